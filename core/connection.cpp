@@ -1,0 +1,75 @@
+#include "core/connection.h"
+
+#include "core/secrets.h"
+
+#include <QFileInfo>
+
+namespace {
+
+constexpr const char *usualPort = "1433";
+const QString section = "DataServer";
+
+bool IsLocal(const QString &server)
+{
+    return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0;
+}
+
+} // namespace
+
+ConnectionSettings ConnectionSettings::Read()
+{
+    const ::Settings file("DataServer.ini");
+    ConnectionSettings settings;
+    settings.Server = file.Text(section, "Server", settings.Server);
+    settings.Port = file.Text(section, "Port").trimmed();
+    if (settings.Port.isEmpty()) settings.Port = usualPort;
+    settings.Load = file.Number(section, "Load", settings.Load);
+    settings.ServerUser = file.Text(section, "ServerUser", settings.ServerUser);
+    settings.ServerPass = QString::fromUtf8(XorText(file.Bytes(section, "ServerPass"), ScramblerKey()));
+    settings.Database = file.Text(section, "Database", settings.Database);
+    return settings;
+}
+
+void ConnectionSettings::Write() const
+{
+    ::Settings file("DataServer.ini");
+    file.WriteText(section, "Port", Port.trimmed().isEmpty() ? usualPort : Port.trimmed());
+    file.WriteText(section, "Server", Server.trimmed());
+    file.WriteNumber(section, "Load", Load);
+    file.WriteText(section, "ServerUser", ServerUser.trimmed());
+    file.WriteBytes(section, "ServerPass", XorText(ServerPass.trimmed().toUtf8(), ScramblerKey()));
+}
+
+std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, LoginWay way)
+{
+    const QString server = settings.Server.trimmed(), port = settings.Port.trimmed();
+    const bool withPassword = way != LoginWay::AsSettingsSay || settings.Load == 2;
+    const QString user = way == LoginWay::AsAdministrator ? "sa" : settings.ServerUser.trimmed();
+
+    Database::Parameters parameters{{"dbname", settings.Database.toLower().toUtf8()}};
+    if (!port.isEmpty() && port != usualPort) parameters.push_back({"port", port.toUtf8()});
+    if (withPassword) {
+        parameters.push_back({"host", IsLocal(server) ? "127.0.0.1" : server.toUtf8()});
+        parameters.push_back({"user", user.toLower().toUtf8()});
+        parameters.push_back({"password", settings.ServerPass.toUtf8()});
+    } else {
+        // The local socket admits the user of this machine. A private instance keeps its own beside its data.
+        if (server.startsWith('/')) parameters.push_back({"host", server.toUtf8()});
+        parameters.push_back({"user", "sa"});
+    }
+    return std::make_unique<Database>(parameters);
+}
+
+QString PrivateInstancePort()
+{
+    const Settings instance("MSDE/Sys_Setup.ini");
+    return instance.Exists() ? instance.Text("SQLServer", "Port").trimmed() : QString();
+}
+
+QString GetSqlServerPort()
+{
+    const QString port = Settings("DataServer.ini").Text(section, "Port");
+    if (!port.isEmpty()) return port;
+    const QString instance = PrivateInstancePort();
+    return instance.isEmpty() ? usualPort : instance;
+}

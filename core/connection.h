@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/database.h"
+#include "core/settings.h"
+
+// Where the database is and how to log in: [DataServer] of DataServer.ini.
+struct ConnectionSettings {
+    QString Server = "(LOCAL)";
+    QString Port = "1433"; // this or nothing: the server's usual port
+    int Load = 2;          // 2 with name and password, else as the user of this machine
+    QString ServerUser = "SA";
+    QString ServerPass;             // in clear here, scrambled in the file
+    QString Database = "Tavimo_cy"; // another one only for trials
+
+    static ConnectionSettings Read();
+    void Write() const;
+};
+
+// How a program logs in to the server that the settings name.
+enum class LoginWay {
+    AsSettingsSay,    // front desks
+    WithPassword,     // member management: always with name and password
+    AsAdministrator,  // bookings and stock: always as sa
+};
+
+std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, LoginWay way = LoginWay::AsSettingsSay);
+
+// Port of the private instance, when there is one; empty otherwise.
+QString PrivateInstancePort();
+// What the connection dialog starts with.
+QString GetSqlServerPort();

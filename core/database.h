@@ -1,0 +1,151 @@
+#pragma once
+
+#include "core/error.h"
+#include "core/money.h"
+
+#include <QStringList>
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+struct pg_conn;
+struct pg_result;
+
+// The server refused a statement, or can't be reached any more.
+class DatabaseError : public Error {
+public:
+    DatabaseError(const QString &text, const QString &sqlState) : Error(text), sqlState_(sqlState) {}
+    QString SqlState() const { return sqlState_; }
+    bool IsConnectionLost() const { return sqlState_.isEmpty() || sqlState_.startsWith("08") || sqlState_.startsWith("57P"); }
+    bool IsDuplicate() const { return sqlState_ == "23505"; }
+
+private:
+    QString sqlState_;
+};
+
+// A value for $1, $2 … in a statement. It has no type of its own: the server takes it for what the statement needs.
+class SqlValue {
+public:
+    SqlValue(const QString &text) : bytes_(text.toUtf8()) {}
+    SqlValue(const char *text) : bytes_(text) {}
+    SqlValue(int number) : bytes_(QByteArray::number(number)) {}
+    SqlValue(qint64 number) : bytes_(QByteArray::number(number)) {}
+    SqlValue(bool flag) : bytes_(flag ? "1" : "0") {}
+    SqlValue(Money amount) : bytes_(amount.Exact().toLatin1()) {}
+    SqlValue(const QByteArray &blob) : bytes_(blob), binary_(true) {}
+    SqlValue(std::nullopt_t) : null_(true) {}
+    SqlValue(const QStringList &list); // for any($1::citext[]) and unnest
+
+    const char *Data() const { return null_ ? nullptr : bytes_.constData(); }
+    int Size() const { return int(bytes_.size()); }
+    bool IsBinary() const { return binary_; }
+
+private:
+    QByteArray bytes_;
+    bool binary_ = false, null_ = false;
+};
+
+// One row of a result. Columns are found by name, whatever its letter case. A null text is "", a null number 0.
+class Row {
+public:
+    Row(std::shared_ptr<pg_result> result, int row) : result_(std::move(result)), row_(row) {}
+
+    QString Text(const char *column) const;
+    int Int(const char *column) const;
+    qint64 Id(const char *column = "id") const;
+    bool Flag(const char *column) const { return Int(column) != 0; }
+    Money Amount(const char *column) const;
+    QByteArray Bytes(const char *column) const; // of a bytea
+    bool IsNull(const char *column) const;
+    bool Has(const char *column) const;
+
+private:
+    int Column(const char *name) const;
+    const char *Value(const char *name) const;
+
+    std::shared_ptr<pg_result> result_;
+    int row_;
+};
+
+using Rows = std::vector<Row>;
+
+// Where statements can be run: on a connection, or in a transaction on it.
+class Sql {
+public:
+    template <class... Values> Rows Query(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).rows; }
+    template <class... Values> std::optional<Row> First(const QString &statement, const Values &...values)
+    {
+        const Rows rows = Query(statement, values...);
+        return rows.empty() ? std::nullopt : std::optional(rows.front());
+    }
+    // The first column of the first row; "" when there is none.
+    template <class... Values> QString Value(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).value; }
+    // How many rows the statement changed.
+    template <class... Values> int Execute(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).changed; }
+
+protected:
+    struct Result {
+        Rows rows;
+        QString value;
+        int changed = 0;
+    };
+    virtual ~Sql() = default;
+    virtual Result Run(const QString &statement, const std::vector<SqlValue> &values) = 0;
+};
+
+// One connection to the server. Its locks and its presence end with it.
+class Database : public Sql {
+public:
+    using Parameters = std::vector<std::pair<QByteArray, QByteArray>>; // libpq's keywords and their values
+
+    explicit Database(const Parameters &parameters); // throws when the server can't be reached
+    ~Database() override;
+
+    void ExecuteScript(const QString &script); // several statements, without values
+    bool IsConnected() const;
+    void Reconnect(); // ends the old session first, so that what it held is free and what it committed is certain
+
+    // Asks the operator what to do about a lost connection; true when it stands again.
+    std::function<bool()> onLost;
+
+    static int StatementCount(); // since the program started; tests watch it
+
+protected:
+    Result Run(const QString &statement, const std::vector<SqlValue> &values) override;
+
+private:
+    friend class Transaction;
+    void Connect();
+
+    Parameters parameters_;
+    std::unique_ptr<pg_conn, void (*)(pg_conn *)> connection_;
+    QString session_, sessionStart_;
+    bool inTransaction_ = false;
+};
+
+// Everything or nothing: what it ran is undone unless Commit is reached. It never nests.
+class Transaction : public Sql {
+public:
+    explicit Transaction(Database &database);
+    ~Transaction() override;
+    Transaction(const Transaction &) = delete;
+
+    // When the connection breaks in the middle, this finds out after reconnecting whether the commit went through.
+    void Commit();
+
+    static bool IsOpen(); // in this thread; nothing may be asked or printed then
+
+protected:
+    Result Run(const QString &statement, const std::vector<SqlValue> &values) override { return database_.Run(statement, values); }
+
+private:
+    void Close();
+
+    Database &database_;
+    bool open_ = true;
+};
+
+// A typed text for like: "%", "_" and "\" stand for themselves.
+QString LikeText(const QString &typed);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/database.h"
+
+// Every number and code that the system draws: the highest one stored, plus 1.
+// Draw it in the transaction that stores it.
+class DocumentNumbers {
+public:
+    explicit DocumentNumbers(Sql &sql);                        // for the operator who is logged in
+    DocumentNumbers(Sql &sql, const QString &operatorCode) : sql_(sql), operatorCode_(operatorCode) {}
+
+    QString MakeDocNo(const QString &table, const QString &column);
+    QString MakeItemCode(const QString &table, const QString &column); // short ordering numbers of dishes and tables
+    QString MakeStockDocNo(int kind);                                  // 0 in, 1 out, 2 transfer
+
+    // Draws a number and hands it to `insert`, which answers how many rows it stored ("on conflict do nothing").
+    // When another station took the number in between, the next one is tried.
+    QString Store(const QString &table, const QString &column, const std::function<int(const QString &number)> &insert);
+
+private:
+    QString Next(const QString &table, const QString &column, const QString &stem, int digits, bool widens);
+
+    Sql &sql_;
+    QString operatorCode_;
+};

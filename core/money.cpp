@@ -1,0 +1,82 @@
+#include "core/money.h"
+
+#include "core/error.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+using Wide = __int128;
+
+Wide RoundedToEven(Wide value, Wide unit)
+{
+    const Wide whole = value / unit, rest = value % unit, twice = (rest < 0 ? -rest : rest) * 2;
+    const bool away = twice > unit || (twice == unit && whole % 2 != 0);
+    return whole + (away ? (value < 0 ? -1 : 1) : 0);
+}
+
+std::optional<Money> Read(const QString &text, int mostDecimals)
+{
+    static const QRegularExpression shape(R"(^\s*([+-]?)(\d{0,14})(?:\.(\d*))?\s*$)");
+    const auto match = shape.match(text);
+    const QString whole = match.captured(2), decimals = match.captured(3);
+    if (!match.hasMatch() || (whole.isEmpty() && decimals.isEmpty()) || decimals.size() > mostDecimals) return {};
+    const int kept = std::min<int>(decimals.size(), 12);
+    Wide value = (whole + decimals.left(kept)).toLongLong();
+    if (whole.size() + kept > 18) { // more digits than a long long holds
+        value = 0;
+        for (const QChar digit : whole + decimals.left(kept)) value = value * 10 + digit.digitValue();
+    }
+    Wide unit = 1;
+    for (int i = 4; i < kept; ++i) unit *= 10;
+    for (int i = kept; i < 4; ++i) value *= 10;
+    const auto units = qint64(RoundedToEven(value, unit));
+    return Money::FromUnits(match.captured(1) == "-" ? -units : units);
+}
+
+QString Decimal(qint64 units, int decimals)
+{
+    qint64 unit = 1;
+    for (int i = 4; i > decimals; --i) unit *= 10;
+    const qint64 rounded = (std::abs(units) + unit / 2) / unit;
+    const qint64 scale = 10000 / unit;
+    QString text = QString::number(rounded / scale);
+    if (decimals > 0) text += '.' + QString::number(rounded % scale).rightJustified(decimals, '0');
+    return units < 0 && rounded != 0 ? '-' + text : text;
+}
+
+} // namespace
+
+Money::Money(const char *text) : Money(QString::fromLatin1(text)) {}
+
+Money::Money(const QString &text)
+{
+    const auto read = Read(text, 1000);
+    if (!read) throw Error("“" + text + "”不是有效的数字！");
+    *this = *read;
+}
+
+std::optional<Money> Money::Parse(const QString &typed) { return Read(typed, 4); }
+
+QString Money::Text() const { return Decimal(units_, 2); }
+
+QString Money::Exact() const { return Decimal(units_, 4); }
+
+QString Money::Shortest() const
+{
+    QString text = Exact();
+    while (text.endsWith('0')) text.chop(1);
+    if (text.endsWith('.')) text.chop(1);
+    return text;
+}
+
+Money Money::Times(Money factor) const { return FromUnits(qint64(RoundedToEven(Wide(units_) * factor.units_, 10000))); }
+
+Money Money::Times(Money first, Money second) const
+{
+    return FromUnits(qint64(RoundedToEven(Wide(units_) * first.units_ * second.units_, Wide(10000) * 10000)));
+}
+
+Money Money::WholeYuan() const { return Whole((units_ + 5000) / 10000); }
+
+Money Money::CutTo(int yuan) const { return FromUnits(units_ - units_ % (qint64(yuan) * 10000)); }

@@ -1,0 +1,46 @@
+#include "core/presence.h"
+
+#include "core/system_log.h"
+
+namespace {
+
+struct Online {
+    QString name, code, module;
+};
+std::vector<Online> here; // who is online through this program
+
+} // namespace
+
+bool CheckLoginPresence(Database &db, const QString &name, const QString &code, const QString &module)
+{
+    if (db.Value("select linedata from p_LineData($1, $2, $3, $4)", name, module, GetLocalIP(false), code) == "1") return false;
+    here.push_back({name, code, module});
+    return true;
+}
+
+void LeavePresence(Database &db, const QString &code, const QString &module)
+{
+    std::erase_if(here, [&](const Online &one) { return one.code == code && one.module == module; });
+    db.Query("select LeaveLine($1, $2)", code, module);
+}
+
+void RenewPresence(Database &db)
+{
+    for (const Online &one : std::exchange(here, {}))
+        if (!CheckLoginPresence(db, one.name, one.code, one.module)) {
+            here.push_back(one);
+            throw Error("该用户已经登录系统！");
+        }
+}
+
+QString GiveOperator(Database &db, const QString &operatorCode, const QString &pointCode, const QString &module)
+{
+    return db.Value("select GiveOperator($1, $2, $3)", operatorCode, pointCode, module);
+}
+
+std::optional<HandedOver> TakeOperator(Database &db, const QString &token, const QString &module)
+{
+    const auto given = db.First("select * from TakeOperator($1, $2)", token, module);
+    if (!given) return {};
+    return HandedOver{given->Text("czy_bh"), given->Text("yyzd_bh")};
+}

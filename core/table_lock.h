@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QString>
+
+#include <optional>
+
+enum class LockMode { Take = 0, Release = 1, Test = 2 };
+
+// Take: true when the table is ours now. Test: true when somebody holds it, we ourselves included.
+// Release: always true; only the holder's release frees it. The name is the one the operator sees.
+bool LockTable(const QString &name, LockMode mode, bool report);
+
+// Holds a dining table against the other stations until it is dropped. It is moved along from screen to screen.
+class TableLock {
+public:
+    // Nothing when another station works on the table; the operator has been told then.
+    [[nodiscard]] static std::optional<TableLock> Take(const QString &name);
+    ~TableLock();
+    TableLock(TableLock &&other) noexcept;
+    TableLock &operator=(TableLock &&other) noexcept;
+
+    QString Name() const { return name_; }
+
+    // After a lost connection: all that are still held. Throws when another station was faster.
+    static void TakeAllAgain();
+
+private:
+    explicit TableLock(const QString &name);
+    void Drop();
+
+    QString name_; // empty: moved away
+};

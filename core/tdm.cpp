@@ -1,0 +1,40 @@
+#include "core/tdm.h"
+
+#include "core/presence.h"
+#include "core/table_lock.h"
+
+namespace {
+tdm *theOne = nullptr;
+}
+
+tdm &DM()
+{
+    if (!theOne) throw std::logic_error("the data module isn't made yet");
+    return *theOne;
+}
+
+tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way) : db(*connection), prompts(prompts), connection_(std::move(connection)), way_(way)
+{
+    theOne = this;
+    db.onLost = [this] { return Reconnect(); };
+}
+
+tdm::~tdm() { theOne = nullptr; }
+
+std::unique_ptr<Database> tdm::SecondConnection() const { return MakeConnection(ConnectionSettings::Read(), way_); }
+
+bool tdm::Reconnect()
+{
+    QString why = "与数据库服务器的连接已断开！";
+    while (prompts.Confirm(why + "<br>是否重新连接？")) {
+        try {
+            db.Reconnect();
+            RenewPresence(db);
+            TableLock::TakeAllAgain();
+            return true;
+        } catch (const Error &error) {
+            why = error.Text();
+        }
+    }
+    return false;
+}
