@@ -39,7 +39,8 @@ QTimer *Every(int milliseconds, QObject *owner, std::function<void()> action)
 
 } // namespace
 
-TFmain::TFmain(tdm &dm) : dm_(dm), polling_(dm.SecondConnection()), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); })
+TFmain::TFmain(tdm &dm)
+    : dm_(dm), polling_(dm.SecondConnection()), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); })
 {
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---前台营业 " + Product::Version);
@@ -126,9 +127,10 @@ QWidget *TFmain::MakeMiddle()
     };
     const auto quick = [this](QuickKey key) { return [this, key] { commands_.Press(key, map_->Current().Choice()); }; };
     auto *buttons = new QHBoxLayout;
-    for (const Button &one : {Button{"button11", "开台 F8", 101, quick(QuickKey::Open)}, Button{"button12", "点菜 F9", 201, quick(QuickKey::Order)},
-                              Button{"button13", "结账 F5", 202, quick(QuickKey::Settle)}, Button{"button14", "撤台 F6", 212, quick(QuickKey::Cancel)},
-                              Button{"button15", "刷新 F7", 403, [this] { RefreshTableMap(); }}}) {
+    for (const Button &one :
+         {Button{"button11", "开台 F8", 101, quick(QuickKey::Open)}, Button{"button12", "点菜 F9", 201, quick(QuickKey::Order)},
+          Button{"button13", "结账 F5", 202, quick(QuickKey::Settle)}, Button{"button14", "撤台 F6", 212, quick(QuickKey::Cancel)},
+          Button{"button15", "刷新 F7", 403, [this] { RefreshTableMap(); }}}) {
         if (!commands_.Has(one.command)) continue;
         auto *button = new QPushButton(one.caption);
         button->setObjectName(one.name);
@@ -181,7 +183,8 @@ void TFmain::ShowMenu(const QPoint &place)
     QMenu menu;
     const std::function<void(QMenu &, const std::vector<MenuEntry> &)> fill = [&](QMenu &into, const std::vector<MenuEntry> &entries) {
         for (const MenuEntry &entry : entries)
-            if (entry.below.empty()) OnCommand(into.addAction(entry.caption), [this, table, code = entry.code] { commands_.Run(code, table); });
+            if (entry.below.empty())
+                OnCommand(into.addAction(entry.caption), [this, table, code = entry.code] { commands_.Run(code, table); });
             else fill(*into.addMenu(entry.caption), entry.below);
     };
     fill(menu, commands_.Menu(PosCommands::MenuFor(table)));
@@ -244,7 +247,8 @@ void TFmain::ShowViews()
 {
     bill_->setVisible(dm_.system.Flag("viewstyle", "Showright", true));
     topBar_->setVisible(dm_.system.Flag("viewstyle", "ShowTop", true));
-    for (const auto &[view, button] : toggles_) button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? topBar_->isHidden() : bill_->isHidden());
+    for (const auto &[view, button] : toggles_)
+        button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? topBar_->isHidden() : bill_->isHidden());
     ShowDate();
     if (fullScreen_) {
         showFullScreen();
@@ -258,7 +262,8 @@ void TFmain::ShowViews()
 void TFmain::ShowDate()
 {
     const QDateTime now = QDateTime::currentDateTime();
-    const QString day = now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
+    const QString day =
+        now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
     date_->setText(fullScreen_ ? day + now.toString("HH:mm:ss") : day);
 }
 

@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-CardGrid::CardGrid(Measures measures, Paint paintCard, QWidget *parent) : QAbstractScrollArea(parent), measures_(measures), paintCard_(std::move(paintCard))
+CardGrid::CardGrid(Measures measures, Paint paintCard, QWidget *parent)
+    : QAbstractScrollArea(parent), measures_(measures), paintCard_(std::move(paintCard))
 {
     setFrameShape(QFrame::NoFrame);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -110,7 +111,10 @@ void CardGrid::mouseDoubleClickEvent(QMouseEvent *event)
     else if (card >= 0 && onOpened) onOpened(card);
 }
 
-void CardGrid::mouseMoveEvent(QMouseEvent *event) { viewport()->setCursor(CardAt(event->position().toPoint()) >= 0 ? Qt::PointingHandCursor : Qt::ArrowCursor); }
+void CardGrid::mouseMoveEvent(QMouseEvent *event)
+{
+    viewport()->setCursor(CardAt(event->position().toPoint()) >= 0 ? Qt::PointingHandCursor : Qt::ArrowCursor);
+}
 
 void CardGrid::wheelEvent(QWheelEvent *event)
 {

@@ -21,10 +21,10 @@ public:
     // Each group begins on a row of its own, below a band; `firstCards` are the cards that begin one.
     void SetGroups(int count, std::vector<int> firstCards, Paint paintBand);
 
-    int Chosen() const { return chosen_; }   // -1: none
-    void Choose(int card, bool scrollToIt);  // doesn't call onChosen
-    QRect PlaceOf(int card) const;           // in the viewport
-    int HeightFor(int width) const;          // to show everything without scrolling
+    int Chosen() const { return chosen_; }  // -1: none
+    void Choose(int card, bool scrollToIt); // doesn't call onChosen
+    QRect PlaceOf(int card) const;          // in the viewport
+    int HeightFor(int width) const;         // to show everything without scrolling
 
     std::function<void(int card)> onChosen; // by mouse or arrow keys; -1 beside all cards
     std::function<void(int card)> onOpened; // double click or Enter

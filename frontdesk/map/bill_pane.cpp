@@ -107,8 +107,12 @@ void BillPane::ShowTable(const TTableInfo &table)
     QStringList texts(int(captions.size()));
     if (!table.code.isEmpty()) {
         const TableFacts facts = details_.Facts(table);
-        texts = {table.name,     TableStateName(table.state), facts.type,     QString::number(table.guests), table.areaName, facts.waiters,
-                 facts.minimum, facts.movedFrom,             table.openedAt, facts.stay,                    table.note};
+        texts = {table.name,     TableStateName(table.state),
+                 facts.type,     QString::number(table.guests),
+                 table.areaName, facts.waiters,
+                 facts.minimum,  facts.movedFrom,
+                 table.openedAt, facts.stay,
+                 table.note};
     }
     for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(texts[int(i)]), facts_[i]->setToolTip(texts[int(i)]);
     Load();

@@ -18,7 +18,9 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
     grid_ = new CardGrid({tile, gap}, [this](QPainter &painter, const QRect &place, int card) {
         const TTableInfo &bill = bills_[size_t(card)];
         const TTableInfo *chosen = Chosen();
-        const TileMark mark = card == grid_->Chosen() ? TileMark::Chosen : chosen && chosen->SameGroup(bill) ? TileMark::GroupMate : TileMark::Plain;
+        const TileMark mark = card == grid_->Chosen()             ? TileMark::Chosen
+                              : chosen && chosen->SameGroup(bill) ? TileMark::GroupMate
+                                                                  : TileMark::Plain;
         PaintTableTile(painter, place, bill, mark, texts_);
     });
     auto *layout = new QVBoxLayout(this);

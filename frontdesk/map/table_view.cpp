@@ -22,7 +22,9 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
     page->setSpacing(0);
     MakeTop(page);
 
-    grid_ = new CardGrid({}, [this](QPainter &painter, const QRect &place, int tile) { PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_); });
+    grid_ = new CardGrid({}, [this](QPainter &painter, const QRect &place, int tile) {
+        PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_);
+    });
     grid_->setObjectName("sb_Table");
     grid_->onChosen = [this](int tile) { RunCommand([&] { Choose(tile, true); }); };
     grid_->onOpened = [this](int) {
@@ -126,12 +128,14 @@ void TableView::ShowTiles()
     } else {
         tiles_ = map_.Tables(states_->checkedId() - 1, tab <= 0 ? QString() : map_.Areas()[size_t(tab - 1)].code);
     }
-    grid_->SetGroups(int(tiles_.size()), groups_, [this](QPainter &painter, const QRect &place, int group) { PaintBand(painter, place, group); });
+    grid_->SetGroups(int(tiles_.size()), groups_,
+                     [this](QPainter &painter, const QRect &place, int group) { PaintBand(painter, place, group); });
     empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。请在[管理设置]中设置。" : "没有符合条件的餐台。");
     empty_->adjustSize();
     empty_->setVisible(tiles_.empty());
 
-    const auto same = std::find_if(tiles_.begin(), tiles_.end(), [&](const TTableInfo &tile) { return !code.isEmpty() && tile.code == code; });
+    const auto same =
+        std::find_if(tiles_.begin(), tiles_.end(), [&](const TTableInfo &tile) { return !code.isEmpty() && tile.code == code; });
     Choose(same == tiles_.end() ? -1 : int(same - tiles_.begin()), false);
 }
 
@@ -160,7 +164,8 @@ TileMark TableView::MarkOf(int tile) const
 
 void TableView::PaintBand(QPainter &painter, const QRect &place, int group) const
 {
-    const size_t first = size_t(groups_[size_t(group)]), end = size_t(group + 1) < groups_.size() ? size_t(groups_[size_t(group + 1)]) : tiles_.size();
+    const size_t first = size_t(groups_[size_t(group)]),
+                 end = size_t(group + 1) < groups_.size() ? size_t(groups_[size_t(group + 1)]) : tiles_.size();
     int guests = 0;
     Money amount;
     for (size_t i = first; i < end; ++i) guests += tiles_[i].guests, amount += tiles_[i].amount;
@@ -168,7 +173,8 @@ void TableView::PaintBand(QPainter &painter, const QRect &place, int group) cons
     painter.setBrush(Colour::Band);
     painter.drawRoundedRect(place, 5, 5);
     painter.setPen(Colour::Text);
-    painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter, QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
+    painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter,
+                     QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
 }
 
 void TableView::StepArea(int step)
@@ -185,7 +191,8 @@ void TableView::FocusSearch()
 
 int TableView::TileWithCode(const QString &text, bool whole) const
 {
-    const auto found = std::find_if(tiles_.begin(), tiles_.end(), [&](const TTableInfo &tile) { return whole ? tile.code == text : tile.code.contains(text); });
+    const auto found = std::find_if(tiles_.begin(), tiles_.end(),
+                                    [&](const TTableInfo &tile) { return whole ? tile.code == text : tile.code.contains(text); });
     return found == tiles_.end() ? -1 : int(found - tiles_.begin());
 }
 

@@ -14,7 +14,7 @@ class TableView : public QWidget {
 public:
     TableView(TableMap &map, const Settings &printer);
 
-    void Refresh();                  // shows what the map has read; the chosen table stays chosen
+    void Refresh();                    // shows what the map has read; the chosen table stays chosen
     const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
 
     void StepArea(int step); // next or previous tab
@@ -22,8 +22,8 @@ public:
     void HideStrip() { strip_->hide(); }
     bool ShowsLinkedBills() const;
 
-    std::function<void()> onChosen;   // another table, or none
-    std::function<void()> onOpened;   // double click, Enter, or found by the search
+    std::function<void()> onChosen; // another table, or none
+    std::function<void()> onOpened; // double click, Enter, or found by the search
     std::function<void(QPoint)> onMenu;
 
 protected:

@@ -15,10 +15,11 @@ QString Stay(const QString &openedAt)
 
 TableFacts BillDetails::Facts(const TTableInfo &table) const
 {
-    const auto row = db_.First("select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx"
-                               "  where ygxx_bh = any(string_to_array(bkkd_fwy::text, ',')::citext[])) as waiters"
-                               " from c_ctxx left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 where ctxx_bh = $1",
-                               table.code, table.bill);
+    const auto row = db_.First(
+        "select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx"
+        "  where ygxx_bh = any(string_to_array(bkkd_fwy::text, ',')::citext[])) as waiters"
+        " from c_ctxx left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 where ctxx_bh = $1",
+        table.code, table.bill);
     if (!row) return {};
     const QString from = row->Text("bkkd_htct").trimmed();
     return {
@@ -32,7 +33,8 @@ TableFacts BillDetails::Facts(const TTableInfo &table) const
 
 Rows BillDetails::Lines(const QString &bill, const QString &onlyOperator) const
 {
-    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and $1 <> '' and ($2 = '' or bkkdmx_czy = $2) order by id", bill, onlyOperator);
+    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and $1 <> '' and ($2 = '' or bkkdmx_czy = $2) order by id", bill,
+                     onlyOperator);
 }
 
 Rows BillDetails::LatestSettlements(const QString &operatorName) const

@@ -20,7 +20,8 @@ int ShownState(int stored, bool bookingDue)
 void TableMap::Load()
 {
     const DueBookings due(db_);
-    const Rows areas = db_.Query("select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = any($1::citext[]) order by ctqy_bh",
+    const Rows areas = db_.Query("select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = "
+                                 "any($1::citext[]) order by ctqy_bh",
                                  login_.PointAreaList);
     areas_.clear();
     for (const Row &row : areas) areas_.push_back({row.Text("ctqy_bh").trimmed(), row.Text("ctqy_mc").trimmed()});
@@ -28,8 +29,9 @@ void TableMap::Load()
     ReadTables(db_.Query("select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
                          " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0 order by ctxx_ctqybh, ctxx_bh"),
                [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
-    ReadBills(db_.Query("select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
-                        " order by bkkd_ctbh, bkkd_zctxlh"));
+    ReadBills(db_.Query(
+        "select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
+        " order by bkkd_ctbh, bkkd_zctxlh"));
 
     for (Table &table : tables_) {
         TTableInfo &tile = table.tile;

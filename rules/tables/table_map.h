@@ -10,16 +10,16 @@
 struct TTableInfo {
     QString area, areaName; // codes and names come in upper case
     QString code, name;
-    bool shared = false;    // several bills at once
-    int openBills = 0;      // of a shared table
-    int linkedBills = 0;    // of these, how many belong to a group
-    int state = 0;          // as shown: 0 free, 1 occupied, 2 reserved, 3 dirty, 4 disabled
+    bool shared = false; // several bills at once
+    int openBills = 0;   // of a shared table
+    int linkedBills = 0; // of these, how many belong to a group
+    int state = 0;       // as shown: 0 free, 1 occupied, 2 reserved, 3 dirty, 4 disabled
     int seats = 0, guests = 0;
-    Money minimum;          // minimum charge
-    QString minimumBasis;   // "每桌" or "每人"
+    Money minimum;        // minimum charge
+    QString minimumBasis; // "每桌" or "每人"
     Money amount;
     QString openedAt, note, bill;
-    QString masterBill;     // the group's, when linked
+    QString masterBill; // the group's, when linked
     bool linked = false;
 
     TableChoice Choice() const { return {code, name, bill, state, guests}; }
