@@ -45,6 +45,8 @@ class ChoiceEdit : public QComboBox {
 public:
     // A code that isn't offered (any more) leaves the list without a choice.
     explicit ChoiceEdit(const std::vector<Option> &options, const QString &code = {});
+    void SetOptions(const std::vector<Option> &options);
+    void SetValue(const QString &code);
     QString Value() const; // code of the choice; "" without one
 };
 
