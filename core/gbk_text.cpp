@@ -3,13 +3,9 @@
 #include <QStringDecoder>
 #include <QStringEncoder>
 
-namespace
-{
+namespace {
 
-QString Blanks(qsizetype count)
-{
-    return QString(std::max<qsizetype>(count, 0), ' ');
-}
+QString Blanks(qsizetype count) { return QString(std::max<qsizetype>(count, 0), ' '); }
 
 } // namespace
 
@@ -25,10 +21,7 @@ QString GbkText(const QByteArray &bytes)
     return decode(bytes);
 }
 
-bool IsGbk(const QString &text)
-{
-    return GbkText(GbkBytes(text)) == text;
-}
+bool IsGbk(const QString &text) { return GbkText(GbkBytes(text)) == text; }
 
 QString FitWidth(const QString &text, int width)
 {
@@ -42,15 +35,9 @@ QString FitWidth(const QString &text, int width)
     return GbkText(bytes.left(kept)) + Blanks(width - kept);
 }
 
-QString PadRight(const QString &text, int width)
-{
-    return text + Blanks(width - GbkBytes(text).size());
-}
+QString PadRight(const QString &text, int width) { return text + Blanks(width - GbkBytes(text).size()); }
 
-QString PadLeft(const QString &text, int width)
-{
-    return Blanks(width - GbkBytes(text).size()) + text;
-}
+QString PadLeft(const QString &text, int width) { return Blanks(width - GbkBytes(text).size()) + text; }
 
 QString PadCenter(const QString &text, int width)
 {

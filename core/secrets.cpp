@@ -5,20 +5,11 @@
 
 #include <QCryptographicHash>
 
-QByteArray Md5OfString(const QString &text)
-{
-    return QCryptographicHash::hash(GbkBytes(text), QCryptographicHash::Md5);
-}
+QByteArray Md5OfString(const QString &text) { return QCryptographicHash::hash(GbkBytes(text), QCryptographicHash::Md5); }
 
-QString Md5ToHex(const QByteArray &digest)
-{
-    return QString::fromLatin1(digest.toHex());
-}
+QString Md5ToHex(const QByteArray &digest) { return QString::fromLatin1(digest.toHex()); }
 
-QString PasswordDigest(const QString &typed)
-{
-    return Md5ToHex(Md5OfString(typed.trimmed()));
-}
+QString PasswordDigest(const QString &typed) { return Md5ToHex(Md5OfString(typed.trimmed())); }
 
 QByteArray XorText(const QByteArray &bytes, char key)
 {

@@ -15,8 +15,7 @@
 
 #include <mutex>
 
-namespace
-{
+namespace {
 
 QString folderForTests;
 
@@ -87,10 +86,7 @@ QString ProgramFolder()
     return folderForTests.isEmpty() ? folder : folderForTests;
 }
 
-void SetProgramFolder(const QString &folder)
-{
-    folderForTests = folder;
-}
+void SetProgramFolder(const QString &folder) { folderForTests = folder; }
 
 struct Settings::File {
     explicit File(const QString &name) : path(QDir(ProgramFolder()).absoluteFilePath(name)) {}
@@ -200,10 +196,7 @@ Settings::Settings(const QString &fileName) : file_(std::make_unique<File>(fileN
 
 Settings::~Settings() = default;
 
-bool Settings::Exists() const
-{
-    return QFile::exists(file_->path);
-}
+bool Settings::Exists() const { return QFile::exists(file_->path); }
 
 QString Settings::Text(const QString &section, const QString &key, const QString &missing) const
 {
@@ -218,15 +211,9 @@ int Settings::Number(const QString &section, const QString &key, int missing) co
     return isNumber ? number : missing;
 }
 
-bool Settings::Flag(const QString &section, const QString &key, bool missing) const
-{
-    return Number(section, key, missing) != 0;
-}
+bool Settings::Flag(const QString &section, const QString &key, bool missing) const { return Number(section, key, missing) != 0; }
 
-QByteArray Settings::Bytes(const QString &section, const QString &key) const
-{
-    return file_->Value(section, key).value_or(QByteArray());
-}
+QByteArray Settings::Bytes(const QString &section, const QString &key) const { return file_->Value(section, key).value_or(QByteArray()); }
 
 QStringList Settings::Keys(const QString &section) const
 {
@@ -244,15 +231,9 @@ void Settings::WriteText(const QString &section, const QString &key, const QStri
     WriteBytes(section, key, GbkBytes(QString(value).remove('\r').remove('\n')));
 }
 
-void Settings::WriteNumber(const QString &section, const QString &key, int value)
-{
-    WriteBytes(section, key, QByteArray::number(value));
-}
+void Settings::WriteNumber(const QString &section, const QString &key, int value) { WriteBytes(section, key, QByteArray::number(value)); }
 
-void Settings::WriteFlag(const QString &section, const QString &key, bool value)
-{
-    WriteBytes(section, key, value ? "1" : "0");
-}
+void Settings::WriteFlag(const QString &section, const QString &key, bool value) { WriteBytes(section, key, value ? "1" : "0"); }
 
 void Settings::WriteBytes(const QString &section, const QString &key, const QByteArray &value)
 {
@@ -265,7 +246,4 @@ void Settings::Remove(const QString &section, const QString &key)
     file_->Change([&] { std::erase_if(file_->lines, [&](const Line &line) { return line.Is(section, key); }); });
 }
 
-void Settings::WriteTogether(const std::function<void()> &writes)
-{
-    file_->Change(writes);
-}
+void Settings::WriteTogether(const std::function<void()> &writes) { file_->Change(writes); }

@@ -12,8 +12,7 @@ void SetProgramFolder(const QString &folder); // for tests
 // A GBK settings file that several programs read and write at the same time.
 // A read sees what others wrote; a write changes one key and leaves every other line as it stands.
 // Sections and keys ignore case and may hold any character. Threads may share it.
-class Settings
-{
+class Settings {
 public:
     explicit Settings(const QString &fileName); // beside the program
     ~Settings();

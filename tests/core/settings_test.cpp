@@ -12,11 +12,9 @@
 #include <thread>
 #include <unistd.h>
 
-namespace
-{
+namespace {
 
-class SettingsTest : public testing::Test
-{
+class SettingsTest : public testing::Test {
 protected:
     SettingsTest() { SetProgramFolder(folder_.path()); }
     ~SettingsTest() override { SetProgramFolder({}); }
