@@ -14,6 +14,7 @@ struct ConnectionSettings {
 
     static ConnectionSettings Read();
     void Write() const;
+    bool operator==(const ConnectionSettings &) const = default;
 };
 
 // How a program logs in to the server that the settings name.

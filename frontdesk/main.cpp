@@ -1,0 +1,25 @@
+#include "core/single_instance.h"
+#include "core/tdm.h"
+#include "frontdesk/tflogin.h"
+#include "frontdesk/tfmain.h"
+#include "ui/boxes.h"
+#include "ui/program_start.h"
+#include "ui/theme/theme.h"
+
+int main(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    application.setApplicationName("frontdesk");
+    application.setApplicationDisplayName("餐饮前台营业");
+    const SingleInstance instance("frontdesk");
+    if (!instance.IsFirst()) return 0;
+
+    ApplyTheme(application);
+    BoxPrompts prompts;
+    const auto dm = ConnectDataModule(prompts);
+    if (!dm || tflogin(Login::Occasion::Start).exec() != QDialog::Accepted) return 0;
+
+    TFmain window(*dm);
+    window.Open();
+    return application.exec();
+}

@@ -1,0 +1,20 @@
+#include "frontdesk/main_actions.h"
+
+#include "setup/front/tfsysconfig.h"
+
+#include <QWidget>
+
+namespace {
+
+void ShowSettingsHub(QWidget &) { tfsysconfig().exec(); }
+
+} // namespace
+
+const std::vector<MainAction> &MainActions()
+{
+    static const std::vector<MainAction> actions = {
+        {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},
+        {"常用功能", "退出系统", "退出系统", "leave", {}, [](QWidget &window) { window.close(); }},
+    };
+    return actions;
+}

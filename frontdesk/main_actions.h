@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/rights.h"
+
+#include <functional>
+#include <vector>
+
+class QWidget;
+
+// What the main window offers besides the tables. An entry stands in the menu, on the button bar or on both;
+// its right is asked at the moment of the press.
+struct MainAction {
+    QString menu;    // its menu; empty: only on the bar
+    QString caption;
+    QString barCaption; // empty: only in the menu
+    QString icon;
+    Right right;
+    std::function<void(QWidget &window)> run;
+};
+
+const std::vector<MainAction> &MainActions();

@@ -1,0 +1,120 @@
+#include "frontdesk/tflogin.h"
+
+#include "core/presence.h"
+#include "ui/boxes.h"
+#include "ui/commands.h"
+#include "ui/entry_fields.h"
+
+#include <QGridLayout>
+#include <QKeyEvent>
+#include <QPropertyAnimation>
+
+namespace {
+
+const QString builtInPoint = "默认营业站点";
+
+std::vector<Option> Options(const Rows &rows, const char *code, const char *name)
+{
+    std::vector<Option> options;
+    for (const Row &row : rows) options.push_back({row.Text(code).trimmed(), row.Text(name).trimmed()});
+    return options;
+}
+
+} // namespace
+
+tflogin::tflogin(Login::Occasion occasion)
+    : TFbaseform(occasion == Login::Occasion::Start ? "用户登录" : "操作员交班登录"), login_(DM(), frontDeskModule), occasion_(occasion)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(28, 24, 28, 24);
+    page->setSpacing(14);
+    auto *title = new QLabel("餐饮前台营业");
+    title->setProperty("role", "title");
+    page->addWidget(title);
+
+    operator_ = new ChoiceEdit({});
+    operator_->setObjectName("ComboBox1");
+    password_ = new QLineEdit;
+    password_->setObjectName("Edit1");
+    password_->setEchoMode(QLineEdit::Password);
+    point_ = new ChoiceEdit({});
+    point_->setObjectName("ComboBox2");
+    point_->setEnabled(occasion == Login::Occasion::Start); // the next operator stays at the same point
+    auto *rows = new QGridLayout;
+    AddRow(rows, "用户名称：", operator_);
+    AddRow(rows, "登录密码：", password_);
+    AddRow(rows, "营业站点：", point_);
+    page->addLayout(rows);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->addStretch();
+    ok_ = AddMainButton(buttons, "确定(F5)", [this] { Enter(); });
+    AddButton(buttons, "取消(Esc)", [this] { reject(); });
+    page->addLayout(buttons);
+
+    for (QWidget *field : {static_cast<QWidget *>(operator_), static_cast<QWidget *>(password_), static_cast<QWidget *>(point_)}) field->installEventFilter(this);
+    LoadLists();
+    password_->setFocus();
+}
+
+void tflogin::LoadLists()
+{
+    const bool start = occasion_ == Login::Occasion::Start;
+    operator_->SetOptions(Options(login_.Operators(start ? QString() : DM().login.OperatorName), "czy_bh", "czy_mc"));
+    operator_->setCurrentIndex(0);
+    point_->SetOptions(Options(login_.Points(), "yyzd_bh", "yyzd_mc"));
+    point_->SetValue(DM().system.Text("shopsite", "shopsiteid").trimmed());
+    if (point_->currentIndex() < 0) point_->setCurrentText(builtInPoint);
+}
+
+void tflogin::Enter()
+{
+    if (operator_->currentIndex() < 0) {
+        ShowMessageBox("请选择用户名！");
+        operator_->setFocus();
+        return;
+    }
+    switch (login_.Enter(login_.ByName(operator_->currentText()), password_->text(), occasion_)) {
+    case Login::Outcome::WrongPassword: return Refuse("登录失败！密码不正确！");
+    case Login::Outcome::OnlineAlready: return Refuse("该用户已经登录系统！");
+    case Login::Outcome::Done: break;
+    }
+    if (point_->currentIndex() >= 0) DM().system.WriteText("shopsite", "shopsiteid", point_->Value());
+    accept();
+}
+
+void tflogin::Refuse(const QString &text)
+{
+    constexpr int swings = 5, swing = 140;
+    auto *shake = new QPropertyAnimation(this, "pos", this);
+    shake->setDuration(swings * swing);
+    shake->setStartValue(pos());
+    for (int i = 0; i < swings; ++i) shake->setKeyValueAt((i + 0.5) / swings, pos() - QPoint(3, 0)), shake->setKeyValueAt((i + 1.0) / swings, pos());
+    ok_->setEnabled(false);
+    connect(shake, &QPropertyAnimation::finished, this, [this, text] {
+        ok_->setEnabled(true);
+        ShowMessageBox(text);
+        password_->setFocus();
+        password_->selectAll();
+    });
+    shake->start(QAbstractAnimation::DeleteWhenStopped);
+}
+
+bool tflogin::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    const int key = static_cast<QKeyEvent *>(event)->key();
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    QWidget *next = nullptr;
+    if (watched == operator_ && (enter || key == Qt::Key_Down)) next = password_;
+    if (watched == password_ && key == Qt::Key_Up) next = operator_;
+    if (watched == password_ && key == Qt::Key_Down) next = point_;
+    if (watched == point_ && key == Qt::Key_Up) next = password_;
+    if (next) {
+        next->setFocus();
+        if (next == password_) password_->selectAll();
+    } else if (enter) {
+        ok_->click();
+    }
+    return next || enter || TFbaseform::eventFilter(watched, event);
+}

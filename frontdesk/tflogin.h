@@ -1,0 +1,27 @@
+#pragma once
+
+#include "rules/staff/login.h"
+#include "ui/tfbaseform.h"
+
+class ChoiceEdit;
+class QLineEdit;
+
+// Logs an operator in at an operating point: at the program's start, and when a shift is handed over.
+class tflogin : public TFbaseform {
+public:
+    explicit tflogin(Login::Occasion occasion);
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override; // the way of the keys through the fields
+
+private:
+    void LoadLists();
+    void Enter();
+    void Refuse(const QString &text); // shakes the window first
+
+    Login login_;
+    Login::Occasion occasion_;
+    ChoiceEdit *operator_, *point_;
+    QLineEdit *password_;
+    QPushButton *ok_;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/database.h"
+
+#include <map>
+
+// Which tables are reserved now. A booking shows from its minutes before the arrival up to the arrival itself;
+// after that it is over, and this closes it.
+class DueBookings {
+public:
+    explicit DueBookings(Database &db); // one look at the database answers for every table
+
+    QString FindDueReservation(const QString &table) const; // ydxx_id; empty when nobody is expected there
+
+private:
+    std::map<QString, QString> byTable_;
+};

@@ -1,0 +1,53 @@
+#include "rules/staff/login.h"
+
+#include "core/presence.h"
+#include "core/rights.h"
+#include "core/schema_upgrade.h"
+#include "core/secrets.h"
+
+Rows Login::Operators(const QString &exceptName) const
+{
+    return dm_.db.Query("select czy_bh, czy_mc from c_czy where czy_zt <> 0 and czy_mc <> $1 order by id", exceptName);
+}
+
+Rows Login::Points() const { return dm_.db.Query("select yyzd_bh, yyzd_mc from c_yyzd order by id"); }
+
+std::optional<Row> Login::ByName(const QString &name) const
+{
+    return dm_.db.First("select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_mc = $1 order by c_czy.id limit 1", name.trimmed());
+}
+
+void Login::Upgrade()
+{
+    SchemaUpgrade upgrade(dm_.db);
+    upgrade.UpgradeDatabase();
+    if (const QString problem = upgrade.CreateStoredProcs(); !problem.isEmpty()) dm_.prompts.Say(problem);
+}
+
+Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &password, Occasion occasion)
+{
+    if (!who || PasswordDigest(password) != who->Text("czy_mm").trimmed()) return Outcome::WrongPassword;
+    const QString code = who->Text("czy_bh").trimmed(), name = who->Text("czy_mc").trimmed();
+    if (!CheckLoginPresence(dm_.db, name, code, module_)) return Outcome::OnlineAlready;
+    LoginState &login = dm_.login;
+    try {
+        if (occasion == Occasion::Start) Upgrade();
+        else LeavePresence(dm_.db, login.OperatorCode, module_);
+    } catch (const Error &) {
+        LeavePresence(dm_.db, code, module_); // or he couldn't try again
+        throw;
+    }
+    const QString group = who->Text("czy_qxzbh").trimmed();
+    const bool all = group == superGroup;
+    login.OperatorCode = code;
+    login.OperatorName = name;
+    login.OperatorRightsGroup = group;
+    login.FreeAmountLimit = all ? Money::Whole(9999999999) : who->Amount("czy_kqdje");
+    login.DiscountRateLimit = all ? Money{} : who->Amount("czy_kdzbl");
+    login.RightsGlsz = who->Text("czyqxnr_glsz").trimmed();
+    login.RightsCyqt = who->Text("czyqxnr_cyqt").trimmed();
+    login.RightsHygl = who->Text("czyqxnr_hygl").trimmed();
+    login.RightsYdgl = who->Text("czyqxnr_ydgl").trimmed();
+    login.RightsKcgl = who->Text("czyqxnr_kcgl").trimmed();
+    return Outcome::Done;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/tdm.h"
+
+// The steps of a login, the same in every program of the suite.
+class Login {
+public:
+    enum class Outcome { Done, WrongPassword, OnlineAlready };
+    enum class Occasion {
+        Start,       // the database is brought up to date before the operator is let in
+        ShiftChange, // the operator who is logged in now goes offline
+    };
+
+    Login(tdm &dm, const QString &module) : dm_(dm), module_(module) {}
+
+    Rows Operators(const QString &exceptName = {}) const; // who is offered
+    Rows Points() const;
+
+    std::optional<Row> ByName(const QString &name) const; // the operator with his rights
+    Outcome Enter(const std::optional<Row> &who, const QString &password, Occasion occasion);
+
+private:
+    void Upgrade();
+
+    tdm &dm_;
+    QString module_;
+};
