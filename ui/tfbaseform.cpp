@@ -81,11 +81,15 @@ QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidg
     return line;
 }
 
-void TFbaseform::WalkWithKeys(QWidget *field) { field->installEventFilter(this); }
+void TFbaseform::WalkWithKeys(QWidget *field)
+{
+    walked_.insert(field);
+    field->installEventFilter(this);
+}
 
 bool TFbaseform::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(watched, event);
+    if (event->type() != QEvent::KeyPress || !walked_.contains(watched)) return QDialog::eventFilter(watched, event);
     const auto *press = static_cast<QKeyEvent *>(event);
     if (press->modifiers() & ~Qt::KeypadModifier) return false;
     switch (press->key()) {

@@ -3,6 +3,7 @@
 #include <QDialog>
 
 #include <functional>
+#include <set>
 
 class QBoxLayout;
 class QGridLayout;
@@ -36,6 +37,7 @@ protected:
 
 private:
     QShortcut *pageUp_;
+    std::set<const QObject *> walked_;
 };
 
 // Is a window of this name on the screen? Names are compared exactly.
