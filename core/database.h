@@ -84,6 +84,7 @@ public:
     template <class... Values> QString Value(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).value; }
     // How many rows the statement changed.
     template <class... Values> int Execute(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).changed; }
+    int Execute(const QString &statement, const std::vector<SqlValue> &values) { return Run(statement, values).changed; }
 
 protected:
     struct Result {
