@@ -1,0 +1,1 @@
+-- The small restaurant of the demonstration, put into a new database after its upgrade.
