@@ -44,23 +44,29 @@ void PressLater(QWidget &window, Qt::Key key)
 
 TEST(Commands, ImpatientPressesAreIgnored)
 {
-    int saved = 0, settled = 0;
+    int settled = 0;
     Window main([&] {
         ++settled;
         PressLater(main, Qt::Key_F5);
-        WhenShown<OrderForm>([&](OrderForm &form) { Press(form, Qt::Key_F5); });
-        OrderForm form([&] {
-            ++saved;
-            PressLater(form, Qt::Key_F5);
-            PressLater(form, Qt::Key_Escape);
-        });
-        EXPECT_EQ(form.exec(), QDialog::Accepted);
     });
     Press(main, Qt::Key_F5);
-    EXPECT_EQ(saved, 1);
+    QTest::qWait(10);
     EXPECT_EQ(settled, 1);
     Press(main, Qt::Key_F5); // once it is done, a press counts again
     EXPECT_EQ(settled, 2);
+}
+
+TEST(Commands, ADialogSavesOnceAndStaysSaved)
+{
+    int saved = 0;
+    OrderForm form([&] {
+        ++saved;
+        PressLater(form, Qt::Key_F5);
+        PressLater(form, Qt::Key_Escape);
+    });
+    WhenShown<OrderForm>([](OrderForm &shown) { Press(shown, Qt::Key_F5); });
+    EXPECT_EQ(form.exec(), QDialog::Accepted);
+    EXPECT_EQ(saved, 1);
 }
 
 TEST(Commands, TheKeyThatClosedAWindowIsQuietBelowIt)
