@@ -2,6 +2,8 @@
 
 #include "ui/number_validator.h"
 
+#include <QCalendarWidget>
+
 TextEdit::TextEdit(const QString &value, int mostCharacters)
 {
     setMaxLength(mostCharacters);
@@ -41,6 +43,7 @@ DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? QDate::cu
 {
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
+    calendarWidget()->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
 }
 
 ChoiceEdit::ChoiceEdit(const std::vector<Option> &options, const QString &code)

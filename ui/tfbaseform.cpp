@@ -69,6 +69,7 @@ QPushButton *TFbaseform::AddCancelButton(QBoxLayout *row, const QString &caption
 QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidget *field)
 {
     auto *label = new QLabel(caption);
+    label->setTextFormat(Qt::PlainText);
     label->setBuddy(field);
     auto *line = new QHBoxLayout;
     line->setSpacing(8);

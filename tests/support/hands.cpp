@@ -211,6 +211,11 @@ void SavePicture(QWidget &widget, const QString &name)
 
 void WatchTests()
 {
+    qInstallMessageHandler([](QtMsgType type, const QMessageLogContext &context, const QString &text) {
+        if (text.contains("propagateSizeHints")) return; // said for every window without a screen
+        fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, text)));
+        if (type == QtFatalMsg) abort();
+    });
     TheAttendant();
     testing::UnitTest::GetInstance()->listeners().Append(new Watch);
 }

@@ -3,10 +3,17 @@
 #include <QApplication>
 #include <QFile>
 #include <QFont>
+#include <QLibraryInfo>
+#include <QLocale>
 #include <QStyleFactory>
+#include <QTranslator>
 
 void ApplyTheme(QApplication &application)
 {
+    QLocale::setDefault({QLocale::Chinese, QLocale::China});
+    auto *texts = new QTranslator(&application); // of calendars, print previews and the like
+    if (texts->load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) application.installTranslator(texts);
+
     QIcon::setThemeSearchPaths({"/usr/share/icons"});
     QIcon::setThemeName("breeze");
 
