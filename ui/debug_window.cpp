@@ -35,7 +35,8 @@ TBaseDebug::TBaseDebug() : memo_(new QPlainTextEdit), log_(std::make_unique<TDeb
 
     for (const QString &entry : DebugLogEntries()) log_->Log(entry);
     OnDebugLog([this](const QString &entry) { // comes from any thread
-        QMetaObject::invokeMethod(this, [this, entry] { log_->Log(entry); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            this, [this, entry] { log_->Log(entry); }, Qt::QueuedConnection);
     });
     qApp->installEventFilter(this);
 

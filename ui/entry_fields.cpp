@@ -39,7 +39,8 @@ TimeEdit::TimeEdit(const QString &value) : QTimeEdit(QTime::fromString(value.lef
 
 QString ClockTime() { return QTime::currentTime().toString("HH:mm"); }
 
-DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? QDate::currentDate() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
+DateEdit::DateEdit(const QString &value)
+    : QDateEdit(value.isEmpty() ? QDate::currentDate() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
 {
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);

@@ -126,5 +126,6 @@ void TFbaseform::closeEvent(QCloseEvent *event)
 bool IsFormOpen(const QString &name)
 {
     const QWidgetList windows = QApplication::topLevelWidgets();
-    return std::any_of(windows.begin(), windows.end(), [&](const QWidget *window) { return window->isVisible() && window->objectName() == name; });
+    return std::any_of(windows.begin(), windows.end(),
+                       [&](const QWidget *window) { return window->isVisible() && window->objectName() == name; });
 }

@@ -11,9 +11,9 @@ class TImgBtn : public QAbstractButton {
 public:
     explicit TImgBtn(const QString &text = {}, QWidget *parent = nullptr);
 
-    QPixmap Pic;     // normal
-    QPixmap PicUp;   // the mouse is over it
-    QPixmap PicDown; // held down, or pressed and fixed
+    QPixmap Pic;           // normal
+    QPixmap PicUp;         // the mouse is over it
+    QPixmap PicDown;       // held down, or pressed and fixed
     bool isfixed = false;  // stays down after a press until backoldstate
     bool Supported = true; // false: a plain picture
     std::function<void()> OnMouseEnter, OnMouseLeave, OnMouseDown, OnMouseUp;
