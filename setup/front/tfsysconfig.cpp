@@ -23,6 +23,7 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     AddCancelButton(top, "关闭(Esc)");
 
     auto *middle = new QHBoxLayout;
+    middle->setSpacing(14);
     middle->addWidget(MakePageButtons());
     middle->addWidget(Panel2, 1);
     middle->addWidget(MakeHelpPanel());
