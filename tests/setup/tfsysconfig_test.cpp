@@ -3,6 +3,7 @@
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/boxes.h"
+#include "ui/timgbtn.h"
 
 #include <QTableView>
 #include <QTextEdit>
@@ -34,9 +35,11 @@ protected:
     static QString Explained(tfsysconfig &hub) { return hub.findChild<QTextEdit *>()->toPlainText(); }
     static bool IsPressed(tfsysconfig &hub, const QString &caption)
     {
-        for (const auto *button : hub.findChildren<QAbstractButton *>())
-            if (button->text() == caption) return button->isChecked();
-        return false;
+        const auto buttons = hub.findChildren<QAbstractButton *>();
+        return std::ranges::any_of(buttons, [&](QAbstractButton *button) {
+            const auto *page = dynamic_cast<TImgBtn *>(button);
+            return page && page->text() == caption && page->Shown() == TImgBtn::Look::Down;
+        });
     }
 
     BoxPrompts boxes;

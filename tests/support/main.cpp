@@ -1,7 +1,7 @@
 #include "tests/support/hands.h"
 #include "ui/theme/theme.h"
 
-#include <QFileInfo>
+#include <QTemporaryFile>
 
 #include <gtest/gtest.h>
 
@@ -9,8 +9,12 @@
 int main(int argc, char **argv)
 {
     testing::InitGoogleTest(&argc, argv);
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + QFileInfo(__FILE__).path().toUtf8() + "/till.json");
+    QTemporaryFile screen;
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM") && screen.open()) {
+        screen.write(R"({"screens": [{"name": "till", "x": 0, "y": 0, "width": 1366, "height": 768, "logicalDpi": 96, "dpr": 1}]})");
+        screen.flush();
+        qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + screen.fileName().toUtf8());
+    }
     QApplication application(argc, argv);
     ApplyTheme(application);
     WatchTests();

@@ -2,6 +2,7 @@
 #include "tests/support/test_database.h"
 #include "ui/grid.h"
 
+#include <QFileDialog>
 #include <QPrintPreviewDialog>
 #include <QPrintPreviewWidget>
 #include <QTableView>
@@ -85,4 +86,28 @@ TEST_F(GridTest, ALongListIsPrintedOnSeveralPages)
         });
         printgrid(grid, "菜品列表");
     }
+}
+
+TEST_F(GridTest, AListBecomesASpreadsheet)
+{
+    Grid grid(columns);
+    grid.SetRows(Dishes(3));
+    const auto exportAs = [&](const QString &name) {
+        WhenShown<QFileDialog>([=](QFileDialog &dialog) {
+            dialog.findChild<QLineEdit *>()->setText(name);
+            Press(dialog, Qt::Key_Return);
+        });
+        ExportGridToXls(grid);
+    };
+    ExpectBox("数据导出成功！");
+    exportAs(folder.filePath("菜品.xls"));
+    EXPECT_TRUE(QFile::exists(folder.filePath("菜品.xls.xls"))); // the ending is always added
+
+    ExpectBox("文件[菜品.xls.xls]已经存在，确定要覆盖吗？", Answer::No);
+    exportAs(folder.filePath("菜品.xls"));
+
+    QDir(folder.path()).mkdir("菜单.xls");
+    ExpectBox("文件[菜单.xls]已经存在，确定要覆盖吗？");
+    ExpectBox("数据导出失败！");
+    exportAs(folder.filePath("菜单"));
 }
