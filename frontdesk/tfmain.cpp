@@ -180,15 +180,16 @@ void TFmain::MakeKeys()
 void TFmain::ShowMenu(const QPoint &place)
 {
     const TableChoice table = map_->Current().Choice();
-    QMenu menu;
+    auto *menu = new QMenu(this);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
     const std::function<void(QMenu &, const std::vector<MenuEntry> &)> fill = [&](QMenu &into, const std::vector<MenuEntry> &entries) {
         for (const MenuEntry &entry : entries)
             if (entry.below.empty())
                 OnCommand(into.addAction(entry.caption), [this, table, code = entry.code] { commands_.Run(code, table); });
             else fill(*into.addMenu(entry.caption), entry.below);
     };
-    fill(menu, commands_.Menu(PosCommands::MenuFor(table)));
-    if (!menu.isEmpty()) menu.exec(place);
+    fill(*menu, commands_.Menu(PosCommands::MenuFor(table)));
+    menu->popup(place);
 }
 
 QWidget *TFmain::MakeStatusBar()

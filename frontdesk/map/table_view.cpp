@@ -26,7 +26,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
         PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_);
     });
     grid_->setObjectName("sb_Table");
-    grid_->onChosen = [this](int tile) { RunCommand([&] { Choose(tile, true); }); };
+    grid_->onChosen = [this](int tile) { ShowErrorsOf([&] { Choose(tile, true); }); };
     grid_->onOpened = [this](int) {
         if (!strip_->isVisible() && onOpened) onOpened();
     };
@@ -37,7 +37,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
 
     strip_ = new TableStrip(grid_->viewport());
     strip_->onChosen = [this] {
-        if (onChosen) RunCommand(onChosen);
+        if (onChosen) ShowErrorsOf(onChosen);
     };
     strip_->onOpened = [this] {
         if (onOpened) onOpened();
