@@ -6,6 +6,8 @@
 #include "ui/program_start.h"
 #include "ui/theme/theme.h"
 
+#include <QApplication>
+
 int main(int argc, char **argv)
 {
     QApplication application(argc, argv);
