@@ -3,7 +3,8 @@
 #include "tests/rules/tables/opening_test.h"
 
 namespace {
-class GroupOpeningTest : public OpeningTest {};
+class GroupOpeningTest : public OpeningTest {
+};
 } // namespace
 
 TEST_F(GroupOpeningTest, TheFirstTableLeadsTheOthers)
