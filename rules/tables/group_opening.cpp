@@ -38,6 +38,7 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
                 leader.isEmpty() ? groups.Begin(change, bill) : groups.AddMember(change, leader, bill);
             }));
         } catch (const Error &error) {
+            if (!dm_.db.IsConnected()) throw; // the others would fail too
             after.Tell(error.Text());
         }
     }

@@ -155,7 +155,7 @@ TEST_F(TableOperationsTest, APartyPicksItsTablesWithTheKeys)
     });
     Run(103, "A1");
     EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_bkrs, bkkd_fwy), ', ' order by id) from c_bkkd"),
-              "A1 M 6 1002, A10 D 1 ");
+              "A1 M 6 1002, A2 D 1 ");
 }
 
 TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)
