@@ -10,7 +10,7 @@ class QWidget;
 // What the main window offers besides the tables. An entry stands in the menu, on the button bar or on both;
 // its right is asked at the moment of the press.
 struct MainAction {
-    QString menu;    // its menu; empty: only on the bar
+    QString menu; // its menu; empty: only on the bar
     QString caption;
     QString barCaption; // empty: only in the menu
     QString icon;

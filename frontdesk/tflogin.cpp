@@ -52,7 +52,8 @@ tflogin::tflogin(Login::Occasion occasion)
     AddButton(buttons, "取消(Esc)", [this] { reject(); });
     page->addLayout(buttons);
 
-    for (QWidget *field : {static_cast<QWidget *>(operator_), static_cast<QWidget *>(password_), static_cast<QWidget *>(point_)}) field->installEventFilter(this);
+    for (QWidget *field : {static_cast<QWidget *>(operator_), static_cast<QWidget *>(password_), static_cast<QWidget *>(point_)})
+        field->installEventFilter(this);
     LoadLists();
     password_->setFocus();
 }
@@ -89,7 +90,8 @@ void tflogin::Refuse(const QString &text)
     auto *shake = new QPropertyAnimation(this, "pos", this);
     shake->setDuration(swings * swing);
     shake->setStartValue(pos());
-    for (int i = 0; i < swings; ++i) shake->setKeyValueAt((i + 0.5) / swings, pos() - QPoint(3, 0)), shake->setKeyValueAt((i + 1.0) / swings, pos());
+    for (int i = 0; i < swings; ++i)
+        shake->setKeyValueAt((i + 0.5) / swings, pos() - QPoint(3, 0)), shake->setKeyValueAt((i + 1.0) / swings, pos());
     ok_->setEnabled(false);
     connect(shake, &QPropertyAnimation::finished, this, [this, text] {
         ok_->setEnabled(true);

@@ -2,8 +2,10 @@
 
 #include "core/debug_log.h"
 #include "core/system_log.h"
-#include "core/tdm.h"
 #include "frontdesk/main_actions.h"
+#include "frontdesk/map/bill_pane.h"
+#include "frontdesk/map/table_view.h"
+#include "frontdesk/tables/table_operations.h"
 #include "rules/catalogue/meal_periods.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/tables/open_bills.h"
@@ -15,6 +17,7 @@
 
 #include <QCloseEvent>
 #include <QLocale>
+#include <QMenu>
 #include <QMenuBar>
 #include <QTimer>
 #include <QToolButton>
@@ -26,29 +29,35 @@ void Start(const MainAction &action, QWidget &window)
     if (CheckRight(action.right)) action.run(window);
 }
 
+QTimer *Every(int milliseconds, QObject *owner, std::function<void()> action)
+{
+    auto *timer = new QTimer(owner);
+    timer->setInterval(milliseconds);
+    QObject::connect(timer, &QTimer::timeout, owner, std::move(action));
+    return timer;
+}
+
 } // namespace
 
-TFmain::TFmain(tdm &dm) : dm_(dm)
+TFmain::TFmain(tdm &dm)
+    : dm_(dm), polling_(dm.SecondConnection()), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); })
 {
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---前台营业 " + Product::Version);
+    RegisterTableOperations(commands_, [this] { RefreshTableMap(); });
+    commands_.Register(403, [this](const TableChoice &, std::optional<TableLock>) { RefreshTableMap(); });
 
     auto *page = new QWidget;
     page->setObjectName("page");
     auto *rows = new QVBoxLayout(page);
+    rows->setContentsMargins(0, 0, 0, 0);
     rows->addWidget(topBar_ = MakeTopBar());
-    rows->addStretch();
+    rows->addWidget(MakeMiddle(), 1);
+    rows->addWidget(MakeStatusBar());
     setCentralWidget(page);
     MakeMenu();
-    MakeStatusBar();
-
-    clock_ = new QTimer(this);
-    clock_->setInterval(1000);
-    connect(clock_, &QTimer::timeout, this, &TFmain::ShowDate);
-    minutes_ = new QTimer(this);
-    minutes_->setInterval(60000);
-    connect(minutes_, &QTimer::timeout, this, [this] { ++dm_.login.MinuteCounter; });
-    OnKey(this, Qt::Key_Escape, [this] { close(); });
+    MakeKeys();
+    clock_ = Every(1000, this, [this] { ShowDate(); });
 }
 
 void TFmain::Open()
@@ -60,9 +69,25 @@ void TFmain::Open()
 
     fullScreen_ = dm_.system.Number("viewstyle", "MainBorder", 0) == 0;
     ShowViews();
-    ShowStatus();
+    RefreshTableMap();
+    Every(5000, this, [this] { RefreshTableMap(); })->start();
     dm_.login.MinuteCounter = 1;
-    minutes_->start();
+    Every(60000, this, [this] { ++dm_.login.MinuteCounter; })->start();
+}
+
+// A refresh that fails keeps the old picture; the status bar says so until one succeeds.
+void TFmain::RefreshTableMap()
+{
+    try {
+        if (!polling_->IsConnected()) polling_->Reconnect();
+        ShowStatus();
+        tables_.Load();
+        map_->Refresh();
+        problem_->clear();
+    } catch (const Error &error) {
+        if (problem_->text().isEmpty()) DebugLog(error.Text());
+        problem_->setText("餐台刷新失败：" + error.Text());
+    }
 }
 
 QWidget *TFmain::MakeTopBar()
@@ -70,7 +95,7 @@ QWidget *TFmain::MakeTopBar()
     auto *bar = new QWidget;
     bar->setObjectName("ptop");
     auto *buttons = new QHBoxLayout(bar);
-    buttons->setContentsMargins(0, 0, 0, 0);
+    buttons->setContentsMargins(8, 4, 8, 0);
     for (const MainAction &action : MainActions()) {
         if (action.barCaption.isEmpty()) continue;
         auto *button = new QToolButton;
@@ -79,6 +104,7 @@ QWidget *TFmain::MakeTopBar()
         button->setIcon(ThemeIcon(action.icon));
         button->setIconSize({32, 32});
         button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
+        button->setFocusPolicy(Qt::NoFocus);
         OnClick(button, [this, &action] { Start(action, *this); });
         buttons->addWidget(button);
     }
@@ -86,26 +112,97 @@ QWidget *TFmain::MakeTopBar()
     return bar;
 }
 
-void TFmain::MakeMenu()
+QWidget *TFmain::MakeMiddle()
 {
-    QMap<QString, QMenu *> menus;
-    for (const char *caption : {"常用功能", "账务管理", "业务辅助", "系统管理", "帮助说明"})
-        for (const MainAction &action : MainActions()) {
-            if (action.menu != caption) continue;
-            QMenu *&menu = menus[action.menu];
-            if (!menu) menu = menuBar()->addMenu(action.menu);
-            OnCommand(menu->addAction(action.caption), [this, &action] { Start(action, *this); });
-        }
+    auto *middle = new QWidget;
+    auto *columns = new QHBoxLayout(middle);
+    columns->setContentsMargins(8, 4, 8, 6);
+    auto *left = new QVBoxLayout;
+    left->addWidget(map_ = new TableView(tables_, dm_.printer), 1);
+
+    struct Button {
+        const char *name, *caption;
+        int command;
+        std::function<void()> press;
+    };
+    const auto quick = [this](QuickKey key) { return [this, key] { commands_.Press(key, map_->Current().Choice()); }; };
+    auto *buttons = new QHBoxLayout;
+    for (const Button &one :
+         {Button{"button11", "开台 F8", 101, quick(QuickKey::Open)}, Button{"button12", "点菜 F9", 201, quick(QuickKey::Order)},
+          Button{"button13", "结账 F5", 202, quick(QuickKey::Settle)}, Button{"button14", "撤台 F6", 212, quick(QuickKey::Cancel)},
+          Button{"button15", "刷新 F7", 403, [this] { RefreshTableMap(); }}}) {
+        if (!commands_.Has(one.command)) continue;
+        auto *button = new QPushButton(one.caption);
+        button->setObjectName(one.name);
+        button->setFocusPolicy(Qt::NoFocus);
+        if (one.command == 202) button->setProperty("role", "main");
+        OnClick(button, one.press);
+        OnKey(this, QKeySequence(QString(one.caption).section(' ', 1)), one.press);
+        buttons->addWidget(button);
+    }
+    left->addLayout(buttons);
+    columns->addLayout(left, 7);
+
+    columns->addWidget(bill_ = new BillPane(BillDetails(dm_.db), dm_.login), 3);
+    map_->onChosen = [this] { bill_->ShowTable(map_->Current()); };
+    map_->onOpened = [this] {
+        RunCommand([this] {
+            if (!map_->ShowsLinkedBills() || map_->Current().state == 1) commands_.Open(map_->Current().Choice());
+        });
+    };
+    map_->onMenu = [this](const QPoint &place) { ShowMenu(place); };
+    return middle;
 }
 
-void TFmain::MakeStatusBar()
+void TFmain::MakeMenu()
+{
+    for (const char *caption : {"常用功能", "账务管理", "业务辅助", "系统管理", "帮助说明"}) {
+        QMenu *menu = nullptr;
+        for (const MainAction &action : MainActions()) {
+            if (action.menu != caption) continue;
+            if (!menu) menu = menuBar()->addMenu(caption);
+            OnCommand(menu->addAction(action.caption), [this, &action] { Start(action, *this); });
+        }
+    }
+}
+
+void TFmain::MakeKeys()
+{
+    OnKey(this, Qt::Key_Escape, [this] {
+        map_->HideStrip();
+        QTimer::singleShot(0, this, &QWidget::close); // closing asks, and that is a command of its own
+    });
+    OnKey(this, Qt::Key_PageUp, [this] { map_->StepArea(-1); });
+    OnKey(this, Qt::Key_PageDown, [this] { map_->StepArea(1); });
+    OnKey(this, Qt::Key_F2, [this] { map_->FocusSearch(); });
+}
+
+void TFmain::ShowMenu(const QPoint &place)
+{
+    const TableChoice table = map_->Current().Choice();
+    QMenu menu;
+    const std::function<void(QMenu &, const std::vector<MenuEntry> &)> fill = [&](QMenu &into, const std::vector<MenuEntry> &entries) {
+        for (const MenuEntry &entry : entries)
+            if (entry.below.empty())
+                OnCommand(into.addAction(entry.caption), [this, table, code = entry.code] { commands_.Run(code, table); });
+            else fill(*into.addMenu(entry.caption), entry.below);
+    };
+    fill(menu, commands_.Menu(PosCommands::MenuFor(table)));
+    if (!menu.isEmpty()) menu.exec(place);
+}
+
+QWidget *TFmain::MakeStatusBar()
 {
     auto *bar = new QWidget;
     bar->setObjectName("statusBar");
     auto *row = new QHBoxLayout(bar);
     row->setContentsMargins(10, 2, 10, 2);
     row->setSpacing(24);
-    for (QLabel **label : {&point_, &operator_, &period_}) row->addWidget(*label = new QLabel);
+    for (QLabel **label : {&point_, &operator_, &period_, &problem_}) {
+        row->addWidget(*label = new QLabel);
+        (*label)->setTextFormat(Qt::PlainText);
+    }
+    problem_->setProperty("role", "footer");
     row->addStretch();
     row->addWidget(date_ = new QLabel);
 
@@ -115,11 +212,12 @@ void TFmain::MakeStatusBar()
     };
     auto *toggles = new QHBoxLayout;
     toggles->setSpacing(4);
-    for (const Toggle &toggle : {Toggle{View::BillPane, "bt_Left", "sidebar-expand-right-symbolic", "不显示右侧信息栏"},
+    for (const Toggle &toggle : {Toggle{View::BillPane, "bt_Left", "sidebar-expand-right", "不显示右侧信息栏"},
                                  Toggle{View::TopBar, "bt_top", "view-split-top-bottom", "不显示窗口顶部功能按钮栏"},
                                  Toggle{View::FullScreen, "bt_FullScreen", "view-fullscreen", "全屏幕显示"}}) {
         auto *button = new QToolButton;
         button->setObjectName(toggle.name);
+        button->setProperty("role", "small");
         button->setIcon(ThemeIcon(toggle.icon));
         button->setToolTip(toggle.hint);
         button->setCheckable(true);
@@ -129,14 +227,14 @@ void TFmain::MakeStatusBar()
         toggles_.push_back({toggle.view, button});
     }
     row->addLayout(toggles);
-    static_cast<QVBoxLayout *>(centralWidget()->layout())->addWidget(bar);
+    return bar;
 }
 
 void TFmain::ToggleView(View view)
 {
     switch (view) {
-    case View::BillPane: dm_.system.WriteFlag("viewstyle", "Showright", !dm_.system.Flag("viewstyle", "Showright", true)); break;
-    case View::TopBar: dm_.system.WriteFlag("viewstyle", "ShowTop", !dm_.system.Flag("viewstyle", "ShowTop", true)); break;
+    case View::BillPane: dm_.system.WriteFlag("viewstyle", "Showright", bill_->isHidden()); break;
+    case View::TopBar: dm_.system.WriteFlag("viewstyle", "ShowTop", topBar_->isHidden()); break;
     case View::FullScreen:
         fullScreen_ = !fullScreen_;
         dm_.system.WriteNumber("viewstyle", "MainBorder", fullScreen_ ? 0 : 2);
@@ -147,9 +245,10 @@ void TFmain::ToggleView(View view)
 
 void TFmain::ShowViews()
 {
-    const bool top = dm_.system.Flag("viewstyle", "ShowTop", true), pane = dm_.system.Flag("viewstyle", "Showright", true);
-    topBar_->setVisible(top);
-    for (const auto &[view, button] : toggles_) button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? !top : !pane);
+    bill_->setVisible(dm_.system.Flag("viewstyle", "Showright", true));
+    topBar_->setVisible(dm_.system.Flag("viewstyle", "ShowTop", true));
+    for (const auto &[view, button] : toggles_)
+        button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? topBar_->isHidden() : bill_->isHidden());
     ShowDate();
     if (fullScreen_) {
         showFullScreen();
@@ -163,13 +262,14 @@ void TFmain::ShowViews()
 void TFmain::ShowDate()
 {
     const QDateTime now = QDateTime::currentDateTime();
-    const QString day = now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
+    const QString day =
+        now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
     date_->setText(fullScreen_ ? day + now.toString("HH:mm:ss") : day);
 }
 
 void TFmain::ShowStatus()
 {
-    GetDiningSlot(dm_);
+    GetDiningSlot(*polling_, dm_.login);
     const LoginState &login = dm_.login;
     point_->setText(login.PointName);
     operator_->setText("操作员：" + login.OperatorName);

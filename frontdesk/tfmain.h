@@ -1,18 +1,25 @@
 #pragma once
 
+#include "rules/tables/pos_commands.h"
+#include "rules/tables/table_map.h"
+
 #include <QMainWindow>
 
+class BillPane;
 class QLabel;
 class QTimer;
 class QToolButton;
-class tdm;
+class TableView;
 
-// The front desk's main window: its frame, its view settings and how it begins and ends.
+// The front desk's main window: its frame, its view settings, how it begins and ends, and the keys of the table map.
 class TFmain : public QMainWindow {
 public:
     explicit TFmain(tdm &dm);
 
     void Open(); // enters the operating point, writes the log and shows the window
+    void RefreshTableMap();
+    PosCommands &Commands() { return commands_; }
+    TableView &Map() { return *map_; }
 
 protected:
     void closeEvent(QCloseEvent *event) override;
@@ -21,17 +28,25 @@ private:
     enum class View { BillPane, TopBar, FullScreen };
 
     QWidget *MakeTopBar();
+    QWidget *MakeMiddle();
     void MakeMenu();
-    void MakeStatusBar();
+    QWidget *MakeStatusBar();
+    void MakeKeys();
+    void ShowMenu(const QPoint &place);
     void ToggleView(View view);
     void ShowViews();
     void ShowDate();
     void ShowStatus();
 
     tdm &dm_;
-    QWidget *topBar_ = nullptr;
-    QLabel *point_, *operator_, *period_, *date_;
+    std::unique_ptr<Database> polling_; // the map refreshes also while a dialog is open
+    TableMap tables_;
+    PosCommands commands_;
+    QWidget *topBar_;
+    TableView *map_;
+    BillPane *bill_;
+    QLabel *point_, *operator_, *period_, *problem_, *date_;
     std::vector<std::pair<View, QToolButton *>> toggles_;
-    QTimer *clock_, *minutes_;
+    QTimer *clock_;
     bool fullScreen_ = false;
 };

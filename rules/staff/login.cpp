@@ -14,7 +14,9 @@ Rows Login::Points() const { return dm_.db.Query("select yyzd_bh, yyzd_mc from c
 
 std::optional<Row> Login::ByName(const QString &name) const
 {
-    return dm_.db.First("select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_mc = $1 order by c_czy.id limit 1", name.trimmed());
+    return dm_.db.First(
+        "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_mc = $1 order by c_czy.id limit 1",
+        name.trimmed());
 }
 
 void Login::Upgrade()

@@ -1,0 +1,142 @@
+#include "frontdesk/map/bill_pane.h"
+
+#include "rules/tables/tables.h"
+#include "ui/commands.h"
+#include "ui/grid.h"
+
+#include <QButtonGroup>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+#include <QStackedWidget>
+
+namespace {
+
+const std::vector<const char *> captions = {"餐台名称：", "餐台状态：", "餐台类型：", "宾客人数：", "餐台区域：", "服务员工：",
+                                            "最低消费：", "换台情况：", "开台时间：", "在店时长：", "开台备注："};
+
+std::vector<Column> LineColumns()
+{
+    return {
+        {"状态", "bkkdmx_cpzt", Choice{"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"}},
+        {"菜品", "bkkdmx_cpmc"},
+        {"单位", "bkkdmx_cpdw"},
+        {"单价", "bkkdmx_cpdzdj", Amount{}},
+        {"数量", "bkkdmx_cpsl", Quantity{}, Footer::Sum},
+        {"金额", "bkkdmx_cpzje", Amount{}, Footer::Sum},
+    };
+}
+
+std::vector<Column> SettlementColumns()
+{
+    return {
+        {"账单号", "bkjz_bh"},
+        {"餐台名称", "bkjz_ctmclb"},
+        {"结算时间", "bkjz_jzrq"},
+        {"收银员", "bkjz_czy"},
+        {"会员编号", "bkjz_hybh"},
+        {"宾客人数", "bkjz_bkrs", Number{}},
+        {"优惠方案", "bkjz_yhfamc"},
+        {"消费金额", "bkjz_xfzje", Amount{}},
+        {"实收金额", "bkjz_ssje", Amount{}},
+        {"优惠金额", "bkjz_yhzje", Amount{}},
+        {"欠款金额", "bkjz_gzje", Amount{}},
+        {"进店时间", "bkjz_jdsj"},
+        {"结账备注", "bkjz_jzbz"},
+    };
+}
+
+} // namespace
+
+BillPane::BillPane(BillDetails details, const LoginState &login) : details_(details), login_(login)
+{
+    setObjectName("pright");
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+
+    auto *box = new QGroupBox("餐台信息");
+    auto *rows = new QGridLayout(box);
+    rows->setVerticalSpacing(2);
+    for (size_t i = 0; i < captions.size(); ++i) {
+        auto *caption = new QLabel(captions[i]);
+        caption->setProperty("role", "caption");
+        auto *fact = new QLabel;
+        fact->setObjectName(QString("T%1").arg(i + 1));
+        fact->setTextFormat(Qt::PlainText);
+        facts_.push_back(fact);
+        const bool last = i + 1 == captions.size();
+        rows->addWidget(caption, int(i) / 2, int(i) % 2 * 2);
+        rows->addWidget(fact, int(i) / 2, int(i) % 2 * 2 + 1, 1, last ? 3 : 1);
+    }
+    rows->setColumnStretch(1, 1);
+    rows->setColumnStretch(3, 1);
+    page->addWidget(box);
+
+    auto *tabs = new QHBoxLayout;
+    auto *group = new QButtonGroup(this);
+    pages_ = new QStackedWidget;
+    for (const auto &[caption, name] : {std::pair{"消费账单", "ImgBtn15"}, {"本人加单", "ImgBtn16"}, {"最近账单", "ImgBtn17"}}) {
+        const int number = pages_->count();
+        auto *tab = new QPushButton(caption);
+        tab->setObjectName(name);
+        tab->setCheckable(true);
+        tab->setFocusPolicy(Qt::NoFocus);
+        tab->setChecked(number == WholeBill);
+        group->addButton(tab);
+        OnClick(tab, [this, number] { ShowPage(number); });
+        tabs->addWidget(tab);
+        grids_.push_back(new Grid(number == Settlements ? SettlementColumns() : LineColumns()));
+        pages_->addWidget(grids_.back());
+    }
+    page->addLayout(tabs);
+    page->addWidget(pages_, 1);
+
+    auto *sums = new QHBoxLayout;
+    sums->addWidget(count_ = new QLabel);
+    count_->setProperty("role", "caption");
+    sums->addStretch();
+    sums->addWidget(sum_ = new QLabel);
+    sum_->setProperty("role", "amount");
+    page->addLayout(sums);
+}
+
+void BillPane::ShowTable(const TTableInfo &table)
+{
+    table_ = table;
+    QStringList texts(int(captions.size()));
+    if (!table.code.isEmpty()) {
+        const TableFacts facts = details_.Facts(table);
+        texts = {table.name,     TableStateName(table.state),
+                 facts.type,     QString::number(table.guests),
+                 table.areaName, facts.waiters,
+                 facts.minimum,  facts.movedFrom,
+                 table.openedAt, facts.stay,
+                 table.note};
+    }
+    for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(texts[int(i)]), facts_[i]->setToolTip(texts[int(i)]);
+    Load();
+}
+
+void BillPane::ShowPage(int page)
+{
+    pages_->setCurrentIndex(page);
+    Load();
+}
+
+void BillPane::Load()
+{
+    const int page = pages_->currentIndex();
+    if (page == Settlements) {
+        grids_[Settlements]->SetRows(details_.LatestSettlements(login_.OperatorName));
+        count_->setText("说明：此处显示当前操作员最近开具的25笔账单。");
+        sum_->clear();
+        return;
+    }
+    const Rows lines = details_.Lines(table_.bill, page == AddedByMe ? login_.OperatorName : QString());
+    Money count, sum;
+    for (const Row &line : lines) count += line.Amount("bkkdmx_cpsl"), sum += line.Amount("bkkdmx_cpzje");
+    grids_[size_t(page)]->SetRows(lines);
+    count_->setText("菜品数量：" + count.Shortest());
+    sum_->setText((page == AddedByMe ? "加单金额：" : "消费金额：") + sum.Text());
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/card_grid.h"
+#include "ui/table_tile.h"
+
+#include <QFrame>
+
+// The bills of a shared table, shown above the map beside their table. The last tile is for new guests.
+class TableStrip : public QFrame {
+public:
+    explicit TableStrip(QWidget *map);
+
+    void ShowBeside(const QRect &table, std::vector<TTableInfo> bills, const TileTexts &texts); // stands on the bill it stood on
+    const TTableInfo *Chosen() const;
+    void ChooseNamed(const QString &displayName); // the first one when there is none of that name
+
+    std::function<void()> onChosen, onOpened;
+
+private:
+    std::vector<TTableInfo> bills_;
+    TileTexts texts_;
+    CardGrid *grid_;
+};

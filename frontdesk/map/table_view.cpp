@@ -1,0 +1,222 @@
+#include "frontdesk/map/table_view.h"
+
+#include "ui/boxes.h"
+#include "ui/commands.h"
+#include "ui/theme/palette.h"
+
+#include <QBoxLayout>
+#include <QButtonGroup>
+#include <QContextMenuEvent>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+#include <QPushButton>
+#include <QTabBar>
+
+#include <algorithm>
+
+TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printer_(printer)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+    page->setSpacing(0);
+    MakeTop(page);
+
+    grid_ = new CardGrid({}, [this](QPainter &painter, const QRect &place, int tile) {
+        PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_);
+    });
+    grid_->setObjectName("sb_Table");
+    grid_->onChosen = [this](int tile) { RunCommand([&] { Choose(tile, true); }); };
+    grid_->onOpened = [this](int) {
+        if (!strip_->isVisible() && onOpened) onOpened();
+    };
+    page->addWidget(grid_, 1);
+    empty_ = new QLabel(grid_->viewport());
+    empty_->setProperty("role", "caption");
+    empty_->move(24, 24);
+
+    strip_ = new TableStrip(grid_->viewport());
+    strip_->onChosen = [this] {
+        if (onChosen) RunCommand(onChosen);
+    };
+    strip_->onOpened = [this] {
+        if (onOpened) onOpened();
+    };
+    MakeCounts(page);
+}
+
+void TableView::MakeTop(QBoxLayout *page)
+{
+    auto *row = new QHBoxLayout;
+    tabs_ = new QTabBar;
+    tabs_->setObjectName("tc_table");
+    tabs_->setExpanding(false);
+    tabs_->setDrawBase(false);
+    tabs_->setFocusPolicy(Qt::NoFocus);
+    connect(tabs_, &QTabBar::currentChanged, this, [this] {
+        strip_->hide();
+        ShowTiles();
+    });
+    row->addWidget(tabs_, 1);
+    search_ = new QLineEdit;
+    search_->setObjectName("Edit1");
+    search_->setPlaceholderText("台号、简码或名称 (F2)");
+    search_->setFixedWidth(210);
+    connect(search_, &QLineEdit::returnPressed, this, [this] { RunCommand([this] { FindTable(); }); });
+    row->addWidget(search_);
+    page->addLayout(row);
+}
+
+void TableView::MakeCounts(QBoxLayout *page)
+{
+    auto *row = new QHBoxLayout;
+    row->setContentsMargins(0, 6, 0, 0);
+    states_ = new QButtonGroup(this);
+    int state = TableMap::AllStates;
+    for (const char *name : {"stat_all", "stat_free", "stat_engross", "stat_book", "stat_dirty", "stat_stop"}) {
+        auto *button = new QPushButton;
+        button->setObjectName(name);
+        button->setCheckable(true);
+        button->setChecked(state == TableMap::AllStates);
+        button->setFocusPolicy(Qt::NoFocus);
+        states_->addButton(button, state++ + 1); // a group has no negative numbers
+        connect(button, &QPushButton::clicked, this, &TableView::ShowTiles);
+        row->addWidget(button);
+    }
+    page->addLayout(row);
+}
+
+void TableView::Refresh()
+{
+    texts_ = TileTexts::Read(printer_);
+    LoadAreaTabs();
+    ShowCounts();
+    ShowTiles();
+}
+
+void TableView::LoadAreaTabs()
+{
+    QStringList wanted{"全部"};
+    for (const TableMap::Area &area : map_.Areas()) wanted << area.name;
+    wanted << "合并|团体";
+    QStringList shown;
+    for (int tab = 0; tab < tabs_->count(); ++tab) shown << tabs_->tabText(tab);
+    if (wanted == shown) return;
+    const QSignalBlocker quiet(tabs_);
+    while (tabs_->count() > 0) tabs_->removeTab(0);
+    for (const QString &tab : wanted) tabs_->addTab(tab);
+}
+
+bool TableView::ShowsLinkedBills() const { return tabs_->currentIndex() == tabs_->count() - 1; }
+
+void TableView::ShowCounts()
+{
+    const auto counts = map_.Counts();
+    const char *const names[] = {"全部", "空闲", "占用", "预订", "脏台", "停用"};
+    for (int i = 0; i < 6; ++i) states_->button(i)->setText(QString("%1 %2").arg(names[i]).arg(counts[i == 0 ? 5 : size_t(i - 1)]));
+}
+
+void TableView::ShowTiles()
+{
+    const int tab = tabs_->currentIndex();
+    const QString code = grid_->Chosen() >= 0 ? tiles_[size_t(grid_->Chosen())].code : QString();
+    groups_.clear();
+    if (ShowsLinkedBills()) {
+        tiles_ = map_.LinkedBills();
+        for (size_t i = 0; i < tiles_.size(); ++i)
+            if (i == 0 || tiles_[i].masterBill != tiles_[i - 1].masterBill) groups_.push_back(int(i));
+    } else {
+        tiles_ = map_.Tables(states_->checkedId() - 1, tab <= 0 ? QString() : map_.Areas()[size_t(tab - 1)].code);
+    }
+    grid_->SetGroups(int(tiles_.size()), groups_,
+                     [this](QPainter &painter, const QRect &place, int group) { PaintBand(painter, place, group); });
+    empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。请在[管理设置]中设置。" : "没有符合条件的餐台。");
+    empty_->adjustSize();
+    empty_->setVisible(tiles_.empty());
+
+    const auto same =
+        std::find_if(tiles_.begin(), tiles_.end(), [&](const TTableInfo &tile) { return !code.isEmpty() && tile.code == code; });
+    Choose(same == tiles_.end() ? -1 : int(same - tiles_.begin()), false);
+}
+
+const TTableInfo &TableView::Current() const
+{
+    static const TTableInfo none;
+    if (strip_->isVisible() && strip_->Chosen()) return *strip_->Chosen();
+    return grid_->Chosen() >= 0 && size_t(grid_->Chosen()) < tiles_.size() ? tiles_[size_t(grid_->Chosen())] : none;
+}
+
+void TableView::Choose(int tile, bool scrollToIt)
+{
+    grid_->Choose(tile, scrollToIt);
+    const bool sharedTable = tile >= 0 && !ShowsLinkedBills() && tiles_[size_t(tile)].shared && tiles_[size_t(tile)].openBills > 0;
+    if (sharedTable) strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
+    else strip_->hide();
+    if (onChosen) onChosen();
+}
+
+TileMark TableView::MarkOf(int tile) const
+{
+    const int chosen = grid_->Chosen();
+    if (tile == chosen) return TileMark::Chosen;
+    return chosen >= 0 && tiles_[size_t(chosen)].SameGroup(tiles_[size_t(tile)]) ? TileMark::GroupMate : TileMark::Plain;
+}
+
+void TableView::PaintBand(QPainter &painter, const QRect &place, int group) const
+{
+    const size_t first = size_t(groups_[size_t(group)]),
+                 end = size_t(group + 1) < groups_.size() ? size_t(groups_[size_t(group + 1)]) : tiles_.size();
+    int guests = 0;
+    Money amount;
+    for (size_t i = first; i < end; ++i) guests += tiles_[i].guests, amount += tiles_[i].amount;
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(Colour::Band);
+    painter.drawRoundedRect(place, 5, 5);
+    painter.setPen(Colour::Text);
+    painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter,
+                     QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
+}
+
+void TableView::StepArea(int step)
+{
+    strip_->hide();
+    tabs_->setCurrentIndex(std::clamp(tabs_->currentIndex() + step, 0, tabs_->count() - 1));
+}
+
+void TableView::FocusSearch()
+{
+    search_->setFocus();
+    search_->selectAll();
+}
+
+int TableView::TileWithCode(const QString &text, bool whole) const
+{
+    const auto found = std::find_if(tiles_.begin(), tiles_.end(),
+                                    [&](const TTableInfo &tile) { return whole ? tile.code == text : tile.code.contains(text); });
+    return found == tiles_.end() ? -1 : int(found - tiles_.begin());
+}
+
+void TableView::FindTable()
+{
+    const QString wanted = search_->text().trimmed().toUpper();
+    if (wanted.isEmpty()) return;
+    int tile = TileWithCode(wanted, false);
+    if (tile < 0) {
+        const auto table = map_.Find(wanted);
+        if (!table) return ShowMessageBox("没有找到名称、简码或编号为[" + wanted + "]的餐台！");
+        const auto &areas = map_.Areas();
+        const auto area = std::find_if(areas.begin(), areas.end(), [&](const TableMap::Area &one) { return one.code == table->area; });
+        if (area != areas.end()) tabs_->setCurrentIndex(int(area - areas.begin()) + 1);
+        tile = TileWithCode(table->code, true);
+    }
+    if (tile < 0) return;
+    search_->clear();
+    grid_->setFocus();
+    Choose(tile, true);
+    if (!strip_->isVisible() && onOpened) onOpened();
+}
+
+void TableView::contextMenuEvent(QContextMenuEvent *event)
+{
+    if (grid_->geometry().contains(event->pos()) && onMenu) onMenu(event->globalPos());
+}

@@ -1,0 +1,43 @@
+#include "rules/tables/bill_details.h"
+
+namespace {
+
+// Hours and minutes since the guests came; station clocks differ, so never below zero.
+QString Stay(const QString &openedAt)
+{
+    const QDateTime since = QDateTime::fromString(openedAt.left(16), "yyyy-MM-dd HH:mm");
+    if (!since.isValid()) return {};
+    const qint64 minutes = std::max<qint64>(0, since.secsTo(QDateTime::currentDateTime()) / 60);
+    return QString("%1小时%2分").arg(minutes / 60, 2, 10, QChar('0')).arg(minutes % 60, 2, 10, QChar('0'));
+}
+
+} // namespace
+
+TableFacts BillDetails::Facts(const TTableInfo &table) const
+{
+    const auto row = db_.First(
+        "select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx"
+        "  where ygxx_bh = any(string_to_array(bkkd_fwy::text, ',')::citext[])) as waiters"
+        " from c_ctxx left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 where ctxx_bh = $1",
+        table.code, table.bill);
+    if (!row) return {};
+    const QString from = row->Text("bkkd_htct").trimmed();
+    return {
+        .type = row->Text("ctlx_mc").trimmed(),
+        .waiters = row->Text("waiters"),
+        .minimum = table.minimum.Shortest() + "元/" + table.minimumBasis,
+        .movedFrom = from.isEmpty() ? QString() : from + "换至" + table.name,
+        .stay = Stay(table.openedAt),
+    };
+}
+
+Rows BillDetails::Lines(const QString &bill, const QString &onlyOperator) const
+{
+    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and $1 <> '' and ($2 = '' or bkkdmx_czy = $2) order by id", bill,
+                     onlyOperator);
+}
+
+Rows BillDetails::LatestSettlements(const QString &operatorName) const
+{
+    return db_.Query("select * from c_bkjz where bkjz_czy = $1 order by bkjz_jzrq desc, id desc limit 25", operatorName);
+}

@@ -1,0 +1,166 @@
+#include "rules/tables/table_map.h"
+
+#include "rules/bookings/due_bookings.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int occupied = 1, reserved = 2, locked = 5;
+
+// A table is reserved while a booking is due, whatever its row says. A locked one counts as occupied.
+int ShownState(int stored, bool bookingDue)
+{
+    if (stored == 0 || stored == reserved) return bookingDue ? reserved : 0;
+    return stored == locked ? occupied : stored;
+}
+
+} // namespace
+
+void TableMap::Load()
+{
+    const DueBookings due(db_);
+    const Rows areas = db_.Query("select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = "
+                                 "any($1::citext[]) order by ctqy_bh",
+                                 login_.PointAreaList);
+    areas_.clear();
+    for (const Row &row : areas) areas_.push_back({row.Text("ctqy_bh").trimmed(), row.Text("ctqy_mc").trimmed()});
+
+    ReadTables(db_.Query("select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
+                         " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0 order by ctxx_ctqybh, ctxx_bh"),
+               [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
+    ReadBills(db_.Query(
+        "select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
+        " order by bkkd_ctbh, bkkd_zctxlh"));
+
+    for (Table &table : tables_) {
+        TTableInfo &tile = table.tile;
+        Money amount;
+        for (const Bill &bill : BillsAt(tile.code)) {
+            amount += bill.amount;
+            if (tile.shared) ++tile.openBills, tile.linkedBills += bill.linked;
+            else PutBill(tile, bill);
+        }
+        tile.amount = amount;
+    }
+}
+
+void TableMap::ReadTables(const Rows &rows, const std::function<bool(const QString &)> &bookingDue)
+{
+    tables_.clear();
+    for (const Row &row : rows) {
+        const auto text = [&](const char *column) { return row.Text(column).trimmed().toUpper(); };
+        const QString code = text("ctxx_bh"), area = text("ctxx_ctqybh");
+        const bool onMap = !row.Flag("ctxx_xtnz") && login_.PointAreaList.contains(area, Qt::CaseInsensitive);
+        tables_.push_back({{.area = area,
+                            .areaName = text("ctqy_mc"),
+                            .code = code,
+                            .name = text("ctxx_mc"),
+                            .shared = row.Flag("ctxx_sfpt"),
+                            .state = ShownState(row.Int("ctxx_ctzt"), bookingDue(code)),
+                            .seats = row.Int("ctxx_rnrs"),
+                            .minimum = row.Amount("ctlx_zdxfje"),
+                            .minimumBasis = row.Int("ctlx_zdxflx") == 0 ? "每桌" : "每人"},
+                           onMap,
+                           text("ctxx_jm")});
+    }
+}
+
+void TableMap::ReadBills(const Rows &rows)
+{
+    bills_.clear();
+    for (const Row &row : rows) {
+        const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+        const QString mark = text("bkkd_sfbd");
+        bills_[text("bkkd_ctbh").toUpper()].push_back({.displayName = text("bkkd_zctmc").toUpper(),
+                                                       .sequence = row.Int("bkkd_zctxlh"),
+                                                       .guests = row.Int("bkkd_bkrs"),
+                                                       .amount = row.Amount("amount"),
+                                                       .openedAt = text("bkkd_jdsj"),
+                                                       .note = text("bkkd_bz"),
+                                                       .number = text("bkkd_bh"),
+                                                       .masterBill = text("bkkd_zdbh"),
+                                                       .linked = !mark.isEmpty() && mark != "*"});
+    }
+}
+
+const std::vector<TableMap::Bill> &TableMap::BillsAt(const QString &table) const
+{
+    static const std::vector<Bill> none;
+    const auto found = bills_.find(table);
+    return found == bills_.end() ? none : found->second;
+}
+
+void TableMap::PutBill(TTableInfo &tile, const Bill &bill)
+{
+    tile.guests = bill.guests;
+    tile.amount = bill.amount;
+    tile.openedAt = bill.openedAt;
+    tile.note = bill.note;
+    tile.bill = bill.number;
+    tile.masterBill = bill.masterBill;
+    tile.linked = bill.linked;
+}
+
+TTableInfo TableMap::BillTile(const Table &table, const Bill &bill)
+{
+    TTableInfo tile = table.tile;
+    PutBill(tile, bill);
+    tile.name = bill.displayName;
+    tile.state = occupied;
+    return tile;
+}
+
+std::vector<TTableInfo> TableMap::Tables(int state, const QString &area) const
+{
+    std::vector<TTableInfo> tiles;
+    for (const auto &[tile, onMap, mnemonic] : tables_)
+        if (onMap && (state == AllStates || tile.state == state) && (area.isEmpty() || tile.area == area)) tiles.push_back(tile);
+    return tiles;
+}
+
+std::vector<TTableInfo> TableMap::LinkedBills() const
+{
+    std::vector<TTableInfo> tiles;
+    for (const Table &table : tables_)
+        for (const Bill &bill : BillsAt(table.tile.code))
+            if (table.onMap && bill.linked) tiles.push_back(BillTile(table, bill));
+    std::stable_sort(tiles.begin(), tiles.end(), [](const TTableInfo &a, const TTableInfo &b) { return a.masterBill < b.masterBill; });
+    return tiles;
+}
+
+std::vector<TTableInfo> TableMap::BillsOf(const TTableInfo &sharedTable) const
+{
+    const auto table = std::find_if(tables_.begin(), tables_.end(), [&](const Table &one) { return one.tile.code == sharedTable.code; });
+    const std::vector<Bill> &bills = BillsAt(sharedTable.code);
+    if (table == tables_.end() || bills.empty()) return {};
+    std::vector<TTableInfo> tiles;
+    for (const Bill &bill : bills) tiles.push_back(BillTile(*table, bill));
+
+    TTableInfo another = table->tile;
+    PutBill(another, {});
+    another.minimum = {};
+    another.name = QString("%1+%2").arg(another.name).arg(bills.back().sequence + 1);
+    another.state = 0;
+    tiles.push_back(another);
+    return tiles;
+}
+
+std::array<int, 6> TableMap::Counts() const
+{
+    std::array<int, 6> counts{};
+    for (const Table &table : tables_) {
+        if (table.tile.state >= 0 && table.tile.state < 5) ++counts[size_t(table.tile.state)];
+        ++counts[5];
+    }
+    return counts;
+}
+
+std::optional<TTableInfo> TableMap::Find(const QString &text) const
+{
+    const QString wanted = text.trimmed().toUpper();
+    if (wanted.isEmpty()) return {};
+    for (const auto &[tile, onMap, mnemonic] : tables_)
+        if (tile.code.contains(wanted) || mnemonic.contains(wanted) || tile.name.contains(wanted)) return tile;
+    return {};
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <QAbstractScrollArea>
+
+#include <functional>
+
+// Painted cards in rows, scrolled up and down: tables, bills, dishes. One of them may be chosen.
+// Only what is visible is painted, so hundreds of cards cost nothing.
+class CardGrid : public QAbstractScrollArea {
+public:
+    struct Measures {
+        QSize card{96, 74};
+        int gap = 5;
+        int bandHeight = 24; // of the band above a group
+    };
+    using Paint = std::function<void(QPainter &painter, const QRect &place, int index)>;
+
+    CardGrid(Measures measures, Paint paintCard, QWidget *parent = nullptr);
+
+    void SetCards(int count);
+    // Each group begins on a row of its own, below a band; `firstCards` are the cards that begin one.
+    void SetGroups(int count, std::vector<int> firstCards, Paint paintBand);
+
+    int Chosen() const { return chosen_; }  // -1: none
+    void Choose(int card, bool scrollToIt); // doesn't call onChosen
+    QRect PlaceOf(int card) const;          // in the viewport
+    int HeightFor(int width) const;         // to show everything without scrolling
+
+    std::function<void(int card)> onChosen; // by mouse or arrow keys; -1 beside all cards
+    std::function<void(int card)> onOpened; // double click or Enter
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+    void wheelEvent(QWheelEvent *event) override;
+
+private:
+    struct Layout {
+        std::vector<QRect> cards, bands;
+        int height = 0;
+    };
+    Layout Arrange(int width) const;
+    void Rearrange();
+    int CardAt(const QPoint &point) const; // in the viewport
+    int Neighbour(int key) const;
+    void Pick(int card);
+
+    Measures measures_;
+    Paint paintCard_, paintBand_;
+    int count_ = 0, chosen_ = -1;
+    std::vector<int> groups_;
+    Layout layout_;
+};
