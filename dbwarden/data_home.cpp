@@ -102,7 +102,7 @@ QString DataHome::WriteConfiguration(int port) const
                   "jit = off\n"
                   // A station that loses power frees its locks within half a minute.
                   "tcp_keepalives_idle = 10\ntcp_keepalives_interval = 5\ntcp_keepalives_count = 3\n"
-                  "log_checkpoints = off\nlog_line_prefix = '%m '\n");
+                  "log_checkpoints = off\nlog_line_prefix = '%t '\n");
     return folder_ + "/postgresql.conf";
 }
 

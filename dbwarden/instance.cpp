@@ -14,6 +14,10 @@
 namespace {
 
 constexpr int usualPort = 8006;
+
+// Everywhere in the suite this number stands for the port that database servers usually have.
+int RealPort(int port) { return port == 1433 ? 5432 : port; }
+
 const QString section = "SQLServer";
 
 QString LogFile() { return ProgramFolder() + "/Log/log.txt"; }
@@ -57,6 +61,7 @@ Instance::Instance()
 
 Instance::~Instance()
 {
+    onChange = {}; // who listened is half gone
     try {
         Stop();
     } catch (const Error &error) {
@@ -77,10 +82,10 @@ bool Instance::Start(int port)
         settings_.Remove(section, "error");
         home_.emplace(QString::fromUtf8(settings_.Bytes(section, "path")));
         const auto leftBehind = EngineProcess::Find(home_->Data());
-        const bool takeOver = leftBehind && leftBehind->port == port;
+        const bool takeOver = leftBehind && leftBehind->port == RealPort(port);
         if (!takeOver) {
             EngineProcess::End(home_->Data());
-            if (port < 1 || port > 65535 || IsPortInUse(port)) return false;
+            if (port < 1 || port > 65535 || IsPortInUse(RealPort(port))) return false;
         }
         settings_.WriteNumber(section, "Port", port);
         settings_.WriteBytes(section, "path", ProgramFolder().toUtf8());
@@ -125,7 +130,7 @@ void Instance::Look()
 void Instance::RunEngine()
 {
     EngineProcess::End(home_->Data()); // what a killed one left behind
-    Run("postgres", {"-D", home_->Data(), "-c", "config_file=" + home_->WriteConfiguration(Port())});
+    Run("postgres", {"-D", home_->Data(), "-c", "config_file=" + home_->WriteConfiguration(RealPort(Port()))});
     SetState(State::Starting);
 }
 

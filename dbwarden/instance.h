@@ -28,6 +28,7 @@ public:
     int Port() const; // of the last start
     QString SocketFolder() const { return home_ ? home_->Data() : QString(); }
     QString Log() const;
+    QString WhyStopped() const { return settings_.Text("SQLServer", "error"); }
 
     std::function<void()> onChange;
 

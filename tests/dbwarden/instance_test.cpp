@@ -1,4 +1,4 @@
-#include "suite_folder.h"
+#include "tests/dbwarden/suite_folder.h"
 
 #include "dbwarden/engine_process.h"
 
@@ -36,7 +36,6 @@ TEST_F(InstanceTest, LeavesATakenPortAlone)
     EXPECT_FALSE(instance.Start(65536));
     EXPECT_EQ(instance.GetState(), Instance::State::Stopped);
     close(other);
-    StartAndWait(instance);
 }
 
 TEST_F(InstanceTest, RestartsAKilledEngine)

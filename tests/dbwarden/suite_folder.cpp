@@ -1,4 +1,4 @@
-#include "suite_folder.h"
+#include "tests/dbwarden/suite_folder.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -27,6 +27,7 @@ SuiteFolderTest::SuiteFolderTest() : port_(FreePort())
 {
     QDir(folder_.path()).mkdir("MSDE");
     SetProgramFolder(folder_.filePath("MSDE"));
+    qputenv("XDG_CONFIG_HOME", folder_.path().toUtf8());
 }
 
 SuiteFolderTest::~SuiteFolderTest()
