@@ -55,7 +55,11 @@ QShortcut *MakeShortcut(const QKeySequence &key, QWidget *owner)
 
 } // namespace
 
-bool IsCommandRunning() { return std::find(running.begin(), running.end(), QApplication::activeModalWidget()) != running.end(); }
+bool IsCommandRunning()
+{
+    const QWidget *modal = QApplication::activeModalWidget(); // a dialog that a command opened takes presses again
+    return !running.empty() && (!modal || std::find(running.begin(), running.end(), modal) != running.end());
+}
 
 void RunCommand(const std::function<void()> &action)
 {

@@ -42,6 +42,7 @@ void EditDialog::NextColumn()
     rows_->setHorizontalSpacing(8);
     rows_->setVerticalSpacing(10);
     rows_->setColumnStretch(1, 1);
+    rows_->setColumnMinimumWidth(1, 240);
     column->addLayout(rows_);
     column->addStretch();
 }

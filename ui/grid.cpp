@@ -57,3 +57,15 @@ void Grid::OnDoubleClick(std::function<void()> action)
 void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }
 
 void Grid::SetTextColour(std::function<QColor(const Row &)> colour) { model_->textColour = std::move(colour); }
+
+void DrawGridIndicator(Grid &grid)
+{
+    grid.view_->verticalHeader()->show();
+    auto *corner = grid.view_->findChild<QAbstractButton *>();
+    auto *caption = new QLabel("序号");
+    caption->setAlignment(Qt::AlignCenter);
+    caption->setProperty("role", "header");
+    auto *layout = new QVBoxLayout(corner);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(caption);
+}

@@ -14,6 +14,14 @@ RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal)
     };
 }
 
+RowCheck NotUsed(std::function<void(const Row &)> rule)
+{
+    return [rule = std::move(rule)](const Row &row) {
+        rule(row);
+        return true;
+    };
+}
+
 RowCheck Confirmed(const QString &question)
 {
     return [=](const Row &) { return ShowConfirmBox(question) == 1; };
@@ -50,8 +58,9 @@ ListPage::ListPage(Description description) : description_(std::move(description
     if (description_.opensOnDoubleClick) grid_->OnDoubleClick(command(&ListPage::Change));
 
     auto *layout = new QVBoxLayout(this);
-    layout->addLayout(bar);
-    layout->addWidget(grid_);
+    layout->setContentsMargins(0, 8, 0, 0);
+    layout->addWidget(grid_); // first, so that it gets the focus when the page is shown
+    layout->insertLayout(0, bar);
 }
 
 void ListPage::Load() { grid_->SetRows(description_.rows()); }

@@ -6,6 +6,7 @@
 // Asked before a row is changed or removed; false ends it there. To refuse, throw an Error with the words for the operator.
 using RowCheck = std::function<bool(const Row &row)>;
 RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal);
+RowCheck NotUsed(std::function<void(const Row &row)> rule); // which throws when something still needs the row
 RowCheck Confirmed(const QString &question);
 
 // A list with "添加", "修改" and "删除", made from a description.

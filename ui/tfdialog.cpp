@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int textWidth = 400, leastHeight = 72;
+constexpr int textWidth = 400, leastHeight = 48;
 
 // Draws a marked-up text in the middle of its height.
 class Message : public QWidget {
@@ -64,9 +64,9 @@ TFdialog::TFdialog(BoxKind kind, const QString &text) : TFbaseform("系统提示
     auto *panel = new QWidget;
     panel->setProperty("role", "surface");
     auto *content = new QHBoxLayout(panel);
-    content->setContentsMargins(24, 20, 24, 20);
+    content->setContentsMargins(24, 30, 24, 30);
     content->setSpacing(20);
-    content->addWidget(picture);
+    content->addWidget(picture, 0, Qt::AlignTop);
     content->addWidget(new Message(text));
 
     auto *buttons = new QHBoxLayout;

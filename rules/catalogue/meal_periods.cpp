@@ -41,8 +41,7 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
 void GetDiningSlot(tdm &dm)
 {
     std::vector<MealPeriod> periods;
-    for (const Row &row : dm.db.Query(cateringPeriods))
-        periods.push_back({row.Text("jcsd_bh"), row.Text("jcsd_mc"), row.Text("jcsd_kssj")});
+    for (const Row &row : dm.db.Query(cateringPeriods)) periods.push_back(MealPeriod::From(row));
     const DiningSlot slot = DiningSlotAt(QDateTime::currentDateTime(), periods);
     dm.login.DiningSlotCode = slot.code;
     dm.login.DiningSlotName = slot.name;

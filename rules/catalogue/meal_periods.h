@@ -7,6 +7,8 @@ struct MealPeriod {
     QString jcsd_bh;   // code; empty while it is new
     QString jcsd_mc;   // name
     QString jcsd_kssj; // start, "HH:mm"
+
+    static MealPeriod From(const Row &row) { return {row.Text("jcsd_bh"), row.Text("jcsd_mc"), row.Text("jcsd_kssj")}; }
 };
 
 // A meal period on its day. Start and end are "yyyy-mm-dd HH:MM:SS".

@@ -11,6 +11,12 @@ void RefuseSeventh(Sql &sql)
 
 } // namespace
 
+PaymentMethod PaymentMethod::From(const Row &row)
+{
+    return {row.Text("fkfs_bh"), row.Text("fkfs_mc"), row.Int("fkfs_srlx"), row.Text("fkfs_syfw"),
+            row.Int("fkfs_xh"),  row.Text("fkfs_bz"), row.Flag("fkfs_jy")};
+}
+
 Rows PaymentMethods::List() const { return db_.Query("select * from c_fkfs order by fkfs_bh"); }
 
 void PaymentMethods::MustHaveRoom() const { RefuseSeventh(db_); }

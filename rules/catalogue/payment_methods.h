@@ -11,6 +11,8 @@ struct PaymentMethod {
     int fkfs_xh = 0;      // display order
     QString fkfs_bz;      // remark
     bool fkfs_jy = false; // no longer in use
+
+    static PaymentMethod From(const Row &row);
 };
 
 class PaymentMethods {

@@ -68,6 +68,7 @@ private:
             since_.start();
         }
         if (!window) return;
+        if (!window->isActiveWindow() && since_.elapsed() < patience) return window->activateWindow(); // it is still coming up
         const auto service = std::find_if(waiting.begin(), waiting.end(), [&](const Service &one) { return one.isIt(*window); });
         if (service != waiting.end() && !window->property(served).toBool()) {
             window->setProperty(served, true);
@@ -177,6 +178,8 @@ void Type(QWidget &form, const QString &name, const QString &text)
 void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers)
 {
     ClosingKey::Watch().SetPause(0); // an operator who looks before he presses
+    form.activateWindow();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&form)) << form.windowTitle().toStdString();
     QWidget *focused = form.focusWidget();
     QTest::keyClick(focused ? focused : &form, key, modifiers);
 }
