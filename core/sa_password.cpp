@@ -10,7 +10,8 @@ const QString madeUpMark = "password made up by dbrelay";
 QString ServerDigest(const QString &password)
 {
     const std::unique_ptr<PGconn, decltype(&PQfinish)> none(PQconnectStart("host=/dev/null"), PQfinish); // only takes the error
-    const std::unique_ptr<char, decltype(&PQfreemem)> digest(PQencryptPasswordConn(none.get(), password.toUtf8(), "sa", "scram-sha-256"), PQfreemem);
+    const std::unique_ptr<char, decltype(&PQfreemem)> digest(PQencryptPasswordConn(none.get(), password.toUtf8(), "sa", "scram-sha-256"),
+                                                             PQfreemem);
     if (!digest) throw Error(QString::fromUtf8(PQerrorMessage(none.get())).trimmed());
     return digest.get();
 }
@@ -19,8 +20,10 @@ QString ServerDigest(const QString &password)
 
 bool IsSaPasswordChosen(Database &db)
 {
-    return !db.Value("select 1 from pg_authid where rolname = 'sa' and rolpassword is not null"
-                     " and shobj_description(oid, 'pg_authid') is distinct from $1", madeUpMark).isEmpty();
+    const auto chosen = db.First("select 1 from pg_authid where rolname = 'sa' and rolpassword is not null"
+                                 " and shobj_description(oid, 'pg_authid') is distinct from $1",
+                                 madeUpMark);
+    return chosen.has_value();
 }
 
 void ChangeSaPassword(Database &db, const QString &password, PasswordOrigin origin)

@@ -22,17 +22,18 @@ QString FolderUnderVarLib(const QString &programFolder)
     return "/var/lib/dbwarden/" + mark;
 }
 
-QString UserName(const passwd *user) { return user ? QString::fromLocal8Bit(user->pw_name) : QString(); }
-
 QString Quoted(QString value) { return "'" + value.replace('\'', "''") + "'"; }
 
 // A till's computer runs the engine beside the programs: it gets an eighth of the memory for itself.
-QString MemorySettings()
+QStringList MemorySettings()
 {
     const qint64 megabytes = qint64(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE) >> 20;
-    return QString("shared_buffers = %1MB\neffective_cache_size = %2MB\nwork_mem = 16MB\nmaintenance_work_mem = 128MB\n")
-        .arg(std::clamp<qint64>(megabytes / 8, 64, 1024))
-        .arg(std::max<qint64>(megabytes / 2, 256));
+    return {
+        QString("shared_buffers = %1MB").arg(std::clamp<qint64>(megabytes / 8, 64, 1024)),
+        QString("effective_cache_size = %1MB").arg(std::max<qint64>(megabytes / 2, 256)),
+        "work_mem = 16MB",
+        "maintenance_work_mem = 128MB",
+    };
 }
 
 } // namespace
@@ -41,25 +42,37 @@ DataHome::DataHome(const QString &lastProgramFolder)
 {
     const QString program = QFileInfo(ProgramFolder()).canonicalFilePath(), common = FolderUnderVarLib(program);
     const QFileInfo own(program + "/data");
-    const bool isRoot = geteuid() == 0, isOwn = isRoot ? own.exists() && own.ownerId() != 0 : !QFileInfo::exists(common);
-    const uid_t owner = own.exists() ? own.ownerId() : isOwn ? geteuid() : 0;
-    if (!isRoot && owner != geteuid()) throw Error("数据库由用户 " + UserName(getpwuid(owner)) + " 创建，请以该用户或 root 身份启动数据库服务。");
+    const bool isRoot = geteuid() == 0, isOwnByUser = own.exists() && own.ownerId() != 0;
+    if (isRoot && !isOwnByUser) {
+        BelongTo(getpwnam("postgres"));
+        MakeCommonFolder(common, lastProgramFolder);
+        return;
+    }
+    if (!isRoot && (isOwnByUser ? own.ownerId() != geteuid() : own.exists() || QFileInfo::exists(common)))
+        throw Error("数据库由本机的另一用户创建，请以该用户或 root 身份启动数据库服务。");
+    BelongTo(getpwuid(isOwnByUser ? own.ownerId() : geteuid()));
+    folder_ = program;
+    constexpr int mostForSocket = 90; // the system allows 107 characters, the socket's own name included
+    if (Data().toLocal8Bit().size() > mostForSocket) throw Error("文件夹的路径太长，请把系统移到较短的路径下：" + program);
+}
 
-    const passwd *user = isOwn ? getpwuid(owner) : getpwnam("postgres");
+void DataHome::BelongTo(const passwd *user)
+{
     if (!user) throw Error("找不到运行数据库服务的系统用户。");
-    userName_ = UserName(user);
+    userName_ = QString::fromLocal8Bit(user->pw_name);
     user_ = user->pw_uid;
     group_ = user->pw_gid;
-    folder_ = program;
-    if (isOwn) return;
+}
 
+void DataHome::MakeCommonFolder(const QString &folder, const QString &lastProgramFolder)
+{
     const bool wasMoved = !lastProgramFolder.isEmpty() && !QFileInfo::exists(lastProgramFolder + "/Sys_Setup.ini");
-    if (wasMoved && !QFileInfo::exists(common)) QDir().rename(FolderUnderVarLib(lastProgramFolder), common);
-    for (const QString &folder : {QFileInfo(common).path(), common}) {
-        QDir().mkdir(folder);
-        if (chmod(folder.toLocal8Bit(), 0755) != 0) throw Error("无法创建文件夹：" + folder);
+    if (wasMoved && !QFileInfo::exists(folder)) QDir().rename(FolderUnderVarLib(lastProgramFolder), folder);
+    for (const QString &part : {QFileInfo(folder).path(), folder}) {
+        QDir().mkdir(part);
+        if (chmod(part.toLocal8Bit(), 0755) != 0) throw Error("无法创建文件夹：" + part);
     }
-    folder_ = QFileInfo(common).canonicalFilePath();
+    folder_ = QFileInfo(folder).canonicalFilePath();
 }
 
 bool DataHome::HasData() const { return !EngineVersion().isEmpty(); }
@@ -91,18 +104,22 @@ QString DataHome::WriteConfiguration(int port) const
     // The engine's user and root are sa by the local socket; everybody else needs a password.
     WriteFile("pg_ident.conf", "owner root sa\nowner \"" + userName_ + "\" sa\n");
     WriteFile("pg_hba.conf", "local all all peer map=owner\nhost all all all scram-sha-256\n");
-    WriteFile("postgresql.conf", "# Written by " + ProgramFolder() + "/dbwarden at each start. Own settings: alter system set …\n"
-                  "include " + Quoted(Data() + "/postgresql.conf") + "\n"
-                  "hba_file = " + Quoted(folder_ + "/pg_hba.conf") + "\n"
-                  "ident_file = " + Quoted(folder_ + "/pg_ident.conf") + "\n"
-                  "listen_addresses = '*'\n"
-                  "port = " + QString::number(port) + "\n"
-                  "unix_socket_directories = '.'\n" + // in the data's own folder, however long its path is
-                  MemorySettings() +
-                  "jit = off\n"
-                  // A station that loses power frees its locks within half a minute.
-                  "tcp_keepalives_idle = 10\ntcp_keepalives_interval = 5\ntcp_keepalives_count = 3\n"
-                  "log_checkpoints = off\nlog_line_prefix = '%t '\n");
+    const QStringList settings{
+        "# Written by " + ProgramFolder() + "/dbwarden at each start. Own settings: alter system set …",
+        "include " + Quoted(Data() + "/postgresql.conf"),
+        "hba_file = " + Quoted(folder_ + "/pg_hba.conf"),
+        "ident_file = " + Quoted(folder_ + "/pg_ident.conf"),
+        "listen_addresses = '*'",
+        "port = " + QString::number(port),
+        "unix_socket_directories = '.'", // in the data's own folder, which is open to their owner only
+        "tcp_keepalives_idle = 10",      // a station that loses power frees its locks within half a minute
+        "tcp_keepalives_interval = 5",
+        "tcp_keepalives_count = 3",
+        "jit = off",
+        "log_checkpoints = off",
+        "log_line_prefix = '%t '",
+    };
+    WriteFile("postgresql.conf", (settings + MemorySettings()).join('\n') + '\n');
     return folder_ + "/postgresql.conf";
 }
 

@@ -4,6 +4,8 @@
 
 #include <sys/types.h>
 
+struct passwd;
+
 // Where the data of this suite's folder lie, and whose processes work on them. The engine refuses to run as root and
 // can't enter root's folders: started by root, it runs as the system user postgres and keeps the data under /var/lib.
 class DataHome {
@@ -25,6 +27,8 @@ public:
     void BecomeOwner() const; // the calling process from now on belongs to the engine's user
 
 private:
+    void BelongTo(const passwd *user);
+    void MakeCommonFolder(const QString &folder, const QString &lastProgramFolder);
     void WriteFile(const QString &name, const QString &text) const;
 
     QString folder_, userName_;

@@ -87,9 +87,11 @@ bool Instance::Start(int port)
             EngineProcess::End(home_->Data());
             if (port < 1 || port > 65535 || IsPortInUse(RealPort(port))) return false;
         }
-        settings_.WriteNumber(section, "Port", port);
-        settings_.WriteBytes(section, "path", ProgramFolder().toUtf8());
-        settings_.WriteBytes(section, "socket", home_->Data().toUtf8());
+        settings_.WriteTogether([&] {
+            settings_.WriteNumber(section, "Port", port);
+            settings_.WriteBytes(section, "path", ProgramFolder().toUtf8());
+            settings_.WriteBytes(section, "socket", home_->Data().toUtf8());
+        });
 
         if (takeOver) {
             SetState(State::Starting);
@@ -97,7 +99,8 @@ bool Instance::Start(int port)
             RunEngine();
         } else {
             SetState(State::Creating);
-            Run("initdb", {"-D", home_->MakeRoomForData(), "-U", "sa", "--encoding=UTF8", "--locale=C", "--no-sync", "--auth-local=peer", "--auth-host=scram-sha-256"});
+            Run("initdb", {"-D", home_->MakeRoomForData(), "-U", "sa", "--encoding=UTF8", "--locale=C", "--no-sync", "--auth-local=peer",
+                           "--auth-host=scram-sha-256"});
         }
     } catch (const Error &error) {
         Fail(error.Text());
@@ -122,8 +125,7 @@ void Instance::Look()
     case State::Running:
         if (!engine) RunEngine(); // somebody killed it
         return;
-    case State::Stopped:
-        return;
+    case State::Stopped: return;
     }
 }
 
@@ -153,11 +155,11 @@ void Instance::Run(const QString &tool, const QStringList &arguments)
 void Instance::Stop()
 {
     if (state_ == State::Stopped) return;
+    NoteWhyStopped("服务已停止，可在“数据库服务管理”中启动。");
     SetState(State::Stopped);
     if (child_.state() != QProcess::NotRunning && !EngineProcess::Find(home_->Data())) child_.terminate();
     EngineProcess::End(home_->Data());
     child_.waitForFinished();
-    settings_.WriteText(section, "error", "数据库服务已停止。");
 }
 
 QString Instance::Log() const
@@ -171,9 +173,20 @@ QString Instance::Log() const
 
 void Instance::Fail(const QString &why)
 {
-    const QStringList lines = why.split('\n', Qt::SkipEmptyParts), reasons = lines.filter(QRegularExpression("FATAL|error:"));
-    settings_.WriteText(section, "error", reasons.isEmpty() ? lines.value(lines.size() - 1) : reasons.last());
+    const QStringList lines = why.split('\n', Qt::SkipEmptyParts),
+                      reasons = lines.filter(QRegularExpression("(FATAL|PANIC|error):(?!.*starting up)"));
+    NoteWhyStopped(reasons.isEmpty() ? lines.value(lines.size() - 1) : reasons.last());
     SetState(State::Stopped);
+}
+
+void Instance::NoteWhyStopped(const QString &why)
+{
+    whyStopped_ = why;
+    try {
+        settings_.WriteText(section, "error", why);
+    } catch (const Error &error) { // who may not write here, isn't meant to run the engine
+        DebugLog(error.Text());
+    }
 }
 
 void Instance::SetState(State state)

@@ -28,7 +28,7 @@ public:
     int Port() const; // of the last start
     QString SocketFolder() const { return home_ ? home_->Data() : QString(); }
     QString Log() const;
-    QString WhyStopped() const { return settings_.Text("SQLServer", "error"); }
+    QString WhyStopped() const { return whyStopped_; }
 
     std::function<void()> onChange;
 
@@ -37,11 +37,13 @@ private:
     void Run(const QString &tool, const QStringList &arguments);
     void RunEngine();
     void Fail(const QString &why);
+    void NoteWhyStopped(const QString &why);
     void SetState(State state);
 
     Settings settings_{"Sys_Setup.ini"};
     std::optional<DataHome> home_;
     State state_ = State::Stopped;
+    QString whyStopped_;
     QProcess child_; // the engine, or first the tool that makes its data
     QTimer watch_;
 };

@@ -13,6 +13,7 @@ TForm2::TForm2(QWidget *parent, Change change) : TFbaseform("修改SA密码", pa
     auto *rows = new QGridLayout;
     rows->setSpacing(14);
     Edit1 = AddPassword(rows, "原始密码：", "Edit1");
+    Edit1->setPlaceholderText("从未设置过密码时留空");
     Edit2 = AddPassword(rows, "新密码：", "Edit2");
     Edit3 = AddPassword(rows, "确认密码：", "Edit3");
     page->addLayout(rows);
@@ -38,7 +39,9 @@ QLineEdit *TForm2::AddPassword(QGridLayout *rows, const QString &caption, const 
 void TForm2::Button1Click()
 {
     const QString password = Edit2->text().trimmed();
-    const QString mistake = password != Edit3->text().trimmed() ? "两次输入的密码不相同，请重新输入！" : password.isEmpty() ? "新密码不能为空！" : "";
+    const QString mistake = password != Edit3->text().trimmed() ? "两次输入的密码不相同，请重新输入！"
+                            : password.isEmpty()                ? "新密码不能为空！"
+                                                                : "";
     if (!mistake.isEmpty()) {
         ShowMessageBox(mistake);
         Edit2->setFocus();

@@ -37,7 +37,7 @@ TForm1::TForm1() : TFbaseform("数据库服务管理")
 
     // Nobody is there yet to type another port.
     int port = instance_.Port();
-    while (!instance_.Start(port)) ++port;
+    while (!instance_.Start(port)) port = port < 65535 ? port + 1 : 1024;
     ShowState();
 
     CheckBox1->setChecked(Settings("Sys_Setup.ini").Flag(section, "Run", true));
@@ -126,6 +126,7 @@ void TForm1::ShowLog(const QString &lastLine)
 void TForm1::Open()
 {
     CoolTrayIcon1.show();
+    setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be typing in the program that needs the engine
     if (!QSystemTrayIcon::isSystemTrayAvailable()) show();
 }
 

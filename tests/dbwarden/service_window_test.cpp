@@ -35,7 +35,9 @@ TEST_F(ServiceWindowTest, RunsTheEngineAndChangesItsPassword)
     EXPECT_FALSE(IsEnabled(window, "启动服务"));
     EXPECT_TRUE(QFile::exists(qEnvironmentVariable("XDG_CONFIG_HOME") + "/autostart/dbwarden.desktop"));
 
-    struct Case { const char *oldPassword, *newPassword, *again, *answer; };
+    struct Case {
+        const char *oldPassword, *newPassword, *again, *answer;
+    };
     const QString quotes = "a'b\"c;\\ $1 密码";
     WhenShown<TForm2>([&](TForm2 &dialog) {
         SavePicture(dialog, "dbwarden_password");

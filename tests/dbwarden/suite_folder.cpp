@@ -32,8 +32,8 @@ SuiteFolderTest::SuiteFolderTest() : port_(FreePort())
 
 SuiteFolderTest::~SuiteFolderTest()
 {
-    const QString data = QString::fromUtf8(Settings("Sys_Setup.ini").Bytes("SQLServer", "socket"));
-    if (data.startsWith("/var/lib/dbwarden/")) QDir(QFileInfo(data).path()).removeRecursively();
+    const QString home = DataHome("").Folder();
+    if (home.startsWith("/var/lib/dbwarden/")) QDir(home).removeRecursively();
     SetProgramFolder(before_);
 }
 

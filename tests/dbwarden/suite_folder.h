@@ -14,7 +14,7 @@ protected:
     ~SuiteFolderTest() override;
 
     void StartAndWait(Instance &instance);
-    static bool WaitFor(std::function<bool()> holds); // while windows and timers go on
+    static bool WaitFor(std::function<bool()> holds);                   // while windows and timers go on
     std::unique_ptr<Database> ConnectAsOwner(const Instance &instance); // by the local socket
 
     int port_;
