@@ -12,6 +12,7 @@ struct RegistrationTask {
     QString table; // code
     QString name;  // as the form shows it
     Registration preset;
+    bool offersOrdering; // "开台后，开始为宾客点菜"
     std::function<Missing(const Registration &)> accept; // on OK, while the form is still open: it stays so when something is missing
 };
 enum class RegistrationEnd { Cancelled, Accepted, AsParty }; // AsParty: "团体开台", nothing has been accepted
@@ -22,6 +23,7 @@ struct PartyTask {
     Occasion occasion;
     Party &party;
     Rows booking; // of a booked party: its tables, with who booked them
+    bool offersOrdering;
     std::function<Missing(bool orderNext)> accept;
 };
 
@@ -42,5 +44,4 @@ struct FrontScreens {
     // The ordering screen on a bill; `tables` are the codes of all tables that are ordered for.
     std::function<OrderingEnd(const OpenBill &bill, const QStringList &tables)> ordering;
     std::function<void(const OpenBill &bill)> settlement;
-    std::function<void()> refreshMap;
 };

@@ -60,7 +60,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
         order = orderNext;
         return opened.empty() ? Missing::Tables : Missing::Nothing;
     };
-    screens_.party({booking.empty() ? PartyTask::NewParty : PartyTask::BookedParty, party, booking, accept});
+    screens_.party({booking.empty() ? PartyTask::NewParty : PartyTask::BookedParty, party, booking, bool(screens_.ordering), accept});
     if (opened.empty()) return false;
 
     QStringList tables;
@@ -72,7 +72,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 void GroupOpening::AddLinkedTable(const QString &bill)
 {
     Party party;
-    screens_.party({PartyTask::MoreTables, party, {}, [&](bool) {
+    screens_.party({PartyTask::MoreTables, party, {}, false, [&](bool) {
                         const Missing missing = Check(party);
                         if (missing != Missing::Nothing) return missing;
                         return Open(party, bill).empty() ? Missing::Tables : Missing::Nothing;

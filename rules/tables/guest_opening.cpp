@@ -30,7 +30,7 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
         return Missing::Nothing;
     };
     const auto occasion = booking.isEmpty() ? RegistrationTask::NewGuests : RegistrationTask::BookedGuests;
-    if (screens_.registration({occasion, table, lock.Name(), Preset(dm_.db, booking), accept}) == RegistrationEnd::AsParty) {
+    if (screens_.registration({occasion, table, lock.Name(), Preset(dm_.db, booking), bool(screens_.ordering), accept}) == RegistrationEnd::AsParty) {
         { const TableLock dropped = std::move(lock); } // the party picks its tables itself, perhaps this one too
         return GroupOpening(dm_, screens_).OpenTableGroup();
     }

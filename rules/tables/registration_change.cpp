@@ -39,7 +39,7 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
         return Missing::Nothing;
     };
     screens.registration({RegistrationTask::Change, bill->bkkd_ctbh, table->Text("ctxx_mc").trimmed(),
-                          {bill->bkkd_bkrs, bill->bkkd_fwy, bill->bkkd_yxygbh, bill->bkkd_bz}, accept});
+                          {bill->bkkd_bkrs, bill->bkkd_fwy, bill->bkkd_yxygbh, bill->bkkd_bz}, false, accept});
     after.Run();
     if (orderNext) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->bkkd_ctbh});
 }
