@@ -96,7 +96,7 @@ void DataHome::KeepNewData() const
     const int room = open((folder_ + "/data.new").toLocal8Bit(), O_RDONLY | O_CLOEXEC);
     const bool isSaved = syncfs(room) == 0; // one flush for a thousand small files
     close(room);
-    if (!isSaved || !QDir().rename(folder_ + "/data.new", Data())) throw Error("无法创建文件夹：" + Data());
+    if (!isSaved || rename((folder_ + "/data.new").toLocal8Bit(), Data().toLocal8Bit()) != 0) throw Error("无法创建文件夹：" + Data());
 }
 
 QString DataHome::WriteConfiguration(int port) const

@@ -49,7 +49,8 @@ QString FindTool(const QString &tool, const QString &version)
 
 Instance::Instance()
 {
-    child_.setProcessChannelMode(QProcess::MergedChannels);
+    child_.setStandardOutputFile(QProcess::nullDevice());
+    child_.setStandardErrorFile(LogFile());
     QObject::connect(&watch_, &QTimer::timeout, [this] {
         try {
             Look();
@@ -142,7 +143,6 @@ void Instance::Run(const QString &tool, const QStringList &arguments)
     QDir(ProgramFolder()).mkdir("Log");
     QFile::remove(LogFile() + "bak");
     QFile::rename(LogFile(), LogFile() + "bak");
-    child_.setStandardOutputFile(LogFile());
     child_.setWorkingDirectory(home_->Folder());
     child_.setChildProcessModifier([home = *home_] {
         setsid(); // Ctrl+C in a terminal is for this program, which then stops the engine

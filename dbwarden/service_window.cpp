@@ -126,8 +126,10 @@ void TForm1::ShowLog(const QString &lastLine)
 void TForm1::Open()
 {
     CoolTrayIcon1.show();
+    if (QSystemTrayIcon::isSystemTrayAvailable()) return;
     setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be typing in the program that needs the engine
-    if (!QSystemTrayIcon::isSystemTrayAvailable()) show();
+    show();
+    lower();
 }
 
 void TForm1::ShowWindow()
