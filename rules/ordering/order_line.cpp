@@ -1,5 +1,11 @@
 #include "rules/ordering/order_line.h"
 
+QString ServingStateName(ServingState state)
+{
+    static const QStringList names = {"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"};
+    return names.value(int(state));
+}
+
 OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
 {
     const auto text = [&](const char *column) { return dish.Text(column).trimmed(); };
@@ -19,4 +25,10 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
         .sfxycz = dish.Flag("cpxx_sfxycz"),
         .cphcsl = quantity,
     };
+}
+
+bool OrderLine::IsFoundBy(const QString &text) const
+{
+    return cpmc.contains(text, Qt::CaseInsensitive) || cpjm.contains(text, Qt::CaseInsensitive) ||
+           cpbh.contains(text, Qt::CaseInsensitive) || cptxm.contains(text, Qt::CaseInsensitive);
 }
