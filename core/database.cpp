@@ -1,8 +1,11 @@
 #include "core/database.h"
 
+#include <QScopeGuard>
+
 #include <libpq-fe.h>
 
 #include <atomic>
+#include <utility>
 
 namespace {
 
@@ -33,10 +36,19 @@ const char *Row::Value(const char *name) const
 }
 
 QString Row::Text(const char *column) const { return QString::fromUtf8(Value(column)); }
-int Row::Int(const char *column) const { return QByteArray(Value(column)).toInt(); }
-qint64 Row::Id(const char *column) const { return QByteArray(Value(column)).toLongLong(); }
+int Row::Int(const char *column) const { return int(Id(column)); }
+bool Row::Flag(const char *column) const { return Text(column) == "t" || (Text(column) != "f" && Int(column) != 0); }
 bool Row::Has(const char *column) const { return Column(column) >= 0; }
 bool Row::IsNull(const char *column) const { return Value(column), PQgetisnull(result_.get(), row_, Column(column)); }
+
+qint64 Row::Id(const char *column) const
+{
+    const QByteArray value(Value(column));
+    bool whole = true;
+    const qint64 number = value.isEmpty() ? 0 : value.toLongLong(&whole);
+    if (!whole) throw std::logic_error(std::string(column) + " holds no whole number: " + value.toStdString());
+    return number;
+}
 
 Money Row::Amount(const char *column) const
 {
@@ -50,7 +62,11 @@ QByteArray Row::Bytes(const char *column) const
     return QByteArray::fromHex(hex.startsWith("\\x") ? hex.mid(2) : hex);
 }
 
-Database::Database(const Parameters &parameters) : parameters_(parameters), connection_(nullptr, PQfinish) { Connect(); }
+Database::Database(const Parameters &parameters) : parameters_(parameters), connection_(nullptr, PQfinish)
+{
+    Connect();
+    RememberSession();
+}
 
 Database::~Database() = default;
 
@@ -67,6 +83,10 @@ void Database::Connect()
 
     connection_.reset(PQconnectdbParams(names.data(), values.data(), 0));
     if (!IsConnected()) Fail(PQerrorMessage(connection_.get()), "");
+}
+
+void Database::RememberSession()
+{
     const auto self = First("select pid, backend_start::text as start from pg_stat_activity where pid = pg_backend_pid()");
     session_ = self->Text("pid");
     sessionStart_ = self->Text("start");
@@ -76,12 +96,33 @@ bool Database::IsConnected() const { return PQstatus(connection_.get()) == CONNE
 
 void Database::Reconnect()
 {
-    const QString old = session_, oldStart = sessionStart_;
     Connect();
-    Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity where pid = $1 and backend_start = $2 and pid <> pg_backend_pid()", old, oldStart);
+    const auto old = First("select pg_terminate_backend(pid, 5000) as gone from pg_stat_activity where pid = $1 and backend_start = $2", session_, sessionStart_);
+    if (old && !old->Flag("gone")) throw Error("服务器尚未结束原来的连接，请稍后重试！");
+    RememberSession();
+}
+
+// Asks once: what the answer itself finds out about the connection is its own business.
+bool Database::StandsAgain()
+{
+    const auto ask = std::exchange(onLost, nullptr);
+    if (!ask) return false;
+    const auto restore = qScopeGuard([&] { onLost = ask; });
+    return ask();
 }
 
 Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> &values)
+{
+    try {
+        return RunOnce(statement, values);
+    } catch (const DatabaseError &error) {
+        const bool harmless = statement.startsWith("select") || statement == "begin";
+        if (!error.IsConnectionLost() || inTransaction_ || !StandsAgain() || !harmless) throw;
+        return RunOnce(statement, values);
+    }
+}
+
+Sql::Result Database::RunOnce(const QString &statement, const std::vector<SqlValue> &values)
 {
     std::vector<const char *> data;
     std::vector<int> sizes, formats;
@@ -148,8 +189,8 @@ void Transaction::Commit()
         Close();
     } catch (const DatabaseError &error) {
         Close();
-        if (!error.IsConnectionLost() || !database_.onLost || !database_.onLost()) throw;
-        if (database_.Value("select pg_xact_status($1)", id) != "committed") throw;
+        if (!error.IsConnectionLost() || !database_.StandsAgain()) throw;
+        if (database_.Value("select pg_xact_status($1)", id) != "committed") throw Error("连接中断，数据没有保存，请重试！");
     }
 }
 
@@ -160,3 +201,5 @@ QString LikeText(const QString &typed)
     QString text = typed;
     return text.replace('\\', "\\\\").replace('%', "\\%").replace('_', "\\_");
 }
+
+QString QuotedName(const QString &name) { return '"' + QString(name).replace('"', "\"\"") + '"'; }

@@ -55,7 +55,7 @@ public:
     QString Text(const char *column) const;
     int Int(const char *column) const;
     qint64 Id(const char *column = "id") const;
-    bool Flag(const char *column) const { return Int(column) != 0; }
+    bool Flag(const char *column) const; // a number that isn't 0, or a condition that holds
     Money Amount(const char *column) const;
     QByteArray Bytes(const char *column) const; // of a bytea
     bool IsNull(const char *column) const;
@@ -84,6 +84,7 @@ public:
     template <class... Values> QString Value(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).value; }
     // How many rows the statement changed.
     template <class... Values> int Execute(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).changed; }
+    int Execute(const QString &statement, const std::vector<SqlValue> &values) { return Run(statement, values).changed; }
 
 protected:
     struct Result {
@@ -107,7 +108,8 @@ public:
     bool IsConnected() const;
     void Reconnect(); // ends the old session first, so that what it held is free and what it committed is certain
 
-    // Asks the operator what to do about a lost connection; true when it stands again.
+    // Called when a statement finds the connection lost; true when it stands again. Questions are then asked once more.
+    // A change outside a transaction isn't repeated: it throws, since nobody knows whether it arrived.
     std::function<bool()> onLost;
 
     static int StatementCount(); // since the program started; tests watch it
@@ -118,6 +120,9 @@ protected:
 private:
     friend class Transaction;
     void Connect();
+    void RememberSession();
+    bool StandsAgain();
+    Result RunOnce(const QString &statement, const std::vector<SqlValue> &values);
 
     Parameters parameters_;
     std::unique_ptr<pg_conn, void (*)(pg_conn *)> connection_;
@@ -149,3 +154,5 @@ private:
 
 // A typed text for like: "%", "_" and "\" stand for themselves.
 QString LikeText(const QString &typed);
+// A name that varies, as part of a statement.
+QString QuotedName(const QString &name);

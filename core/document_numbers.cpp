@@ -42,7 +42,7 @@ QString DocumentNumbers::MakeStockDocNo(int kind)
 // Only codes of the right shape count: a code that somebody typed must not stop the numbering.
 QString DocumentNumbers::Next(const QString &table, const QString &column, const QString &stem, int digits, bool widens)
 {
-    const QString sequence = "substr(" + column + ", length($1) + 1)";
+    const QString sequence = QString("substr(%1, %2)").arg(column).arg(stem.size() + 1);
     const QString highest = sql_.Value("select max(" + sequence + "::bigint) from " + table + " where " + column + " >= $1 and " + column + " < $2 and " + sequence + " ~ $3",
                                        stem, stem + ':', widens ? "^[0-9]{1,6}$" : QString("^[0-9]{%1}$").arg(digits));
     const QString next = QString::number(highest.toLongLong() + 1).rightJustified(digits, '0');

@@ -9,12 +9,18 @@ struct Online {
 };
 std::vector<Online> here; // who is online through this program
 
+bool Enter(Database &db, const Online &who)
+{
+    return db.Value("select linedata from p_LineData($1, $2, $3, $4)", who.name, who.module, GetLocalIP(false), who.code) != "1";
+}
+
 } // namespace
 
 bool CheckLoginPresence(Database &db, const QString &name, const QString &code, const QString &module)
 {
-    if (db.Value("select linedata from p_LineData($1, $2, $3, $4)", name, module, GetLocalIP(false), code) == "1") return false;
-    here.push_back({name, code, module});
+    const Online who{name, code, module};
+    if (!Enter(db, who)) return false;
+    here.push_back(who);
     return true;
 }
 
@@ -26,11 +32,8 @@ void LeavePresence(Database &db, const QString &code, const QString &module)
 
 void RenewPresence(Database &db)
 {
-    for (const Online &one : std::exchange(here, {}))
-        if (!CheckLoginPresence(db, one.name, one.code, one.module)) {
-            here.push_back(one);
-            throw Error("该用户已经登录系统！");
-        }
+    for (const Online &who : here)
+        if (!Enter(db, who)) throw Error("该用户已经登录系统！");
 }
 
 QString GiveOperator(Database &db, const QString &operatorCode, const QString &pointCode, const QString &module)

@@ -21,7 +21,19 @@ tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way) :
 
 tdm::~tdm() { theOne = nullptr; }
 
-std::unique_ptr<Database> tdm::SecondConnection() const { return MakeConnection(ConnectionSettings::Read(), way_); }
+std::unique_ptr<Database> tdm::SecondConnection() const
+{
+    auto connection = MakeConnection(ConnectionSettings::Read(), way_);
+    connection->onLost = [&second = *connection] {
+        try {
+            second.Reconnect();
+            return true;
+        } catch (const Error &) { // the server is still away; the next statement tries again
+            return false;
+        }
+    };
+    return connection;
+}
 
 bool tdm::Reconnect()
 {

@@ -8,8 +8,8 @@
 
 // The one door for boxes. "<br>" breaks the line, [a name] is red; <RED> … </C>, <B> … </F> as in every message of the suite.
 void ShowMessageBox(const QString &text);
-int ShowConfirmBox(const QString &text);       // 1 confirmed, 2 cancelled
-int ShowYesNoCancelBox(const QString &text);   // 1 yes, 7 no, 2 cancel
+int ShowConfirmBox(const QString &text);     // 1 confirmed, 2 cancelled
+int ShowYesNoCancelBox(const QString &text); // 1 yes, 7 no, 2 cancel
 
 // 0 cancelled; 1 confirmed, unchanged or empty; 2 confirmed with a new value. The value becomes what was confirmed.
 int InputTextBox(const QString &prompt, const QString &title, QString &value);

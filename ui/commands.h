@@ -8,10 +8,16 @@ class QAbstractButton;
 class QAction;
 class QWidget;
 
-// One press, one effect: while an action runs, further presses of anything are ignored.
-// An error that it throws becomes a message box; no exception crosses into Qt.
+// One press, one effect: while an action runs, further presses in the same window are ignored, also those that come out
+// of the queue afterwards. An action calls functions, it doesn't click buttons; a menu is opened with popup() or setMenu().
 void RunCommand(const std::function<void()> &action);
+bool IsCommandRunning(); // in the window that takes keys now
+
+// For what isn't a press (a changed choice, a timer). Here as in a command, an error becomes a message box:
+// no exception crosses into Qt.
+void ShowErrorsOf(const std::function<void()> &action);
 
 void OnClick(QAbstractButton *button, std::function<void()> action);
 void OnCommand(QAction *entry, std::function<void()> action);
 void OnKey(QWidget *window, const QKeySequence &key, std::function<void()> action); // anywhere in that window
+void PressWith(const QKeySequence &key, QAbstractButton *button);                   // anywhere in the button's window

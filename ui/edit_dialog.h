@@ -4,9 +4,11 @@
 #include "ui/money_edit.h"
 #include "ui/tfbaseform.h"
 
+#include <map>
 #include <optional>
 
-class QGroupBox;
+class QHBoxLayout;
+class QVBoxLayout;
 
 // A small dialog for one row: fields, the checks in their order, and what it writes.
 // It writes while it is still open, so a failure loses no typing.
@@ -18,21 +20,32 @@ public:
     std::optional<QString> Run();
 
 protected:
+    // Enter and Down go on from field to field, Up goes back; a remark keeps these keys.
     template <class Field> Field *AddField(const QString &caption, Field *field)
     {
-        AddWidget(caption, field);
+        PlaceField(caption, field);
         return field;
     }
-    void AddHeading(const QString &text);
+    QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
+    void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
+    void AddNote(const QString &text);
+    void AddWide(QWidget *widget);         // a list or tabs, over the whole width
+    void AddGroup(const QString &caption); // the fields from here on stand in a group of their own
+    void NextColumn();                     // the fields from here on stand at the right of those before
+    QHBoxLayout &Bar() { return *bar_; }   // left of the main button there is room for more
 
     // Must hold when the main button is pressed; else the text is shown and the field gets the focus.
     void Check(QWidget *field, std::function<bool()> holds, const QString &text);
+    template <class Field> void Required(Field *field, const QString &text)
+    {
+        Check(field, [field] { return !field->Value().isEmpty(); }, text);
+    }
     void OnSave(std::function<QString()> save); // gives the row's key
 
-    bool eventFilter(QObject *watched, QEvent *event) override; // Enter and Down go on, Up goes back
+    void showEvent(QShowEvent *event) override;
 
 private:
-    void AddWidget(const QString &caption, QWidget *field);
+    void PlaceField(const QString &caption, QWidget *field);
     void Save();
 
     struct Condition {
@@ -42,6 +55,12 @@ private:
     };
     std::vector<Condition> conditions_;
     std::function<QString()> save_;
-    QGridLayout *rows_;
     QString key_;
+
+    QVBoxLayout *groups_;
+    QHBoxLayout *columns_ = nullptr, *bar_;
+    QGridLayout *rows_ = nullptr;
+    std::map<QWidget *, QHBoxLayout *> lines_; // what stands behind a field is added to its line
+    QWidget *firstField_ = nullptr, *lastField_ = nullptr;
+    QPushButton *main_, *cancel_;
 };

@@ -1,13 +1,14 @@
 #pragma once
 
-#include "core/money.h"
-
 #include <QCheckBox>
 #include <QComboBox>
+#include <QDateEdit>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
-#include <QTime>
 #include <QTimeEdit>
+
+#include <vector>
 
 // The fields of edit dialogs. Value() is what counts, also while somebody is still typing; texts come trimmed.
 
@@ -19,14 +20,18 @@ public:
 
 class MemoEdit : public QPlainTextEdit { // several lines; Enter starts a new one
 public:
-    explicit MemoEdit(const QString &value = {});
+    explicit MemoEdit(const QString &value = {}, int mostCharacters = 32767);
     QString Value() const { return toPlainText().trimmed(); }
+    QSize sizeHint() const override;
+
+private:
+    int mostCharacters_;
 };
 
-class NumberEdit : public QLineEdit {
+class NumberEdit : public QLineEdit { // a whole number from 0 on
 public:
     explicit NumberEdit(int value = 0);
-    int Value() const;
+    int Value() const { return text().toInt(); } // nothing typed counts as 0
 };
 
 class TimeEdit : public QTimeEdit { // a time of day, "HH:mm"
@@ -34,8 +39,15 @@ public:
     explicit TimeEdit(const QString &value);
     QString Value() const { return time().toString("HH:mm"); }
 };
+QString ClockTime(); // now, "HH:mm"
 
-// One entry of a drop-down list: what the operator reads and what is stored.
+class DateEdit : public QDateEdit { // a day, "yyyy-MM-dd", with a calendar
+public:
+    explicit DateEdit(const QString &value = {}); // without one: today
+    QString Value() const { return date().toString("yyyy-MM-dd"); }
+};
+
+// One entry of a drop-down list: what is stored and what the operator reads.
 struct Option {
     QString code;
     QString name;
@@ -45,13 +57,19 @@ class ChoiceEdit : public QComboBox {
 public:
     // A code that isn't offered (any more) leaves the list without a choice.
     explicit ChoiceEdit(const std::vector<Option> &options, const QString &code = {});
-    void SetOptions(const std::vector<Option> &options);
-    void SetValue(const QString &code);
-    QString Value() const; // code of the choice; "" without one
+    QString Value() const { return currentData().toString(); } // code of the choice; "" without one
+    void SetValue(const QString &code) { setCurrentIndex(findData(code)); }
+    void SetOptions(const std::vector<Option> &options); // the same code stays chosen while it is offered
 };
 
 class TickEdit : public QCheckBox {
 public:
-    TickEdit(const QString &caption, bool value);
+    TickEdit(const QString &caption, bool value) : QCheckBox(caption) { setChecked(value); }
     bool Value() const { return isChecked(); }
+};
+
+class ShownText : public QLabel { // only to be read; "<" and "&" stand for themselves
+public:
+    explicit ShownText(const QString &text = {}) : QLabel(text) { setTextFormat(Qt::PlainText); }
+    QString Value() const { return text(); }
 };

@@ -3,34 +3,32 @@
 #include "core/rights.h"
 #include "ui/grid.h"
 
-#include <QWidget>
-
-// Guards of a list page. Each tells the operator why when it refuses.
+// Asked before a row is changed or removed; false ends it there. To refuse, throw an Error with the words for the operator.
 using RowCheck = std::function<bool(const Row &row)>;
-RowCheck NotBuiltIn(const char *flagColumn, const QString &refusal);
-RowCheck NotUsed(std::function<bool(const QString &key)> isUsed, const QString &refusal);
+RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal);
+RowCheck NotUsed(std::function<void(const Row &row)> rule); // which throws when something still needs the row
 RowCheck Confirmed(const QString &question);
-bool Refuse(const QString &text); // shows it and answers false
 
 // A list with "添加", "修改" and "删除", made from a description.
 class ListPage : public QWidget {
 public:
     struct Description {
         QString title; // of its tab
-        Right right;   // asked before each action
+        QString what;  // what one row is, "就餐时段"
+        Right right;   // asked first, whatever is done
         QByteArray key;
         std::vector<Column> columns;
         std::function<Rows()> rows;
-        std::function<bool()> mayAdd;                                          // empty: always
-        RowCheck mayChange;                                                    // empty: always
-        std::function<std::optional<QString>(const Row *row)> edit;            // null adds; gives the key to stand on
-        std::vector<RowCheck> mayRemove;                                       // in this order
+        std::function<void()> mayAdd = {}; // throws when it refuses
+        RowCheck mayChange = {};
+        std::function<std::optional<QString>(const Row *row)> edit; // null adds; gives the key to stand on, or nothing
+        std::vector<RowCheck> mayRemove;                            // in this order
         std::function<void(const Row &row)> remove;
-        QStringList help;                                                      // what the hub shows beside the page
-        std::function<QColor(const Row &)> textColour;
-        QString hint;              // tooltip of the list
+        std::function<QColor(const Row &)> textColour = {};
+        QString hint = {}; // tooltip of the list
         bool opensOnDoubleClick = true;
         bool rowBeforeRight = false; // "修改" on an empty list is silent even without the right
+        QStringList help = {};       // what the settings hub shows beside it
     };
 
     explicit ListPage(Description description);
@@ -43,6 +41,7 @@ private:
     void Add();
     void Change();
     void Remove();
+    void ShowChanged(const std::optional<QString> &key);
 
     Description description_;
     Grid *grid_;

@@ -4,10 +4,15 @@
 
 #include <QLineEdit>
 
-// A field for an amount or a quantity. It takes digits, one point and, where allowed, a minus.
+// A field for an amount, or with no decimals shown, for a quantity. Up to four decimals can be typed.
 class MoneyEdit : public QLineEdit {
 public:
-    explicit MoneyEdit(Money value = {}, int decimals = 2);
+    explicit MoneyEdit(Money value = {}, int decimals = 2); // how many are always shown: "12.50"
+    MoneyEdit *AllowNegative();
+
     Money Value() const; // what isn't a number yet counts as 0
     void SetValue(Money value);
+
+private:
+    int decimals_;
 };

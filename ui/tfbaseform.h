@@ -2,23 +2,43 @@
 
 #include <QDialog>
 
-class QBoxLayout;
-class QPushButton;
-class QGridLayout;
+#include <functional>
+#include <set>
 
-// What every window is made of. Esc or Page Up closes it.
+class QBoxLayout;
+class QGridLayout;
+class QHBoxLayout;
+class QPushButton;
+class QShortcut;
+
+// What every window is made of. Esc or Page Up closes it, wherever the focus is.
+// A form that asks before it closes overrides reject(): these keys and the window's own close button end there.
 class TFbaseform : public QDialog {
 public:
     explicit TFbaseform(const QString &title, QWidget *parent = nullptr);
 
-    void reject() override; // Esc, Page Up and the window's own close button end here
+    int exec() override; // afterwards the window that was active before is so again
+    void done(int result) override;
 
 protected:
-    // The one button that Enter and F5 press, and the others beside it. The key stands in the caption: "确定(F5)".
+    // The one button that Enter and F5 press, and the others beside it.
+    // A function key in a caption, "打印(F8)", presses its button anywhere in the window.
     QPushButton *AddMainButton(QBoxLayout *row, const QString &caption, std::function<void()> action);
     QPushButton *AddButton(QBoxLayout *row, const QString &caption, std::function<void()> action);
-    // A line of a form: caption at the left, field at the right.
-    void AddRow(QGridLayout *rows, const QString &caption, QWidget *field);
+    QPushButton *AddCancelButton(QBoxLayout *row, const QString &caption = "取消(Esc)"); // closes as Esc does
+    // A line of a form: caption at the left, field at the right. What else belongs behind the field goes into the given line.
+    QHBoxLayout *AddRow(QGridLayout *rows, const QString &caption, QWidget *field);
+    void WalkWithKeys(QWidget *field); // Enter and Down go on to the next field, Up goes back
 
     void keyPressEvent(QKeyEvent *event) override;
+    void showEvent(QShowEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    QShortcut *pageUp_;
+    std::set<const QObject *> walked_;
 };
+
+// Is a window of this name on the screen? Names are compared exactly.
+bool IsFormOpen(const QString &name);

@@ -4,6 +4,10 @@
 #include "core/settings.h"
 #include "rules/tables/open_bills.h"
 
+#include <QDateTime>
+
+struct WantedItem;
+
 // What became of lines that the system wanted to add.
 struct AddedItems {
     QStringList refusals;        // why dishes were left out: a box for each, in this order, after the commit
@@ -18,12 +22,17 @@ public:
 
     // For a bill that was inserted in this transaction, with its number of guests. `booking` is a ydxx_id, or empty.
     // An error costs the items, not the bill: it is undone up to here, and its text is a refusal.
-    AddedItems AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking = {}, const QDateTime &now = QDateTime::currentDateTime()) const;
+    AddedItems AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking = {},
+                            const QDateTime &now = QDateTime::currentDateTime()) const;
 
     // When more guests have joined an open bill. `bill` has their new number already; an error goes to the caller.
-    AddedItems AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now = QDateTime::currentDateTime()) const;
+    AddedItems AddForGuests(Transaction &change, const OpenBill &bill, int joined,
+                            const QDateTime &now = QDateTime::currentDateTime()) const;
 
 private:
+    AddedItems Add(Transaction &change, const OpenBill &bill, const std::vector<std::vector<WantedItem>> &wanted,
+                   const QDateTime &now) const;
+
     const LoginState &login_;
     const Settings &printer_;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database.h"
+#include "core/login_state.h"
 
 // c_bkkd: the bill of a table, from its opening to its settlement.
 struct OpenBill {
@@ -33,6 +34,16 @@ public:
     // The map may be five seconds old: is this still the open bill of that table under that name?
     bool StillOpen(const QString &number, const QString &table, const QString &displayName) const;
     bool HasLines(const QString &number) const;
+
+    // What to tell an operator who needs this name (or all of this table) without guests; empty when it is so.
+    static QString WhyTaken(Sql &sql, const QString &displayName, const QString &table = {});
+
+    // Opens a bill and occupies its table. `bill` says where, by which name and for whom; it comes back with its number.
+    // The table is looked at again first: of two stations that open it at the same time, one gets an error.
+    OpenBill Insert(Transaction &change, OpenBill bill, const LoginState &login) const;
+
+    void SetPrepayment(const QString &number, Money amount);
+    void SetDiscountPlan(const QString &number, const QString &plan); // "*" none
 
     void DropStrayLines(); // lines that belong to no bill
 

@@ -1,3 +1,4 @@
+#include "tests/support/hands.h"
 #include "ui/theme/theme.h"
 
 #include <gtest/gtest.h>
@@ -9,5 +10,6 @@ int main(int argc, char **argv)
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
     QApplication application(argc, argv);
     ApplyTheme(application);
+    WatchTests();
     return RUN_ALL_TESTS();
 }

@@ -3,7 +3,9 @@
 #include <QApplication>
 #include <QFile>
 #include <QFont>
+#include <QLibraryInfo>
 #include <QStyleFactory>
+#include <QTranslator>
 
 void ApplyTheme(QApplication &application)
 {
@@ -14,6 +16,9 @@ void ApplyTheme(QApplication &application)
     QFont font("宋体");
     font.setPointSizeF(10.5);
     application.setFont(font);
+
+    static QTranslator qtWords; // of its own windows: file dialogs, print preview
+    if (qtWords.load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) application.installTranslator(&qtWords);
 
     application.setStyle(QStyleFactory::create("Fusion"));
     QFile sheet(":/theme/theme.qss");

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QString>
+
+// The short code under which a dish, a good or a table is found: 可乐(大) → KL(D).
+QString MakeMnemonicCode(const QString &text);
+
+// How a text reads.
+struct THzSpell {
+    QString HzText;
+    QString HzSpell() const; // 宫保 → gong bao
+    QString PyHead() const;  // 宫保 → gb
+};
+
+// The short code of a person or partner: letters and digits only, 张三 → ZS.
+// Flags: 1 whole syllables, 2 "?" for what has no reading, 4 keep blanks and punctuation of ASCII.
+QString PinyinOfText(const QString &text, int flags, int longest);
+inline QString PinyinOfPChar(const QString &text, int flags, int longest) { return PinyinOfText(text, flags, longest); }

@@ -1,0 +1,91 @@
+#include "core/schema_upgrade.h"
+
+#include <QFile>
+
+namespace {
+
+QString Script(const QString &name)
+{
+    QFile file(":/database/" + name + ".sql");
+    if (!file.open(QFile::ReadOnly)) throw std::logic_error("no such script: " + name.toStdString());
+    return QString::fromUtf8(file.readAll());
+}
+
+// While it lives, no other station changes the schema. It ends with the connection, too.
+class Turn {
+public:
+    explicit Turn(Database &db) : db_(db) { db_.Query("select pg_advisory_lock(hashtextextended('schema', 0))"); }
+    ~Turn()
+    {
+        try {
+            db_.Query("select pg_advisory_unlock(hashtextextended('schema', 0))");
+        } catch (const DatabaseError &) { // the connection is gone, and the lock with it
+        }
+    }
+    Turn(const Turn &) = delete;
+
+private:
+    Database &db_;
+};
+
+} // namespace
+
+void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
+{
+    const Turn turn(db_);
+    if (db_.Value("select to_regclass('c_dbver')").isEmpty())
+        db_.ExecuteScript("create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); insert into c_dbver values (0)");
+    const int present = db_.Value("select coalesce(max(dbver_bh), 0) from c_dbver").toInt();
+    for (int version = present + 1; version <= newestVersion; ++version) UpgradeSchemaStep(version, operatorCode);
+}
+
+void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)
+{
+    Transaction step(db_);
+    step.Query("select set_config('cy.operator', $1, true)", operatorCode); // the numbers of new rows carry it
+    db_.ExecuteScript(Script(QString("upgrade/%1").arg(version, 2, 10, QChar('0'))));
+    step.Execute("insert into c_dbver values ($1, $2)", version, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+    step.Commit();
+}
+
+QString SchemaUpgrade::CreateStoredProcs()
+{
+    try {
+        const Turn turn(db_);
+        Transaction all(db_);
+        db_.ExecuteScript(Script("reports"));
+        all.Commit();
+        return {};
+    } catch (const DatabaseError &error) {
+        return error.Text();
+    }
+}
+
+bool CreateDatabase(const ConnectionSettings &settings, bool demonstration)
+{
+    ConnectionSettings anyDatabase = settings, unfinished = settings;
+    anyDatabase.Database = "postgres";
+    unfinished.Database += "_unfinished";
+    const QString name = QuotedName(settings.Database.toLower()), unfinishedName = QuotedName(unfinished.Database.toLower());
+
+    const auto server = MakeConnection(anyDatabase);
+    const Turn turn(*server);
+    if (!server->Query("select 1 from pg_database where datname = $1", settings.Database.toLower()).empty()) return false;
+
+    // It gets its name last, so nobody ever finds half a database. What a broken attempt left is cleared away first.
+    server->Execute("drop database if exists " + unfinishedName + " with (force)");
+    server->Execute("create database " + unfinishedName + " template template0 encoding 'UTF8' locale 'C'");
+    try {
+        const auto db = MakeConnection(unfinished);
+        for (const char *script : {"schema", "functions", "first_rows"}) db->ExecuteScript(Script(script));
+        SchemaUpgrade upgrade(*db);
+        upgrade.UpgradeDatabase();
+        if (const QString problem = upgrade.CreateStoredProcs(); !problem.isEmpty()) throw Error(problem);
+        if (demonstration) db->ExecuteScript(Script("demonstration"));
+    } catch (...) {
+        server->Execute("drop database " + unfinishedName + " with (force)");
+        throw;
+    }
+    server->Execute("alter database " + unfinishedName + " rename to " + name);
+    return true;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/connection.h"
+
+// Brings a database to the version that the programs of this suite expect.
+// The stations take turns: who comes second waits and finds the work done.
+class SchemaUpgrade {
+public:
+    static constexpr int newestVersion = 16;
+
+    explicit SchemaUpgrade(Database &db) : db_(db) {}
+
+    // Runs the missing steps. One that fails leaves nothing behind, throws, and is tried again the next time.
+    void UpgradeDatabase(const QString &operatorCode = {});
+    // Makes the functions of the reports anew. Says what went wrong; nobody has to stop for it.
+    QString CreateStoredProcs();
+
+private:
+    void UpgradeSchemaStep(int version, const QString &operatorCode);
+
+    Database &db_;
+};
+
+// Makes the database that the settings name, up to date and with a small restaurant in it if that is wanted.
+// False when it is there already; it is left alone then.
+bool CreateDatabase(const ConnectionSettings &settings, bool demonstration);

@@ -1,0 +1,70 @@
+#include "frontdesk/tables/table_operations.h"
+
+#include "frontdesk/tables/tfagioset.h"
+#include "frontdesk/tables/tfdeposit.h"
+#include "frontdesk/tables/tfopentable_group.h"
+#include "frontdesk/tables/tfopentable_one.h"
+#include "frontdesk/tables/tfreserve_confirm.h"
+#include "rules/catalogue/discount_plans.h"
+#include "rules/tables/group_opening.h"
+#include "rules/tables/opening_commands.h"
+#include "rules/tables/registration_change.h"
+#include "rules/tables/tables.h"
+
+namespace {
+
+// The screens that exist so far.
+const FrontScreens &Screens()
+{
+    static const FrontScreens screens{
+        .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
+        .party = [](const PartyTask &task) { tfopentable_group(task).exec(); },
+        .booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); },
+    };
+    return screens;
+}
+
+void TakePrepayment(const TableChoice &table)
+{
+    OpenBills bills(DM().db);
+    if (const auto bill = bills.Find(table.bill)) tfdeposit(bills, *bill).Run();
+}
+
+void PresetDiscountPlan(const TableChoice &table)
+{
+    OpenBills bills(DM().db);
+    const auto bill = bills.Find(table.bill);
+    if (!bill) return;
+    const Rows plans = DiscountPlans(DM().db).Usable(DM().login.DiningSlotCode);
+    if (const auto plan = tfagioset("[" + table.code + "]" + table.displayName, plans, bill->bkkd_yhfabh).Run()) bills.SetDiscountPlan(table.bill, *plan);
+}
+
+} // namespace
+
+void RegisterTableOperations(PosCommands &commands, std::function<void()> refreshMap)
+{
+    const auto add = [&](int code, auto operation) {
+        commands.Register(code, [=](const TableChoice &table, std::optional<TableLock> lock) {
+            operation(table, std::move(lock));
+            refreshMap();
+        });
+    };
+    using Lock = std::optional<TableLock>;
+    const auto setState = [&](int code, TableState state) {
+        add(code, [=](const TableChoice &table, Lock lock) { Tables(DM()).SetTableState(*lock, table.code, state); });
+    };
+    setState(1, TableState::Free);
+    setState(2, TableState::Occupied);
+    setState(3, TableState::Reserved);
+    setState(4, TableState::Dirty);
+    setState(5, TableState::Disabled);
+
+    add(101, [](const TableChoice &table, Lock lock) { OpeningCommands(DM(), Screens()).OpenForGuests(table, std::move(*lock)); });
+    add(102, [](const TableChoice &table, Lock lock) { OpeningCommands(DM(), Screens()).OpenDirectly(table, std::move(*lock)); });
+    for (const int code : {103, 401}) add(code, [](const TableChoice &table, Lock) { OpeningCommands(DM(), Screens()).OpenForParty(table); });
+    add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
+    add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
+    add(205, [](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), Screens(), std::move(*lock), table.bill); });
+    add(206, [](const TableChoice &table, Lock) { GroupOpening(DM(), Screens()).AddLinkedTable(table.bill); });
+    add(212, [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
+}

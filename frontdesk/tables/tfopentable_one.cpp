@@ -1,0 +1,94 @@
+#include "frontdesk/tables/tfopentable_one.h"
+
+#include "core/tdm.h"
+#include "frontdesk/tables/employee_edit.h"
+#include "frontdesk/tables/facts.h"
+#include "frontdesk/tables/remembered_tick.h"
+#include "rules/staff/employees.h"
+#include "rules/tables/tables.h"
+#include "ui/entry_fields.h"
+#include "ui/money_edit.h"
+
+#include <QGridLayout>
+
+tfopentable_one::tfopentable_one(const RegistrationTask &task)
+    : TFbaseform(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task), employees_(Employees(DM().db).ServingGuests())
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    page->addLayout(MakeTableFacts());
+
+    auto *rows = new QGridLayout;
+    rows->setVerticalSpacing(10);
+    MakeFields(rows);
+    page->addLayout(rows);
+
+    if (task.offersOrdering) page->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    if (task.occasion == RegistrationTask::NewGuests)
+        AddButton(buttons, "团体开台", [this] {
+            end_ = RegistrationEnd::AsParty;
+            accept();
+        });
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] { Save(); });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+}
+
+QLayout *tfopentable_one::MakeTableFacts()
+{
+    const auto table = Tables(DM()).Find(task_.table);
+    if (!table) throw Error("餐台[" + task_.name + "]已经不存在！");
+    return FactsLayout({
+        {"餐台名称：", task_.name, "title"},
+        {"餐台类型：", table->Text("ctlx_mc").trimmed()},
+        {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
+        {"容纳人数：", table->Text("ctxx_rnrs")},
+    });
+}
+
+void tfopentable_one::MakeFields(QGridLayout *rows)
+{
+    const Registration &preset = task_.preset;
+    guests_ = new MoneyEdit(Money::Whole(preset.guests), 0);
+    guests_->setMaxLength(5);
+    guests_->setProperty("role", "amount");
+    waiters_ = new EmployeeEdit("选择服务员工", EmployeePicker::Several, employees_, preset.waiters);
+    manager_ = new EmployeeEdit("选择营销经理", EmployeePicker::One, employees_, preset.manager);
+    note_ = new MemoEdit(preset.note);
+    AddRow(rows, "宾客人数：", guests_);
+    AddRow(rows, "服务员工：", waiters_);
+    AddRow(rows, "营销经理：", manager_);
+    AddRow(rows, "开台备注：", note_);
+    for (QWidget *field : {static_cast<QWidget *>(guests_), static_cast<QWidget *>(waiters_), static_cast<QWidget *>(manager_)}) WalkWithKeys(field);
+}
+
+RegistrationEnd tfopentable_one::Run()
+{
+    guests_->setFocus(Qt::TabFocusReason); // selected: the first digit replaces it
+    exec();
+    return end_;
+}
+
+Registration tfopentable_one::Entered() const
+{
+    return {.guests = int(guests_->Value().Times(Money::FromUnits(1)).Units()), // halves to even: 2.5 are 2, 3.5 are 4
+            .waiters = waiters_->Value(),
+            .manager = manager_->Value(),
+            .note = note_->Value(),
+            .orderNext = orderNext_ && orderNext_->isChecked()};
+}
+
+void tfopentable_one::Save()
+{
+    switch (task_.accept(Entered())) {
+    case Missing::Guests: return guests_->setFocus(Qt::TabFocusReason);
+    case Missing::Waiters: return waiters_->setFocus();
+    default: break;
+    }
+    end_ = RegistrationEnd::Accepted;
+    accept();
+}

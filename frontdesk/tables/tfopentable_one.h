@@ -1,0 +1,32 @@
+#pragma once
+
+#include "rules/tables/front_screens.h"
+#include "ui/tfbaseform.h"
+
+class EmployeeEdit;
+class MemoEdit;
+class MoneyEdit;
+class QCheckBox;
+class QGridLayout;
+
+// Registers the guests of one table: how many they are and who looks after them.
+class tfopentable_one : public TFbaseform {
+public:
+    explicit tfopentable_one(const RegistrationTask &task);
+
+    RegistrationEnd Run();
+
+private:
+    QLayout *MakeTableFacts();
+    void MakeFields(QGridLayout *rows);
+    Registration Entered() const;
+    void Save();
+
+    const RegistrationTask &task_;
+    const Rows employees_;
+    MoneyEdit *guests_;
+    EmployeeEdit *waiters_, *manager_;
+    MemoEdit *note_;
+    QCheckBox *orderNext_ = nullptr; // only where ordering can follow
+    RegistrationEnd end_ = RegistrationEnd::Cancelled;
+};

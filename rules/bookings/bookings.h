@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_ydxx: booked tables, a row for each. Those of one booking share ydxx_id, or the group ydxx_zh.
+class Bookings {
+public:
+    explicit Bookings(Database &db) : db_(db) {}
+
+    std::optional<Row> Find(const QString &id) const;
+    // The tables of the whole booking at which guests are still expected, each with its type and area.
+    Rows Together(const QString &id) const;
+    // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
+    void TakeUp(Transaction &change, const QString &id) const;
+
+private:
+    Database &db_;
+};

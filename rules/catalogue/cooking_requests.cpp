@@ -1,0 +1,38 @@
+#include "rules/catalogue/cooking_requests.h"
+
+#include "core/pinyin.h"
+#include "rules/setup_row.h"
+
+CookingRequest CookingRequest::From(const Row &row)
+{
+    return {row.Text("zzyq_bh"), row.Text("zzyq_mc"), row.Amount("zzyq_fyje"), row.Text("zzyq_cpxlbh")};
+}
+
+Rows CookingRequests::List() const
+{
+    return db_.Query("select zzyq_bh, zzyq_mc, zzyq_fyje, zzyq_cpxlbh, case zzyq_cpxlbh when '-1' then '所有分类' else cpxl_mc end as syfw"
+                     " from c_zzyq left join c_cpxl on cpxl_bh = zzyq_cpxlbh order by zzyq_bh");
+}
+
+Rows CookingRequests::Categories() const { return db_.Query("select cpxl_bh, cpxl_mc from c_cpxl order by id"); }
+
+bool CookingRequests::IsTaken(const QString &request, const QString &exceptCode) const
+{
+    return !db_.Query("select 1 from c_zzyq where zzyq_mc = $1 and zzyq_bh <> $2", request, exceptCode).empty();
+}
+
+QString CookingRequests::Save(const CookingRequest &request)
+{
+    Transaction change(db_);
+    const QString code = SaveSetupRow(change, "c_zzyq", "zzyq_bh", request.zzyq_bh,
+                                      {
+                                          {"zzyq_mc", request.zzyq_mc},
+                                          {"zzyq_jm", MakeMnemonicCode(request.zzyq_mc)},
+                                          {"zzyq_fyje", request.zzyq_fyje},
+                                          {"zzyq_cpxlbh", request.zzyq_cpxlbh},
+                                      });
+    change.Commit();
+    return code;
+}
+
+void CookingRequests::Remove(const QString &code) { db_.Execute("delete from c_zzyq where zzyq_bh = $1", code); }

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_zzyq: what guests ask of the kitchen, "less spicy".
+struct CookingRequest {
+    QString zzyq_bh;            // code; empty while it is new
+    QString zzyq_mc;            // the request
+    Money zzyq_fyje;            // extra charge
+    QString zzyq_cpxlbh = "-1"; // small dish category; "-1" for all
+
+    static CookingRequest From(const Row &row);
+};
+
+class CookingRequests {
+public:
+    explicit CookingRequests(Database &db) : db_(db) {}
+
+    Rows List() const;       // with syfw, the category's name
+    Rows Categories() const; // that a request may belong to: cpxl_bh, cpxl_mc
+    bool IsTaken(const QString &request, const QString &exceptCode) const;
+    QString Save(const CookingRequest &request); // its code
+    void Remove(const QString &code);
+
+private:
+    Database &db_;
+};

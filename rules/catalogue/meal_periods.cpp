@@ -1,0 +1,80 @@
+#include "rules/catalogue/meal_periods.h"
+
+#include "rules/setup_row.h"
+
+namespace {
+
+const QString cateringPeriods = "select * from c_jcsd where jcsd_mkbh = 0 order by jcsd_kssj, id";
+
+QTime StartOf(const MealPeriod &period)
+{
+    const QTime start = QTime::fromString(period.jcsd_kssj.trimmed(), "H:mm");
+    if (!start.isValid()) throw Error("就餐时段[" + period.jcsd_mc + "]的开始时间“" + period.jcsd_kssj + "”不是有效的时间！");
+    return start;
+}
+
+QString Moment(const QDate &day, const QTime &time) { return QDateTime(day, time).toString("yyyy-MM-dd HH:mm:ss"); }
+
+void RefuseUsed(Sql &sql, const QString &code)
+{
+    const auto uses =
+        sql.Query("select 1 from c_yhfa where yhfa_jcsdbh = $1 union all select 1 from c_tjcp where tjcp_sdbh = $1 limit 1", code);
+    if (!uses.empty()) throw Error("该就餐时段已经在“优惠方案”或“特价菜品”设置中被引用，不允许删除！");
+}
+
+} // namespace
+
+DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &periods)
+{
+    const QDate today = now.date();
+    const QTime time(now.time().hour(), now.time().minute(), now.time().second());
+    for (size_t i = 0; i < periods.size(); ++i) {
+        const bool isLast = i + 1 == periods.size(); // it takes whatever no other one does
+        const QTime start = StartOf(periods[i]), end = StartOf(periods[isLast ? 0 : i + 1]);
+        if (!isLast && (time < start || time > end)) continue;
+        if (periods[i].jcsd_bh.trimmed().isEmpty()) break;
+        return {periods[i].jcsd_bh, periods[i].jcsd_mc, Moment(today, start), Moment(today.addDays(isLast ? 1 : 0), end)};
+    }
+    return {.start = Moment(today, {0, 0}), .end = Moment(today, {23, 59, 59})};
+}
+
+void GetDiningSlot(tdm &dm)
+{
+    std::vector<MealPeriod> periods;
+    for (const Row &row : dm.db.Query(cateringPeriods)) periods.push_back(MealPeriod::From(row));
+    const DiningSlot slot = DiningSlotAt(QDateTime::currentDateTime(), periods);
+    dm.login.DiningSlotCode = slot.code;
+    dm.login.DiningSlotName = slot.name;
+    dm.login.DiningSlotStart = slot.start;
+    dm.login.DiningSlotEnd = slot.end;
+}
+
+Rows MealPeriods::List() const { return db_.Query(cateringPeriods); }
+
+bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return !db_.Query("select 1 from c_jcsd where jcsd_mc = $1 and jcsd_bh <> $2", name, exceptCode).empty();
+}
+
+QString MealPeriods::Save(const MealPeriod &period)
+{
+    Transaction change(db_);
+    const QString code = SaveSetupRow(change, "c_jcsd", "jcsd_bh", period.jcsd_bh,
+                                      {
+                                          {"jcsd_mc", period.jcsd_mc},
+                                          {"jcsd_kssj", period.jcsd_kssj},
+                                          {"jcsd_qc", "就餐时段：" + period.jcsd_mc + "，开始时间：" + period.jcsd_kssj + "。"},
+                                      });
+    change.Commit();
+    return code;
+}
+
+void MealPeriods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
+
+void MealPeriods::Remove(const QString &code)
+{
+    Transaction change(db_);
+    RefuseUsed(change, code); // it may have come into use while the operator was asked
+    change.Execute("delete from c_jcsd where jcsd_bh = $1", code);
+    change.Commit();
+}

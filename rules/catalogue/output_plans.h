@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/login_state.h"
+
+// Who makes the dishes of a small category, and from which warehouse their goods come.
+struct DishOutput {
+    QString department, warehouse;
+};
+
+// The output plan of the station's operating point.
+class OutputPlans {
+public:
+    explicit OutputPlans(const LoginState &login) : login_(login) {}
+
+    std::optional<DishOutput> ForCategory(const QString &category) const; // nothing when the plan names no warehouse for it
+    QString DepartmentOf(const QString &warehouse) const;                 // the first one that takes goods from there
+
+private:
+    const LoginState &login_;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "rules/kitchen/ticket_line.h"
+#include "rules/kitchen/ticket_styles.h"
+#include "rules/tables/open_bills.h"
+
+#include "core/login_state.h"
+#include "core/settings.h"
+
+// What the kitchen, or the pass, must know of a bill.
+struct KitchenNews {
+    TicketKind kind = TicketKind::Kitchen;
+    QString title; // "增菜", "催菜", "退菜" …
+    std::vector<TicketLine> lines;
+    QString table; // as printed; empty: the bill's display name
+};
+
+// Tickets for the kitchen and for the pass, where served dishes are ticked off.
+class KitchenTickets {
+public:
+    KitchenTickets(const LoginState &login, const Settings &printer) : login_(login), printer_(printer) {}
+
+    // Writes the print jobs (c_xpdl) together with what they tell of, so that no order is lost on its way. Answers their ids.
+    std::vector<qint64> Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news,
+                              const QDateTime &now = QDateTime::currentDateTime()) const;
+
+private:
+    const LoginState &login_;
+    const Settings &printer_;
+};

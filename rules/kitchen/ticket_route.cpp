@@ -1,0 +1,107 @@
+#include "rules/kitchen/ticket_route.h"
+
+#include "rules/stock/quantities.h"
+
+#include <algorithm>
+
+const QStringList &PrinterBrandList()
+{
+    static const QStringList brands = {"通用打印机", "爱普生TM210/220", "佳博GP-76XX", "佳博GP-80XX", "北洋", "芯烨", "公达"};
+    return brands;
+}
+
+namespace {
+
+int KnownBrand(int brand) { return brand >= 0 && brand < PrinterBrandList().size() ? brand : 0; }
+int KnownBrand(const QString &name) { return KnownBrand(int(PrinterBrandList().indexOf(name.trimmed()))); }
+
+std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKind kind, const std::vector<TicketLine> &lines)
+{
+    std::vector<RoutedLines> routed;
+    std::map<QString, size_t, CodeOrder> placeOf;
+    QStringList categories;
+    for (const TicketLine &line : lines) {
+        const auto [place, isNew] = placeOf.try_emplace(line.category, routed.size());
+        if (isNew) routed.emplace_back(), categories << line.category;
+        routed[place->second].lines.push_back(line);
+    }
+    for (const Row &row : sql.Query(
+             "select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
+             "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
+             "where xpfldy_lx = $1 and xpfldy_sfdy = 1 and xpfldy_cpxlbh = any($2::citext[])",
+             int(kind), categories)) {
+        const auto place = placeOf.extract(row.Text("xpfldy_cpxlbh"));
+        routed[place.mapped()].route = TicketRoute::FromCategory(row, login.TicketPrintType == 1);
+    }
+    for (const auto &[category, place] : placeOf) routed[place].lines.clear(); // no route was found for these
+    std::erase_if(routed, [](const RoutedLines &one) { return one.lines.empty(); });
+    return routed;
+}
+
+} // namespace
+
+TicketRoute TicketRoute::FromSettings(const Settings &printer, const QString &section)
+{
+    const auto number = [&](const char *key, int missing) { return printer.Number(section, key, missing); };
+    const auto flag = [&](const char *key, bool missing) { return printer.Flag(section, key, missing); };
+    const auto name = [&](const char *key) { return printer.Text(section, key).trimmed(); };
+    return {
+        .style = printer.Text(section, "billstyle", "58mm小票样式").trimmed(),
+        .printer = {name("printer"), {}, KnownBrand(number("printertype", 0))},
+        .backup = {name("printer_backup"), {}, KnownBrand(number("printertype_backup", 0))},
+        .whole = {flag("isonebill", true), number("onebillnum", 1), number("onebillfontstyle", 0)},
+        .single = {flag("ismultibill", false), number("multibillnum", 1), number("multibillfontstyle", 0)},
+        .emptyLines = number("blanknum", 3),
+        .barcode = flag("printbarcode", false),
+        .cut = flag("cutpaper", false),
+    };
+}
+
+TicketRoute TicketRoute::FromDefault(const Row &row)
+{
+    return {
+        .style = row.Text("wldy_xpgs"),
+        .printer = {row.Text("printer"), row.Text("wldy_dyjbh"), KnownBrand(row.Int("wldy_dyjpp"))},
+        .backup = {row.Text("backup"), row.Text("wldy_bfdyjbh"), KnownBrand(row.Int("wldy_bfdyjpp"))},
+        .whole = {row.Flag("wldy_ishczd"), row.Int("wldy_hczdsl"), row.Int("wldy_hczdzt")},
+        .single = {row.Flag("wldy_isycyd"), row.Int("wldy_ycydsl"), row.Int("wldy_ycydzt")},
+        .emptyLines = row.Int("wldy_khsl"),
+        .barcode = row.Flag("wldy_isdytxm"),
+        .cut = row.Flag("wldy_iszdqz"),
+    };
+}
+
+TicketRoute TicketRoute::FromCategory(const Row &row, bool network)
+{
+    const int brand = KnownBrand(row.Text("xpfldy_xpdyjpp")), backupBrand = KnownBrand(row.Text("xpfldy_xpbfdyjpp"));
+    return {
+        .style = row.Text("xpfldy_xpys1mc"),
+        .printer = network ? Printer{row.Text("printer"), row.Text("xpfldy_wldyj_bh"), brand}
+                           : Printer{row.Text("xpfldy_xpdyj").trimmed(), {}, brand},
+        .backup = network ? Printer{row.Text("backup"), row.Text("xpfldy_wlbfdyj_bh"), backupBrand}
+                          : Printer{row.Text("xpfldy_xpbfdyj").trimmed(), {}, backupBrand},
+        .whole = {row.Flag("xpfldy_zddy"), row.Int("xpfldy_zddysl"), row.Int("xpfldy_zddyzt")},
+        .single = {row.Flag("xpfldy_fddy"), row.Int("xpfldy_fddysl"), row.Int("xpfldy_fddyzt")},
+        .emptyLines = row.Int("xpfldy_dykhsl"),
+        .barcode = row.Flag("xpfldy_dytxm"),
+        .cut = row.Flag("xpfldy_zdqz"),
+    };
+}
+
+std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
+                                    const std::vector<TicketLine> &lines)
+{
+    if (TicketMode(login, kind) == 2) return ByCategory(sql, login, kind, lines);
+    if (login.TicketPrintType != 1) return {{TicketRoute::FromSettings(printer, kind == TicketKind::Kitchen ? "two" : "three"), lines}};
+    const auto row = sql.First(
+        "select c_wldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_wldy "
+        "left join c_dyjxx main on main.dyjxx_bh = wldy_dyjbh left join c_dyjxx backup on backup.dyjxx_bh = wldy_bfdyjbh where wldy_dylx = $1",
+        int(kind));
+    if (!row) return {};
+    return {{TicketRoute::FromDefault(*row), lines}};
+}
+
+int TicketMode(const LoginState &login, TicketKind kind)
+{
+    return kind == TicketKind::Kitchen ? login.KitchenTicketPrintMode : login.CheckTicketPrintMode;
+}

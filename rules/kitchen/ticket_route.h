@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/login_state.h"
+#include "core/settings.h"
+#include "rules/kitchen/ticket_line.h"
+#include "rules/kitchen/ticket_styles.h"
+
+// The brands differ in their commands for large print. Settings keep a brand as its place in this list.
+const QStringList &PrinterBrandList();
+
+// Where tickets go and how: from printer.ini, c_wldy or c_xpfldy. Nothing that follows knows which of them it was.
+struct TicketRoute {
+    struct Printer {
+        QString name;
+        QString number; // of a network printer
+        int brand = 0;
+    };
+    struct Form {
+        bool on = false;
+        int copies = 1;
+        int size = 0; // of marked texts: 0 normal, 1 high, 2 wide, 3 both
+    };
+
+    QString style;
+    Printer printer, backup; // the backup prints the same again; without a name there is none
+    Form whole, single;      // one ticket for all dishes; a ticket for each dish
+    int emptyLines = 0;      // after a ticket
+    bool barcode = false, cut = false;
+
+    static TicketRoute FromSettings(const Settings &printer, const QString &section);
+    static TicketRoute FromDefault(const Row &row);                // c_wldy
+    static TicketRoute FromCategory(const Row &row, bool network); // c_xpfldy
+};
+
+struct RoutedLines {
+    TicketRoute route;
+    std::vector<TicketLine> lines;
+};
+
+// Spreads dishes over their routes. A dish whose category has none isn't printed.
+std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
+                                    const std::vector<TicketLine> &lines);
+
+// 0 none, 1 one route for all dishes, 2 a route for each small category.
+int TicketMode(const LoginState &login, TicketKind kind);

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/database.h"
+
+#include <array>
+
+enum class TicketKind { Kitchen, DishCheck };
+
+// c_xpys1: the layout of a kitchen or dish-check ticket. Widths count GBK bytes.
+struct TicketStyle {
+    enum Column { Name, Price, DiscountedPrice, Quantity, Amount, DiscountedAmount, Unit, ColumnCount };
+    struct Cell {
+        bool shown = false;
+        int width = 0;
+    };
+
+    QString xpys1_mc;          // name
+    int xpys1_kd = 0;          // width of a line
+    bool xpys1_djlx = false;   // shows what the ticket is for,
+    bool xpys1_sxh = false;    // its running number,
+    bool xpys1_czy = false;    // the operator,
+    bool xpys1_ctbh = false;   // the table,
+    bool xpys1_bkrs = false;   // the number of guests,
+    bool xpys1_dysj = false;   // the time,
+    bool xpys1_zzyq = false;   // cooking requests
+    bool xpys1_dymxbt = false; // and headings above the dishes
+    std::array<Cell, ColumnCount> columns;
+
+    static TicketStyle From(const Row &row);
+};
+
+// The styles that tickets are laid out with.
+class TicketStyles {
+public:
+    explicit TicketStyles(Sql &sql) : sql_(sql) {}
+
+    // One for each name, in this order. In place of a missing style comes the built-in one.
+    std::vector<TicketStyle> Find(TicketKind kind, const QStringList &names) const;
+
+private:
+    Sql &sql_;
+};

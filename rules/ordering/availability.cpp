@@ -1,0 +1,107 @@
+#include "rules/ordering/availability.h"
+
+namespace {
+
+QString Named(const Row &dish, const DishWording &wording)
+{
+    const QString name = dish.Text("cpxx_mc").trimmed();
+    return wording.setMenu.isEmpty() ? wording.noun + "[" + name + "]" : "套餐[" + wording.setMenu + "]中的菜品[" + name + "]";
+}
+
+QString NoMore(const DishWording &wording) { return wording.setMenu.isEmpty() ? "不允许再进行消费！" : "<br>不允许再进行消费！"; }
+
+} // namespace
+
+std::vector<Portion> DishesIn(const Portion &portion, const DishSupply &supply)
+{
+    if (!supply.Dish(portion.dish).Flag("cpxx_sftcxm")) return {portion};
+    std::vector<Portion> parts = supply.PartsOf(portion.dish);
+    for (Portion &part : parts) part.quantity = part.quantity.Times(portion.quantity);
+    return parts;
+}
+
+QString Availability::SoldOutForNow(const QString &dish, const DishWording &wording) const
+{
+    const Row &row = supply_.Dish(dish);
+    return row.Flag("cpxx_sflsgq") ? Named(row, wording) + "已经临时沽清。" + NoMore(wording) : QString();
+}
+
+QString Availability::SoldOutCount(const Portion &portion, const DishWording &wording) const
+{
+    const Row &row = supply_.Dish(portion.dish);
+    if (!row.Flag("cpxx_sfgq")) return {};
+    const Money left = supply_.PortionsLeft(portion.dish);
+    if (left <= Money{}) return Named(row, wording) + "已经沽清。" + NoMore(wording);
+    if (supply_.TakenQuantity(portion.dish, DishSupply::ByOpenOrders) + portion.quantity <= left) return {};
+    if (wording.setMenu.isEmpty()) return Named(row, wording) + "的消费数量不能大于它的沽清数量[" + left.Shortest() + "]！";
+    return Named(row, wording) + "，消费数量不能大于它的沽清数量[" + left.Shortest() + "]。" + NoMore(wording);
+}
+
+QString Availability::DailyLimit(const Portion &portion, Money limit, const DishWording &wording) const
+{
+    if (limit == Money{}) return {};
+    const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::Today);
+    if (taken + portion.quantity <= limit) return {};
+    return Named(supply_.Dish(portion.dish), wording) + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" + limit.Shortest() +
+           "份。目前剩余" + (limit - taken).Shortest() + "份可以消费。<br>新添加数量不允许大于可消费数量！";
+}
+
+QString Availability::TableLimit(const Portion &portion, Money limit) const
+{
+    if (limit == Money{}) return {};
+    const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::OnThisOrder);
+    if (taken + portion.quantity <= limit) return {};
+    return Named(supply_.Dish(portion.dish), {}) + "每个餐台最多可消费" + limit.Shortest() + "份，本餐台最多还可以消费" +
+           (limit - taken).Shortest() + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
+}
+
+QString Availability::RecipeStock(const std::vector<Portion> &portions) const
+{
+    std::map<StockPlace, Money> needed;
+    for (const Portion &portion : portions) {
+        const Recipe &recipe = supply_.RecipeOf(portion.dish);
+        if (!recipe.refusal.isEmpty()) return recipe.refusal;
+        for (const RecipeGoods &goods : recipe.goods) {
+            if (!goods.controlled) continue;
+            const QString subject = Named(supply_.Dish(portion.dish), {}) + "包含的成份[" + goods.name + "]";
+            const auto notThere = [&](const QString &warehouse) {
+                return subject + "在仓库[" + warehouse + "]中不存在，该菜品将不能消费！";
+            };
+
+            const std::vector<DishSupply::Warehouse> warehouses = supply_.WarehousesWith(goods.code);
+            if (warehouses.empty()) return notThere("");
+            for (const DishSupply::Warehouse &warehouse : warehouses) {
+                const StockPlace place{recipe.warehouse, goods.code};
+                const StockBalance *balance = supply_.Stock().Find(place);
+                if (!SameCode(warehouse.code, recipe.warehouse) || !balance) return notThere(warehouse.name);
+                Money &need = needed[place];
+                need += portion.quantity.Times(goods.amount);
+                if (supply_.ReservedMaterialQty(place) + need > balance->kc_sl)
+                    return subject + "的消费数量大于在仓库[" + warehouse.name + "]中的库存，该菜品将不能消费！";
+            }
+        }
+    }
+    return {};
+}
+
+QStringList Availability::CheckDishAvailable(const Portion &portion) const
+{
+    return Check(portion, supply_.Dish(portion.dish).Flag("cpxx_sftcxm"));
+}
+
+QStringList Availability::Check(const Portion &portion, bool setMenu) const
+{
+    const DishWording wording{.noun = setMenu ? "套餐" : "菜品"};
+    QString refusal = SoldOutForNow(portion.dish, wording);
+    if (refusal.isEmpty()) refusal = DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
+    if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
+    if (!refusal.isEmpty()) return {refusal};
+
+    QStringList refusals;
+    const std::vector<Portion> made = setMenu ? DishesIn(portion, supply_) : std::vector{portion};
+    if (setMenu && supply_.Dish(portion.dish).Flag("cpxx_sfgq")) // the parts of other set menus only need their goods
+        for (auto part = made.begin(); part != made.end() && refusals.isEmpty(); ++part) refusals = Check(*part, false);
+    const QString shortage = RecipeStock(made);
+    if (!shortage.isEmpty() && !refusals.contains(shortage)) refusals << shortage;
+    return refusals;
+}

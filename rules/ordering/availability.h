@@ -1,0 +1,32 @@
+#pragma once
+
+#include "rules/ordering/dish_supply.h"
+
+// How a refusal names the dish.
+struct DishWording {
+    QString noun = "菜品"; // or "套餐"
+    QString setMenu;       // the name of the set menu that it is a part of
+};
+
+// May a dish be sold? Each check answers why not, or nothing.
+class Availability {
+public:
+    explicit Availability(const DishSupply &supply) : supply_(supply) {}
+
+    QString SoldOutForNow(const QString &dish, const DishWording &wording = {}) const;
+    QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const;            // for dishes sold against a count
+    QString DailyLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const; // a limit of 0 is none
+    QString TableLimit(const Portion &portion, Money limit) const;
+    QString RecipeStock(const std::vector<Portion> &portions) const; // enough goods for all of them together?
+
+    // All that holds for a dish which no ordering screen has checked, and for the parts of a set menu. It may have two reasons.
+    QStringList CheckDishAvailable(const Portion &portion) const;
+
+private:
+    QStringList Check(const Portion &portion, bool setMenu) const;
+
+    const DishSupply &supply_;
+};
+
+// The dishes that are made for a portion: the parts of a set menu, or the dish itself.
+std::vector<Portion> DishesIn(const Portion &portion, const DishSupply &supply);

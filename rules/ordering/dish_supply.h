@@ -1,0 +1,61 @@
+#pragma once
+
+#include "rules/catalogue/special_prices.h"
+#include "rules/ordering/pending_order.h"
+#include "rules/ordering/recipes.h"
+
+// Some portions of a dish.
+struct Portion {
+    QString dish;
+    Money quantity;
+};
+
+// What there is of some dishes and of the goods in them. It is read at once and locked until the transaction ends,
+// so that two stations never both sell the last portion.
+class DishSupply {
+public:
+    // `order` is the one on the screen; null when no ordering screen takes part.
+    DishSupply(Transaction &change, const LoginState &login, const QString &menu, const QStringList &dishes, const PendingOrder *order,
+               const QDate &today);
+
+    const Row &Dish(const QString &code) const;                        // its row of c_cpxx
+    const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
+    const Recipe &RecipeOf(const QString &dish) const { return recipes_.Of(dish); }
+    SaleLimits LimitsOf(const QString &dish) const; // that hold now on this menu
+
+    enum Taken {
+        OnThisOrder,
+        Today,        // also on today's other bills and their open orders; nothing while this order is empty
+        ByOpenOrders, // of all bills
+    };
+    Money TakenQuantity(const QString &dish, Taken where) const;
+    Money PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
+
+    struct Warehouse {
+        QString code, name;
+    };
+    std::vector<Warehouse> WarehousesWith(const QString &goods) const; // known of goods that are never sold beyond stock
+    Money ReservedMaterialQty(const StockPlace &place) const;
+    StockBalances &Stock() { return stock_; } // where the dishes take their goods from
+    const StockBalances &Stock() const { return stock_; }
+
+    // These portions are sold: less is left for what is checked next.
+    void Take(const Portion &portion) { taken_[portion.dish] += portion.quantity; }
+    const Quantities &TakenHere() const { return taken_; }
+
+private:
+    Transaction &change_;
+    const PendingOrder *order_;
+    QDate today_;
+    std::map<QString, std::vector<Portion>, CodeOrder> parts_;
+    QStringList codes_; // the dishes and the parts of the set menus among them
+    std::map<QString, Row, CodeOrder> dishes_;
+    Recipes recipes_;
+    StockBalances stock_;
+    std::map<QString, SaleLimits, CodeOrder> limits_;
+    std::map<QString, std::vector<Warehouse>, CodeOrder> warehouses_;
+    Quantities reservedDishes_;
+    std::map<StockPlace, Money> reservedGoods_;
+    mutable std::optional<Quantities> elsewhereToday_; // read when a limit needs it
+    Quantities taken_;
+};

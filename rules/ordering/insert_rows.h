@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/database.h"
+
+#include <QJsonArray>
+#include <QJsonObject>
+
+// Amounts travel as texts, flags as numbers.
+inline QJsonValue Json(Money amount) { return amount.Exact(); }
+inline QJsonValue Json(bool flag) { return int(flag); }
+
+// Inserts all rows with one statement. Each is an object with the same columns; the others keep their defaults.
+// Answers the new ids, in the order of the rows.
+std::vector<qint64> InsertRows(Transaction &change, const QString &table, const QJsonArray &rows);

@@ -1,0 +1,73 @@
+#include "rules/ordering/item_selection.h"
+
+#include <algorithm>
+
+QStringList ItemSelection::Add(const std::vector<WantedItem> &wanted)
+{
+    // Without a warehouse for one of them the output plan is wrong, and none is added.
+    for (const WantedItem &item : wanted)
+        for (const Portion &made : DishesIn({item.dish, item.quantity}, supply_))
+            if (const QString &refusal = supply_.RecipeOf(made.dish).refusal; !refusal.isEmpty()) return {refusal};
+
+    std::vector<Refusal> refusals;
+    for (const WantedItem &item : wanted) {
+        const std::vector<Refusal> reasons = Check(item);
+        refusals.insert(refusals.end(), reasons.begin(), reasons.end());
+        if (reasons.empty()) Take(item);
+    }
+    std::stable_sort(refusals.begin(), refusals.end(), [](const Refusal &a, const Refusal &b) { return a.stage < b.stage; });
+    QStringList texts;
+    for (const Refusal &refusal : refusals) texts << refusal.text;
+    return texts;
+}
+
+std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item) const
+{
+    const Portion portion{item.dish, item.quantity};
+    if (item.origin != WantedItem::Automatic) {
+        std::vector<Refusal> refusals;
+        for (const QString &text : available_.CheckDishAvailable(portion)) refusals.push_back({0, text});
+        return refusals;
+    }
+    // What is sold out or limited comes first, for the items themselves and then for the parts of set menus; the stock comes last.
+    if (const QString text = SoldOut(portion); !text.isEmpty()) return {{0, text}};
+    const std::vector<Portion> made = DishesIn(portion, supply_);
+    const Row &dish = supply_.Dish(item.dish);
+    if (dish.Flag("cpxx_sftcxm"))
+        for (const Portion &part : made)
+            if (const QString text = SoldOut(part, {.setMenu = dish.Text("cpxx_mc").trimmed()}); !text.isEmpty()) return {{1, text}};
+    if (const QString text = available_.RecipeStock(made); !text.isEmpty()) return {{2, text}};
+    return {};
+}
+
+QString ItemSelection::SoldOut(const Portion &portion, const DishWording &wording) const
+{
+    QString refusal = available_.SoldOutForNow(portion.dish, wording);
+    if (refusal.isEmpty()) refusal = available_.SoldOutCount(portion, wording);
+    if (refusal.isEmpty()) refusal = available_.DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
+    return refusal;
+}
+
+void ItemSelection::Take(const WantedItem &item)
+{
+    items_.push_back(item);
+    const std::vector<Portion> made = DishesIn({item.dish, item.quantity}, supply_);
+    if (item.origin != WantedItem::Booked) { // booked dishes leave the sold-out counts as they are
+        for (const Portion &portion : made) supply_.Take(portion);
+        if (supply_.Dish(item.dish).Flag("cpxx_sftcxm")) supply_.Take({item.dish, item.quantity});
+    }
+    for (const Portion &portion : made) {
+        const Recipe &recipe = supply_.RecipeOf(portion.dish);
+        for (const RecipeGoods &goods : recipe.goods) {
+            const StockPlace place{recipe.warehouse, goods.code};
+            const Money used = portion.quantity.Times(goods.amount);
+            const StockBalance balance = supply_.Stock().Issue(place, used);
+            // Automatic items go by the cost in stock and the dish's own department, all others by the catalogue and the warehouse's first
+            // one.
+            const bool automatic = item.origin == WantedItem::Automatic;
+            const GoodsUse first{
+                automatic ? recipe.department : plan_.DepartmentOf(recipe.warehouse), {}, automatic ? balance.kc_cbj : goods.unitCost};
+            goods_.try_emplace(place, first).first->second.quantity += used;
+        }
+    }
+}

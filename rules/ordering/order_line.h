@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/database.h"
+
+// Serving states, in the order of their numbers.
+enum class ServingState { Held, Started, AtOnce, Urgent, Missing, Made, Served, Returned };
+
+// What kind of line it is.
+enum class LineKind { Normal, Return, Gift };
+
+// c_bkkdmx: a line of a bill, saved or still on the ordering screen. The table's columns are named "bkkdmx_" and this.
+struct OrderLine {
+    std::optional<qint64> id; // nothing until it is saved
+    int autoid = 0;           // its number in the order on the screen
+    QString bh;               // bill
+    QString kssj;             // ordered at
+    QString cpbh;             // dish; empty on a temporary one
+    QString cpjm;             // mnemonic
+    QString cpmc;             // name
+    QString cpxlbh;           // small category
+    QString cpdw;             // unit
+    Money cpsl;               // quantity; below 0 on a return
+    bool cpsfdz = false;      // discounted
+    ServingState cpzt = ServingState::Held;
+    LineKind cpywzt = LineKind::Normal;
+    Money cpdj;                    // unit price
+    Money cpdzl = Money::Whole(1); // discount rate; 1 = none
+    Money cpdzdj;                  // discounted unit price
+    Money cpzje;                   // amount; 0 on a gift
+    Money cpcb;                    // cost price
+    QString yy;                    // reason of a return or gift
+    QString jdr;                   // employee who took the order
+    QString czy;                   // operator
+    bool sflsc = false;            // temporary dish
+    bool sftc = false;             // set menu
+    QString tcbh, tcmc;            // its code and name, on lines that the system added
+    bool sfzdjd = false;           // added by the system
+    bool sfsjc = false;            // market price
+    QString bz;                    // cooking requests
+    int cccs = 0;                  // hurries
+    bool sfxycz = false;           // to be weighed
+    Money qtfy;                    // other fee
+    Money cphcsl;                  // quantity that still counts for serving and returns
+    qint64 tcmid = 0;              // on a return: id of the returned line
+
+    // A dish as it is ordered, at a price. `dish` is its row of c_cpxx.
+    static OrderLine Of(const Row &dish, Money quantity, Money price);
+};

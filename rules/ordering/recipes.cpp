@@ -1,0 +1,56 @@
+#include "rules/ordering/recipes.h"
+
+#include "rules/catalogue/output_plans.h"
+
+#include <algorithm>
+
+Recipes::Recipes(Sql &sql, const LoginState &login, const QStringList &dishes)
+{
+    const OutputPlans plan(login);
+    for (const Row &row :
+         sql.Query("select cpcf_cpbh, cpxx_mc, cpxx_xlbh, cpxl_mc, cpfa_mc, spxx_bh, spxx_mc, spxx_dj, spxx_fkcck, cpcf_cfsl "
+                   "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh join s_spxx on spxx_bh = cpcf_cfbh "
+                   "left join c_cpxl on cpxl_bh = cpxx_xlbh left join c_cpfa on cpfa_bh = $2 "
+                   "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 0 order by c_cpcf.id",
+                   dishes, login.PointMenuPlan)) {
+        Recipe &recipe = recipes_[row.Text("cpcf_cpbh")];
+        if (const auto output = plan.ForCategory(row.Text("cpxx_xlbh"))) {
+            recipe.warehouse = output->warehouse;
+            recipe.department = output->department;
+        } else {
+            recipe.refusal = "菜品[" + row.Text("cpxx_mc") + "]的小类[" + row.Text("cpxl_mc") + "]在出品方案[" + row.Text("cpfa_mc") +
+                             "]中没有设置出品仓库，不能进行消费！";
+        }
+        const QString code = row.Text("spxx_bh");
+        auto goods = std::find_if(recipe.goods.begin(), recipe.goods.end(), [&](const RecipeGoods &one) { return one.code == code; });
+        if (goods == recipe.goods.end())
+            goods = recipe.goods.insert(goods, {code, row.Text("spxx_mc"), {}, row.Amount("spxx_dj"), row.Flag("spxx_fkcck")});
+        goods->amount += row.Amount("cpcf_cfsl");
+    }
+}
+
+const Recipe &Recipes::Of(const QString &dish) const
+{
+    static const Recipe none;
+    const auto found = recipes_.find(dish);
+    return found == recipes_.end() ? none : found->second;
+}
+
+StockBalances::Places Recipes::Places() const
+{
+    StockBalances::Places places;
+    for (const auto &[dish, recipe] : recipes_)
+        for (const RecipeGoods &goods : recipe.goods)
+            if (recipe.refusal.isEmpty())
+                places[{recipe.warehouse, goods.code}] = goods.controlled ? std::nullopt : std::optional(goods.unitCost);
+    return places;
+}
+
+QStringList Recipes::ControlledGoods() const
+{
+    QStringList controlled;
+    for (const auto &[dish, recipe] : recipes_)
+        for (const RecipeGoods &goods : recipe.goods)
+            if (goods.controlled) controlled << goods.code;
+    return controlled;
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/login_state.h"
+#include "rules/stock/quantities.h"
+#include "rules/stock/stock_balances.h"
+
+// A goods item in one portion of a dish.
+struct RecipeGoods {
+    QString code, name;
+    Money amount;            // in one portion
+    Money unitCost;          // by the catalogue
+    bool controlled = false; // never sold beyond stock
+};
+
+struct Recipe {
+    QString warehouse, department;  // where the dish takes its goods from, and who makes it
+    std::vector<RecipeGoods> goods; // each once
+    QString refusal;                // why the dish can't be made here: the output plan names no warehouse for it
+};
+
+// What dishes are made of, and where this operating point takes it from.
+class Recipes {
+public:
+    Recipes(Sql &sql, const LoginState &login, const QStringList &dishes);
+
+    const Recipe &Of(const QString &dish) const; // an empty one for dishes that need no goods
+
+    // The rows of stock that these dishes lower. Missing ones are made, but not of goods that are never sold beyond stock.
+    StockBalances::Places Places() const;
+    QStringList ControlledGoods() const;
+
+private:
+    std::map<QString, Recipe, CodeOrder> recipes_;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/login_state.h"
+#include "rules/ordering/recipes.h"
+#include "rules/stock/stock_balances.h"
+
+// What orders that aren't saved yet hold: dishes in c_tempa, their goods in c_tempb. Every check counts it as taken.
+class StockReservations {
+public:
+    StockReservations(Transaction &change, const LoginState &login) : change_(change), login_(login) {}
+
+    // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them.
+    // Orders and stock are never changed in the same transaction.
+    void Reserve(const QString &bill, const Quantities &dishes);
+    void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
+    void Release(const QString &bill); // when he opens one, or saves the order
+
+    Quantities Dishes(const QStringList &dishes) const;                // of all bills and operators
+    std::map<StockPlace, Money> Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count
+
+private:
+    void DontWaitForDisk(); // a crash may lose reservations: they go with the order anyway
+
+    Transaction &change_;
+    const LoginState &login_;
+};

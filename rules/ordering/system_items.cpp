@@ -1,0 +1,65 @@
+#include "rules/ordering/system_items.h"
+
+#include "rules/catalogue/sold_out_list.h"
+#include "rules/kitchen/kitchen_tickets.h"
+#include "rules/ordering/bill_lines.h"
+#include "rules/ordering/item_selection.h"
+#include "rules/ordering/ticket_lines.h"
+
+AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking, const QDateTime &now) const
+{
+    change.Execute("savepoint system_items");
+    try {
+        const AddedItems added =
+            Add(change, bill, {AutomaticItems(change, bill.bkkd_ctbh, bill.bkkd_bkrs), BookedDishes(change, bill.bkkd_ctbh, booking)}, now);
+        change.Execute("release savepoint system_items");
+        return added;
+    } catch (const Error &error) {
+        change.Execute("rollback to savepoint system_items");
+        return {.refusals = {error.Text()}};
+    }
+}
+
+AddedItems SystemItems::AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now) const
+{
+    return joined > 0 ? Add(change, bill, {ItemsOfJoinedGuests(change, bill.bkkd_ctbh, joined)}, now) : AddedItems();
+}
+
+AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std::vector<std::vector<WantedItem>> &wanted,
+                            const QDateTime &now) const
+{
+    QStringList dishes;
+    QString menu;
+    for (const auto &items : wanted)
+        for (const WantedItem &item : items) dishes << item.dish, menu = item.menu;
+    if (dishes.isEmpty()) return {};
+
+    DishSupply supply(change, login_, menu, dishes, nullptr, now.date());
+    ItemSelection selection(supply, login_);
+    AddedItems added;
+    for (const auto &items : wanted) added.refusals << selection.Add(items);
+    if (selection.Items().empty()) return added;
+
+    std::vector<OrderLine> lines;
+    std::vector<SetMenuPart> parts;
+    for (const WantedItem &item : selection.Items()) {
+        OrderLine &line = lines.emplace_back(OrderLine::Of(supply.Dish(item.dish), item.quantity, item.price));
+        line.autoid = int(lines.size());
+        line.bh = bill.bkkd_bh;
+        line.kssj = now.toString("yyyy-MM-dd HH:mm");
+        line.czy = login_.OperatorName;
+        line.sfzdjd = true;
+        if (!line.sftc) continue;
+        line.tcbh = line.cpbh;
+        line.tcmc = line.cpmc;
+        for (const Portion &part : DishesIn({item.dish, item.quantity}, supply))
+            parts.push_back(SetMenuPart::Of(line, supply.Dish(part.dish), part.quantity));
+    }
+    InsertBillLines(change, login_, lines, parts);
+    supply.Stock().Save();
+    MaterialUse(change).Add(bill.bkkd_bh, selection.Goods());
+    SoldOutList(change).Lower(supply.TakenHere());
+    added.tickets =
+        KitchenTickets(login_, printer_).Queue(change, bill, {.title = "增菜", .lines = TicketLines(change, lines, parts)}, now);
+    return added;
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/database.h"
+
+// Columns and what they get. A column that isn't named keeps its value; in a new row it has its default.
+using ColumnValues = std::vector<std::pair<QString, SqlValue>>;
+
+// Writes one row of a table that the setup pages keep, and gives its code. Without a code the row is new and draws one.
+QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);

@@ -1,0 +1,102 @@
+#include "rules/stock/stock_balances.h"
+
+#include <algorithm>
+
+namespace {
+
+// (amount + quantity × cost) ÷ total, rounded once to four decimals, halves to even.
+Money AverageCost(Money amount, const StockBalance &old, Money total)
+{
+    using Wide = __int128;
+    Wide value = Wide(amount.Units()) * 10000 + Wide(old.kc_sl.Units()) * old.kc_cbj.Units(), by = total.Units();
+    if (by < 0) value = -value, by = -by;
+    const Wide whole = value / by, rest = value % by, twice = (rest < 0 ? -rest : rest) * 2;
+    const bool away = twice > by || (twice == by && whole % 2 != 0);
+    return Money::FromUnits(qint64(whole + (away ? (value < 0 ? -1 : 1) : 0)));
+}
+
+} // namespace
+
+bool StockPlace::operator<(const StockPlace &other) const
+{
+    const int byWarehouse = warehouse.compare(other.warehouse, Qt::CaseInsensitive);
+    return byWarehouse != 0 ? byWarehouse < 0 : goods.compare(other.goods, Qt::CaseInsensitive) < 0;
+}
+
+StockBalances::StockBalances(Transaction &change, const Places &places) : change_(change)
+{
+    const auto isThere = [&](const auto &place) { return !place.second || entries_.contains(place.first); };
+    do { // again when another station deleted a row in between
+        Make(places);
+        Lock(places);
+    } while (!std::all_of(places.begin(), places.end(), isThere));
+}
+
+void StockBalances::Make(const Places &places)
+{
+    QStringList warehouses, goods, costs;
+    for (const auto &[place, cost] : places)
+        if (cost) warehouses << place.warehouse, goods << place.goods, costs << cost->Exact();
+    if (goods.isEmpty()) return;
+    for (const Row &row : change_.Query(
+             "insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
+             "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
+             warehouses, goods, costs))
+        entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
+}
+
+void StockBalances::Lock(const Places &places)
+{
+    QStringList warehouses, goods;
+    for (const auto &[place, cost] : places) warehouses << place.warehouse, goods << place.goods;
+    if (goods.isEmpty()) return;
+    std::map<StockPlace, Entry> locked;
+    for (const Row &row : change_.Query(
+             "select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
+             "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) order by kc_ckbh, kc_spbh for update",
+             warehouses, goods)) {
+        const StockPlace place{row.Text("kc_ckbh"), row.Text("kc_spbh")};
+        locked[place] = {.id = row.Id(),
+                         .balance = {row.Amount("kc_sl"), row.Amount("kc_cbj")},
+                         .isNew = entries_.contains(place) && entries_[place].isNew};
+    }
+    entries_ = std::move(locked);
+}
+
+const StockBalance *StockBalances::Find(const StockPlace &place) const
+{
+    const auto found = entries_.find(place);
+    return found == entries_.end() ? nullptr : &found->second.balance;
+}
+
+StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Money amount)
+{
+    Entry &entry = entries_.at(place);
+    const Money total = entry.balance.kc_sl + quantity;
+    if ((!entry.isNew || entry.posted) && total != Money{}) entry.balance.kc_cbj = AverageCost(amount, entry.balance, total);
+    entry.balance.kc_sl = total;
+    entry.change += quantity;
+    entry.posted = true;
+    return entry.balance;
+}
+
+StockBalance StockBalances::Issue(const StockPlace &place, Money quantity)
+{
+    const auto found = entries_.find(place);
+    if (found == entries_.end()) return {};
+    found->second.balance.kc_sl -= quantity;
+    found->second.change -= quantity;
+    found->second.posted = true;
+    return found->second.balance;
+}
+
+void StockBalances::Save()
+{
+    QStringList ids, changes, costs;
+    for (const auto &[place, entry] : entries_)
+        if (entry.posted) ids << QString::number(entry.id), changes << entry.change.Exact(), costs << entry.balance.kc_cbj.Exact();
+    if (ids.isEmpty()) return;
+    change_.Execute("update s_kc set kc_sl = kc_sl + changed.sl, kc_cbj = changed.cbj "
+                    "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",
+                    ids, changes, costs);
+}

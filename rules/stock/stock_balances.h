@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/database.h"
+
+#include <map>
+
+// Where a goods item lies.
+struct StockPlace {
+    QString warehouse, goods; // codes; letter case doesn't matter
+
+    bool operator<(const StockPlace &other) const;
+};
+
+// s_kc: how much of a goods item lies in a warehouse.
+struct StockBalance {
+    Money kc_sl;  // quantity; may be below 0
+    Money kc_cbj; // average unit cost
+};
+
+// The stock of some goods while a transaction changes it. Nothing else writes s_kc.
+class StockBalances {
+public:
+    using Places = std::map<StockPlace, std::optional<Money>>;
+
+    // Locks the rows, in one order for all stations. A missing row is made at the unit cost given; without one it stays missing.
+    StockBalances(Transaction &change, const Places &places);
+
+    const StockBalance *Find(const StockPlace &place) const; // null: this warehouse never had it
+
+    // Change the balance in memory, line after line, and answer what it is then.
+    StockBalance Receive(const StockPlace &place, Money quantity, Money amount); // the unit cost becomes the average
+    StockBalance Issue(const StockPlace &place, Money quantity);                 // a missing row stays missing
+
+    void Save(); // all of them at once
+
+private:
+    struct Entry {
+        qint64 id = 0;
+        StockBalance balance;
+        Money change;
+        bool posted = false;
+        bool isNew = false; // made here, so it has no old cost to average with
+    };
+    void Make(const Places &places);
+    void Lock(const Places &places);
+
+    Transaction &change_;
+    std::map<StockPlace, Entry> entries_;
+};

@@ -1,0 +1,47 @@
+#include "rules/tables/bill_groups.h"
+
+void BillGroups::Mark(Transaction &change, const QString &bill, const QString &mark, const QString &master)
+{
+    change.Execute("update c_bkkd set bkkd_sfbd = $1, bkkd_zdbh = $2 where bkkd_bh = $3", mark, master, bill);
+}
+
+void BillGroups::Begin(Transaction &change, OpenBill &bill) const
+{
+    bill.bkkd_sfbd = "M";
+    bill.bkkd_zdbh = bill.bkkd_bh;
+    Mark(change, bill.bkkd_bh, bill.bkkd_sfbd, bill.bkkd_zdbh);
+}
+
+void BillGroups::AddMember(Transaction &change, const QString &host, OpenBill &bill) const
+{
+    const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", host);
+    if (!row) throw Error("该账单已经结账或取消，不能增加餐台！");
+    OpenBill hostBill = OpenBill::From(*row);
+    if (!hostBill.IsLinked()) Begin(change, hostBill);
+
+    bill.bkkd_sfbd = "D";
+    bill.bkkd_zdbh = hostBill.bkkd_zdbh;
+    Mark(change, bill.bkkd_bh, bill.bkkd_sfbd, bill.bkkd_zdbh);
+}
+
+void BillGroups::TakeOut(Transaction &change, const OpenBill &bill) const
+{
+    const Rows group = change.Query("select * from c_bkkd where bkkd_zdbh = $1 and bkkd_sfzd = 1 order by bkkd_bh for update", bill.bkkd_zdbh);
+    std::vector<OpenBill> rest;
+    for (const Row &row : group)
+        if (OpenBill other = OpenBill::From(row); other.bkkd_bh != bill.bkkd_bh) rest.push_back(std::move(other));
+
+    Mark(change, bill.bkkd_bh, "*", "");
+    if (rest.size() == 1) Mark(change, rest.front().bkkd_bh, "*", "");
+    else if (bill.bkkd_sfbd == "M")
+        for (const OpenBill &other : rest) Mark(change, other.bkkd_bh, other.bkkd_bh == rest.front().bkkd_bh ? "M" : "D", rest.front().bkkd_bh);
+}
+
+QStringList BillGroups::NamesToLock(const OpenBill &bill) const
+{
+    if (!bill.IsLinked()) return {bill.bkkd_zctmc};
+    QStringList names;
+    for (const Row &row : db_.Query("select bkkd_zctmc from c_bkkd where bkkd_zdbh = $1 order by bkkd_bh", bill.bkkd_zdbh))
+        if (const QString name = row.Text("bkkd_zctmc").trimmed(); !names.contains(name, Qt::CaseInsensitive)) names << name;
+    return names;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/ordering/system_items.h"
+
+// What has to follow the commits of an opening. Nothing in it keeps the rest from happening.
+class FollowUp {
+public:
+    explicit FollowUp(tdm &dm) : dm_(dm) {}
+
+    void Add(const AddedItems &items) { problems_ << items.refusals; }
+    void Log(const QString &kind, const QString &text) { log_.push_back({kind, text}); }
+    void Tell(const QString &problem) { problems_ << problem; }
+
+    void Run(); // the operator comes last
+
+private:
+    struct LogRow {
+        QString kind, text;
+    };
+    tdm &dm_;
+    std::vector<LogRow> log_;
+    QStringList problems_;
+};

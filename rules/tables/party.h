@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/table_lock.h"
+
+#include <vector>
+
+// One table of a party.
+struct PartyTable {
+    QString code, name;
+    int guests = 1;
+    QString waiters; // staff numbers joined by ","
+    QString manager; // staff number
+    QString booking; // ydxx_id, when it was booked
+};
+
+// The tables at which one party will sit, in the order in which they were picked.
+// A table that is picked is held against the other stations; booked ones are not.
+class Party {
+public:
+    bool Pick(const QString &code, const QString &name); // false when another station works on it; the operator has been told
+    void Leave(const QString &code);
+
+    std::vector<PartyTable> tables;
+
+    // Lets go of all tables but this one. Nothing when another station works on it.
+    std::optional<TableLock> KeepOnly(const QString &name);
+
+private:
+    std::vector<TableLock> locks_;
+};

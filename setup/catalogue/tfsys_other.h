@@ -1,0 +1,28 @@
+#pragma once
+
+#include "rules/catalogue/cooking_requests.h"
+#include "rules/catalogue/meal_periods.h"
+#include "rules/catalogue/payment_methods.h"
+#include "rules/catalogue/reasons.h"
+#include "setup/setup_page.h"
+
+// The short lists that the front desk offers while it serves and settles.
+class tfsys_other : public SetupPage {
+public:
+    explicit tfsys_other(Database &db);
+
+    void FormShow() override;
+
+private:
+    ListPage::Description EditMealPeriod();
+    ListPage::Description EditCookingRequest();
+    ListPage::Description EditReturnReason();
+    ListPage::Description EditGiftReason();
+    ListPage::Description EditFreeReason();
+    ListPage::Description EditPayMethod();
+
+    MealPeriods mealPeriods_;
+    CookingRequests cookingRequests_;
+    Reasons returnReasons_, giftReasons_, freeReasons_;
+    PaymentMethods paymentMethods_;
+};

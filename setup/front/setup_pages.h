@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/rights.h"
+
+class SetupPage;
+
+// A page of the settings hub, as its button shows and opens it.
+struct SetupPageEntry {
+    int tag;
+    QString caption;
+    QString icon;
+    Right right; // asked before it is opened
+    std::function<SetupPage *()> make;
+};
+
+// In the order of their buttons.
+const std::vector<SetupPageEntry> &SetupPages();

@@ -1,0 +1,254 @@
+#include "rules/ordering/system_items.h"
+
+#include "rules/tables/operating_points.h"
+#include "tests/support/test_database.h"
+
+#include <future>
+
+// Table types of the demonstration: B1 has tea (茶位) for each guest, A1 nothing.
+class SystemItemsTest : public DataModuleTest {
+protected:
+    SystemItemsTest() { dm.login.KitchenTicketPrintMode = 1; }
+
+    OpenBill Open(Sql &sql, const QString &table, int guests)
+    {
+        const OpenBill bill{
+            .bkkd_bh = "KD2612260001000" + QString::number(++bills_), .bkkd_ctbh = table, .bkkd_bkrs = guests, .bkkd_zctmc = table};
+        sql.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_bkrs, bkkd_zctmc) values ($1, $2, $3, $4)", bill.bkkd_bh, table, guests,
+                    table);
+        return bill;
+    }
+
+    AddedItems OpenTable(const QString &table, int guests, const QString &booking = {})
+    {
+        Transaction change(dm.db);
+        bill = Open(change, table, guests);
+        const AddedItems added = items.AddAtOpening(change, bill, booking, now);
+        change.Commit();
+        return added;
+    }
+
+    void Automatic(const char *dish, const char *quantity, int kind = 1) // for tables like A1
+    {
+        dm.db.Execute("update c_ctlx set ctlx_zdjdlx = $1 where ctlx_bh = '002'", kind);
+        dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, $2 from c_cpxx where cpxx_mc = $1",
+                      dish, quantity);
+    }
+
+    void Book(const char *dish, const char *quantity)
+    {
+        dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydcpbh) values ('Y1', 'A1', 'G1') on conflict do nothing");
+        dm.db.Execute(
+            "insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl, ydcp_dj) select 'G1', cpxx_bh, $2, 1 from c_cpxx where cpxx_mc = $1", dish,
+            quantity);
+    }
+
+    QString Lines() // "name quantity amount, …"
+    {
+        return Value(
+            "select coalesce(string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', trim_scale(bkkdmx_cpzje)), ', ' order by id), '') from c_bkkdmx where bkkdmx_bh = $1",
+            bill.bkkd_bh);
+    }
+    QString Parts()
+    {
+        return Value(
+            "select coalesce(string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' order by c_bkkdtc.id), '') from c_bkkdtc "
+            "join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid and bkkdmx_sftc = 1 where bkkdtc_bh = $1",
+            bill.bkkd_bh);
+    }
+    QString Used()
+    {
+        return Value(
+            "select coalesce(string_agg(concat(bkkdwl_wlmc, ' ', trim_scale(bkkdwl_wlsl)), ', ' order by bkkdwl_wlbh), '') from c_bkkdwl where bkkdwl_bh = $1",
+            bill.bkkd_bh);
+    }
+    Money Stock(const char *goods)
+    {
+        return Money(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = $1", goods));
+    }
+    Money Left(const char *dish) { return Money(Value("select cpxx_gqsl from c_cpxx where cpxx_mc = $1", dish)); }
+
+    const QDateTime now{QDate(2026, 12, 26), QTime(18, 30)}; // a Saturday
+    SystemItems items{dm.login, dm.printer};
+    OpenBill bill;
+
+private:
+    int bills_ = 0;
+};
+
+TEST_F(SystemItemsTest, AutomaticItemsComeForTheTableOrForEachGuest)
+{
+    struct Case {
+        int kind, guests;
+        const char *lines;
+    };
+    Automatic("米饭", "2");
+    for (const Case &c :
+         {Case{0, 6, ""}, Case{1, 1, "米饭 2 4"}, Case{1, 6, "米饭 2 4"}, Case{2, 1, "米饭 2 4"}, Case{2, 6, "米饭 12 24"}}) {
+        dm.db.Execute("update c_ctlx set ctlx_zdjdlx = $1 where ctlx_bh = '002'", c.kind);
+        EXPECT_EQ(OpenTable("A1", c.guests).refusals, QStringList());
+        EXPECT_EQ(Lines(), c.lines) << c.kind << " " << c.guests;
+    }
+    dm.db.Execute("delete from c_cdmx where cdmx_cpbh = '0601'");
+    EXPECT_TRUE(OpenTable("A1", 6).tickets.empty());
+    EXPECT_EQ(Lines(), "") << "not on the table's menu";
+}
+
+TEST_F(SystemItemsTest, LinesTakeGoodsAndCountsAndTellTheKitchen)
+{
+    Automatic("双人套餐", "2");
+    Automatic("啤酒", "3");
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 10 where cpxx_mc in ('双人套餐', '米饭', '啤酒')");
+    dm.db.Execute("update s_kc set kc_cbj = 3.3 where kc_spbh = '107'");
+
+    const AddedItems added = OpenTable("A1", 1);
+
+    EXPECT_EQ(added.refusals, QStringList());
+    EXPECT_EQ(Lines(), "双人套餐 2 136, 啤酒 3 24");
+    EXPECT_EQ(Parts(), "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
+    EXPECT_EQ(Used(), "鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8, 啤酒 3");
+    EXPECT_EQ(Stock("啤酒"), Money("117"));
+    EXPECT_EQ(Stock("土豆"), Money("38.4"));
+    EXPECT_EQ(Left("双人套餐"), Money("8"));
+    EXPECT_EQ(Left("米饭"), Money("6"));
+    EXPECT_EQ(Left("啤酒"), Money("7"));
+    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"), "00010100010001 3.3000")
+        << "made by the bar, at its cost in stock";
+
+    ASSERT_EQ(added.tickets.size(), 1u);
+    const QString ticket =
+        Value("select xpdl_dynr from c_xpdl where id = $1 and xpdl_xpbt = '增菜' and xpdl_dyzt = 0", added.tickets.front());
+    EXPECT_TRUE(ticket.contains("宫保鸡丁") && ticket.contains("啤酒") && !ticket.contains("双人套餐")) << "the kitchen cooks the parts";
+    EXPECT_TRUE(ticket.contains("共5项"));
+}
+
+TEST_F(SystemItemsTest, BookedDishesLeaveTheSoldOutCountsAlone)
+{
+    Book("老鸭汤", "2");
+    Book("宫保鸡丁", "1");
+    Book("宫保鸡丁", "2");
+    EXPECT_EQ(OpenTable("A1", 4, "Y1").refusals, QStringList());
+    EXPECT_EQ(Lines(), "老鸭汤 2 136, 宫保鸡丁 1 38, 宫保鸡丁 2 76") << "at the menu's price";
+    EXPECT_EQ(Used(), "鸡胸肉 1.5");
+    EXPECT_EQ(Stock("鸡胸肉"), Money("18.5"));
+    EXPECT_EQ(Left("老鸭汤"), Money("5"));
+    EXPECT_EQ(
+        Value(
+            "select concat(bkkdmx_kssj, ' ', bkkdmx_sfzdjd, ' ', bkkdmx_czy, ' ', trim_scale(bkkdmx_cphcsl)) from c_bkkdmx where bkkdmx_cpmc = '老鸭汤'"),
+        "2026-12-26 18:30 1 admin 2");
+}
+
+TEST_F(SystemItemsTest, RefusedItemsLeaveNothingBehind)
+{
+    Automatic("可乐", "9"); // 8 are there
+    Automatic("双人套餐", "1");
+    Automatic("春卷", "1");
+    Automatic("菊花茶", "1");
+    Book("可乐", "9");
+    dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '米饭'"); // the last part of the set menu
+
+    EXPECT_EQ(OpenTable("A1", 1, "Y1").refusals, QStringList({
+                                                     "菜品[春卷]已经临时沽清。不允许再进行消费！",
+                                                     "套餐[双人套餐]中的菜品[米饭]已经临时沽清。<br>不允许再进行消费！",
+                                                     "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
+                                                     "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
+                                                 }));
+    EXPECT_EQ(Lines(), "菊花茶 1 28");
+    EXPECT_EQ(Parts() + Used(), "");
+    EXPECT_EQ(Stock("鸡胸肉"), Money("20"));
+    EXPECT_EQ(Stock("可乐"), Money("8"));
+}
+
+TEST_F(SystemItemsTest, WhatOneItemTakesIsGoneForTheNext)
+{
+    Automatic("可乐", "5");
+    Automatic("老鸭汤", "3");
+    Book("可乐", "5");
+    Book("老鸭汤", "3");
+    EXPECT_EQ(OpenTable("A1", 1, "Y1").refusals,
+              QStringList({"菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
+                           "菜品[老鸭汤]的消费数量不能大于它的沽清数量[2]！"}));
+    EXPECT_EQ(Lines(), "可乐 5 30, 老鸭汤 3 204");
+    EXPECT_EQ(Stock("可乐"), Money("3"));
+    EXPECT_EQ(Left("老鸭汤"), Money("2"));
+}
+
+TEST_F(SystemItemsTest, WithoutAWarehouseNoneOfTheAutomaticItemsComes)
+{
+    Automatic("菊花茶", "1");
+    Automatic("可乐", "1");
+    Book("宫保鸡丁", "1");
+    dm.db.Execute("delete from c_cpfamx where cpfamx_cpxlbh = '08'");
+    OperatingPoints(dm.db).Enter(dm.login, "");
+    EXPECT_EQ(OpenTable("A1", 1, "Y1").refusals,
+              QStringList("菜品[可乐]的小类[酒水]在出品方案[默认出品方案]中没有设置出品仓库，不能进行消费！"));
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
+}
+
+TEST_F(SystemItemsTest, AnErrorCostsTheItemsNotTheBill)
+{
+    Automatic("可乐", "1");
+    dm.db.Execute("alter table c_bkkdwl add constraint broken check (bkkdwl_wlbh <> '108')"); // the last but one thing written
+    EXPECT_EQ(OpenTable("A1", 1).refusals.size(), 1);
+    EXPECT_EQ(Lines(), "");
+    EXPECT_EQ(Stock("可乐"), Money("8"));
+    EXPECT_EQ(Value("select count(*) from c_bkkd"), "1");
+    EXPECT_EQ(Value("select count(*) from c_xpdl"), "0");
+}
+
+TEST_F(SystemItemsTest, GuestsWhoJoinGetTheirShare)
+{
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 8 where cpxx_mc = '茶位'");
+    OpenTable("B1", 4);
+    const auto join = [&](int guests) {
+        Transaction change(dm.db);
+        const AddedItems added = items.AddForGuests(change, bill, guests, now);
+        change.Commit();
+        return added;
+    };
+    EXPECT_EQ(join(2).tickets.size(), 1u);
+    EXPECT_EQ(join(-1).tickets.size(), 0u);
+    EXPECT_EQ(join(3).refusals, QStringList("菜品[茶位]的消费数量不能大于它的沽清数量[2]！"));
+    EXPECT_EQ(Lines(), "茶位 4 12, 茶位 2 6");
+    EXPECT_EQ(Left("茶位"), Money("2"));
+
+    Automatic("米饭", "1"); // once for the table: nothing more for new guests
+    OpenTable("A1", 1);
+    EXPECT_TRUE(join(2).tickets.empty());
+}
+
+TEST_F(SystemItemsTest, TwoStationsNeverSellTheLastPortionTwice)
+{
+    Automatic("老鸭汤", "3"); // 5 are left
+    Automatic("可乐", "5");   // 8 are there
+    Transaction first(dm.db);
+    const OpenBill one = Open(first, "A1", 1), two = Open(first, "A2", 1);
+    EXPECT_EQ(items.AddAtOpening(first, one, {}, now).refusals, QStringList());
+
+    auto second = std::async(std::launch::async, [&] {
+        const auto station = database.Connect();
+        Transaction change(*station);
+        const AddedItems added = items.AddAtOpening(change, two, {}, now);
+        change.Commit();
+        return added.refusals;
+    });
+    EXPECT_EQ(second.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout) << "it waits until the first has decided";
+    first.Commit();
+    EXPECT_EQ(second.get(), QStringList({"菜品[老鸭汤]的消费数量不能大于它的沽清数量[2]！",
+                                         "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}));
+    EXPECT_EQ(Left("老鸭汤"), Money("2"));
+    EXPECT_EQ(Stock("可乐"), Money("3"));
+}
+
+TEST_F(SystemItemsTest, MoreItemsNeedNoMoreStatements)
+{
+    Automatic("双人套餐", "1");
+    Automatic("可乐", "1");
+    const int few = Statements([&] { OpenTable("A1", 1); });
+    dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx where cpxx_sflsgq = 0");
+    EXPECT_EQ(Statements([&] { OpenTable("A1", 1); }), few);
+    EXPECT_EQ(Value("select count(*) > 30 from c_bkkdmx where bkkdmx_bh = $1", bill.bkkd_bh), "t");
+
+    dm.db.Execute("update c_ctlx set ctlx_zdjdlx = 0");
+    EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), 8) << "most openings add nothing";
+}

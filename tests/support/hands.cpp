@@ -1,0 +1,216 @@
+#include "tests/support/hands.h"
+
+#include "ui/boxes.h"
+#include "ui/closing_key.h"
+
+#include <QAction>
+#include <QComboBox>
+#include <QDateTimeEdit>
+#include <QDialog>
+#include <QElapsedTimer>
+#include <QInputMethodEvent>
+#include <QPlainTextEdit>
+#include <QPointer>
+#include <QTimer>
+#include <QtTest/QTest>
+
+#include <gtest/gtest.h>
+
+#include <deque>
+
+namespace {
+
+constexpr int patience = 5000; // milliseconds
+
+struct ExpectedBox {
+    QString text;
+    Answer answer;
+};
+std::deque<ExpectedBox> boxes;
+
+int AnswerBox(BoxKind kind, const QString &text)
+{
+    const int cancel = kind == BoxKind::Message ? 1 : 2;
+    if (boxes.empty() || boxes.front().text != text) {
+        ADD_FAILURE() << "a box that nobody expected: " << text.toStdString()
+                      << (boxes.empty() ? "" : "\nexpected: " + boxes.front().text.toStdString());
+        return cancel;
+    }
+    const Answer answer = boxes.front().answer;
+    boxes.pop_front();
+    if (answer == Answer::Yes) return 1;
+    return answer == Answer::No && kind == BoxKind::YesNoCancel ? 7 : cancel;
+}
+
+// Looks every few milliseconds which modal window is on top, and serves it.
+class Attendant : public QTimer {
+public:
+    struct Service {
+        QString kind;
+        std::function<bool(QWidget &)> isIt;
+        std::function<void(QWidget &)> act;
+    };
+
+    Attendant() : QTimer(qApp)
+    {
+        callOnTimeout(this, [this] { Look(); });
+        start(5);
+    }
+
+    std::deque<Service> waiting;
+
+private:
+    void Look()
+    {
+        QWidget *window = QApplication::activeModalWidget();
+        if (window != window_) {
+            window_ = window;
+            since_.start();
+        }
+        if (!window) return;
+        if (!window->isActiveWindow() && since_.elapsed() < patience) return window->activateWindow(); // it is still coming up
+        const auto service = std::find_if(waiting.begin(), waiting.end(), [&](const Service &one) { return one.isIt(*window); });
+        if (service != waiting.end() && !window->property(served).toBool()) {
+            window->setProperty(served, true);
+            const auto act = std::exchange(service->act, {});
+            waiting.erase(service);
+            Serve(act, *window);
+        } else if (since_.elapsed() > patience) {
+            ADD_FAILURE() << "a window stayed open: " << window->windowTitle().toStdString() << " (" << typeid(*window).name() << ")";
+            GiveUp(window);
+        }
+    }
+
+    void Serve(const std::function<void(QWidget &)> &act, QWidget &window)
+    {
+        const QPointer<QWidget> alive(&window);
+        try {
+            act(window);
+        } catch (const std::exception &error) {
+            ADD_FAILURE() << error.what();
+            GiveUp(alive);
+        }
+        since_.start();
+    }
+
+    static void GiveUp(QWidget *window)
+    {
+        if (auto *dialog = qobject_cast<QDialog *>(window)) dialog->done(QDialog::Rejected);
+        else if (window) window->close();
+    }
+
+    static constexpr const char *served = "served";
+    QPointer<QWidget> window_;
+    QElapsedTimer since_;
+};
+
+Attendant &TheAttendant()
+{
+    static auto *attendant = new Attendant; // belongs to the application
+    return *attendant;
+}
+
+// Each test starts with quiet hands, and ends with nothing left to do.
+class Watch : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo &) override { AnswerBoxesWith(AnswerBox); }
+
+    void OnTestEnd(const testing::TestInfo &) override
+    {
+        for (const ExpectedBox &box : std::exchange(boxes, {})) ADD_FAILURE() << "this box never came: " << box.text.toStdString();
+        for (const Attendant::Service &one : std::exchange(TheAttendant().waiting, {}))
+            ADD_FAILURE() << "this window never came: " << one.kind.toStdString();
+    }
+};
+
+template <class Widget> Widget *Shown(QWidget &form, const std::function<bool(Widget &)> &fits)
+{
+    for (Widget *widget : form.findChildren<Widget *>())
+        if (widget->isVisibleTo(&form) && fits(*widget)) return widget;
+    return nullptr;
+}
+
+QWidget *FieldOf(QWidget &form, const QString &name)
+{
+    if (QLabel *caption = Shown<QLabel>(form, [&](QLabel &label) { return label.buddy() && label.text() == name; })) return caption->buddy();
+    return Shown<QWidget>(form, [&](QWidget &widget) { return widget.objectName() == name; });
+}
+
+QString Plain(QString caption) { return caption.remove('&').trimmed(); }
+
+// As an input method does it: this way Chinese texts get in, and a validator still has its say.
+void Enter(QWidget &field, const QString &text)
+{
+    for (const QChar letter : text) {
+        if (letter.unicode() < 128) {
+            QTest::keyClick(&field, letter.toLatin1());
+        } else {
+            QInputMethodEvent event;
+            event.setCommitString(letter);
+            QApplication::sendEvent(&field, &event);
+        }
+    }
+}
+
+} // namespace
+
+void Type(QWidget &form, const QString &name, const QString &text)
+{
+    QWidget *field = FieldOf(form, name);
+    if (!field || !field->isEnabled()) {
+        ADD_FAILURE() << "no field to type in: " << name.toStdString();
+        return;
+    }
+    field->setFocus(Qt::TabFocusReason);
+    if (auto *choice = qobject_cast<QComboBox *>(field); choice && !choice->isEditable()) {
+        const int entry = choice->findText(text);
+        if (entry < 0) ADD_FAILURE() << text.toStdString() << " isn't offered in " << name.toStdString();
+        choice->setCurrentIndex(entry);
+        emit choice->activated(entry);
+    } else if (auto *moment = qobject_cast<QDateTimeEdit *>(field)) {
+        moment->setDateTime(QDateTime::fromString(text, moment->displayFormat()));
+    } else {
+        QTest::keyClick(field, Qt::Key_A, Qt::ControlModifier);
+        QTest::keyClick(field, Qt::Key_Delete);
+        Enter(*field, text);
+    }
+}
+
+void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers)
+{
+    ClosingKey::Watch().SetPause(0); // an operator who looks before he presses
+    form.activateWindow();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&form)) << form.windowTitle().toStdString();
+    QWidget *focused = form.focusWidget();
+    QTest::keyClick(focused ? focused : &form, key, modifiers);
+}
+
+void Click(QWidget &form, const QString &caption)
+{
+    const auto *button = Shown<QAbstractButton>(form, [&](QAbstractButton &one) { return Plain(one.text()) == Plain(caption) || one.objectName() == caption; });
+    if (button && button->isEnabled()) return const_cast<QAbstractButton *>(button)->click();
+    for (QAction *entry : form.findChildren<QAction *>())
+        if (Plain(entry->text()) == Plain(caption) && entry->isEnabled()) return entry->trigger();
+    ADD_FAILURE() << "nothing to click on: " << caption.toStdString();
+}
+
+void ExpectBox(const QString &text, Answer answer) { boxes.push_back({text, answer}); }
+
+void ShowRealBoxes() { AnswerBoxesWith({}); }
+
+void WhenModal(const QString &kind, std::function<bool(QWidget &)> isIt, std::function<void(QWidget &)> act)
+{
+    TheAttendant().waiting.push_back({kind, std::move(isIt), std::move(act)});
+}
+
+void SavePicture(QWidget &widget, const QString &name)
+{
+    const QString folder = qEnvironmentVariable("PICTURES");
+    if (folder.isEmpty()) return;
+    EXPECT_TRUE(widget.grab().save(folder + '/' + name + ".png"));
+}
+
+void WatchTests()
+{
+    TheAttendant();
+    testing::UnitTest::GetInstance()->listeners().Append(new Watch);
+}

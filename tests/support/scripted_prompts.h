@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/prompts.h"
+
+#include <deque>
+
+// Plays the operator for a rule: it expects his messages and questions in this order and gives the answers.
+// One that nobody expected fails the test, and so does one that never came.
+class ScriptedPrompts : public Prompts {
+public:
+    ~ScriptedPrompts() override;
+
+    void Expect(const QString &text, Answer answer = Answer::Yes); // a message or a question
+    void ExpectTyped(const QString &prompt, const QString &typed); // he types a text or an amount
+
+    void Say(const QString &text) override;
+    bool Confirm(const QString &question) override;
+    Answer AskYesNoCancel(const QString &question) override;
+    std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) override;
+    std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) override;
+
+private:
+    struct Step {
+        QString text;
+        Answer answer = Answer::Cancel;
+        QString typed;
+    };
+    Step Next(const QString &text);
+
+    std::deque<Step> script_;
+};

@@ -1,0 +1,64 @@
+#include "tests/support/test_database.h"
+
+#include "core/rights.h"
+#include "core/schema_upgrade.h"
+#include "rules/tables/operating_points.h"
+
+#include <QCoreApplication>
+
+#include <atomic>
+
+namespace {
+
+ConnectionSettings OnTestServer(const QString &database)
+{
+    const QString server = qEnvironmentVariable("TEST_DATABASE_SERVER");
+    if (server.isEmpty()) throw std::runtime_error("no database server: run the tests through ./test or dev/with_database");
+    return {.Server = server, .Load = 1, .Database = database};
+}
+
+const char *NameOf(TestDatabase::Contents contents) { return contents == TestDatabase::Empty ? "template_empty" : "template_demonstration"; }
+
+std::unique_ptr<Database> Server() { return MakeConnection(OnTestServer("postgres")); }
+
+// The program folder comes first: everything else reads its settings there.
+std::unique_ptr<Database> ConnectFrom(const QTemporaryDir &folder, const ConnectionSettings &settings)
+{
+    SetProgramFolder(folder.path());
+    settings.Write();
+    Settings("DataServer.ini").WriteText("DataServer", "Database", settings.Database);
+    return MakeConnection(settings);
+}
+
+} // namespace
+
+TestDatabase::TestDatabase(Contents contents)
+{
+    // The first test that needs it makes the template; the others, in other processes, wait for it.
+    CreateDatabase(OnTestServer(NameOf(contents)), contents == Demonstration);
+
+    static std::atomic<int> copies = 0;
+    settings = OnTestServer(QString("test_%1_%2").arg(QCoreApplication::applicationPid()).arg(++copies));
+    Server()->Execute("create database " + settings.Database + " template " + NameOf(contents) + " strategy file_copy");
+}
+
+TestDatabase::~TestDatabase() { Server()->Execute("drop database " + settings.Database + " with (force)"); }
+
+DataModuleTest::DataModuleTest(TestDatabase::Contents contents, Prompts *boxes)
+    : database(contents), dm(ConnectFrom(folder, database.settings), boxes ? *boxes : prompts)
+{
+    dm.login.OperatorCode = "0001";
+    dm.login.OperatorName = "admin";
+    dm.login.OperatorRightsGroup = superGroup;
+    dm.login.FreeAmountLimit = Money::Whole(9999999999);
+    OperatingPoints(dm.db).Enter(dm.login, "");
+}
+
+DataModuleTest::~DataModuleTest() { SetProgramFolder(""); }
+
+int DataModuleTest::Statements(const std::function<void()> &action) const
+{
+    const int before = Database::StatementCount();
+    action();
+    return Database::StatementCount() - before;
+}

@@ -1,0 +1,64 @@
+#include "tests/support/hands.h"
+#include "ui/tfbaseform.h"
+
+#include <QPlainTextEdit>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Form : public TFbaseform {
+public:
+    Form() : TFbaseform("测试")
+    {
+        setObjectName("Form");
+        auto *rows = new QVBoxLayout(this);
+        rows->addWidget(edit = new QPlainTextEdit);
+        AddMainButton(rows, "打印(F8)", [this] { pressed += "打印 "; });
+        AddButton(rows, "刷新(F7)", [this] { pressed += "刷新 "; });
+        other = AddCancelButton(rows, "退出(Esc)");
+    }
+    QPlainTextEdit *edit;
+    QPushButton *other;
+    QString pressed;
+};
+
+} // namespace
+
+TEST(BaseForm, KeysPressItsButtons)
+{
+    Form form;
+    form.show();
+    for (const Qt::Key key : {Qt::Key_F5, Qt::Key_F7, Qt::Key_F8}) Press(form, key);
+    EXPECT_EQ(form.pressed, "打印 刷新 打印 ");
+
+    form.other->setFocus();
+    Press(form, Qt::Key_Return); // the focused button, not the main one
+    EXPECT_FALSE(form.isVisible());
+    EXPECT_EQ(form.pressed, "打印 刷新 打印 ");
+}
+
+TEST(BaseForm, AClosedFormIsNotOpen)
+{
+    Form form;
+    EXPECT_FALSE(IsFormOpen("Form"));
+    form.show();
+    EXPECT_TRUE(IsFormOpen("Form"));
+    EXPECT_FALSE(IsFormOpen("form"));
+    form.edit->setFocus();
+    Press(form, Qt::Key_PageUp);
+    EXPECT_FALSE(IsFormOpen("Form"));
+}
+
+TEST(BaseForm, AsAPageItLeavesTheKeysToItsWindow)
+{
+    Form window;
+    auto *page = new Form;
+    page->setWindowFlags(Qt::Widget);
+    window.layout()->addWidget(page);
+    window.show();
+    page->edit->setFocus();
+    Press(window, Qt::Key_PageUp);
+    EXPECT_FALSE(window.isVisible());
+    EXPECT_FALSE(page->isHidden());
+}

@@ -1,0 +1,104 @@
+#include "ui/edit_dialog.h"
+
+#include "ui/boxes.h"
+
+#include <QGridLayout>
+#include <QGroupBox>
+
+EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton)
+    : TFbaseform(title), groups_(new QVBoxLayout), bar_(new QHBoxLayout)
+{
+    auto *all = new QVBoxLayout(this);
+    all->setContentsMargins(24, 18, 24, 20);
+    all->setSpacing(18);
+    all->setSizeConstraint(QLayout::SetMinimumSize);
+    groups_->setSpacing(14);
+    all->addLayout(groups_, 1);
+    all->addLayout(bar_);
+
+    bar_->setSpacing(14);
+    bar_->addStretch();
+    main_ = AddMainButton(bar_, mainButton, [this] { Save(); });
+    cancel_ = AddCancelButton(bar_);
+    AddGroup(group);
+}
+
+std::optional<QString> EditDialog::Run() { return exec() == Accepted ? std::optional(key_) : std::nullopt; }
+
+void EditDialog::AddGroup(const QString &caption)
+{
+    auto *group = new QGroupBox(caption);
+    groups_->addWidget(group);
+    columns_ = new QHBoxLayout(group);
+    columns_->setSpacing(24);
+    NextColumn();
+}
+
+void EditDialog::NextColumn()
+{
+    auto *column = new QVBoxLayout;
+    columns_->addLayout(column, 1);
+    rows_ = new QGridLayout;
+    rows_->setHorizontalSpacing(8);
+    rows_->setVerticalSpacing(10);
+    rows_->setColumnStretch(1, 1);
+    rows_->setColumnMinimumWidth(1, 240);
+    column->addLayout(rows_);
+    column->addStretch();
+}
+
+void EditDialog::PlaceField(const QString &caption, QWidget *field)
+{
+    lines_[field] = AddRow(rows_, caption, field);
+    if (field->focusPolicy() == Qt::NoFocus) return;
+    if (!firstField_) firstField_ = field;
+    lastField_ = field;
+    if (!qobject_cast<QAbstractScrollArea *>(field)) WalkWithKeys(field);
+}
+
+QPushButton *EditDialog::AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action)
+{
+    QPushButton *button = AddButton(lines_.at(field), caption, std::move(action));
+    button->setFocusPolicy(Qt::NoFocus); // the way through the fields doesn't lead over it
+    return button;
+}
+
+void EditDialog::AddTextBeside(QWidget *field, const QString &text) { lines_.at(field)->addWidget(new ShownText(text)); }
+
+void EditDialog::AddNote(const QString &text)
+{
+    auto *note = new ShownText(text);
+    note->setProperty("role", "caption");
+    note->setWordWrap(true);
+    AddWide(note);
+}
+
+void EditDialog::AddWide(QWidget *widget) { rows_->addWidget(widget, rows_->rowCount(), 0, 1, 2); }
+
+void EditDialog::Check(QWidget *field, std::function<bool()> holds, const QString &text)
+{
+    conditions_.push_back({field, std::move(holds), text});
+}
+
+void EditDialog::OnSave(std::function<QString()> save) { save_ = std::move(save); }
+
+void EditDialog::Save()
+{
+    for (const Condition &condition : conditions_) {
+        if (condition.holds()) continue;
+        ShowMessageBox(condition.text);
+        condition.field->setFocus(Qt::TabFocusReason); // selects what is to be typed anew
+        return;
+    }
+    key_ = save_();
+    accept();
+}
+
+void EditDialog::showEvent(QShowEvent *event)
+{
+    TFbaseform::showEvent(event);
+    if (event->spontaneous() || !firstField_) return;
+    setTabOrder(lastField_, main_); // the buttons were made before the fields
+    setTabOrder(main_, cancel_);
+    firstField_->setFocus(Qt::TabFocusReason);
+}

@@ -1,0 +1,71 @@
+#include "ui/grid.h"
+
+#include "ui/commands.h"
+#include "ui/grid_footer.h"
+#include "ui/grid_view.h"
+
+#include <QHeaderView>
+#include <QVBoxLayout>
+
+Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) : QWidget(parent)
+{
+    model_ = new GridModel(std::move(columns), key);
+    view_ = new GridView(*model_);
+    model_->setParent(view_);
+    footer_ = new GridFooter(*model_, *view_);
+    footer_->setVisible(std::ranges::any_of(model_->Columns(), [](const Column &column) { return column.footer != Footer::None; }));
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    layout->addWidget(view_);
+    layout->addWidget(footer_);
+    setFocusProxy(view_);
+}
+
+void Grid::SetRows(Rows rows)
+{
+    const int place = view_->currentIndex().row();
+    const QString key = place < 0 ? QString() : model_->Key(place);
+    model_->SetRows(std::move(rows));
+    view_->MeasureColumns();
+    const int same = model_->Find(key);
+    view_->selectRow(same >= 0 ? same : std::clamp(place, 0, std::max(0, model_->rowCount() - 1)));
+}
+
+const Rows &Grid::GetRows() const { return model_->GetRows(); }
+
+const std::vector<Column> &Grid::Columns() const { return model_->Columns(); }
+
+std::optional<Row> Grid::Current() const
+{
+    const int row = view_->currentIndex().row();
+    return row < 0 ? std::nullopt : std::optional(GetRows()[row]);
+}
+
+void Grid::GoTo(const QString &key)
+{
+    if (const int row = model_->Find(key); row >= 0) view_->selectRow(row);
+}
+
+void Grid::OnKey(int key, std::function<void()> action) { view_->OnKey(key, std::move(action)); }
+
+void Grid::OnDoubleClick(std::function<void()> action)
+{
+    connect(view_, &QTableView::doubleClicked, this, [action = std::move(action)] { RunCommand(action); });
+}
+
+void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }
+
+void Grid::SetTextColour(std::function<QColor(const Row &)> colour) { model_->textColour = std::move(colour); }
+
+void DrawGridIndicator(Grid &grid)
+{
+    grid.view_->verticalHeader()->show();
+    auto *corner = grid.view_->findChild<QAbstractButton *>();
+    auto *caption = new QLabel("序号");
+    caption->setAlignment(Qt::AlignCenter);
+    caption->setProperty("role", "header");
+    auto *layout = new QVBoxLayout(corner);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(caption);
+}

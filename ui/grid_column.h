@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/database.h"
+
+#include <initializer_list>
+#include <variant>
+
+// How a column shows what its field holds. Amounts and numbers stand at the right, all else at the left.
+struct PlainText {};
+struct Number {};   // a whole number
+struct Amount {};   // money, "0.00"
+struct Quantity {}; // "1.5", "2"
+struct CheckBox {}; // 0 or 1
+struct Choice {     // 0, 1, 2 … by their words; any other value as stored
+    Choice(std::initializer_list<const char *> words) : words(words.begin(), words.end()) {}
+    QStringList words;
+};
+struct Computed { // a text made from the whole row
+    std::function<QString(const Row &)> text;
+};
+using Format = std::variant<PlainText, Number, Amount, Quantity, CheckBox, Choice, Computed>;
+
+// What stands under a column, in red: "合计：5" for the number of rows, or the sum of its values.
+enum class Footer { None, Count, Sum };
+
+struct Column {
+    QString caption;
+    QByteArray field;
+    Format format = PlainText{};
+    Footer footer = Footer::None;
+
+    QString Text(const Row &row) const; // as the list shows it; print and export show the same
+    QString FooterText(const Rows &rows) const;
+    template <class Kind> bool Shows() const { return std::holds_alternative<Kind>(format); }
+    bool IsNumeric() const { return Shows<Number>() || Shows<Amount>() || Shows<Quantity>(); }
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QWidget>
+
+class GridModel;
+class QTableView;
+
+// Counts and sums in red, each under its column.
+class GridFooter : public QWidget {
+public:
+    GridFooter(const GridModel &model, const QTableView &view);
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    const GridModel &model_;
+    const QTableView &view_;
+};

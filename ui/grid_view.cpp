@@ -1,0 +1,98 @@
+#include "ui/grid_view.h"
+
+#include "ui/commands.h"
+#include "ui/theme/palette.h"
+
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QScopedValueRollback>
+
+#include <numeric>
+
+namespace {
+
+constexpr int heightOfRows = 32;
+constexpr int margins = 22;    // left and right of a text, together
+constexpr int narrowest = 160; // for a column that must give way
+
+// Chinese characters are twice as wide as others: finds the longest text without measuring each.
+int Weight(const QString &text)
+{
+    return std::accumulate(text.begin(), text.end(), 0, [](int sum, QChar c) { return sum + (c.unicode() > 0xff ? 2 : 1); });
+}
+
+} // namespace
+
+GridView::GridView(GridModel &model) : model_(model)
+{
+    setModel(&model);
+    setSelectionBehavior(SelectRows);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(NoEditTriggers);
+    setAlternatingRowColors(true);
+    setShowGrid(false);
+    setWordWrap(false);
+    setTabKeyNavigation(false);
+    setHorizontalScrollMode(ScrollPerPixel);
+    verticalHeader()->hide();
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    verticalHeader()->setDefaultSectionSize(heightOfRows);
+    horizontalHeader()->setHighlightSections(false);
+    connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { fittedByHand_ |= !fitting_; });
+}
+
+void GridView::MeasureColumns()
+{
+    naturalWidths_.clear();
+    for (const Column &column : model_.Columns()) naturalWidths_.push_back(NaturalWidth(column));
+    FitColumns();
+}
+
+int GridView::NaturalWidth(const Column &column) const
+{
+    QFont bold = font();
+    bold.setBold(true);
+    const int header = QFontMetrics(bold).horizontalAdvance(column.caption);
+    if (column.Shows<CheckBox>()) return header + margins;
+    const Rows &rows = model_.GetRows();
+    const size_t step = rows.size() / 2000 + 1; // of a very long list a part is enough
+    QString longest;
+    for (size_t row = 0; row < rows.size(); row += step)
+        if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;
+    return std::max(header, fontMetrics().horizontalAdvance(longest)) + margins;
+}
+
+void GridView::FitColumns()
+{
+    if (fittedByHand_ || naturalWidths_.empty()) return;
+    std::vector<int> widths = naturalWidths_;
+    const auto widest = std::max_element(widths.begin(), widths.end());
+    const int left = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
+    *widest = std::max(*widest + left, std::min(*widest, narrowest));
+    const QScopedValueRollback fitting(fitting_, true);
+    for (int column = 0; column < int(widths.size()); ++column) setColumnWidth(column, widths[column]);
+}
+
+void GridView::keyPressEvent(QKeyEvent *event)
+{
+    const int key = event->key() == Qt::Key_Enter ? int(Qt::Key_Return) : event->key();
+    const auto action = keys_.find(key);
+    if (action == keys_.end() || event->modifiers() & ~Qt::KeypadModifier) return QTableView::keyPressEvent(event);
+    RunCommand(std::function(action->second)); // a copy: the action may close the window
+}
+
+void GridView::paintEvent(QPaintEvent *event)
+{
+    QTableView::paintEvent(event);
+    if (model_.rowCount() > 0 || emptyText.isEmpty()) return;
+    QPainter painter(viewport());
+    painter.setPen(Colour::Caption);
+    painter.drawText(viewport()->rect().adjusted(24, 24, -24, -24), Qt::AlignCenter | Qt::TextWordWrap, emptyText);
+}
+
+void GridView::resizeEvent(QResizeEvent *event)
+{
+    QTableView::resizeEvent(event);
+    FitColumns();
+}
