@@ -9,10 +9,7 @@ namespace {
 constexpr const char *usualPort = "1433";
 const QString section = "DataServer";
 
-bool IsLocal(const QString &server)
-{
-    return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0;
-}
+bool IsLocal(const QString &server) { return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0; }
 
 } // namespace
 

@@ -19,9 +19,9 @@ struct ConnectionSettings {
 
 // How a program logs in to the server that the settings name.
 enum class LoginWay {
-    AsSettingsSay,    // front desks
-    WithPassword,     // member management: always with name and password
-    AsAdministrator,  // bookings and stock: always as sa
+    AsSettingsSay,   // front desks
+    WithPassword,    // member management: always with name and password
+    AsAdministrator, // bookings and stock: always as sa
 };
 
 std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, LoginWay way = LoginWay::AsSettingsSay);

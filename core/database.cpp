@@ -73,9 +73,14 @@ Database::~Database() = default;
 void Database::Connect()
 {
     // A station that loses power frees its locks within half a minute.
-    Parameters all = {{"connect_timeout", "5"}, {"keepalives_idle", "10"}, {"keepalives_interval", "5"}, {"keepalives_count", "3"}, {"tcp_user_timeout", "30000"},
-                      {"client_encoding", "UTF8"},
-                      {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c client_min_messages=warning"}};
+    Parameters all = {
+        {"connect_timeout", "5"},
+        {"keepalives_idle", "10"},
+        {"keepalives_interval", "5"},
+        {"keepalives_count", "3"},
+        {"tcp_user_timeout", "30000"},
+        {"client_encoding", "UTF8"},
+        {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c client_min_messages=warning"}};
     all.insert(all.end(), parameters_.begin(), parameters_.end());
     std::vector<const char *> names, values;
     for (const auto &[name, value] : all) names.push_back(name.constData()), values.push_back(value.constData());
@@ -87,18 +92,20 @@ void Database::Connect()
 
 void Database::RememberSession()
 {
-    const auto self = First("select pid, backend_start::text as start from pg_stat_activity where pid = pg_backend_pid()");
-    session_ = self->Text("pid");
-    sessionStart_ = self->Text("start");
+    session_ = PQbackendPID(connection_.get());
+    sessionStart_ = Value("select backend_start from pg_stat_get_activity($1)", session_);
 }
 
 bool Database::IsConnected() const { return PQstatus(connection_.get()) == CONNECTION_OK; }
 
+void Database::Disconnect() { connection_.reset(); }
+
 void Database::Reconnect()
 {
     Connect();
-    const auto old = First("select pg_terminate_backend(pid, 5000) as gone from pg_stat_activity where pid = $1 and backend_start = $2", session_, sessionStart_);
-    if (old && !old->Flag("gone")) throw Error("服务器尚未结束原来的连接，请稍后重试！");
+    if (Value("select pg_terminate_backend(pid, 5000) from pg_stat_get_activity($1) where backend_start = $2", session_, sessionStart_) ==
+        "f")
+        throw Error("服务器尚未结束原来的连接，请稍后重试！");
     RememberSession();
 }
 
@@ -129,11 +136,13 @@ Sql::Result Database::RunOnce(const QString &statement, const std::vector<SqlVal
     for (const SqlValue &value : values) data.push_back(value.Data()), sizes.push_back(value.Size()), formats.push_back(value.IsBinary());
 
     ++statements;
-    std::shared_ptr<pg_result> result(PQexecParams(connection_.get(), statement.toUtf8().constData(), int(values.size()), nullptr, data.data(), sizes.data(), formats.data(), 0),
+    std::shared_ptr<pg_result> result(PQexecParams(connection_.get(), statement.toUtf8().constData(), int(values.size()), nullptr,
+                                                   data.data(), sizes.data(), formats.data(), 0),
                                       PQclear);
     const ExecStatusType status = PQresultStatus(result.get());
     if (status != PGRES_TUPLES_OK && status != PGRES_COMMAND_OK) {
-        const char *state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE), *message = PQresultErrorField(result.get(), PG_DIAG_MESSAGE_PRIMARY);
+        const char *state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE),
+                   *message = PQresultErrorField(result.get(), PG_DIAG_MESSAGE_PRIMARY);
         Fail(message ? message : PQerrorMessage(connection_.get()), state ? state : "");
     }
     Result answer{.changed = QByteArray(PQcmdTuples(result.get())).toInt()};

@@ -74,16 +74,25 @@ using Rows = std::vector<Row>;
 // Where statements can be run: on a connection, or in a transaction on it.
 class Sql {
 public:
-    template <class... Values> Rows Query(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).rows; }
+    template <class... Values> Rows Query(const QString &statement, const Values &...values)
+    {
+        return Run(statement, {SqlValue(values)...}).rows;
+    }
     template <class... Values> std::optional<Row> First(const QString &statement, const Values &...values)
     {
         const Rows rows = Query(statement, values...);
         return rows.empty() ? std::nullopt : std::optional(rows.front());
     }
     // The first column of the first row; "" when there is none.
-    template <class... Values> QString Value(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).value; }
+    template <class... Values> QString Value(const QString &statement, const Values &...values)
+    {
+        return Run(statement, {SqlValue(values)...}).value;
+    }
     // How many rows the statement changed.
-    template <class... Values> int Execute(const QString &statement, const Values &...values) { return Run(statement, {SqlValue(values)...}).changed; }
+    template <class... Values> int Execute(const QString &statement, const Values &...values)
+    {
+        return Run(statement, {SqlValue(values)...}).changed;
+    }
     int Execute(const QString &statement, const std::vector<SqlValue> &values) { return Run(statement, values).changed; }
 
 protected:
@@ -106,7 +115,8 @@ public:
 
     void ExecuteScript(const QString &script); // several statements, without values
     bool IsConnected() const;
-    void Reconnect(); // ends the old session first, so that what it held is free and what it committed is certain
+    void Reconnect();  // ends the old session first, so that what it held is free and what it committed is certain
+    void Disconnect(); // the next statement finds the connection lost
 
     // Called when a statement finds the connection lost; true when it stands again. Questions are then asked once more.
     // A change outside a transaction isn't repeated: it throws, since nobody knows whether it arrived.
@@ -126,7 +136,8 @@ private:
 
     Parameters parameters_;
     std::unique_ptr<pg_conn, void (*)(pg_conn *)> connection_;
-    QString session_, sessionStart_;
+    int session_ = 0; // the server's process, and when it began: their numbers return
+    QString sessionStart_;
     bool inTransaction_ = false;
 };
 

@@ -9,7 +9,8 @@
 namespace {
 
 // Small lists count through without a date; everything else starts anew each day for each operator.
-const std::map<QString, int> plainCodes = {{"c_cpdl", 2}, {"c_cpxl", 2}, {"c_zzyq", 2}, {"c_tcyy", 2}, {"c_zcyy", 2}, {"c_mdyy", 2}, {"c_ctqy", 3}, {"c_ctlx", 3}};
+const std::map<QString, int> plainCodes = {{"c_cpdl", 2}, {"c_cpxl", 2}, {"c_zzyq", 2}, {"c_tcyy", 2},
+                                           {"c_zcyy", 2}, {"c_mdyy", 2}, {"c_ctqy", 3}, {"c_ctlx", 3}};
 const std::map<QString, QString> prefixes = {{"c_cpxx", "FN"}, {"s_spxx", "GN"}, {"c_bkkd", "KD"}, {"c_bkjz", "JZ"}, {"c_hyfk", "HK"}};
 
 QString Today(const char *format) { return QDate::currentDate().toString(format); }
@@ -43,7 +44,8 @@ QString DocumentNumbers::MakeStockDocNo(int kind)
 QString DocumentNumbers::Next(const QString &table, const QString &column, const QString &stem, int digits, bool widens)
 {
     const QString sequence = QString("substr(%1, %2)").arg(column).arg(stem.size() + 1);
-    const QString highest = sql_.Value("select max(" + sequence + "::bigint) from " + table + " where " + column + " >= $1 and " + column + " < $2 and " + sequence + " ~ $3",
+    const QString highest = sql_.Value("select max(" + sequence + "::bigint) from " + table + " where " + column + " >= $1 and " + column +
+                                           " < $2 and " + sequence + " ~ $3",
                                        stem, stem + ':', widens ? "^[0-9]{1,6}$" : QString("^[0-9]{%1}$").arg(digits));
     const QString next = QString::number(highest.toLongLong() + 1).rightJustified(digits, '0');
     if (!widens && next.size() > digits) throw Error("今天的编号已经用完，无法生成新的编号！");

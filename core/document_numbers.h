@@ -6,7 +6,7 @@
 // Draw it in the transaction that stores it.
 class DocumentNumbers {
 public:
-    explicit DocumentNumbers(Sql &sql);                        // for the operator who is logged in
+    explicit DocumentNumbers(Sql &sql); // for the operator who is logged in
     DocumentNumbers(Sql &sql, const QString &operatorCode) : sql_(sql), operatorCode_(operatorCode) {}
 
     QString MakeDocNo(const QString &table, const QString &column);

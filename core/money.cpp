@@ -15,25 +15,6 @@ Wide RoundedToEven(Wide value, Wide unit)
     return whole + (away ? (value < 0 ? -1 : 1) : 0);
 }
 
-std::optional<Money> Read(const QString &text, int mostDecimals)
-{
-    static const QRegularExpression shape(R"(^\s*([+-]?)(\d{0,14})(?:\.(\d*))?\s*$)");
-    const auto match = shape.match(text);
-    const QString whole = match.captured(2), decimals = match.captured(3);
-    if (!match.hasMatch() || (whole.isEmpty() && decimals.isEmpty()) || decimals.size() > mostDecimals) return {};
-    const int kept = std::min<int>(decimals.size(), 12);
-    Wide value = (whole + decimals.left(kept)).toLongLong();
-    if (whole.size() + kept > 18) { // more digits than a long long holds
-        value = 0;
-        for (const QChar digit : whole + decimals.left(kept)) value = value * 10 + digit.digitValue();
-    }
-    Wide unit = 1;
-    for (int i = 4; i < kept; ++i) unit *= 10;
-    for (int i = kept; i < 4; ++i) value *= 10;
-    const auto units = qint64(RoundedToEven(value, unit));
-    return Money::FromUnits(match.captured(1) == "-" ? -units : units);
-}
-
 QString Decimal(qint64 units, int decimals)
 {
     qint64 unit = 1;
@@ -51,12 +32,21 @@ Money::Money(const char *text) : Money(QString::fromLatin1(text)) {}
 
 Money::Money(const QString &text)
 {
-    const auto read = Read(text, 1000);
+    const auto read = Parse(text);
     if (!read) throw Error("“" + text + "”不是有效的数字！");
     *this = *read;
 }
 
-std::optional<Money> Money::Parse(const QString &typed) { return Read(typed, 4); }
+std::optional<Money> Money::Parse(const QString &typed)
+{
+    static const QRegularExpression shape(R"(^\s*([+-]?)(\d{0,14})(?:\.(\d{0,4})(\d*?)0*)?\s*$)");
+    const auto match = shape.match(typed);
+    const QString whole = match.captured(2), decimals = match.captured(3), rest = match.captured(4);
+    if (whole.isEmpty() && decimals.isEmpty()) return {};
+    qint64 units = (whole + decimals.leftJustified(4, '0')).toLongLong();
+    if (rest > "5" || (rest == "5" && units % 2 != 0)) ++units;
+    return FromUnits(match.captured(1) == "-" ? -units : units);
+}
 
 QString Money::Text() const { return Decimal(units_, 2); }
 
@@ -77,6 +67,10 @@ Money Money::Times(Money first, Money second) const
     return FromUnits(qint64(RoundedToEven(Wide(units_) * first.units_ * second.units_, Wide(10000) * 10000)));
 }
 
-Money Money::WholeYuan() const { return Whole((units_ + 5000) / 10000); }
+Money Money::WholeYuan() const
+{
+    const qint64 raised = units_ + 5000, below = raised % 10000;
+    return FromUnits(raised - below - (below < 0 ? 10000 : 0));
+}
 
 Money Money::CutTo(int yuan) const { return FromUnits(units_ - units_ % (qint64(yuan) * 10000)); }

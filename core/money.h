@@ -9,11 +9,17 @@
 class Money {
 public:
     constexpr Money() = default;
+    // Texts with more than four decimals are rounded, halves to even.
     explicit Money(const char *text);    // a constant: Money("12.50")
-    explicit Money(const QString &text); // what the database gave; further decimals are rounded, halves to even
+    explicit Money(const QString &text); // what the database gave
     static constexpr Money Whole(qint64 yuan) { return FromUnits(yuan * 10000); }
-    static constexpr Money FromUnits(qint64 tenThousandths) { Money m; m.units_ = tenThousandths; return m; }
-    static std::optional<Money> Parse(const QString &typed); // nothing when it is no number or has more than four decimals
+    static constexpr Money FromUnits(qint64 tenThousandths)
+    {
+        Money m;
+        m.units_ = tenThousandths;
+        return m;
+    }
+    static std::optional<Money> Parse(const QString &typed); // nothing when it is no number; "12." and ".5" are some
 
     constexpr qint64 Units() const { return units_; }
     QString Text() const;     // "12.50"
@@ -23,14 +29,14 @@ public:
     // Exact products, rounded once to four decimals, halves to even.
     Money Times(Money factor) const;
     Money Times(Money first, Money second) const;
-    Money WholeYuan() const;      // 12.50 → 13, 12.49 → 12
-    Money CutTo(int yuan) const;  // 128.60 cut to 10 → 120
+    Money WholeYuan() const;     // halves up: 12.50 → 13, -12.50 → -12
+    Money CutTo(int yuan) const; // 128.60 cut to 10 → 120
 
     constexpr Money operator-() const { return FromUnits(-units_); }
     constexpr Money operator+(Money other) const { return FromUnits(units_ + other.units_); }
     constexpr Money operator-(Money other) const { return FromUnits(units_ - other.units_); }
-    constexpr Money &operator+=(Money other) { units_ += other.units_; return *this; }
-    constexpr Money &operator-=(Money other) { units_ -= other.units_; return *this; }
+    constexpr Money &operator+=(Money other) { return *this = *this + other; }
+    constexpr Money &operator-=(Money other) { return *this = *this - other; }
     constexpr auto operator<=>(const Money &) const = default;
 
 private:

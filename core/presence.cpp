@@ -9,6 +9,11 @@ struct Online {
 };
 std::vector<Online> here; // who is online through this program
 
+void Forget(const QString &code, const QString &module)
+{
+    std::erase_if(here, [&](const Online &who) { return who.code == code && who.module == module; });
+}
+
 bool Enter(Database &db, const Online &who)
 {
     return db.Value("select linedata from p_LineData($1, $2, $3, $4)", who.name, who.module, GetLocalIP(false), who.code) != "1";
@@ -20,13 +25,14 @@ bool CheckLoginPresence(Database &db, const QString &name, const QString &code, 
 {
     const Online who{name, code, module};
     if (!Enter(db, who)) return false;
+    Forget(code, module);
     here.push_back(who);
     return true;
 }
 
 void LeavePresence(Database &db, const QString &code, const QString &module)
 {
-    std::erase_if(here, [&](const Online &one) { return one.code == code && one.module == module; });
+    Forget(code, module);
     db.Query("select LeaveLine($1, $2)", code, module);
 }
 

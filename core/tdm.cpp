@@ -13,7 +13,8 @@ tdm &DM()
     return *theOne;
 }
 
-tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way) : db(*connection), prompts(prompts), connection_(std::move(connection)), way_(way)
+tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way)
+    : db(*connection), prompts(prompts), connection_(std::move(connection)), way_(way)
 {
     theOne = this;
     db.onLost = [this] { return Reconnect(); };
@@ -45,6 +46,7 @@ bool tdm::Reconnect()
             TableLock::TakeAllAgain();
             return true;
         } catch (const Error &error) {
+            db.Disconnect(); // nobody may work on without his locks
             why = error.Text();
         }
     }

@@ -5,6 +5,23 @@
 #include <QGridLayout>
 #include <QGroupBox>
 
+namespace {
+
+// Its lines always fit, however wide the dialog becomes.
+class Note : public ShownText {
+public:
+    explicit Note(const QString &text) : ShownText(text)
+    {
+        setProperty("role", "caption");
+        setWordWrap(true);
+    }
+
+protected:
+    void resizeEvent(QResizeEvent *) override { setMinimumHeight(heightForWidth(width())); }
+};
+
+} // namespace
+
 EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton)
     : TFbaseform(title), groups_(new QVBoxLayout), bar_(new QHBoxLayout)
 {
@@ -65,13 +82,7 @@ QPushButton *EditDialog::AddButtonBeside(QWidget *field, const QString &caption,
 
 void EditDialog::AddTextBeside(QWidget *field, const QString &text) { lines_.at(field)->addWidget(new ShownText(text)); }
 
-void EditDialog::AddNote(const QString &text)
-{
-    auto *note = new ShownText(text);
-    note->setProperty("role", "caption");
-    note->setWordWrap(true);
-    AddWide(note);
-}
+void EditDialog::AddNote(const QString &text) { AddWide(new Note(text)); }
 
 void EditDialog::AddWide(QWidget *widget) { rows_->addWidget(widget, rows_->rowCount(), 0, 1, 2); }
 

@@ -38,7 +38,8 @@ protected:
     void Check(QWidget *field, std::function<bool()> holds, const QString &text);
     template <class Field> void Required(Field *field, const QString &text)
     {
-        Check(field, [field] { return !field->Value().isEmpty(); }, text);
+        Check(
+            field, [field] { return !field->Value().isEmpty(); }, text);
     }
     void OnSave(std::function<QString()> save); // gives the row's key
 

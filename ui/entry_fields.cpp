@@ -2,6 +2,8 @@
 
 #include "ui/number_validator.h"
 
+#include <QCalendarWidget>
+
 TextEdit::TextEdit(const QString &value, int mostCharacters)
 {
     setMaxLength(mostCharacters);
@@ -37,10 +39,12 @@ TimeEdit::TimeEdit(const QString &value) : QTimeEdit(QTime::fromString(value.lef
 
 QString ClockTime() { return QTime::currentTime().toString("HH:mm"); }
 
-DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? QDate::currentDate() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
+DateEdit::DateEdit(const QString &value)
+    : QDateEdit(value.isEmpty() ? QDate::currentDate() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
 {
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
+    calendarWidget()->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
 }
 
 ChoiceEdit::ChoiceEdit(const std::vector<Option> &options, const QString &code)

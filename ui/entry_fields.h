@@ -22,7 +22,7 @@ class MemoEdit : public QPlainTextEdit { // several lines; Enter starts a new on
 public:
     explicit MemoEdit(const QString &value = {}, int mostCharacters = 32767);
     QString Value() const { return toPlainText().trimmed(); }
-    QSize sizeHint() const override;
+    QSize sizeHint() const override; // three lines
 
 private:
     int mostCharacters_;

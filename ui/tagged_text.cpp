@@ -16,8 +16,9 @@ void Apply(const QString &tag, TextRun &next)
 {
     static const std::map<QString, TextRun::Style> styles{
         {"<B>", TextRun::Bold}, {"<I>", TextRun::Italic}, {"<U>", TextRun::Underlined}, {"</F>", TextRun::Plain}};
-    static const std::map<QString, QColor> colours{{"<RED>", Colour::Alarm}, {"<YELLOW>", "#b07d00"}, {"<BLUE>", "#0000ff"}, {"<GREEN>", "#1e7a47"},
-                                                   {"<BLACK>", Qt::black},   {"<MAROON>", "#800000"}, {"</C>", Colour::Title}};
+    static const std::map<QString, QColor> colours{
+        {"<RED>", Colour::Alarm},       {"<YELLOW>", Colour::TextYellow}, {"<BLUE>", Colour::TextBlue}, {"<GREEN>", Colour::TextGreen},
+        {"<BLACK>", Colour::TextBlack}, {"<MAROON>", Colour::TextMaroon}, {"</C>", Colour::Title}};
     if (const auto style = styles.find(tag); style != styles.end()) next.style = style->second;
     if (const auto colour = colours.find(tag); colour != colours.end()) next.colour = colour->second;
     if (tag == "<BR>") next.text = '\n';

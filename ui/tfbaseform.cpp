@@ -69,6 +69,7 @@ QPushButton *TFbaseform::AddCancelButton(QBoxLayout *row, const QString &caption
 QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidget *field)
 {
     auto *label = new QLabel(caption);
+    label->setTextFormat(Qt::PlainText);
     label->setBuddy(field);
     auto *line = new QHBoxLayout;
     line->setSpacing(8);
@@ -125,5 +126,6 @@ void TFbaseform::closeEvent(QCloseEvent *event)
 bool IsFormOpen(const QString &name)
 {
     const QWidgetList windows = QApplication::topLevelWidgets();
-    return std::any_of(windows.begin(), windows.end(), [&](const QWidget *window) { return window->isVisible() && window->objectName() == name; });
+    return std::any_of(windows.begin(), windows.end(),
+                       [&](const QWidget *window) { return window->isVisible() && window->objectName() == name; });
 }

@@ -11,11 +11,48 @@ namespace {
 // Without the dishes whose category isn't printed on this kind of ticket.
 std::vector<TicketLine> Wanted(Sql &sql, TicketKind kind, std::vector<TicketLine> lines)
 {
-    std::set<QString, CodeOrder> left;
-    const QString column = kind == TicketKind::Kitchen ? "cpxl_printbackbill" : "cpxl_printcheckbill";
-    for (const Row &row : sql.Query("select cpxl_bh from c_cpxl where " + column + " = 1")) left.insert(row.Text("cpxl_bh"));
-    std::erase_if(lines, [&](const TicketLine &line) { return left.contains(line.category); });
+    const Rows rows = sql.Query(
+        "select cpxl_bh from c_cpxl where case $1::integer when 0 then cpxl_printbackbill else cpxl_printcheckbill end = 1", int(kind));
+    std::set<QString, CodeOrder> excluded;
+    for (const Row &row : rows) excluded.insert(row.Text("cpxl_bh"));
+    std::erase_if(lines, [&](const TicketLine &line) { return excluded.contains(line.category); });
     return lines;
+}
+
+// What all jobs that follow one route have in common.
+QJsonObject JobOf(const TicketHead &head, const TicketRoute &route, const QString &style)
+{
+    return {
+        {"xpdl_lx", int(head.kind)},
+        {"xpdl_bh", head.number},
+        {"xpdl_sxh", head.number},
+        {"xpdl_xpbt", head.title},
+        {"xpdl_xpys", style},
+        {"xpdl_zddyzt", route.whole.size},
+        {"xpdl_fddyzt", route.single.size},
+        {"xpdl_dykhsl", route.emptyLines},
+        {"xpdl_dytxm", Json(route.barcode)},
+        {"xpdl_zdqz", Json(route.cut)},
+        {"xpdl_tjsj", head.time.toString("yyyy-MM-dd HH:mm:ss")},
+        {"xpdl_czy", head.employee},
+    };
+}
+
+// A job for the printer, and the same for its backup.
+void AddJobs(QJsonArray &jobs, QJsonObject job, const TicketRoute &route, bool whole, const QString &text)
+{
+    if (text.isEmpty()) return;
+    job["xpdl_zddy"] = Json(whole);
+    job["xpdl_fddy"] = Json(!whole);
+    job["xpdl_dynr"] = text;
+    const auto addFor = [&](const TicketRoute::Printer &printer) {
+        job["xpdl_dyjmc"] = printer.name;
+        job["xpdl_dyjbh"] = printer.number;
+        job["xpdl_dyjpp"] = PrinterBrandList()[printer.brand];
+        jobs << job;
+    };
+    addFor(route.printer);
+    if (!route.backup.name.isEmpty()) addFor(route.backup);
 }
 
 } // namespace
@@ -24,57 +61,37 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
 {
     const int mode = TicketMode(login_, news.kind);
     if (mode == 0 || news.lines.empty()) return {};
-    const std::vector<TicketLine> wanted = Wanted(change, news.kind, news.lines);
-    if (wanted.empty()) return {};
-    const std::vector<RoutedLines> routed = RouteLines(change, login_, printer_, news.kind, wanted);
+    const std::vector<TicketLine> lines = Wanted(change, news.kind, news.lines);
+    if (lines.empty()) return {};
+    const std::vector<RoutedLines> routed = RouteLines(change, login_, printer_, news.kind, lines);
     if (routed.empty()) return {};
 
     QStringList names;
     for (const RoutedLines &one : routed) names << one.route.style;
     const std::vector<TicketStyle> styles = TicketStyles(change).Find(news.kind, names);
-    TicketHead head{news.kind,      news.title, 0, login_.OperatorName, news.table.isEmpty() ? bill.bkkd_zctmc : news.table,
-                    bill.bkkd_bkrs, now};
-    head.number = change.Value("select coalesce(max(xpdl_sxh), 0) + 1 from c_xpdl where xpdl_lx = $1", int(news.kind)).toInt();
-
+    TicketHead head{
+        .kind = news.kind,
+        .title = news.title,
+        .number = change.Value("select coalesce(max(xpdl_sxh), 0) + 1 from c_xpdl where xpdl_lx = $1", int(news.kind)).toInt(),
+        .employee = login_.OperatorName,
+        .table = news.table.isEmpty() ? bill.bkkd_zctmc : news.table,
+        .guests = bill.bkkd_bkrs,
+        .time = now,
+    };
     QJsonArray jobs;
     for (size_t i = 0; i < routed.size(); ++i) {
-        const auto &[route, lines] = routed[i];
-        const auto queue = [&](const TicketRoute::Printer &printer, const QString &text, bool whole) {
-            jobs << QJsonObject{
-                {"xpdl_lx", int(news.kind)},
-                {"xpdl_bh", head.number},
-                {"xpdl_sxh", head.number},
-                {"xpdl_xpbt", news.title},
-                {"xpdl_xpys", styles[i].xpys1_mc},
-                {"xpdl_dyjmc", printer.name},
-                {"xpdl_dyjpp", PrinterBrandList()[printer.brand]},
-                {"xpdl_zddy", Json(whole)},
-                {"xpdl_fddy", Json(!whole)},
-                {"xpdl_zddyzt", route.whole.size},
-                {"xpdl_fddyzt", route.single.size},
-                {"xpdl_dykhsl", route.emptyLines},
-                {"xpdl_dytxm", Json(route.barcode)},
-                {"xpdl_zdqz", Json(route.cut)},
-                {"xpdl_dynr", text},
-                {"xpdl_tjsj", now.toString("yyyy-MM-dd HH:mm:ss")},
-                {"xpdl_czy", login_.OperatorName},
-                {"xpdl_ktdbh", bill.bkkd_bh},
-                {"xpdl_ctbh", bill.bkkd_ctbh},
-                {"xpdl_ctmc", bill.bkkd_zctmc},
-                {"xpdl_yyzdmc", login_.PointName},
-                {"xpdl_dylx", login_.TicketPrintType},
-                {"xpdl_dyjbh", printer.number},
-            };
-        };
-        const auto queueBoth = [&](const QString &text, bool whole) {
-            if (text.isEmpty()) return;
-            queue(route.printer, text, whole);
-            if (!route.backup.name.isEmpty()) queue(route.backup, text, whole);
-        };
+        const TicketRoute &route = routed[i].route;
+        QJsonObject job = JobOf(head, route, styles[i].xpys1_mc);
+        job["xpdl_ktdbh"] = bill.bkkd_bh;
+        job["xpdl_ctbh"] = bill.bkkd_ctbh;
+        job["xpdl_ctmc"] = bill.bkkd_zctmc;
+        job["xpdl_yyzdmc"] = login_.PointName;
+        job["xpdl_dylx"] = login_.TicketPrintType;
+
         const qsizetype before = jobs.size();
-        if (route.whole.on) queueBoth(WholeTickets(head, styles[i], route, lines, mode == 1), true);
-        if (route.single.on) queueBoth(SingleTickets(head, styles[i], route, lines), false);
-        if (jobs.size() > before) ++head.number; // a number for each route that prints
+        if (route.whole.on) AddJobs(jobs, job, route, true, WholeTickets(head, styles[i], route, routed[i].lines, mode == 1));
+        if (route.single.on) AddJobs(jobs, job, route, false, SingleTickets(head, styles[i], route, routed[i].lines));
+        if (jobs.size() > before) ++head.number; // each route that prints has its own
     }
     return InsertRows(change, "c_xpdl", jobs);
 }

@@ -25,11 +25,12 @@ std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKin
         if (isNew) routed.emplace_back(), categories << line.category;
         routed[place->second].lines.push_back(line);
     }
-    for (const Row &row : sql.Query(
-             "select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
-             "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
-             "where xpfldy_lx = $1 and xpfldy_sfdy = 1 and xpfldy_cpxlbh = any($2::citext[])",
-             int(kind), categories)) {
+    const Rows routes = sql.Query("select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
+                                  "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
+                                  "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
+                                  "where xpfldy_lx = $1 and xpfldy_sfdy = 1 and xpfldy_cpxlbh = any($2::citext[])",
+                                  int(kind), categories);
+    for (const Row &row : routes) {
         const auto place = placeOf.extract(row.Text("xpfldy_cpxlbh"));
         routed[place.mapped()].route = TicketRoute::FromCategory(row, login.TicketPrintType == 1);
     }
@@ -93,10 +94,10 @@ std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Set
 {
     if (TicketMode(login, kind) == 2) return ByCategory(sql, login, kind, lines);
     if (login.TicketPrintType != 1) return {{TicketRoute::FromSettings(printer, kind == TicketKind::Kitchen ? "two" : "three"), lines}};
-    const auto row = sql.First(
-        "select c_wldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_wldy "
-        "left join c_dyjxx main on main.dyjxx_bh = wldy_dyjbh left join c_dyjxx backup on backup.dyjxx_bh = wldy_bfdyjbh where wldy_dylx = $1",
-        int(kind));
+    const auto row = sql.First("select c_wldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_wldy "
+                               "left join c_dyjxx main on main.dyjxx_bh = wldy_dyjbh "
+                               "left join c_dyjxx backup on backup.dyjxx_bh = wldy_bfdyjbh where wldy_dylx = $1",
+                               int(kind));
     if (!row) return {};
     return {{TicketRoute::FromDefault(*row), lines}};
 }

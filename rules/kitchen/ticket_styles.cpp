@@ -32,8 +32,8 @@ TicketStyle TicketStyle::From(const Row &row)
 std::vector<TicketStyle> TicketStyles::Find(TicketKind kind, const QStringList &names) const
 {
     std::map<QString, TicketStyle, CodeOrder> known;
-    for (const Row &row :
-         sql_.Query("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = any($2::citext[])", int(kind), names + QStringList{builtIn}))
+    const QStringList wanted = names + QStringList{builtIn};
+    for (const Row &row : sql_.Query("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = any($2::citext[])", int(kind), wanted))
         known.emplace(row.Text("xpys1_mc"), TicketStyle::From(row));
 
     std::vector<TicketStyle> styles;

@@ -63,25 +63,26 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions) const
         if (!recipe.refusal.isEmpty()) return recipe.refusal;
         for (const RecipeGoods &goods : recipe.goods) {
             if (!goods.controlled) continue;
-            const QString subject = Named(supply_.Dish(portion.dish), {}) + "包含的成份[" + goods.name + "]";
-            const auto notThere = [&](const QString &warehouse) {
-                return subject + "在仓库[" + warehouse + "]中不存在，该菜品将不能消费！";
-            };
-
-            const std::vector<DishSupply::Warehouse> warehouses = supply_.WarehousesWith(goods.code);
-            if (warehouses.empty()) return notThere("");
-            for (const DishSupply::Warehouse &warehouse : warehouses) {
-                const StockPlace place{recipe.warehouse, goods.code};
-                const StockBalance *balance = supply_.Stock().Find(place);
-                if (!SameCode(warehouse.code, recipe.warehouse) || !balance) return notThere(warehouse.name);
-                Money &need = needed[place];
-                need += portion.quantity.Times(goods.amount);
-                if (supply_.ReservedMaterialQty(place) + need > balance->kc_sl)
-                    return subject + "的消费数量大于在仓库[" + warehouse.name + "]中的库存，该菜品将不能消费！";
-            }
+            const StockPlace place{recipe.warehouse, goods.code};
+            needed[place] += portion.quantity.Times(goods.amount);
+            const QString shortage = Shortage(place, needed[place]);
+            if (!shortage.isEmpty()) return Named(supply_.Dish(portion.dish), {}) + "包含的成份[" + goods.name + "]" + shortage;
         }
     }
     return {};
+}
+
+// The goods must lie in this warehouse only, and enough of them.
+QString Availability::Shortage(const StockPlace &place, Money needed) const
+{
+    const std::vector<DishSupply::Warehouse> warehouses = supply_.WarehousesWith(place.goods);
+    const StockBalance *balance = supply_.Stock().Find(place);
+    const Money left = (balance ? balance->kc_sl : Money{}) - supply_.ReservedMaterialQty(place);
+    for (const DishSupply::Warehouse &warehouse : warehouses) {
+        if (!SameCode(warehouse.code, place.warehouse)) return "在仓库[" + warehouse.name + "]中不存在，该菜品将不能消费！";
+        if (needed > left) return "的消费数量大于在仓库[" + warehouse.name + "]中的库存，该菜品将不能消费！";
+    }
+    return warehouses.empty() ? "在仓库[]中不存在，该菜品将不能消费！" : "";
 }
 
 QStringList Availability::CheckDishAvailable(const Portion &portion) const

@@ -23,6 +23,7 @@ public:
     QStringList CheckDishAvailable(const Portion &portion) const;
 
 private:
+    QString Shortage(const StockPlace &place, Money needed) const;
     QStringList Check(const Portion &portion, bool setMenu) const;
 
     const DishSupply &supply_;

@@ -7,10 +7,10 @@ namespace {
 std::map<QString, std::vector<Portion>, CodeOrder> ReadParts(Transaction &change, const QStringList &dishes)
 {
     std::map<QString, std::vector<Portion>, CodeOrder> parts;
-    for (const Row &row : change.Query("select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
-                                       "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
-                                       dishes))
-        parts[row.Text("cpcf_cpbh")].push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
+    const Rows rows = change.Query("select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
+                                   "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
+                                   dishes);
+    for (const Row &row : rows) parts[row.Text("cpcf_cpbh")].push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
     return parts;
 }
 
@@ -49,10 +49,10 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
     const QStringList controlled = recipes_.ControlledGoods();
     if (controlled.isEmpty()) return;
     reservedGoods_ = reservations.Goods(controlled);
-    for (const Row &row : change.Query("select kc_spbh, kc_ckbh, ckxx_mc from s_kc left join s_ckxx on ckxx_bh = kc_ckbh "
-                                       "where kc_spbh = any($1::citext[]) order by kc_ckbh",
-                                       controlled))
-        warehouses_[row.Text("kc_spbh")].push_back({row.Text("kc_ckbh"), row.Text("ckxx_mc")});
+    const Rows stocked = change.Query("select kc_spbh, kc_ckbh, ckxx_mc from s_kc left join s_ckxx on ckxx_bh = kc_ckbh "
+                                      "where kc_spbh = any($1::citext[]) order by kc_ckbh",
+                                      controlled);
+    for (const Row &row : stocked) warehouses_[row.Text("kc_spbh")].push_back({row.Text("kc_ckbh"), row.Text("ckxx_mc")});
 }
 
 const Row &DishSupply::Dish(const QString &code) const
@@ -76,21 +76,22 @@ Money DishSupply::TakenQuantity(const QString &dish, Taken where) const
     if (where == ByOpenOrders) return ValueOr(reservedDishes_, dish);
     if (!order_ || order_->lines.empty()) return {};
     if (where == OnThisOrder) return order_->TakenQuantity(dish);
-
-    if (!elsewhereToday_) {
-        elsewhereToday_.emplace();
-        const auto stem = [](const QDate &day) { return "KD" + day.toString("yyMMdd"); };
-        for (
-            const Row &row : change_.Query(
-                "select dish, sum(quantity) as quantity from ("
-                "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx where bkkdmx_bh >= $2 and bkkdmx_bh < $3 "
-                "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc where bkkdtc_bh >= $2 and bkkdtc_bh < $3 "
-                "union all select djbh, cpbh, cpsl from c_tempa where djbh >= $2 and djbh < $3) today "
-                "where dish = any($1::citext[]) and bill <> $4 group by dish",
-                codes_, stem(today_), stem(today_.addDays(1)), order_->bill))
-            (*elsewhereToday_)[row.Text("dish")] = row.Amount("quantity");
-    }
+    if (!elsewhereToday_) elsewhereToday_ = ReadElsewhereToday();
     return order_->TakenQuantity(dish) + ValueOr(*elsewhereToday_, dish);
+}
+
+Quantities DishSupply::ReadElsewhereToday() const
+{
+    const auto stem = [](const QDate &day) { return "KD" + day.toString("yyMMdd"); };
+    const Rows rows = change_.Query("select dish, sum(quantity) as quantity from ("
+                                    "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
+                                    "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc "
+                                    "union all select djbh, cpbh, cpsl from c_tempa) taken "
+                                    "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) group by dish",
+                                    stem(today_), stem(today_.addDays(1)), order_->bill, codes_);
+    Quantities taken;
+    for (const Row &row : rows) taken[row.Text("dish")] = row.Amount("quantity");
+    return taken;
 }
 
 Money DishSupply::PortionsLeft(const QString &dish) const { return Dish(dish).Amount("cpxx_gqsl") - ValueOr(taken_, dish); }

@@ -44,6 +44,8 @@ public:
     const Quantities &TakenHere() const { return taken_; }
 
 private:
+    Quantities ReadElsewhereToday() const;
+
     Transaction &change_;
     const PendingOrder *order_;
     QDate today_;

@@ -16,10 +16,10 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
     for (const auto &[place, amount] : goods) warehouses << place.warehouse, goodsCodes << place.goods, amounts << amount.Exact();
 
     DontWaitForDisk();
-    change_.Execute(
-        "insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
-        "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl",
-        bill, login_.OperatorName, codes, portions);
+    change_.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
+                    "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
+                    "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl",
+                    bill, login_.OperatorName, codes, portions);
     if (goods.empty()) return;
     change_.Execute("insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) select $1::citext, goods, quantity, warehouse, $2::citext "
                     "from unnest($3::citext[], $4::citext[], $5::numeric[]) held (warehouse, goods, quantity) "
@@ -51,10 +51,10 @@ Quantities StockReservations::Dishes(const QStringList &dishes) const
 
 std::map<StockPlace, Money> StockReservations::Goods(const QStringList &goods) const
 {
+    const Rows rows = change_.Query("select ckckbh, wlbh, sum(wlsl) as wlsl from c_tempb where wlbh = any($1::citext[]) and wlsl > 0 "
+                                    "group by ckckbh, wlbh",
+                                    goods);
     std::map<StockPlace, Money> held;
-    for (const Row &row : change_.Query(
-             "select ckckbh, wlbh, sum(wlsl) as wlsl from c_tempb where wlbh = any($1::citext[]) and wlsl > 0 group by ckckbh, wlbh",
-             goods))
-        held[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
+    for (const Row &row : rows) held[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
     return held;
 }

@@ -4,17 +4,33 @@
 
 namespace {
 
-TicketLine Itself(const OrderLine &line)
+TicketLine Of(const OrderLine &line)
 {
-    return {.dish = line.cpbh,
-            .name = line.cpmc,
-            .category = line.cpxlbh,
-            .unit = line.cpdw,
-            .request = line.bz,
-            .quantity = line.cpsl,
-            .price = line.cpdj,
-            .discountedPrice = line.cpdzdj,
-            .hurries = line.cccs};
+    return {
+        .dish = line.cpbh,
+        .name = line.cpmc,
+        .category = line.cpxlbh,
+        .unit = line.cpdw,
+        .request = line.bz,
+        .quantity = line.cpsl,
+        .price = line.cpdj,
+        .discountedPrice = line.cpdzdj,
+        .hurries = line.cccs,
+    };
+}
+
+TicketLine Of(const SetMenuPart &part, const QString &category, int hurries)
+{
+    return {
+        .dish = part.tccpbh,
+        .name = part.tccpmc,
+        .category = category,
+        .unit = part.tccpdw,
+        .quantity = part.tccpsl,
+        .price = part.tccpdj,
+        .discountedPrice = part.tccpdj,
+        .hurries = hurries,
+    };
 }
 
 } // namespace
@@ -35,20 +51,13 @@ std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &line
     for (const OrderLine &line : lines) {
         const auto setMenu = dishes.find(line.cpbh);
         if (!line.sftc || setMenu == dishes.end() || !setMenu->second.Flag("cpxx_sfdytcmx")) {
-            tickets.push_back(Itself(line));
+            tickets.push_back(Of(line));
             continue;
         }
         for (const SetMenuPart &part : parts) {
             if (!part.BelongsTo(line)) continue;
             const auto dish = dishes.find(part.tccpbh);
-            tickets.push_back({.dish = part.tccpbh,
-                               .name = part.tccpmc,
-                               .category = dish == dishes.end() ? QString() : dish->second.Text("cpxx_xlbh"),
-                               .unit = part.tccpdw,
-                               .quantity = part.tccpsl,
-                               .price = part.tccpdj,
-                               .discountedPrice = part.tccpdj,
-                               .hurries = line.cccs});
+            tickets.push_back(Of(part, dish == dishes.end() ? QString() : dish->second.Text("cpxx_xlbh"), line.cccs));
         }
     }
     return tickets;

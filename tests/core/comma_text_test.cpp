@@ -4,7 +4,10 @@
 
 TEST(CommaText, ReadsWhatItWrites)
 {
-    struct Case { QStringList items; const char *text; };
+    struct Case {
+        QStringList items;
+        const char *text;
+    };
     for (const Case &c : {
              Case{{}, ""},
              Case{{""}, R"("")"},
@@ -21,7 +24,10 @@ TEST(CommaText, ReadsWhatItWrites)
 
 TEST(CommaText, ReadsWhatPeopleType)
 {
-    struct Case { const char *text; QStringList items; };
+    struct Case {
+        const char *text;
+        QStringList items;
+    };
     for (const Case &c : {
              Case{"  ", {}},
              Case{" 少盐 , 少糖  不辣 ", {"少盐", "少糖", "不辣"}},

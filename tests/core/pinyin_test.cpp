@@ -4,7 +4,9 @@
 
 TEST(Pinyin, ShortCodesOfDishesGoodsAndTables)
 {
-    struct Case { const char *name, *code; };
+    struct Case {
+        const char *name, *code;
+    };
     for (const Case &c : {
              Case{"宫保鸡丁", "GBJD"},
              Case{"可乐(大)", "KL(D)"},
@@ -34,7 +36,11 @@ TEST(Pinyin, WholeReadings)
 
 TEST(Pinyin, ShortCodesOfPeople)
 {
-    struct Case { const char *name; int flags, longest; const char *code; };
+    struct Case {
+        const char *name;
+        int flags, longest;
+        const char *code;
+    };
     for (const Case &c : {
              Case{"张三", 0, 50, "ZS"},
              Case{"张三", 1, 50, "ZHANGSAN"},

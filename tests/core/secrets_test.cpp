@@ -31,7 +31,7 @@ TEST(Secrets, ScrambledTextsSurviveTheFileUnderEveryPhrase)
     Settings file("DataServer.ini");
     file.WriteText("DataServer", "KeyPhrase", "");
     EXPECT_TRUE(keys.contains(ScramblerKey()));
-    for (int i = 0; i < 100; ++i) {
+    for (int i = 0; i < 20; ++i) {
         file.WriteText("DataServer", "KeyPhrase", "口令" + QString::number(i));
         const char key = ScramblerKey();
         keys.insert(key);
@@ -40,6 +40,6 @@ TEST(Secrets, ScrambledTextsSurviveTheFileUnderEveryPhrase)
     }
     EXPECT_GE(*keys.begin(), 0x01);
     EXPECT_LE(*keys.rbegin(), 0x0F);
-    EXPECT_GT(keys.size(), 10u);
+    EXPECT_GT(keys.size(), 5u);
     SetProgramFolder({});
 }

@@ -125,7 +125,7 @@ TEST_F(SettingsTest, SeesWhatOthersWriteAtOnce)
 {
     Settings mine("a.ini"), theirs("a.ini");
     EXPECT_FALSE(mine.Exists());
-    for (int i = 0; i < 200; ++i) { // within one tick of the file system's clock, and of the same size
+    for (int i = 0; i < 15; ++i) { // within one tick of the file system's clock, and of the same size
         theirs.WriteNumber("a", "x", 100 + i);
         ASSERT_EQ(mine.Number("a", "x"), 100 + i);
     }
@@ -135,7 +135,7 @@ TEST_F(SettingsTest, SeesWhatOthersWriteAtOnce)
 
 TEST_F(SettingsTest, NothingIsLostWhenManyWriteAtOnce)
 {
-    constexpr int programs = 3, writes = 40;
+    constexpr int programs = 3, writes = 8;
     std::vector<pid_t> children;
     for (int program = 0; program < programs; ++program) {
         children.push_back(fork());

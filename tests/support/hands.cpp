@@ -131,7 +131,8 @@ template <class Widget> Widget *Shown(QWidget &form, const std::function<bool(Wi
 
 QWidget *FieldOf(QWidget &form, const QString &name)
 {
-    if (QLabel *caption = Shown<QLabel>(form, [&](QLabel &label) { return label.buddy() && label.text() == name; })) return caption->buddy();
+    if (QLabel *caption = Shown<QLabel>(form, [&](QLabel &label) { return label.buddy() && label.text() == name; }))
+        return caption->buddy();
     return Shown<QWidget>(form, [&](QWidget &widget) { return widget.objectName() == name; });
 }
 
@@ -186,7 +187,8 @@ void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers)
 
 void Click(QWidget &form, const QString &caption)
 {
-    const auto *button = Shown<QAbstractButton>(form, [&](QAbstractButton &one) { return Plain(one.text()) == Plain(caption) || one.objectName() == caption; });
+    const auto *button = Shown<QAbstractButton>(
+        form, [&](QAbstractButton &one) { return Plain(one.text()) == Plain(caption) || one.objectName() == caption; });
     if (button && button->isEnabled()) return const_cast<QAbstractButton *>(button)->click();
     for (QAction *entry : form.findChildren<QAction *>())
         if (Plain(entry->text()) == Plain(caption) && entry->isEnabled()) return entry->trigger();
@@ -211,6 +213,11 @@ void SavePicture(QWidget &widget, const QString &name)
 
 void WatchTests()
 {
+    qInstallMessageHandler([](QtMsgType type, const QMessageLogContext &context, const QString &text) {
+        if (text.contains("propagateSizeHints")) return; // said for every window without a screen
+        fprintf(stderr, "%s\n", qUtf8Printable(qFormatLogMessage(type, context, text)));
+        if (type == QtFatalMsg) abort();
+    });
     TheAttendant();
     testing::UnitTest::GetInstance()->listeners().Append(new Watch);
 }

@@ -17,9 +17,10 @@ ConnectionSettings OnTestServer(const QString &database)
     return {.Server = server, .Load = 1, .Database = database};
 }
 
-const char *NameOf(TestDatabase::Contents contents) { return contents == TestDatabase::Empty ? "template_empty" : "template_demonstration"; }
-
-std::unique_ptr<Database> Server() { return MakeConnection(OnTestServer("postgres")); }
+const char *NameOf(TestDatabase::Contents contents)
+{
+    return contents == TestDatabase::Empty ? "template_empty" : "template_demonstration";
+}
 
 // The program folder comes first: everything else reads its settings there.
 std::unique_ptr<Database> ConnectFrom(const QTemporaryDir &folder, const ConnectionSettings &settings)
@@ -32,17 +33,23 @@ std::unique_ptr<Database> ConnectFrom(const QTemporaryDir &folder, const Connect
 
 } // namespace
 
-TestDatabase::TestDatabase(Contents contents)
+TestDatabase::TestDatabase(Contents contents) : server_(MakeConnection(OnTestServer("postgres")))
 {
-    // The first test that needs it makes the template; the others, in other processes, wait for it.
-    CreateDatabase(OnTestServer(NameOf(contents)), contents == Demonstration);
+    // The first test that needs the template makes it; the others, in other processes, wait for it.
+    if (server_->Query("select 1 from pg_database where datname = $1", NameOf(contents)).empty())
+        CreateDatabase(OnTestServer(NameOf(contents)), contents == Demonstration);
 
     static std::atomic<int> copies = 0;
     settings = OnTestServer(QString("test_%1_%2").arg(QCoreApplication::applicationPid()).arg(++copies));
-    Server()->Execute("create database " + settings.Database + " template " + NameOf(contents) + " strategy file_copy");
+    server_->Execute("create database " + settings.Database + " template " + NameOf(contents) + " strategy file_copy");
 }
 
-TestDatabase::~TestDatabase() { Server()->Execute("drop database " + settings.Database + " with (force)"); }
+TestDatabase::~TestDatabase() { server_->Execute("drop database " + settings.Database + " with (force)"); }
+
+void TestDatabase::Cut(Database &station) const
+{
+    server_->Query("select pg_terminate_backend($1, 5000)", station.Value("select pg_backend_pid()"));
+}
 
 DataModuleTest::DataModuleTest(TestDatabase::Contents contents, Prompts *boxes)
     : database(contents), dm(ConnectFrom(folder, database.settings), boxes ? *boxes : prompts)

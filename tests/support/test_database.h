@@ -19,8 +19,12 @@ public:
     ~TestDatabase();
 
     std::unique_ptr<Database> Connect() const { return MakeConnection(settings); } // each is a station of its own
+    void Cut(Database &station) const; // its connection is lost, and on the server all that it held
 
     ConnectionSettings settings;
+
+private:
+    std::unique_ptr<Database> server_;
 };
 
 // For tests of what stands on the data module: a database, a program folder whose settings lead to it,
@@ -31,7 +35,10 @@ protected:
     explicit DataModuleTest(TestDatabase::Contents contents = TestDatabase::Demonstration, Prompts *boxes = nullptr);
     ~DataModuleTest() override;
 
-    template <class... Values> QString Value(const QString &statement, const Values &...values) { return dm.db.Value(statement, values...); }
+    template <class... Values> QString Value(const QString &statement, const Values &...values)
+    {
+        return dm.db.Value(statement, values...);
+    }
     // How many statements an action sends.
     int Statements(const std::function<void()> &action) const;
 

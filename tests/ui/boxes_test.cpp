@@ -54,7 +54,8 @@ TEST(Boxes, GrowWithTheirText)
         return height;
     };
     const int oneLine = heightOf("message", "当前操作员不具备[宾客结账]的操作权限！");
-    const int manyLines = heightOf("long_message", QString("餐台：[大厅12号]的账单已经在其它站点进行了结账，请刷新后再操作。").repeated(6) + "<br>操作已取消。");
+    const int manyLines = heightOf("long_message", QString("餐台：[大厅12号]的账单已经在其它站点进行了结账，请刷新后再操作。").repeated(6) +
+                                                       "<br>操作已取消。");
     EXPECT_GT(manyLines, oneLine + 60);
 }
 

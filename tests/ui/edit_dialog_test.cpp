@@ -22,7 +22,8 @@ public:
         AddField("备    注：", new MemoEdit("刷卡时请核对签名"));
         AddField("", new TickEdit("停止使用", false));
         Required(name, "方式名称尚未填写！");
-        Check(order, [order] { return order->Value() > 0; }, "显示顺序必须大于0！");
+        Check(
+            order, [order] { return order->Value() > 0; }, "显示顺序必须大于0！");
         OnSave([=] { return save(name->Value()); });
     }
 };

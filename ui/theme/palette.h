@@ -14,6 +14,14 @@ inline const QColor Window{0xf5, 0xf7, 0xfa};
 inline const QColor Surface{0xff, 0xff, 0xff};
 inline const QColor OddRow{0xf3, 0xef, 0xec};
 inline const QColor Edge{0xc5, 0xcd, 0xd8};
+inline const QColor Pressed{0xd3, 0xe3, 0xf2}; // a button that is held or stays down
+
+// What marked-up texts name; all can be read on white.
+inline const QColor TextYellow{0x9a, 0x6a, 0x00};
+inline const QColor TextBlue{0x00, 0x00, 0xff};
+inline const QColor TextGreen{0x1e, 0x7a, 0x47};
+inline const QColor TextBlack{0x00, 0x00, 0x00};
+inline const QColor TextMaroon{0x80, 0x00, 0x00};
 inline const QColor Map{0xf7, 0xfb, 0xff};  // behind the tables
 inline const QColor Band{0xd3, 0xe3, 0xf2}; // above a group of linked tables
 

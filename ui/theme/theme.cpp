@@ -4,11 +4,16 @@
 #include <QFile>
 #include <QFont>
 #include <QLibraryInfo>
+#include <QLocale>
 #include <QStyleFactory>
 #include <QTranslator>
 
 void ApplyTheme(QApplication &application)
 {
+    QLocale::setDefault({QLocale::Chinese, QLocale::China});
+    auto *texts = new QTranslator(&application); // of calendars, print previews and the like
+    if (texts->load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) application.installTranslator(texts);
+
     QIcon::setThemeSearchPaths({"/usr/share/icons"});
     QIcon::setThemeName("breeze");
 
@@ -16,9 +21,6 @@ void ApplyTheme(QApplication &application)
     QFont font("宋体");
     font.setPointSizeF(10.5);
     application.setFont(font);
-
-    static QTranslator qtWords; // of its own windows: file dialogs, print preview
-    if (qtWords.load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) application.installTranslator(&qtWords);
 
     application.setStyle(QStyleFactory::create("Fusion"));
     QFile sheet(":/theme/theme.qss");

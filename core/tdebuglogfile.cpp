@@ -1,0 +1,17 @@
+#include "core/tdebuglogfile.h"
+
+#include "core/error.h"
+
+#include <QDateTime>
+#include <QDir>
+
+TDebugLogFile::TDebugLogFile(const QString &folder) : name_(folder + QDateTime::currentDateTime().toString("yyyyMMddHHmmss") + ".log")
+{
+    if (!QDir().mkpath(folder) || !QFile(name_).open(QFile::WriteOnly)) throw Error("错误的路径，日志类对象不能被创建");
+}
+
+void TDebugLogFile::Append(const QString &text) const
+{
+    QFile file(name_);
+    if (file.open(QFile::Append)) file.write(text.toUtf8() + '\n');
+}

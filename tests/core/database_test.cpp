@@ -1,0 +1,179 @@
+#include "tests/core/broken_cable.h"
+#include "tests/support/test_database.h"
+
+namespace {
+
+class DatabaseTest : public testing::Test {
+protected:
+    const TestDatabase database{TestDatabase::Empty};
+    const std::unique_ptr<Database> connection = database.Connect();
+    Database &db = *connection;
+};
+
+} // namespace
+
+TEST_F(DatabaseTest, ReadsColumnsAsWhatTheyHold)
+{
+    const QByteArray picture("\0\\'\xff\n", 5);
+    const Row row =
+        *db.First("select 'Ab'::citext as Name, null::citext as nothing, null::integer as none, 7 as seven, 12.50::numeric(18,4) as price,"
+                  " 3 > 2 as greater, 3 < 2 as less, 9000000000 as big, $1::bytea as picture",
+                  picture);
+    EXPECT_EQ(row.Text("NAME"), "Ab");
+    EXPECT_EQ(row.Text("nothing"), "");
+    EXPECT_TRUE(row.IsNull("nothing"));
+    EXPECT_EQ(row.Int("none"), 0);
+    EXPECT_EQ(row.Amount("price"), Money("12.5"));
+    EXPECT_EQ(row.Id("big"), 9000000000);
+    EXPECT_EQ(row.Bytes("picture"), picture);
+    EXPECT_TRUE(row.Flag("greater") && row.Flag("seven"));
+    EXPECT_FALSE(row.Flag("less") || row.Flag("none"));
+    EXPECT_FALSE(row.Has("other"));
+    EXPECT_THROW(row.Text("other"), std::logic_error);
+    EXPECT_THROW(row.Int("price"), std::logic_error); // or 12.50 would quietly become 0
+}
+
+TEST_F(DatabaseTest, TakesValuesAsTheyAre)
+{
+    const QStringList names{"o'Brien", "a,b", "{x}", "\"quoted\"", "back\\slash", "", "null", "宫保鸡丁"};
+    for (const QString &name : names) db.Execute("insert into c_cpbm (cpbm_bh, cpbm_mc) values ($1, $1)", name);
+    EXPECT_EQ(db.Execute("delete from c_cpbm where cpbm_mc = any($1::citext[])", names), names.size());
+    EXPECT_EQ(db.Value("select count(*) from c_cpbm where cpbm_mc = 'VIP' or $1", true), "1");
+}
+
+TEST_F(DatabaseTest, TypedSearchTextsStandForThemselves)
+{
+    struct Case {
+        const char *typed, *name;
+        bool found;
+    };
+    for (const Case &c : {Case{"b%", "ab%c", true}, Case{"b%", "abc", false}, Case{"a_c", "xa_c", true}, Case{"a_c", "abc", false},
+                          Case{"a\\", "a\\b", true}, Case{"VIP", "vip1", true}})
+        EXPECT_EQ(db.Value("select $1::citext like $2", c.name, '%' + LikeText(c.typed) + '%'), c.found ? "t" : "f")
+            << c.typed << " in " << c.name;
+}
+
+TEST_F(DatabaseTest, ATransactionIsAllOrNothing)
+{
+    const auto names = [&] { return db.Value("select string_agg(cpbm_bh, ' ' order by id) from c_cpbm where cpbm_xtnz = 0"); };
+    const auto add = [](Sql &sql, const char *code) { return sql.Execute("insert into c_cpbm (cpbm_bh) values ($1)", code); };
+    {
+        Transaction dropped(db);
+        add(dropped, "1");
+        EXPECT_THROW(Transaction{db}, std::logic_error); // they never nest
+        EXPECT_TRUE(Transaction::IsOpen());
+    }
+    EXPECT_FALSE(Transaction::IsOpen());
+    EXPECT_EQ(names(), "");
+    {
+        Transaction kept(db);
+        add(kept, "2");
+        kept.Commit();
+        EXPECT_FALSE(Transaction::IsOpen());
+    }
+    {
+        Transaction broken(db);
+        add(broken, "3");
+        try {
+            add(broken, "2");
+            ADD_FAILURE() << "the code is taken";
+        } catch (const DatabaseError &error) {
+            EXPECT_TRUE(error.IsDuplicate());
+        }
+        EXPECT_THROW(broken.Commit(), DatabaseError); // or a failure would pass for a success
+    }
+    EXPECT_EQ(names(), "2");
+}
+
+TEST_F(DatabaseTest, KnowsAfterABrokenCommitWhetherItWentThrough)
+{
+    for (const auto where : {BrokenCable::BeforeTheServer, BrokenCable::BeforeTheAnswer}) {
+        const bool arrived = where == BrokenCable::BeforeTheAnswer;
+        const BrokenCable cable(database.settings, "commit", where);
+        const auto station = cable.Connect();
+        int asked = 0;
+        station->onLost = [&] { return ++asked, station->Reconnect(), true; };
+
+        db.Execute("delete from c_cpbm");
+        Transaction change(*station);
+        change.Execute("insert into c_cpbm (cpbm_bh) values ('1')");
+        if (arrived) EXPECT_NO_THROW(change.Commit());
+        else EXPECT_THROW(change.Commit(), Error);
+        EXPECT_EQ(asked, 1);
+        EXPECT_EQ(db.Value("select count(*) from c_cpbm"), arrived ? "1" : "0");
+    }
+}
+
+TEST_F(DatabaseTest, ReconnectingEndsTheOldSessionFirst)
+{
+    const BrokenCable cable(database.settings, "now", BrokenCable::BeforeTheServer);
+    const auto station = cable.Connect();
+    station->Query("select pg_advisory_lock(1)");
+    EXPECT_THROW(station->Query("select now()"), DatabaseError);
+    EXPECT_EQ(db.Value("select pg_try_advisory_lock(1)"), "f"); // the server still believes in the old session
+    station->Reconnect();
+    EXPECT_EQ(station->Value("select pg_try_advisory_lock(1)"), "t");
+}
+
+TEST_F(DatabaseTest, AsksAgainAfterALostConnectionButNeverChangesTwice)
+{
+    const auto station = database.Connect();
+    int asked = 0;
+    station->onLost = [&] { return ++asked, station->Reconnect(), true; };
+
+    database.Cut(*station);
+    EXPECT_EQ(station->Value("select 1"), "1");
+    database.Cut(*station);
+    Transaction(*station).Commit();
+    EXPECT_EQ(asked, 2);
+    database.Cut(*station);
+    EXPECT_THROW(station->Execute("delete from c_cpbm"), DatabaseError);
+    EXPECT_EQ(asked, 3);
+    database.Cut(*station);
+    Transaction change(*station);
+    database.Cut(*station);
+    EXPECT_THROW(change.Query("select 1"), DatabaseError); // the rest of the change would be gone
+    EXPECT_EQ(asked, 4);
+}
+
+// What the screens ask all the time must not read a whole table.
+TEST_F(DatabaseTest, HotQuestionsUseAnIndex)
+{
+    struct Case {
+        QString table, columns;
+        QStringList questions; // what follows "where"
+    };
+    for (const Case &c : {
+             Case{"c_bkkd",
+                  "bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zdbh, bkkd_jzdbh, bkkd_jdsj, bkkd_jzsj",
+                  {"bkkd_bh = $1", "bkkd_ctbh = $1 and bkkd_sfzd = 1", "bkkd_zctmc = $1 and bkkd_sfzd = 1", "bkkd_zdbh = $1",
+                   "bkkd_jzdbh = $1", "bkkd_bh >= $1 and bkkd_bh < '1001'", "bkkd_jdsj between $1 and '1001'",
+                   "bkkd_jzsj between $1 and '1001'"}},
+             Case{"c_bkkdmx", "bkkdmx_bh, bkkdmx_cpbh", {"bkkdmx_bh = $1", "bkkdmx_cpbh = $1"}},
+             Case{"c_bkkdtc", "bkkdtc_bh, bkkdtc_mxid", {"bkkdtc_bh = $1", "bkkdtc_mxid = $1"}},
+             Case{
+                 "c_bkjz", "bkjz_bh, bkjz_hybh, bkjz_jzrq", {"bkjz_hybh = $1", "bkjz_jzrq > $1 order by bkjz_jzrq desc, id desc limit 25"}},
+             Case{"c_tempa", "djbh, cpbh, czy", {"cpbh = $1", "djbh = $1"}},
+             Case{"c_tempb", "djbh, czy, ckckbh, wlbh", {"wlbh = $1 and ckckbh = $1", "djbh = $1"}},
+             Case{"c_cdmx", "cdmx_cdbh, cdmx_cpbh", {"cdmx_cdbh = $1 and cdmx_cpbh = $1"}},
+             Case{"c_hygl", "m_bh, m_kh, m_mc, m_yddh, m_gddh", {"m_kh = $1", "m_mc = $1", "m_yddh = $1 or m_gddh = $1"}},
+             Case{"s_kc", "kc_ckbh, kc_spbh", {"kc_ckbh = $1 and kc_spbh = $1", "kc_spbh = $1"}},
+             Case{
+                 "s_djmx", "djmx_bh, djmx_spbh, djmx_ckbh, djmx_rq", {"djmx_bh = $1", "djmx_spbh = $1 and djmx_ckbh = $1", "djmx_rq = $1"}},
+             Case{"c_ydxx", "ydxx_id, ydxx_ydsj, ydxx_zh", {"ydxx_zt = 0 and ydxx_ydsj between $1 and '1001'", "ydxx_zh = $1"}},
+             Case{"c_xpdl",
+                  "xpdl_sxh, xpdl_tjsj",
+                  {"xpdl_lx = 0 and xpdl_sxh >= $1 order by xpdl_sxh desc limit 1", "xpdl_dyzt = 0 and xpdl_tjsj between $1 and '1001'"}},
+             Case{"c_xtrz", "xtrz_rq", {"xtrz_rq between $1 and '1001'"}},
+         }) {
+        const QString numbers = QString("n, ").repeated(c.columns.count(',')) + "n";
+        db.ExecuteScript(
+            QString("insert into %1 (%2) select %3 from generate_series(1, 5000) n; analyze %1").arg(c.table, c.columns, numbers));
+        for (const QString &question : c.questions) {
+            QString plan;
+            for (const Row &line : db.Query("explain select * from " + c.table + " where " + question, 1000))
+                plan += line.Text("\"QUERY PLAN\"") + '\n';
+            EXPECT_TRUE(plan.contains("Index") && !plan.contains("Seq Scan")) << question.toStdString() << '\n' << plan.toStdString();
+        }
+    }
+}
