@@ -20,25 +20,6 @@ protected:
     CardPlace place_;
 };
 
-// The card is taken away before the command of that number.
-class HastyHand : public CardImage {
-public:
-    HastyHand(const CardPlace &place, CardKind kind, int commands, QByteArray &taken)
-        : CardImage(place.Path(), kind), place_(place), commands_(commands), taken_(taken)
-    {
-    }
-    QByteArray Send(const QByteArray &command) override
-    {
-        if (commands_-- == 0) taken_ = place_.TakeAway();
-        return CardImage::Send(command);
-    }
-
-private:
-    const CardPlace &place_;
-    int commands_;
-    QByteArray &taken_;
-};
-
 } // namespace
 
 TEST_F(CardReaderTest, ContactlessCardGetsKeyAndNumberAndNothingElse)

@@ -38,3 +38,14 @@ QByteArray CardPlace::TakeAway() const
     QFile::remove(Path());
     return card;
 }
+
+HastyHand::HastyHand(const CardPlace &place, CardKind reader, int commands, QByteArray &taken)
+    : CardImage(place.Path(), reader), place_(place), commands_(commands), taken_(taken)
+{
+}
+
+QByteArray HastyHand::Send(const QByteArray &command)
+{
+    if (commands_-- == 0) taken_ = place_.TakeAway();
+    return CardImage::Send(command);
+}

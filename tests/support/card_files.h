@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QByteArray>
+#include "devices/card_image.h"
+
 #include <QTemporaryDir>
 
 // Cards as they come from the factory, byte for byte.
@@ -20,4 +21,16 @@ public:
 
 private:
     const QTemporaryDir folder_;
+};
+
+// Takes the card away before the command of that number, from 0.
+class HastyHand : public CardImage {
+public:
+    HastyHand(const CardPlace &place, CardKind reader, int commands, QByteArray &taken);
+    QByteArray Send(const QByteArray &command) override;
+
+private:
+    const CardPlace &place_;
+    int commands_;
+    QByteArray &taken_;
 };
