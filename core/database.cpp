@@ -123,9 +123,9 @@ Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> 
     try {
         return RunOnce(statement, values);
     } catch (const DatabaseError &error) {
-        const bool harmless = statement.startsWith("select") || statement == "begin";
-        if (!error.IsConnectionLost() || inTransaction_ || !StandsAgain() || !harmless) throw;
-        return RunOnce(statement, values);
+        if (!error.IsConnectionLost() || inTransaction_ || !StandsAgain()) throw;
+        if (statement.startsWith("select") || statement == "begin") return RunOnce(statement, values);
+        throw DatabaseError("连接曾经中断，请检查刚才的修改是否已保存！", error.SqlState());
     }
 }
 

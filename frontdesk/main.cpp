@@ -3,8 +3,11 @@
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
 #include "ui/boxes.h"
+#include "ui/debug_window.h"
 #include "ui/program_start.h"
 #include "ui/theme/theme.h"
+
+#include <QApplication>
 
 int main(int argc, char **argv)
 {
@@ -15,6 +18,7 @@ int main(int argc, char **argv)
     if (!instance.IsFirst()) return 0;
 
     ApplyTheme(application);
+    const TBaseDebug debug;
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts);
     if (!dm || tflogin(Login::Occasion::Start).exec() != QDialog::Accepted) return 0;

@@ -49,7 +49,7 @@ tflogin::tflogin(Login::Occasion occasion)
     auto *buttons = new QHBoxLayout;
     buttons->addStretch();
     ok_ = AddMainButton(buttons, "确定(F5)", [this] { Enter(); });
-    AddButton(buttons, "取消(Esc)", [this] { reject(); });
+    AddCancelButton(buttons);
     page->addLayout(buttons);
 
     for (QWidget *field : {static_cast<QWidget *>(operator_), static_cast<QWidget *>(password_), static_cast<QWidget *>(point_)})

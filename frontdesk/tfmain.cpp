@@ -117,8 +117,7 @@ QWidget *TFmain::MakeMiddle()
     auto *middle = new QWidget;
     auto *columns = new QHBoxLayout(middle);
     columns->setContentsMargins(8, 4, 8, 6);
-    auto *left = new QVBoxLayout;
-    left->addWidget(map_ = new TableView(tables_, dm_.printer), 1);
+    columns->addWidget(map_ = new TableView(tables_, dm_.printer), 7);
 
     struct Button {
         const char *name, *caption;
@@ -126,7 +125,6 @@ QWidget *TFmain::MakeMiddle()
         std::function<void()> press;
     };
     const auto quick = [this](QuickKey key) { return [this, key] { commands_.Press(key, map_->Current().Choice()); }; };
-    auto *buttons = new QHBoxLayout;
     for (const Button &one :
          {Button{"button11", "开台 F8", 101, quick(QuickKey::Open)}, Button{"button12", "点菜 F9", 201, quick(QuickKey::Order)},
           Button{"button13", "结账 F5", 202, quick(QuickKey::Settle)}, Button{"button14", "撤台 F6", 212, quick(QuickKey::Cancel)},
@@ -138,10 +136,8 @@ QWidget *TFmain::MakeMiddle()
         if (one.command == 202) button->setProperty("role", "main");
         OnClick(button, one.press);
         OnKey(this, QKeySequence(QString(one.caption).section(' ', 1)), one.press);
-        buttons->addWidget(button);
+        map_->AddCommand(button);
     }
-    left->addLayout(buttons);
-    columns->addLayout(left, 7);
 
     columns->addWidget(bill_ = new BillPane(BillDetails(dm_.db), dm_.login), 3);
     map_->onChosen = [this] { bill_->ShowTable(map_->Current()); };
@@ -180,15 +176,16 @@ void TFmain::MakeKeys()
 void TFmain::ShowMenu(const QPoint &place)
 {
     const TableChoice table = map_->Current().Choice();
-    QMenu menu;
+    auto *menu = new QMenu(this);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
     const std::function<void(QMenu &, const std::vector<MenuEntry> &)> fill = [&](QMenu &into, const std::vector<MenuEntry> &entries) {
         for (const MenuEntry &entry : entries)
             if (entry.below.empty())
                 OnCommand(into.addAction(entry.caption), [this, table, code = entry.code] { commands_.Run(code, table); });
             else fill(*into.addMenu(entry.caption), entry.below);
     };
-    fill(menu, commands_.Menu(PosCommands::MenuFor(table)));
-    if (!menu.isEmpty()) menu.exec(place);
+    fill(*menu, commands_.Menu(PosCommands::MenuFor(table)));
+    menu->popup(place);
 }
 
 QWidget *TFmain::MakeStatusBar()
@@ -269,7 +266,7 @@ void TFmain::ShowDate()
 
 void TFmain::ShowStatus()
 {
-    GetDiningSlot(*polling_, dm_.login);
+    GetDiningSlot(dm_);
     const LoginState &login = dm_.login;
     point_->setText(login.PointName);
     operator_->setText("操作员：" + login.OperatorName);

@@ -10,8 +10,8 @@ QStringList HelpText(const QString &topic, const QString &explanation, const QSt
 SetupPage::SetupPage(const QString &title) : TFbaseform(title), PageControl1(new QTabWidget)
 {
     auto *layout = new QVBoxLayout(this);
-    layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(PageControl1);
+    resize(1000, 620); // as a window of its own
     connect(PageControl1, &QTabWidget::currentChanged, this, [this] { PageControl1Change(); });
 }
 

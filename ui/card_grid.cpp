@@ -49,15 +49,22 @@ CardGrid::Layout CardGrid::Arrange(int width) const
     return layout;
 }
 
+// Room for the scroll bar is always kept, so that the cards don't jump when it comes.
 void CardGrid::Rearrange()
 {
-    layout_ = Arrange(viewport()->width());
-    verticalScrollBar()->setPageStep(viewport()->height());
-    verticalScrollBar()->setRange(0, std::max(0, layout_.height - viewport()->height()));
+    layout_ = Arrange(width() - (measures_.scrolls ? verticalScrollBar()->sizeHint().width() : 0));
+    const bool tooHigh = measures_.scrolls && layout_.height > height();
+    verticalScrollBar()->setPageStep(height());
+    verticalScrollBar()->setRange(0, tooHigh ? layout_.height - height() : 0);
+    setVerticalScrollBarPolicy(tooHigh ? Qt::ScrollBarAlwaysOn : Qt::ScrollBarAlwaysOff);
     viewport()->update();
 }
 
-int CardGrid::HeightFor(int width) const { return Arrange(width).height; }
+QSize CardGrid::SizeFor(int cardsInRow) const
+{
+    const int width = cardsInRow * (measures_.card.width() + measures_.gap) + measures_.gap;
+    return {width, Arrange(width).height};
+}
 
 QRect CardGrid::PlaceOf(int card) const { return layout_.cards[size_t(card)].translated(0, -verticalScrollBar()->value()); }
 

@@ -12,6 +12,7 @@ public:
         QSize card{96, 74};
         int gap = 5;
         int bandHeight = 24; // of the band above a group
+        bool scrolls = true; // else the grid is made as high as it needs
     };
     using Paint = std::function<void(QPainter &painter, const QRect &place, int index)>;
 
@@ -24,7 +25,7 @@ public:
     int Chosen() const { return chosen_; }  // -1: none
     void Choose(int card, bool scrollToIt); // doesn't call onChosen
     QRect PlaceOf(int card) const;          // in the viewport
-    int HeightFor(int width) const;         // to show everything without scrolling
+    QSize SizeFor(int cardsInRow) const;    // to show everything without scrolling
 
     std::function<void(int card)> onChosen; // by mouse or arrow keys; -1 beside all cards
     std::function<void(int card)> onOpened; // double click or Enter

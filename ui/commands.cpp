@@ -1,7 +1,7 @@
 #include "ui/commands.h"
 
+#include "core/database.h"
 #include "core/debug_log.h"
-#include "core/tdm.h"
 #include "ui/boxes.h"
 
 #include <QAction>
@@ -17,26 +17,15 @@ struct Running {
     ~Running() { running.pop_back(); }
 };
 
-// What to tell the operator about a failed statement.
-QString Explain(const DatabaseError &error)
-{
-    if (!error.IsConnectionLost()) return error.Text();
-    DebugLog(error.Text());
-    if (!DM().db.IsConnected() && !DM().Reconnect()) return {}; // he has been told, and gave up
-    return "与数据库服务器的连接曾经中断，刚才的操作没有完成。<br>现在已恢复连接，请核对后重新操作！";
-}
-
 // Runs the action; what went wrong, in words.
 QString FailureOf(const std::function<void()> &action)
 {
     try {
         action();
     } catch (const DatabaseError &error) {
-        try {
-            return Explain(error);
-        } catch (const std::exception &) { // there is no data module yet
-            return error.Text();
-        }
+        if (!error.IsConnectionLost()) return error.Text();
+        DebugLog(error.Text()); // the database itself asks whether to reconnect, now or at the next statement
+        return "与数据库服务器的连接中断，刚才的操作没有完成。<br>请核对后重新操作！";
     } catch (const Error &error) {
         return error.Text();
     } catch (const std::exception &error) {

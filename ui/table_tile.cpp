@@ -29,6 +29,7 @@ QString Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics
 {
     const QString seats = texts.seats && table.seats > 0 ? QString("%1座").arg(table.seats) : QString();
     if (!texts.name) return seats;
+    if (texts.code && table.name == table.code) return seats; // it stands above already
     const QString both = seats.isEmpty() ? table.name : table.name + '(' + seats + ')';
     return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(table.name, Qt::ElideRight, width);
 }

@@ -38,7 +38,7 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     auto *buttons = new QHBoxLayout;
     buttons->addStretch();
     AddMainButton(buttons, "确定(F5)", [this] { Connect(); });
-    AddButton(buttons, "退出(Esc)", [this] { reject(); });
+    AddCancelButton(buttons, "退出(Esc)");
     page->addLayout(buttons);
 
     connect(asServerUser_, &QRadioButton::toggled, user_, &QWidget::setEnabled);

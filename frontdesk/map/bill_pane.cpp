@@ -23,8 +23,8 @@ std::vector<Column> LineColumns()
         {"菜品", "bkkdmx_cpmc"},
         {"单位", "bkkdmx_cpdw"},
         {"单价", "bkkdmx_cpdzdj", Amount{}},
-        {"数量", "bkkdmx_cpsl", Quantity{}, Footer::Sum},
-        {"金额", "bkkdmx_cpzje", Amount{}, Footer::Sum},
+        {"数量", "bkkdmx_cpsl", Quantity{}},
+        {"金额", "bkkdmx_cpzje", Amount{}},
     };
 }
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int gap = 9, mostInARow = 5;
+constexpr int gap = 9, mostInARow = 5, edge = 2;
 constexpr QSize tile{96, 74};
 
 } // namespace
@@ -15,7 +15,7 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
 {
     setObjectName("img_Join");
     setProperty("role", "popup");
-    grid_ = new CardGrid({tile, gap}, [this](QPainter &painter, const QRect &place, int card) {
+    grid_ = new CardGrid({.card = tile, .gap = gap, .scrolls = false}, [this](QPainter &painter, const QRect &place, int card) {
         const TTableInfo &bill = bills_[size_t(card)];
         const TTableInfo *chosen = Chosen();
         const TileMark mark = card == grid_->Chosen()             ? TileMark::Chosen
@@ -24,7 +24,7 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
         PaintTableTile(painter, place, bill, mark, texts_);
     });
     auto *layout = new QVBoxLayout(this);
-    layout->setContentsMargins(2, 2, 2, 2);
+    layout->setContentsMargins(0, 0, 0, 0); // inside the edge that the theme draws
     layout->addWidget(grid_);
     grid_->onChosen = [this](int card) {
         if (card >= 0 && onChosen) onChosen();
@@ -42,9 +42,8 @@ void TableStrip::ShowBeside(const QRect &table, std::vector<TTableInfo> bills, c
     bills_ = std::move(bills);
     texts_ = texts;
     const int inRow = std::min<int>(mostInARow, int(bills_.size()));
-    const int width = inRow * (tile.width() + gap) + gap + 1;
     grid_->SetCards(int(bills_.size()));
-    const QSize size(width + 4, grid_->HeightFor(width) + 4);
+    const QSize size = grid_->SizeFor(inRow) + QSize(2 * edge, 2 * edge);
 
     const QRect map = parentWidget()->rect();
     const int left = std::clamp(table.center().x() - size.width() / 2, 0, std::max(0, map.right() - size.width()));

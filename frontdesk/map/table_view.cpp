@@ -26,7 +26,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
         PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_);
     });
     grid_->setObjectName("sb_Table");
-    grid_->onChosen = [this](int tile) { RunCommand([&] { Choose(tile, true); }); };
+    grid_->onChosen = [this](int tile) { ShowErrorsOf([&] { Choose(tile, true); }); };
     grid_->onOpened = [this](int) {
         if (!strip_->isVisible() && onOpened) onOpened();
     };
@@ -37,12 +37,12 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
 
     strip_ = new TableStrip(grid_->viewport());
     strip_->onChosen = [this] {
-        if (onChosen) RunCommand(onChosen);
+        if (onChosen) ShowErrorsOf(onChosen);
     };
     strip_->onOpened = [this] {
         if (onOpened) onOpened();
     };
-    MakeCounts(page);
+    MakeBottom(page);
 }
 
 void TableView::MakeTop(QBoxLayout *page)
@@ -67,10 +67,11 @@ void TableView::MakeTop(QBoxLayout *page)
     page->addLayout(row);
 }
 
-void TableView::MakeCounts(QBoxLayout *page)
+void TableView::MakeBottom(QBoxLayout *page)
 {
-    auto *row = new QHBoxLayout;
-    row->setContentsMargins(0, 6, 0, 0);
+    bottom_ = new QHBoxLayout;
+    bottom_->setContentsMargins(0, 6, 0, 0);
+    bottom_->setSpacing(8);
     states_ = new QButtonGroup(this);
     int state = TableMap::AllStates;
     for (const char *name : {"stat_all", "stat_free", "stat_engross", "stat_book", "stat_dirty", "stat_stop"}) {
@@ -81,10 +82,13 @@ void TableView::MakeCounts(QBoxLayout *page)
         button->setFocusPolicy(Qt::NoFocus);
         states_->addButton(button, state++ + 1); // a group has no negative numbers
         connect(button, &QPushButton::clicked, this, &TableView::ShowTiles);
-        row->addWidget(button);
+        bottom_->addWidget(button);
     }
-    page->addLayout(row);
+    bottom_->addSpacing(8);
+    page->addLayout(bottom_);
 }
+
+void TableView::AddCommand(QWidget *button) { bottom_->addWidget(button); }
 
 void TableView::Refresh()
 {

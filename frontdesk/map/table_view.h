@@ -4,6 +4,7 @@
 
 #include <QWidget>
 
+class QBoxLayout;
 class QButtonGroup;
 class QLabel;
 class QLineEdit;
@@ -17,7 +18,8 @@ public:
     void Refresh();                    // shows what the map has read; the chosen table stays chosen
     const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
 
-    void StepArea(int step); // next or previous tab
+    void AddCommand(QWidget *button); // beside the counts
+    void StepArea(int step);          // next or previous tab
     void FocusSearch();
     void HideStrip() { strip_->hide(); }
     bool ShowsLinkedBills() const;
@@ -31,7 +33,7 @@ protected:
 
 private:
     void MakeTop(QBoxLayout *page);
-    void MakeCounts(QBoxLayout *page);
+    void MakeBottom(QBoxLayout *page);
     void LoadAreaTabs();
     void ShowTiles();
     void ShowCounts();
@@ -46,6 +48,7 @@ private:
     TileTexts texts_;
     std::vector<TTableInfo> tiles_;
     std::vector<int> groups_; // first tile of each linked group
+    QBoxLayout *bottom_;
     QTabBar *tabs_;
     QLineEdit *search_;
     CardGrid *grid_;

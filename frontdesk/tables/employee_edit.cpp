@@ -1,7 +1,6 @@
 #include "frontdesk/tables/employee_edit.h"
 
 #include "ui/commands.h"
-#include "ui/theme/theme.h"
 
 #include <QInputMethodEvent>
 #include <QKeyEvent>
@@ -21,7 +20,6 @@ EmployeeEdit::EmployeeEdit(const QString &title, EmployeePicker::Many many, cons
     setContextMenuPolicy(Qt::NoContextMenu);
     setAcceptDrops(false);
     setPlaceholderText("输入工号或姓名查找");
-    OnCommand(addAction(ThemeIcon("user"), TrailingPosition), [this] { Pick({}); });
 }
 
 void EmployeeEdit::Pick(const QString &typed)

@@ -10,6 +10,7 @@ public:
     EmployeeEdit(const QString &title, EmployeePicker::Many many, const Rows &employees, const QString &codes);
 
     QString Value() const { return codes_; } // staff numbers joined by ","
+    void Pick(const QString &typed = {});
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
@@ -17,8 +18,6 @@ protected:
     void mousePressEvent(QMouseEvent *event) override;
 
 private:
-    void Pick(const QString &typed);
-
     QString title_;
     EmployeePicker::Many many_;
     const Rows &employees_;

@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QTableWidget>
+#include <QTimer>
 
 #include <algorithm>
 
@@ -44,6 +45,7 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
     list_->verticalHeader()->hide();
     list_->verticalHeader()->setDefaultSectionSize(32);
     list_->horizontalHeader()->setHighlightSections(false);
+    list_->horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     list_->horizontalHeader()->setStretchLastSection(true);
     list_->setColumnWidth(Tick, 56);
     list_->setColumnHidden(Tick, many == One);
@@ -87,8 +89,8 @@ void EmployeePicker::Fill(const Rows &employees, const QStringList &chosen)
 
 std::optional<PickedEmployees> EmployeePicker::Run(const QString &typed)
 {
-    search_->setText(typed);
     search_->setFocus();
+    QTimer::singleShot(0, search_, [=, this] { search_->insert(typed); }); // a window that opens selects what stands in its field
     if (exec() != Accepted) return {};
 
     PickedEmployees picked;
@@ -115,7 +117,8 @@ void EmployeePicker::Filter()
     for (int row = 0; row < list_->rowCount(); ++row) list_->setRowHidden(row, !contains(row, Code) && !contains(row, Name));
 
     const std::vector<int> visible = VisibleRows();
-    if (std::find(visible.begin(), visible.end(), list_->currentRow()) == visible.end()) list_->setCurrentCell(visible.empty() ? -1 : visible.front(), Code);
+    if (std::find(visible.begin(), visible.end(), list_->currentRow()) == visible.end())
+        list_->setCurrentCell(visible.empty() ? -1 : visible.front(), Code);
     count_->setText("合计：" + QString::number(visible.size()));
 }
 

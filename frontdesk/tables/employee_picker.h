@@ -26,7 +26,7 @@ protected:
 private:
     void Fill(const Rows &employees, const QStringList &chosen);
     void Filter();
-    void Search(); // Enter in the search box
+    void Search();      // Enter in the search box
     void TakeCurrent(); // ticks the current row and confirms
     void Confirm();     // Enter or a double click in the list
     void Toggle();

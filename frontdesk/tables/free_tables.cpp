@@ -1,47 +1,69 @@
 #include "frontdesk/tables/free_tables.h"
 
+#include "frontdesk/tables/empty_text.h"
 #include "ui/commands.h"
+#include "ui/theme/palette.h"
 
 #include <QKeyEvent>
 #include <QPainter>
+#include <QStyledItemDelegate>
 
 namespace {
 
-constexpr QSize tile(96, 74);
-constexpr int frame = 4; // shows which table the keys work on
+constexpr QSize tileSize(96, 74);
+constexpr int frame = 4; // around the table that the keys work on
 
 } // namespace
 
-FreeTables::FreeTables(const Settings &printer, std::function<bool(const QString &)> isPicked) : texts_(TileTexts::Read(printer)), isPicked_(std::move(isPicked))
+class FreeTables::Tile : public QStyledItemDelegate {
+public:
+    explicit Tile(FreeTables &list) : QStyledItemDelegate(&list), list_(list) {}
+
+    QSize sizeHint(const QStyleOptionViewItem &, const QModelIndex &) const override { return tileSize + 2 * QSize(frame, frame); }
+
+    void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        const TTableInfo &table = list_.tables_[size_t(index.row())];
+        painter->save();
+        painter->setRenderHint(QPainter::Antialiasing);
+        if (list_.hasFocus() && index.row() == list_.currentRow()) {
+            painter->setPen(Qt::NoPen);
+            painter->setBrush(Colour::Focus);
+            painter->drawRoundedRect(option.rect.adjusted(1, 1, -1, -1), 8, 8);
+        }
+        const QRect place(option.rect.topLeft() + QPoint(frame, frame), tileSize);
+        PaintTableTile(*painter, place, table, list_.isPicked_(table.code) ? TileMark::Chosen : TileMark::Plain, list_.texts_);
+        painter->restore();
+    }
+
+private:
+    FreeTables &list_;
+};
+
+FreeTables::FreeTables(const Settings &printer, std::function<bool(const QString &)> isPicked)
+    : texts_(TileTexts::Read(printer)), isPicked_(std::move(isPicked))
 {
-    setViewMode(IconMode);
-    setMovement(Static);
+    setItemDelegate(new Tile(*this));
+    setFlow(LeftToRight);
+    setWrapping(true);
     setResizeMode(Adjust);
     setUniformItemSizes(true);
-    setIconSize(tile);
-    setGridSize(tile + QSize(2 * frame + 2, 2 * frame + 2));
     connect(this, &QListWidget::itemClicked, this, [this](QListWidgetItem *item) { Press(row(item)); });
 }
 
 void FreeTables::SetTables(std::vector<TTableInfo> tables)
 {
-    tables_ = std::move(tables);
     clear();
-    for (const TTableInfo &table : tables_) {
-        auto *item = new QListWidgetItem(Picture(table), {}, this);
-        item->setSizeHint(tile + QSize(2 * frame, 2 * frame));
-        item->setToolTip(table.name);
-    }
+    tables_ = std::move(tables);
+    for (const TTableInfo &table : tables_) addItem(table.name);
     setCurrentRow(0);
 }
 
 void FreeTables::Press(int row)
 {
     if (row < 0 || !onPressed) return;
-    RunCommand([this, row] {
-        onPressed(tables_[size_t(row)]);
-        item(row)->setIcon(Picture(tables_[size_t(row)]));
-    });
+    RunCommand([this, row] { onPressed(tables_[size_t(row)]); });
+    viewport()->update();
 }
 
 void FreeTables::keyPressEvent(QKeyEvent *event)
@@ -51,17 +73,8 @@ void FreeTables::keyPressEvent(QKeyEvent *event)
     else QListWidget::keyPressEvent(event);
 }
 
-QIcon FreeTables::Picture(const TTableInfo &table) const
+void FreeTables::paintEvent(QPaintEvent *event)
 {
-    const qreal scale = devicePixelRatioF();
-    QPixmap picture(tile * scale);
-    picture.setDevicePixelRatio(scale);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setFont(font());
-    PaintTableTile(painter, QRect({}, tile), table, isPicked_(table.code) ? TileMark::Chosen : TileMark::Plain, texts_);
-    QIcon icon;
-    for (const QIcon::Mode mode : {QIcon::Normal, QIcon::Selected}) icon.addPixmap(picture, mode); // not tinted under the cursor
-    return icon;
+    QListWidget::paintEvent(event);
+    if (count() == 0) PaintEmptyText(*viewport(), "这个区域没有空闲的餐台");
 }

@@ -12,14 +12,15 @@ public:
 
     void SetTables(std::vector<TTableInfo> tables);
 
-    std::function<void(const TTableInfo &table)> onPressed; // not for tables that can't be left out
+    std::function<void(const TTableInfo &table)> onPressed; // not where no table can be left out
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void paintEvent(QPaintEvent *event) override;
 
 private:
+    class Tile;
     void Press(int row);
-    QIcon Picture(const TTableInfo &table) const;
 
     TileTexts texts_;
     std::function<bool(const QString &)> isPicked_;

@@ -1,6 +1,7 @@
 #include "frontdesk/tables/party_grid.h"
 
 #include "frontdesk/tables/employee_edit.h"
+#include "frontdesk/tables/empty_text.h"
 #include "ui/commands.h"
 
 #include <QHeaderView>
@@ -25,7 +26,9 @@ PartyGrid::PartyGrid(std::vector<PartyTable> &tables, const Rows &employees) : Q
     verticalHeader()->hide();
     verticalHeader()->setDefaultSectionSize(34);
     horizontalHeader()->setHighlightSections(false);
-    horizontalHeader()->setSectionResizeMode(Waiters, QHeaderView::Stretch);
+    horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+    horizontalHeaderItem(Guests)->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    for (const int column : {Waiters, Manager}) horizontalHeader()->setSectionResizeMode(column, QHeaderView::Stretch);
 
     connect(this, &QTableWidget::cellClicked, this, [this](int, int column) {
         if (NamesEmployees(column)) RunCommand([this] { PickEmployees({}); });
@@ -74,7 +77,9 @@ void PartyGrid::PickEmployees(const QString &typed)
     PartyTable &table = tables_[size_t(currentRow())];
     const bool waiters = currentColumn() == Waiters;
     QString &codes = waiters ? table.waiters : table.manager;
-    const auto picked = EmployeePicker(waiters ? "选择服务员工" : "选择营销经理", waiters ? EmployeePicker::Several : EmployeePicker::One, employees_, {}).Run(typed);
+    const auto picked =
+        EmployeePicker(waiters ? "选择服务员工" : "选择营销经理", waiters ? EmployeePicker::Several : EmployeePicker::One, employees_, {})
+            .Run(typed);
     if (!picked) return;
     codes = picked->codes.join(',');
     ShowTables();
@@ -88,4 +93,10 @@ void PartyGrid::keyPressEvent(QKeyEvent *event)
     if (currentRow() < 0 || !(enter || (types && NamesEmployees(currentColumn())))) return QTableWidget::keyPressEvent(event);
     if (NamesEmployees(currentColumn())) RunCommand([&] { PickEmployees(enter ? QString() : typed.trimmed()); });
     else setCurrentCell(currentRow(), currentColumn() + 1);
+}
+
+void PartyGrid::paintEvent(QPaintEvent *event)
+{
+    QTableWidget::paintEvent(event);
+    if (rowCount() == 0) PaintEmptyText(*viewport(), "在左侧选中的餐台列在这里：点击餐台，或按空格键");
 }

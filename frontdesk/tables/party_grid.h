@@ -15,6 +15,7 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void paintEvent(QPaintEvent *event) override;
 
 private:
     void PickEmployees(const QString &typed); // for the current cell

@@ -5,5 +5,6 @@
 RememberedTick::RememberedTick(const QString &caption, Settings &settings, const QString &section, const QString &key) : QCheckBox(caption)
 {
     setChecked(settings.Flag(section, key));
-    connect(this, &QCheckBox::toggled, this, [&settings, section, key](bool ticked) { ShowErrorsOf([&] { settings.WriteFlag(section, key, ticked); }); });
+    connect(this, &QCheckBox::toggled, this,
+            [&settings, section, key](bool ticked) { ShowErrorsOf([&] { settings.WriteFlag(section, key, ticked); }); });
 }

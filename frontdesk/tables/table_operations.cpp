@@ -36,7 +36,8 @@ void PresetDiscountPlan(const TableChoice &table)
     const auto bill = bills.Find(table.bill);
     if (!bill) return;
     const Rows plans = DiscountPlans(DM().db).Usable(DM().login.DiningSlotCode);
-    if (const auto plan = tfagioset("[" + table.code + "]" + table.displayName, plans, bill->bkkd_yhfabh).Run()) bills.SetDiscountPlan(table.bill, *plan);
+    if (const auto plan = tfagioset("[" + table.code + "]" + table.displayName, plans, bill->bkkd_yhfabh).Run())
+        bills.SetDiscountPlan(table.bill, *plan);
 }
 
 } // namespace
@@ -61,7 +62,8 @@ void RegisterTableOperations(PosCommands &commands, std::function<void()> refres
 
     add(101, [](const TableChoice &table, Lock lock) { OpeningCommands(DM(), Screens()).OpenForGuests(table, std::move(*lock)); });
     add(102, [](const TableChoice &table, Lock lock) { OpeningCommands(DM(), Screens()).OpenDirectly(table, std::move(*lock)); });
-    for (const int code : {103, 401}) add(code, [](const TableChoice &table, Lock) { OpeningCommands(DM(), Screens()).OpenForParty(table); });
+    for (const int code : {103, 401})
+        add(code, [](const TableChoice &table, Lock) { OpeningCommands(DM(), Screens()).OpenForParty(table); });
     add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
     add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
     add(205, [](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), Screens(), std::move(*lock), table.bill); });

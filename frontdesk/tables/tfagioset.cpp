@@ -17,6 +17,7 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
     const auto offer = [&](const QString &code, const QString &name) {
         auto *entry = new QListWidgetItem(name, list_);
         entry->setData(Qt::UserRole, code);
+        entry->setSizeHint({0, 34});
         if (code.compare(current, Qt::CaseInsensitive) == 0) list_->setCurrentItem(entry);
     };
     offer("*", "无");
@@ -35,6 +36,6 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
 std::optional<QString> tfagioset::Run()
 {
     list_->setFocus();
-    if (exec() != Accepted || !list_->currentItem()) return {};
-    return list_->currentItem()->data(Qt::UserRole).toString();
+    if (exec() != Accepted || list_->selectedItems().isEmpty()) return {};
+    return list_->selectedItems().front()->data(Qt::UserRole).toString();
 }

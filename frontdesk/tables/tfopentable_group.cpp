@@ -31,7 +31,8 @@ tfopentable_group::tfopentable_group(const PartyTask &task)
     map_.Load();
     tables_ = new FreeTables(DM().printer, [this](const QString &code) {
         const auto &picked = task_.party.tables;
-        return std::any_of(picked.begin(), picked.end(), [&](const PartyTable &table) { return table.code.compare(code, Qt::CaseInsensitive) == 0; });
+        return std::any_of(picked.begin(), picked.end(),
+                           [&](const PartyTable &table) { return table.code.compare(code, Qt::CaseInsensitive) == 0; });
     });
 
     auto *page = new QVBoxLayout(this);
@@ -39,13 +40,14 @@ tfopentable_group::tfopentable_group(const PartyTask &task)
     page->setSpacing(14);
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
-    sides->addWidget(task.occasion == PartyTask::BookedParty ? MakeBooking() : MakeChoice(), 5);
+    sides->addWidget(task.occasion == PartyTask::BookedParty ? MakeBooking() : MakeChoice(), 6);
     sides->addWidget(MakeParty(), 4);
     page->addLayout(sides, 1);
 
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
-    if (task.offersOrdering) buttons->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
+    if (task.offersOrdering)
+        buttons->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
     buttons->addStretch();
     AddMainButton(buttons, "确定(F5)", [this] { Save(); });
     AddCancelButton(buttons);
@@ -62,7 +64,7 @@ QWidget *tfopentable_group::MakeChoice()
     auto *box = new QGroupBox("可选餐台");
     auto *parts = new QHBoxLayout(box);
     parts->addWidget(areas_ = new QListWidget);
-    areas_->setFixedWidth(130);
+    areas_->setFixedWidth(110);
     for (const TableMap::Area &area : map_.Areas()) {
         auto *entry = new QListWidgetItem(area.name, areas_);
         entry->setTextAlignment(Qt::AlignCenter);
@@ -91,7 +93,8 @@ QWidget *tfopentable_group::MakeBooking()
 
     std::vector<TTableInfo> booked;
     for (const Row &row : task_.booking)
-        booked.push_back({.code = row.Text("ctxx_bh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .state = 2, .seats = row.Int("ctxx_rnrs")});
+        booked.push_back(
+            {.code = row.Text("ctxx_bh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .state = 2, .seats = row.Int("ctxx_rnrs")});
     tables_->SetTables(booked);
     return box;
 }
@@ -119,7 +122,8 @@ void tfopentable_group::ShowArea(int area)
 void tfopentable_group::Press(const TTableInfo &table)
 {
     auto &picked = task_.party.tables;
-    if (std::any_of(picked.begin(), picked.end(), [&](const PartyTable &one) { return one.code == table.code; })) task_.party.Leave(table.code);
+    if (std::any_of(picked.begin(), picked.end(), [&](const PartyTable &one) { return one.code == table.code; }))
+        task_.party.Leave(table.code);
     else task_.party.Pick(table.code, table.name);
     ShowParty();
 }
@@ -132,6 +136,7 @@ void tfopentable_group::ShowParty()
 
 void tfopentable_group::Save()
 {
+    if (party_->isAncestorOf(focusWidget())) party_->setFocus(); // a number that is still being typed counts
     switch (task_.accept(orderNext_ && orderNext_->isChecked())) {
     case Missing::Nothing: return accept();
     case Missing::Waiters: return party_->GoToWaiters();

@@ -12,7 +12,8 @@
 #include <QGridLayout>
 
 tfopentable_one::tfopentable_one(const RegistrationTask &task)
-    : TFbaseform(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task), employees_(Employees(DM().db).ServingGuests())
+    : TFbaseform(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task),
+      employees_(Employees(DM().db).ServingGuests())
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
@@ -20,11 +21,14 @@ tfopentable_one::tfopentable_one(const RegistrationTask &task)
     page->addLayout(MakeTableFacts());
 
     auto *rows = new QGridLayout;
+    rows->setHorizontalSpacing(8); // as above
+    rows->setColumnMinimumWidth(1, 340);
     rows->setVerticalSpacing(10);
     MakeFields(rows);
     page->addLayout(rows);
 
-    if (task.offersOrdering) page->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
+    if (task.offersOrdering)
+        page->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
     if (task.occasion == RegistrationTask::NewGuests)
@@ -60,10 +64,11 @@ void tfopentable_one::MakeFields(QGridLayout *rows)
     manager_ = new EmployeeEdit("选择营销经理", EmployeePicker::One, employees_, preset.manager);
     note_ = new MemoEdit(preset.note);
     AddRow(rows, "宾客人数：", guests_);
-    AddRow(rows, "服务员工：", waiters_);
-    AddRow(rows, "营销经理：", manager_);
+    for (const auto &[caption, field] : {std::pair{"服务员工：", waiters_}, {"营销经理：", manager_}})
+        AddButton(AddRow(rows, caption, field), "…", [field = field] { field->Pick(); })->setFocusPolicy(Qt::NoFocus);
     AddRow(rows, "开台备注：", note_);
-    for (QWidget *field : {static_cast<QWidget *>(guests_), static_cast<QWidget *>(waiters_), static_cast<QWidget *>(manager_)}) WalkWithKeys(field);
+    for (QWidget *field : {static_cast<QWidget *>(guests_), static_cast<QWidget *>(waiters_), static_cast<QWidget *>(manager_)})
+        WalkWithKeys(field);
 }
 
 RegistrationEnd tfopentable_one::Run()
@@ -85,7 +90,7 @@ Registration tfopentable_one::Entered() const
 void tfopentable_one::Save()
 {
     switch (task_.accept(Entered())) {
-    case Missing::Guests: return guests_->setFocus(Qt::TabFocusReason);
+    case Missing::Guests: return guests_->setFocus(), guests_->selectAll();
     case Missing::Waiters: return waiters_->setFocus();
     default: break;
     }

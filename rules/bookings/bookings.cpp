@@ -10,9 +10,11 @@ std::optional<Row> Bookings::Find(const QString &id) const { return db_.First("s
 
 Rows Bookings::Together(const QString &id) const
 {
-    return db_.Query("select * from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-                     " where ydxx_zt = 0 and " + sameBooking + " order by ydxx_ctbh",
-                     id);
+    return db_.Query(
+        "select * from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_ctqy on ctqy_bh = ctxx_ctqybh"
+        " where ydxx_zt = 0 and " +
+            sameBooking + " order by ydxx_ctbh",
+        id);
 }
 
 void Bookings::TakeUp(Transaction &change, const QString &id) const

@@ -11,8 +11,9 @@ DueBookings::DueBookings(Database &db)
 {
     const QString minute = "'YYYY-MM-DD HH24:MI')::citext";
     db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < to_char(localtimestamp, " + minute);
-    for (const Row &row : db.Query("select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= to_char(localtimestamp, " + minute +
-                                   " and ydxx_ydsj <= to_char(localtimestamp + make_interval(mins => ydxx_blsc), " + minute + " order by ydxx_ydsj, id"))
+    for (const Row &row :
+         db.Query("select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= to_char(localtimestamp, " + minute +
+                  " and ydxx_ydsj <= to_char(localtimestamp + make_interval(mins => ydxx_blsc), " + minute + " order by ydxx_ydsj, id"))
         byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Text("ydxx_id").trimmed()); // of two, the guests who come first
 }
 

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "core/login_state.h"
+#include "core/settings.h"
 #include "rules/kitchen/ticket_line.h"
 #include "rules/kitchen/ticket_styles.h"
 #include "rules/tables/open_bills.h"
-
-#include "core/login_state.h"
-#include "core/settings.h"
 
 // What the kitchen, or the pass, must know of a bill.
 struct KitchenNews {

@@ -22,7 +22,7 @@ std::optional<Row> Login::ByName(const QString &name) const
 void Login::Upgrade()
 {
     SchemaUpgrade upgrade(dm_.db);
-    upgrade.UpgradeDatabase();
+    upgrade.UpgradeDatabase(dm_.login.OperatorCode);
     if (const QString problem = upgrade.CreateStoredProcs(); !problem.isEmpty()) dm_.prompts.Say(problem);
 }
 

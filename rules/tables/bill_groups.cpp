@@ -26,7 +26,8 @@ void BillGroups::AddMember(Transaction &change, const QString &host, OpenBill &b
 
 void BillGroups::TakeOut(Transaction &change, const OpenBill &bill) const
 {
-    const Rows group = change.Query("select * from c_bkkd where bkkd_zdbh = $1 and bkkd_sfzd = 1 order by bkkd_bh for update", bill.bkkd_zdbh);
+    const Rows group =
+        change.Query("select * from c_bkkd where bkkd_zdbh = $1 and bkkd_sfzd = 1 order by bkkd_bh for update", bill.bkkd_zdbh);
     std::vector<OpenBill> rest;
     for (const Row &row : group)
         if (OpenBill other = OpenBill::From(row); other.bkkd_bh != bill.bkkd_bh) rest.push_back(std::move(other));
@@ -34,7 +35,8 @@ void BillGroups::TakeOut(Transaction &change, const OpenBill &bill) const
     Mark(change, bill.bkkd_bh, "*", "");
     if (rest.size() == 1) Mark(change, rest.front().bkkd_bh, "*", "");
     else if (bill.bkkd_sfbd == "M")
-        for (const OpenBill &other : rest) Mark(change, other.bkkd_bh, other.bkkd_bh == rest.front().bkkd_bh ? "M" : "D", rest.front().bkkd_bh);
+        for (const OpenBill &other : rest)
+            Mark(change, other.bkkd_bh, other.bkkd_bh == rest.front().bkkd_bh ? "M" : "D", rest.front().bkkd_bh);
 }
 
 QStringList BillGroups::NamesToLock(const OpenBill &bill) const

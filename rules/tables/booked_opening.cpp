@@ -22,19 +22,23 @@ void BookedOpening::Open(const QString &booking)
     if (!accepted) return;
     if (only || tables.size() == 1) return OpenOne(only ? *only : tables.front(), !only);
     if (GroupOpening(dm_, screens_).OpenTableGroup(tables))
-        WriteSystemLog("预订开台", "客户名称：" + tables.front().Text("ydxx_khmc").trimmed() + "，团体开台，共:" + QString::number(tables.size()) + "个餐台");
+        WriteSystemLog("预订开台", "客户名称：" + tables.front().Text("ydxx_khmc").trimmed() +
+                                       "，团体开台，共:" + QString::number(tables.size()) + "个餐台");
 }
 
 bool BookedOpening::MayOpen(const Rows &tables) const
 {
     const Tables all(dm_);
-    return std::all_of(tables.begin(), tables.end(), [&](const Row &table) { return all.IsTableFree(table.Text("ctxx_mc")) && all.IsUsable(table.Text("ctxx_bh")); });
+    return std::all_of(tables.begin(), tables.end(),
+                       [&](const Row &table) { return all.IsTableFree(table.Text("ctxx_mc")) && all.IsUsable(table.Text("ctxx_bh")); });
 }
 
 void BookedOpening::OpenOne(const Row &table, bool wholeBooking)
 {
     const QString name = table.Text("ctxx_mc").trimmed();
     auto lock = TableLock::Take(name);
-    if (!lock || !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Text("ctxx_bh").trimmed(), table.Text("ydxx_id").trimmed())) return;
+    if (!lock ||
+        !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Text("ctxx_bh").trimmed(), table.Text("ydxx_id").trimmed()))
+        return;
     if (wholeBooking) WriteSystemLog("预订开台", "客户名称：" + table.Text("ydxx_khmc").trimmed() + "预订餐台：" + name);
 }

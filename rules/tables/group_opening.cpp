@@ -17,7 +17,8 @@ Missing GroupOpening::Check(const Party &party) const
     }
     for (const PartyTable &table : party.tables)
         if (WaiterIsMissing(dm_, table.waiters)) return Missing::Waiters;
-    const bool free = std::all_of(party.tables.begin(), party.tables.end(), [&](const PartyTable &table) { return Tables(dm_).IsTableFree(table.name); });
+    const bool free =
+        std::all_of(party.tables.begin(), party.tables.end(), [&](const PartyTable &table) { return Tables(dm_).IsTableFree(table.name); });
     return free ? Missing::Nothing : Missing::Tables;
 }
 
@@ -37,10 +38,12 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
                 leader.isEmpty() ? groups.Begin(change, bill) : groups.AddMember(change, leader, bill);
             }));
         } catch (const Error &error) {
+            if (!dm_.db.IsConnected()) throw; // the others would fail too
             after.Tell(error.Text());
         }
     }
-    if (!opened.empty()) after.Log("团体开单", "主单编号：" + opened.front().bkkd_zdbh + "，共" + QString::number(opened.size()) + "个餐台");
+    if (!opened.empty())
+        after.Log("团体开单", "主单编号：" + opened.front().bkkd_zdbh + "，共" + QString::number(opened.size()) + "个餐台");
     after.Run();
     return opened;
 }
@@ -49,7 +52,8 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 {
     Party party;
     for (const Row &row : booking)
-        party.tables.push_back({.code = row.Text("ydxx_ctbh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .booking = row.Text("ydxx_id").trimmed()});
+        party.tables.push_back(
+            {.code = row.Text("ydxx_ctbh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .booking = row.Text("ydxx_id").trimmed()});
 
     std::vector<OpenBill> opened;
     bool order = false;
@@ -65,7 +69,8 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 
     QStringList tables;
     for (const OpenBill &bill : opened) tables << bill.bkkd_ctbh;
-    if (auto lock = order ? party.KeepOnly(opened.front().bkkd_zctmc) : std::nullopt) OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
+    if (auto lock = order ? party.KeepOnly(opened.front().bkkd_zctmc) : std::nullopt)
+        OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
     return true;
 }
 

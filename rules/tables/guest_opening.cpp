@@ -30,8 +30,11 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
         return Missing::Nothing;
     };
     const auto occasion = booking.isEmpty() ? RegistrationTask::NewGuests : RegistrationTask::BookedGuests;
-    if (screens_.registration({occasion, table, lock.Name(), Preset(dm_.db, booking), bool(screens_.ordering), accept}) == RegistrationEnd::AsParty) {
-        { const TableLock dropped = std::move(lock); } // the party picks its tables itself, perhaps this one too
+    if (screens_.registration({occasion, table, lock.Name(), Preset(dm_.db, booking), bool(screens_.ordering), accept}) ==
+        RegistrationEnd::AsParty) {
+        {
+            const TableLock dropped = std::move(lock);
+        } // the party picks its tables itself, perhaps this one too
         return GroupOpening(dm_, screens_).OpenTableGroup();
     }
     if (bill.bkkd_bh.isEmpty()) return false;

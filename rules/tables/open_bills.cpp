@@ -43,32 +43,42 @@ std::optional<OpenBill> OpenBills::Find(const QString &number) const
 
 bool OpenBills::StillOpen(const QString &number, const QString &table, const QString &displayName) const
 {
-    return !db_.Query("select 1 from c_bkkd where bkkd_bh = $1 and bkkd_ctbh = $2 and bkkd_zctmc = $3 and bkkd_sfzd = 1", number, table, displayName).empty();
+    return !db_.Query("select 1 from c_bkkd where bkkd_bh = $1 and bkkd_ctbh = $2 and bkkd_zctmc = $3 and bkkd_sfzd = 1", number, table,
+                      displayName)
+                .empty();
 }
 
-bool OpenBills::HasLines(const QString &number) const { return !db_.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty(); }
+bool OpenBills::HasLines(const QString &number) const
+{
+    return !db_.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty();
+}
 
 QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString &table)
 {
-    const auto bill = sql.First("select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1", displayName.trimmed(), table);
+    const auto bill =
+        sql.First("select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1",
+                  displayName.trimmed(), table);
     return bill ? "餐台[" + bill->Text("bkkd_zctmc").trimmed() + "]已经被其他操作员开台占用！" : QString();
 }
 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const
 {
-    const auto table = change.First("select ctqy_bh from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx", bill.bkkd_ctbh);
+    const auto table = change.First(
+        "select ctqy_bh from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx", bill.bkkd_ctbh);
     if (!table) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
     if (const QString taken = WhyTaken(change, bill.bkkd_zctmc); !taken.isEmpty()) throw Error(taken);
 
     bill.bkkd_ctqybh = table->Text("ctqy_bh").trimmed();
-    bill.bkkd_zctxlh = change.Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", bill.bkkd_ctbh).toInt();
+    bill.bkkd_zctxlh =
+        change.Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", bill.bkkd_ctbh).toInt();
     bill.bkkd_czy = login.OperatorName;
     if (bill.bkkd_jdsj.isEmpty()) bill.bkkd_jdsj = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
     bill.bkkd_bh = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
-        return change.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh,"
-                              " bkkd_xzbmbh, bkkd_yxygbh) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (bkkd_bh) do nothing",
-                              number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy, bill.bkkd_bz, bill.bkkd_zctxlh,
-                              bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
+        return change.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh,"
+            " bkkd_xzbmbh, bkkd_yxygbh) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (bkkd_bh) do nothing",
+            number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy, bill.bkkd_bz,
+            bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
     });
     change.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", bill.bkkd_ctbh);
     return bill;

@@ -13,13 +13,18 @@ QString OpeningCommands::DueBooking(const TableChoice &table) const
 
 void OpeningCommands::OpenForGuests(const TableChoice &table, TableLock lock) { Open(table, std::move(lock), true); }
 
-void OpeningCommands::OpenDirectly(const TableChoice &table, TableLock lock) { Open(table, std::move(lock), dm_.printer.Flag("five", "inputwaiter")); }
+void OpeningCommands::OpenDirectly(const TableChoice &table, TableLock lock)
+{
+    Open(table, std::move(lock), dm_.printer.Flag("five", "inputwaiter"));
+}
 
 void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRegistration)
 {
     if (!Tables(dm_).IsTableFree(table.displayName)) return;
     if (const QString booking = DueBooking(table); !booking.isEmpty()) {
-        { const TableLock dropped = std::move(lock); } // the booking's opening takes the tables that it needs
+        {
+            const TableLock dropped = std::move(lock);
+        } // the booking's opening takes the tables that it needs
         return BookedOpening(dm_, screens_).Open(booking);
     }
     GuestOpening opening(dm_, screens_);

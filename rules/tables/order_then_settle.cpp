@@ -14,7 +14,8 @@ void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QSt
     const OpenBills bills(dm.db);
     const auto bill = bills.Find(number);
     if (bill && !bills.HasLines(number)) {
-        if (dm.prompts.Confirm("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？")) Tables(dm).CancelOpening(lock, bill->bkkd_ctbh, number);
+        if (dm.prompts.Confirm("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"))
+            Tables(dm).CancelOpening(lock, bill->bkkd_ctbh, number);
         return;
     }
 

@@ -7,8 +7,8 @@ class tdm;
 // Who sits at a table and who looks after them.
 struct Registration {
     int guests = 1;
-    QString waiters;        // staff numbers joined by ","
-    QString manager;        // staff number of the marketing manager
+    QString waiters; // staff numbers joined by ","
+    QString manager; // staff number of the marketing manager
     QString note;
     bool orderNext = false; // "开台后，开始为宾客点菜"
 };

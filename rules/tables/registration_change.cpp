@@ -14,8 +14,8 @@ AddedItems Change(tdm &dm, const QString &number, const Registration &guests)
     OpenBill bill = OpenBill::From(*row);
     const int joined = guests.guests - bill.bkkd_bkrs;
     bill.bkkd_bkrs = guests.guests;
-    change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2, bkkd_fwy = $3, bkkd_yxygbh = $4 where bkkd_bh = $5",
-                   guests.guests, guests.note.trimmed(), guests.waiters, guests.manager, number);
+    change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2, bkkd_fwy = $3, bkkd_yxygbh = $4 where bkkd_bh = $5", guests.guests,
+                   guests.note.trimmed(), guests.waiters, guests.manager, number);
     const AddedItems items = joined > 0 ? SystemItems(dm.login, dm.printer).AddForGuests(change, bill, joined) : AddedItems();
     change.Commit();
     return items;
@@ -38,8 +38,12 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
         orderNext = guests.orderNext;
         return Missing::Nothing;
     };
-    screens.registration({RegistrationTask::Change, bill->bkkd_ctbh, table->Text("ctxx_mc").trimmed(),
-                          {bill->bkkd_bkrs, bill->bkkd_fwy, bill->bkkd_yxygbh, bill->bkkd_bz}, false, accept});
+    screens.registration({RegistrationTask::Change,
+                          bill->bkkd_ctbh,
+                          table->Text("ctxx_mc").trimmed(),
+                          {bill->bkkd_bkrs, bill->bkkd_fwy, bill->bkkd_yxygbh, bill->bkkd_bz},
+                          false,
+                          accept});
     after.Run();
     if (orderNext) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->bkkd_ctbh});
 }

@@ -2,6 +2,8 @@
 
 #include "rules/bookings/due_bookings.h"
 
+#include <QCollator>
+
 #include <algorithm>
 
 namespace {
@@ -13,6 +15,17 @@ int ShownState(int stored, bool bookingDue)
 {
     if (stored == 0 || stored == reserved) return bookingDue ? reserved : 0;
     return stored == locked ? occupied : stored;
+}
+
+// "A10" comes after "A9".
+bool Before(const TTableInfo &a, const TTableInfo &b)
+{
+    static const QCollator byNumbers = [] {
+        QCollator collator{QLocale(QLocale::Chinese)};
+        collator.setNumericMode(true);
+        return collator;
+    }();
+    return a.area != b.area ? a.area < b.area : byNumbers.compare(a.code, b.code) < 0;
 }
 
 } // namespace
@@ -27,7 +40,7 @@ void TableMap::Load()
     for (const Row &row : areas) areas_.push_back({row.Text("ctqy_bh").trimmed(), row.Text("ctqy_mc").trimmed()});
 
     ReadTables(db_.Query("select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-                         " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0 order by ctxx_ctqybh, ctxx_bh"),
+                         " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"),
                [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
     ReadBills(db_.Query(
         "select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
@@ -64,6 +77,7 @@ void TableMap::ReadTables(const Rows &rows, const std::function<bool(const QStri
                            onMap,
                            text("ctxx_jm")});
     }
+    std::stable_sort(tables_.begin(), tables_.end(), [](const Table &a, const Table &b) { return Before(a.tile, b.tile); });
 }
 
 void TableMap::ReadBills(const Rows &rows)
@@ -108,6 +122,7 @@ TTableInfo TableMap::BillTile(const Table &table, const Bill &bill)
     PutBill(tile, bill);
     tile.name = bill.displayName;
     tile.state = occupied;
+    tile.shared = false; // it stands for one bill now
     return tile;
 }
 
@@ -142,6 +157,7 @@ std::vector<TTableInfo> TableMap::BillsOf(const TTableInfo &sharedTable) const
     another.minimum = {};
     another.name = QString("%1+%2").arg(another.name).arg(bills.back().sequence + 1);
     another.state = 0;
+    another.shared = false;
     tiles.push_back(another);
     return tiles;
 }

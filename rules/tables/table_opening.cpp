@@ -12,7 +12,8 @@ OpenBill NewBill(const QString &table, const QString &displayName, const Registr
             .bkkd_yxygbh = guests.manager};
 }
 
-OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking, const std::function<void(Transaction &, OpenBill &)> &inSameBreath)
+OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking,
+                   const std::function<void(Transaction &, OpenBill &)> &inSameBreath)
 {
     Transaction change(dm.db);
     OpenBill bill = OpenBills(dm.db).Insert(change, guests, dm.login);

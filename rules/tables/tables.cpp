@@ -22,7 +22,9 @@ void Remove(Transaction &change, Database &db, const QString &table, const QStri
     if (const OpenBill bill = OpenBill::From(*row); bill.bkkd_sfbd == "M") BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", number);
-    change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1)", table);
+    change.Execute(
+        "update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1)",
+        table);
 }
 
 } // namespace
@@ -77,5 +79,6 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
     Transaction change(dm_.db);
     Remove(change, dm_.db, code, number, name);
     change.Commit();
-    if (prepaid != Money{}) WriteSystemLog("取消开台", "餐台：" + name + "，开台单号：" + number + "，已退还预付：" + prepaid.Text() + "元");
+    if (prepaid != Money{})
+        WriteSystemLog("取消开台", "餐台：" + name + "，开台单号：" + number + "，已退还预付：" + prepaid.Text() + "元");
 }

@@ -4,6 +4,7 @@
 #include "ui/commands.h"
 #include "ui/theme/palette.h"
 #include "ui/theme/theme.h"
+#include "ui/timgbtn.h"
 
 #include <QStackedWidget>
 #include <QTextEdit>
@@ -23,6 +24,7 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     AddCancelButton(top, "关闭(Esc)");
 
     auto *middle = new QHBoxLayout;
+    middle->setSpacing(14);
     middle->addWidget(MakePageButtons());
     middle->addWidget(Panel2, 1);
     middle->addWidget(MakeHelpPanel());
@@ -39,13 +41,9 @@ QWidget *tfsysconfig::MakePageButtons()
     auto *column = new QVBoxLayout(panel);
     column->setContentsMargins(0, 0, 0, 0);
     for (const SetupPageEntry &page : entries_) {
-        auto *button = new QToolButton;
-        button->setText(page.caption);
+        auto *button = new TImgBtn(page.caption);
         button->setIcon(ThemeIcon(page.icon));
-        button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
-        button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-        button->setCheckable(true);
-        button->setProperty("role", "page");
+        button->setFixedHeight(44);
         OnClick(button, [this, tag = page.tag] { ShowPageByTag(tag); });
         column->addWidget(button);
         buttons_[page.tag] = button;
@@ -85,7 +83,7 @@ int tfsysconfig::exec()
 void tfsysconfig::ShowPageByTag(int tag)
 {
     const auto buttons = qScopeGuard([this] { // also after a refusal the pressed one is that of the page shown
-        for (const auto &[each, button] : buttons_) button->setChecked(each == shownTag_);
+        for (const auto &[each, button] : buttons_) each == shownTag_ ? button->StayDown() : button->backoldstate();
     });
     const auto entry = std::ranges::find(entries_, tag, &SetupPageEntry::tag);
     if (entry == entries_.end() || !CheckRight(entry->right)) return;
@@ -93,6 +91,7 @@ void tfsysconfig::ShowPageByTag(int tag)
     if (!page) {
         page = entry->make();
         page->NotifyConfigHub = [this](const QStringList &lines) { ShowHelpText(lines); };
+        page->layout()->setContentsMargins(0, 0, 0, 0); // the hub has its own
         Panel2->addWidget(page);
     }
     ShowPage(*page);

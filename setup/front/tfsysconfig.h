@@ -7,7 +7,7 @@
 
 class QStackedWidget;
 class QTextEdit;
-class QToolButton;
+class TImgBtn;
 
 // The settings hub: a button for each page at the left, the page, and what it explains at the right.
 class tfsysconfig : public TFbaseform {
@@ -25,7 +25,7 @@ private:
 
     const std::vector<SetupPageEntry> &entries_;
     std::map<int, SetupPage *> pages_; // made when they are first opened
-    std::map<int, QToolButton *> buttons_;
+    std::map<int, TImgBtn *> buttons_;
     int shownTag_ = -1;
     QStackedWidget *Panel2;
     QTextEdit *help_;

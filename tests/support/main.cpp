@@ -1,13 +1,20 @@
 #include "tests/support/hands.h"
 #include "ui/theme/theme.h"
 
+#include <QTemporaryFile>
+
 #include <gtest/gtest.h>
 
-// Real windows without a screen.
+// Real windows without a screen: Qt plays one that is as large as a till's.
 int main(int argc, char **argv)
 {
     testing::InitGoogleTest(&argc, argv);
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
+    QTemporaryFile screen;
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM") && screen.open()) {
+        screen.write(R"({"screens": [{"name": "till", "x": 0, "y": 0, "width": 1366, "height": 768, "logicalDpi": 96, "dpr": 1}]})");
+        screen.flush();
+        qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + screen.fileName().toUtf8());
+    }
     QApplication application(argc, argv);
     ApplyTheme(application);
     WatchTests();

@@ -1,5 +1,7 @@
 #include "core/error.h"
 #include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+#include "ui/boxes.h"
 #include "ui/closing_key.h"
 #include "ui/commands.h"
 #include "ui/tfbaseform.h"
@@ -93,4 +95,39 @@ TEST(Commands, ErrorsBecomeBoxes)
     ExpectBox("map::at");
     RunCommand([] { throw Error("打印机没有准备好！"); });
     ShowErrorsOf([] { throw std::out_of_range("map::at"); });
+}
+
+namespace {
+
+BoxPrompts boxes;
+
+class LostConnection : public DataModuleTest {
+protected:
+    LostConnection() : DataModuleTest(TestDatabase::Empty, &boxes) {}
+
+    const QString question = "与数据库服务器的连接已断开！<br>是否重新连接？";
+    const QString failure = "与数据库服务器的连接中断，刚才的操作没有完成。<br>请核对后重新操作！";
+};
+
+} // namespace
+
+TEST_F(LostConnection, TheOperatorIsAskedOnceAndToldToTryAgain)
+{
+    const auto save = [this](bool inTransaction) {
+        RunCommand([&] {
+            if (!inTransaction) return void(dm.db.Execute("update c_czy set czy_zt = 0"));
+            Transaction change(dm.db);
+            database.Cut(dm.db);
+            change.Execute("update c_czy set czy_zt = 0");
+        });
+    };
+    ExpectBox(failure); // in a transaction nothing is asked
+    save(true);
+    ExpectBox(question, Answer::No);
+    ExpectBox(failure);
+    save(false);
+    ExpectBox(question);
+    ExpectBox(failure);
+    save(false);
+    save(false); // works as ever
 }

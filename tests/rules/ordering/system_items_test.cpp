@@ -127,15 +127,31 @@ TEST_F(SystemItemsTest, BookedDishesLeaveTheSoldOutCountsAlone)
     Book("老鸭汤", "2");
     Book("宫保鸡丁", "1");
     Book("宫保鸡丁", "2");
+    Book("啤酒", "1");
+    dm.db.Execute("update s_kc set kc_cbj = 3.3 where kc_spbh = '107'");
     EXPECT_EQ(OpenTable("A1", 4, "Y1").refusals, QStringList());
-    EXPECT_EQ(Lines(), "老鸭汤 2 136, 宫保鸡丁 1 38, 宫保鸡丁 2 76") << "at the menu's price";
-    EXPECT_EQ(Used(), "鸡胸肉 1.5");
+    EXPECT_EQ(Lines(), "老鸭汤 2 136, 宫保鸡丁 1 38, 宫保鸡丁 2 76, 啤酒 1 8") << "at the menu's price";
+    EXPECT_EQ(Used(), "鸡胸肉 1.5, 啤酒 1");
     EXPECT_EQ(Stock("鸡胸肉"), Money("18.5"));
     EXPECT_EQ(Left("老鸭汤"), Money("5"));
+    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"), "00000000000001 4.0000")
+        << "the first department that takes goods from there, at the catalogue's cost";
     EXPECT_EQ(
         Value(
             "select concat(bkkdmx_kssj, ' ', bkkdmx_sfzdjd, ' ', bkkdmx_czy, ' ', trim_scale(bkkdmx_cphcsl)) from c_bkkdmx where bkkdmx_cpmc = '老鸭汤'"),
         "2026-12-26 18:30 1 admin 2");
+}
+
+TEST_F(SystemItemsTest, EqualSetMenusKeepTheirOwnParts)
+{
+    Book("双人套餐", "1");
+    Book("双人套餐", "2");
+    OpenTable("A1", 4, "Y1");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat(trim_scale(bkkdmx_cpsl), ' ', parts), ', ' order by id) from c_bkkdmx "
+            "join (select bkkdtc_mxid, trim_scale(sum(bkkdtc_tccpsl)) as parts from c_bkkdtc group by bkkdtc_mxid) p on bkkdtc_mxid = id"),
+        "1 5, 2 10");
 }
 
 TEST_F(SystemItemsTest, RefusedItemsLeaveNothingBehind)

@@ -3,8 +3,7 @@
 #include "tests/rules/tables/opening_test.h"
 
 namespace {
-class GroupOpeningTest : public OpeningTest {
-};
+class GroupOpeningTest : public OpeningTest {};
 } // namespace
 
 TEST_F(GroupOpeningTest, TheFirstTableLeadsTheOthers)

@@ -26,9 +26,21 @@ TEST_F(GuestOpeningTest, TheTableIsTakenWithItsBill)
     const QString number = bill.Text("bkkd_bh");
     EXPECT_EQ(number, "KD" + QDate::currentDate().toString("yyMMdd") + "00010001");
     const std::map<const char *, QString> expected = {
-        {"bkkd_ctqybh", "002"}, {"bkkd_ctbh", "A1"},  {"bkkd_bkrs", "4"},     {"bkkd_czy", "admin"},  {"bkkd_fwy", "1001,1003"},
-        {"bkkd_sfbd", "*"},     {"bkkd_zdbh", ""},    {"bkkd_bz", "靠窗"},    {"bkkd_zctxlh", "0"},   {"bkkd_zctmc", "A1"},
-        {"bkkd_yhfabh", ""},    {"bkkd_sfzd", "1"},   {"bkkd_yxygbh", "1002"}, {"bkkd_yyzdbh", dm.login.PointCode}, {"bkkd_xzbmbh", dm.login.PointDept},
+        {"bkkd_ctqybh", "002"},
+        {"bkkd_ctbh", "A1"},
+        {"bkkd_bkrs", "4"},
+        {"bkkd_czy", "admin"},
+        {"bkkd_fwy", "1001,1003"},
+        {"bkkd_sfbd", "*"},
+        {"bkkd_zdbh", ""},
+        {"bkkd_bz", "靠窗"},
+        {"bkkd_zctxlh", "0"},
+        {"bkkd_zctmc", "A1"},
+        {"bkkd_yhfabh", ""},
+        {"bkkd_sfzd", "1"},
+        {"bkkd_yxygbh", "1002"},
+        {"bkkd_yyzdbh", dm.login.PointCode},
+        {"bkkd_xzbmbh", dm.login.PointDept},
     };
     for (const auto &[column, value] : expected) EXPECT_EQ(bill.Text(column), value) << column;
     EXPECT_EQ(State("A1"), "1");
@@ -94,7 +106,8 @@ TEST_F(GuestOpeningTest, OfTwoStationsThatOpenATableOneIsTooLate)
 
 TEST_F(GuestOpeningTest, ABookingPresetsTheFormAndEndsWithTheOpening)
 {
-    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_xfrs, ydxx_bzxx) values ('1', 'A1', '1', 6, '生日'), ('2', 'A2', '1', 6, '生日')");
+    dm.db.Execute(
+        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_xfrs, ydxx_bzxx) values ('1', 'A1', '1', 6, '生日'), ('2', 'A2', '1', 6, '生日')");
     screens.registration = [&](const RegistrationTask &task) {
         EXPECT_EQ(task.occasion, RegistrationTask::BookedGuests);
         EXPECT_EQ(task.preset.guests, 6);

@@ -8,10 +8,14 @@ class TablesTest : public OpeningTest {
 protected:
     void Bill(const QString &number, const QString &table, const QString &name, const QString &mark = "*", const QString &master = {})
     {
-        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfbd, bkkd_zdbh) values ($1, $2, $3, $4, $5)", number, table, name, mark, master);
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfbd, bkkd_zdbh) values ($1, $2, $3, $4, $5)", number,
+                      table, name, mark, master);
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
     }
-    void Cancel(const QString &number, const QString &table, const QString &name) { Tables(dm).CancelOpening(*TableLock::Take(name), table, number); }
+    void Cancel(const QString &number, const QString &table, const QString &name)
+    {
+        Tables(dm).CancelOpening(*TableLock::Take(name), table, number);
+    }
 };
 
 } // namespace
@@ -40,14 +44,17 @@ TEST_F(TablesTest, ACancelledOpeningLeavesItsGroupInOrder)
         QString cancelled, left;
     };
     for (const Case &c : {
-             Case{1, "1", ""},
-             Case{2, "1", "A2 *"},          // who is left alone is no group
-             Case{3, "1", "A2 M, A3 D"},    // the next one leads
-             Case{3, "2", "A1 M, A3 D"},
-             Case{2, "2", "A1 M"},          // a member who leaves changes nothing for the others
+             Case{1, "1", ""}, Case{2, "1", "A2 *"},           // who is left alone is no group
+             Case{3, "1", "A2 M, A3 D"},                       // the next one leads
+             Case{3, "2", "A1 M, A3 D"}, Case{2, "2", "A1 M"}, // a member who leaves changes nothing for the others
          }) {
         dm.db.Execute("delete from c_bkkd");
-        for (int n = 1; n <= c.tables; ++n) Bill(QString::number(n), QString("A%1").arg(n), QString("A%1").arg(n), c.tables == 1 ? "*" : n == 1 ? "M" : "D", c.tables == 1 ? "" : "1");
+        for (int n = 1; n <= c.tables; ++n)
+            Bill(QString::number(n), QString("A%1").arg(n), QString("A%1").arg(n),
+                 c.tables == 1 ? "*"
+                 : n == 1      ? "M"
+                               : "D",
+                 c.tables == 1 ? "" : "1");
         Cancel(c.cancelled, "A" + c.cancelled, "A" + c.cancelled);
         EXPECT_EQ(Groups(), c.left);
         EXPECT_EQ(State("A" + c.cancelled), "0");

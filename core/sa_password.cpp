@@ -1,0 +1,35 @@
+#include "core/sa_password.h"
+
+#include <libpq-fe.h>
+
+namespace {
+
+const QString madeUpMark = "password made up by dbrelay";
+
+// What the server keeps of a password. Only this leaves the program, so the password is in no log.
+QString ServerDigest(const QString &password)
+{
+    const std::unique_ptr<PGconn, decltype(&PQfinish)> none(PQconnectStart("host=/dev/null"), PQfinish); // only takes the error
+    const std::unique_ptr<char, decltype(&PQfreemem)> digest(PQencryptPasswordConn(none.get(), password.toUtf8(), "sa", "scram-sha-256"),
+                                                             PQfreemem);
+    if (!digest) throw Error(QString::fromUtf8(PQerrorMessage(none.get())).trimmed());
+    return digest.get();
+}
+
+} // namespace
+
+bool IsSaPasswordChosen(Database &db)
+{
+    const auto chosen = db.First("select 1 from pg_authid where rolname = 'sa' and rolpassword is not null"
+                                 " and shobj_description(oid, 'pg_authid') is distinct from $1",
+                                 madeUpMark);
+    return chosen.has_value();
+}
+
+void ChangeSaPassword(Database &db, const QString &password, PasswordOrigin origin)
+{
+    Transaction change(db);
+    change.Execute("alter role sa password '" + ServerDigest(password) + "'"); // base64 and "$": nothing to quote
+    change.Execute("comment on role sa is " + (origin == PasswordOrigin::MadeUp ? "'" + madeUpMark + "'" : "null"));
+    change.Commit();
+}

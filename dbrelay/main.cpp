@@ -1,0 +1,46 @@
+#include "core/single_instance.h"
+#include "dbrelay/preparation.h"
+#include "dbrelay/preparation_window.h"
+#include "ui/boxes.h"
+#include "ui/theme/theme.h"
+
+#include <QApplication>
+
+#include <cstdio>
+
+namespace {
+
+// For scripts: without a window or a screen.
+int Prepare(bool demonstration)
+{
+    const auto print = [](FILE *stream, const QString &text) { fprintf(stream, "%s\n", qUtf8Printable(text)), fflush(stream); };
+    try {
+        const QString toDo = Preparation([&](const QString &step) { print(stdout, step); }).Run(demonstration);
+        print(stdout, "数据库已就绪。" + toDo);
+        return 0;
+    } catch (const std::exception &error) {
+        print(stderr, QString::fromUtf8(error.what()));
+        return 1;
+    }
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    const QStringList options(argv + 1, argv + argc);
+    if (options.contains("--prepare")) {
+        QCoreApplication application(argc, argv);
+        return Prepare(options.contains("--demonstration"));
+    }
+
+    QApplication application(argc, argv);
+    application.setApplicationName("dbrelay");
+    ApplyTheme(application);
+    const SingleInstance instance("dbrelay");
+    if (!instance.IsFirst()) {
+        ShowMessageBox("程序已经运行！");
+        return 0;
+    }
+    PreparationWindow().exec();
+}

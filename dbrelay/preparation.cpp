@@ -1,0 +1,90 @@
+#include "dbrelay/preparation.h"
+
+#include "core/sa_password.h"
+#include "core/schema_upgrade.h"
+#include "core/single_instance.h"
+#include "dbrelay/private_instance.h"
+
+#include <QRandomGenerator>
+#include <QThread>
+
+namespace {
+
+// Settings that lead to a server of somebody else's are never changed.
+bool LeadToPrivateInstance(const ConnectionSettings &settings)
+{
+    if (Settings("DataServer.ini").Text("DataServer", "Server").isEmpty()) return true;
+    const QString instancePort = PrivateInstancePort();
+    if (instancePort.isEmpty() || !QStringList{"127.0.0.1", "localhost", "(local)", "."}.contains(settings.Server.toLower())) return false;
+    return settings.Port == instancePort || settings.Port != "1433"; // that one is the computer's own server
+}
+
+bool CanConnect(const ConnectionSettings &settings)
+{
+    try {
+        MakeConnection(settings);
+        return true;
+    } catch (const DatabaseError &) {
+        return false;
+    }
+}
+
+QString MakeUpPassword()
+{
+    const QString letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnpqrstuvwxyz23456789";
+    QString password;
+    while (password.size() < 24) password += letters[QRandomGenerator::system()->bounded(int(letters.size()))];
+    return password;
+}
+
+} // namespace
+
+QString Preparation::Run(bool demonstration)
+{
+    if (IsReady(ConnectionSettings::Read())) return {};
+
+    std::unique_ptr<SingleInstance> turn; // two at once would make up two passwords
+    while (!(turn = std::make_unique<SingleInstance>("dbrelay preparation"))->IsFirst()) QThread::msleep(50);
+    const ConnectionSettings settings = ConnectionSettings::Read();
+    if (LeadToPrivateInstance(settings)) return PreparePrivateInstance(settings, demonstration);
+
+    tell_("正在连接数据库服务器 " + settings.Server + " ……");
+    CreateDatabase(settings, demonstration);
+    return {};
+}
+
+// Also brings an older database to the version of this suite.
+bool Preparation::IsReady(const ConnectionSettings &settings)
+{
+    std::unique_ptr<Database> db;
+    try {
+        db = MakeConnection(settings);
+    } catch (const DatabaseError &) {
+        return false;
+    }
+    SchemaUpgrade(*db).UpgradeDatabase();
+    return true;
+}
+
+QString Preparation::PreparePrivateInstance(ConnectionSettings settings, bool demonstration)
+{
+    tell_("正在启动数据库服务……");
+    ConnectionSettings owner = StartPrivateInstance();
+    owner.Database = settings.Database;
+
+    tell_("正在创建数据库……");
+    CreateDatabase(owner, demonstration);
+    if (!IsReady(owner)) throw Error("无法打开数据库 " + owner.Database + "。");
+
+    settings.Server = "127.0.0.1";
+    settings.Port = owner.Port;
+    settings.Load = 2;
+    settings.ServerUser = "sa";
+    const bool fits = CanConnect(settings);
+    const auto db = MakeConnection(owner);
+    const bool mayMakeUp = !fits && !IsSaPasswordChosen(*db);
+    if (mayMakeUp) settings.ServerPass = MakeUpPassword();
+    settings.Write();
+    if (mayMakeUp) ChangeSaPassword(*db, settings.ServerPass, PasswordOrigin::MadeUp);
+    return fits || mayMakeUp ? "" : "登录数据库的密码已更改，请在“配置服务器连接”窗口中输入新密码。";
+}

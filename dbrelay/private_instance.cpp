@@ -1,0 +1,70 @@
+#include "dbrelay/private_instance.h"
+
+#include "core/single_instance.h"
+
+#include <QElapsedTimer>
+#include <QFileInfo>
+#include <QProcess>
+#include <QThread>
+
+#include <unistd.h>
+
+namespace {
+
+const QString warden = "MSDE/dbwarden", section = "SQLServer";
+
+void StartWarden()
+{
+    if (SingleInstance::Runs(warden)) return;
+    const QFileInfo program(ProgramFolder() + '/' + warden);
+    if (!program.isExecutable()) throw Error("没有安装数据库服务：" + program.filePath());
+    if (access(program.path().toLocal8Bit(), W_OK) != 0) throw Error("没有写入权限：" + program.path());
+    Settings("MSDE/Sys_Setup.ini").Remove(section, "error"); // of an earlier start
+
+    // It lives on in a session of its own. Whoever waits for the end of this program's output must not wait for it too.
+    close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
+    QProcess process;
+    process.setProgram(program.filePath());
+    process.setWorkingDirectory(program.path());
+    process.setStandardInputFile(QProcess::nullDevice());
+    process.setStandardOutputFile(QProcess::nullDevice());
+    process.setStandardErrorFile(QProcess::nullDevice());
+    if (!process.startDetached()) throw Error("无法启动数据库服务：" + process.errorString());
+}
+
+ConnectionSettings OwnerLogin()
+{
+    return {.Server = QString::fromUtf8(Settings("MSDE/Sys_Setup.ini").Bytes(section, "socket")),
+            .Port = PrivateInstancePort(),
+            .Load = 1,
+            .Database = "postgres"};
+}
+
+bool Answers(const ConnectionSettings &login)
+{
+    if (login.Server.isEmpty()) return false;
+    if (access(login.Server.toLocal8Bit(), X_OK) != 0 && errno == EACCES)
+        throw Error("数据库服务属于本机的另一用户，请以该用户或 root 身份启动数据服务程序。");
+    try {
+        MakeConnection(login);
+        return true;
+    } catch (const DatabaseError &) {
+        return false;
+    }
+}
+
+} // namespace
+
+ConnectionSettings StartPrivateInstance()
+{
+    constexpr int secondsToShowUp = 15, secondsToAnswer = 300; // after a power cut the engine repairs its data first
+    StartWarden();
+    QElapsedTimer time;
+    for (time.start(); !Answers(OwnerLogin()); QThread::msleep(50)) {
+        const QString problem = Settings("MSDE/Sys_Setup.ini").Text(section, "error");
+        if (!problem.isEmpty()) throw Error("数据库服务没有运行：" + problem);
+        if (time.hasExpired(secondsToAnswer * 1000) || (time.hasExpired(secondsToShowUp * 1000) && !SingleInstance::Runs(warden)))
+            throw Error("数据库服务没有响应，请查看“数据库服务管理”中的记录。");
+    }
+    return OwnerLogin();
+}

@@ -1,0 +1,198 @@
+#include "dbwarden/instance.h"
+
+#include "core/debug_log.h"
+#include "core/error.h"
+#include "dbwarden/engine_process.h"
+
+#include <QDir>
+#include <QRegularExpression>
+#include <QStandardPaths>
+
+#include <netinet/in.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr int usualPort = 8006;
+
+// Everywhere in the suite this number stands for the port that database servers usually have.
+int RealPort(int port) { return port == 1433 ? 5432 : port; }
+
+const QString section = "SQLServer";
+
+QString LogFile() { return ProgramFolder() + "/Log/log.txt"; }
+
+bool IsPortInUse(int port)
+{
+    const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
+    setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // connections of an engine that has ended don't count
+    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {INADDR_ANY}};
+    const bool taken = bind(probe, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 && errno == EADDRINUSE;
+    close(probe);
+    return taken;
+}
+
+// Data belong to the version that made them; new ones are made by the newest.
+QString FindTool(const QString &tool, const QString &version)
+{
+    const QDir versions("/usr/lib/postgresql");
+    QStringList names = version.isEmpty() ? versions.entryList(QDir::Dirs | QDir::NoDotAndDotDot) : QStringList{version};
+    std::sort(names.begin(), names.end(), [](const QString &a, const QString &b) { return a.toInt() > b.toInt(); });
+    for (const QString &name : names)
+        if (const QString path = versions.filePath(name + "/bin/" + tool); QFile::exists(path)) return path;
+    const QString path = QStandardPaths::findExecutable(tool);
+    if (path.isEmpty()) throw Error("没有安装数据库服务程序 PostgreSQL " + version + "。");
+    return path;
+}
+
+} // namespace
+
+Instance::Instance()
+{
+    child_.setStandardOutputFile(QProcess::nullDevice());
+    child_.setStandardErrorFile(LogFile());
+    QObject::connect(&watch_, &QTimer::timeout, [this] {
+        try {
+            Look();
+        } catch (const Error &error) {
+            Fail(error.Text());
+        }
+    });
+}
+
+Instance::~Instance()
+{
+    onChange = {}; // who listened is half gone
+    try {
+        Stop();
+    } catch (const Error &error) {
+        DebugLog(error.Text());
+    }
+}
+
+int Instance::Port() const
+{
+    const int port = settings_.Number(section, "Port", usualPort);
+    return port > 0 && port <= 65535 ? port : usualPort;
+}
+
+bool Instance::Start(int port)
+{
+    if (state_ != State::Stopped) return true;
+    try {
+        settings_.Remove(section, "error");
+        home_.emplace(QString::fromUtf8(settings_.Bytes(section, "path")));
+        const auto leftBehind = EngineProcess::Find(home_->Data());
+        const bool takeOver = leftBehind && leftBehind->port == RealPort(port);
+        if (!takeOver) {
+            EngineProcess::End(home_->Data());
+            if (port < 1 || port > 65535 || IsPortInUse(RealPort(port))) return false;
+        }
+        settings_.WriteTogether([&] {
+            settings_.WriteNumber(section, "Port", port);
+            settings_.WriteBytes(section, "path", ProgramFolder().toUtf8());
+            settings_.WriteBytes(section, "socket", home_->Data().toUtf8());
+        });
+
+        if (takeOver) {
+            SetState(State::Starting);
+        } else if (home_->HasData()) {
+            RunEngine();
+        } else {
+            SetState(State::Creating);
+            Run("initdb", {"-D", home_->MakeRoomForData(), "-U", "sa", "--encoding=UTF8", "--locale=C", "--no-sync", "--auth-local=peer",
+                           "--auth-host=scram-sha-256"});
+        }
+    } catch (const Error &error) {
+        Fail(error.Text());
+    }
+    return true;
+}
+
+void Instance::Look()
+{
+    const auto engine = EngineProcess::Find(home_->Data());
+    const bool childRuns = child_.state() != QProcess::NotRunning;
+    switch (state_) {
+    case State::Creating:
+        if (childRuns) return;
+        if (child_.exitCode() != 0) return Fail(Log());
+        home_->KeepNewData();
+        return RunEngine();
+    case State::Starting:
+        if (engine && engine->acceptsConnections) return SetState(State::Running);
+        if (!engine && !childRuns) Fail(Log());
+        return;
+    case State::Running:
+        if (!engine) RunEngine(); // somebody killed it
+        return;
+    case State::Stopped: return;
+    }
+}
+
+void Instance::RunEngine()
+{
+    EngineProcess::End(home_->Data()); // what a killed one left behind
+    Run("postgres", {"-D", home_->Data(), "-c", "config_file=" + home_->WriteConfiguration(RealPort(Port()))});
+    SetState(State::Starting);
+}
+
+void Instance::Run(const QString &tool, const QStringList &arguments)
+{
+    child_.waitForFinished();
+    QDir(ProgramFolder()).mkdir("Log");
+    QFile::remove(LogFile() + "bak");
+    QFile::rename(LogFile(), LogFile() + "bak");
+    child_.setWorkingDirectory(home_->Folder());
+    child_.setChildProcessModifier([home = *home_] {
+        setsid(); // Ctrl+C in a terminal is for this program, which then stops the engine
+        home.BecomeOwner();
+    });
+    child_.start(FindTool(tool, home_->EngineVersion()), arguments);
+    if (!child_.waitForStarted()) throw Error(child_.errorString());
+}
+
+void Instance::Stop()
+{
+    if (state_ == State::Stopped) return;
+    NoteWhyStopped("服务已停止，可在“数据库服务管理”中启动。");
+    SetState(State::Stopped);
+    if (child_.state() != QProcess::NotRunning && !EngineProcess::Find(home_->Data())) child_.terminate();
+    EngineProcess::End(home_->Data());
+    child_.waitForFinished();
+}
+
+QString Instance::Log() const
+{
+    constexpr int most = 100'000;
+    QFile file(LogFile());
+    if (!file.open(QFile::ReadOnly)) return {};
+    file.seek(std::max<qint64>(0, file.size() - most));
+    return QString::fromUtf8(file.readAll());
+}
+
+void Instance::Fail(const QString &why)
+{
+    const QStringList lines = why.split('\n', Qt::SkipEmptyParts),
+                      reasons = lines.filter(QRegularExpression("(FATAL|PANIC|error):(?!.*starting up)"));
+    NoteWhyStopped(reasons.isEmpty() ? lines.value(lines.size() - 1) : reasons.last());
+    SetState(State::Stopped);
+}
+
+void Instance::NoteWhyStopped(const QString &why)
+{
+    whyStopped_ = why;
+    try {
+        settings_.WriteText(section, "error", why);
+    } catch (const Error &error) { // who may not write here, isn't meant to run the engine
+        DebugLog(error.Text());
+    }
+}
+
+void Instance::SetState(State state)
+{
+    state_ = state;
+    if (state == State::Stopped) watch_.stop();
+    else watch_.start(state == State::Running ? 1000 : 50);
+    if (onChange) onChange();
+}

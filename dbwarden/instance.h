@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/settings.h"
+#include "dbwarden/data_home.h"
+
+#include <QProcess>
+#include <QTimer>
+
+#include <functional>
+#include <optional>
+
+// The private database engine of this suite's folder, run as a child of this program. One that a killed dbwarden
+// left behind is taken over. What other programs need to know stands in Sys_Setup.ini [SQLServer]: "Port",
+// "socket" (the folder where root and the engine's user are sa without a password) and "error": why no engine runs.
+class Instance {
+public:
+    enum class State { Stopped, Creating, Starting, Running };
+
+    Instance();
+    ~Instance();
+
+    // False when the port is taken. Comes back at once: the engine accepts connections a little later, and after a
+    // first start, which makes the data, in some seconds.
+    bool Start(int port);
+    void Stop(); // everything is saved, and the port is free again
+
+    State GetState() const { return state_; }
+    int Port() const; // of the last start
+    QString SocketFolder() const { return home_ ? home_->Data() : QString(); }
+    QString Log() const;
+    QString WhyStopped() const { return whyStopped_; }
+
+    std::function<void()> onChange;
+
+private:
+    void Look();
+    void Run(const QString &tool, const QStringList &arguments);
+    void RunEngine();
+    void Fail(const QString &why);
+    void NoteWhyStopped(const QString &why);
+    void SetState(State state);
+
+    Settings settings_{"Sys_Setup.ini"};
+    std::optional<DataHome> home_;
+    State state_ = State::Stopped;
+    QString whyStopped_;
+    QProcess child_; // the engine, or first the tool that makes its data
+    QTimer watch_;
+};

@@ -1,0 +1,25 @@
+#include "core/single_instance.h"
+#include "dbwarden/end_signals.h"
+#include "dbwarden/service_window.h"
+#include "ui/theme/theme.h"
+
+#include <QApplication>
+
+int main(int argc, char **argv)
+{
+    // The engine must come up on a computer without a screen too.
+    if (!qEnvironmentVariableIsSet("DISPLAY") && !qEnvironmentVariableIsSet("WAYLAND_DISPLAY") &&
+        !qEnvironmentVariableIsSet("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    application.setApplicationName("dbwarden");
+    application.setQuitOnLastWindowClosed(false);
+    const SingleInstance instance("dbwarden");
+    if (!instance.IsFirst()) return 0;
+
+    ApplyTheme(application);
+    OnEndSignal([] { qApp->exit(0); });
+    TForm1 window;
+    window.Open();
+    return application.exec();
+}

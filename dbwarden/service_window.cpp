@@ -1,0 +1,193 @@
+#include "dbwarden/service_window.h"
+
+#include "core/error.h"
+#include "dbwarden/auto_start.h"
+#include "dbwarden/change_password.h"
+#include "dbwarden/password_dialog.h"
+#include "ui/boxes.h"
+#include "ui/commands.h"
+#include "ui/theme/theme.h"
+
+#include <QMenu>
+#include <QRegularExpressionValidator>
+#include <QScrollBar>
+
+namespace {
+
+const QString section = "SQLServer";
+
+QString Describe(Instance::State state)
+{
+    switch (state) {
+    case Instance::State::Creating: return "首次启动，正在创建数据库服务……";
+    case Instance::State::Starting: return "正在启动数据库服务……";
+    case Instance::State::Running: return "数据库服务正在运行";
+    default: return "数据库服务已停止";
+    }
+}
+
+} // namespace
+
+TForm1::TForm1() : TFbaseform("数据库服务管理")
+{
+    setWindowFlags(Qt::Window | Qt::WindowSystemMenuHint | Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
+    MakePage();
+    MakeTray();
+    instance_.onChange = [this] { ShowState(); };
+
+    // Nobody is there yet to type another port.
+    int port = instance_.Port();
+    while (!instance_.Start(port)) port = port < 65535 ? port + 1 : 1024;
+    ShowState();
+
+    CheckBox1->setChecked(Settings("Sys_Setup.ini").Flag(section, "Run", true));
+    connect(CheckBox1, &QCheckBox::toggled, this, [this] { ShowErrorsOf([this] { CheckBox1Click(); }); });
+    if (CheckBox1->isChecked()) QTimer::singleShot(0, this, [this] { ShowErrorsOf([this] { CheckBox1Click(); }); });
+}
+
+void TForm1::MakePage()
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+
+    state_ = new QLabel;
+    state_->setProperty("role", "title");
+    page->addWidget(state_);
+
+    Memo1 = new QPlainTextEdit;
+    Memo1->setObjectName("Memo1");
+    Memo1->setReadOnly(true);
+    Memo1->setFocusPolicy(Qt::ClickFocus);
+    Memo1->setMinimumSize(620, 220);
+    page->addWidget(Memo1, 1);
+
+    cxCurrencyEdit1 = new QLineEdit;
+    cxCurrencyEdit1->setObjectName("cxCurrencyEdit1");
+    cxCurrencyEdit1->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9%'.]*"), this));
+    cxCurrencyEdit1->setFixedWidth(90);
+    CheckBox1 = new QCheckBox("开机时自动启动");
+    CheckBox1->setObjectName("CheckBox1");
+
+    auto *port = new QHBoxLayout;
+    port->addWidget(new QLabel("端口号："));
+    port->addWidget(cxCurrencyEdit1);
+    port->addStretch();
+    port->addWidget(CheckBox1);
+    page->addLayout(port);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(8);
+    BitBtn1 = AddButton(buttons, "启动服务", [this] { BitBtn1Click(); });
+    BitBtn1->setIcon(ThemeIcon("media-playback-start"));
+    BitBtn2 = AddButton(buttons, "停止服务", [this] { BitBtn2Click(); });
+    BitBtn2->setIcon(ThemeIcon("media-playback-stop"));
+    buttons->addStretch();
+    BitBtn3 = AddButton(buttons, "工具", [this] { BitBtn3Click(); });
+    BitBtn4 = AddButton(buttons, "修改密码", [this] { BitBtn4Click(); });
+    page->addLayout(buttons);
+}
+
+void TForm1::MakeTray()
+{
+    auto *PopupMenu1 = new QMenu(this);
+    OnCommand(PopupMenu1->addAction("显示主窗口"), [this] { ShowWindow(); });
+    OnCommand(PopupMenu1->addAction("退出系统"), [this] { N2Click(); });
+    CoolTrayIcon1.setContextMenu(PopupMenu1);
+    CoolTrayIcon1.setToolTip("数据库服务管理");
+    connect(&CoolTrayIcon1, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason reason) {
+        if (reason == QSystemTrayIcon::DoubleClick) ShowWindow();
+    });
+}
+
+void TForm1::ShowState()
+{
+    const Instance::State state = instance_.GetState();
+    const bool isStopped = state == Instance::State::Stopped, isRunning = state == Instance::State::Running;
+    state_->setText(Describe(state));
+    cxCurrencyEdit1->setText(QString::number(instance_.Port()));
+    BitBtn1->setEnabled(isStopped);
+    BitBtn2->setEnabled(!isStopped);
+    BitBtn3->setEnabled(isRunning);
+    BitBtn4->setEnabled(isRunning);
+
+    const QIcon icon = ThemeIcon("network-server-database");
+    setWindowIcon(icon);
+    CoolTrayIcon1.setIcon(isStopped ? QIcon(icon.pixmap(32, QIcon::Disabled)) : icon);
+    ShowLog(isStopped ? instance_.WhyStopped() : QString());
+}
+
+void TForm1::ShowLog(const QString &lastLine)
+{
+    Memo1->setPlainText(instance_.Log() + lastLine);
+    Memo1->verticalScrollBar()->setValue(Memo1->verticalScrollBar()->maximum());
+}
+
+void TForm1::Open()
+{
+    CoolTrayIcon1.show();
+    if (QSystemTrayIcon::isSystemTrayAvailable()) return;
+    setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be typing in the program that needs the engine
+    show();
+    lower();
+}
+
+void TForm1::ShowWindow()
+{
+    showNormal();
+    raise();
+    activateWindow();
+}
+
+void TForm1::reject()
+{
+    if (QSystemTrayIcon::isSystemTrayAvailable()) hide();
+    else N2Click(); // hidden, it could never be found again
+}
+
+int TForm1::EnteredPort() const
+{
+    bool isNumber = false;
+    const QString text = cxCurrencyEdit1->text().trimmed();
+    const int port = text.toInt(&isNumber);
+    if (text.isEmpty()) throw Error("端口号不能为空！");
+    if (!isNumber) throw Error("“" + text + "”不是有效的端口号！");
+    return port;
+}
+
+void TForm1::BitBtn1Click()
+{
+    cxCurrencyEdit1->setFocus();
+    if (!instance_.Start(EnteredPort())) ShowLog("端口号被占用，请重新输入！");
+}
+
+void TForm1::BitBtn2Click()
+{
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    const auto done = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
+    instance_.Stop();
+}
+
+void TForm1::BitBtn3Click()
+{
+    const QStringList psql{"-e", "psql", "-h", instance_.SocketFolder(), "-p", QString::number(instance_.Port()), "-U", "sa", "postgres"};
+    if (!QProcess::startDetached("x-terminal-emulator", psql)) throw Error("没有找到终端程序，无法打开查询工具！");
+}
+
+void TForm1::BitBtn4Click()
+{
+    TForm2(this, [this](const QString &oldPassword, const QString &newPassword) {
+        ChangePassword(cxCurrencyEdit1->text(), instance_.SocketFolder(), oldPassword, newPassword);
+    }).exec();
+}
+
+void TForm1::CheckBox1Click()
+{
+    Settings("Sys_Setup.ini").WriteFlag(section, "Run", CheckBox1->isChecked());
+    SetAutoStart(CheckBox1->isChecked());
+}
+
+void TForm1::N2Click()
+{
+    if (ShowConfirmBox("是否要退出服务管理程序？") == 1) qApp->exit(0); // the engine stops with this object
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "dbwarden/instance.h"
+#include "ui/tfbaseform.h"
+
+#include <QCheckBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QSystemTrayIcon>
+
+// Runs the database engine from the tray. The engine comes up with the window, without anybody's doing.
+class TForm1 : public TFbaseform {
+public:
+    TForm1();
+
+    void Open(); // in the tray; on a desktop without one, on the screen
+    void reject() override;
+
+private:
+    void MakePage();
+    void MakeTray();
+    void ShowState();
+    void ShowLog(const QString &lastLine = {});
+    void ShowWindow();
+    int EnteredPort() const;
+    void BitBtn1Click();
+    void BitBtn2Click();
+    void BitBtn3Click();
+    void BitBtn4Click();
+    void CheckBox1Click();
+    void N2Click();
+
+    Instance instance_;
+    QLabel *state_;
+    QPlainTextEdit *Memo1;
+    QLineEdit *cxCurrencyEdit1;
+    QPushButton *BitBtn1, *BitBtn2, *BitBtn3, *BitBtn4;
+    QCheckBox *CheckBox1;
+    QSystemTrayIcon CoolTrayIcon1;
+};

@@ -1,0 +1,125 @@
+#include "core/connection.h"
+#include "core/sa_password.h"
+#include "core/single_instance.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QThread>
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+
+#include <netinet/in.h>
+#include <unistd.h>
+
+namespace {
+
+int FreePort()
+{
+    const int probe = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET};
+    socklen_t size = sizeof address;
+    bind(probe, reinterpret_cast<sockaddr *>(&address), size);
+    getsockname(probe, reinterpret_cast<sockaddr *>(&address), &size);
+    close(probe);
+    return ntohs(address.sin_port);
+}
+
+} // namespace
+
+// The two programs as they are installed, in a suite folder of their own.
+class PreparationTest : public testing::Test {
+protected:
+    PreparationTest()
+    {
+        SetProgramFolder(folder_.path());
+        qputenv("XDG_CONFIG_HOME", folder_.path().toUtf8());
+        Install("dbrelay");
+    }
+
+    ~PreparationTest() override
+    {
+        EndWarden(SIGTERM);
+        const QString data = InstanceFolder();
+        if (data.startsWith("/var/lib/dbwarden/")) QDir(QFileInfo(data).path()).removeRecursively();
+        SetProgramFolder(before_);
+    }
+
+    void Install(const QString &program)
+    {
+        const QString built = QCoreApplication::applicationDirPath() + "/../suite/" + program;
+        QDir(folder_.path()).mkpath(QFileInfo(program).path());
+        ASSERT_TRUE(QFile::copy(built, folder_.filePath(program))) << "not built: " << qPrintable(built);
+    }
+
+    void InstallInstance()
+    {
+        Install("MSDE/dbwarden");
+        Settings("MSDE/Sys_Setup.ini").WriteNumber("SQLServer", "Port", FreePort());
+    }
+
+    // What it said; its exit code first.
+    QString Prepare()
+    {
+        QProcess dbrelay;
+        dbrelay.start(folder_.filePath("dbrelay"), {"--prepare", "--demonstration"});
+        dbrelay.waitForFinished(60'000);
+        return QString::number(dbrelay.exitCode()) + ' ' +
+               QString::fromUtf8(dbrelay.readAllStandardOutput() + dbrelay.readAllStandardError());
+    }
+
+    QString InstanceFolder() const { return QString::fromUtf8(Settings("MSDE/Sys_Setup.ini").Bytes("SQLServer", "socket")); }
+
+    void EndWarden(int signal)
+    {
+        for (const QString &pid : QDir("/proc").entryList(QDir::Dirs))
+            if (QFile::symLinkTarget("/proc/" + pid + "/exe") == folder_.filePath("MSDE/dbwarden")) kill(pid.toInt(), signal);
+        while (SingleInstance::Runs("MSDE/dbwarden")) QThread::msleep(5);
+    }
+
+    const QString before_ = ProgramFolder();
+    QTemporaryDir folder_;
+};
+
+TEST_F(PreparationTest, LeadsFromNothingToALoginOfEveryProgram)
+{
+    InstallInstance();
+    ASSERT_TRUE(Prepare().startsWith("0 ")) << "from nothing";
+    const ConnectionSettings made = ConnectionSettings::Read();
+    for (const LoginWay way : {LoginWay::AsSettingsSay, LoginWay::WithPassword, LoginWay::AsAdministrator})
+        EXPECT_NE(MakeConnection(made, way)->Value("select count(*) from c_ctxx"), "0");
+
+    EXPECT_EQ(Prepare(), "0 数据库已就绪。\n") << "everything stands";
+    EXPECT_EQ(ConnectionSettings::Read(), made);
+
+    EndWarden(SIGTERM);
+    EXPECT_TRUE(Prepare().startsWith("0 ")) << "after a restart of the computer";
+    EXPECT_EQ(ConnectionSettings::Read(), made);
+
+    QFile::remove(folder_.filePath("DataServer.ini"));
+    EXPECT_TRUE(Prepare().startsWith("0 ")) << "without its settings";
+    const auto db = MakeConnection(ConnectionSettings::Read());
+    EXPECT_NE(ConnectionSettings::Read().ServerPass, made.ServerPass);
+
+    ChangeSaPassword(*db, "chosen", PasswordOrigin::Chosen);
+    EXPECT_TRUE(Prepare().contains("密码已更改")) << "a chosen password is the operator's business";
+    ConnectionSettings typed = ConnectionSettings::Read();
+    typed.ServerPass = "chosen";
+    EXPECT_TRUE(MakeConnection(typed)->IsConnected());
+}
+
+TEST_F(PreparationTest, SaysWhatIsMissing)
+{
+    EXPECT_TRUE(Prepare().contains("没有安装数据库服务"));
+
+    ConnectionSettings elsewhere{.Server = "127.0.0.1", .Port = QString::number(FreePort()), .ServerPass = "secret"};
+    elsewhere.Write();
+    InstallInstance();
+    QFile::remove(folder_.filePath("MSDE/Sys_Setup.ini"));
+    EXPECT_TRUE(Prepare().startsWith("1 ")) << "another server that doesn't answer";
+    EXPECT_EQ(ConnectionSettings::Read(), elsewhere) << "isn't replaced by an empty one";
+    EXPECT_FALSE(SingleInstance::Runs("MSDE/dbwarden"));
+}

@@ -1,0 +1,55 @@
+#include "rules/catalogue/meal_periods.h"
+#include "tests/support/test_database.h"
+
+TEST(DiningSlot, FollowsTheClock)
+{
+    const MealPeriod breakfast{"1", "早餐", "06:00"}, lunch{"2", "午餐", "11:00"}, dinner{"3", "晚餐", "17:00"},
+        nameless{"", "无编号", "00:00"};
+    const std::vector<MealPeriod> day{breakfast, lunch, dinner};
+    struct Case {
+        const char *now;
+        std::vector<MealPeriod> periods;
+        const char *code, *start, *end;
+    };
+    for (const Case &c : {
+             Case{"12:30:00", day, "2", "2025-03-14 11:00:00", "2025-03-14 17:00:00"},
+             Case{"11:00:00.900", day, "1", "2025-03-14 06:00:00", "2025-03-14 11:00:00"}, // a period's end still belongs to it
+             Case{"11:00:01", day, "2", "2025-03-14 11:00:00", "2025-03-14 17:00:00"},
+             Case{"20:00:00", day, "3", "2025-03-14 17:00:00", "2025-03-15 06:00:00"},
+             Case{"03:00:00", day, "3", "2025-03-14 17:00:00", "2025-03-15 06:00:00"},
+             Case{"03:00:00", {lunch}, "2", "2025-03-14 11:00:00", "2025-03-15 11:00:00"},
+             Case{"12:30:00", {}, "-", "2025-03-14 00:00:00", "2025-03-14 23:59:59"},
+             Case{"12:30:00", {nameless}, "-", "2025-03-14 00:00:00", "2025-03-14 23:59:59"},
+         }) {
+        const DiningSlot slot = DiningSlotAt(QDateTime::fromString(QString("2025-03-14T") + c.now, Qt::ISODateWithMs), c.periods);
+        EXPECT_EQ(slot.code, c.code) << c.now;
+        EXPECT_EQ(slot.start, c.start) << c.now;
+        EXPECT_EQ(slot.end, c.end) << c.now;
+    }
+    EXPECT_THROW(DiningSlotAt(QDateTime::currentDateTime(), {{"1", "早餐", "上午"}}), Error);
+}
+
+class MealPeriodsTest : public DataModuleTest {};
+
+TEST_F(MealPeriodsTest, OnlyCateringPeriodsRuleTheFrontDesk)
+{
+    dm.db.Execute("delete from c_jcsd");
+    const QString code = MealPeriods(dm.db).Save({"", "全天", "08:00"});
+    dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj, jcsd_mkbh) values ('其它', '会议', '00:00', 1)");
+    GetDiningSlot(dm);
+    EXPECT_EQ(dm.login.DiningSlotCode, code);
+    EXPECT_EQ(dm.login.DiningSlotName, "全天");
+    EXPECT_EQ(dm.login.DiningSlotStart.mid(10), " 08:00:00");
+}
+
+// It came into use while the operator was asked whether to delete it.
+TEST_F(MealPeriodsTest, AUsedPeriodStays)
+{
+    MealPeriods periods(dm.db);
+    for (const char *use : {"insert into c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('1', $1)", "insert into c_tjcp (tjcp_sdbh) values ($1)"}) {
+        const QString code = periods.Save({"", "夜宵", "22:00"});
+        dm.db.Execute(use, code);
+        EXPECT_THROW(periods.Remove(code), Error);
+        EXPECT_EQ(Value("select jcsd_qc from c_jcsd where jcsd_bh = $1", code), "就餐时段：夜宵，开始时间：22:00。");
+    }
+}

@@ -1,0 +1,68 @@
+#include "rules/staff/login.h"
+
+#include "core/presence.h"
+#include "core/rights.h"
+#include "core/secrets.h"
+#include "tests/support/test_database.h"
+
+namespace {
+
+using Outcome = Login::Outcome;
+using Occasion = Login::Occasion;
+
+class LoginTest : public DataModuleTest {
+protected:
+    Outcome Enter(const QString &name, const QString &password, Occasion occasion = Occasion::Start)
+    {
+        return login.Enter(login.ByName(name), password, occasion);
+    }
+    Login login{dm, frontDeskModule};
+};
+
+TEST_F(LoginTest, ComparesTheDigestOfTheTrimmedPassword)
+{
+    dm.db.Execute("update c_czy set czy_mm = $1 where czy_mc = '小张'", PasswordDigest("密码a1"));
+    for (const char *wrong : {"", "密码A1", "密码 a1"}) EXPECT_EQ(Enter("小张", wrong), Outcome::WrongPassword) << wrong;
+    EXPECT_EQ(Enter("nobody", ""), Outcome::WrongPassword);
+    EXPECT_EQ(Enter("小张", " 密码a1 "), Outcome::Done);
+    EXPECT_EQ(dm.login.OperatorCode, "0002");
+    EXPECT_FALSE(ishaveright(Module::FrontDesk, 27)); // no free discounts for cashiers
+    EXPECT_TRUE(ishaveright(Module::FrontDesk, 21));
+}
+
+TEST_F(LoginTest, TheSuperGroupHasNoLimits)
+{
+    dm.db.Execute("update c_czy set czy_kqdje = 5, czy_kdzbl = 0.9 where czy_bh = '0001'");
+    ASSERT_EQ(Enter("ADMIN", ""), Outcome::Done); // names don't mind letter case
+    EXPECT_EQ(dm.login.FreeAmountLimit, Money("9999999999"));
+    EXPECT_EQ(dm.login.DiscountRateLimit, Money{});
+}
+
+TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)
+{
+    auto other = database.Connect();
+    ASSERT_TRUE(CheckLoginPresence(*other, "小张", "0002", frontDeskModule));
+    EXPECT_EQ(Enter("小张", ""), Outcome::OnlineAlready);
+    other.reset(); // that program ended, or crashed
+    EXPECT_EQ(Enter("小张", ""), Outcome::Done);
+}
+
+TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
+{
+    dm.db.Execute("delete from c_dbver where dbver_bh = 16");
+    EXPECT_THROW(Enter("小张", ""), DatabaseError); // its column exists already
+    dm.db.Execute("insert into c_dbver values (16, '')");
+    EXPECT_EQ(Enter("小张", ""), Outcome::Done);
+}
+
+TEST_F(LoginTest, WhoHandsOverGoesOffline)
+{
+    ASSERT_EQ(Enter("小张", ""), Outcome::Done);
+    for (const Row &offered : login.Operators("小张")) EXPECT_NE(offered.Text("czy_mc"), "小张");
+    ASSERT_EQ(Enter("小刘", "", Occasion::ShiftChange), Outcome::Done);
+    const auto other = database.Connect();
+    EXPECT_TRUE(CheckLoginPresence(*other, "小张", "0002", frontDeskModule));
+    EXPECT_FALSE(CheckLoginPresence(*other, "小刘", "0003", frontDeskModule));
+}
+
+} // namespace
