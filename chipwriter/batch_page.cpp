@@ -17,36 +17,36 @@
 #include <QUrl>
 
 BatchPage::BatchPage(const CardDesk &desk)
-    : TFbaseform("批量制卡"), desk_(desk), batch_(prompts_, [this](const QString &status) { desk_.say(status); }), series_(new QWidget),
+    : CardPage("批量制卡", desk), batch_(prompts_, [this](const QString &status) { desk_.say(status); }), series_(new QWidget),
       rows_(new BatchRows(batch_))
 {
-    setWindowFlags(Qt::Widget);
     rows_->setParent(this);
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(0, 14, 0, 0);
-    page->setSpacing(14);
     auto *columns = new QHBoxLayout;
     columns->setSpacing(24);
     columns->addWidget(series_);
     AddSeriesFields();
     columns->addWidget(MakeList(), 1);
-    page->addLayout(columns, 1);
+    content_->addLayout(columns);
 
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(8);
-    log_ = AddButton(bar, "导出写卡日志记录", [this] { ExportLog(); });
+    log_ = AddButton(bar_, "导出写卡日志记录", [this] { ExportLog(); });
     progress_ = new QProgressBar;
     progress_->setObjectName("ProgressBar1");
     progress_->setFormat("%v / %m");
-    bar->addWidget(progress_, 1);
-    bar->addStretch();
-    startStop_ = AddMainButton(bar, "开始制卡", [this] { batch_.IsRunning() ? Stop() : Start(); });
-    pause_ = AddButton(bar, "暂停", [this] { Pause(); });
-    QPushButton *close = AddButton(bar, "取消(Esc)", desk_.close);
-    page->addLayout(bar);
-    for (QWidget *field :
-         std::initializer_list<QWidget *>{prefix_, start_, suffix_, count_, skip4_, skip7_, log_, startStop_, pause_, close})
-        WalkWithKeys(field);
+    bar_->addWidget(progress_, 1);
+    bar_->addStretch();
+    startStop_ = AddMainButton(bar_, "开始制卡", [this] { batch_.IsRunning() ? Stop() : Start(); });
+    pause_ = AddButton(bar_, "暂停", [this] { Pause(); });
+    QPushButton *close = AddButton(bar_, "取消(Esc)", desk_.close);
+    WalkThrough({{"Edit6", prefix_},
+                 {"Edit7", start_},
+                 {"Edit1", suffix_},
+                 {"SpinEdit1", count_},
+                 {"CheckBox1", skip4_},
+                 {"CheckBox2", skip7_},
+                 {"N1", log_},
+                 {"Button4", startStop_},
+                 {"Button11", pause_},
+                 {"Button10", close}});
     ShowState();
 
     timer_.setSingleShot(true);
@@ -54,10 +54,9 @@ BatchPage::BatchPage(const CardDesk &desk)
     connect(&timer_, &QTimer::timeout, this, [this] { ShowErrorsOf([this] { Tick(); }); });
 }
 
-QLineEdit *BatchPage::AddTextBox(QGridLayout *rows, const QString &caption, const QString &name, const QString &text, const QString &typed)
+QLineEdit *BatchPage::AddTextBox(QGridLayout *rows, const QString &caption, const QString &text, const QString &typed)
 {
     auto *box = new QLineEdit(text);
-    box->setObjectName(name);
     box->setValidator(new QRegularExpressionValidator(QRegularExpression(typed), box));
     AddRow(rows, caption, box);
     return box;
@@ -67,11 +66,10 @@ void BatchPage::AddSeriesFields()
 {
     auto *rows = new QGridLayout(series_);
     rows->setContentsMargins(0, 0, 0, 0);
-    prefix_ = AddTextBox(rows, "卡号前缀：", "Edit6", "NW", "[0-9A-Za-z]*");
-    start_ = AddTextBox(rows, "起始卡号：", "Edit7", "", "[0-9]*");
-    suffix_ = AddTextBox(rows, "卡号后缀：", "Edit1", "Z", "[0-9A-Za-z]*");
+    prefix_ = AddTextBox(rows, "卡号前缀：", "NW", "[0-9A-Za-z]*");
+    start_ = AddTextBox(rows, "起始卡号：", "", "[0-9]*");
+    suffix_ = AddTextBox(rows, "卡号后缀：", "Z", "[0-9A-Za-z]*");
     count_ = new QSpinBox;
-    count_->setObjectName("SpinEdit1");
     count_->setRange(1, 1000000);
     count_->setButtonSymbols(QSpinBox::NoButtons);
     AddRow(rows, "制卡数量：", count_);

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "chipwriter/card_batch.h"
-#include "chipwriter/card_desk.h"
+#include "chipwriter/card_page.h"
 #include "ui/boxes.h"
-#include "ui/tfbaseform.h"
 
 #include <QTimer>
 
@@ -16,7 +15,7 @@ class QSpinBox;
 class QTreeView;
 
 // Numbered cards, one after the other.
-class BatchPage : public TFbaseform {
+class BatchPage : public CardPage {
 public:
     explicit BatchPage(const CardDesk &desk);
 
@@ -26,7 +25,7 @@ protected:
 private:
     void AddSeriesFields();
     QWidget *MakeList();
-    QLineEdit *AddTextBox(QGridLayout *rows, const QString &caption, const QString &name, const QString &text, const QString &typed);
+    QLineEdit *AddTextBox(QGridLayout *rows, const QString &caption, const QString &text, const QString &typed);
 
     void Start();
     void Stop();
@@ -35,7 +34,6 @@ private:
     void ShowState();
     void ExportLog();
 
-    const CardDesk &desk_;
     BoxPrompts prompts_;
     CardBatch batch_;
     QTimer timer_;

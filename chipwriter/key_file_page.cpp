@@ -9,35 +9,26 @@
 #include <QGroupBox>
 #include <QLabel>
 
-KeyFilePage::KeyFilePage(const CardDesk &desk) : TFbaseform("密码文件"), desk_(desk), note_(MakeNote())
+KeyFilePage::KeyFilePage(const CardDesk &desk) : CardPage("密码文件", desk), note_(MakeNote())
 {
-    setWindowFlags(Qt::Widget);
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(0, 14, 0, 0);
-    page->setSpacing(14);
     auto *files = new QHBoxLayout;
     files->setSpacing(8);
     export_ = AddMainButton(files, "导出密码文件", [this] { Export(); });
-    export_->setObjectName("btn2");
     QPushButton *import = AddButton(files, "导入密码", [this] { Import(); });
     QPushButton *explain = AddButton(files, "说明", [this] { note_->setVisible(!note_->isVisible()); });
-    explain->setObjectName("img4");
     explain->setIcon(ThemeIcon("help-about"));
     files->addStretch();
-    page->addLayout(files);
-    page->addWidget(note_);
-    page->addStretch();
+    content_->addLayout(files);
+    content_->addWidget(note_);
+    content_->addStretch();
 
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(8);
-    bar->addStretch();
-    QPushButton *back = AddButton(bar, "上一步", [this] { desk_.turnTo(0); });
-    QPushButton *next = AddButton(bar, "下一步", [this] {
+    bar_->addStretch();
+    QPushButton *back = AddButton(bar_, "上一步", [this] { desk_.turnTo(0); });
+    QPushButton *next = AddButton(bar_, "下一步", [this] {
         if (desk_.keys.Accept(NewKeyProblem(desk_.keys.Keys()))) desk_.turnTo(2);
     });
-    QPushButton *close = AddButton(bar, "取消(Esc)", desk_.close);
-    page->addLayout(bar);
-    for (QPushButton *button : {export_, import, explain, back, next, close}) WalkWithKeys(button);
+    QPushButton *close = AddButton(bar_, "取消(Esc)", desk_.close);
+    WalkThrough({{"btn2", export_}, {"N2", import}, {"img4", explain}, {"Button7", back}, {"Button8", next}, {"Button9", close}});
 }
 
 void KeyFilePage::Expect(CardKind kind) { export_->setVisible(kind == CardKind::Contactless); }

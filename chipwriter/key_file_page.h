@@ -1,10 +1,9 @@
 #pragma once
 
-#include "chipwriter/card_desk.h"
-#include "ui/tfbaseform.h"
+#include "chipwriter/card_page.h"
 
 // Gives the new key to other programs in a key file, or takes the current one from there.
-class KeyFilePage : public TFbaseform {
+class KeyFilePage : public CardPage {
 public:
     explicit KeyFilePage(const CardDesk &desk);
     void Expect(CardKind kind);
@@ -14,7 +13,6 @@ private:
     void Export();
     void Import();
 
-    const CardDesk &desk_;
     QPushButton *export_;
     QWidget *note_;
 };

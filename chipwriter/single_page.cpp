@@ -15,34 +15,26 @@ struct Hourglass {
 
 } // namespace
 
-SinglePage::SinglePage(const CardDesk &desk) : TFbaseform("单卡读写"), desk_(desk), number_(new QLineEdit)
+SinglePage::SinglePage(const CardDesk &desk) : CardPage("单卡读写", desk), number_(new QLineEdit)
 {
-    setWindowFlags(Qt::Widget);
-    number_->setObjectName("Edit5");
     number_->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9A-Za-z]*"), number_));
     Expect(CardKind::Contactless);
 
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(0, 14, 0, 0);
-    page->setSpacing(14);
     auto *rows = new QGridLayout;
     QHBoxLayout *line = AddRow(rows, "读写卡号：", number_);
     QPushButton *write = AddMainButton(line, "写入IC卡", [this] { Write(); });
     QPushButton *read = AddButton(line, "读取IC卡", [this] { Read(); });
     line->addStretch(1);
-    page->addLayout(rows);
+    content_->addLayout(rows);
     auto *hint = new QLabel("读卡时验证【当前密码】栏中的密码\n非接触式卡号长度最长为16位十六进制，接触式卡号长度最长为12位十六进制。");
     hint->setProperty("role", "caption");
-    page->addWidget(hint);
-    page->addStretch();
+    content_->addWidget(hint);
+    content_->addStretch();
 
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(8);
-    bar->addStretch();
-    QPushButton *next = AddButton(bar, "下一步", [this] { GoOn(); });
-    QPushButton *close = AddButton(bar, "退出(Esc)", desk_.close);
-    page->addLayout(bar);
-    for (QWidget *field : std::initializer_list<QWidget *>{number_, write, read, next, close}) WalkWithKeys(field);
+    bar_->addStretch();
+    QPushButton *next = AddButton(bar_, "下一步", [this] { GoOn(); });
+    QPushButton *close = AddButton(bar_, "退出(Esc)", desk_.close);
+    WalkThrough({{"Edit5", number_}, {"Button2", write}, {"btn1", read}, {"Button3", next}, {"Button6", close}});
 }
 
 void SinglePage::Expect(CardKind kind) { number_->setMaxLength(LongestCardNumber(kind)); }

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "chipwriter/card_desk.h"
-#include "ui/tfbaseform.h"
+#include "chipwriter/card_page.h"
 
 class QLineEdit;
 
 // Writes a number onto one card, or reads it.
-class SinglePage : public TFbaseform {
+class SinglePage : public CardPage {
 public:
     explicit SinglePage(const CardDesk &desk);
     void Expect(CardKind kind);
@@ -16,6 +15,5 @@ private:
     void Read();
     void GoOn();
 
-    const CardDesk &desk_;
     QLineEdit *number_;
 };

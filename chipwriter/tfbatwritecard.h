@@ -1,7 +1,6 @@
 #pragma once
 
-#include "chipwriter/card_desk.h"
-#include "ui/tfbaseform.h"
+#include "chipwriter/card_page.h"
 
 class QLabel;
 class QTabWidget;

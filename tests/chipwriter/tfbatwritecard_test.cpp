@@ -1,5 +1,6 @@
 #include "chipwriter/tfbatwritecard.h"
 
+#include "core/settings.h"
 #include "tests/support/card_files.h"
 #include "tests/support/hands.h"
 
@@ -205,6 +206,25 @@ TEST_F(CardWriterTest, WritesABatchAndItsLog)
     Click(window_, "导出写卡日志记录");
     QDesktopServices::unsetUrlHandler("file");
     EXPECT_TRUE(viewer.toPlainText().startsWith("NW0003Z")) << viewer.source().path().toStdString();
+}
+
+TEST_F(CardWriterTest, KeysLeadThroughTheWindow)
+{
+    for (const char *next : {"ComboBox2", "Button1", "edt1", "Edit2", "Edit3", "Edit5"}) {
+        Press(window_, Qt::Key_Return);
+        EXPECT_EQ(Focused(), next);
+    }
+    Press(window_, Qt::Key_Up);
+    EXPECT_EQ(Focused(), "Edit3");
+}
+
+TEST_F(CardWriterTest, SaysWhyThereIsNoReader)
+{
+    Settings("special.ini").Remove("devices", "card");
+    qputenv("PCSCLITE_CSOCK_NAME", "/nowhere");
+    ExpectBox("读写器连接失败！<br>读卡服务（pcscd）没有运行。");
+    Click(window_, "连接读卡器");
+    qunsetenv("PCSCLITE_CSOCK_NAME");
 }
 
 TEST_F(CardWriterTest, AsksBeforeItCloses)
