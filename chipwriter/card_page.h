@@ -4,6 +4,8 @@
 #include "chipwriter/reader_panel.h"
 #include "ui/tfbaseform.h"
 
+#include <QBoxLayout>
+
 // What the pages of the window share.
 struct CardDesk {
     ReaderPanel &reader;
