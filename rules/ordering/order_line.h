@@ -5,6 +5,8 @@
 // Serving states, in the order of their numbers.
 enum class ServingState { Held, Started, AtOnce, Urgent, Missing, Made, Served, Returned };
 
+QString ServingStateName(ServingState state); // "叫起" …
+
 // What kind of line it is.
 enum class LineKind { Normal, Return, Gift };
 
@@ -43,6 +45,20 @@ struct OrderLine {
     Money cphcsl;                  // quantity that still counts for serving and returns
     qint64 tcmid = 0;              // on a return: id of the returned line
 
-    // A dish as it is ordered, at a price. `dish` is its row of c_cpxx.
+    // Only on the screen:
+    QString cpxlmc;       // name of the small category
+    QString cptxm;        // barcode
+    bool sfdytcd = false; // the kitchen gets a return ticket when it is saved,
+    bool sfdyccd = false; // or a hurry ticket
+
+    // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
     static OrderLine Of(const Row &dish, Money quantity, Money price);
+    static OrderLine From(const Row &row); // of c_bkkdmx, with cpxl_mc and cpxx_txm
+
+    bool IsSaved() const { return id.has_value(); }
+    bool IsReturn() const { return cpywzt == LineKind::Return; }
+    bool IsGift() const { return cpywzt == LineKind::Gift; }
+    bool CanChangeQuantity() const { return !IsSaved() && !sftc && !IsReturn(); }
+    bool CanBeWeighed() const { return sfxycz && !sftc && IsSaved() && cphcsl != Money{}; }
+    bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };

@@ -2,6 +2,69 @@
 
 #include "rules/stock/quantities.h"
 
+#include <algorithm>
+
+namespace {
+
+// What tells dishes without a code apart: the line that they were first ordered on.
+qint64 FirstLine(const OrderLine &line) { return line.tcmid ? line.tcmid : line.id.value_or(-line.autoid); }
+
+} // namespace
+
+bool SameDish(const OrderLine &a, const OrderLine &b)
+{
+    return a.cpbh.isEmpty() && b.cpbh.isEmpty() ? FirstLine(a) == FirstLine(b) : SameCode(a.cpbh, b.cpbh);
+}
+
+OrderLine *PendingOrder::Find(int autoid)
+{
+    const auto found = std::find_if(lines.begin(), lines.end(), [&](const OrderLine &line) { return line.autoid == autoid; });
+    return found == lines.end() ? nullptr : &*found;
+}
+
+std::vector<int> PendingOrder::AllLines() const
+{
+    std::vector<int> all;
+    for (const OrderLine &line : lines) all.push_back(line.autoid);
+    return all;
+}
+
+OrderLine &PendingOrder::Append(OrderLine line)
+{
+    line.autoid = ++lastAutoid;
+    return lines.emplace_back(std::move(line));
+}
+
+OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
+{
+    line.id.reset();
+    line.bh = bill;
+    line.kssj = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    line.czy = login.OperatorName;
+    changed = true;
+    return Append(std::move(line));
+}
+
+void PendingOrder::Remove(int autoid)
+{
+    std::erase_if(parts, [&](const SetMenuPart &part) { return part.unsavedLine == autoid; });
+    std::erase_if(lines, [&](const OrderLine &line) { return line.autoid == autoid; });
+}
+
+Money PendingOrder::Quantity() const
+{
+    Money sum;
+    for (const OrderLine &line : lines) sum += line.cpsl;
+    return sum;
+}
+
+Money PendingOrder::Amount() const
+{
+    Money sum;
+    for (const OrderLine &line : lines) sum += line.cpzje;
+    return sum;
+}
+
 Money PendingOrder::TakenQuantity(const QString &dish) const
 {
     Money sum;
@@ -12,10 +75,10 @@ Money PendingOrder::TakenQuantity(const QString &dish) const
     return sum;
 }
 
-Money PendingOrder::OrderedQuantity(const QString &dish) const
+Money PendingOrder::OrderedQuantity(const OrderLine &dish) const
 {
     Money sum;
     for (const OrderLine &line : lines)
-        if (SameCode(line.cpbh, dish) && line.cpywzt != LineKind::Gift) sum += line.cpsl;
+        if (SameDish(line, dish) && !line.IsGift()) sum += line.cpsl;
     return sum;
 }

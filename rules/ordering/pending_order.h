@@ -1,13 +1,31 @@
 #pragma once
 
+#include "core/login_state.h"
 #include "rules/ordering/set_menu_part.h"
 
-// The order on the screen: the lines that the bill has already, and the new ones.
+// The order on the screen: the lines that the bill has already, and the new ones after them.
 struct PendingOrder {
     QString bill;
+    QString menu; // code: the table's type has it
+    QString tableName, areaName, menuName;
     std::vector<OrderLine> lines;
     std::vector<SetMenuPart> parts;
+    std::vector<OrderLine> loaded; // the saved lines as they were read
+    bool changed = false;          // since then: closing the screen asks whether to save
+    int lastAutoid = 0;
 
-    Money TakenQuantity(const QString &dish) const;   // parts of set menus and gifts included, less what was returned
-    Money OrderedQuantity(const QString &dish) const; // without gifts and parts: what can be returned
+    OrderLine *Find(int autoid); // null when it is gone
+    std::vector<int> AllLines() const;
+    OrderLine &Append(OrderLine line);                             // gives it its autoid
+    OrderLine &AppendNew(OrderLine line, const LoginState &login); // ordered now, by whoever is logged in
+    void Remove(int autoid);                                       // with its parts
+
+    Money Quantity() const; // of all lines
+    Money Amount() const;
+
+    Money TakenQuantity(const QString &dish) const;     // parts of set menus and gifts included, less what was returned
+    Money OrderedQuantity(const OrderLine &dish) const; // without gifts and parts: what can be returned
 };
+
+// Lines without a dish code are dishes that somebody typed in: each is a dish of its own.
+bool SameDish(const OrderLine &a, const OrderLine &b);

@@ -154,7 +154,7 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
         limits(&order, "4"),
         QStringList({"菜品[水煮鱼]每天最多可消费10份。目前剩余3.5份可以消费。<br>新添加数量不允许大于可消费数量！",
                      "菜品[水煮鱼]每个餐台最多可消费5份，本餐台最多还可以消费2份。<br>新添加数量不允许大于每张餐台的可消费数量！", ""}));
-    EXPECT_EQ(order.OrderedQuantity(fish), Money("-1")) << "without the gift and the part";
+    EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Money("-1")) << "without the gift and the part";
 }
 
 TEST_F(AvailabilityTest, ReservationsAddUpAndAreGivenBack)

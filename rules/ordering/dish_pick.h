@@ -1,0 +1,14 @@
+#pragma once
+
+#include "rules/catalogue/special_prices.h"
+
+// A dish that the operator has chosen from a list, at the price of that list.
+struct DishPick {
+    QString dish; // code
+    Money price;
+    SaleLimits limits;                // of today's specials
+    Money quantity = Money::Whole(1); // one that isn't above 0 counts as 1
+    bool asksQuantity = false;        // "添加多份"
+
+    static DishPick From(const Row &listed, Money quantity); // a row that MenuDishes has found
+};

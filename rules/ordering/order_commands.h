@@ -1,0 +1,39 @@
+#pragma once
+
+#include "rules/ordering/order_dialogs.h"
+
+enum class QuantityChange { OneMore, OneLess, Typed };
+
+// What an operator can do with the order on the screen. Everything stays in memory until the order is saved; only what
+// it needs of dishes and goods is reserved at once. Lines are named by their autoid.
+// Each command tells and asks whatever is needed, and answers whether it changed the order.
+class OrderCommands {
+public:
+    using Lines = std::vector<int>;
+
+    OrderCommands(tdm &dm, PendingOrder &order, const OrderDialogs &dialogs) : dm_(dm), order_(order), dialogs_(dialogs) {}
+
+    bool AddDish(DishPick pick); // the new line is the last one
+    bool AddTemporaryDish();     // likewise
+
+    bool ChangeQuantity(int line, QuantityChange change); // of new dishes only
+    bool ConfirmWeight(int line);                         // of saved ones that are sold by weight
+    bool DeleteOrReturnItem(int line);                    // new lines go, saved ones are returned
+    bool GiftItem(int line);                              // free for the guests, or charged again
+    bool HurryItem(const Lines &lines, bool printTicket);
+    bool EditCookingNote(int line);
+    bool SetOrderingEmployee(int line);
+    bool SetItemState(const Lines &lines, ServingState state); // returns keep theirs
+
+private:
+    bool AskQuantityAndPrice(const Row &dish, DishPick &pick) const;
+    std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what, const DishWording &wording) const;
+    bool AddQuantity(OrderLine &line, Money more);
+    QString WhyNotHurry(const OrderLine &line) const;
+    bool Refuse(const QString &text) const;
+    bool Changed();
+
+    tdm &dm_;
+    PendingOrder &order_;
+    const OrderDialogs &dialogs_;
+};

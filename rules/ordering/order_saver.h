@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/ordering/pending_order.h"
+
+// Writes the order on the screen to its bill, with stock, material use and kitchen tickets: all of it or nothing.
+class OrderSaver {
+public:
+    OrderSaver(tdm &dm, PendingOrder &order, const QString &logModule = "前台营业") : dm_(dm), order_(order), logModule_(logModule) {}
+
+    // False when it failed: the operator has been told why, and the order stands as it did.
+    // Afterwards the order is empty, and saving again does nothing.
+    bool Save();
+
+    // May the screen close? Asks whether to save what was changed.
+    bool MayClose();
+
+private:
+    void Write() const;
+
+    tdm &dm_;
+    PendingOrder &order_;
+    QString logModule_;
+    bool saved_ = false;
+};
