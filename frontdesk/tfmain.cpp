@@ -19,6 +19,7 @@
 #include <QLocale>
 #include <QMenu>
 #include <QMenuBar>
+#include <QScreen>
 #include <QTimer>
 #include <QToolButton>
 
@@ -248,6 +249,7 @@ void TFmain::ShowViews()
         button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? topBar_->isHidden() : bill_->isHidden());
     ShowDate();
     if (fullScreen_) {
+        setGeometry(screen()->geometry()); // also where no window manager does it
         showFullScreen();
         clock_->start(); // the desktop's own clock is hidden now
     } else {
