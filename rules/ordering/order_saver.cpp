@@ -91,6 +91,7 @@ bool OrderSaver::Save()
         return false;
     }
     saved_ = true;
+    KitchenTickets::Send();
     order_.lines.clear();
     order_.parts.clear();
     order_.loaded.clear();

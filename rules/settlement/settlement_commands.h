@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/settlement/any_discount.h"
+#include "rules/settlement/settlement.h"
+#include "rules/settlement/waiver_authorisation.h"
+
+// What the member is chosen for.
+enum class MemberPurpose { Payment = 1, Charge = 2 };
+
+struct MemberChoice {
+    QString member; // m_bh
+    std::vector<CardItem> cards;
+};
+
+struct ChargeTask {
+    QString cardNumber, name;
+    Money due; // still to be paid: limit and preset
+};
+struct WaiverTask {
+    QString cardNumber, name;
+    Money most; // that the bill allows; the preset too
+    Authoriser authoriser;
+};
+struct TenderTask {
+    Tender tender;
+    Money due; // still to be paid: limit and preset
+    Money cardBalance;
+};
+
+// The dialogs that commands on a settlement open on their way. Each front desk fills in its own. Nothing: it was cancelled.
+struct SettlementDialogs {
+    std::function<std::optional<MemberChoice>(MemberPurpose purpose)> member;
+    std::function<std::optional<Payment>(const ChargeTask &task)> charge;
+    std::function<std::optional<QString>(const std::vector<DiscountPlan> &plans)> plan; // its code
+    std::function<bool(AnyDiscount &discount)> anyDiscount;                             // until it is accepted or cancelled
+    std::function<std::optional<QString>()> authoriser;                                 // code of another operator
+    std::function<std::optional<Payment>(const WaiverTask &task)> waiver;               // with its reason
+    std::function<std::optional<Payment>(const TenderTask &task)> tender;
+};
+
+// The commands on a settlement, with their rights. True: something has changed. All but a tender announce the amount due again.
+class SettlementCommands {
+public:
+    SettlementCommands(tdm &dm, Settlement &settlement, const SettlementDialogs &dialogs)
+        : dm_(dm), settlement_(settlement), dialogs_(dialogs)
+    {
+    }
+
+    bool SelectMember(MemberPurpose purpose); // "会员刷卡", "会员挂账"
+    bool PlanDiscount();                      // "方案折扣"
+    bool EnterAnyDiscount();                  // "任意折"
+    bool ApplyFreeOfCharge();                 // "免单"
+    bool EnterSplitPayment(Tender tender);    // stored value asks for the member first
+
+private:
+    bool ChooseMember(MemberPurpose purpose);
+    bool Charge();
+    std::optional<Authoriser> WhoWaives() const;
+
+    tdm &dm_;
+    Settlement &settlement_;
+    const SettlementDialogs &dialogs_;
+};
