@@ -108,6 +108,7 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         dm_.prompts.Say(error.Text());
         return false;
     }
+    KitchenTickets::Send();
     for (const OrderLine &line : moved.lines) order_.Remove(line.autoid);
     return true;
 }
@@ -155,6 +156,7 @@ void DishTransfer::Copy(const std::vector<int> &lines, const std::vector<Transfe
     for (const TransferTarget &target : targets) {
         try {
             CopyTo(chosen, target);
+            KitchenTickets::Send();
         } catch (const Error &error) {
             dm_.prompts.Say(error.Text());
         }
