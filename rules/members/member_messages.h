@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/tdm.h"
+#include "core/database.h"
 
-// What a member has spent.
+// What a member has spent at one settlement.
 struct Consumption {
     QString member; // m_bh
     Money storedValue, amount, points;
@@ -13,7 +13,7 @@ class MemberMessages {
 public:
     explicit MemberMessages(Database &db) : db_(db) {}
 
-    // When the house sends such messages, and to members who paid like this.
+    // If the house sends such messages, to members who paid like this.
     void SendMemberConsumeSms(const Consumption &spent);
 
 private:

@@ -2,14 +2,19 @@
 
 #include "core/database.h"
 
-#include <map>
-
 // What is left on a member's count or time cards for one dish.
 struct UsablePackage {
     QString cpbh, cpmc;  // dish
     bool isTime = false; // minutes, else portions
     bool isUnlimited = false;
     Money kysl; // left, unless it is unlimited
+};
+
+// Portions or minutes of a dish that are paid for with a card.
+struct PackageUse {
+    QString dish;
+    bool isTime;
+    Money count;
 };
 
 // c_hyjcjl: count and time cards that members have bought.
@@ -19,13 +24,8 @@ public:
 
     std::vector<UsablePackage> Usable(const QString &member) const;
 
-    // Takes from the limited cards of each dish, the oldest first. Too little left is an error.
-    struct Use {
-        QString dish;
-        bool isTime;
-        auto operator<=>(const Use &) const = default;
-    };
-    static void DeductCountCards(Transaction &change, const QString &member, const std::map<Use, Money> &uses);
+    // Takes from the limited cards of each dish, the oldest first. Too little left on them is an error.
+    static void DeductCountCards(Transaction &change, const QString &member, std::vector<PackageUse> uses);
 
 private:
     Database &db_;

@@ -1,7 +1,6 @@
 #include "rules/ordering/order_saver.h"
 
 #include "core/system_log.h"
-#include "rules/catalogue/output_plans.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
@@ -37,22 +36,10 @@ Quantities SoldPortions(const PendingOrder &order)
 // What was reserved for this order is used now.
 void UseReservedGoods(Transaction &change, const LoginState &login, const QString &bill)
 {
-    const OutputPlans plan(login);
-    StockBalances::Places places;
-    GoodsUses uses;
-    for (const Row &row : change.Query("select ckckbh, wlbh, wlsl, spxx_dj from c_tempb join s_spxx on spxx_bh = wlbh "
-                                       "where djbh = $1 and czy = $2 and wlsl <> 0",
-                                       bill, login.OperatorName)) {
-        const StockPlace place{row.Text("ckckbh"), row.Text("wlbh")};
-        places[place] = std::nullopt;
-        uses[place] = {plan.DepartmentOf(place.warehouse), row.Amount("wlsl"), row.Amount("spxx_dj")};
-    }
-    StockBalances stock(change, places);
-    for (const auto &[place, use] : uses) stock.Issue(place, use.quantity);
-    stock.Save();
-    MaterialUse(change).Add(bill, uses);
+    StockReservations reservations(change, login);
+    MaterialUse(change).TakeFromStock(bill, reservations.ReservedFor(bill), login);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
-    StockReservations(change, login).Release(bill);
+    reservations.Release(bill);
 }
 
 template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> lines, Condition wanted)

@@ -7,9 +7,11 @@
 class AnyDiscount {
 public:
     // `lowestRate` is the operator's limit; 0 = none.
-    AnyDiscount(const std::vector<SettlementLine> &lines, Money lowestRate);
+    AnyDiscount(const std::vector<SettlementLine> &settled, Money lowestRate) : lines(settled), settled_(settled), lowestRate_(lowestRate)
+    {
+    }
 
-    std::vector<SettlementLine> lines; // the grid changes their isselect, cpdj and cpdzl
+    std::vector<SettlementLine> lines; // the grid changes isselect, cpdj and cpdzl
 
     void TickAll(bool on);
     bool HasTicks() const;
@@ -24,8 +26,8 @@ public:
     std::optional<Fault> Accept();
 
 private:
-    QString WhyNot(const SettlementLine &line, Money rateBefore) const;
+    bool IsTooLow(Money rate) const { return rate < lowestRate_; }
 
-    std::vector<Money> ratesBefore_;
-    Money lowestRate_;
+    const std::vector<SettlementLine> settled_;
+    const Money lowestRate_;
 };

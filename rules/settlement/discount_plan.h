@@ -18,13 +18,15 @@ struct DiscountRule {
 // c_yhfa: a discount plan with its rules.
 struct DiscountPlan {
     QString yhfa_bh, yhfa_mc;
-    Money yhfa_zddzbl; // rate of the whole bill; above 1 it gives none
-    std::vector<DiscountRule> rules;
+    Money yhfa_zddzbl;               // rate of the whole bill; above 1 it gives none
+    std::vector<DiscountRule> rules; // by kind; a later one goes before an earlier one
 
     // Those that may be used in this meal period today, by code.
     static std::vector<DiscountPlan> Usable(Database &db, const QString &period);
 
-    // The rates that the plan gives these lines. Dishes go before small categories, these before big ones and the whole bill.
+    // What is left of it for these lines: rules whose conditions don't hold are gone.
     // `consumption` is what the lines were worth when they were ordered.
-    void Apply(const std::vector<SettlementLine *> &lines, Money consumption) const;
+    DiscountPlan For(const std::vector<SettlementLine *> &lines, Money consumption) const;
+    // Nothing when the plan leaves the line alone.
+    std::optional<Money> RateFor(const SettlementLine &line) const;
 };

@@ -13,6 +13,7 @@ struct Payment {
 
 // Why an amount can't be taken like this; empty when it can. `due` is what is still to be paid.
 QString WhyNotPay(Tender tender, Money amount, Money due, Money cardBalance);
+QString BalanceIsShort(Money balance);
 QString WhyNotCharge(Money amount, Money due);
 // `most` is what the bill allows, `limit` what the operator may waive.
 QString WhyNotWaive(Money amount, Money most, Money limit);

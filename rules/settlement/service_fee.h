@@ -1,19 +1,18 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/money.h"
 
-// What a service fee is charged for.
-enum class FeeKind { Tables, Guests, Consumption, Hours, Fixed };
+#include <QStringList>
 
 // c_fwffa: the service fee of a table type.
 struct ServiceFee {
-    QString fwffa_jflx; // kind, by its caption
-    Money fwffa_jfje;   // amount, or share of the consumption
-    Money fwffa_fdje;   // cap; 0 = none
-    bool fwffa_jy = false;
+    QString fwffa_jflx;    // what it is charged for, by its caption
+    Money fwffa_jfje;      // amount, or share of the consumption
+    Money fwffa_fdje;      // cap; 0 = none
+    bool fwffa_jy = false; // no longer in use
 
-    static const QStringList &Captions(); // of the kinds, in their order
+    static const QStringList &Captions(); // "按房台数量" …, in their order
 
-    // For one table. `consumption` is what its lines were worth when they were ordered.
-    Money For(Money consumption, int guests, int wholeHours) const;
+    // For one table. `consumption` is what its dishes were worth when they were ordered.
+    Money For(Money consumption, int guests, int hours) const;
 };

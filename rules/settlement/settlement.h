@@ -14,6 +14,7 @@ class AnyDiscount;
 // One open bill of the group, with its table.
 struct SettlementBill {
     QString bkkd_bh;
+    QString bkkd_zdbh;  // the group's master; empty when it stands alone
     QString bkkd_ctbh;  // table
     QString ctxx_mc;    // its name
     QString bkkd_zctmc; // display name; the table lock goes by it
@@ -21,8 +22,6 @@ struct SettlementBill {
     int bkkd_bkrs = 0;  // guests
     Money bkkd_yjje;    // prepayment
     Money consumption;  // what its lines were worth when they were ordered
-    int lineCount = 0;
-    qint64 lastLine = 0; // highest c_bkkdmx.id
 };
 
 // Who pays.
@@ -63,6 +62,7 @@ public:
     QString number;                                 // of the settlement
     QString note;                                   // "结账备注："
     std::optional<Payment> invoice, vouchersHanded; // "发票已开", "发放赠券"
+    qint64 record = 0;                              // c_bkjz.id of the latest attempt to store it
 
     const std::vector<SettlementBill> &Bills() const { return bills_; }
     const std::vector<SettlementLine> &Lines() const { return lines_; }
@@ -78,12 +78,13 @@ public:
     Money Quantity() const; // of all dishes
 
     // Prices. Every change reckons all amounts anew.
-    Money ApplyDiscountPlan(const QString &plan, const QString &bill = {}); // the plan's rate; 1 when it can't be used now
-    void NamePlan(const QString &name);                                     // it goes on record
+    void ApplyDiscountPlan(const QString &plan,
+                           const QString &bill = {}); // for one bill, or for all; does nothing when it can't be used now
+    void NamePlan(const QString &name);               // it goes on record
     void Take(const AnyDiscount &discount);
-    // His level's plan, member prices, and the cards that were ticked for him. Whatever was taken from another member goes.
+    // His level's plan, member prices, and the cards that were ticked for him. What belonged to another member goes.
     void SelectMember(const SettlementMember &member, const std::vector<CardItem> &cards = {});
-    void SetBalance(Money balance, Money points); // read again
+    void SetBalance(Money balance) { member_.m_knje = balance; } // read again
 
     // Payment.
     void Pay(Tender tender, const Payment &payment);
@@ -93,15 +94,18 @@ public:
     const Payment &Charged() const { return charged_; }
     const Payment &Waived() const { return waived_; }
     const QString &Authoriser() const { return authoriser_; } // of the latest waiver
-    std::vector<PaymentDetail> PaymentDetails() const;
+    std::vector<PaymentDetail> PaymentDetails() const;        // without cash
 
     bool IsPaid() const { return sums_.remaining == Money{}; }
 
 private:
+    std::vector<SettlementLine *> LinesOf(const QString &bill);
+    Money ConsumptionOf(const QString &bill) const;
+    void ApplyMemberPlan();
     void ApplyMemberPrices();
     void ApplyCountCardToItems(const CardItem &item);
     void SumCountCardAmount();
-    void KeepDueAboveZero();
+    void ShrinkGivenAmounts(Money price, const RoundOffSetting &setting);
     Money ComputeMemberPoints() const;
     void RecalcTotals();
 
@@ -111,7 +115,7 @@ private:
     std::function<RoundOffSetting()> roundOff_;
     QStringList planNames_;
     SettlementMember member_;
-    QString memberPlan_; // name of his plan, when it holds
+    QString memberPlan_; // name of his level's plan, if it could be used
     Money memberRate_ = Money::Whole(1);
     std::array<Payment, 6> paid_;
     Payment charged_, waived_;

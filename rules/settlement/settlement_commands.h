@@ -5,14 +5,12 @@
 #include "rules/settlement/settlement.h"
 #include "rules/settlement/waiver_authorisation.h"
 
-// What the member is chosen for.
 enum class MemberPurpose { Payment = 1, Charge = 2 };
 
 struct MemberChoice {
     QString member; // m_bh
     std::vector<CardItem> cards;
 };
-
 struct ChargeTask {
     QString cardNumber, name;
     Money due; // still to be paid: limit and preset
@@ -21,6 +19,7 @@ struct WaiverTask {
     QString cardNumber, name;
     Money most; // that the bill allows; the preset too
     Authoriser authoriser;
+    bool reasonIsOptional;
 };
 struct TenderTask {
     Tender tender;
@@ -33,13 +32,16 @@ struct SettlementDialogs {
     std::function<std::optional<MemberChoice>(MemberPurpose purpose)> member;
     std::function<std::optional<Payment>(const ChargeTask &task)> charge;
     std::function<std::optional<QString>(const std::vector<DiscountPlan> &plans)> plan; // its code
-    std::function<bool(AnyDiscount &discount)> anyDiscount;                             // until it is accepted or cancelled
+    std::function<bool(AnyDiscount &discount)> anyDiscount;                             // true once it was accepted
     std::function<std::optional<QString>()> authoriser;                                 // code of another operator
     std::function<std::optional<Payment>(const WaiverTask &task)> waiver;               // with its reason
     std::function<std::optional<Payment>(const TenderTask &task)> tender;
 };
 
-// The commands on a settlement, with their rights. True: something has changed. All but a tender announce the amount due again.
+// What a command has done. After a change of the price the amount due is announced again.
+enum class SettlementChange { None, Payment, Price };
+
+// The commands on a settlement, with their rights.
 class SettlementCommands {
 public:
     SettlementCommands(tdm &dm, Settlement &settlement, const SettlementDialogs &dialogs)
@@ -47,15 +49,15 @@ public:
     {
     }
 
-    bool SelectMember(MemberPurpose purpose); // "会员刷卡", "会员挂账"
-    bool PlanDiscount();                      // "方案折扣"
-    bool EnterAnyDiscount();                  // "任意折"
-    bool ApplyFreeOfCharge();                 // "免单"
-    bool EnterSplitPayment(Tender tender);    // stored value asks for the member first
+    SettlementChange SelectMember(MemberPurpose purpose); // "会员刷卡", "会员挂账"
+    SettlementChange PlanDiscount();                      // "方案折扣"
+    SettlementChange EnterAnyDiscount();                  // "任意折"
+    SettlementChange ApplyFreeOfCharge();                 // "免单"
+    SettlementChange EnterSplitPayment(Tender tender);    // not for cash
 
 private:
-    bool ChooseMember(MemberPurpose purpose);
-    bool Charge();
+    SettlementChange ChooseMember(MemberPurpose purpose);
+    SettlementChange Charge();
     std::optional<Authoriser> WhoWaives() const;
 
     tdm &dm_;

@@ -18,5 +18,7 @@ public:
     SettlementEnd Commit(Settlement &settlement);
 
 private:
+    void Write(Settlement &settlement);
+
     tdm &dm_;
 };

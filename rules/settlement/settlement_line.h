@@ -2,7 +2,7 @@
 
 #include "core/database.h"
 
-// How a member's card pays for a line.
+// How a member's card pays for a line. The unlimited kinds cover one portion of it.
 enum class CardKind { UnlimitedTime = -2, UnlimitedCount = -1, None = 0, Count = 1, Time = 2 };
 
 // What the guests pay for: a line of a bill, or what the house adds to it.
@@ -18,18 +18,18 @@ struct SettlementLine {
     QString cpxlbh, cpxlmc;
     QString cpdlbh;
     QString cpmc, cpdw;
-    Money cpsl;       // quantity; below 0 on a return
-    Money cphcsl;     // what of it still counts after returns
-    int cpzt = -1;    // serving state; -1 on what the house adds
-    int cpywzt = 0;   // 0 normal, 1 return, 2 gift
-    Money cpdj;       // unit price
-    Money cpdzl;      // discount rate; 1 = none
-    Money cpdzdj;     // discounted unit price
-    Money cpcb;       // cost price
-    Money cpzje;      // amount; 0 on a gift
-    QString jdr, czy; // employee who took the order, operator
-    QString bz;       // cooking requests
-    Money qtfy;       // other fee
+    Money cpsl;                    // quantity; below 0 on a return
+    Money cphcsl;                  // what of it still counts after returns
+    int cpzt = -1;                 // serving state; -1 on what the house adds
+    int cpywzt = 0;                // 0 normal, 1 return, 2 gift
+    Money cpdj;                    // unit price
+    Money cpdzl = Money::Whole(1); // discount rate; 1 = none
+    Money cpdzdj;                  // discounted unit price
+    Money cpcb;                    // cost price
+    Money cpzje;                   // amount; 0 on a gift
+    QString jdr, czy;              // employee who took the order, operator
+    QString bz;                    // cooking requests
+    Money qtfy;                    // other fee
 
     bool isselect = false; // ticked in the dialog for any discount
 
@@ -38,9 +38,10 @@ struct SettlementLine {
     Money hykkcje;                     // worth this much
 
     std::optional<Money> memberPrice; // on the menu of its table
-    Money ownRate;                    // its rate without the member's plan
+    Money ownRate = Money::Whole(1);  // its rate without the member's plan
 
-    static SettlementLine From(const Row &row); // of c_bkkdmx, with its table, categories and member price
+    static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
+    static SettlementLine Added(Origin origin, Money amount);
 
     bool IsGift() const { return cpywzt == 2; }
     Money Gross() const { return cpdj.Times(cpsl); }

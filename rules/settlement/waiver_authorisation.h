@@ -14,13 +14,15 @@ public:
     explicit WaiverAuthorisation(tdm &dm) : dm_(dm) {}
 
     Rows Operators() const; // czy_bh and czy_mc of all others who may log in
-    // Why he can't grant it; empty when he can. A wrong password puts the focus back there.
+
+    // Why he can't grant it. After a wrong password the focus goes back there, else to the list.
     struct Refusal {
         QString text;
         bool isPassword = false;
     };
     std::optional<Refusal> WhyNot(const QString &code, const QString &password) const;
-    Authoriser Find(const QString &code) const; // the operator who is logged in, or another one
+
+    Authoriser Find(const QString &code) const; // the cashier himself, or another one
 
 private:
     tdm &dm_;

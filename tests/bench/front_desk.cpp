@@ -53,7 +53,4 @@ private:
 
 } // namespace
 
-void MeasureFrontDesk(Bench &bench)
-{
-    House().Measure(bench);
-}
+void MeasureFrontDesk(Bench &bench) { House().Measure(bench); }
