@@ -3,8 +3,6 @@
 #include "core/tdm.h"
 #include "rules/catalogue/dish_ranking.h"
 
-#include <array>
-
 // The lists that a front desk offers.
 enum class DishView { WholeMenu, SetMenus, Specials, MostOrdered };
 
@@ -18,25 +16,40 @@ struct FoundDishes {
     int current = 0; // the dish that the text names exactly, else the first
 };
 
-// The dishes of a menu with their prices. They are read once, when a list is first shown; after that typing costs no statement.
+// The dishes of a menu with their prices. They are read once, when a list is first asked for; from then on typing costs no statement.
 class MenuDishes {
 public:
-    MenuDishes(tdm &dm, const QString &menu, DishRanking &ranking) : dm_(dm), menu_(menu), ranking_(ranking) {}
+    MenuDishes(tdm &dm, const QString &menu, DishRanking &ranking, const QDate &today = QDate::currentDate())
+        : dm_(dm), menu_(menu), ranking_(ranking), today_(today)
+    {
+    }
 
-    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, price, gqsl (what is left, as text; empty without a count), cpxx_sftcxm.
+    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, price and gqsl (what is left, as text; empty without a count).
     FoundDishes Find(DishView view, const DishFilter &filter = {});
 
 private:
     struct Dish {
         Row row;
-        QString text; // all that it is found by
+        QString code, barcode, mnemonic, text; // in capitals; the last one is all that it is found by
+        QString bigCategory, smallCategory;
+        bool isSetMenu;
     };
+    using Dishes = std::vector<Dish>;
+
+    const Dishes &WholeMenu();
+    const Dishes &Specials();
+    static Dish Read(const Row &row);
+    static bool Matches(const Dish &dish, const DishFilter &filter);
+    void KeepMostOrdered(std::vector<const Dish *> &dishes) const;
+    static int Named(const std::vector<const Dish *> &dishes, const QString &text);
+
     tdm &dm_;
     QString menu_;
     DishRanking &ranking_;
-    std::array<std::optional<std::vector<Dish>>, 4> views_;
+    QDate today_;
+    std::optional<Dishes> wholeMenu_, specials_;
 };
 
 // The categories to choose by: a row for each small one, with its big one (cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc).
-// A big category without any has one row, too.
+// A big category without any has a row, too.
 Rows DishCategoryTree(Sql &sql);

@@ -20,10 +20,9 @@ std::vector<Portion> DishesIn(const Portion &portion, const DishSupply &supply)
     return parts;
 }
 
-QString Availability::SoldOutForNow(const QString &dish, const DishWording &wording) const
+QString Availability::SoldOutForNow(const Row &dish, const DishWording &wording)
 {
-    const Row &row = supply_.Dish(dish);
-    return row.Flag("cpxx_sflsgq") ? Named(row, wording) + "已经临时沽清。" + NoMore(wording) : QString();
+    return dish.Flag("cpxx_sflsgq") ? Named(dish, wording) + "已经临时沽清。" + NoMore(wording) : QString();
 }
 
 QString Availability::SoldOutCount(const Portion &portion, const DishWording &wording) const
@@ -42,20 +41,21 @@ QString Availability::DailyLimit(const Portion &portion, Money limit, const Dish
     if (limit == Money{}) return {};
     const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::Today);
     if (taken + portion.quantity <= limit) return {};
-    return Named(supply_.Dish(portion.dish), wording) + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" + limit.Shortest() +
-           "份。目前剩余" + (limit - taken).Shortest() + "份可以消费。<br>新添加数量不允许大于可消费数量！";
+    const QString named = wording.codeInLimit ? wording.noun + "[" + portion.dish + "]" : Named(supply_.Dish(portion.dish), wording);
+    return named + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" + limit.Shortest() + "份。目前剩余" +
+           (limit - taken).Shortest() + "份可以消费。<br>新添加数量不允许大于可消费数量！";
 }
 
-QString Availability::TableLimit(const Portion &portion, Money limit) const
+QString Availability::TableLimit(const Portion &portion, Money limit, const DishWording &wording) const
 {
     if (limit == Money{}) return {};
     const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::OnThisOrder);
     if (taken + portion.quantity <= limit) return {};
-    return Named(supply_.Dish(portion.dish), {}) + "每个餐台最多可消费" + limit.Shortest() + "份，本餐台最多还可以消费" +
+    return Named(supply_.Dish(portion.dish), wording) + "每个餐台最多可消费" + limit.Shortest() + "份，本餐台最多还可以消费" +
            (limit - taken).Shortest() + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
 }
 
-QString Availability::RecipeStock(const std::vector<Portion> &portions) const
+QString Availability::RecipeStock(const std::vector<Portion> &portions, const DishWording &wording) const
 {
     std::map<StockPlace, Money> needed;
     for (const Portion &portion : portions) {
@@ -65,24 +65,34 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions) const
             if (!goods.controlled) continue;
             const StockPlace place{recipe.warehouse, goods.code};
             needed[place] += portion.quantity.Times(goods.amount);
-            const QString shortage = Shortage(place, needed[place]);
-            if (!shortage.isEmpty()) return Named(supply_.Dish(portion.dish), {}) + "包含的成份[" + goods.name + "]" + shortage;
+            const QString shortage = Shortage(place, needed[place], wording.noun);
+            if (!shortage.isEmpty()) return Named(supply_.Dish(portion.dish), wording) + "包含的成份[" + goods.name + "]" + shortage;
         }
     }
     return {};
 }
 
 // The goods must lie in this warehouse only, and enough of them.
-QString Availability::Shortage(const StockPlace &place, Money needed) const
+QString Availability::Shortage(const StockPlace &place, Money needed, const QString &noun) const
 {
+    const QString ending = "，该" + noun + "将不能消费！";
     const std::vector<DishSupply::Warehouse> warehouses = supply_.WarehousesWith(place.goods);
     const StockBalance *balance = supply_.Stock().Find(place);
     const Money left = (balance ? balance->kc_sl : Money{}) - supply_.ReservedMaterialQty(place);
     for (const DishSupply::Warehouse &warehouse : warehouses) {
-        if (!SameCode(warehouse.code, place.warehouse)) return "在仓库[" + warehouse.name + "]中不存在，该菜品将不能消费！";
-        if (needed > left) return "的消费数量大于在仓库[" + warehouse.name + "]中的库存，该菜品将不能消费！";
+        if (!SameCode(warehouse.code, place.warehouse)) return "在仓库[" + warehouse.name + "]中不存在" + ending;
+        if (needed > left) return "的消费数量大于在仓库[" + warehouse.name + "]中的库存" + ending;
     }
-    return warehouses.empty() ? "在仓库[]中不存在，该菜品将不能消费！" : "";
+    return warehouses.empty() ? "在仓库[]中不存在" + ending : QString();
+}
+
+QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
+{
+    QString refusal = SoldOutForNow(supply_.Dish(portion.dish), wording);
+    if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
+    if (refusal.isEmpty()) refusal = DailyLimit(portion, limits.perDay, wording);
+    if (refusal.isEmpty()) refusal = TableLimit(portion, limits.perTable, wording);
+    return refusal.isEmpty() ? RecipeStock({portion}, wording) : refusal;
 }
 
 QStringList Availability::CheckDishAvailable(const Portion &portion) const
@@ -93,7 +103,7 @@ QStringList Availability::CheckDishAvailable(const Portion &portion) const
 QStringList Availability::Check(const Portion &portion, bool setMenu) const
 {
     const DishWording wording{.noun = setMenu ? "套餐" : "菜品"};
-    QString refusal = SoldOutForNow(portion.dish, wording);
+    QString refusal = SoldOutForNow(supply_.Dish(portion.dish), wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
     if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
     if (!refusal.isEmpty()) return {refusal};

@@ -4,8 +4,9 @@
 
 // How a refusal names the dish.
 struct DishWording {
-    QString noun = "菜品"; // or "套餐"
-    QString setMenu;       // the name of the set menu that it is a part of
+    QString noun = "菜品";    // or "套餐", "项目"
+    QString setMenu;          // the name of the set menu that it is a part of
+    bool codeInLimit = false; // the daily limit names it by its code
 };
 
 // May a dish be sold? Each check answers why not, or nothing.
@@ -13,17 +14,20 @@ class Availability {
 public:
     explicit Availability(const DishSupply &supply) : supply_(supply) {}
 
-    QString SoldOutForNow(const QString &dish, const DishWording &wording = {}) const;
+    static QString SoldOutForNow(const Row &dish, const DishWording &wording = {});
     QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const;            // for dishes sold against a count
     QString DailyLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const; // a limit of 0 is none
-    QString TableLimit(const Portion &portion, Money limit) const;
-    QString RecipeStock(const std::vector<Portion> &portions) const; // enough goods for all of them together?
+    QString TableLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
+    QString RecipeStock(const std::vector<Portion> &portions, const DishWording &wording = {}) const; // enough goods for all together?
+
+    // All that holds for a dish on an ordering screen.
+    QString Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording = {}) const;
 
     // All that holds for a dish which no ordering screen has checked, and for the parts of a set menu. It may have two reasons.
     QStringList CheckDishAvailable(const Portion &portion) const;
 
 private:
-    QString Shortage(const StockPlace &place, Money needed) const;
+    QString Shortage(const StockPlace &place, Money needed, const QString &noun) const;
     QStringList Check(const Portion &portion, bool setMenu) const;
 
     const DishSupply &supply_;

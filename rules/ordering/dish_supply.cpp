@@ -24,7 +24,9 @@ QStringList WithParts(QStringList dishes, const std::map<QString, std::vector<Po
 std::map<QString, Row, CodeOrder> LockDishes(Transaction &change, const QStringList &codes)
 {
     std::map<QString, Row, CodeOrder> dishes;
-    for (const Row &row : change.Query("select * from c_cpxx where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update", codes))
+    for (const Row &row : change.Query("select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
+                                       "where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update",
+                                       codes))
         dishes.emplace(row.Text("cpxx_bh"), row);
     return dishes;
 }

@@ -18,7 +18,7 @@ public:
     DishSupply(Transaction &change, const LoginState &login, const QString &menu, const QStringList &dishes, const PendingOrder *order,
                const QDate &today);
 
-    const Row &Dish(const QString &code) const;                        // its row of c_cpxx
+    const Row &Dish(const QString &code) const;                        // its row of c_cpxx, with cpxl_mc
     const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
     const Recipe &RecipeOf(const QString &dish) const { return recipes_.Of(dish); }
     SaleLimits LimitsOf(const QString &dish) const; // that hold now on this menu

@@ -42,7 +42,7 @@ std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item)
 
 QString ItemSelection::SoldOut(const Portion &portion, const DishWording &wording) const
 {
-    QString refusal = available_.SoldOutForNow(portion.dish, wording);
+    QString refusal = Availability::SoldOutForNow(supply_.Dish(portion.dish), wording);
     if (refusal.isEmpty()) refusal = available_.SoldOutCount(portion, wording);
     if (refusal.isEmpty()) refusal = available_.DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
     return refusal;

@@ -26,6 +26,13 @@ public:
     bool SetItemState(const Lines &lines, ServingState state); // returns keep theirs
 
 private:
+    bool AskQuantityAndPrice(const Row &dish, DishPick &pick) const;
+    std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what, const DishWording &wording) const;
+    bool AddQuantity(OrderLine &line, Money more);
+    QString WhyNotHurry(const OrderLine &line) const;
+    bool Refuse(const QString &text) const;
+    bool Changed();
+
     tdm &dm_;
     PendingOrder &order_;
     const OrderDialogs &dialogs_;

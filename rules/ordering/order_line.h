@@ -51,8 +51,9 @@ struct OrderLine {
     bool sfdytcd = false; // the kitchen gets a return ticket when it is saved,
     bool sfdyccd = false; // or a hurry ticket
 
-    // A dish as it is ordered, at a price. `dish` is its row of c_cpxx.
+    // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
     static OrderLine Of(const Row &dish, Money quantity, Money price);
+    static OrderLine From(const Row &row); // of c_bkkdmx, with cpxl_mc and cpxx_txm
 
     bool IsSaved() const { return id.has_value(); }
     bool IsReturn() const { return cpywzt == LineKind::Return; }

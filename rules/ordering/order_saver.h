@@ -16,6 +16,8 @@ public:
     bool MayClose();
 
 private:
+    void Write() const;
+
     tdm &dm_;
     PendingOrder &order_;
     QString logModule_;

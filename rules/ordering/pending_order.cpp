@@ -35,6 +35,16 @@ OrderLine &PendingOrder::Append(OrderLine line)
     return lines.emplace_back(std::move(line));
 }
 
+OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
+{
+    line.id.reset();
+    line.bh = bill;
+    line.kssj = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    line.czy = login.OperatorName;
+    changed = true;
+    return Append(std::move(line));
+}
+
 void PendingOrder::Remove(int autoid)
 {
     std::erase_if(parts, [&](const SetMenuPart &part) { return part.unsavedLine == autoid; });

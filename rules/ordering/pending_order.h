@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/login_state.h"
 #include "rules/ordering/set_menu_part.h"
 
 // The order on the screen: the lines that the bill has already, and the new ones after them.
@@ -15,8 +16,9 @@ struct PendingOrder {
 
     OrderLine *Find(int autoid); // null when it is gone
     std::vector<int> AllLines() const;
-    OrderLine &Append(OrderLine line); // gives it its autoid
-    void Remove(int autoid);           // with its parts
+    OrderLine &Append(OrderLine line);                             // gives it its autoid
+    OrderLine &AppendNew(OrderLine line, const LoginState &login); // ordered now, by whoever is logged in
+    void Remove(int autoid);                                       // with its parts
 
     Money Quantity() const; // of all lines
     Money Amount() const;

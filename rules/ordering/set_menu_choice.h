@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/tdm.h"
+#include "rules/ordering/availability.h"
 #include "rules/ordering/dish_pick.h"
-#include "rules/ordering/pending_order.h"
 
 // The parts of a set menu while it is added to an order. The operator may leave some out or swap them.
 class SetMenuChoice {
@@ -11,7 +11,7 @@ public:
 
     const DishPick &SetMenu() const { return setMenu_; }
     const QString &Name() const { return name_; }
-    // In their order: cpxx_bh, cpxx_mc, cpxx_dw, cpsl (in one set menu), cpdj (always 0), gqsl (what is left, as text). The key is `nr`.
+    // In their order, with `nr` as key: cpxx_bh, cpxx_mc, cpxx_dw, cpsl (in one set menu), cpdj (always 0), gqsl (what is left, as text).
     const Rows &Parts() const { return parts_; }
 
     void Remove(const Row &part);                    // asks first
@@ -22,10 +22,17 @@ public:
     bool IsAccepted() const { return accepted_; }
 
 private:
+    enum Step { OnlyLook, Reserve };
+    bool Sell(Step step);
+    void ReadParts();
+    Money CostOfParts() const;
+
     tdm &dm_;
     PendingOrder &order_;
     DishPick setMenu_;
     QString name_;
+    std::vector<Portion> chosen_;
     Rows parts_;
+    Money standardCost_; // of the parts as the catalogue has them
     bool changed_ = false, accepted_ = false;
 };

@@ -19,6 +19,7 @@ struct SetMenuPart {
 
     // A dish as part of a set menu's line. `dish` is its row of c_cpxx.
     static SetMenuPart Of(const OrderLine &setMenu, const Row &dish, Money quantity);
+    static SetMenuPart From(const Row &row); // of c_bkkdtc
 
     bool BelongsTo(const OrderLine &line) const { return line.id ? savedLine == *line.id : unsavedLine != 0 && unsavedLine == line.autoid; }
 };

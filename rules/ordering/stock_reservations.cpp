@@ -1,17 +1,31 @@
 #include "rules/ordering/stock_reservations.h"
 
+std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, const Quantities &dishes)
+{
+    QStringList codes;
+    for (const auto &[dish, quantity] : dishes) codes << dish;
+    const Recipes recipes(change_, login_, codes);
+
+    std::map<StockPlace, Money> goods;
+    Quantities withoutWarehouse;
+    for (const auto &[dish, quantity] : dishes) {
+        const Recipe &recipe = recipes.Of(dish);
+        for (const RecipeGoods &one : recipe.goods)
+            (recipe.warehouse.isEmpty() ? withoutWarehouse[one.code] : goods[{recipe.warehouse, one.code}]) += quantity.Times(one.amount);
+    }
+    if (withoutWarehouse.empty()) return goods;
+    for (const Row &row :
+         change_.Query("select min(bkkdwl_ckbh) as warehouse, bkkdwl_wlbh from c_bkkdwl where bkkdwl_bh = $1 group by bkkdwl_wlbh", bill))
+        if (const auto found = withoutWarehouse.find(row.Text("bkkdwl_wlbh")); found != withoutWarehouse.end())
+            goods[{row.Text("warehouse"), found->first}] += found->second;
+    return goods;
+}
+
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
 {
     QStringList codes, portions;
     for (const auto &[dish, quantity] : dishes) codes << dish, portions << quantity.Exact();
-    const Recipes recipes(change_, login_, codes);
-
-    std::map<StockPlace, Money> goods;
-    for (const auto &[dish, quantity] : dishes) {
-        const Recipe &recipe = recipes.Of(dish);
-        if (!recipe.refusal.isEmpty()) throw Error(recipe.refusal);
-        for (const RecipeGoods &one : recipe.goods) goods[{recipe.warehouse, one.code}] += quantity.Times(one.amount);
-    }
+    const std::map<StockPlace, Money> goods = GoodsIn(bill, dishes);
     QStringList warehouses, goodsCodes, amounts;
     for (const auto &[place, amount] : goods) warehouses << place.warehouse, goodsCodes << place.goods, amounts << amount.Exact();
 

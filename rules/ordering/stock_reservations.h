@@ -11,6 +11,7 @@ public:
 
     // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them.
     // Orders and stock are never changed in the same transaction.
+    // A dish that was ordered at another operating point, and has no warehouse here, goes by what its bill has used.
     void Reserve(const QString &bill, const Quantities &dishes);
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
@@ -19,6 +20,7 @@ public:
     std::map<StockPlace, Money> Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count
 
 private:
+    std::map<StockPlace, Money> GoodsIn(const QString &bill, const Quantities &dishes);
     void DontWaitForDisk(); // a crash may lose reservations: they go with the order anyway
 
     Transaction &change_;

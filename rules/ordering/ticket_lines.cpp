@@ -35,7 +35,8 @@ TicketLine Of(const SetMenuPart &part, const QString &category, int hurries)
 
 } // namespace
 
-std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts)
+std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts,
+                                    PartRequests requests)
 {
     QStringList codes;
     for (const OrderLine &line : lines)
@@ -58,6 +59,7 @@ std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &line
             if (!part.BelongsTo(line)) continue;
             const auto dish = dishes.find(part.tccpbh);
             tickets.push_back(Of(part, dish == dishes.end() ? QString() : dish->second.Text("cpxx_xlbh"), line.cccs));
+            if (requests == PartRequests::OfSetMenu) tickets.back().request = line.bz;
         }
     }
     return tickets;

@@ -1,0 +1,103 @@
+#include "rules/ordering/item_returns.h"
+
+#include "core/rights.h"
+#include "rules/ordering/checked_reservation.h"
+
+bool ItemReturns::Delete(const OrderLine &line, const QString &question)
+{
+    if (!dm_.prompts.Confirm(question)) return false;
+    Quantities freed{{line.cpbh, -line.cpsl}};
+    for (const SetMenuPart &part : order_.parts)
+        if (part.BelongsTo(line)) freed[part.tccpbh] -= part.tccpsl;
+    ReserveUnchecked(dm_, order_, freed);
+
+    if (line.IsReturn())
+        for (OrderLine &returned : order_.lines)
+            if (returned.id == line.tcmid) returned.cphcsl -= line.cpsl;
+    order_.Remove(line.autoid);
+    return order_.changed = true;
+}
+
+bool ItemReturns::Return(const OrderLine &line)
+{
+    if (!CheckRight({Module::FrontDesk, 18, "宾客退菜"})) return false;
+    if (const QString reason = WhyNot(line); !reason.isEmpty()) {
+        dm_.prompts.Say("菜品[" + line.cpmc + "]" + reason);
+        return false;
+    }
+    const Money returnable = line.sftc ? line.cpsl : line.cphcsl;
+    const auto how = dialogs_.dishReturn({
+        .line = line,
+        .returnable = returnable,
+        .preset = line.sftc ? returnable : std::min(returnable, Money::Whole(1)),
+        .onlyWhole = line.sftc,
+        .reasonIsOptional = dm_.printer.Flag("five", "inputwhy"),
+    });
+    if (!how) return false;
+    const std::vector<Returned> items =
+        how->wholeOrder ? WholeOrder() : std::vector<Returned>{{line.autoid, line.sftc ? line.cpsl : how->quantity}};
+    TakeBack(items, *how);
+    return order_.changed = true;
+}
+
+QString ItemReturns::WhyNot(const OrderLine &line) const
+{
+    if (line.IsGift()) return "已经赠送。可以先取消赠送，再进行退菜操作！";
+    if (line.cpzt == ServingState::Returned) return "已经退菜！";
+    const Money left = line.sftc ? line.cphcsl : order_.OrderedQuantity(line);
+    return left > Money{} ? "" : "在本单上的可退数量已经为零！";
+}
+
+std::vector<ItemReturns::Returned> ItemReturns::WholeOrder() const
+{
+    std::vector<Returned> items;
+    for (const OrderLine &line : order_.lines)
+        if (line.IsSaved() && !line.IsGift() && line.cpzt != ServingState::Returned && line.cphcsl > Money{})
+            items.push_back({line.autoid, line.sftc ? line.cpsl : line.cphcsl});
+    return items;
+}
+
+void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn &how)
+{
+    Quantities freed;
+    for (const Returned &item : items) {
+        const OrderLine &line = *order_.Find(item.line);
+        freed[line.cpbh] -= item.quantity;
+        for (const SetMenuPart &part : order_.parts)
+            if (part.BelongsTo(line)) freed[part.tccpbh] -= part.tccpsl;
+    }
+    ReserveUnchecked(dm_, order_, freed);
+    for (const Returned &item : items) AddReturnLine(*order_.Find(item.line), item.quantity, how);
+}
+
+void ItemReturns::AddReturnLine(OrderLine &line, Money quantity, const DishReturn &how)
+{
+    line.cphcsl = line.sftc ? Money{} : line.cphcsl - quantity;
+    if (line.cphcsl <= Money{}) line.sfdyccd = false;
+    const OrderLine saved = line; // the order grows below
+
+    OrderLine back = saved;
+    back.cpsl = -quantity;
+    back.cpzt = ServingState::Returned;
+    back.cpywzt = LineKind::Return;
+    back.cpzje = saved.sftc ? -saved.cpzje : -quantity.Times(saved.cpdj, saved.cpdzl);
+    back.yy = how.reason.trimmed();
+    back.qtfy = back.cphcsl = {};
+    back.tcmid = *saved.id;
+    back.sfdytcd = how.printTicket;
+    back.sfdyccd = false;
+    const int autoid = order_.AppendNew(back, dm_.login).autoid;
+
+    const size_t count = order_.parts.size();
+    for (size_t i = 0; i < count; ++i) {
+        SetMenuPart part = order_.parts[i];
+        if (!part.BelongsTo(saved)) continue;
+        part.id.reset();
+        part.savedLine = 0;
+        part.unsavedLine = autoid;
+        part.tccpsl = -part.tccpsl;
+        part.tccpzje = -part.tccpzje;
+        part.tccphcsl = {};
+        order_.parts.push_back(part);
+    }
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "rules/ordering/order_dialogs.h"
+
+// Takes dishes off an order again. A new line just goes; a saved one stays, and a line below 0 returns some of it.
+class ItemReturns {
+public:
+    ItemReturns(tdm &dm, PendingOrder &order, const OrderDialogs &dialogs) : dm_(dm), order_(order), dialogs_(dialogs) {}
+
+    bool Delete(const OrderLine &line, const QString &question);
+    bool Return(const OrderLine &line);
+
+private:
+    struct Returned {
+        int line; // autoid
+        Money quantity;
+    };
+    QString WhyNot(const OrderLine &line) const;
+    std::vector<Returned> WholeOrder() const;
+    void TakeBack(const std::vector<Returned> &items, const DishReturn &how);
+    void AddReturnLine(OrderLine &line, Money quantity, const DishReturn &how);
+
+    tdm &dm_;
+    PendingOrder &order_;
+    const OrderDialogs &dialogs_;
+};

@@ -1,0 +1,247 @@
+#include "rules/ordering/order_commands.h"
+
+#include "core/comma_text.h"
+#include "core/pinyin.h"
+#include "core/rights.h"
+#include "rules/ordering/checked_reservation.h"
+#include "rules/ordering/item_returns.h"
+
+#include <algorithm>
+
+bool OrderCommands::AddDish(DishPick pick)
+{
+    if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
+    const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", pick.dish);
+    if (!dish) return Refuse("菜品[" + pick.dish + "]已经不存在！");
+    if (const QString refusal = Availability::SoldOutForNow(*dish); !refusal.isEmpty()) return Refuse(refusal);
+    if (!AskQuantityAndPrice(*dish, pick)) return false;
+
+    const bool isSetMenu = dish->Flag("cpxx_sftcxm");
+    std::optional<Row> ordered;
+    const auto check = [&](const Availability &available, DishSupply &supply) {
+        ordered = supply.Dish(pick.dish);
+        return available.Refusal({pick.dish, pick.quantity}, pick.limits);
+    };
+    if (!ReserveChecked(dm_, order_, {pick.dish}, isSetMenu ? Quantities() : Quantities{{pick.dish, pick.quantity}}, check)) return false;
+    if (isSetMenu) {
+        SetMenuChoice choice(dm_, order_, pick);
+        dialogs_.setMenu(choice);
+        return choice.IsAccepted();
+    }
+    order_.AppendNew(OrderLine::Of(*ordered, pick.quantity, pick.price), dm_.login);
+    return true;
+}
+
+bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
+{
+    const QString name = dish.Text("cpxx_mc").trimmed();
+    if (dish.Flag("cpxx_sfsjc")) {
+        const auto market = dialogs_.marketPrice(name, {pick.price, pick.quantity});
+        if (market) pick.price = market->price, pick.quantity = market->quantity;
+        return market.has_value();
+    }
+    if (!pick.asksQuantity) return true;
+    const auto typed = dm_.prompts.AskMoney("菜品[" + name + "]的消费数量为：", "添加消费项目", pick.quantity);
+    pick.quantity = typed.value_or(Money{});
+    return pick.quantity > Money{};
+}
+
+bool OrderCommands::AddTemporaryDish()
+{
+    if (!CheckRight({Module::FrontDesk, 13, "添加临时菜"})) return false;
+    const auto dish = dialogs_.temporaryDish();
+    if (!dish) return false;
+    order_.AppendNew(
+        {
+            .cpjm = MakeMnemonicCode(dish->name),
+            .cpmc = dish->name.trimmed(),
+            .cpxlbh = dm_.db.Value("select cpxl_bh from c_cpxl where cpxl_mc = $1 order by cpxl_bh limit 1", dish->category.trimmed()),
+            .cpdw = dish->unit.trimmed(),
+            .cpsl = dish->quantity,
+            .cpdj = dish->price,
+            .cpdzdj = dish->price,
+            .cpzje = dish->price.Times(dish->quantity),
+            .cpcb = dish->cost,
+            .sflsc = true,
+            .bz = dish->note.trimmed(),
+            .qtfy = dish->fee,
+            .cphcsl = dish->quantity,
+            .cpxlmc = dish->category.trimmed(),
+        },
+        dm_.login);
+    return true;
+}
+
+bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
+{
+    OrderLine *line = order_.Find(autoid);
+    if (!line || !line->CanChangeQuantity()) return false;
+    const Money one = Money::Whole(1);
+    if (change == QuantityChange::OneLess) {
+        if (line->cpsl <= one) return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->cpmc + "]吗？");
+        ReserveUnchecked(dm_, order_, {{line->cpbh, -one}});
+        return AddQuantity(*line, -one);
+    }
+    Money more = one;
+    if (change == QuantityChange::Typed) {
+        const auto typed = AskNewQuantity(*line, "修改项目的消费数量", "消费数量", {});
+        if (!typed) return false;
+        more = *typed - line->cpsl;
+    }
+    const auto check = [&](const Availability &available, DishSupply &supply) {
+        return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), {.codeInLimit = true});
+    };
+    if (!line->cpbh.isEmpty() && !ReserveChecked(dm_, order_, {line->cpbh}, {{line->cpbh, more}}, check)) return false;
+    return AddQuantity(*line, more);
+}
+
+bool OrderCommands::ConfirmWeight(int autoid)
+{
+    OrderLine *line = order_.Find(autoid);
+    if (!line || !line->CanBeWeighed()) return false;
+    const DishWording wording{.noun = "项目", .codeInLimit = true};
+    const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", wording);
+    if (!weight) return false;
+    const Money more = *weight - line->cpsl;
+    const auto check = [&](const Availability &available, DishSupply &supply) {
+        if (!supply.Dish(line->cpbh).Flag("cpxx_sfgq")) return QString(); // without a count it is weighed freely
+        return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), wording);
+    };
+    return ReserveChecked(dm_, order_, {line->cpbh}, {{line->cpbh, more}}, check) && AddQuantity(*line, more);
+}
+
+// Nothing when he cancels, or when the dish can't be sold now.
+std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
+                                                   const DishWording &wording) const
+{
+    const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", line.cpbh);
+    const QString refusal = dish ? Availability::SoldOutForNow(*dish, wording) : QString();
+    if (!refusal.isEmpty()) {
+        dm_.prompts.Say(refusal);
+        return {};
+    }
+    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.cpmc + "]的" + what + "为：", title, line.cpsl);
+    if (!typed || *typed > Money{}) return typed;
+    dm_.prompts.Say(wording.noun + "[" + line.cpmc + "]的消费数量只能是大于零的数！");
+    return {};
+}
+
+bool OrderCommands::AddQuantity(OrderLine &line, Money more)
+{
+    line.cpsl += more;
+    line.cphcsl += more;
+    if (!line.IsGift()) line.cpzje += line.cpdj.Times(more, line.cpdzl);
+    return Changed();
+}
+
+bool OrderCommands::DeleteOrReturnItem(int autoid)
+{
+    const OrderLine *line = order_.Find(autoid);
+    if (!line) return false;
+    ItemReturns returns(dm_, order_, dialogs_);
+    return line->IsSaved() ? returns.Return(*line) : returns.Delete(*line, "确定要删除[" + line->cpmc + "]吗？");
+}
+
+bool OrderCommands::GiftItem(int autoid)
+{
+    OrderLine *line = order_.Find(autoid);
+    if (!line || !CheckRight({Module::FrontDesk, 19, "赠菜/退赠"})) return false;
+    Money ordered;
+    for (const OrderLine &other : order_.lines)
+        if (SameDish(other, *line)) ordered += other.cpsl;
+    if (line->cpzt == ServingState::Returned || (line->IsSaved() && line->cphcsl <= Money{}) || line->cpsl > ordered)
+        return Refuse("菜品[" + line->cpmc + "]已经退菜。不能进行赠送！");
+
+    if (line->IsGift()) {
+        if (!dm_.prompts.Confirm("确定要取消菜品[" + line->cpmc + "]的赠送吗？")) return false;
+        line->cpywzt = LineKind::Normal;
+        line->cpzje = line->cpsl.Times(line->cpdj, line->cpdzl);
+        return Changed();
+    }
+    const auto reason = dialogs_.giftReason(*line);
+    if (!reason) return false;
+    line->cpywzt = LineKind::Gift;
+    line->cpzje = {};
+    line->yy = reason->trimmed();
+    return Changed();
+}
+
+bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
+{
+    if (lines.empty() || !CheckRight({Module::FrontDesk, 14, "顾客催菜"})) return false;
+    bool hurried = false;
+    for (const int autoid : lines) {
+        OrderLine *line = order_.Find(autoid);
+        if (!line) continue;
+        if (const QString reason = WhyNotHurry(*line); !reason.isEmpty()) {
+            dm_.prompts.Say("菜品[" + line->cpmc + "]" + reason);
+            continue;
+        }
+        ++line->cccs;
+        if (printTicket) line->sfdyccd = true;
+        hurried = Changed();
+    }
+    return hurried;
+}
+
+QString OrderCommands::WhyNotHurry(const OrderLine &line) const
+{
+    if (line.cpzt == ServingState::Missing) return "现在无法制作。不能进行催菜！";
+    if (line.cpzt == ServingState::Served) return "已经上菜。不能再进行催菜！";
+    const bool returned = line.cpzt == ServingState::Returned || (line.IsSaved() && line.sftc && line.cphcsl <= Money{});
+    return returned || order_.OrderedQuantity(line) <= Money{} ? "已经退菜。不能进行催菜！" : "";
+}
+
+bool OrderCommands::EditCookingNote(int autoid)
+{
+    const OrderLine *line = order_.Find(autoid);
+    if (!line || !CheckRight({Module::FrontDesk, 20, "修改菜品制作要求"})) return false;
+    CookingNoteTask task{.requests = ReadCommaText(line->bz)};
+    bool ticked = false;
+    for (const OrderLine &dish : order_.lines) {
+        const bool returned = std::any_of(order_.lines.begin(), order_.lines.end(),
+                                          [&](const OrderLine &other) { return SameDish(other, dish) && other.cpsl <= Money{}; });
+        if (returned) continue;
+        task.dishes.push_back({dish.autoid, dish.cpmc, !ticked && dish.cpmc == line->cpmc});
+        ticked |= task.dishes.back().ticked;
+    }
+    const auto note = dialogs_.cookingNote(task);
+    if (!note) return false;
+    for (const int ticked : note->dishes)
+        if (OrderLine *dish = order_.Find(ticked)) {
+            dish->bz = WriteCommaText(note->requests).trimmed();
+            dish->qtfy = note->fee;
+        }
+    return !note->dishes.empty() && Changed();
+}
+
+bool OrderCommands::SetOrderingEmployee(int autoid)
+{
+    OrderLine *line = order_.Find(autoid);
+    const auto employee = line ? dialogs_.employee(*line) : std::nullopt;
+    if (!employee) return false;
+    line->jdr = employee->name.trimmed();
+    if (employee->forAllLines)
+        for (OrderLine &other : order_.lines) other.jdr = line->jdr;
+    return Changed();
+}
+
+bool OrderCommands::SetItemState(const Lines &lines, ServingState state)
+{
+    bool changed = false;
+    for (const int autoid : lines) {
+        OrderLine *line = order_.Find(autoid);
+        if (!line || line->IsReturn()) continue;
+        line->cpzt = state;
+        changed = Changed();
+    }
+    return changed;
+}
+
+bool OrderCommands::Refuse(const QString &text) const
+{
+    dm_.prompts.Say(text);
+    return false;
+}
+
+bool OrderCommands::Changed() { return order_.changed = true; }

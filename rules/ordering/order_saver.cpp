@@ -1,0 +1,122 @@
+#include "rules/ordering/order_saver.h"
+
+#include "core/system_log.h"
+#include "rules/catalogue/output_plans.h"
+#include "rules/catalogue/sold_out_list.h"
+#include "rules/kitchen/kitchen_tickets.h"
+#include "rules/ordering/bill_lines.h"
+#include "rules/ordering/material_use.h"
+#include "rules/ordering/saved_changes.h"
+#include "rules/ordering/stock_reservations.h"
+#include "rules/ordering/ticket_lines.h"
+
+#include <algorithm>
+
+namespace {
+
+OpenBill LockBill(Transaction &change, const PendingOrder &order)
+{
+    const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", order.bill);
+    if (!row) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
+    return OpenBill::From(*row);
+}
+
+// New lines, and what weighing has changed on old ones.
+Quantities SoldPortions(const PendingOrder &order)
+{
+    Quantities sold;
+    for (const OrderLine &line : order.lines) sold[line.cpbh] += line.cpsl;
+    for (const OrderLine &line : order.loaded) sold[line.cpbh] -= line.cpsl;
+    for (const SetMenuPart &part : order.parts)
+        if (!part.id) sold[part.tccpbh] += part.tccpsl;
+    std::erase_if(sold, [](const auto &dish) { return dish.second == Money{}; });
+    return sold;
+}
+
+// What was reserved for this order is used now.
+void UseReservedGoods(Transaction &change, const LoginState &login, const QString &bill)
+{
+    const OutputPlans plan(login);
+    StockBalances::Places places;
+    GoodsUses uses;
+    for (const Row &row : change.Query("select ckckbh, wlbh, wlsl, spxx_dj from c_tempb join s_spxx on spxx_bh = wlbh "
+                                       "where djbh = $1 and czy = $2 and wlsl <> 0",
+                                       bill, login.OperatorName)) {
+        const StockPlace place{row.Text("ckckbh"), row.Text("wlbh")};
+        places[place] = std::nullopt;
+        uses[place] = {plan.DepartmentOf(place.warehouse), row.Amount("wlsl"), row.Amount("spxx_dj")};
+    }
+    StockBalances stock(change, places);
+    for (const auto &[place, use] : uses) stock.Issue(place, use.quantity);
+    stock.Save();
+    MaterialUse(change).Add(bill, uses);
+    change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
+    StockReservations(change, login).Release(bill);
+}
+
+template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> lines, Condition wanted)
+{
+    std::erase_if(lines, [&](const OrderLine &line) { return !wanted(line); });
+    return lines;
+}
+
+} // namespace
+
+void OrderSaver::Write() const
+{
+    Transaction change(dm_.db);
+    const OpenBill bill = LockBill(change, order_);
+    std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
+    std::vector<SetMenuPart> parts = order_.parts;
+    const auto firstSaved = std::stable_partition(parts.begin(), parts.end(), [](const SetMenuPart &part) { return !part.id; });
+    std::vector<SetMenuPart> addedParts(parts.begin(), firstSaved);
+    InsertBillLines(change, dm_.login, added, addedParts);
+    std::copy(addedParts.begin(), addedParts.end(), parts.begin());
+    SaveChanges(change, order_);
+    SoldOutList(change).Lower(SoldPortions(order_));
+    UseReservedGoods(change, dm_.login, order_.bill);
+
+    const KitchenTickets tickets(dm_.login, dm_.printer);
+    const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines) {
+        if (!lines.empty())
+            tickets.Queue(change, bill, {.title = title, .lines = TicketLines(change, lines, parts, PartRequests::OfSetMenu)});
+    };
+    std::vector<OrderLine> all = Only(order_.lines, [](const OrderLine &line) { return line.IsSaved(); });
+    all.insert(all.end(), added.begin(), added.end());
+    tell("增菜", Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
+    tell("催菜", Only(all, [](const OrderLine &line) { return line.sfdyccd; }));
+    tell("退菜", Only(added, [](const OrderLine &line) { return line.sfdytcd; }));
+    change.Commit();
+}
+
+bool OrderSaver::Save()
+{
+    if (saved_) return true;
+    try {
+        Write();
+    } catch (const Error &error) {
+        dm_.prompts.Say(error.Text());
+        return false;
+    }
+    saved_ = true;
+    order_.lines.clear();
+    order_.parts.clear();
+    order_.loaded.clear();
+    order_.changed = false;
+    try {
+        WriteSystemLog("增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill, logModule_);
+    } catch (const Error &error) { // the order is saved all the same
+        dm_.prompts.Say(error.Text());
+    }
+    return true;
+}
+
+bool OrderSaver::MayClose()
+{
+    if (!order_.changed) return true;
+    switch (dm_.prompts.AskYesNoCancel("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？")) {
+    case Answer::Yes: return Save();
+    case Answer::No: return true;
+    default: return false;
+    }
+}

@@ -1,0 +1,50 @@
+#include "rules/ordering/saved_changes.h"
+
+#include "rules/ordering/insert_rows.h"
+
+#include <QJsonDocument>
+
+namespace {
+
+QJsonObject Differences(const OrderLine &line, const OrderLine &before)
+{
+    QJsonObject changed;
+    const auto compare = [&](const char *column, const auto &now, const auto &then, const QJsonValue &value) {
+        if (now != then) changed[column] = value;
+    };
+    compare("cpzt", line.cpzt, before.cpzt, int(line.cpzt));
+    compare("cpsl", line.cpsl, before.cpsl, Json(line.cpsl));
+    compare("cpzje", line.cpzje, before.cpzje, Json(line.cpzje));
+    compare("yy", line.yy, before.yy, line.yy);
+    compare("jdr", line.jdr, before.jdr, line.jdr);
+    compare("cpywzt", line.cpywzt, before.cpywzt, int(line.cpywzt));
+    compare("bz", line.bz, before.bz, line.bz);
+    compare("qtfy", line.qtfy, before.qtfy, Json(line.qtfy));
+    compare("cccs", line.cccs, before.cccs, line.cccs);
+    compare("cphcsl", line.cphcsl, before.cphcsl, Json(line.cphcsl - before.cphcsl));
+    return changed;
+}
+
+} // namespace
+
+void SaveChanges(Transaction &change, const PendingOrder &order)
+{
+    QJsonArray rows;
+    for (const OrderLine &before : order.loaded)
+        for (const OrderLine &line : order.lines) {
+            if (line.id != before.id) continue;
+            QJsonObject row = Differences(line, before);
+            if (row.isEmpty()) continue;
+            row["id"] = *line.id;
+            rows << row;
+        }
+    if (rows.isEmpty()) return;
+    change.Execute("update c_bkkdmx set bkkdmx_cpzt = coalesce(cpzt, bkkdmx_cpzt), bkkdmx_cpsl = coalesce(cpsl, bkkdmx_cpsl), "
+                   "bkkdmx_cpzje = coalesce(cpzje, bkkdmx_cpzje), bkkdmx_yy = coalesce(yy, bkkdmx_yy), "
+                   "bkkdmx_jdr = coalesce(jdr, bkkdmx_jdr), bkkdmx_cpywzt = coalesce(cpywzt, bkkdmx_cpywzt), "
+                   "bkkdmx_bz = coalesce(bz, bkkdmx_bz), bkkdmx_qtfy = coalesce(qtfy, bkkdmx_qtfy), "
+                   "bkkdmx_cccs = coalesce(cccs, bkkdmx_cccs), bkkdmx_cphcsl = bkkdmx_cphcsl + coalesce(cphcsl, 0) "
+                   "from json_to_recordset($1) changed (id bigint, cpzt int, cpsl numeric, cpzje numeric, yy citext, jdr citext, "
+                   "cpywzt int, bz citext, qtfy numeric, cccs int, cphcsl numeric) where c_bkkdmx.id = changed.id",
+                   QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)));
+}

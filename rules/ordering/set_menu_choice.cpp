@@ -1,0 +1,95 @@
+#include "rules/ordering/set_menu_choice.h"
+
+#include "rules/ordering/checked_reservation.h"
+
+#include <algorithm>
+
+SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const DishPick &setMenu) : dm_(dm), order_(order), setMenu_(setMenu)
+{
+    name_ = dm.db.Value("select btrim(cpxx_mc) from c_cpxx where cpxx_bh = $1", setMenu.dish);
+    for (const Row &row : dm.db.Query("select cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
+                                      "where cpcf_cpbh = $1 and cpcf_cflx = 1 order by c_cpcf.id",
+                                      setMenu.dish))
+        chosen_.push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
+    ReadParts();
+    standardCost_ = CostOfParts();
+}
+
+void SetMenuChoice::ReadParts()
+{
+    QStringList dishes, quantities;
+    for (const Portion &part : chosen_) dishes << part.dish, quantities << part.quantity.Exact();
+    parts_ = dm_.db.Query("select nr, cpxx_bh, cpxx_mc, cpxx_dw, cpsl, 0 as cpdj, cpxx_cbj, "
+                          "case when cpxx_sfgq = 1 then trim_scale(cpxx_gqsl)::text end as gqsl "
+                          "from unnest($1::citext[], $2::numeric[]) with ordinality chosen (dish, cpsl, nr) join c_cpxx on cpxx_bh = dish "
+                          "order by nr",
+                          dishes, quantities);
+}
+
+Money SetMenuChoice::CostOfParts() const
+{
+    Money cost;
+    for (const Row &part : parts_) cost += part.Amount("cpxx_cbj");
+    return cost;
+}
+
+void SetMenuChoice::Remove(const Row &part)
+{
+    if (!dm_.prompts.Confirm("确定要删除菜品[" + part.Text("cpxx_mc").trimmed() + "]吗？")) return;
+    chosen_.erase(chosen_.begin() + part.Int("nr") - 1);
+    changed_ = true;
+    ReadParts();
+}
+
+void SetMenuChoice::Swap(const Row &part, const QString &dish)
+{
+    for (const Row &other : parts_)
+        if (SameCode(other.Text("cpxx_bh"), dish)) {
+            dm_.prompts.Say("菜品[" + other.Text("cpxx_mc").trimmed() + "]在当前套餐中已经存在！");
+            return;
+        }
+    chosen_[part.Int("nr") - 1] = {dish, Money::Whole(1)};
+    changed_ = true;
+    ReadParts();
+}
+
+bool SetMenuChoice::Accept()
+{
+    if (changed_ && !(Sell(OnlyLook) && dm_.prompts.Confirm("当前套餐内容已经做过修改。确定添加本套餐吗？"))) return false;
+    accepted_ = Sell(Reserve);
+    return accepted_;
+}
+
+// Looks at the set menu and its parts; to reserve them and put them on the order is one step, so that nobody takes them in between.
+bool SetMenuChoice::Sell(Step step)
+{
+    Quantities portions{{setMenu_.dish, setMenu_.quantity}};
+    std::vector<Portion> made;
+    QStringList dishes(setMenu_.dish);
+    for (const Portion &part : chosen_) {
+        made.push_back({part.dish, part.quantity.Times(setMenu_.quantity)});
+        portions[part.dish] += made.back().quantity;
+        dishes << part.dish;
+    }
+
+    std::vector<Row> rows;
+    const auto check = [&](const Availability &available, DishSupply &supply) {
+        QString refusal = available.Refusal({setMenu_.dish, setMenu_.quantity}, setMenu_.limits, {.noun = "菜品"});
+        for (auto part = made.begin(); part != made.end() && refusal.isEmpty(); ++part) {
+            refusal = available.Refusal(*part, supply.LimitsOf(part->dish));
+            supply.Take(*part);
+        }
+        for (const QString &dish : std::as_const(dishes)) rows.push_back(supply.Dish(dish));
+        return refusal.isEmpty() ? available.RecipeStock(made) : refusal;
+    };
+    if (!ReserveChecked(dm_, order_, dishes, step == Reserve ? portions : Quantities(), check)) return false;
+    if (step == OnlyLook) return true;
+
+    OrderLine &line = order_.AppendNew(OrderLine::Of(rows[0], setMenu_.quantity, setMenu_.price), dm_.login);
+    if (CostOfParts() != standardCost_) line.cpcb = CostOfParts();
+    for (size_t i = 0; i < made.size(); ++i) {
+        order_.parts.push_back(SetMenuPart::Of(line, rows[i + 1], made[i].quantity));
+        order_.parts.back().tccphcsl = {}; // counts only on lines that the system adds
+    }
+    return true;
+}
