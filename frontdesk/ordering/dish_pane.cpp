@@ -32,7 +32,6 @@ DishPane::DishPane(tdm &dm, const QString &menu, DishRanking &ranking) : dm_(dm)
     MakeLists(page);
     page->addWidget(current_ = new QLabel);
     current_->setTextFormat(Qt::PlainText);
-    current_->setMinimumHeight(32);
     setFocusProxy(search_);
     ShowTree(dm.system.Flag("pos", "viewfoodtype", true));
 }
@@ -134,6 +133,8 @@ Grid *DishPane::MakeList(DishView view)
 
 Grid &DishPane::List() const { return *static_cast<Grid *>(lists_->currentWidget()); }
 
+QTableView &DishPane::Table() const { return *static_cast<QTableView *>(List().focusProxy()); }
+
 void DishPane::ShowView(int view)
 {
     lists_->setCurrentIndex(view);
@@ -163,6 +164,8 @@ void DishPane::Load()
     List().SetRows(found.rows);
     const bool isSearch = !search_->text().trimmed().isEmpty(); // else the dish stays that was chosen before
     if (isSearch && !found.rows.empty()) List().GoTo(found.rows[size_t(found.current)].Text("id"));
+    Table().doItemsLayout(); // it knows only now how far it can scroll
+    Table().scrollTo(Table().currentIndex());
     ShowCurrentItem();
 }
 
@@ -203,13 +206,12 @@ bool DishPane::eventFilter(QObject *watched, QEvent *event)
     if (watched == search_ && enter) {
         RunCommand([this] { TakeFound(); });
     } else if (watched == search_ && press->key() == Qt::Key_Down) {
-        QWidget *list = List().focusProxy();
-        list->setFocus();
-        QApplication::sendEvent(list, event);
+        Table().setFocus();
+        QApplication::sendEvent(&Table(), event);
     } else if (watched == quantity_ && enter) {
         RunCommand([this] { TakeFound(); });
         search_->setFocus();
-    } else if (watched == List().focusProxy() && press->key() == Qt::Key_Up && IsOnFirstRow()) {
+    } else if (watched == &Table() && press->key() == Qt::Key_Up && Table().currentIndex().row() <= 0) {
         search_->setFocus(Qt::TabFocusReason);
     } else if (watched != search_ && watched != quantity_ && IsWord(press->text())) {
         search_->setFocus();
@@ -220,4 +222,3 @@ bool DishPane::eventFilter(QObject *watched, QEvent *event)
     return true;
 }
 
-bool DishPane::IsOnFirstRow() const { return static_cast<QTableView *>(List().focusProxy())->currentIndex().row() <= 0; }

@@ -13,6 +13,7 @@ class QLabel;
 class QLineEdit;
 class QStackedWidget;
 class QTabBar;
+class QTableView;
 class QToolButton;
 
 // The dishes to order from: four lists, narrowed by what is typed and by category.
@@ -42,7 +43,7 @@ private:
     void TakeFound(); // Enter in the search box
     DishFilter Filter() const;
     Grid &List() const;
-    bool IsOnFirstRow() const;
+    QTableView &Table() const; // inside of it
 
     tdm &dm_;
     MenuDishes dishes_;

@@ -10,6 +10,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QPushButton>
+#include <QTabBar>
 
 OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(order))
 {
@@ -17,8 +18,9 @@ OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(8);
     MakeTop(page);
-    page->addWidget(lines_, 1);
-    MakeSums(page);
+    page->addWidget(note_ = new QLabel);
+    note_->setTextFormat(Qt::PlainText);
+    MakeSums();
 
     lines_->onChosen = [this] { UpdateItemActions(); };
     lines_->onKey = [this](int command) { RunCommand([=, this] { onCommand(command); }); };
@@ -28,20 +30,14 @@ OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(
 
 void OrderPane::MakeTop(QBoxLayout *page)
 {
-    auto *row = new QHBoxLayout;
-    row->setSpacing(8);
-    filter_ = new QLineEdit;
-    filter_->setPlaceholderText("在已点菜品中查找");
-    filter_->setClearButtonEnabled(true);
-    connect(filter_, &QLineEdit::textChanged, this, [this](const QString &text) { lines_->Filter(text); });
-    row->addWidget(filter_, 1);
-
+    auto *commands = new QHBoxLayout;
+    commands->setSpacing(8);
     const auto add = [&](int command, const QString &caption, const QString &icon) {
         auto *button = new QPushButton(ThemeIcon(icon), caption);
         button->setFocusPolicy(Qt::NoFocus);
         button->setAutoDefault(false);
         OnClick(button, [=, this] { onCommand(command); });
-        row->addWidget(button);
+        commands->addWidget(button);
         return button;
     };
     remove_ = add(705, "删除(Del)", "edit-delete");
@@ -50,30 +46,48 @@ void OrderPane::MakeTop(QBoxLayout *page)
     gift_->setFixedWidth(gift_->sizeHint().width()); // it stays where it is when its word changes
     add(708, "下单员工", "user");
     add(701, "催菜", "chronometer");
-    page->addLayout(row);
+    commands->addStretch();
+    page->addLayout(commands);
+
+    auto *head = new QHBoxLayout;
+    auto *tab = new QTabBar;
+    tab->addTab("已点菜品");
+    tab->setDrawBase(false);
+    tab->setFocusPolicy(Qt::NoFocus);
+    head->addWidget(tab);
+    head->addStretch();
+    head->addWidget(filter_ = new QLineEdit);
+    filter_->setPlaceholderText("在已点菜品中查找");
+    filter_->setClearButtonEnabled(true);
+    filter_->setFixedWidth(200);
+    connect(filter_, &QLineEdit::textChanged, this, [this](const QString &text) { lines_->Filter(text); });
+
+    auto *block = new QVBoxLayout;
+    block->setSpacing(0);
+    block->addLayout(head);
+    block->addWidget(lines_, 1);
+    page->addLayout(block, 1);
 }
 
-void OrderPane::MakeSums(QBoxLayout *page)
+void OrderPane::MakeSums()
 {
-    page->addWidget(note_ = new QLabel);
-    note_->setTextFormat(Qt::PlainText);
-    note_->setProperty("role", "caption");
-    auto *row = new QHBoxLayout;
-    row->setSpacing(8);
+    sums_ = new QHBoxLayout;
+    sums_->setSpacing(8);
     const auto add = [&](const QString &caption, const char *role) {
         auto *label = new QLabel(caption), *value = new QLabel;
         value->setProperty("role", role);
         label->setBuddy(value);
-        row->addWidget(label);
-        row->addWidget(value);
+        sums_->addWidget(label);
+        sums_->addWidget(value);
+        sums_->addSpacing(14);
         return value;
     };
     count_ = add("合计：", "footer");
     quantity_ = add("点单数量：", "footer");
     amount_ = add("点单金额：", "amount");
-    row->addStretch();
-    page->addLayout(row);
 }
+
+QLayout *OrderPane::Sums() const { return sums_; }
 
 const OrderLine *OrderPane::Current() const { return lines_->Current(); }
 

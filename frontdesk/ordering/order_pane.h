@@ -18,15 +18,16 @@ public:
     explicit OrderPane(PendingOrder &order);
 
     void ShowOrder();             // after it has changed
-    void GoToNewest();            // the line that was added last
+    void GoToNewest();                // the line that was added last
     const OrderLine *Current() const; // null when there is none
     QWidget *List() const;
+    QLayout *Sums() const; // the window shows them beside its buttons
 
     std::function<void(int command)> onCommand; // for the current line
 
 private:
     void MakeTop(QBoxLayout *page);
-    void MakeSums(QBoxLayout *page);
+    void MakeSums();
     void ShowMenu(const QPoint &place);
     void UpdateItemActions();
 
@@ -34,5 +35,6 @@ private:
     OrderList *lines_;
     QLineEdit *filter_;
     QPushButton *remove_, *gift_;
+    QBoxLayout *sums_;
     QLabel *note_, *count_, *quantity_, *amount_;
 };

@@ -73,6 +73,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
     };
     add("临时菜", [this] { AddTemporaryDish(); });
     row->addStretch();
+    row->addLayout(pane_->Sums());
     if (next == MaySettle) add("送单并结账", [this] { Save(Accepted); });
     add("送单(F5)", [this] { Save(Rejected); })->setProperty("role", "main");
     add("关闭(Esc)", [this] { reject(); });
