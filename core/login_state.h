@@ -10,11 +10,11 @@ struct LoginState {
     QString OperatorCode;
     QString OperatorName;
     QString OperatorRightsGroup;
-    QString RightsGlsz; // rights strings: management settings,
-    QString RightsCyqt; // front desk,
-    QString RightsHygl; // members,
-    QString RightsYdgl; // bookings,
-    QString RightsKcgl; // stock
+    QString RightsGlsz;      // rights strings: management settings,
+    QString RightsCyqt;      // front desk,
+    QString RightsHygl;      // members,
+    QString RightsYdgl;      // bookings,
+    QString RightsKcgl;      // stock
     Money FreeAmountLimit;   // the most he may waive
     Money DiscountRateLimit; // the lowest rate he may give
 

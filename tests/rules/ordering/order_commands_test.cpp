@@ -1,0 +1,360 @@
+#include "rules/ordering/stock_reservations.h"
+#include "tests/rules/ordering/order_test.h"
+
+#include <future>
+
+class OrderCommandsTest : public OrderTest {};
+
+TEST_F(OrderCommandsTest, DishesAreCheckedAndReserved)
+{
+    struct Case {
+        const char *dish, *quantity, *refusal, *order, *reserved;
+    };
+    for (const Case &c : {
+             Case{"宫保鸡丁", "2", "", "宫保鸡丁 2 76", "宫保鸡丁 2 | 鸡胸肉 1"},
+             Case{"宫保鸡丁", "-3", "", "宫保鸡丁 1 38", "宫保鸡丁 1 | 鸡胸肉 0.5"},
+             Case{"凉拌黄瓜", "0.5", "", "凉拌黄瓜 0.5 8", "凉拌黄瓜 0.5 | "},
+             Case{"春卷", "1", "菜品[春卷]已经临时沽清。不允许再进行消费！", "", " | "},
+             Case{"老鸭汤", "6", "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！", "", " | "},
+             Case{"可乐", "9", "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！", "", " | "},
+         }) {
+        if (*c.refusal) prompts.Expect(c.refusal);
+        EXPECT_EQ(Add(c.dish, c.quantity) != 0, !*c.refusal);
+        EXPECT_EQ(Order(), c.order);
+        EXPECT_EQ(Reserved(), c.reserved) << c.dish;
+        EXPECT_EQ(order.changed, !*c.refusal);
+        CloseOrder(dm);
+        order = OpenOrder(dm, bill);
+    }
+    EXPECT_EQ(Reserved(), " | ");
+}
+
+TEST_F(OrderCommandsTest, NoWarehouseNoDish)
+{
+    dm.login.MenuPlanStoreList[dm.login.MenuPlanCategoryList.indexOf("03")] = "";
+    prompts.Expect("菜品[宫保鸡丁]的小类[热菜]在出品方案[默认出品方案]中没有设置出品仓库，不能进行消费！");
+    EXPECT_FALSE(Add("宫保鸡丁"));
+    EXPECT_TRUE(Add("麻婆豆腐")) << "it needs no goods";
+    EXPECT_EQ(Reserved(), "麻婆豆腐 1 | ");
+}
+
+TEST_F(OrderCommandsTest, LimitsComeWithTheSpecialPrice)
+{
+    DishPick special = Pick("水煮鱼", "2");
+    special.price = Money("58");
+    special.limits = {Money("5"), Money("3")};
+    EXPECT_TRUE(commands.AddDish(special));
+    prompts.Expect("菜品[水煮鱼]每个餐台最多可消费3份，本餐台最多还可以消费1份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    EXPECT_FALSE(commands.AddDish(special));
+    special.quantity = Money("4");
+    prompts.Expect("菜品[水煮鱼]每天最多可消费5份。目前剩余3份可以消费。<br>新添加数量不允许大于可消费数量！");
+    EXPECT_FALSE(commands.AddDish(special));
+    EXPECT_TRUE(Add("水煮鱼", "4")) << "at the usual price there is no limit";
+    EXPECT_EQ(Order(), "水煮鱼 2 116, 水煮鱼 4 312");
+}
+
+TEST_F(OrderCommandsTest, QuantityAndMarketPriceAreAskedFor)
+{
+    DishPick pick = Pick("米饭");
+    pick.asksQuantity = true;
+    prompts.ExpectTyped("菜品[米饭]的消费数量为：", "7");
+    EXPECT_TRUE(commands.AddDish(pick));
+    prompts.ExpectTyped("菜品[米饭]的消费数量为：", "0");
+    EXPECT_FALSE(commands.AddDish(pick));
+
+    DishPick fish = Pick("清蒸鲈鱼");
+    fish.asksQuantity = true; // its own dialog asks for both
+    EXPECT_FALSE(commands.AddDish(fish));
+    marketPrice = {Money("75.5"), Money("1.2")};
+    EXPECT_TRUE(commands.AddDish(fish));
+    EXPECT_EQ(Order(), "米饭 7 14, 清蒸鲈鱼 1.2 90.6");
+}
+
+TEST_F(OrderCommandsTest, TheLastPortionsGoToOneTable)
+{
+    // Another station is reserving 3 of 5 just now.
+    std::promise<void> reserved;
+    const auto other = std::async(std::launch::async, [&] {
+        const auto station = database.Connect();
+        LoginState login = dm.login;
+        login.OperatorName = "小张";
+        Transaction change(*station);
+        const DishSupply supply(change, login, order.menu, {"0503"}, nullptr, QDate::currentDate());
+        StockReservations(change, login).Reserve("KD26122600010002", {{"0503", Money("3")}});
+        reserved.set_value();
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        change.Commit();
+    });
+    reserved.get_future().wait();
+    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
+    EXPECT_FALSE(Add("老鸭汤", "3"));
+    other.wait();
+    EXPECT_TRUE(Add("老鸭汤", "2"));
+}
+
+TEST_F(OrderCommandsTest, SetMenuWithItsParts)
+{
+    EXPECT_TRUE(Add("双人套餐", "2"));
+    EXPECT_EQ(Order(), "双人套餐 2 136");
+    EXPECT_EQ(Reserved(), "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
+    EXPECT_EQ(order.lines[0].cpcb, Money("27.2")) << "the set menu's own";
+
+    setMenu = [this](SetMenuChoice &choice) {
+        prompts.Expect("菜品[米饭]在当前套餐中已经存在！");
+        choice.Swap(choice.Parts()[0], "0601");
+        prompts.Expect("确定要删除菜品[番茄蛋汤]吗？");
+        choice.Remove(choice.Parts()[2]);
+        choice.Swap(choice.Parts()[2], "0503");
+
+        dm.db.Execute("update c_cpxx set cpxx_gqsl = 1 where cpxx_bh = '0503'");
+        prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
+        EXPECT_FALSE(choice.Accept());
+        dm.db.Execute("update c_cpxx set cpxx_gqsl = 2 where cpxx_bh = '0503'");
+        prompts.Expect("当前套餐内容已经做过修改。确定添加本套餐吗？", Answer::No);
+        EXPECT_FALSE(choice.Accept());
+        EXPECT_EQ(order.lines.size(), 1u);
+        prompts.Expect("当前套餐内容已经做过修改。确定添加本套餐吗？");
+        EXPECT_TRUE(choice.Accept());
+    };
+    EXPECT_TRUE(Add("双人套餐", "2"));
+    EXPECT_EQ(order.lines[1].cpcb, Money("49.6")) << "15.2 + 7.2 + 27.2: its parts'";
+    QStringList parts;
+    for (const SetMenuPart &part : order.parts)
+        if (part.BelongsTo(order.lines[1])) parts << part.tccpmc + " " + part.tccpsl.Shortest();
+    EXPECT_EQ(parts.join(", "), "宫保鸡丁 2, 酸辣土豆丝 2, 老鸭汤 2") << "the dish that takes a place comes once";
+
+    setMenu = [](SetMenuChoice &) {};
+    EXPECT_FALSE(Add("双人套餐"));
+    prompts.Expect("确定要删除[双人套餐]吗？");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid));
+    EXPECT_EQ(order.parts.size(), 4u);
+    EXPECT_EQ(Reserved(), "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
+}
+
+TEST_F(OrderCommandsTest, QuantitiesOfNewDishes)
+{
+    const int soup = Add("老鸭汤", "4");
+    dm.db.Execute("update c_tjcp set tjcp_cpbh = '0801', tjcp_xq = '1234567', tjcp_txgsl = 3, tjcp_zxgsl = 2");
+    const int beer = Add("啤酒", "2");
+
+    EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
+    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
+    EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
+    prompts.Expect("菜品[啤酒]每个餐台最多可消费2份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::OneMore));
+    prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "4");
+    prompts.Expect("菜品[0801]每天最多可消费3份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！");
+    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::Typed));
+    prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "0");
+    prompts.Expect("菜品[啤酒]的消费数量只能是大于零的数！");
+    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::Typed));
+    prompts.ExpectTyped("修改菜品[老鸭汤]的消费数量为：", "1.5");
+    EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::Typed));
+    EXPECT_EQ(Order(), "老鸭汤 1.5 102, 啤酒 2 16");
+    EXPECT_EQ(Reserved(), "老鸭汤 1.5, 啤酒 2 | 啤酒 2");
+
+    commands.GiftItem(beer);
+    EXPECT_TRUE(commands.ChangeQuantity(beer, QuantityChange::OneLess));
+    EXPECT_EQ(Order(), "老鸭汤 1.5 102, 啤酒 1 0") << "a gift stays one";
+    prompts.Expect("确定要删除菜品[啤酒]吗？", Answer::No);
+    EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::OneLess));
+    EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneLess));
+    prompts.Expect("确定要删除菜品[老鸭汤]吗？");
+    EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneLess));
+    EXPECT_EQ(Order(), "啤酒 1 0");
+    EXPECT_EQ(Reserved(), "啤酒 1 | 啤酒 1");
+}
+
+TEST_F(OrderCommandsTest, SavedDishesAreReturned)
+{
+    Add("宫保鸡丁", "3");
+    Add("米饭", "0.5");
+    Save();
+    const int chicken = order.lines[0].autoid, rice = order.lines[1].autoid;
+    EXPECT_FALSE(commands.ChangeQuantity(chicken, QuantityChange::OneMore)) << "only new lines";
+    EXPECT_FALSE(commands.DeleteOrReturnItem(rice));
+    EXPECT_EQ(returnable, "0.5 0.5");
+
+    dishReturn = {.quantity = Money("2"), .reason = " 点错了 ", .printTicket = true};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(chicken));
+    EXPECT_EQ(returnable, "3 1");
+    EXPECT_EQ(Order(), "宫保鸡丁 3 114, 米饭 0.5 1, 宫保鸡丁 -2 -76");
+    EXPECT_EQ(Line(chicken).cphcsl, Money("1"));
+    EXPECT_EQ(Reserved(), "宫保鸡丁 -2 | 鸡胸肉 -1");
+    const OrderLine back = order.lines[2];
+    EXPECT_EQ(back.yy, "点错了");
+    EXPECT_EQ(back.tcmid, *Line(chicken).id);
+
+    EXPECT_FALSE(commands.ChangeQuantity(back.autoid, QuantityChange::OneMore)) << "a return can't become an order";
+    EXPECT_FALSE(commands.ChangeQuantity(back.autoid, QuantityChange::OneLess));
+    prompts.Expect("确定要删除[宫保鸡丁]吗？");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(back.autoid));
+    EXPECT_EQ(Line(chicken).cphcsl, Money("3"));
+    EXPECT_EQ(Reserved(), " | ");
+
+    commands.GiftItem(rice);
+    prompts.Expect("菜品[米饭]已经赠送。可以先取消赠送，再进行退菜操作！");
+    EXPECT_FALSE(commands.DeleteOrReturnItem(rice));
+    dishReturn = {.quantity = Money("3")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(chicken));
+    prompts.Expect("菜品[宫保鸡丁]在本单上的可退数量已经为零！");
+    EXPECT_FALSE(commands.DeleteOrReturnItem(chicken));
+    Save();
+    prompts.Expect("菜品[宫保鸡丁]已经退菜！");
+    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].autoid));
+}
+
+// Of two equal lines one comes back. It must not become a gift: then the other one could be returned too, and the bill would fall below
+// zero.
+TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
+{
+    for (const char *dish : {"双人套餐", "麻婆豆腐"}) {
+        Add(dish);
+        Add(dish);
+        Save();
+        const int first = order.lines.end()[-2].autoid;
+        dishReturn = {.quantity = Money("1")};
+        EXPECT_TRUE(commands.DeleteOrReturnItem(first));
+        for (const bool reloaded : {false, true}) {
+            const int line = reloaded ? order.lines.end()[-3].autoid : first;
+            prompts.Expect(QString("菜品[%1]已经退菜。不能进行赠送！").arg(dish));
+            EXPECT_FALSE(commands.GiftItem(line)) << dish << reloaded;
+            if (!reloaded) Save();
+        }
+    }
+    prompts.Expect("菜品[双人套餐]在本单上的可退数量已经为零！");
+    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    prompts.Expect("菜品[双人套餐]已经退菜。不能进行催菜！");
+    EXPECT_FALSE(commands.HurryItem({order.lines[0].autoid}, true));
+
+    dishReturn = {.reason = "全部", .wholeOrder = true};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid));
+    EXPECT_EQ(order.Amount(), Money()) << Order().toStdString();
+    EXPECT_EQ(order.lines.size(), 8u);
+    Save();
+    EXPECT_EQ(Value("select concat(sum(bkkdmx_cpzje), ' ', sum(bkkdmx_cphcsl)) from c_bkkdmx"), "0.0000 0.0000");
+    EXPECT_EQ(Value("select sum(bkkdtc_tccpsl) from c_bkkdtc"), "0.0000");
+    EXPECT_EQ(Value("select count(*) from c_bkkdwl"), "0");
+}
+
+TEST_F(OrderCommandsTest, GiftsAndHurries)
+{
+    const int rice = Add("米饭", "2"), soup = Add("酸辣汤");
+    Line(rice).cpdzl = Money("0.9");
+    EXPECT_TRUE(commands.GiftItem(rice));
+    EXPECT_EQ(Line(rice).cpzje, Money());
+    EXPECT_EQ(Line(rice).yy, "老顾客");
+    prompts.Expect("菜品[米饭]已经退菜。不能进行催菜！");
+    EXPECT_TRUE(commands.HurryItem({rice, soup}, false)) << "a dish that is only a gift can't be hurried";
+    prompts.Expect("确定要取消菜品[米饭]的赠送吗？");
+    EXPECT_TRUE(commands.GiftItem(rice));
+    EXPECT_EQ(Line(rice).cpzje, Money("3.6"));
+    EXPECT_TRUE(commands.HurryItem({rice, soup}, true));
+    EXPECT_EQ(Line(soup).cccs, 2);
+    EXPECT_TRUE(Line(soup).sfdyccd);
+
+    for (const auto &[state, text] : std::map<ServingState, QString>{{ServingState::Missing, "菜品[酸辣汤]现在无法制作。不能进行催菜！"},
+                                                                     {ServingState::Served, "菜品[酸辣汤]已经上菜。不能再进行催菜！"}}) {
+        EXPECT_TRUE(commands.SetItemState({soup}, state));
+        prompts.Expect(text);
+        EXPECT_FALSE(commands.HurryItem({soup}, true));
+    }
+}
+
+TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
+{
+    temporaryDish = {.name = "清炒时蔬", .unit = "份", .category = "热菜", .quantity = Money("1"), .price = Money("20"), .note = "少盐"};
+    const int soup = Add("酸辣汤");
+    EXPECT_TRUE(commands.AddTemporaryDish());
+    EXPECT_TRUE(commands.AddTemporaryDish());
+    Add("酸辣汤");
+    Add("米饭", "2");
+    Save();
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid)); // one of the temporary dishes
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[4].autoid)); // one portion of rice
+
+    cookingNote = [&](const CookingNoteTask &task) {
+        QStringList dishes;
+        for (const auto &dish : task.dishes) dishes << dish.name + (dish.ticked ? " x" : "");
+        EXPECT_EQ(dishes.join(", "), "酸辣汤 x, 清炒时蔬, 酸辣汤") << "what was returned has no wishes; other temporary dishes have";
+        return CookingNote{{"[多放 醋]", "少辣"}, Money("2"), {task.dishes[0].autoid, task.dishes[1].autoid}};
+    };
+    EXPECT_TRUE(commands.EditCookingNote(order.lines[3].autoid));
+    EXPECT_EQ(Line(soup).bz, "\"[多放 醋]\",少辣");
+    EXPECT_EQ(order.lines[2].qtfy, Money("2"));
+    EXPECT_EQ(order.lines[3].bz, "");
+    cookingNote = [&](const CookingNoteTask &task) {
+        EXPECT_EQ(task.requests, QStringList({"[多放 醋]", "少辣"}));
+        return std::nullopt;
+    };
+    EXPECT_FALSE(commands.EditCookingNote(soup));
+}
+
+TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
+{
+    temporaryDish = {.name = "清炒时蔬",
+                     .unit = "份",
+                     .category = "热菜",
+                     .quantity = Money("2"),
+                     .price = Money("20"),
+                     .cost = Money("5"),
+                     .fee = Money("1")};
+    EXPECT_TRUE(commands.AddTemporaryDish());
+    EXPECT_TRUE(commands.AddTemporaryDish());
+    EXPECT_EQ(order.lines[0].cpxlbh, "03");
+    EXPECT_EQ(order.lines[0].cpjm, "QCSS");
+    EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].autoid, QuantityChange::OneMore));
+    prompts.ExpectTyped("修改菜品[清炒时蔬]的消费数量为：", "4");
+    EXPECT_TRUE(commands.ChangeQuantity(order.lines[0].autoid, QuantityChange::Typed));
+    EXPECT_EQ(Order(), "清炒时蔬 4 80, 清炒时蔬 2 40");
+    Save();
+    dishReturn = {.quantity = Money("4")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    EXPECT_TRUE(commands.GiftItem(order.lines[1].autoid)) << "the other one is untouched";
+    prompts.Expect("菜品[清炒时蔬]在本单上的可退数量已经为零！");
+    EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+}
+
+TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
+{
+    marketPrice = {Money("68"), Money("1")};
+    const int fish = Add("清蒸鲈鱼");
+    EXPECT_FALSE(commands.ConfirmWeight(fish)) << "not saved yet";
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 3 where cpxx_mc = '清蒸鲈鱼'");
+    Save();
+    EXPECT_EQ(Left("清蒸鲈鱼"), Money("2"));
+
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "3.5");
+    prompts.Expect("项目[清蒸鲈鱼]的消费数量不能大于它的沽清数量[2]！");
+    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].autoid));
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.35");
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1.35 91.8");
+    EXPECT_EQ(Reserved(), "清蒸鲈鱼 0.35 | 鲈鱼 0.35");
+    Save();
+    EXPECT_EQ(Left("清蒸鲈鱼"), Money("1.65"));
+    dishReturn = {.quantity = Money("1.35")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    Save();
+    EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
+}
+
+TEST_F(OrderCommandsTest, EmployeesAndStates)
+{
+    const int rice = Add("米饭"), soup = Add("酸辣汤");
+    EXPECT_FALSE(commands.SetOrderingEmployee(rice));
+    employee = {"张三"};
+    EXPECT_TRUE(commands.SetOrderingEmployee(rice));
+    EXPECT_EQ(Line(rice).jdr + "|" + Line(soup).jdr, "张三|");
+    employee = {"李四", true};
+    EXPECT_TRUE(commands.SetOrderingEmployee(rice));
+    EXPECT_EQ(Line(rice).jdr + "|" + Line(soup).jdr, "李四|李四");
+    Save();
+    dishReturn = {.quantity = Money("1")};
+    commands.DeleteOrReturnItem(order.lines[0].autoid);
+    EXPECT_TRUE(commands.SetItemState(order.AllLines(), ServingState::Urgent));
+    EXPECT_EQ(order.lines[1].cpzt, ServingState::Urgent);
+    EXPECT_EQ(order.lines[2].cpzt, ServingState::Returned);
+    EXPECT_FALSE(commands.SetItemState({order.lines[2].autoid}, ServingState::Urgent));
+}
