@@ -221,4 +221,3 @@ bool DishPane::eventFilter(QObject *watched, QEvent *event)
     }
     return true;
 }
-

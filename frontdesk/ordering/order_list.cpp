@@ -71,7 +71,8 @@ void OrderList::keyPressEvent(QKeyEvent *event)
 void OrderList::paintEvent(QPaintEvent *event)
 {
     QTableView::paintEvent(event);
-    if (lines_.rowCount() == 0) PaintEmptyText(*viewport(), filter_.isEmpty() ? "还没有点菜。输入菜品编码或简码，按回车添加。" : "已点菜品中没有找到");
+    if (lines_.rowCount() == 0)
+        PaintEmptyText(*viewport(), filter_.isEmpty() ? "还没有点菜。输入菜品编码或简码，按回车添加。" : "已点菜品中没有找到");
 }
 
 // The name takes what the others leave; they keep their widths, whatever is ordered. Columns that don't fit wait behind the edge.
@@ -85,9 +86,11 @@ void OrderList::resizeEvent(QResizeEvent *event)
     for (int column = 0; column < lines_.columnCount(); ++column) {
         if (column == OrderModel::NameColumn()) continue;
         const QString caption = lines_.headerData(column, Qt::Horizontal, Qt::DisplayRole).toString();
-        setColumnWidth(column, margins + std::max(header.horizontalAdvance(caption), header.horizontalAdvance(OrderModel::WidestText(column))));
+        setColumnWidth(column,
+                       margins + std::max(header.horizontalAdvance(caption), header.horizontalAdvance(OrderModel::WidestText(column))));
         rest -= columnWidth(column);
     }
-    for (int column = lines_.columnCount() - 1; rest < narrowestName && column > OrderModel::NameColumn(); --column) rest += columnWidth(column);
+    for (int column = lines_.columnCount() - 1; rest < narrowestName && column > OrderModel::NameColumn(); --column)
+        rest += columnWidth(column);
     setColumnWidth(OrderModel::NameColumn(), rest);
 }

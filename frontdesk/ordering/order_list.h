@@ -9,9 +9,9 @@ class OrderList : public QTableView {
 public:
     explicit OrderList(const PendingOrder &order);
 
-    void ShowLines();                    // after the order has changed; the chosen line stays chosen
-    void Filter(const QString &text);    // by name, mnemonic, code or barcode
-    const OrderLine *Current() const;    // null on an empty list
+    void ShowLines();                 // after the order has changed; the chosen line stays chosen
+    void Filter(const QString &text); // by name, mnemonic, code or barcode
+    const OrderLine *Current() const; // null on an empty list
     void GoTo(int autoid);
 
     std::function<void()> onChosen;         // another line, or none

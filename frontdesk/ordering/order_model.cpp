@@ -15,7 +15,7 @@ struct LineColumn {
     bool isNumber = false;
 };
 
-QString Tick(bool holds) { return holds ? "√" : ""; }
+QString Yes(bool holds) { return holds ? "是" : ""; }
 
 // What a waiter looks at stands at the left.
 const std::vector<LineColumn> &Columns()
@@ -28,11 +28,11 @@ const std::vector<LineColumn> &Columns()
         {"单价", "1000.00", [](const OrderLine &line) { return line.cpdj.Text(); }, true},
         {"数量", "-10.00", [](const OrderLine &line) { return line.cpsl.Text(); }, true},
         {"金额", "-1000.00", [](const OrderLine &line) { return line.cpzje.Text(); }, true},
-        {"赠送", "", [](const OrderLine &line) { return Tick(line.IsGift()); }},
+        {"赠送", "", [](const OrderLine &line) { return Yes(line.IsGift()); }},
         {"点菜时间", "00:00", [](const OrderLine &line) { return line.kssj.mid(11); }},
         {"下单员工", "王小梅", [](const OrderLine &line) { return line.jdr; }},
-        {"套餐", "", [](const OrderLine &line) { return Tick(line.sftc); }},
-        {"称重", "", [](const OrderLine &line) { return Tick(line.sfxycz); }},
+        {"套餐", "", [](const OrderLine &line) { return Yes(line.sftc); }},
+        {"称重", "", [](const OrderLine &line) { return Yes(line.sfxycz); }},
         {"项目小类", "特色热菜", [](const OrderLine &line) { return line.cpxlmc; }},
     };
     return columns;
@@ -72,7 +72,8 @@ void OrderModel::ShowLines(const QString &filter)
 
 const OrderLine *OrderModel::Line(int row) const
 {
-    return row >= 0 && size_t(row) < shown_.size() && shown_[size_t(row)] < order_.lines.size() ? &order_.lines[shown_[size_t(row)]] : nullptr;
+    return row >= 0 && size_t(row) < shown_.size() && shown_[size_t(row)] < order_.lines.size() ? &order_.lines[shown_[size_t(row)]]
+                                                                                                : nullptr;
 }
 
 int OrderModel::RowOf(int autoid) const

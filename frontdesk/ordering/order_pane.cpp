@@ -25,7 +25,8 @@ OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(
     lines_->onChosen = [this] { UpdateItemActions(); };
     lines_->onKey = [this](int command) { RunCommand([=, this] { onCommand(command); }); };
     lines_->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(lines_, &QWidget::customContextMenuRequested, this, [this](const QPoint &place) { ShowMenu(lines_->viewport()->mapToGlobal(place)); });
+    connect(lines_, &QWidget::customContextMenuRequested, this,
+            [this](const QPoint &place) { ShowMenu(lines_->viewport()->mapToGlobal(place)); });
 }
 
 void OrderPane::MakeTop(QBoxLayout *page)

@@ -17,7 +17,7 @@ class OrderPane : public QWidget {
 public:
     explicit OrderPane(PendingOrder &order);
 
-    void ShowOrder();             // after it has changed
+    void ShowOrder();                 // after it has changed
     void GoToNewest();                // the line that was added last
     const OrderLine *Current() const; // null when there is none
     QWidget *List() const;

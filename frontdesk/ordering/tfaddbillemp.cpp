@@ -4,8 +4,7 @@
 #include "frontdesk/tables/employee_edit.h"
 #include "rules/staff/employees.h"
 
-tfaddbillemp::tfaddbillemp(const OrderLine &line)
-    : EditDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
+tfaddbillemp::tfaddbillemp(const OrderLine &line) : EditDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
 {
     AddField("菜品名称：", new ShownText(line.cpmc));
     auto *employee = AddField("下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_, {}));

@@ -22,8 +22,10 @@ tfbackfood::tfbackfood(const ReturnTask &task) : EditDialog("宾客退菜", "菜
     connect(whole, &QCheckBox::toggled, quantity, [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });
 
     const auto counts = [=] { return quantity->isEnabled(); };
-    Check(quantity, [=] { return !counts() || quantity->Value() > Money{}; }, "退菜数量只能是大于零的数值！");
-    Check(quantity, [=] { return !counts() || quantity->Value() <= most; }, "退菜数量不允许大于最大的可退数量[" + most.Shortest() + "]！");
+    Check(
+        quantity, [=] { return !counts() || quantity->Value() > Money{}; }, "退菜数量只能是大于零的数值！");
+    Check(
+        quantity, [=] { return !counts() || quantity->Value() <= most; }, "退菜数量不允许大于最大的可退数量[" + most.Shortest() + "]！");
     if (!task.reasonIsOptional) Required(reason, "请填写宾客退菜的原因！");
     OnSave([=, this] {
         entered_ = {quantity->Value(), reason->Value(), whole->Value(), ticket->isChecked()};

@@ -12,8 +12,10 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
     auto *remember = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
     remember->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");
 
-    Check(price_, [this] { return price_->Value() >= Money{}; }, "菜品单价设置不正确。不允许为负数！");
-    Check(quantity, [=] { return quantity->Value() > Money{}; }, "菜品的消费数量设置不正确。它只能是大于零的数值！");
+    Check(
+        price_, [this] { return price_->Value() >= Money{}; }, "菜品单价设置不正确。不允许为负数！");
+    Check(
+        quantity, [=] { return quantity->Value() > Money{}; }, "菜品的消费数量设置不正确。它只能是大于零的数值！");
     OnSave([=, this] {
         entered_ = {price_->Value(), quantity->Value()};
         if (remember->Value()) MarketPrices(DM()).Remember(dish, entered_.price);

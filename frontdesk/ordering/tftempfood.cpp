@@ -44,7 +44,8 @@ tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), uni
     Required(name, "请输入临时菜品的名称！");
     Required(category, "菜品类别尚未选择！");
     Required(unit, "请为商品选择一个将要使用的计价单位！");
-    Check(quantity, [=] { return quantity->Value() > Money{}; }, "添加数量只能是大于零的数值！");
+    Check(
+        quantity, [=] { return quantity->Value() > Money{}; }, "添加数量只能是大于零的数值！");
     OnSave([=, this] {
         entered_ = {.name = name->Value(),
                     .unit = unit->Value(),
