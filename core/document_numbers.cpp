@@ -15,6 +15,13 @@ const std::map<QString, QString> prefixes = {{"c_cpxx", "FN"}, {"s_spxx", "GN"},
 
 QString Today(const char *format) { return QDate::currentDate().toString(format); }
 
+QString Numbered(const QString &stem, qint64 number, int digits)
+{
+    const QString text = QString::number(number).rightJustified(digits, '0');
+    if (text.size() > digits) throw Error("今天的编号已经用完，无法生成新的编号！");
+    return stem + text;
+}
+
 } // namespace
 
 DocumentNumbers::DocumentNumbers(Sql &sql) : DocumentNumbers(sql, DM().login.OperatorCode) {}
@@ -34,10 +41,21 @@ QString DocumentNumbers::MakeItemCode(const QString &table, const QString &colum
     return {};
 }
 
-QString DocumentNumbers::MakeStockDocNo(int kind)
+QString DocumentNumbers::StockStem(int kind) const
 {
     static const char *const kinds[] = {"RK", "CK", "DB"};
-    return Next("s_djxx", "djxx_bh", kinds[kind] + Today("yyyyMMdd") + operatorCode_, 5, false);
+    return kinds[kind] + Today("yyyyMMdd") + operatorCode_;
+}
+
+QString DocumentNumbers::MakeStockDocNo(int kind) { return Next("s_djxx", "djxx_bh", StockStem(kind), 5, false); }
+
+QStringList DocumentNumbers::TakeStockDocNos(int kind, int count)
+{
+    const QString stem = StockStem(kind);
+    sql_.Query("select pg_advisory_xact_lock(hashtextextended(upper($1), 0))", stem); // what others stored is seen by the next statement
+    QStringList numbers{Next("s_djxx", "djxx_bh", stem, 5, false)};
+    while (numbers.size() < count) numbers << Numbered(stem, numbers.last().mid(stem.size()).toLongLong() + 1, 5);
+    return numbers;
 }
 
 // Only codes of the right shape count: a code that somebody typed must not stop the numbering.
@@ -47,9 +65,8 @@ QString DocumentNumbers::Next(const QString &table, const QString &column, const
     const QString highest = sql_.Value("select max(" + sequence + "::bigint) from " + table + " where " + column + " >= $1 and " + column +
                                            " < $2 and " + sequence + " ~ $3",
                                        stem, stem + ':', widens ? "^[0-9]{1,6}$" : QString("^[0-9]{%1}$").arg(digits));
-    const QString next = QString::number(highest.toLongLong() + 1).rightJustified(digits, '0');
-    if (!widens && next.size() > digits) throw Error("今天的编号已经用完，无法生成新的编号！");
-    return stem + next;
+    return widens ? stem + QString::number(highest.toLongLong() + 1).rightJustified(digits, '0')
+                  : Numbered(stem, highest.toLongLong() + 1, digits);
 }
 
 QString DocumentNumbers::Store(const QString &table, const QString &column, const std::function<int(const QString &)> &insert)

@@ -11,13 +11,18 @@ public:
 
     QString MakeDocNo(const QString &table, const QString &column);
     QString MakeItemCode(const QString &table, const QString &column); // short ordering numbers of dishes and tables
-    QString MakeStockDocNo(int kind);                                  // 0 in, 1 out, 2 transfer
+    QString MakeStockDocNo(int kind);                                  // 0 in, 1 out, 2 transfer: to be shown
+
+    // For stock documents that are saved now: nobody else draws from the series until the transaction ends.
+    QStringList TakeStockDocNos(int kind, int count);
+    QString TakeStockDocNo(int kind) { return TakeStockDocNos(kind, 1).first(); }
 
     // Draws a number and hands it to `insert`, which answers how many rows it stored ("on conflict do nothing").
     // When another station took the number in between, the next one is tried.
     QString Store(const QString &table, const QString &column, const std::function<int(const QString &number)> &insert);
 
 private:
+    QString StockStem(int kind) const;
     QString Next(const QString &table, const QString &column, const QString &stem, int digits, bool widens);
 
     Sql &sql_;

@@ -37,6 +37,7 @@ tflogin::tflogin(Login::Occasion occasion)
     password_ = new QLineEdit;
     password_->setObjectName("Edit1");
     password_->setEchoMode(QLineEdit::Password);
+    password_->setMinimumWidth(260);
     point_ = new ChoiceEdit({});
     point_->setObjectName("ComboBox2");
     point_->setEnabled(occasion == Login::Occasion::Start); // the next operator stays at the same point

@@ -6,6 +6,7 @@
 #include "frontdesk/map/bill_pane.h"
 #include "frontdesk/map/table_view.h"
 #include "frontdesk/tables/table_operations.h"
+#include "frontdesk/unprinted_button.h"
 #include "rules/catalogue/meal_periods.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/tables/open_bills.h"
@@ -19,6 +20,7 @@
 #include <QLocale>
 #include <QMenu>
 #include <QMenuBar>
+#include <QScreen>
 #include <QTimer>
 #include <QToolButton>
 
@@ -40,7 +42,7 @@ QTimer *Every(int milliseconds, QObject *owner, std::function<void()> action)
 } // namespace
 
 TFmain::TFmain(tdm &dm)
-    : dm_(dm), polling_(dm.SecondConnection()), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); })
+    : dm_(dm), polling_(dm.SecondConnection()), tickets_(dm), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); })
 {
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---前台营业 " + Product::Version);
@@ -81,6 +83,7 @@ void TFmain::RefreshTableMap()
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
         ShowStatus();
+        unprinted_->Refresh();
         tables_.Load();
         map_->Refresh();
         problem_->clear();
@@ -200,6 +203,7 @@ QWidget *TFmain::MakeStatusBar()
         (*label)->setTextFormat(Qt::PlainText);
     }
     problem_->setProperty("role", "footer");
+    row->addWidget(unprinted_ = new UnprintedButton(*polling_, dm_.login));
     row->addStretch();
     row->addWidget(date_ = new QLabel);
 
@@ -248,6 +252,7 @@ void TFmain::ShowViews()
         button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? topBar_->isHidden() : bill_->isHidden());
     ShowDate();
     if (fullScreen_) {
+        setGeometry(screen()->geometry()); // also where no window manager does it
         showFullScreen();
         clock_->start(); // the desktop's own clock is hidden now
     } else {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/kitchen/ticket_sender.h"
 #include "rules/tables/pos_commands.h"
 #include "rules/tables/table_map.h"
 
@@ -10,6 +11,7 @@ class QLabel;
 class QTimer;
 class QToolButton;
 class TableView;
+class UnprintedButton;
 
 // The front desk's main window: its frame, its view settings, how it begins and ends, and the keys of the table map.
 class TFmain : public QMainWindow {
@@ -40,12 +42,14 @@ private:
 
     tdm &dm_;
     std::unique_ptr<Database> polling_; // the map refreshes also while a dialog is open
+    TicketSender tickets_;
     TableMap tables_;
     PosCommands commands_;
     QWidget *topBar_;
     TableView *map_;
     BillPane *bill_;
     QLabel *point_, *operator_, *period_, *problem_, *date_;
+    UnprintedButton *unprinted_;
     std::vector<std::pair<View, QToolButton *>> toggles_;
     QTimer *clock_;
     bool fullScreen_ = false;

@@ -19,6 +19,7 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     password_ = new QLineEdit;
     password_->setObjectName("Edit1");
     password_->setEchoMode(QLineEdit::Password);
+    password_->setMinimumWidth(260);
 
     auto *page = new QVBoxLayout(this);
     auto *top = new QGridLayout;

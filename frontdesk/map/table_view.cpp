@@ -62,7 +62,11 @@ void TableView::MakeTop(QBoxLayout *page)
     search_->setObjectName("Edit1");
     search_->setPlaceholderText("台号、简码或名称 (F2)");
     search_->setFixedWidth(210);
-    connect(search_, &QLineEdit::returnPressed, this, [this] { RunCommand([this] { FindTable(); }); });
+    connect(search_, &QLineEdit::returnPressed, this, [this] {
+        bool found = false;
+        ShowErrorsOf([&] { found = FindTable(); });
+        if (found && !strip_->isVisible() && onOpened) onOpened();
+    });
     row->addWidget(search_);
     page->addLayout(row);
 }
@@ -200,24 +204,27 @@ int TableView::TileWithCode(const QString &text, bool whole) const
     return found == tiles_.end() ? -1 : int(found - tiles_.begin());
 }
 
-void TableView::FindTable()
+bool TableView::FindTable()
 {
     const QString wanted = search_->text().trimmed().toUpper();
-    if (wanted.isEmpty()) return;
+    if (wanted.isEmpty()) return false;
     int tile = TileWithCode(wanted, false);
     if (tile < 0) {
         const auto table = map_.Find(wanted);
-        if (!table) return ShowMessageBox("没有找到名称、简码或编号为[" + wanted + "]的餐台！");
+        if (!table) {
+            ShowMessageBox("没有找到名称、简码或编号为[" + wanted + "]的餐台！");
+            return false;
+        }
         const auto &areas = map_.Areas();
         const auto area = std::find_if(areas.begin(), areas.end(), [&](const TableMap::Area &one) { return one.code == table->area; });
         if (area != areas.end()) tabs_->setCurrentIndex(int(area - areas.begin()) + 1);
         tile = TileWithCode(table->code, true);
     }
-    if (tile < 0) return;
+    if (tile < 0) return false;
     search_->clear();
     grid_->setFocus();
     Choose(tile, true);
-    if (!strip_->isVisible() && onOpened) onOpened();
+    return true;
 }
 
 void TableView::contextMenuEvent(QContextMenuEvent *event)

@@ -38,7 +38,7 @@ private:
     void ShowTiles();
     void ShowCounts();
     void Choose(int tile, bool scrollToIt);
-    void FindTable();
+    bool FindTable(); // chooses the table that the search box names
     int TileWithCode(const QString &text, bool whole) const;
     TileMark MarkOf(int tile) const;
     void PaintBand(QPainter &painter, const QRect &place, int group) const;

@@ -1,5 +1,6 @@
 #include "rules/kitchen/kitchen_tickets.h"
 
+#include "rules/kitchen/ticket_sender.h"
 #include "rules/kitchen/ticket_text.h"
 #include "rules/ordering/insert_rows.h"
 #include "rules/stock/quantities.h"
@@ -93,5 +94,9 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         if (route.single.on) AddJobs(jobs, job, route, false, SingleTickets(head, styles[i], route, routed[i].lines));
         if (jobs.size() > before) ++head.number; // each route that prints has its own
     }
-    return InsertRows(change, "c_xpdl", jobs);
+    const std::vector<qint64> ids = InsertRows(change, "c_xpdl", jobs);
+    TicketSender::Note(ids);
+    return ids;
 }
+
+void KitchenTickets::Send() { TicketSender::SendNoted(); }

@@ -23,6 +23,9 @@ public:
     std::vector<qint64> Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news,
                               const QDateTime &now = QDateTime::currentDateTime()) const;
 
+    // After the commit: prints what was queued since the last time, if this program prints tickets. Nobody waits for it.
+    static void Send();
+
 private:
     const LoginState &login_;
     const Settings &printer_;

@@ -13,7 +13,6 @@ const QStringList &PrinterBrandList()
 namespace {
 
 int KnownBrand(int brand) { return brand >= 0 && brand < PrinterBrandList().size() ? brand : 0; }
-int KnownBrand(const QString &name) { return KnownBrand(int(PrinterBrandList().indexOf(name.trimmed()))); }
 
 std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKind kind, const std::vector<TicketLine> &lines)
 {
@@ -40,6 +39,8 @@ std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKin
 }
 
 } // namespace
+
+int BrandOf(const QString &name) { return KnownBrand(int(PrinterBrandList().indexOf(name.trimmed()))); }
 
 TicketRoute TicketRoute::FromSettings(const Settings &printer, const QString &section)
 {
@@ -74,7 +75,7 @@ TicketRoute TicketRoute::FromDefault(const Row &row)
 
 TicketRoute TicketRoute::FromCategory(const Row &row, bool network)
 {
-    const int brand = KnownBrand(row.Text("xpfldy_xpdyjpp")), backupBrand = KnownBrand(row.Text("xpfldy_xpbfdyjpp"));
+    const int brand = BrandOf(row.Text("xpfldy_xpdyjpp")), backupBrand = BrandOf(row.Text("xpfldy_xpbfdyjpp"));
     return {
         .style = row.Text("xpfldy_xpys1mc"),
         .printer = network ? Printer{row.Text("printer"), row.Text("xpfldy_wldyj_bh"), brand}

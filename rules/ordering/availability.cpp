@@ -65,7 +65,7 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions, const Di
             if (!goods.controlled) continue;
             const StockPlace place{recipe.warehouse, goods.code};
             needed[place] += portion.quantity.Times(goods.amount);
-            const QString shortage = Shortage(place, needed[place], wording.noun);
+            const QString shortage = Shortage(place, needed[place], wording);
             if (!shortage.isEmpty()) return Named(supply_.Dish(portion.dish), wording) + "包含的成份[" + goods.name + "]" + shortage;
         }
     }
@@ -73,15 +73,16 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions, const Di
 }
 
 // The goods must lie in this warehouse only, and enough of them.
-QString Availability::Shortage(const StockPlace &place, Money needed, const QString &noun) const
+QString Availability::Shortage(const StockPlace &place, Money needed, const DishWording &wording) const
 {
-    const QString ending = "，该" + noun + "将不能消费！";
+    const QString ending = "，该" + wording.noun + "将不能消费！";
     const std::vector<DishSupply::Warehouse> warehouses = supply_.WarehousesWith(place.goods);
     const StockBalance *balance = supply_.Stock().Find(place);
     const Money left = (balance ? balance->kc_sl : Money{}) - supply_.ReservedMaterialQty(place);
     for (const DishSupply::Warehouse &warehouse : warehouses) {
         if (!SameCode(warehouse.code, place.warehouse)) return "在仓库[" + warehouse.name + "]中不存在" + ending;
-        if (needed > left) return "的消费数量大于在仓库[" + warehouse.name + "]中的库存" + ending;
+        if (needed > left)
+            return "的消费数量大于在仓库[" + warehouse.name + "]中的库存" + (wording.isCopied ? "数量，该菜品不允许再进行消费！" : ending);
     }
     return warehouses.empty() ? "在仓库[]中不存在" + ending : QString();
 }

@@ -7,6 +7,7 @@ struct DishWording {
     QString noun = "菜品";    // or "套餐", "项目"
     QString setMenu;          // the name of the set menu that it is a part of
     bool codeInLimit = false; // the daily limit names it by its code
+    bool isCopied = false;    // from another table: too little stock is told in other words
 };
 
 // May a dish be sold? Each check answers why not, or nothing.
@@ -27,7 +28,7 @@ public:
     QStringList CheckDishAvailable(const Portion &portion) const;
 
 private:
-    QString Shortage(const StockPlace &place, Money needed, const QString &noun) const;
+    QString Shortage(const StockPlace &place, Money needed, const DishWording &wording) const;
     QStringList Check(const Portion &portion, bool setMenu) const;
 
     const DishSupply &supply_;

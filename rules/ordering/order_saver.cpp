@@ -1,7 +1,6 @@
 #include "rules/ordering/order_saver.h"
 
 #include "core/system_log.h"
-#include "rules/catalogue/output_plans.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
@@ -14,11 +13,12 @@
 
 namespace {
 
-OpenBill LockBill(Transaction &change, const PendingOrder &order)
+Row LockBill(Transaction &change, const PendingOrder &order)
 {
-    const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", order.bill);
-    if (!row) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
-    return OpenBill::From(*row);
+    const auto bill =
+        change.First("select *, pg_current_xact_id() as attempt from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", order.bill);
+    if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
+    return *bill;
 }
 
 // New lines, and what weighing has changed on old ones.
@@ -36,22 +36,10 @@ Quantities SoldPortions(const PendingOrder &order)
 // What was reserved for this order is used now.
 void UseReservedGoods(Transaction &change, const LoginState &login, const QString &bill)
 {
-    const OutputPlans plan(login);
-    StockBalances::Places places;
-    GoodsUses uses;
-    for (const Row &row : change.Query("select ckckbh, wlbh, wlsl, spxx_dj from c_tempb join s_spxx on spxx_bh = wlbh "
-                                       "where djbh = $1 and czy = $2 and wlsl <> 0",
-                                       bill, login.OperatorName)) {
-        const StockPlace place{row.Text("ckckbh"), row.Text("wlbh")};
-        places[place] = std::nullopt;
-        uses[place] = {plan.DepartmentOf(place.warehouse), row.Amount("wlsl"), row.Amount("spxx_dj")};
-    }
-    StockBalances stock(change, places);
-    for (const auto &[place, use] : uses) stock.Issue(place, use.quantity);
-    stock.Save();
-    MaterialUse(change).Add(bill, uses);
+    StockReservations reservations(change, login);
+    MaterialUse(change).TakeFromStock(bill, reservations.ReservedFor(bill), login);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
-    StockReservations(change, login).Release(bill);
+    reservations.Release(bill);
 }
 
 template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> lines, Condition wanted)
@@ -62,10 +50,14 @@ template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> li
 
 } // namespace
 
-void OrderSaver::Write() const
+bool OrderSaver::WentThrough() { return !attempt_.isEmpty() && dm_.db.Value("select pg_xact_status($1)", attempt_) == "committed"; }
+
+void OrderSaver::Write()
 {
     Transaction change(dm_.db);
-    const OpenBill bill = LockBill(change, order_);
+    const Row row = LockBill(change, order_);
+    const OpenBill bill = OpenBill::From(row);
+    attempt_ = row.Text("attempt");
     std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
     std::vector<SetMenuPart> parts = order_.parts;
     const auto firstSaved = std::stable_partition(parts.begin(), parts.end(), [](const SetMenuPart &part) { return !part.id; });
@@ -93,12 +85,13 @@ bool OrderSaver::Save()
 {
     if (saved_) return true;
     try {
-        Write();
+        if (!WentThrough()) Write();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
         return false;
     }
     saved_ = true;
+    KitchenTickets::Send();
     order_.lines.clear();
     order_.parts.clear();
     order_.loaded.clear();

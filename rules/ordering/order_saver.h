@@ -16,10 +16,12 @@ public:
     bool MayClose();
 
 private:
-    void Write() const;
+    void Write();
+    bool WentThrough(); // a commit that got no answer, because the connection broke
 
     tdm &dm_;
     PendingOrder &order_;
     QString logModule_;
+    QString attempt_; // the transaction that was to save the order
     bool saved_ = false;
 };

@@ -47,8 +47,11 @@ OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
 
 void PendingOrder::Remove(int autoid)
 {
-    std::erase_if(parts, [&](const SetMenuPart &part) { return part.unsavedLine == autoid; });
-    std::erase_if(lines, [&](const OrderLine &line) { return line.autoid == autoid; });
+    const auto line = std::find_if(lines.begin(), lines.end(), [&](const OrderLine &one) { return one.autoid == autoid; });
+    if (line == lines.end()) return;
+    std::erase_if(parts, [&](const SetMenuPart &part) { return part.BelongsTo(*line); });
+    std::erase_if(loaded, [&](const OrderLine &before) { return before.id == line->id; });
+    lines.erase(line);
 }
 
 Money PendingOrder::Quantity() const

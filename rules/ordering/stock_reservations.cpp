@@ -1,6 +1,6 @@
 #include "rules/ordering/stock_reservations.h"
 
-std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, const Quantities &dishes)
+std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, const Quantities &dishes) const
 {
     QStringList codes;
     for (const auto &[dish, quantity] : dishes) codes << dish;
@@ -23,13 +23,25 @@ std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, cons
 
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
 {
+    DontWaitForDisk();
+    Add(bill, dishes);
+}
+
+void StockReservations::GiveBack(const QString &bill, const Quantities &dishes)
+{
+    Quantities less;
+    for (const auto &[dish, quantity] : dishes) less[dish] = -quantity;
+    Add(bill, less);
+}
+
+void StockReservations::Add(const QString &bill, const Quantities &dishes)
+{
     QStringList codes, portions;
     for (const auto &[dish, quantity] : dishes) codes << dish, portions << quantity.Exact();
     const std::map<StockPlace, Money> goods = GoodsIn(bill, dishes);
     QStringList warehouses, goodsCodes, amounts;
     for (const auto &[place, amount] : goods) warehouses << place.warehouse, goodsCodes << place.goods, amounts << amount.Exact();
 
-    DontWaitForDisk();
     change_.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
                     "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
                     "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl",
@@ -53,6 +65,15 @@ void StockReservations::ReleaseAll()
 {
     DontWaitForDisk();
     change_.Execute("with dishes as (delete from c_tempa where czy = $1) delete from c_tempb where czy = $1", login_.OperatorName);
+}
+
+std::map<StockPlace, Money> StockReservations::ReservedFor(const QString &bill) const
+{
+    std::map<StockPlace, Money> goods;
+    for (const Row &row :
+         change_.Query("select ckckbh, wlbh, wlsl from c_tempb where djbh = $1 and czy = $2 and wlsl <> 0", bill, login_.OperatorName))
+        goods[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
+    return goods;
 }
 
 Quantities StockReservations::Dishes(const QStringList &dishes) const

@@ -13,14 +13,19 @@ public:
     // Orders and stock are never changed in the same transaction.
     // A dish that was ordered at another operating point, and has no warehouse here, goes by what its bill has used.
     void Reserve(const QString &bill, const Quantities &dishes);
-    void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
-    void Release(const QString &bill); // when he opens one, or saves the order
+    void GiveBack(const QString &bill, const Quantities &dishes); // together with a change of the order
+    void ReleaseAll();                                            // when the operator closes an ordering screen: what he holds for any bill
+    void Release(const QString &bill);                            // when he opens one, or saves the order
+
+    // What these portions of a bill's dishes take, and from where.
+    std::map<StockPlace, Money> GoodsIn(const QString &bill, const Quantities &dishes) const;
+    std::map<StockPlace, Money> ReservedFor(const QString &bill) const; // by this operator
 
     Quantities Dishes(const QStringList &dishes) const;                // of all bills and operators
     std::map<StockPlace, Money> Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count
 
 private:
-    std::map<StockPlace, Money> GoodsIn(const QString &bill, const Quantities &dishes);
+    void Add(const QString &bill, const Quantities &dishes);
     void DontWaitForDisk(); // a crash may lose reservations: they go with the order anyway
 
     Transaction &change_;

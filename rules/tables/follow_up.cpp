@@ -1,6 +1,13 @@
 #include "rules/tables/follow_up.h"
 
 #include "core/system_log.h"
+#include "rules/kitchen/kitchen_tickets.h"
+
+void FollowUp::Add(const AddedItems &items)
+{
+    KitchenTickets::Send();
+    problems_ << items.refusals;
+}
 
 void FollowUp::Run()
 {

@@ -8,7 +8,7 @@ class FollowUp {
 public:
     explicit FollowUp(tdm &dm) : dm_(dm) {}
 
-    void Add(const AddedItems &items) { problems_ << items.refusals; }
+    void Add(const AddedItems &items);
     void Log(const QString &kind, const QString &text) { log_.push_back({kind, text}); }
     void Tell(const QString &problem) { problems_ << problem; }
 

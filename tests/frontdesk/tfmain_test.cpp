@@ -2,6 +2,8 @@
 
 #include "frontdesk/map/table_view.h"
 
+#include <QToolButton>
+
 namespace {
 
 class MainWindowTest : public FrontDeskTest {};
@@ -27,6 +29,31 @@ TEST_F(MainWindowTest, ShowsTheTables)
     Type(main, "Edit1", "A9");
     Press(main, Qt::Key_Return);
     SavePicture(main, "main_window_shared");
+}
+
+TEST_F(MainWindowTest, CountsTicketsThatTheKitchenLacks)
+{
+    TFmain &main = Main();
+    const auto shown = [&] {
+        main.RefreshTableMap();
+        const auto *count = main.findChild<QToolButton *>("unprinted");
+        return count->isVisible() ? count->text() : "nothing";
+    };
+    EXPECT_EQ(shown(), "nothing");
+    const auto loseTicket = [&] {
+        dm.db.Execute(
+            "insert into c_xpdl (xpdl_dyjmc, xpdl_yyzdmc, xpdl_tjsj) select '后厨', yyzd_mc, to_char(localtimestamp, 'YYYY-MM-DD 00:00:00') "
+            "from c_yyzd limit 1");
+    };
+    loseTicket();
+    loseTicket();
+    EXPECT_EQ(shown(), "2张小票未打印");
+    SavePicture(main, "main_window_unprinted");
+    ExpectBox("有2张后厨小票没有打印出来：[后厨]。<br>请检查打印机，然后在点菜窗口中使用“漏单补打”重新打印。");
+    Click(main, "unprinted");
+    EXPECT_EQ(shown(), "nothing");
+    loseTicket();
+    EXPECT_EQ(shown(), "1张小票未打印");
 }
 
 } // namespace

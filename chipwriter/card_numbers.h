@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QStringList>
+
+// Numbers that count up between a prefix and a suffix. Unlucky digits can be left out.
+struct NumberSeries {
+    QString prefix;
+    QString start; // its leading zeros stay
+    QString suffix;
+    int count = 1;
+    bool skip4 = false;
+    bool skip7 = false;
+};
+
+// Empty when the start has more digits than any card has room for.
+QStringList GenerateCardNumbers(const NumberSeries &series);

@@ -1,0 +1,46 @@
+#include "chipwriter/key_file.h"
+
+#include "core/error.h"
+#include "core/settings.h"
+#include "devices/aes_text.h"
+
+#include <QFile>
+#include <QRegularExpression>
+#include <QSaveFile>
+
+namespace {
+
+const QByteArray lineEnd = "\r\n";
+
+QString Passphrase() { return Settings("chipwriter.ini").Text("keyfile", "passphrase", "pluvia_gnos_oxbeq_lint"); }
+
+QString OpenedKey(const QByteArray &file)
+{
+    const QByteArray line = AesDecrypt(file, Passphrase(), Aes128);
+    if (!line.endsWith(lineEnd)) throw Error("不是密码文件！");
+    const QString key = QString::fromLatin1(AesDecryptText(line.chopped(lineEnd.size()), Passphrase(), Aes256));
+    static const QRegularExpression whatCanBeTyped("\\A[0-9A-Fa-f.]{1,12}\\z");
+    if (!whatCanBeTyped.match(key).hasMatch()) throw Error("不是密码文件！");
+    return key;
+}
+
+} // namespace
+
+void ExportKey(const QString &key, const QString &fileName)
+{
+    const QByteArray line = AesEncryptText(key.toLatin1(), Passphrase(), Aes256) + lineEnd;
+    QSaveFile file(fileName);
+    if (!file.open(QIODevice::WriteOnly) || file.write(AesEncrypt(line, Passphrase(), Aes128)) < 0 || !file.commit())
+        throw Error("密码文件无法保存到：" + fileName + "<br>" + file.errorString());
+}
+
+QString ImportKey(const QString &fileName)
+{
+    QFile file(fileName);
+    const QByteArray content = file.open(QIODevice::ReadOnly) ? file.read(1000) : QByteArray(); // a key file is much shorter
+    try {
+        return OpenedKey(content);
+    } catch (const Error &) {
+        throw Error("导入失败!");
+    }
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/database.h"
+
+#include <QToolButton>
+
+struct LoginState;
+
+// "3张小票未打印": on the status bar while the kitchen lacks tickets. A press names their printers and sets the count back.
+class UnprintedButton : public QToolButton {
+public:
+    UnprintedButton(Sql &polling, const LoginState &login);
+
+    void Refresh();
+
+private:
+    Sql &polling_;
+    const LoginState &login_;
+    qint64 known_ = 0; // the newest ticket that the operator knows of
+};

@@ -1,0 +1,54 @@
+#include "rules/kitchen/ticket_bytes.h"
+
+#include "devices/escpos.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+const QString barcodeMark = "打印条形码:";
+
+QStringList LinesOf(const QString &text)
+{
+    static const QRegularExpression lineEnd("\r\n|\r|\n");
+    QStringList lines = text.split(lineEnd);
+    if (lines.last().isEmpty()) lines.removeLast();
+    return lines;
+}
+
+QString CodeIn(const QString &barcodeLine) { return barcodeLine.mid(barcodeMark.size()).trimmed(); }
+
+void PrintLine(EscPos &ticket, const QString &line, int size)
+{
+    const qsizetype begin = line.indexOf('@'), end = line.indexOf('@', begin + 1);
+    ticket.SetSize(EscPos::Normal);
+    if (begin < 0 || end < 0) {
+        ticket.Line(line);
+        return;
+    }
+    ticket.Text(line.left(begin)).SetSize(size).Text(line.mid(begin + 1, end - begin - 1));
+    ticket.SetSize(EscPos::Normal).Line(line.mid(end + 1));
+}
+
+} // namespace
+
+QByteArray TicketBytes(const QString &text, int brand, int size, const std::set<QString, CodeOrder> &dishes, bool beep)
+{
+    EscPos ticket(brand);
+    ticket.UsualLineSpacing();
+    for (const QString &line : LinesOf(text)) {
+        if (line == "自动切纸") ticket.Cut();
+        else if (!line.startsWith(barcodeMark)) PrintLine(ticket, line, size);
+        else if (dishes.contains(CodeIn(line))) ticket.Barcode(CodeIn(line));
+    }
+    if (beep) ticket.Beep();
+    return ticket.Bytes();
+}
+
+QStringList BarcodesIn(const QString &text)
+{
+    QStringList codes;
+    for (const QString &line : LinesOf(text))
+        if (line.startsWith(barcodeMark)) codes << CodeIn(line);
+    return codes;
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/tdm.h"
+
+// Brings print jobs (c_xpdl) to their printers and marks those that have arrived. It works in a thread of its own and on its
+// own connection, so no order waits for a printer. Every program that prints tickets has one.
+class TicketSender {
+public:
+    explicit TicketSender(const tdm &dm);
+    ~TicketSender(); // leaves the printers a moment to finish
+
+    bool WaitUntilSent(int milliseconds);
+
+    // Jobs are noted when they are written and sent once their transaction is through. What was undone is found nowhere.
+    static void Note(const std::vector<qint64> &jobs);
+    static void SendNoted();
+
+private:
+    class Errand;
+
+    std::shared_ptr<Errand> errand_; // printers that are slower than this program's end ask for it in vain
+    std::vector<qint64> noted_;
+};

@@ -1,0 +1,38 @@
+#include "rules/members/members.h"
+
+#include "rules/members/member_password.h"
+
+namespace {
+
+const QString selectMembers =
+    "select c_hygl.id, c_hygl.m_bh, m_kh, m_mc, m_mcjm, m_xb, m_yddh, m_gddh, m_knje, m_xfje, m_jf, m_zt, m_jrrq, m_lxbh, "
+    "(m_mm <> '')::integer as has_password, coalesce(hyjb_mc, '') as hyjb_mc, "
+    "case m_zt when 0 then '可用' when 1 then '禁用' when 2 then '到期' when 3 then '挂失' else '注销' end as hyztmc "
+    "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh ";
+
+} // namespace
+
+Rows Members::Search(const QString &typed, const MemberSearch &whom) const
+{
+    return db_.Query(selectMembers +
+                         "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
+                         "and (m_zt = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh",
+                     '%' + LikeText(typed.trimmed()) + '%', whom.onlyUsable, whom.withWalkIn);
+}
+
+std::optional<Row> Members::ByCard(const QString &cardNumber) const
+{
+    return db_.First(selectMembers + "where m_kh = $1 and m_zt = 0 and m_bh <> '000000' and hyjb_bh is not null", cardNumber.trimmed());
+}
+
+QByteArray Members::Photo(const QString &member) const
+{
+    const auto row = db_.First("select m_zp from c_hygl where m_bh = $1", member);
+    return row ? row->Bytes("m_zp") : QByteArray();
+}
+
+bool Members::PasswordIs(const QString &member, const QString &typed) const
+{
+    const auto row = db_.First("select m_mm from c_hygl where m_bh = $1", member);
+    return row && PasswordFits(row->Text("m_mm"), typed);
+}

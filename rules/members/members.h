@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/database.h"
+
+// Whom a search finds.
+struct MemberSearch {
+    bool onlyUsable = true;
+    bool withWalkIn = false; // the member 000000, who stands for everybody else
+};
+
+// c_hygl: the members. Their rows come with the name of their level (hyjb_mc) and of their state (hyztmc).
+// Instead of the password they tell whether there is one (has_password).
+class Members {
+public:
+    explicit Members(Database &db) : db_(db) {}
+
+    // By part of a card number, a name or its initials, or of a sub-card's number.
+    Rows Search(const QString &typed, const MemberSearch &whom = {}) const;
+    std::optional<Row> ByCard(const QString &cardNumber) const; // a usable one that has a level
+    QByteArray Photo(const QString &member) const;              // JPEG; empty: none
+    bool PasswordIs(const QString &member, const QString &typed) const;
+
+private:
+    Database &db_;
+};

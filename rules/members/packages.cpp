@@ -1,0 +1,73 @@
+#include "rules/members/packages.h"
+
+#include "rules/stock/quantities.h"
+
+#include <QDateTime>
+
+namespace {
+
+UsablePackage From(const Row &row, bool isUnlimited)
+{
+    return {.cpbh = row.Text("hyjcjl_cpbh").trimmed(),
+            .cpmc = row.Text("cpxx_mc").trimmed(),
+            .isTime = row.Int("hyjcjl_lx") == 1,
+            .isUnlimited = isUnlimited,
+            .kysl = isUnlimited ? Money{} : row.Amount("kysl")};
+}
+
+bool IsValid(const Row &unlimited)
+{
+    const auto bought = QDateTime::fromString(unlimited.Text("hyjcjl_rq").trimmed().left(16), "yyyy-MM-dd HH:mm");
+    const int days = int(unlimited.Amount("hyjcjl_xcxssl").Units() / 10000);
+    return bought.isValid() && bought.addDays(days) > QDateTime::currentDateTime();
+}
+
+} // namespace
+
+std::vector<UsablePackage> Packages::Usable(const QString &member) const
+{
+    std::vector<UsablePackage> usable;
+    for (const Row &row : db_.Query(
+             "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left join c_cpxx on cpxx_bh = hyjcjl_cpbh "
+             "where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 "
+             "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc order by min(c_hyjcjl.id)",
+             member))
+        usable.push_back(From(row, false));
+
+    const size_t limited = usable.size();
+    for (const Row &row : db_.Query("select c_hyjcjl.*, cpxx_mc from c_hyjcjl left join c_cpxx on cpxx_bh = hyjcjl_cpbh "
+                                    "where hyjcjl_hybh = $1 and hyjcjl_xcxs = 1 and hyjcjl_xcxssl > 0 order by c_hyjcjl.id",
+                                    member)) {
+        const UsablePackage card = From(row, true);
+        const auto same = [&](const UsablePackage &other) { return SameCode(other.cpbh, card.cpbh) && other.isTime == card.isTime; };
+        if (IsValid(row) && std::none_of(usable.begin() + long(limited), usable.end(), same)) usable.push_back(card);
+    }
+    return usable;
+}
+
+void Packages::DeductCountCards(Transaction &change, const QString &member, std::vector<PackageUse> uses)
+{
+    QStringList dishes, ids, taken;
+    for (const PackageUse &use : uses) dishes << use.dish;
+    if (dishes.isEmpty()) return;
+
+    for (const Row &card :
+         change.Query("select id, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxssl from c_hyjcjl where hyjcjl_hybh = $1 "
+                      "and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 and hyjcjl_cpbh = any($2::citext[]) order by id for update",
+                      member, dishes)) {
+        Money left = card.Amount("hyjcjl_xcxssl");
+        for (PackageUse &use : uses) {
+            if (!SameCode(use.dish, card.Text("hyjcjl_cpbh")) || use.isTime != (card.Int("hyjcjl_lx") == 1)) continue;
+            const Money part = std::min(left, use.count);
+            left -= part;
+            use.count -= part;
+        }
+        ids << card.Text("id");
+        taken << (card.Amount("hyjcjl_xcxssl") - left).Exact();
+    }
+    for (const PackageUse &use : uses)
+        if (use.count > Money{}) throw Error(use.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。");
+    change.Execute("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl - used.count "
+                   "from unnest($1::bigint[], $2::numeric[]) used (id, count) where c_hyjcjl.id = used.id",
+                   ids, taken);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/database.h"
+
+// What is left on a member's count or time cards for one dish.
+struct UsablePackage {
+    QString cpbh, cpmc;  // dish
+    bool isTime = false; // minutes, else portions
+    bool isUnlimited = false;
+    Money kysl; // left, unless it is unlimited
+};
+
+// Portions or minutes of a dish that are paid for with a card.
+struct PackageUse {
+    QString dish;
+    bool isTime;
+    Money count;
+};
+
+// c_hyjcjl: count and time cards that members have bought.
+class Packages {
+public:
+    explicit Packages(Database &db) : db_(db) {}
+
+    std::vector<UsablePackage> Usable(const QString &member) const;
+
+    // Takes from the limited cards of each dish, the oldest first. Too little left on them is an error.
+    static void DeductCountCards(Transaction &change, const QString &member, std::vector<PackageUse> uses);
+
+private:
+    Database &db_;
+};

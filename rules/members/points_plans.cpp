@@ -1,0 +1,31 @@
+#include "rules/members/points_plans.h"
+
+bool PointsPlan::Counts(const QString &category, const QString &dish) const
+{
+    return !categories.contains(category, Qt::CaseInsensitive) && !dishes.contains(dish, Qt::CaseInsensitive);
+}
+
+Money PointsPlan::PointsFor(Money amount) const
+{
+    if (hyjffa_jffs == ByVisit) return hyjffa_jf;
+    const qint64 step = hyjffa_xfje.Units();
+    if (step <= 0) return {};
+    const qint64 whole = amount.Units() / step, twiceTheRest = std::abs(amount.Units() % step) * 2;
+    const bool away = twiceTheRest > step || (twiceTheRest == step && whole % 2 != 0);
+    return hyjffa_jf.Times(Money::Whole(whole + (away ? (amount < Money{} ? -1 : 1) : 0)));
+}
+
+PointsPlan PointsPlans::InUse(const QString &code) const
+{
+    PointsPlan plan;
+    for (const Row &row : db_.Query("select c_hyjffa.*, hyjffamx_lx, coalesce(hyjffamx_bh, '') as hyjffamx_bh from c_hyjffa "
+                                    "left join c_hyjffamx on hyjffamx_jffabh = hyjffa_bh where hyjffa_bh = $1 and hyjffa_zt = 1",
+                                    code)) {
+        plan.hyjffa_jffs = row.Int("hyjffa_jffs");
+        plan.hyjffa_xfje = row.Amount("hyjffa_xfje");
+        plan.hyjffa_jf = row.Amount("hyjffa_jf");
+        if (const QString excluded = row.Text("hyjffamx_bh").trimmed(); !excluded.isEmpty())
+            (row.Int("hyjffamx_lx") == 0 ? plan.categories : plan.dishes) << excluded;
+    }
+    return plan;
+}

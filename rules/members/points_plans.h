@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_hyjffa: how a member earns points. Without a plan he earns none.
+struct PointsPlan {
+    enum Way { ByPrice, ByAmount, ByVisit };
+
+    int hyjffa_jffs = ByVisit;
+    Money hyjffa_xfje;              // for each of these amounts
+    Money hyjffa_jf;                // he gets these points
+    QStringList categories, dishes; // small categories and dishes that earn nothing
+
+    bool Counts(const QString &category, const QString &dish) const;
+    Money PointsFor(Money amount) const; // the nearest whole number of steps, halves to even
+};
+
+class PointsPlans {
+public:
+    explicit PointsPlans(Database &db) : db_(db) {}
+
+    PointsPlan InUse(const QString &code) const; // one that earns nothing when it isn't in use
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,193 @@
+#include "rules/ordering/dish_transfer.h"
+
+#include "rules/catalogue/sold_out_list.h"
+#include "rules/kitchen/kitchen_tickets.h"
+#include "rules/ordering/bill_lines.h"
+#include "rules/ordering/material_use.h"
+#include "rules/ordering/saved_changes.h"
+#include "rules/ordering/stock_reservations.h"
+#include "rules/ordering/ticket_lines.h"
+
+#include <algorithm>
+
+namespace {
+
+// The dishes that were made for an order: set menus by their parts.
+Quantities MadeFor(const PendingOrder &order)
+{
+    Quantities dishes;
+    for (const OrderLine &line : order.lines)
+        if (!line.sftc) dishes[line.cpbh] += line.cpsl;
+    for (const SetMenuPart &part : order.parts) dishes[part.tccpbh] += part.tccpsl;
+    return dishes;
+}
+
+Quantities GoodsFor(Transaction &change, const LoginState &login, const PendingOrder &order)
+{
+    Quantities goods;
+    for (const auto &[place, quantity] : StockReservations(change, login).GoodsIn(order.bill, MadeFor(order)))
+        goods[place.goods] += quantity;
+    return goods;
+}
+
+// Lines that were weighed since they were read. What was reserved for the difference is used now.
+void BookWeights(Transaction &change, const LoginState &login, const PendingOrder &order)
+{
+    Quantities more;
+    for (size_t i = 0; i < order.lines.size(); ++i)
+        if (order.lines[i].cpsl != order.loaded[i].cpsl) more[order.lines[i].cpbh] += order.lines[i].cpsl - order.loaded[i].cpsl;
+    if (more.empty()) return;
+    SoldOutList(change).Lower(more);
+    StockReservations reservations(change, login);
+    MaterialUse(change).TakeFromStock(order.bill, reservations.GoodsIn(order.bill, more), login);
+    reservations.GiveBack(order.bill, more);
+}
+
+} // namespace
+
+std::vector<OrderLine> DishTransfer::Offered() const
+{
+    std::vector<OrderLine> offered;
+    for (const OrderLine &line : order_.lines) {
+        const bool returned = std::any_of(order_.lines.begin(), order_.lines.end(),
+                                          [&](const OrderLine &other) { return SameDish(other, line) && other.cpsl <= Money{}; });
+        if (line.IsSaved() && !returned) offered.push_back(line);
+    }
+    return offered;
+}
+
+PendingOrder DishTransfer::Chosen(const std::vector<int> &lines) const
+{
+    PendingOrder chosen{.bill = order_.bill, .tableName = order_.tableName};
+    for (const OrderLine &line : Offered()) {
+        if (std::find(lines.begin(), lines.end(), line.autoid) == lines.end()) continue;
+        chosen.lines.push_back(line);
+        std::copy_if(order_.loaded.begin(), order_.loaded.end(), std::back_inserter(chosen.loaded),
+                     [&](const OrderLine &before) { return before.id == line.id; });
+        std::copy_if(order_.parts.begin(), order_.parts.end(), std::back_inserter(chosen.parts),
+                     [&](const SetMenuPart &part) { return part.BelongsTo(line); });
+    }
+    return chosen;
+}
+
+DishTransfer::Bills DishTransfer::LockBills(Transaction &change, const TransferTarget &target) const
+{
+    Bills bills;
+    for (const Row &row :
+         change.Query("select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = $1 or (bkkd_ctbh = $2 and bkkd_zctmc = $3)) "
+                      "order by bkkd_bh for update",
+                      order_.bill, target.table, target.name))
+        (row.Text("bkkd_bh") == order_.bill ? bills.from : bills.to) = OpenBill::From(row);
+    for (const auto &[bill, name] : {std::pair(bills.from, order_.tableName), std::pair(bills.to, target.name)})
+        if (bill.bkkd_bh.isEmpty()) throw Error("餐台[" + name + "]没有开台，不能进行操作！");
+    return bills;
+}
+
+bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen)
+{
+    const PendingOrder moved = Chosen(lines);
+    QStringList ids;
+    for (const OrderLine &line : moved.lines) ids << QString::number(*line.id);
+    try {
+        Transaction change(dm_.db);
+        const auto [from, to] = LockBills(change, target);
+        SaveChanges(change, moved);
+        BookWeights(change, dm_.login, moved);
+        MaterialUse(change).PassOn(from.bkkd_bh, to.bkkd_bh, GoodsFor(change, dm_.login, moved), MaterialUse::Moved);
+        change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.bkkd_bh, ids);
+        change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.bkkd_bh, ids);
+
+        const KitchenTickets tickets(dm_.login, dm_.printer);
+        const QString way = "(原餐台)" + from.bkkd_zctmc + " (新餐台)" + to.bkkd_zctmc;
+        if (tellKitchen) tickets.Queue(change, to, {.title = "转台", .lines = TicketLines(change, moved.lines, moved.parts), .table = way});
+        std::vector<OrderLine> hurried = moved.lines;
+        std::erase_if(hurried, [](const OrderLine &line) { return !line.sfdyccd; });
+        tickets.Queue(change, to, {.title = "催菜", .lines = TicketLines(change, hurried, moved.parts, PartRequests::OfSetMenu)});
+        change.Commit();
+    } catch (const Error &error) {
+        dm_.prompts.Say(error.Text());
+        return false;
+    }
+    KitchenTickets::Send();
+    for (const OrderLine &line : moved.lines) order_.Remove(line.autoid);
+    return true;
+}
+
+bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
+{
+    const PendingOrder chosen = Chosen(lines);
+    std::vector<std::pair<Portion, DishWording>> dishes;
+    std::vector<Portion> made;
+    QStringList codes;
+    const auto add = [&](const Portion &portion, const DishWording &wording) {
+        dishes.push_back({portion, wording});
+        made.push_back(portion);
+        codes << portion.dish;
+    };
+    for (const OrderLine &line : chosen.lines) {
+        if (line.cpbh.isEmpty()) continue; // nobody counts temporary dishes
+        add({line.cpbh, line.cpsl}, {});
+        for (const SetMenuPart &part : chosen.parts)
+            if (part.BelongsTo(line)) add({part.tccpbh, part.tccpsl}, {.setMenu = line.cpmc});
+    }
+    if (codes.isEmpty()) return true;
+
+    QString refusal;
+    {
+        Transaction change(dm_.db);
+        const DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, QDate::currentDate());
+        const Availability available(supply);
+        for (auto dish = dishes.begin(); dish != dishes.end() && refusal.isEmpty(); ++dish) {
+            const auto &[portion, wording] = *dish;
+            refusal = Availability::SoldOutForNow(supply.Dish(portion.dish), wording);
+            if (refusal.isEmpty()) refusal = available.SoldOutCount(portion, wording);
+            if (refusal.isEmpty()) refusal = available.DailyLimit(portion, supply.LimitsOf(portion.dish).perDay, wording);
+        }
+        if (refusal.isEmpty()) refusal = available.RecipeStock(made, {.isCopied = true});
+        change.Commit();
+    }
+    if (!refusal.isEmpty()) dm_.prompts.Say(refusal);
+    return refusal.isEmpty();
+}
+
+void DishTransfer::Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets)
+{
+    const PendingOrder chosen = Chosen(lines);
+    for (const TransferTarget &target : targets) {
+        try {
+            CopyTo(chosen, target);
+            KitchenTickets::Send();
+        } catch (const Error &error) {
+            dm_.prompts.Say(error.Text());
+        }
+    }
+}
+
+void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &target) const
+{
+    Transaction change(dm_.db);
+    const auto [from, to] = LockBills(change, target);
+    PendingOrder copy = chosen;
+    Quantities sold;
+    for (OrderLine &line : copy.lines) {
+        line.bh = to.bkkd_bh;
+        line.cpzt = ServingState::Held;
+        line.jdr.clear();
+        line.czy = dm_.login.OperatorName;
+        line.sfzdjd = false;
+        line.cphcsl = line.cpsl;
+        sold[line.cpbh] += line.cpsl;
+    }
+    for (SetMenuPart &part : copy.parts) {
+        const auto line = std::find_if(chosen.lines.begin(), chosen.lines.end(), [&](const OrderLine &one) { return part.BelongsTo(one); });
+        part.unsavedLine = line->autoid;
+        part.bh = to.bkkd_bh;
+        part.tccphcsl = part.tccpsl;
+        sold[part.tccpbh] += part.tccpsl;
+    }
+    InsertBillLines(change, dm_.login, copy.lines, copy.parts);
+    SoldOutList(change).Lower(sold);
+    MaterialUse(change).PassOn(from.bkkd_bh, to.bkkd_bh, GoodsFor(change, dm_.login, chosen), MaterialUse::MadeAgain);
+    KitchenTickets(dm_.login, dm_.printer).Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
+    change.Commit();
+}

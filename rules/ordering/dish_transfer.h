@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/ordering/availability.h"
+#include "rules/tables/open_bills.h"
+
+// Where dishes go: an open bill, by its table and display name. Whoever calls holds that table against the other stations.
+struct TransferTarget {
+    QString table, name;
+};
+
+// Moves saved lines of an order to another table, or copies them to several.
+class DishTransfer {
+public:
+    DishTransfer(tdm &dm, PendingOrder &order) : dm_(dm), order_(order) {}
+
+    std::vector<OrderLine> Offered() const; // no dish of which something was returned
+
+    // The lines leave the order on the screen. What was changed on them goes with them.
+    bool Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen);
+
+    bool MayCopy(const std::vector<int> &lines, bool onScreen);                           // one copy of each; says why not
+    void Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets); // a failure costs only its own target
+
+private:
+    struct Bills {
+        OpenBill from, to;
+    };
+    Bills LockBills(Transaction &change, const TransferTarget &target) const;
+    PendingOrder Chosen(const std::vector<int> &lines) const;
+    void CopyTo(const PendingOrder &chosen, const TransferTarget &target) const;
+
+    tdm &dm_;
+    PendingOrder &order_;
+};

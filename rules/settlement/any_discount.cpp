@@ -1,0 +1,54 @@
+#include "rules/settlement/any_discount.h"
+
+#include <algorithm>
+
+namespace {
+
+const QString wrongRate = "折扣比例设置不正确：只能是0~1之间的数字。请检查！", wrongPrice = "单价设置不正确：只能是大于0的数字。请检查！";
+
+bool IsRate(Money rate) { return rate >= Money{} && rate <= Money::Whole(1); }
+
+QString TooLow(Money lowest) { return "折扣比例不能低于当前操作员的任意折上限[" + lowest.Shortest() + "]！"; }
+
+} // namespace
+
+void AnyDiscount::TickAll(bool on)
+{
+    for (SettlementLine &line : lines) line.isselect = on;
+}
+
+bool AnyDiscount::HasTicks() const
+{
+    return std::any_of(lines.begin(), lines.end(), [](const SettlementLine &line) { return line.isselect; });
+}
+
+QString AnyDiscount::SetRate(Money rate)
+{
+    if (!HasTicks()) return "请选择要进行打折的菜品！";
+    if (!IsRate(rate)) return wrongRate;
+    if (IsTooLow(rate)) return TooLow(lowestRate_);
+    for (SettlementLine &line : lines)
+        if (line.isselect) line.Reprice(rate);
+    return {};
+}
+
+QString AnyDiscount::SetPrice(Money price)
+{
+    if (!HasTicks()) return "请选择要修改单价的菜品！";
+    if (price < Money{}) return wrongPrice;
+    for (SettlementLine &line : lines)
+        if (line.isselect) line.cpdj = price, line.Reprice(line.cpdzl);
+    return {};
+}
+
+std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
+{
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const SettlementLine &line = lines[i];
+        if (!IsRate(line.cpdzl)) return Fault{i, "项目[" + line.cpmc + "]的" + wrongRate};
+        if (line.cpdzl != settled_[i].cpdzl && IsTooLow(line.cpdzl)) return Fault{i, TooLow(lowestRate_)};
+        if (line.cpdj < Money{} && line.cpdj != settled_[i].cpdj) return Fault{i, wrongPrice};
+    }
+    for (SettlementLine &line : lines) line.Reprice(line.cpdzl);
+    return {};
+}

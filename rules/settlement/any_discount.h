@@ -1,0 +1,33 @@
+#pragma once
+
+#include "rules/settlement/settlement_line.h"
+
+// Free rates and prices for chosen lines: what the dialog works on until the settlement takes it.
+// Whatever refuses something answers why; an empty text means that it was done.
+class AnyDiscount {
+public:
+    // `lowestRate` is the operator's limit; 0 = none.
+    AnyDiscount(const std::vector<SettlementLine> &settled, Money lowestRate) : lines(settled), settled_(settled), lowestRate_(lowestRate)
+    {
+    }
+
+    std::vector<SettlementLine> lines; // the grid changes isselect, cpdj and cpdzl
+
+    void TickAll(bool on);
+    bool HasTicks() const;
+    QString SetRate(Money rate);   // for the ticked lines
+    QString SetPrice(Money price); // likewise
+
+    // On OK. The line at fault becomes the current one.
+    struct Fault {
+        size_t line;
+        QString text;
+    };
+    std::optional<Fault> Accept();
+
+private:
+    bool IsTooLow(Money rate) const { return rate < lowestRate_; }
+
+    const std::vector<SettlementLine> settled_;
+    const Money lowestRate_;
+};

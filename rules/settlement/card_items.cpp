@@ -1,0 +1,26 @@
+#include "rules/settlement/card_items.h"
+
+#include "rules/stock/quantities.h"
+
+#include <algorithm>
+
+QString CardItem::WhyNot() const
+{
+    if (dckc <= Money{}) return card.isTime ? "本单扣除分钟数只能是大于0的数量。" : "本单扣除次数只能是大于0的数量。";
+    if (dckc > bcxfsl || (!card.isUnlimited && dckc > card.kysl))
+        return card.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。";
+    return {};
+}
+
+std::vector<CardItem> CardItems(const std::vector<UsablePackage> &cards, const std::vector<SettlementLine> &lines)
+{
+    std::vector<CardItem> items;
+    for (const UsablePackage &card : cards) {
+        CardItem item{.card = card};
+        for (const SettlementLine &line : lines)
+            if (!line.IsGift() && SameCode(line.cpbh, card.cpbh)) item.bcxfsl += line.cphcsl;
+        item.dckc = card.isUnlimited ? item.bcxfsl : std::min(item.bcxfsl, card.kysl);
+        if (item.bcxfsl != Money{}) items.push_back(item);
+    }
+    return items;
+}

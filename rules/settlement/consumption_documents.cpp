@@ -1,0 +1,58 @@
+#include "rules/settlement/consumption_documents.h"
+
+#include "core/document_numbers.h"
+#include "rules/stock/quantities.h"
+#include "rules/stock/stock_document.h"
+
+namespace {
+
+constexpr int consumptionOut = 9, outgoing = 1; // type of the documents, kind of their numbers
+
+StockDocumentLine LineOf(const Row &use)
+{
+    const Money quantity = use.Amount("bkkdwl_wlsl"), cost = use.Amount("bkkdwl_wlcbj");
+    return {.djmx_spbh = use.Text("bkkdwl_wlbh").trimmed(),
+            .djmx_spmc = use.Text("bkkdwl_wlmc").trimmed(),
+            .djmx_dw = use.Text("bkkdwl_wldw").trimmed(),
+            .djmx_ckbh = use.Text("bkkdwl_ckbh").trimmed(),
+            .djmx_dj = cost,
+            .djmx_zsl = quantity,
+            .djmx_zje = cost.Times(quantity),
+            .djmx_cb = cost,
+            .djmx_dqsl = use.IsNull("kc_sl") ? std::nullopt : std::optional(use.Amount("kc_sl"))};
+}
+
+} // namespace
+
+void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement, const QString &time, const LoginState &login)
+{
+    QStringList bills;
+    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
+
+    std::vector<StockDocument> documents;
+    for (const Row &use :
+         change.Query("select c_bkkdwl.*, coalesce(cpbm_mc, '') as cpbm_mc, kc_sl from c_bkkdwl "
+                      "left join c_cpbm on cpbm_bh = bkkdwl_dbh left join s_kc on kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh "
+                      "where bkkdwl_bh = any($1::citext[]) order by bkkdwl_dbh, bkkdwl_ckbh, c_bkkdwl.id",
+                      bills)) {
+        const QString department = use.Text("bkkdwl_dbh").trimmed(), warehouse = use.Text("bkkdwl_ckbh").trimmed();
+        if (documents.empty() || !SameCode(documents.back().djxx_ywdwbh, department) || !SameCode(documents.back().djxx_ckckbh, warehouse))
+            documents.push_back({.djxx_lx = consumptionOut,
+                                 .djxx_kdrq = time,
+                                 .djxx_ywdwbh = department,
+                                 .djxx_ywdwmc = use.Text("cpbm_mc").trimmed(),
+                                 .djxx_ckckbh = warehouse,
+                                 .djxx_czy = login.OperatorName,
+                                 .djxx_bz = "宾客消费菜品产生的物料消耗",
+                                 .djxx_jzdbh = settlement.number});
+        StockDocument &document = documents.back();
+        document.lines.push_back(LineOf(use));
+        document.djxx_yfje = document.djxx_sfje += document.lines.back().djmx_zje;
+        document.djxx_sl += document.lines.back().djmx_zsl;
+    }
+    if (documents.empty()) return;
+
+    const QStringList numbers = DocumentNumbers(change, login.OperatorCode).TakeStockDocNos(outgoing, int(documents.size()));
+    for (size_t i = 0; i < documents.size(); ++i) documents[i].djxx_bh = numbers[qsizetype(i)];
+    SaveStockDocuments(change, documents);
+}

@@ -1,0 +1,60 @@
+#include "rules/settlement/discount_plan.h"
+
+#include "rules/catalogue/discount_plans.h"
+#include "rules/stock/quantities.h"
+
+#include <algorithm>
+
+bool DiscountRule::Covers(const SettlementLine &line) const
+{
+    return SameCode(xmbm, yhlx == 0 ? line.cpdlbh : yhlx == 1 ? line.cpxlbh : line.cpbh);
+}
+
+std::vector<DiscountPlan> DiscountPlan::Usable(Database &db, const QString &period)
+{
+    std::vector<DiscountPlan> plans;
+    std::map<QString, size_t, CodeOrder> places;
+    QStringList codes;
+    for (const Row &row : DiscountPlans(db).Usable(period)) {
+        codes << row.Text("yhfa_bh");
+        places[codes.last()] = plans.size();
+        plans.push_back({codes.last().trimmed(), row.Text("yhfa_mc").trimmed(), row.Amount("yhfa_zddzbl"), {}});
+    }
+    if (codes.isEmpty()) return plans;
+
+    for (const Row &row :
+         db.Query("select c_yhfamx.*, coalesce(cpdl_mc, cpxl_mc, dish.cpxx_mc, '') as xmmc, coalesce(needed.cpxx_mc, '') as tjxmmc "
+                  "from c_yhfamx left join c_cpdl on yhfamx_yhlx = 0 and cpdl_bh = yhfamx_xmbh "
+                  "left join c_cpxl on yhfamx_yhlx = 1 and cpxl_bh = yhfamx_xmbh "
+                  "left join c_cpxx dish on yhfamx_yhlx = 2 and dish.cpxx_bh = yhfamx_xmbh "
+                  "left join c_cpxx needed on yhfamx_sftjxm = 1 and needed.cpxx_bh = yhfamx_tjxmbh "
+                  "where yhfamx_fabh = any($1::citext[]) order by yhfamx_yhlx, c_yhfamx.id",
+                  codes))
+        plans[places.at(row.Text("yhfamx_fabh"))].rules.push_back({.yhlx = row.Int("yhfamx_yhlx"),
+                                                                   .xmbm = row.Text("yhfamx_xmbh").trimmed(),
+                                                                   .xmmc = row.Text("xmmc").trimmed(),
+                                                                   .dzbl = row.Amount("yhfamx_dzbl"),
+                                                                   .sftjje = row.Flag("yhfamx_sftjje"),
+                                                                   .tjje = row.Amount("yhfamx_tjje"),
+                                                                   .sftjxm = row.Flag("yhfamx_sftjxm"),
+                                                                   .tjxmbh = row.Text("yhfamx_tjxmbh").trimmed(),
+                                                                   .tjxmmc = row.Text("tjxmmc").trimmed()});
+    return plans;
+}
+
+DiscountPlan DiscountPlan::For(const std::vector<SettlementLine *> &lines, Money consumption) const
+{
+    DiscountPlan plan = *this;
+    std::erase_if(plan.rules, [&](const DiscountRule &rule) {
+        const auto isNeeded = [&](const SettlementLine *line) { return SameCode(line->cpbh, rule.tjxmbh); };
+        return (rule.sftjje && consumption < rule.tjje) || (rule.sftjxm && std::none_of(lines.begin(), lines.end(), isNeeded));
+    });
+    return plan;
+}
+
+std::optional<Money> DiscountPlan::RateFor(const SettlementLine &line) const
+{
+    const auto rule = std::find_if(rules.rbegin(), rules.rend(), [&](const DiscountRule &one) { return one.Covers(line); });
+    if (rule != rules.rend()) return rule->dzbl;
+    return yhfa_zddzbl <= Money::Whole(1) ? std::optional(yhfa_zddzbl) : std::nullopt;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "rules/settlement/settlement_line.h"
+
+// c_yhfamx: a special rate for a category or a dish.
+struct DiscountRule {
+    int yhlx = 0;        // 0 big category, 1 small category, 2 dish
+    QString xmbm, xmmc;  // its code and name
+    Money dzbl;          // rate
+    bool sftjje = false; // only from this consumption on:
+    Money tjje;
+    bool sftjxm = false; // only with this dish on the bill:
+    QString tjxmbh, tjxmmc;
+
+    bool Covers(const SettlementLine &line) const;
+};
+
+// c_yhfa: a discount plan with its rules.
+struct DiscountPlan {
+    QString yhfa_bh, yhfa_mc;
+    Money yhfa_zddzbl;               // rate of the whole bill; above 1 it gives none
+    std::vector<DiscountRule> rules; // by kind; a later one goes before an earlier one
+
+    // Those that may be used in this meal period today, by code.
+    static std::vector<DiscountPlan> Usable(Database &db, const QString &period);
+
+    // What is left of it for these lines: rules whose conditions don't hold are gone.
+    // `consumption` is what the lines were worth when they were ordered.
+    DiscountPlan For(const std::vector<SettlementLine *> &lines, Money consumption) const;
+    // Nothing when the plan leaves the line alone.
+    std::optional<Money> RateFor(const SettlementLine &line) const;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/settings.h"
+
+#include "core/money.h"
+
+// [five] of printer.ini: what the house drops from the amount due.
+struct RoundOffSetting {
+    bool autoround = false;  // to whole yuan, halves up
+    bool moneyround = false; // cut to tens, or with moneyroundtype 1 to hundreds
+    int moneyroundtype = 0;
+
+    static RoundOffSetting Read(const Settings &printer);
+};
+
+// What is dropped; below 0 when the amount is rounded up. A deposit that is paid back is paid in full.
+Money RoundOff(Money due, const RoundOffSetting &setting);

@@ -1,0 +1,17 @@
+#include "rules/settlement/service_fee.h"
+
+const QStringList &ServiceFee::Captions()
+{
+    static const QStringList captions = {"按房台数量", "按宾客人数", "按消费金额", "按消费小时", "按固定金额"};
+    return captions;
+}
+
+Money ServiceFee::For(Money consumption, int guests, int hours) const
+{
+    if (fwffa_jy) return {};
+    const Money one = Money::Whole(1);
+    const Money factors[] = {one, Money::Whole(guests), consumption, Money::Whole(hours), one};
+    const auto kind = Captions().indexOf(fwffa_jflx);
+    const Money fee = kind < 0 ? Money{} : fwffa_jfje.Times(factors[kind]);
+    return fwffa_fdje != Money{} && fee > fwffa_fdje ? fwffa_fdje : fee;
+}

@@ -1,0 +1,247 @@
+#include "rules/settlement/settlement.h"
+
+#include "rules/settlement/any_discount.h"
+#include "rules/stock/quantities.h"
+
+#include <algorithm>
+
+namespace {
+
+void AddName(QStringList &names, const QString &name)
+{
+    if (!name.isEmpty() && !names.contains(name, Qt::CaseInsensitive)) names << name;
+}
+
+const DiscountPlan *Find(const std::vector<DiscountPlan> &plans, const QString &code)
+{
+    const auto found = std::find_if(plans.begin(), plans.end(), [&](const DiscountPlan &plan) { return SameCode(plan.yhfa_bh, code); });
+    return found == plans.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+Settlement::Settlement(std::vector<SettlementBill> bills, std::vector<SettlementLine> lines, std::vector<DiscountPlan> plans,
+                       std::function<RoundOffSetting()> roundOff)
+    : bills_(std::move(bills)), lines_(std::move(lines)), plans_(std::move(plans)), roundOff_(std::move(roundOff))
+{
+    RecalcTotals();
+}
+
+QString Settlement::TableNames() const
+{
+    QStringList names;
+    for (const SettlementBill &bill : bills_) names << bill.ctxx_mc;
+    return names.join("、");
+}
+
+QString Settlement::PlanNames() const
+{
+    QStringList names = planNames_;
+    AddName(names, memberPlan_);
+    return names.join('|');
+}
+
+QString Settlement::Arrival() const
+{
+    const auto earlier = [](const SettlementBill &a, const SettlementBill &b) { return a.bkkd_jdsj < b.bkkd_jdsj; };
+    return std::min_element(bills_.begin(), bills_.end(), earlier)->bkkd_jdsj;
+}
+
+int Settlement::Guests() const
+{
+    int guests = 0;
+    for (const SettlementBill &bill : bills_) guests += bill.bkkd_bkrs;
+    return guests;
+}
+
+Money Settlement::Quantity() const
+{
+    Money quantity;
+    for (const SettlementLine &line : lines_)
+        if (line.origin == SettlementLine::Ordered) quantity += line.cpsl;
+    return quantity;
+}
+
+// Without a number: all of them.
+std::vector<SettlementLine *> Settlement::LinesOf(const QString &bill)
+{
+    std::vector<SettlementLine *> lines;
+    for (SettlementLine &line : lines_)
+        if (bill.isEmpty() || line.bh == bill) lines.push_back(&line);
+    return lines;
+}
+
+Money Settlement::ConsumptionOf(const QString &bill) const
+{
+    Money consumption;
+    for (const SettlementBill &one : bills_)
+        if (bill.isEmpty() || one.bkkd_bh == bill) consumption += one.consumption;
+    return consumption;
+}
+
+void Settlement::ApplyDiscountPlan(const QString &plan, const QString &bill)
+{
+    const DiscountPlan *chosen = Find(plans_, plan);
+    if (!chosen) return;
+    NamePlan(chosen->yhfa_mc);
+    const auto lines = LinesOf(bill);
+    const DiscountPlan holding = chosen->For(lines, ConsumptionOf(bill));
+    for (SettlementLine *line : lines)
+        if (const auto rate = holding.RateFor(*line)) line->Reprice(*rate), line->ownRate = *rate;
+    RecalcTotals();
+}
+
+void Settlement::NamePlan(const QString &name) { AddName(planNames_, name); }
+
+void Settlement::Take(const AnyDiscount &discount)
+{
+    for (const SettlementLine &changed : discount.lines) {
+        const auto line =
+            std::find_if(lines_.begin(), lines_.end(), [&](const SettlementLine &one) { return one.autoid == changed.autoid; });
+        if (line->cpdzl != changed.cpdzl) line->ownRate = changed.cpdzl;
+        line->cpdj = changed.cpdj;
+        line->Reprice(changed.cpdzl);
+    }
+    RecalcTotals();
+}
+
+void Settlement::SelectMember(const SettlementMember &member, const std::vector<CardItem> &cards)
+{
+    if (member.m_bh != member_.m_bh) paid_[size_t(Tender::StoredValue)] = charged_ = {};
+    member_ = member;
+    for (SettlementLine &line : lines_) {
+        line.hykkclx = CardKind::None;
+        line.hykkcsl = {};
+        if (line.cpdzl != line.ownRate) line.Reprice(line.ownRate);
+    }
+    for (const CardItem &item : cards)
+        if (item.isselect) ApplyCountCardToItems(item);
+    ApplyMemberPrices();
+    ApplyMemberPlan();
+    RecalcTotals();
+}
+
+void Settlement::ApplyMemberPrices()
+{
+    if (member_.IsWalkIn()) return;
+    for (SettlementLine &line : lines_)
+        if (line.memberPrice) line.cpdj = *line.memberPrice, line.Reprice(line.cpdzl);
+}
+
+void Settlement::ApplyMemberPlan()
+{
+    const DiscountPlan *plan = Find(plans_, member_.hyjb_yhfabh);
+    memberPlan_ = plan ? plan->yhfa_mc : QString();
+    memberRate_ = plan ? plan->yhfa_zddzbl : Money::Whole(1);
+    if (!plan) return;
+    const auto lines = LinesOf({});
+    const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
+    for (SettlementLine *line : lines)
+        if (const auto rate = holding.RateFor(*line)) line->Reprice(*rate);
+}
+
+// Line after line, until the count is used up.
+void Settlement::ApplyCountCardToItems(const CardItem &item)
+{
+    Money left = item.dckc;
+    for (SettlementLine &line : lines_) {
+        if (line.IsGift() || line.cphcsl == Money{} || !SameCode(line.cpbh, item.card.cpbh) || line.hykkcsl >= line.cphcsl) continue;
+        if (item.card.isUnlimited) {
+            line.hykkclx = item.card.isTime ? CardKind::UnlimitedTime : CardKind::UnlimitedCount;
+            line.hykkcsl = {};
+            continue;
+        }
+        const Money taken = std::min(left, line.cphcsl - line.hykkcsl);
+        line.hykkclx = item.card.isTime ? CardKind::Time : CardKind::Count;
+        line.hykkcsl += taken;
+        left -= taken;
+    }
+}
+
+// A line that is covered whole costs nothing any more, to the last fraction.
+void Settlement::SumCountCardAmount()
+{
+    for (SettlementLine &line : lines_) {
+        const bool isUnlimited = line.hykkclx < CardKind::None;
+        const Money count = isUnlimited ? std::min(Money::Whole(1), line.cphcsl) : line.hykkcsl;
+        line.hykkcje = line.hykkclx == CardKind::None ? Money{} : count == line.cpsl ? line.cpzje : line.cpdzdj.Times(count);
+    }
+}
+
+void Settlement::Pay(Tender tender, const Payment &payment)
+{
+    paid_[size_t(tender)] = payment;
+    RecalcTotals();
+}
+
+void Settlement::Charge(const Payment &payment)
+{
+    charged_ = payment;
+    RecalcTotals();
+}
+
+void Settlement::Waive(const Payment &waiver, const QString &authoriser)
+{
+    waived_ = waiver;
+    authoriser_ = authoriser;
+    RecalcTotals();
+}
+
+std::vector<PaymentDetail> Settlement::PaymentDetails() const
+{
+    static const QStringList names = {"现金", "储值卡", "银行卡", "代金券", "其它1", "其它2"};
+    std::vector<PaymentDetail> details;
+    for (size_t way = size_t(Tender::StoredValue); way < paid_.size(); ++way)
+        if (paid_[way].amount != Money{}) details.push_back({names[qsizetype(way)], "支付", paid_[way].amount, paid_[way].note});
+    if (invoice) details.push_back({"发票", "开票", invoice->amount, invoice->note});
+    if (vouchersHanded) details.push_back({"发放赠券", "赠券", vouchersHanded->amount, vouchersHanded->note});
+    return details;
+}
+
+Money Settlement::ComputeMemberPoints() const
+{
+    const PointsPlan &plan = member_.pointsPlan;
+    Money base;
+    for (const SettlementLine &line : lines_)
+        if (plan.Counts(line.cpxlbh, line.cpbh)) base += plan.hyjffa_jffs == PointsPlan::ByPrice ? line.Gross() : line.cpzje;
+    return plan.PointsFor(base);
+}
+
+// A discount that comes after a charge or a waiver takes from them, or money would be paid out that never came in.
+void Settlement::ShrinkGivenAmounts(Money price, const RoundOffSetting &setting)
+{
+    Money excess = charged_.amount + waived_.amount - price;
+    if (excess <= (setting.autoround ? Money("0.50") : Money{})) return;
+    for (Payment *given : {&charged_, &waived_}) {
+        const Money less = std::min(given->amount, excess);
+        given->amount -= less;
+        excess -= less;
+    }
+}
+
+void Settlement::RecalcTotals()
+{
+    SumCountCardAmount();
+    sums_ = {};
+    for (const SettlementBill &bill : bills_) sums_.deposit += bill.bkkd_yjje;
+    for (const SettlementLine &line : lines_) {
+        sums_.gross += line.Gross();
+        sums_.discount += line.Gross() - line.cpzje;
+        sums_.covered += line.hykkcje;
+    }
+    const Money price = sums_.gross - sums_.deposit - sums_.discount - sums_.covered;
+    const RoundOffSetting setting = roundOff_();
+    ShrinkGivenAmounts(price, setting);
+    sums_.charged = charged_.amount;
+    sums_.waived = waived_.amount;
+    const Money base = price - sums_.waived - sums_.charged;
+    sums_.roundOff = RoundOff(base, setting);
+    sums_.discounts = sums_.discount + sums_.roundOff + sums_.waived;
+    sums_.due = base - sums_.roundOff;
+
+    for (const Payment &payment : paid_) sums_.tendered += payment.amount;
+    const Money open = sums_.due - sums_.tendered;
+    sums_.remaining = std::max(open, Money{});
+    sums_.change = std::max(-open, Money{});
+    sums_.points = ComputeMemberPoints();
+}

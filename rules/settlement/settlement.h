@@ -1,0 +1,124 @@
+#pragma once
+
+#include "rules/members/points_plans.h"
+#include "rules/settlement/card_items.h"
+#include "rules/settlement/discount_plan.h"
+#include "rules/settlement/payment.h"
+#include "rules/settlement/round_off.h"
+
+#include <array>
+#include <functional>
+
+class AnyDiscount;
+
+// One open bill of the group, with its table.
+struct SettlementBill {
+    QString bkkd_bh;
+    QString bkkd_zdbh;  // the group's master; empty when it stands alone
+    QString bkkd_ctbh;  // table
+    QString ctxx_mc;    // its name
+    QString bkkd_zctmc; // display name; the table lock goes by it
+    QString bkkd_jdsj;  // guests came at
+    int bkkd_bkrs = 0;  // guests
+    Money bkkd_yjje;    // prepayment
+    Money consumption;  // what its lines were worth when they were ordered
+};
+
+// Who pays.
+struct SettlementMember {
+    QString m_bh = "000000", m_kh, m_mc;
+    QString m_lxbh, hyjb_mc; // level
+    Money m_knje, m_jf;      // balance and points before this settlement
+    QString hyjb_yhfabh;     // his level's discount plan
+    PointsPlan pointsPlan;
+
+    bool IsWalkIn() const { return m_bh == "000000"; }
+};
+
+// All amounts of a settlement.
+struct SettlementSums {
+    Money gross;     // prices × quantities
+    Money deposit;   // prepaid
+    Money discount;  // on the lines; a gift is one too
+    Money waived;    // free of charge
+    Money charged;   // to the member's account
+    Money covered;   // by count and time cards
+    Money roundOff;  // below 0 when the amount due was rounded up
+    Money discounts; // all of them: on the lines, waived, rounded off
+    Money due;       // to be paid now; below 0 a deposit is paid back
+    Money tendered;  // in all six ways
+    Money remaining, change;
+    Money points; // that the member earns
+
+    Money Receivable() const { return gross - deposit - discounts; }
+};
+
+// A group of bills while it is settled: lines, payments and every amount. It asks the database nothing.
+class Settlement {
+public:
+    Settlement(std::vector<SettlementBill> bills, std::vector<SettlementLine> lines, std::vector<DiscountPlan> plans,
+               std::function<RoundOffSetting()> roundOff);
+
+    QString number;                                 // of the settlement
+    QString note;                                   // "结账备注："
+    std::optional<Payment> invoice, vouchersHanded; // "发票已开", "发放赠券"
+    qint64 record = 0;                              // c_bkjz.id of the latest attempt to store it
+
+    const std::vector<SettlementBill> &Bills() const { return bills_; }
+    const std::vector<SettlementLine> &Lines() const { return lines_; }
+    const std::vector<DiscountPlan> &Plans() const { return plans_; } // that the cashier may choose
+    const SettlementMember &Member() const { return member_; }
+    Money MemberRate() const { return memberRate_; } // "折扣比例："
+    const SettlementSums &Sums() const { return sums_; }
+
+    QString TableNames() const; // joined by "、"
+    QString PlanNames() const;  // joined by "|"
+    QString Arrival() const;    // of the first guests
+    int Guests() const;
+    Money Quantity() const; // of all dishes
+
+    // Prices. Every change reckons all amounts anew.
+    void ApplyDiscountPlan(const QString &plan,
+                           const QString &bill = {}); // for one bill, or for all; does nothing when it can't be used now
+    void NamePlan(const QString &name);               // it goes on record
+    void Take(const AnyDiscount &discount);
+    // His level's plan, member prices, and the cards that were ticked for him. What belonged to another member goes.
+    void SelectMember(const SettlementMember &member, const std::vector<CardItem> &cards = {});
+    void SetBalance(Money balance) { member_.m_knje = balance; } // read again
+
+    // Payment.
+    void Pay(Tender tender, const Payment &payment);
+    void Charge(const Payment &payment);
+    void Waive(const Payment &waiver, const QString &authoriser); // with its reason, and the code of who granted it
+    const Payment &Paid(Tender tender) const { return paid_[size_t(tender)]; }
+    const Payment &Charged() const { return charged_; }
+    const Payment &Waived() const { return waived_; }
+    const QString &Authoriser() const { return authoriser_; } // of the latest waiver
+    std::vector<PaymentDetail> PaymentDetails() const;        // without cash
+
+    bool IsPaid() const { return sums_.remaining == Money{}; }
+
+private:
+    std::vector<SettlementLine *> LinesOf(const QString &bill);
+    Money ConsumptionOf(const QString &bill) const;
+    void ApplyMemberPlan();
+    void ApplyMemberPrices();
+    void ApplyCountCardToItems(const CardItem &item);
+    void SumCountCardAmount();
+    void ShrinkGivenAmounts(Money price, const RoundOffSetting &setting);
+    Money ComputeMemberPoints() const;
+    void RecalcTotals();
+
+    std::vector<SettlementBill> bills_;
+    std::vector<SettlementLine> lines_;
+    std::vector<DiscountPlan> plans_;
+    std::function<RoundOffSetting()> roundOff_;
+    QStringList planNames_;
+    SettlementMember member_;
+    QString memberPlan_; // name of his level's plan, if it could be used
+    Money memberRate_ = Money::Whole(1);
+    std::array<Payment, 6> paid_;
+    Payment charged_, waived_;
+    QString authoriser_;
+    SettlementSums sums_;
+};

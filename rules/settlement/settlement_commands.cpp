@@ -1,0 +1,95 @@
+#include "rules/settlement/settlement_commands.h"
+
+#include "core/rights.h"
+#include "rules/settlement/settlement_loader.h"
+
+namespace {
+
+bool MayUse(int position, const QString &caption) { return CheckRight({Module::FrontDesk, position, caption}); }
+
+} // namespace
+
+SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
+{
+    const bool may = purpose == MemberPurpose::Payment ? MayUse(24, "会员刷卡") : MayUse(25, "会员挂账");
+    return may ? ChooseMember(purpose) : SettlementChange::None;
+}
+
+SettlementChange SettlementCommands::ChooseMember(MemberPurpose purpose)
+{
+    if (purpose == MemberPurpose::Charge && !settlement_.Member().IsWalkIn()) return Charge();
+    const auto choice = dialogs_.member(purpose);
+    if (!choice) return SettlementChange::None;
+    settlement_.SelectMember(SettlementLoader(dm_).Member(choice->member), choice->cards);
+    if (purpose == MemberPurpose::Charge) Charge();
+    return SettlementChange::Price;
+}
+
+SettlementChange SettlementCommands::Charge()
+{
+    const SettlementMember &member = settlement_.Member();
+    const auto charge = dialogs_.charge({member.m_kh, member.m_mc, settlement_.Sums().remaining});
+    if (!charge) return SettlementChange::None;
+    settlement_.Charge(*charge);
+    return SettlementChange::Price;
+}
+
+SettlementChange SettlementCommands::PlanDiscount()
+{
+    if (!MayUse(26, "方案折扣")) return SettlementChange::None;
+    const auto plan = dialogs_.plan(settlement_.Plans());
+    if (!plan) return SettlementChange::None;
+    settlement_.ApplyDiscountPlan(*plan);
+    return SettlementChange::Price;
+}
+
+SettlementChange SettlementCommands::EnterAnyDiscount()
+{
+    if (!MayUse(27, "任意折")) return SettlementChange::None;
+    const Money limit = dm_.login.DiscountRateLimit;
+    if (limit == Money::Whole(1)) {
+        dm_.prompts.Say("当前操作员的任意折上限为1，不允许进行任意折操作！");
+        return SettlementChange::None;
+    }
+    AnyDiscount discount(settlement_.Lines(), limit);
+    if (!dialogs_.anyDiscount(discount)) return SettlementChange::None;
+    settlement_.Take(discount);
+    return SettlementChange::Price;
+}
+
+// The cashier himself or the one who granted the last waiver; without right or limit he asks another operator.
+std::optional<Authoriser> SettlementCommands::WhoWaives() const
+{
+    const WaiverAuthorisation operators(dm_);
+    const bool hasRight = ishaveright(Module::FrontDesk, 28);
+    if (hasRight && dm_.login.FreeAmountLimit > Money{}) return operators.Find(settlement_.Authoriser());
+    const QString why = hasRight ? "当前操作员的可免单金额上限为0，不能进行免单优惠操作！" : "当前操作员不具备[免单]操作权限。";
+    if (!dm_.prompts.Confirm(why + "<br>是否要选择其他操作员来进行授权操作？")) return {};
+    const auto other = dialogs_.authoriser();
+    return other ? std::optional(operators.Find(*other)) : std::nullopt;
+}
+
+SettlementChange SettlementCommands::ApplyFreeOfCharge()
+{
+    const auto authoriser = WhoWaives();
+    if (!authoriser) return SettlementChange::None;
+    const SettlementMember &member = settlement_.Member();
+    const Money most = settlement_.Sums().remaining + settlement_.Sums().waived;
+    const auto waiver = dialogs_.waiver({member.m_kh, member.m_mc, most, *authoriser, dm_.printer.Flag("five", "inputfreebillwhy")});
+    if (!waiver) return SettlementChange::None;
+    settlement_.Waive(*waiver, authoriser->code);
+    return SettlementChange::Price;
+}
+
+SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
+{
+    SettlementChange change = SettlementChange::None;
+    if (tender == Tender::StoredValue && settlement_.Member().IsWalkIn()) {
+        change = ChooseMember(MemberPurpose::Payment);
+        if (settlement_.Member().IsWalkIn()) return change;
+    }
+    const auto payment = dialogs_.tender({tender, settlement_.Sums().remaining, settlement_.Member().m_knje});
+    if (!payment) return change;
+    settlement_.Pay(tender, *payment);
+    return change == SettlementChange::None ? SettlementChange::Payment : change;
+}

@@ -1,0 +1,185 @@
+#include "rules/settlement/settlement_commit.h"
+
+#include "rules/settlement/consumption_documents.h"
+#include "rules/settlement/settlement_record.h"
+
+#include <algorithm>
+
+namespace {
+
+class StaleBills : public Error {
+public:
+    using Error::Error;
+};
+
+template <class Value> QStringList Each(const std::vector<SettlementBill> &bills, Value value)
+{
+    QStringList values;
+    for (const SettlementBill &bill : bills) values << value(bill);
+    return values;
+}
+
+QStringList Numbers(const Settlement &settlement)
+{
+    return Each(settlement.Bills(), [](const auto &bill) { return bill.bkkd_bh; });
+}
+QStringList Tables(const Settlement &settlement)
+{
+    return Each(settlement.Bills(), [](const auto &bill) { return bill.bkkd_ctbh; });
+}
+
+// Until the end nobody opens, cancels or moves a bill on the tables, and nobody orders on the bills.
+Rows LockBills(Transaction &change, const Settlement &settlement)
+{
+    change.Query("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update", Tables(settlement));
+    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
+                        "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
+                        Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
+}
+
+bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
+{
+    const auto isSame = [](const SettlementBill &bill, const Row &row) {
+        return row.Text("bkkd_bh").trimmed() == bill.bkkd_bh && row.Text("bkkd_ctbh").trimmed() == bill.bkkd_ctbh &&
+               row.Amount("bkkd_yjje") == bill.bkkd_yjje;
+    };
+    return now.size() == bills.size() && std::all_of(bills.begin(), bills.end(), [&](const SettlementBill &bill) {
+               return std::any_of(now.begin(), now.end(), [&](const Row &row) { return isSame(bill, row); });
+           });
+}
+
+// After a lost connection the table locks were gone for a while.
+bool HasSameLines(Transaction &change, const Settlement &settlement)
+{
+    qint64 count = 0, last = 0;
+    Money consumption;
+    for (const SettlementLine &line : settlement.Lines())
+        if (line.origin == SettlementLine::Ordered) ++count, last = std::max(last, line.id);
+    for (const SettlementBill &bill : settlement.Bills()) consumption += bill.consumption;
+    const auto now = change.First("select count(*) as count, coalesce(max(id), 0) as last, coalesce(sum(bkkdmx_cpzje), 0) as consumption "
+                                  "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
+                                  Numbers(settlement));
+    return now->Id("count") == count && now->Id("last") == last && now->Amount("consumption") == consumption;
+}
+
+// The answer to an earlier attempt got lost with the connection.
+bool IsStored(Transaction &change, const Settlement &settlement)
+{
+    return change.First("select 1 from c_bkjz where id = $1 and bkjz_bh = $2", settlement.record, settlement.number).has_value();
+}
+
+void MustBeAsLoaded(Transaction &change, const Settlement &settlement, const Rows &open)
+{
+    if (open.size() < settlement.Bills().size()) throw StaleBills("账单已经被其他操作员结账或取消，本次结账没有入账！");
+    if (!IsAsLoaded(settlement.Bills(), open) || !HasSameLines(change, settlement))
+        throw StaleBills("账单内容已经被其他操作员更改，本次结账没有入账。请核对后重新结账！");
+}
+
+AccountState BookOnMember(Transaction &change, Settlement &settlement, const QString &time)
+{
+    const SettlementSums &sums = settlement.Sums();
+    const QString member = settlement.Member().m_bh;
+    const auto after = MemberAccount(change).Change(member, {.balance = -settlement.Paid(Tender::StoredValue).amount,
+                                                             .spending = sums.due + sums.covered,
+                                                             .points = sums.points,
+                                                             .lastSpent = time});
+    if (after) return *after;
+    const auto row = change.First("select m_knje from c_hygl where m_bh = $1", member);
+    if (!row) throw Error("该会员已经不存在，请重新选择！");
+    settlement.SetBalance(row->Amount("m_knje"));
+    throw Error(BalanceIsShort(row->Amount("m_knje")));
+}
+
+void DeductCards(Transaction &change, const Settlement &settlement)
+{
+    std::vector<PackageUse> uses;
+    for (const SettlementLine &line : settlement.Lines())
+        if (line.hykkclx > CardKind::None && line.hykkcsl > Money{})
+            uses.push_back({line.cpbh, line.hykkclx == CardKind::Time, line.hykkcsl});
+    Packages::DeductCountCards(change, settlement.Member().m_bh, std::move(uses));
+}
+
+void CloseBills(Transaction &change, const Settlement &settlement, const QString &time, const QString &cashier)
+{
+    QStringList fees, feeRates, makeUps, makeUpRates;
+    for (const SettlementBill &bill : settlement.Bills()) {
+        SettlementLine fee, makeUp;
+        for (const SettlementLine &line : settlement.Lines())
+            if (line.bh == bill.bkkd_bh && line.origin != SettlementLine::Ordered)
+                (line.origin == SettlementLine::ServiceFee ? fee : makeUp) = line;
+        fees << fee.cpdj.Exact(), feeRates << fee.cpdzl.Exact(), makeUps << makeUp.cpdj.Exact(), makeUpRates << makeUp.cpdzl.Exact();
+    }
+    change.Execute(
+        "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $6, bkkd_jzsj = $6, bkkd_sybz = $7, bkkd_jzczy = $8, "
+        "bkkd_jzdbh = $9, bkkd_hybh = $10, bkkd_fwf = bill.fee, bkkd_fwfdzl = bill.fee_rate, bkkd_zdxfbzje = bill.make_up, "
+        "bkkd_zdxfbzdzl = bill.make_up_rate from unnest($1::citext[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[]) "
+        "bill (number, fee, fee_rate, make_up, make_up_rate) where bkkd_bh = bill.number",
+        Numbers(settlement), fees, feeRates, makeUps, makeUpRates, time, settlement.note.trimmed(), cashier, settlement.number,
+        settlement.Member().m_bh);
+}
+
+void SaveLines(Transaction &change, const Settlement &settlement)
+{
+    QStringList ids, prices, rates, discounted, amounts, kinds, counts, covered;
+    for (const SettlementLine &line : settlement.Lines()) {
+        if (line.origin != SettlementLine::Ordered) continue;
+        ids << QString::number(line.id), kinds << QString::number(int(line.hykkclx));
+        prices << line.cpdj.Exact(), rates << line.cpdzl.Exact(), discounted << line.cpdzdj.Exact(), amounts << line.cpzje.Exact();
+        counts << line.hykkcsl.Exact(), covered << line.hykkcje.Exact();
+    }
+    change.Execute("update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, "
+                   "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
+                   "from unnest($1::bigint[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[], $6::integer[], $7::numeric[], "
+                   "$8::numeric[]) line (id, price, rate, discounted, amount, kind, count, covered) where c_bkkdmx.id = line.id",
+                   ids, prices, rates, discounted, amounts, kinds, counts, covered);
+}
+
+void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
+{
+    change.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = any($1::citext[]) "
+                   "and not exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1)",
+                   Tables(settlement), dirty ? 3 : 0);
+}
+
+} // namespace
+
+void SettlementCommit::Write(Settlement &settlement)
+{
+    const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    const bool leavesDirty = dm_.printer.Flag("five", "viewdirtydesk");
+    bool isSent = false;
+    try {
+        Transaction change(dm_.db);
+        const Rows open = LockBills(change, settlement);
+        if (open.size() < settlement.Bills().size() && IsStored(change, settlement)) return;
+        MustBeAsLoaded(change, settlement, open);
+        const AccountState member = BookOnMember(change, settlement, time);
+        InsertSettlementRecord(change, settlement, member, time, dm_.login);
+        DeductCards(change, settlement);
+        SaveConsumptionDocuments(change, settlement, time, dm_.login);
+        CloseBills(change, settlement, time, dm_.login.OperatorName);
+        SaveLines(change, settlement);
+        LeaveTables(change, settlement, leavesDirty);
+        isSent = true;
+        change.Commit();
+    } catch (const DatabaseError &error) {
+        if (!error.IsConnectionLost()) throw;
+        throw Error(isSent ? "连接已中断，尚不清楚本单是否已经结账。<br>请再次结账：如果已经入账，不会重复收款。"
+                           : "连接中断，数据没有保存，请重试！");
+    }
+}
+
+SettlementEnd SettlementCommit::Commit(Settlement &settlement)
+{
+    try {
+        if (!settlement.IsPaid()) throw Error("宾客[支付总金额少于应收总金额]。请检查！");
+        Write(settlement);
+        return SettlementEnd::Settled;
+    } catch (const StaleBills &error) {
+        dm_.prompts.Say(error.Text());
+        return SettlementEnd::Stale;
+    } catch (const Error &error) {
+        dm_.prompts.Say(error.Text());
+        return SettlementEnd::Refused;
+    }
+}

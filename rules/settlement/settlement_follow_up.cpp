@@ -1,0 +1,27 @@
+#include "rules/settlement/settlement_follow_up.h"
+
+#include "core/system_log.h"
+#include "rules/members/member_messages.h"
+
+void FollowSettlement(tdm &dm, const Settlement &settled, const std::vector<std::function<void()>> &steps)
+{
+    QStringList problems;
+    const auto run = [&](const std::function<void()> &step) {
+        try {
+            step();
+        } catch (const Error &error) {
+            problems << error.Text();
+        }
+    };
+    run([&] { WriteSystemLog("宾客结账", "结账餐台：" + settled.TableNames() + "结账单号：" + settled.number, "前台结账"); });
+    for (const auto &step : steps) run(step);
+    run([&] {
+        const SettlementSums &sums = settled.Sums();
+        if (settled.Member().IsWalkIn()) return;
+        MemberMessages(dm.db).SendMemberConsumeSms({.member = settled.Member().m_bh,
+                                                    .storedValue = settled.Paid(Tender::StoredValue).amount,
+                                                    .amount = sums.gross - sums.discounts,
+                                                    .points = sums.points});
+    });
+    for (const QString &problem : std::as_const(problems)) dm.prompts.Say(problem);
+}

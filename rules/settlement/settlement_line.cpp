@@ -1,0 +1,56 @@
+#include "rules/settlement/settlement_line.h"
+
+#include "rules/ordering/order_line.h"
+
+SettlementLine SettlementLine::From(const Row &row)
+{
+    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    return {
+        .id = row.Id(),
+        .bh = text("bkkd_bh"),
+        .ctbh = text("ctxx_bh"),
+        .ctmc = text("ctxx_mc"),
+        .cpbh = text("bkkdmx_cpbh"),
+        .cpxlbh = text("bkkdmx_cpxlbh"),
+        .cpxlmc = text("cpxl_mc"),
+        .cpdlbh = text("cpxl_ssdlbh"),
+        .cpmc = text("bkkdmx_cpmc"),
+        .cpdw = text("bkkdmx_cpdw"),
+        .cpsl = row.Amount("bkkdmx_cpsl"),
+        .cphcsl = row.Amount("bkkdmx_cphcsl"),
+        .cpzt = row.Int("bkkdmx_cpzt"),
+        .cpywzt = row.Int("bkkdmx_cpywzt"),
+        .cpdj = row.Amount("bkkdmx_cpdj"),
+        .cpdzl = row.Amount("bkkdmx_cpdzl"),
+        .cpdzdj = row.Amount("bkkdmx_cpdzdj"),
+        .cpcb = row.Amount("bkkdmx_cpcb"),
+        .cpzje = row.Amount("bkkdmx_cpzje"),
+        .jdr = text("bkkdmx_jdr"),
+        .czy = text("bkkdmx_czy"),
+        .bz = text("bkkdmx_bz"),
+        .qtfy = row.Amount("bkkdmx_qtfy"),
+        .memberPrice = row.IsNull("cdmx_cphydj") ? std::nullopt : std::optional(row.Amount("cdmx_cphydj")),
+        .ownRate = row.Amount("bkkdmx_cpdzl"),
+    };
+}
+
+SettlementLine SettlementLine::Added(Origin origin, Money amount)
+{
+    return {.origin = origin,
+            .cpmc = origin == MakeUp ? "最低消费差额" : "服务费用",
+            .cpdw = "项",
+            .cpsl = Money::Whole(1),
+            .cphcsl = Money::Whole(1),
+            .cpdj = amount,
+            .cpdzdj = amount,
+            .cpzje = amount};
+}
+
+QString SettlementLine::StateName() const { return cpzt < 0 ? QString() : ServingStateName(ServingState(cpzt)); }
+
+void SettlementLine::Reprice(Money rate)
+{
+    cpdzl = rate;
+    cpdzdj = cpdj.Times(rate);
+    cpzje = IsGift() ? Money{} : cpdj.Times(cpsl, rate);
+}

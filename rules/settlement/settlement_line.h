@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/database.h"
+
+// How a member's card pays for a line. The unlimited kinds cover one portion of it.
+enum class CardKind { UnlimitedTime = -2, UnlimitedCount = -1, None = 0, Count = 1, Time = 2 };
+
+// What the guests pay for: a line of a bill, or what the house adds to it.
+struct SettlementLine {
+    enum Origin { Ordered, MakeUp, ServiceFee };
+
+    Origin origin = Ordered;
+    int autoid = 0;     // its number on the screen
+    qint64 id = -1;     // c_bkkdmx.id; -1 on what the house adds
+    QString bh;         // bill
+    QString ctbh, ctmc; // table
+    QString cpbh;       // dish
+    QString cpxlbh, cpxlmc;
+    QString cpdlbh;
+    QString cpmc, cpdw;
+    Money cpsl;                    // quantity; below 0 on a return
+    Money cphcsl;                  // what of it still counts after returns
+    int cpzt = -1;                 // serving state; -1 on what the house adds
+    int cpywzt = 0;                // 0 normal, 1 return, 2 gift
+    Money cpdj;                    // unit price
+    Money cpdzl = Money::Whole(1); // discount rate; 1 = none
+    Money cpdzdj;                  // discounted unit price
+    Money cpcb;                    // cost price
+    Money cpzje;                   // amount; 0 on a gift
+    QString jdr, czy;              // employee who took the order, operator
+    QString bz;                    // cooking requests
+    Money qtfy;                    // other fee
+
+    bool isselect = false; // ticked in the dialog for any discount
+
+    CardKind hykkclx = CardKind::None; // what a member's card pays of it:
+    Money hykkcsl;                     // portions or minutes,
+    Money hykkcje;                     // worth this much
+
+    std::optional<Money> memberPrice; // on the menu of its table
+    Money ownRate = Money::Whole(1);  // its rate without the member's plan
+
+    static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
+    static SettlementLine Added(Origin origin, Money amount);
+
+    bool IsGift() const { return cpywzt == 2; }
+    Money Gross() const { return cpdj.Times(cpsl); }
+    QString StateName() const; // "叫起" …; empty on what the house adds
+    void Reprice(Money rate);
+};

@@ -1,0 +1,133 @@
+#include "rules/settlement/settlement_loader.h"
+
+#include "core/document_numbers.h"
+#include "rules/settlement/service_fee.h"
+
+#include <map>
+
+namespace {
+
+// The open bills of the group, each with what its table's type asks for.
+Rows OpenBillsOf(Database &db, const QString &bill)
+{
+    return db.Query(
+        "select c_bkkd.*, ctxx_bh, ctxx_mc, ctlx_zdxfje, ctlx_zdxflx, ctlx_yhfabh, yhfa_mc, fwffa_jflx, fwffa_jfje, fwffa_fdje, fwffa_jy "
+        "from c_bkkd left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+        "left join c_fwffa on fwffa_bh = ctlx_fwfabh left join c_yhfa on yhfa_bh = ctlx_yhfabh where bkkd_sfzd = 1 and (bkkd_bh = $1 "
+        "or bkkd_zdbh = (select bkkd_zdbh from c_bkkd where bkkd_bh = $1 and bkkd_sfbd <> '*' and bkkd_zdbh <> '')) order by c_bkkd.id",
+        bill);
+}
+
+Rows LinesOf(Database &db, const QStringList &bills)
+{
+    return db.Query(
+        "select c_bkkdmx.*, bkkd_bh, ctxx_bh, ctxx_mc, cpxl_mc, cpxl_ssdlbh, cdmx_cphydj from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
+        "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+        "where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
+        bills);
+}
+
+SettlementBill BillOf(const Row &row)
+{
+    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    return {.bkkd_bh = text("bkkd_bh"),
+            .bkkd_zdbh = text("bkkd_zdbh"),
+            .bkkd_ctbh = text("bkkd_ctbh"),
+            .ctxx_mc = text("ctxx_mc"),
+            .bkkd_zctmc = text("bkkd_zctmc"),
+            .bkkd_jdsj = text("bkkd_jdsj"),
+            .bkkd_bkrs = row.Int("bkkd_bkrs"),
+            .bkkd_yjje = row.Amount("bkkd_yjje")};
+}
+
+Money MakeUp(const Row &table, const SettlementBill &bill)
+{
+    const Money minimum = table.Amount("ctlx_zdxfje").Times(Money::Whole(table.Int("ctlx_zdxflx") == 1 ? bill.bkkd_bkrs : 1));
+    return minimum > Money{} && minimum > bill.consumption ? minimum - bill.consumption : Money{};
+}
+
+int WholeHours(const QString &arrival, const QDateTime &now)
+{
+    const auto came = QDateTime::fromString(arrival, "yyyy-MM-dd HH:mm");
+    return came.isValid() ? int(std::max<qint64>(0, came.secsTo(now) / 3600)) : 0;
+}
+
+Money FeeOf(const Row &table, const SettlementBill &bill, const QDateTime &now)
+{
+    const ServiceFee fee{table.Text("fwffa_jflx").trimmed(), table.Amount("fwffa_jfje"), table.Amount("fwffa_fdje"),
+                         table.Flag("fwffa_jy")};
+    return fee.For(bill.consumption, bill.bkkd_bkrs, WholeHours(bill.bkkd_jdsj, now));
+}
+
+void ApplyPresetPlans(Settlement &settlement, const Rows &tables)
+{
+    for (const Row &table : tables) {
+        const QString preset = table.Text("bkkd_yhfabh").trimmed(), bill = table.Text("bkkd_bh").trimmed();
+        if (!preset.isEmpty() && preset != "*") {
+            settlement.ApplyDiscountPlan(preset, bill);
+        } else {
+            settlement.NamePlan(table.Text("yhfa_mc").trimmed());
+            settlement.ApplyDiscountPlan(table.Text("ctlx_yhfabh"), bill);
+        }
+    }
+}
+
+} // namespace
+
+std::optional<Settlement> SettlementLoader::Load(const QString &number, const QDateTime &now) const
+{
+    const Rows tables = OpenBillsOf(dm_.db, number);
+    std::vector<SettlementBill> bills;
+    QStringList numbers;
+    for (const Row &table : tables) {
+        bills.push_back(BillOf(table));
+        numbers << bills.back().bkkd_bh;
+    }
+    if (!numbers.contains(number.trimmed(), Qt::CaseInsensitive)) return {};
+
+    std::vector<SettlementLine> ordered, lines;
+    for (const Row &row : LinesOf(dm_.db, numbers)) {
+        ordered.push_back(SettlementLine::From(row));
+        bills[size_t(numbers.indexOf(ordered.back().bh))].consumption += ordered.back().cpzje;
+    }
+    for (size_t i = 0; i < bills.size(); ++i) {
+        const SettlementBill &bill = bills[i];
+        const auto add = [&](SettlementLine::Origin origin, Money amount) {
+            if (amount == Money{}) return;
+            SettlementLine line = SettlementLine::Added(origin, amount);
+            line.bh = bill.bkkd_bh, line.ctbh = bill.bkkd_ctbh, line.ctmc = bill.ctxx_mc, line.czy = dm_.login.OperatorName;
+            lines.push_back(line);
+        };
+        add(SettlementLine::MakeUp, MakeUp(tables[i], bill));
+        add(SettlementLine::ServiceFee, FeeOf(tables[i], bill, now));
+    }
+    lines.insert(lines.end(), ordered.begin(), ordered.end());
+    for (size_t i = 0; i < lines.size(); ++i) lines[i].autoid = int(i) + 1;
+
+    Settlement settlement(std::move(bills), std::move(lines), DiscountPlan::Usable(dm_.db, dm_.login.DiningSlotCode),
+                          [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
+    settlement.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_bkjz", "bkjz_bh");
+    settlement.SelectMember(Member("000000"));
+    ApplyPresetPlans(settlement, tables);
+    return settlement;
+}
+
+SettlementMember SettlementLoader::Member(const QString &code) const
+{
+    const auto row = dm_.db.First("select m_bh, m_kh, m_mc, m_lxbh, m_knje, m_jf, hyjb_mc, hyjb_yhfabh, hyjb_jffabh "
+                                  "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh where m_bh = $1",
+                                  code);
+    if (!row) throw Error("该会员已经不存在，请重新选择！");
+    const auto text = [&](const char *column) { return row->Text(column).trimmed(); };
+    SettlementMember member{.m_bh = text("m_bh"),
+                            .m_kh = text("m_kh"),
+                            .m_mc = text("m_mc"),
+                            .m_lxbh = text("m_lxbh"),
+                            .hyjb_mc = text("hyjb_mc"),
+                            .m_knje = row->Amount("m_knje"),
+                            .m_jf = row->Amount("m_jf"),
+                            .hyjb_yhfabh = text("hyjb_yhfabh")};
+    if (const QString plan = text("hyjb_jffabh"); !plan.isEmpty()) member.pointsPlan = PointsPlans(dm_.db).InUse(plan);
+    return member;
+}

@@ -1,0 +1,56 @@
+#include "frontdesk/map/table_view.h"
+#include "frontdesk/tflogin.h"
+#include "tests/bench/bench.h"
+#include "tests/frontdesk/front_desk_test.h"
+
+#include <QtTest/QTest>
+
+namespace {
+
+class House : public FrontDeskTest {
+public:
+    House()
+    {
+        QFile data(SOURCE_FOLDER "/tests/bench/data.sql");
+        if (!data.open(QFile::ReadOnly)) throw std::runtime_error("data.sql is missing");
+        for (const QString &statement : QString::fromUtf8(data.readAll()).split(";\n")) dm.db.ExecuteScript(statement);
+    }
+    void TestBody() override {}
+
+    void Measure(Bench &bench)
+    {
+        bench.Measure("start to login", 1000, [&] {
+            const auto connection = dm.SecondConnection();
+            tflogin login(Login::Occasion::Start);
+            Show(login);
+        });
+        bench.Measure("login to map", 500, [&] {
+            TFmain main(dm);
+            main.Open();
+            Show(main);
+        });
+        TFmain &main = Main();
+        Show(main);
+        bench.Measure("map refresh, 200 tables", 15, [&] {
+            main.RefreshTableMap();
+            QApplication::processEvents();
+        });
+        auto *map = main.findChild<QAbstractScrollArea *>("sb_Table")->viewport();
+        int table = 0;
+        bench.Measure("tap on a table until its bill shows", 20, [&] {
+            QTest::mouseClick(map, Qt::LeftButton, {}, QPoint(50 + 101 * (table++ % 7), 120));
+            QApplication::processEvents();
+        });
+    }
+
+private:
+    static void Show(QWidget &window)
+    {
+        window.show();
+        QApplication::processEvents();
+    }
+};
+
+} // namespace
+
+void MeasureFrontDesk(Bench &bench) { House().Measure(bench); }

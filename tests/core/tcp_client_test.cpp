@@ -1,0 +1,69 @@
+#include "core/tcp_client.h"
+
+#include "tests/support/network_printer.h"
+
+#include <gtest/gtest.h>
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace {
+
+// What went wrong: "connect", "send" … and the text; empty when nothing did.
+template <class Action> QString FailureOf(Action action)
+{
+    try {
+        action();
+    } catch (const EUVCSocketError &error) {
+        return error.Call() + ": " + error.Text();
+    } catch (const Error &error) {
+        return error.Text();
+    }
+    return {};
+}
+
+} // namespace
+
+TEST(TcpClient, SendsEveryByte)
+{
+    for (const TUVCBlockMode mode : {TUVCBlockMode::bmBlocking, TUVCBlockMode::bmNoneBlocking}) {
+        NetworkPrinter printer;
+        const QByteArray much(3'000'000, 'x');
+        TUVCTCPClient client;
+        client.SetRemoteAddr({"localhost", quint16(printer.Port())});
+        client.SetBlockMode(mode);
+        client.SetActive(true);
+        EXPECT_EQ(FailureOf([&] { client.SetBlockMode(mode); }), "Can't change value while socket is active");
+        client.SendText("hello");
+        client.SendBuf(much);
+        client.WaitUntilTaken();
+        client.SetActive(false);
+        EXPECT_EQ(printer.NextDocument(), QByteArray("hello\0", 6) + much);
+    }
+}
+
+TEST(TcpClient, SaysWhatFailed)
+{
+    const int closedPort = NetworkPrinter().Port();
+    TUVCTCPClient client;
+    client.SetBlockMode(TUVCBlockMode::bmBlocking);
+    client.SetRemoteAddr({"127.0.0.1", quint16(closedPort)});
+    EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), "connect: Connection refused connect");
+    EXPECT_FALSE(client.Active());
+    client.SetRemoteAddr({"no.such.host.invalid", 9100});
+    EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), "connect: host is unreachable");
+
+    // One that is switched on but takes nothing.
+    const int deaf = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    bind(deaf, reinterpret_cast<sockaddr *>(&address), size);
+    listen(deaf, 1);
+    getsockname(deaf, reinterpret_cast<sockaddr *>(&address), &size);
+    client.SetRemoteAddr({"127.0.0.1", ntohs(address.sin_port)});
+    client.SetTimeout(100);
+    client.SetActive(true);
+    EXPECT_EQ(FailureOf([&] { client.SendBuf(QByteArray(50'000'000, 'x')); }), "send: Connection timed out send");
+    close(deaf);
+}

@@ -1,0 +1,102 @@
+#include "rules/catalogue/menu_dishes.h"
+
+#include "rules/ordering/dish_pick.h"
+#include "tests/support/test_database.h"
+
+class MenuDishesTest : public DataModuleTest {
+protected:
+    const QString menu = "00000000000001";
+    const QDate friday{2026, 12, 25}, saturday{2026, 12, 26};
+    DishRanking ranking{dm};
+    MenuDishes dishes{dm, menu, ranking, friday};
+
+    static QString Names(const FoundDishes &found) // the current one in brackets
+    {
+        QStringList names;
+        for (const Row &row : found.rows) names << row.Text("cpxx_mc");
+        if (!names.isEmpty()) names[found.current] = "[" + names[found.current] + "]";
+        return names.join(" ");
+    }
+};
+
+TEST_F(MenuDishesTest, TextAndCategoryNarrowTheLists)
+{
+    dm.db.Execute("update c_cpxx set cpxx_txm = '6901234', cpxx_bz = '招牌' where cpxx_mc = '牛肉面'");
+    dm.db.Execute("update c_cpxx set cpxx_sfjy = 1 where cpxx_mc = '水饺'");
+    dm.db.Execute("update c_cpxx set cpxx_jm = 'GB' where cpxx_mc = '干煸豆角'");
+    dm.db.Execute("delete from c_cdmx where cdmx_cpbh = '0701'");
+    struct Case {
+        DishView view;
+        DishFilter filter;
+        const char *found;
+    };
+    for (const Case &c : {
+             Case{DishView::WholeMenu, {.smallCategory = "06"}, "[米饭] 扬州炒饭 牛肉面 葱油拌面"},
+             Case{DishView::WholeMenu, {.bigCategory = "03"}, "[啤酒] 可乐 酸梅汤 鲜榨橙汁 菊花茶 茶位"},
+             Case{DishView::WholeMenu, {.text = " 饭 ", .smallCategory = "06"}, "[米饭] 扬州炒饭"},
+             Case{DishView::WholeMenu, {.text = "slt"}, "酸辣土豆丝 [酸辣汤]"}, // the whole mnemonic
+             Case{DishView::WholeMenu, {.text = "gb"}, "宫保鸡丁 [干煸豆角] 南瓜饼"},
+             Case{DishView::WholeMenu, {.text = "XY"}, ""},
+             Case{DishView::WholeMenu, {.text = "6901234"}, "[牛肉面]"},
+             Case{DishView::WholeMenu, {.text = "招牌"}, "[牛肉面]"},
+             Case{DishView::WholeMenu, {.text = "小笼包"}, ""},
+             Case{DishView::SetMenus, {}, "[双人套餐] 四人套餐"},
+             Case{DishView::SetMenus, {.text = "SRTC"}, "[双人套餐] 四人套餐"}, // both have it
+             Case{DishView::Specials, {}, "[水煮鱼]"},
+         })
+        EXPECT_EQ(Names(dishes.Find(c.view, c.filter)), c.found) << c.filter.text.toStdString();
+}
+
+TEST_F(MenuDishesTest, TypingCostsNoStatement)
+{
+    ranking.Counts();
+    EXPECT_EQ(Statements([&] { dishes.Find(DishView::WholeMenu); }), 1);
+    EXPECT_EQ(Statements([&] {
+                  dishes.Find(DishView::WholeMenu, {.text = "G"});
+                  dishes.Find(DishView::SetMenus, {.text = "G"});
+              }),
+              0);
+}
+
+TEST_F(MenuDishesTest, SpecialsOfTheDayAndPeriod)
+{
+    const auto specials = [&](const QDate &day) { return Names(MenuDishes(dm, menu, ranking, day).Find(DishView::Specials)); };
+    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) values "
+                  "($1, '0402', 50, '*', '56'), ($1, '0301', 30, 'lunch', '1234567')",
+                  menu);
+    EXPECT_EQ(specials(friday), "[水煮鱼] 水煮鱼") << "each entry has its own price";
+    EXPECT_EQ(specials(saturday), "[水煮鱼]");
+    dm.login.DiningSlotCode = "lunch";
+    EXPECT_EQ(specials(saturday), "[宫保鸡丁] 水煮鱼");
+    const DishPick pick = DishPick::From(dishes.Find(DishView::Specials).rows[1], Money("3"));
+    EXPECT_EQ(pick.dish + " " + pick.price.Shortest() + " " + pick.limits.perDay.Shortest() + " " + pick.limits.perTable.Shortest(),
+              "0402 58 10 2");
+}
+
+TEST_F(MenuDishesTest, MostOrderedComeFirst)
+{
+    const auto order = [&](const char *dish, int lines) {
+        dm.db.Execute("insert into c_bkkdmx (bkkdmx_cpbh) select $1 from generate_series(1, $2::integer)", dish, lines);
+    };
+    ranking.Counts();
+    EXPECT_EQ(Names(dishes.Find(DishView::MostOrdered)), "");
+    order("0601", 3);
+    order("0301", 3);
+    order("0503", 5);
+    order("", 9); // temporary dishes
+    EXPECT_EQ(Names(dishes.Find(DishView::MostOrdered)), "[老鸭汤] 宫保鸡丁 米饭");
+    order("0601", 3);
+    EXPECT_EQ(Names(dishes.Find(DishView::MostOrdered)), "[米饭] 老鸭汤 宫保鸡丁") << "lines count once";
+
+    dm.db.Execute("insert into c_bkkdmx (bkkdmx_cpbh) select cpxx_bh from c_cpxx");
+    EXPECT_EQ(dishes.Find(DishView::MostOrdered).rows.size(), 20u);
+    EXPECT_EQ(Names(dishes.Find(DishView::MostOrdered, {.text = "套餐"})), "[双人套餐] 四人套餐") << "chosen by text, then cut to 20";
+}
+
+TEST_F(MenuDishesTest, CategoriesWithTheirBigOnes)
+{
+    dm.db.Execute("insert into c_cpdl (cpdl_bh, cpdl_mc) values ('04', '礼品')");
+    QStringList tree;
+    for (const Row &row : DishCategoryTree(dm.db)) tree << row.Text("cpdl_mc") + "/" + row.Text("cpxl_mc");
+    EXPECT_EQ(tree.join(" "), "菜品/凉菜 菜品/热菜 菜品/水产 菜品/汤羹 菜品/主食 菜品/点心 菜品/套餐 酒水/酒水 礼品/");
+}

@@ -1,0 +1,81 @@
+#include "rules/kitchen/ticket_sender.h"
+
+#include "rules/kitchen/kitchen_tickets.h"
+#include "rules/kitchen/unprinted_tickets.h"
+#include "tests/support/test_database.h"
+
+#include <QDir>
+
+class TicketSenderTest : public DataModuleTest {
+protected:
+    TicketSenderTest()
+    {
+        dm.login.KitchenTicketPrintMode = 1;
+        dm.printer.WriteText("two", "printer", "./kitchen/");
+    }
+
+    // An order that is saved; the program may end right after it.
+    void Order(const QString &dish, bool commit = true)
+    {
+        Transaction change(dm.db);
+        KitchenTickets(dm.login, dm.printer)
+            .Queue(change, {.bkkd_bh = "KD1"}, {.title = "增菜", .lines = {{.dish = "0301", .name = dish}}});
+        if (commit) change.Commit();
+    }
+
+    QStringList Printed(const char *printer = "kitchen") const { return QDir(folder.filePath(printer)).entryList(QDir::Files); }
+    UnprintedTickets Missing(qint64 known = 0)
+    {
+        return UnprintedTickets::Find(dm.db, dm.login, known, QDateTime::currentDateTime().addSecs(11));
+    }
+};
+
+TEST_F(TicketSenderTest, EachTicketIsPrintedOnceAndMarked)
+{
+    dm.printer.WriteText("two", "printer_backup", "./backup/");
+    TicketSender sender(dm);
+    Order("undone", false);
+    Order("宫保鸡丁");
+    KitchenTickets::Send();
+    KitchenTickets::Send();
+    ASSERT_TRUE(sender.WaitUntilSent(10000));
+    EXPECT_EQ(Printed(), QStringList("cooker_pos-1.bin"));
+    EXPECT_EQ(Printed("backup"), QStringList("cooker_pos-1.bin"));
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', xpdl_dyzt, xpdl_dycs, length(xpdl_dysj)), ',') from c_xpdl"), "1 1 19,1 1 19");
+    EXPECT_EQ(Missing().count, 0);
+}
+
+TEST_F(TicketSenderTest, WhatIsNotPrintedIsCounted)
+{
+    {
+        TicketSender sender(dm);
+        Order("宫保鸡丁");
+    } // the program dies between saving and sending
+    TicketSender sender(dm);
+    dm.printer.WriteText("two", "printer", folder.filePath("unplugged"));
+    Order("水煮鱼");
+    KitchenTickets::Send();
+    ASSERT_TRUE(sender.WaitUntilSent(10000));
+    EXPECT_EQ(Printed(), QStringList());
+
+    const UnprintedTickets missing = Missing();
+    EXPECT_EQ(missing.count, 2);
+    EXPECT_EQ(missing.printers, QStringList({"./kitchen/", folder.filePath("unplugged")}));
+    EXPECT_EQ(UnprintedTickets::Find(dm.db, dm.login, 0).count, 0) << "they may still be on their way";
+    EXPECT_EQ(Missing(missing.newest).count, 0) << "the operator knows";
+
+    dm.login.PointName = "吧台";
+    EXPECT_EQ(Missing().count, 0) << "another operating point's";
+}
+
+TEST_F(TicketSenderTest, ThePrintMonitorsTicketsAreLeftToIt)
+{
+    dm.login.TicketPrintType = 1;
+    dm.db.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_ishczd, wldy_hczdsl) values (0, 1, 1, 1)");
+    TicketSender sender(dm);
+    Order("宫保鸡丁");
+    KitchenTickets::Send();
+    ASSERT_TRUE(sender.WaitUntilSent(10000));
+    EXPECT_EQ(Value("select string_agg(xpdl_dyzt::text, ',') from c_xpdl"), "0");
+    EXPECT_EQ(Missing().count, 0);
+}

@@ -1,0 +1,191 @@
+#include "tests/rules/ordering/order_test.h"
+
+class OrderSaverTest : public OrderTest {
+protected:
+    OrderSaverTest() { dm.login.KitchenTicketPrintMode = 1; }
+
+    QString Saved()
+    {
+        return Value(
+            "select string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', trim_scale(bkkdmx_cpzje)), ', ' order by id) "
+            "from c_bkkdmx where bkkdmx_bh = $1",
+            bill);
+    }
+    QString Used()
+    {
+        return Value("select string_agg(concat(bkkdwl_wlmc, ' ', trim_scale(bkkdwl_wlsl)), ', ' order by bkkdwl_wlbh) from c_bkkdwl "
+                     "where bkkdwl_bh = $1",
+                     bill);
+    }
+    QString Stock()
+    {
+        return Value("select string_agg(concat(spxx_mc, ' ', trim_scale(kc_sl)), ', ' order by kc_spbh) from s_kc "
+                     "join s_spxx on spxx_bh = kc_spbh where spxx_mc in ('鸡胸肉', '大米', '可乐')");
+    }
+    // What the kitchen was told since the last call: "增菜: 米饭 1 碗, …" for each ticket.
+    QString Tickets()
+    {
+        QStringList tickets;
+        for (const Row &row : dm.db.Query("delete from c_xpdl returning xpdl_xpbt, xpdl_dynr")) {
+            const QString text = row.Text("xpdl_dynr");
+            QStringList dishes;
+            for (const QString &line : text.mid(text.indexOf("项目名称")).split('\n'))
+                if (line.startsWith('@')) dishes << QString(line).remove('@').simplified();
+            tickets << row.Text("xpdl_xpbt") + ": " + dishes.join(", ");
+        }
+        return tickets.join(" | ");
+    }
+};
+
+TEST_F(OrderSaverTest, EverythingIsWrittenTogether)
+{
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 10 where cpxx_mc in ('双人套餐', '米饭')");
+    Add("双人套餐", "2");
+    Add("米饭");
+    Add("可乐", "3");
+    Add("老鸭汤");
+    prompts.Expect("确定要删除[老鸭汤]吗？");
+    commands.DeleteOrReturnItem(order.lines.back().autoid);
+
+    OrderSaver saver(dm, order);
+    EXPECT_TRUE(saver.Save());
+    EXPECT_TRUE(saver.Save()) << "a second F5";
+    EXPECT_TRUE(saver.MayClose());
+
+    EXPECT_EQ(Saved(), "双人套餐 2 136, 米饭 1 2, 可乐 3 18");
+    EXPECT_EQ(Value("select string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' order by c_bkkdtc.id) from c_bkkdtc "
+                    "join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid and bkkdmx_cpbh = bkkdtc_tcbh"),
+              "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
+    EXPECT_EQ(Used(), "鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 1, 可乐 3");
+    EXPECT_EQ(Stock(), "鸡胸肉 19, 大米 99, 可乐 5");
+    EXPECT_EQ(Left("双人套餐"), Money("8"));
+    EXPECT_EQ(Left("米饭"), Money("5"));
+    EXPECT_EQ(Left("老鸭汤"), Money("5"));
+    EXPECT_EQ(Reserved(), " | ") << "else they would count twice";
+    EXPECT_EQ(Value("select concat(xtrz_lx, '|', xtrz_nr) from c_xtrz"), "增加消费|餐台：A1，增加消费菜品。宾客开台单号：" + bill);
+    EXPECT_EQ(Value("select concat(bkkdmx_yyzdbh, ' ', bkkdmx_xzbmbh, ' ', bkkdmx_czy) from c_bkkdmx limit 1"),
+              dm.login.PointCode + " " + dm.login.PointDept + " admin");
+}
+
+TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
+{
+    Add("双人套餐");
+    Add("米饭");
+    order.lines[0].bz = "少辣";
+    commands.HurryItem({order.lines[1].autoid}, true);
+    Save();
+    EXPECT_EQ(Tickets(), "增菜: 宫保鸡丁 1 份, ---少辣, 酸辣土豆丝 1 份, ---少辣, 番茄蛋汤 1 份, ---少辣, 米饭 2 碗, ---少辣, 米饭 1 碗 | "
+                         "催菜: (1)米饭 1 碗")
+        << "the parts are cooked as the guests want the set menu";
+
+    commands.HurryItem({order.lines[0].autoid, order.lines[1].autoid}, true);
+    commands.HurryItem({order.lines[1].autoid}, false);
+    dishReturn = {.quantity = Money("1"), .printTicket = true};
+    commands.DeleteOrReturnItem(order.lines[0].autoid); // nothing left to hurry
+    Add("酸辣汤", "2");
+    Save();
+    EXPECT_EQ(Tickets(), "增菜: 酸辣汤 2 份 | 催菜: (3)米饭 1 碗 | "
+                         "退菜: 宫保鸡丁 -1 份, ---少辣, 酸辣土豆丝 -1 份, ---少辣, 番茄蛋汤 -1 份, ---少辣, 米饭 -2 碗, ---少辣");
+
+    dishReturn->printTicket = false;
+    commands.DeleteOrReturnItem(order.lines[1].autoid);
+    Save();
+    EXPECT_EQ(Tickets(), "");
+}
+
+TEST_F(OrderSaverTest, AFailureLeavesTheOrderAsItWas)
+{
+    Add("宫保鸡丁");
+    Save();
+    Add("可乐");
+    Add("双人套餐");
+    commands.GiftItem(order.lines[0].autoid);
+    const QString before = Order(), stock = Stock(), reserved = Reserved();
+
+    dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
+    OrderSaver saver(dm, order);
+    prompts.Expect("餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
+    EXPECT_FALSE(saver.Save());
+    prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？");
+    prompts.Expect("餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
+    EXPECT_FALSE(saver.MayClose()) << "closing now would lose the order";
+    prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？", Answer::Cancel);
+    EXPECT_FALSE(saver.MayClose());
+    prompts.Expect("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？", Answer::No);
+    EXPECT_TRUE(saver.MayClose());
+
+    // Now the very last statement fails.
+    dm.db.Execute("update c_bkkd set bkkd_sfzd = 1");
+    dm.db.ExecuteScript("create function refuse() returns trigger language plpgsql as $$ begin raise '打印队列已满'; end $$;"
+                        "create trigger refuse before insert on c_xpdl execute function refuse()");
+    prompts.Expect("打印队列已满");
+    EXPECT_FALSE(saver.Save());
+    EXPECT_EQ(Order(), before);
+    EXPECT_EQ(Reserved(), reserved);
+    EXPECT_EQ(Stock(), stock);
+    EXPECT_EQ(Saved(), "宫保鸡丁 1 38");
+    EXPECT_EQ(Value("select count(*) from c_xtrz"), "1");
+
+    dm.db.Execute("drop trigger refuse on c_xpdl");
+    EXPECT_TRUE(saver.Save());
+    EXPECT_EQ(Saved(), "宫保鸡丁 1 0, 可乐 1 6, 双人套餐 1 68");
+}
+
+TEST_F(OrderSaverTest, OnlyWhatThisScreenChangedIsWritten)
+{
+    Add("宫保鸡丁", "2");
+    Add("酸辣汤");
+    Save();
+    // The pass serves both meanwhile, and takes the note of one.
+    dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6, bkkdmx_ycphcsl = 1, bkkdmx_bz = '出菜口'");
+    commands.GiftItem(order.lines[1].autoid);
+    dishReturn = {.quantity = Money("0.5")};
+    commands.DeleteOrReturnItem(order.lines[0].autoid);
+    Save();
+    EXPECT_EQ(Saved(), "宫保鸡丁 2 76, 酸辣汤 1 0, 宫保鸡丁 -0.5 -19");
+    EXPECT_EQ(Value("select string_agg(concat(bkkdmx_cpzt, bkkdmx_bz, ' ', trim_scale(bkkdmx_cphcsl)), ', ' order by id) from c_bkkdmx"),
+              "6出菜口 1.5, 6出菜口 1, 7 0");
+    EXPECT_EQ(Used(), "鸡胸肉 0.75");
+}
+
+TEST_F(OrderSaverTest, ALineFromAnotherPointGivesItsGoodsBackWhereTheyCameFrom)
+{
+    Add("宫保鸡丁", "2");
+    Add("米饭");
+    Save();
+    EXPECT_EQ(Stock(), "鸡胸肉 19, 大米 99.8, 可乐 8");
+    for (QString &store : dm.login.MenuPlanStoreList) store.clear();
+    dm.db.Execute("delete from c_bkkdwl where bkkdwl_wlmc = '大米'");
+    dishReturn = {.wholeOrder = true};
+    commands.DeleteOrReturnItem(order.lines[0].autoid);
+    Save();
+    EXPECT_EQ(Stock(), "鸡胸肉 20, 大米 99.8, 可乐 8");
+    EXPECT_EQ(Used(), "");
+}
+
+TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)
+{
+    Add("可乐", "2"); // and its station dies
+    order = OpenOrder(dm, bill);
+    Add("可乐", "1");
+    Save();
+    EXPECT_EQ(Used(), "可乐 1");
+    EXPECT_EQ(Stock(), "鸡胸肉 20, 大米 100, 可乐 7");
+}
+
+TEST_F(OrderSaverTest, StatementsDontGrowWithTheLines)
+{
+    const auto save = [&](int lines) {
+        for (int i = 0; i < lines; ++i) Add(i % 2 ? "双人套餐" : "宫保鸡丁");
+        for (const OrderLine &line : order.lines)
+            if (line.IsSaved()) commands.SetItemState({line.autoid}, ServingState::Urgent);
+        OrderSaver saver(dm, order);
+        const int statements = Statements([&] { EXPECT_TRUE(saver.Save()); });
+        order = OpenOrder(dm, bill);
+        return statements;
+    };
+    save(2);
+    const int few = save(2), many = save(8);
+    EXPECT_EQ(few, many);
+    EXPECT_LE(many, 30);
+}
