@@ -6,9 +6,6 @@
 
 namespace {
 
-const QString allDishes = "select c_cpxx.*, cpxl_mc, cpdl_mc from c_cpxx join c_cpxl on cpxl_bh = cpxx_xlbh "
-                          "join c_cpdl on cpdl_bh = cpxl_ssdlbh ";
-
 void RefuseUsed(Sql &sql, const QString &code)
 {
     const auto uses = sql.Query("select 1 from c_bkkdmx where bkkdmx_cpbh = $1 union all "
@@ -20,9 +17,11 @@ void RefuseUsed(Sql &sql, const QString &code)
 
 } // namespace
 
-Rows Dishes::List() const { return db_.Query(allDishes + "where cpxl_xtnz = 0 order by cpxx_bh"); }
-
-Rows Dishes::ToPick() const { return db_.Query(allDishes + "order by cpxx_bh"); }
+Rows Dishes::List() const
+{
+    return db_.Query("select c_cpxx.*, cpxl_mc, cpdl_mc from c_cpxx join c_cpxl on cpxl_bh = cpxx_xlbh and cpxl_xtnz = 0 "
+                     "join c_cpdl on cpdl_bh = cpxl_ssdlbh order by cpxx_bh");
+}
 
 Rows Dishes::Components(DishComponent::Kind kind, const QString &exceptDish) const
 {

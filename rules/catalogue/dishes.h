@@ -7,8 +7,7 @@ class Dishes {
 public:
     explicit Dishes(Database &db) : db_(db) {}
 
-    Rows List() const;   // with the names of their categories; without those of the built-in category
-    Rows ToPick() const; // the same with every category: for lists in which one is chosen
+    Rows List() const; // with the names of their categories; without those of the built-in category
     Rows Components(DishComponent::Kind kind, const QString &exceptDish) const; // from which a dish can be made: as components, with type
     QString ProposedCode() const;
     bool IsCodeTaken(const QString &code) const;

@@ -1,22 +1,29 @@
 #include "rules/stock/goods_units.h"
 
-GoodsUnits GoodsUnits::From(const Row &row)
+Rows GoodsUnits::List() const { return db_.Query("select * from c_dw order by dw_xh, id"); }
+
+QStringList GoodsUnits::All() const { return NamesWithout(-1); }
+QStringList GoodsUnits::ForGoods() const { return NamesWithout(2); }
+QStringList GoodsUnits::ForDishes() const { return NamesWithout(1); }
+
+QStringList GoodsUnits::NamesWithout(int use) const
 {
-    return {row.Text("spxx_bh"), row.Text("dwzh_xdw"), row.Amount("dwzh_xdwzhbl"), row.Text("dwzh_ddw"), row.Amount("dwzh_ddwzhbl")};
+    QStringList names;
+    for (const Row &unit : List())
+        if (unit.Int("dw_syfw") != use) names << unit.Text("dw_mc").trimmed();
+    return names;
 }
 
-Rows UnitConversions::List() const
+bool GoodsUnits::IsTaken(const QString &name) const { return !db_.Query("select 1 from c_dw where dw_mc = $1", name).empty(); }
+
+void GoodsUnits::Add(const GoodsUnit &unit)
 {
-    return db_.Query(
-        "select spxx_bh, spxx_mc, spxx_lxbh, splx_mc, spxx_dw, spxx_jm, spxx_txm, dwzh_xdw, dwzh_xdwzhbl, dwzh_ddw, dwzh_ddwzhbl "
-        "from s_spxx left join s_splx on splx_bh = spxx_lxbh left join c_dwzh on dwzh_spbh = spxx_bh order by spxx_bh, spxx_mc");
+    db_.Execute("insert into c_dw (dw_mc, dw_xh, dw_syfw) values ($1, $2, $3)", unit.dw_mc, unit.dw_xh, unit.dw_syfw);
 }
 
-void UnitConversions::Save(const GoodsUnits &units)
+void GoodsUnits::Change(const GoodsUnit &unit)
 {
-    db_.Execute("insert into c_dwzh (dwzh_spbh, dwzh_xdw, dwzh_xdwzhbl, dwzh_ddw, dwzh_ddwzhbl) values ($1, $2, $3, $4, $5) "
-                "on conflict (dwzh_spbh) do update set dwzh_xdw = $2, dwzh_xdwzhbl = $3, dwzh_ddw = $4, dwzh_ddwzhbl = $5",
-                units.dwzh_spbh, units.dwzh_xdw, units.dwzh_xdwzhbl, units.dwzh_ddw, units.dwzh_ddwzhbl);
+    db_.Execute("update c_dw set dw_xh = $2, dw_syfw = $3 where dw_mc = $1", unit.dw_mc, unit.dw_xh, unit.dw_syfw);
 }
 
-void UnitConversions::Remove(const QString &goods) { db_.Execute("delete from c_dwzh where dwzh_spbh = $1", goods); }
+void GoodsUnits::Remove(const QString &name) { db_.Execute("delete from c_dw where dw_mc = $1", name); }

@@ -2,25 +2,28 @@
 
 #include "core/database.h"
 
-// c_dwzh: other units in which a goods item is bought or handed out. A base unit holds some small ones, a big unit some base ones.
-struct GoodsUnits {
-    QString dwzh_spbh;  // goods
-    QString dwzh_xdw;   // small unit; may be empty
-    Money dwzh_xdwzhbl; // how many are in a base unit
-    QString dwzh_ddw;   // big unit; may be empty
-    Money dwzh_ddwzhbl; // how many base units are in it
-
-    static GoodsUnits From(const Row &row);
+// c_dw: units of measure. Goods and dishes refer to them by name, so it never changes.
+struct GoodsUnit {
+    QString dw_mc;   // name
+    int dw_xh = 0;   // display order
+    int dw_syfw = 0; // for 0 goods and dishes, 1 goods only, 2 dishes only
 };
 
-class UnitConversions {
+class GoodsUnits {
 public:
-    explicit UnitConversions(Database &db) : db_(db) {}
+    explicit GoodsUnits(Database &db) : db_(db) {}
 
-    Rows List() const; // every goods item, with the units it has
-    void Save(const GoodsUnits &units);
-    void Remove(const QString &goods);
+    Rows List() const; // in their order
+    QStringList All() const;
+    QStringList ForGoods() const;
+    QStringList ForDishes() const;
+    bool IsTaken(const QString &name) const;
+    void Add(const GoodsUnit &unit);
+    void Change(const GoodsUnit &unit); // its order and use
+    void Remove(const QString &name);   // what has it keeps its name
 
 private:
+    QStringList NamesWithout(int use) const;
+
     Database &db_;
 };
