@@ -199,6 +199,22 @@ insert into s_djmx (djmx_bh, djmx_lx, djmx_rq, djmx_czy, djmx_ckbh, djmx_spbh, d
     from s_djxx join s_kc on s_kc.id = s_djxx.id join s_spxx on spxx_bh = kc_spbh left join c_dwzh on dwzh_spbh = spxx_bh
    order by s_kc.id;
 
+-- ===== Tickets: files in folders beside the programs, until there are printers =====
+
+-- Twice as high and wide, a line holds seven characters of a dish, its quantity and unit: enough to be read across a kitchen.
+insert into c_xpys1 (xpys1_lx, xpys1_mc, xpys1_kd, xpys1_djlx, xpys1_sxh, xpys1_czy, xpys1_ctbh, xpys1_bkrs, xpys1_dysj,
+                     xpys1_xmmc, xpys1_xmmckd, xpys1_xmsl, xpys1_xmslkd, xpys1_xmdw, xpys1_xmdwkd, xpys1_zzyq)
+  select kind, '80mm大字样式', 48, 1, 1, 1, 1, 1, 1, 1, 15, 1, 5, 1, 4, 1 from generate_series(0, 1) kind;
+
+-- A cook gets a ticket for each dish, the bar one for all drinks, and so does the pass, where served dishes are ticked off.
+insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh, xpfldy_sfdy, xpfldy_xpys1mc, xpfldy_xpdyjpp, xpfldy_xpdyj,
+                      xpfldy_fddy, xpfldy_zddy, xpfldy_zddyzt, xpfldy_fddyzt, xpfldy_dykhsl, xpfldy_zdqz)
+  select kind, cpxl_bh, 1, '80mm大字样式', '通用打印机', './tickets/' || place || '/',
+         (place = 'kitchen')::integer, (place <> 'kitchen')::integer, 3, 3, 1, 1
+    from generate_series(0, 1) kind, c_cpxl,
+         lateral (select case when kind = 1 then 'pass' when cpxl_bh = '08' then 'bar' else 'kitchen' end) target (place)
+   where cpxl_xtnz = 0 order by kind, cpxl_bh;
+
 -- ===== Members: their telephones reach nobody =====
 
 insert into c_yhfa (yhfa_bh, yhfa_mc, yhfa_zddzbl) values (pg_temp.Code(1), '会员九折', 0.9);

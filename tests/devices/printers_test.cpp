@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "tests/support/network_printer.h"
 #include "tests/support/print_service.h"
+#include "tests/support/serial_cable.h"
 
 #include <QDir>
 #include <QElapsedTimer>
@@ -12,10 +13,6 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
-
-#include <fcntl.h>
-#include <pty.h>
-#include <unistd.h>
 
 namespace {
 
@@ -72,13 +69,9 @@ TEST_F(PrintersTest, EveryByteArrives)
               (QStringList{"cooker_pos-1.bin", "cooker_pos-2.bin", "cooker_pos-3.bin"}));
     EXPECT_EQ(Content(folder_.filePath("tickets/bar/cooker_pos-2.bin")), everyByte);
 
-    int master = -1, slave = -1;
-    char device[100];
-    ASSERT_EQ(openpty(&master, &slave, device, nullptr, nullptr), 0);
-    EXPECT_TRUE(Arrives(device, "a\nb\r\x04"));
-    char taken[100];
-    EXPECT_EQ(QByteArray(taken, read(master, taken, sizeof taken)), "a\nb\r\x04") << "a serial port changes nothing";
-    close(slave), close(master);
+    const SerialCable cable;
+    EXPECT_TRUE(Arrives(cable.Port(), "a\nb\r\x04"));
+    EXPECT_EQ(cable.Received(), "a\nb\r\x04") << "a serial port changes nothing";
 }
 
 TEST_F(PrintersTest, FailuresAreNotedWithThePrintersName)

@@ -4,7 +4,11 @@
 
 class KitchenTicketsTest : public DataModuleTest {
 protected:
-    KitchenTicketsTest() { dm.login.KitchenTicketPrintMode = dm.login.CheckTicketPrintMode = 1; }
+    KitchenTicketsTest()
+    {
+        dm.login.KitchenTicketPrintMode = dm.login.CheckTicketPrintMode = 1;
+        dm.db.Execute("delete from c_xpfldy");
+    }
 
     // What the queue holds after an order of these dishes: "number printer form copies", in the order of printing.
     QString Queued(const std::vector<TicketLine> &lines, TicketKind kind = TicketKind::Kitchen)
