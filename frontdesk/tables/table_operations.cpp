@@ -1,5 +1,6 @@
 #include "frontdesk/tables/table_operations.h"
 
+#include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/tfagioset.h"
 #include "frontdesk/tables/tfdeposit.h"
 #include "frontdesk/tables/tfopentable_group.h"
@@ -8,6 +9,7 @@
 #include "rules/catalogue/discount_plans.h"
 #include "rules/tables/group_opening.h"
 #include "rules/tables/opening_commands.h"
+#include "rules/tables/order_then_settle.h"
 #include "rules/tables/registration_change.h"
 #include "rules/tables/tables.h"
 
@@ -20,6 +22,7 @@ const FrontScreens &Screens()
         .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
         .party = [](const PartyTask &task) { tfopentable_group(task).exec(); },
         .booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); },
+        .settlement = [](const OpenBill &bill) { tfsettlement::Settle(DM(), bill.bkkd_bh); },
     };
     return screens;
 }
@@ -64,6 +67,7 @@ void RegisterTableOperations(PosCommands &commands, std::function<void()> refres
     add(102, [](const TableChoice &table, Lock lock) { OpeningCommands(DM(), Screens()).OpenDirectly(table, std::move(*lock)); });
     for (const int code : {103, 401})
         add(code, [](const TableChoice &table, Lock) { OpeningCommands(DM(), Screens()).OpenForParty(table); });
+    add(202, [](const TableChoice &table, Lock lock) { SettleTable(DM(), Screens(), std::move(*lock), table.bill); });
     add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
     add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
     add(205, [](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), Screens(), std::move(*lock), table.bill); });
