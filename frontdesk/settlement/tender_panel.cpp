@@ -124,8 +124,8 @@ QLayout *TenderPanel::MakeTicks()
     ticks->addWidget(MakeTick("发票已开", &Settlement::invoice, [this] {
         return tfsettlement_unique_pay(tfsettlement_unique_pay::Invoice, settlement_.Sums().gross).Run();
     }));
-    ticks->addWidget(
-        MakeTick("发放赠券", &Settlement::vouchersHanded, [] { return tfsettlement_unique_pay(tfsettlement_unique_pay::Vouchers, {}).Run(); }));
+    ticks->addWidget(MakeTick("发放赠券", &Settlement::vouchersHanded,
+                              [] { return tfsettlement_unique_pay(tfsettlement_unique_pay::Vouchers, {}).Run(); }));
     auto *details = new QCheckBox("显示付款、开发票明细");
     details->setFocusPolicy(Qt::NoFocus);
     connect(details, &QCheckBox::toggled, this, [this](bool shown) {

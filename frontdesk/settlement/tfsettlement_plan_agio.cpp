@@ -57,9 +57,9 @@ QWidget *tfsettlement_plan_agio::MakeRules()
     page->addLayout(top);
 
     auto *tabs = new QTabWidget;
-    for (int kind = 0; const auto &[tab, item] : {std::pair{"对菜品大类特殊折扣", "菜品大类"},
-                                                  {"对菜品小类特殊折扣", "菜品小类"},
-                                                  {"对单个菜品项目特殊折扣", "菜品项目"}}) {
+    for (int kind = 0;
+         const auto &[tab, item] :
+         {std::pair{"对菜品大类特殊折扣", "菜品大类"}, {"对菜品小类特殊折扣", "菜品小类"}, {"对单个菜品项目特殊折扣", "菜品项目"}}) {
         Page &rules = pages_[kind++];
         tabs->addTab(rules.list = new ItemList<DiscountRule>(rules.rules, RuleColumns(item)), tab);
     }

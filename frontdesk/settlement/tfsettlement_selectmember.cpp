@@ -25,8 +25,8 @@ const std::vector<Fact> &Facts()
     const auto text = [](const char *column) { return [=](const Row &member) { return member.Text(column).trimmed(); }; };
     const auto amount = [](const char *column) { return [=](const Row &member) { return member.Amount(column).Shortest(); }; };
     static const std::vector<Fact> facts = {
-        {"会员卡号：", text("m_kh")},   {"会员名称：", text("m_mc")},     {"会员类型：", text("hyjb_mc")},
-        {"会员性别：", text("m_xb")},   {"会员状态：", text("hyztmc")},   {"会员积分：", amount("m_jf")},
+        {"会员卡号：", text("m_kh")},     {"会员名称：", text("m_mc")},     {"会员类型：", text("hyjb_mc")},
+        {"会员性别：", text("m_xb")},     {"会员状态：", text("hyztmc")},   {"会员积分：", amount("m_jf")},
         {"卡内余额：", amount("m_knje")}, {"累计消费：", amount("m_xfje")}, {"加入日期：", text("m_jrrq")},
     };
     return facts;
@@ -130,10 +130,7 @@ QWidget *TFsettlement_selectmember::MakeItems()
     return itemBox_;
 }
 
-const Row *TFsettlement_selectmember::Member() const
-{
-    return list_->Chosen() >= 0 ? &members_[size_t(list_->Chosen())] : nullptr;
-}
+const Row *TFsettlement_selectmember::Member() const { return list_->Chosen() >= 0 ? &members_[size_t(list_->Chosen())] : nullptr; }
 
 // A whole card number goes before others that contain it.
 void TFsettlement_selectmember::FindMembers()
