@@ -11,9 +11,6 @@ class SettlementCommandsTest : public SettlementTest {
 protected:
     SettlementCommandsTest()
     {
-        Seat("1", "A1");
-        Order("1", "红烧肉", "2"); // 116, for members 104
-        settlement = Load("1");
         dialogs = {
             .member = [this](MemberPurpose) { return member; },
             .charge = [this](const ChargeTask &task) { return asked = task.name + " " + task.due.Shortest(), payment; },
@@ -38,11 +35,18 @@ protected:
         dm.login.FreeAmountLimit = row->Amount("czy_kqdje");
         dm.login.DiscountRateLimit = row->Amount("czy_kdzbl");
     }
-    QString Due() const { return settlement->Sums().due.Shortest(); }
+    QString Due() const { return settlement.Sums().due.Shortest(); }
 
-    std::optional<Settlement> settlement;
+    Settlement Seated()
+    {
+        Seat("1", "A1");
+        Order("1", "红烧肉", "2"); // 116, for members 104
+        return Load("1");
+    }
+
+    Settlement settlement = Seated();
     SettlementDialogs dialogs;
-    SettlementCommands commands{dm, *settlement, dialogs};
+    SettlementCommands commands{dm, settlement, dialogs};
     std::optional<MemberChoice> member;
     std::optional<Payment> payment;
     std::optional<QString> authoriser;
@@ -72,7 +76,7 @@ TEST_F(SettlementCommandsTest, StoredValueNeedsAMember)
     member = MemberChoice{"0000000004", {}};
     EXPECT_EQ(commands.EnterSplitPayment(Tender::StoredValue), SettlementChange::Price);
     EXPECT_EQ(asked, "54 200");
-    EXPECT_EQ(settlement->Sums().remaining, Money("4"));
+    EXPECT_EQ(settlement.Sums().remaining, Money("4"));
 }
 
 TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
@@ -98,7 +102,7 @@ TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
     payment = Payment{Money("16"), "店庆"};
     LogIn("0003");
     EXPECT_EQ(commands.ApplyFreeOfCharge(), SettlementChange::Price);
-    EXPECT_EQ(asked + " " + settlement->Authoriser() + " " + Due(), "116 小刘 200 0003 100");
+    EXPECT_EQ(asked + " " + settlement.Authoriser() + " " + Due(), "116 小刘 200 0003 100");
 
     LogIn("0002"); // has neither right nor limit
     prompts.Expect("当前操作员不具备[免单]操作权限。" + question, Answer::No);
@@ -106,7 +110,7 @@ TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
     authoriser = "0001";
     prompts.Expect("当前操作员不具备[免单]操作权限。" + question);
     EXPECT_EQ(commands.ApplyFreeOfCharge(), SettlementChange::Price);
-    EXPECT_EQ(asked + " " + settlement->Authoriser(), "116 admin 99999999 0001");
+    EXPECT_EQ(asked + " " + settlement.Authoriser(), "116 admin 99999999 0001");
 
     LogIn("0003"); // goes on under the limit of who granted the last one
     commands.ApplyFreeOfCharge();
@@ -115,9 +119,9 @@ TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
     prompts.Expect("当前操作员的可免单金额上限为0，不能进行免单优惠操作！" + question, Answer::No);
     EXPECT_EQ(commands.ApplyFreeOfCharge(), SettlementChange::None);
 
-    settlement->Waive({Money{}, ""}, "0001"); // taken back
-    PayCash(*settlement, "116");
-    ASSERT_EQ(Commit(*settlement), SettlementEnd::Settled);
+    settlement.Waive({Money{}, ""}, "0001"); // taken back
+    PayCash(settlement, "116");
+    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
     EXPECT_EQ(Value("select bkjz_mdczybh from c_bkjz"), "");
 }
 
