@@ -1,6 +1,7 @@
 #include "frontdesk/tables/table_operations.h"
 
 #include "frontdesk/ordering/tfaddconsume.h"
+#include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/tfagioset.h"
 #include "frontdesk/tables/tfdeposit.h"
 #include "frontdesk/tables/tfopentable_group.h"
@@ -25,7 +26,8 @@ FrontScreens Screens(tdm &dm)
         .party = [](const PartyTask &task) { tfopentable_group(task).exec(); },
         .booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); },
         .ordering = [&dm, ranking](const OpenBill &bill,
-                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::OnlyOrder).Run(); },
+                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::MaySettle).Run(); },
+        .settlement = [&dm](const OpenBill &bill) { tfsettlement::Settle(dm, bill.bkkd_bh); },
     };
 }
 
@@ -76,6 +78,7 @@ void RegisterTableOperations(PosCommands &commands, std::function<void()> refres
     for (const int code : {103, 401})
         add(code, [=](const TableChoice &table, Lock) { OpeningCommands(DM(), *screens).OpenForParty(table); });
     add(201, [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
+    add(202, [=](const TableChoice &table, Lock lock) { SettleTable(DM(), *screens, std::move(*lock), table.bill); });
     add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
     add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
     add(205, [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
