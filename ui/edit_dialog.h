@@ -7,6 +7,7 @@
 #include <map>
 #include <optional>
 
+class QGroupBox;
 class QHBoxLayout;
 class QVBoxLayout;
 
@@ -16,8 +17,9 @@ class EditDialog : public TFbaseform {
 public:
     EditDialog(const QString &title, const QString &group, const QString &mainButton = "确定(F5)");
 
-    // The key of the row to stand on; nothing when it was cancelled.
+    // The key of the row to stand on, the last one saved; nothing when none was.
     std::optional<QString> Run();
+    QString Key() const { return key_; } // where it is part of another window and never runs by itself
 
 protected:
     // Enter and Down go on from field to field, Up goes back; a remark keeps these keys.
@@ -34,19 +36,26 @@ protected:
     QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
     void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
     void AddNote(const QString &text);
-    void AddWide(QWidget *widget);         // a list or tabs, over the whole width
-    void AddGroup(const QString &caption); // the fields from here on stand in a group of their own
-    void NextColumn();                     // the fields from here on stand at the right of those before
-    QHBoxLayout &Bar() { return *bar_; }   // left of the main button there is room for more
+    void SetCaption(QWidget *field, const QString &caption);
+    void SetShown(QWidget *field, bool isShown); // with its caption and all that stands beside it
+    void AddWide(QWidget *widget);               // a list or tabs, over the whole width
+    QGroupBox *AddGroup(const QString &caption); // the fields from here on stand in a group of their own
+    void NextColumn();                           // the fields from here on stand at the right of those before
+    QHBoxLayout &Bar() { return *bar_; }         // left of the main button there is room for more
 
     // Must hold when the main button is pressed; else the text is shown and the field gets the focus.
-    void Check(QWidget *field, std::function<bool()> holds, const QString &text);
+    // Without a text, `holds` itself has told the operator.
+    void Check(QWidget *field, std::function<bool()> holds, const QString &text = {});
     template <class Field> void Required(Field *field, const QString &text)
     {
         Check(
             field, [field] { return !field->Value().isEmpty(); }, text);
     }
+    // Or it is saved like that after all: the operator is asked.
+    void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
     void OnSave(std::function<QString()> save); // gives the row's key
+    // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new row.
+    void OfferMore(const QString &caption, std::function<void()> next);
 
     void showEvent(QShowEvent *event) override;
 
@@ -54,6 +63,7 @@ private:
     void PlaceField(const QString &caption, QWidget *field);
     void PlaceBeside(QWidget *field, QWidget *next);
     void LeadKeysTo(QWidget *field);
+    QLabel *CaptionOf(QWidget *field);
     void TakeWhatIsTyped();
     void Save();
 
@@ -61,9 +71,12 @@ private:
         QWidget *field;
         std::function<bool()> holds;
         QString text;
+        bool mayBeConfirmed;
     };
     std::vector<Condition> conditions_;
     std::function<QString()> save_;
+    std::function<void()> next_;
+    TickEdit *more_ = nullptr;
     QString key_;
 
     QVBoxLayout *groups_;

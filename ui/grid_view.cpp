@@ -63,7 +63,7 @@ GridView::GridView(GridModel &model) : model_(model)
     verticalHeader()->setDefaultSectionSize(heightOfRows);
     const auto has = [&](auto what) { return std::ranges::any_of(model.Columns(), what); };
     if (has([](const Column &column) { return !column.band.isEmpty(); })) setHorizontalHeader(new BandHeader(model));
-    if (has([](const Column &column) { return bool(column.retyped); })) LetAmountsBeTyped();
+    if (has([](const Column &column) { return column.retyped && !column.Shows<CheckBox>(); })) LetAmountsBeTyped();
     horizontalHeader()->setHighlightSections(false);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { fittedByHand_ |= !fitting_; });
 }
@@ -99,13 +99,35 @@ int GridView::NaturalWidth(const Column &column) const
     return std::max(header, fontMetrics().horizontalAdvance(longest)) + margins;
 }
 
+// Texts share what is left over, long ones more of it: amounts and boxes look lost in a wide column.
+void GridView::Widen(std::vector<int> &widths, int left) const
+{
+    const auto takes = [this](size_t column) {
+        const Column &one = model_.Columns()[column];
+        return one.IsNumeric() || one.Shows<CheckBox>() ? 0 : naturalWidths_[column];
+    };
+    int texts = 0;
+    for (size_t column = 0; column < widths.size(); ++column) texts += takes(column);
+    if (texts == 0) widths.front() += left;
+    for (size_t column = 0; texts > 0; ++column) { // whoever is last takes the rest
+        const int natural = takes(column), share = left * natural / texts;
+        widths[column] += share;
+        left -= share;
+        texts -= natural;
+    }
+}
+
 void GridView::FitColumns()
 {
     if (fittedByHand_ || naturalWidths_.empty()) return;
     std::vector<int> widths = naturalWidths_;
-    const auto widest = std::max_element(widths.begin(), widths.end());
     const int left = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
-    *widest = std::max(*widest + left, std::min(*widest, narrowest));
+    if (left >= 0) {
+        Widen(widths, left);
+    } else {
+        const auto widest = std::max_element(widths.begin(), widths.end());
+        *widest = std::max(*widest + left, std::min(*widest, narrowest));
+    }
     const QScopedValueRollback fitting(fitting_, true);
     for (int column = 0; column < int(widths.size()); ++column) setColumnWidth(column, widths[column]);
 }

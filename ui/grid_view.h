@@ -24,7 +24,8 @@ protected:
 private:
     void LetAmountsBeTyped();
     int NaturalWidth(const Column &column) const;
-    void FitColumns(); // every text fits; the widest column takes what is left over
+    void Widen(std::vector<int> &widths, int left) const;
+    void FitColumns(); // every text fits, and the width is used
 
     const GridModel &model_;
     std::map<int, std::function<void()>> keys_;
