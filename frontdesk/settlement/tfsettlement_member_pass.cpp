@@ -8,7 +8,7 @@ tfsettlement_member_pass::tfsettlement_member_pass(const QString &cardNumber, co
     AddField("会员名称：", new ShownText(name));
     auto *password = AddField("消费密码：", new TextEdit);
     password->setEchoMode(QLineEdit::Password);
-    ConfirmOnEnterIn(password);
+    OnEnterIn(password);
     Check(
         password, [=] { return fits(password->text()); }, "密码不正确。请重新输入！");
     OnSave([] { return QString(); });
