@@ -7,3 +7,6 @@ using ColumnValues = std::vector<std::pair<QString, SqlValue>>;
 
 // Writes one row of a table that the setup pages keep, and gives its code. Without a code the row is new and draws one.
 QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
+
+// A new row whose code was typed. Throws when another row has it.
+void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
