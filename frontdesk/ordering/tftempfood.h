@@ -1,7 +1,6 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
-#include "rules/stock/goods_units.h"
 #include "ui/edit_dialog.h"
 
 // A dish that isn't in the catalogue: the kitchen makes it for these guests.
@@ -12,6 +11,5 @@ public:
     std::optional<TemporaryDish> Run();
 
 private:
-    GoodsUnits units_;
     TemporaryDish entered_;
 };
