@@ -9,7 +9,8 @@ tfsettlement_member_pass::tfsettlement_member_pass(const QString &cardNumber, co
     auto *password = AddField("消费密码：", new TextEdit);
     password->setEchoMode(QLineEdit::Password);
     OnEnterIn(password);
-    Check(
-        password, [=] { return fits(password->text()); }, "密码不正确。请重新输入！");
-    OnSave([] { return QString(); });
+    OnSave([=] {
+        if (!fits(password->text())) Refuse(password, "密码不正确。请重新输入！");
+        return QString();
+    });
 }

@@ -8,7 +8,8 @@
 void TillDialog::Refuse(QWidget *field, const QString &why)
 {
     if (why.isEmpty()) return;
-    field->setFocus(Qt::TabFocusReason); // selects what is to be typed anew
+    field->setFocus();
+    if (auto *typed = qobject_cast<QLineEdit *>(field)) typed->selectAll();
     throw Error(why);
 }
 
