@@ -1,5 +1,6 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 
+#include "devices/pole_display.h"
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
@@ -34,6 +35,7 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking, 
     dishes_->Load();
     pane_->ShowOrder();
     dishes_->setFocus();
+    ShowToGuests(Lamp::Total, order_.Amount());
     const bool fullScreen = dm.system.Number("viewstyle", "MainBorder", 0) == 0;
     setWindowState(fullScreen ? Qt::WindowFullScreen : Qt::WindowMaximized);
 }
@@ -91,26 +93,37 @@ void tfaddconsume::MakeKeys()
 bool tfaddconsume::AddDish(const DishPick &pick)
 {
     if (!commands_.AddDish(pick)) return false;
-    pane_->ShowOrder();
-    pane_->GoToNewest();
+    ShowNewest();
     return true;
 }
 
 void tfaddconsume::AddTemporaryDish()
 {
-    if (!commands_.AddTemporaryDish()) return;
+    if (commands_.AddTemporaryDish()) ShowNewest();
+}
+
+void tfaddconsume::ShowNewest()
+{
     pane_->ShowOrder();
     pane_->GoToNewest();
+    ShowToGuests(Lamp::UnitPrice, order_.lines.back().cpdj);
+}
+
+void tfaddconsume::ShowToGuests(Lamp lamp, Money amount) const
+{
+    ShowOnPoleDisplay(dm_.printer.Flag("four", "useviewer"), dm_.printer.Number("four", "viewerport") + 1, lamp, amount);
 }
 
 void tfaddconsume::ButtonCommand(int command)
 {
     const auto show = qScopeGuard([this] { pane_->ShowOrder(); });
-    if (const OrderLine *line = pane_->Current()) lineCommands_.Run(command, line->autoid);
+    const OrderLine *line = pane_->Current();
+    if (line && lineCommands_.Run(command, line->autoid)) ShowToGuests(Lamp::Total, order_.Amount());
 }
 
 void tfaddconsume::Save(int result)
 {
+    ShowToGuests(Lamp::Total, order_.Amount());
     if (saver_.Save()) done(result);
 }
 
@@ -119,11 +132,18 @@ void tfaddconsume::reject()
     if (saver_.MayClose()) done(Rejected);
 }
 
-// Delete works on the order, also while somebody types.
+// Delete works on the order also while somebody types; "+", "-" and "/" do so before the first letter.
 bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::ShortcutOverride || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Delete)
+    const int key =
+        event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (event->type() == QEvent::ShortcutOverride && key == Qt::Key_Delete) {
+        event->ignore();
+        return true;
+    }
+    const int command = LineCommands::OfKey(key);
+    if (event->type() != QEvent::KeyPress || !command || !static_cast<QLineEdit *>(watched)->text().isEmpty())
         return TFbaseform::eventFilter(watched, event);
-    event->ignore();
+    RunCommand([=, this] { ButtonCommand(command); });
     return true;
 }
