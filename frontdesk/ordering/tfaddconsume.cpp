@@ -1,10 +1,13 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 
+#include "core/rights.h"
 #include "devices/pole_display.h"
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
 #include "rules/ordering/order_on_screen.h"
+#include "rules/receipts/print_bill.h"
+#include "ui/boxes.h"
 #include "ui/commands.h"
 #include "ui/entry_fields.h"
 
@@ -74,6 +77,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
         return button;
     };
     add("临时菜", [this] { AddTemporaryDish(); });
+    add("打印清单", [this] { PrintList(); });
     row->addStretch();
     row->addLayout(pane_->Sums());
     if (next == MaySettle) add("送单并结账", [this] { Save(Accepted); });
@@ -119,6 +123,13 @@ void tfaddconsume::ButtonCommand(int command)
     const auto show = qScopeGuard([this] { pane_->ShowOrder(); });
     const OrderLine *line = pane_->Current();
     if (line && lineCommands_.Run(command, line->autoid)) ShowToGuests(Lamp::Total, order_.Amount());
+}
+
+void tfaddconsume::PrintList()
+{
+    if (!CheckRight({Module::FrontDesk, 17, "打印点菜清单"})) return;
+    const QString question = "消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？";
+    if (!order_.changed || ShowConfirmBox(question) == 1) PrintConsumptionList(dm_, order_.bill);
 }
 
 void tfaddconsume::Save(int result)

@@ -33,6 +33,7 @@ private:
     void ShowNewest();
     void ShowToGuests(Lamp lamp, Money amount) const; // on their display at the till
     void ButtonCommand(int command);                  // on the current line
+    void PrintList();
     void Save(int result);
 
     tdm &dm_;

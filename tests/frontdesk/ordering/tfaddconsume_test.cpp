@@ -167,6 +167,8 @@ TEST_F(OrderingScreenTest, TheOrderStaysUntilItIsSaved)
     const QString question = "[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？";
     Order("A1", [&](tfaddconsume &form) {
         Keys(form, "0301\n");
+        ExpectBox("消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？", Answer::Cancel);
+        Click(form, "打印清单");
         ExpectBox(question, Answer::Cancel);
         Keys(form, {Qt::Key_Escape});
 
