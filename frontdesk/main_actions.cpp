@@ -1,6 +1,7 @@
 #include "frontdesk/main_actions.h"
 
 #include "setup/front/tfsysconfig.h"
+#include "setup/printing/tfprint_setup.h"
 
 #include <QWidget>
 
@@ -13,6 +14,7 @@ void ShowSettingsHub(QWidget &) { tfsysconfig().exec(); }
 const std::vector<MainAction> &MainActions()
 {
     static const std::vector<MainAction> actions = {
+        {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
         {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},
         {"常用功能", "退出系统", "退出系统", "leave", {}, [](QWidget &window) { window.close(); }},
     };
