@@ -2,26 +2,48 @@
 
 #include "core/document_numbers.h"
 
-QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
+namespace {
+
+// How many rows it stored: none when the code is taken.
+int Insert(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
 {
-    QStringList columns{keyColumn}, places{"$1"}, assignments;
+    QStringList columns{keyColumn}, places{"$1"};
     std::vector<SqlValue> all{code};
     for (const auto &[column, value] : values) {
         all.push_back(value);
-        const QString place = "$" + QString::number(all.size());
         columns << column;
-        places << place;
-        assignments << column + " = " + place;
+        places << "$" + QString::number(all.size());
     }
-    if (code.isEmpty()) {
-        const QString insert =
-            "insert into " + table + " (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict do nothing";
-        return DocumentNumbers(change).Store(table, keyColumn, [&](const QString &drawn) {
-            all.front() = drawn;
-            return change.Execute(insert, all);
-        });
+    return change.Execute(
+        "insert into " + table + " (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict do nothing", all);
+}
+
+} // namespace
+
+QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
+{
+    if (code.isEmpty())
+        return DocumentNumbers(change).Store(table, keyColumn,
+                                             [&](const QString &drawn) { return Insert(change, table, keyColumn, drawn, values); });
+
+    QStringList assignments;
+    std::vector<SqlValue> all{code};
+    for (const auto &[column, value] : values) {
+        all.push_back(value);
+        assignments << column + " = $" + QString::number(all.size());
     }
-    const QString update = "update " + table + " set " + assignments.join(", ") + " where " + keyColumn + " = $1";
-    if (change.Execute(update, all) == 0) throw Error("该记录已被其他操作员删除，无法保存！");
+    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where " + keyColumn + " = $1", all) == 0)
+        throw Error("该记录已被其他操作员删除，无法保存！");
     return code;
+}
+
+void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
+{
+    if (Insert(change, table, keyColumn, code, values) == 0) throw Error("编号[" + code + "]已经存在。请检查确认！");
+}
+
+bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode)
+{
+    const QString prefix = table.mid(2); // c_cpdl: cpdl_mc, cpdl_bh
+    return !sql.Query(QString("select 1 from %1 where %2_mc = $1 and %2_bh <> $2 limit 1").arg(table, prefix), name, exceptCode).empty();
 }

@@ -7,3 +7,9 @@ using ColumnValues = std::vector<std::pair<QString, SqlValue>>;
 
 // Writes one row of a table that the setup pages keep, and gives its code. Without a code the row is new and draws one.
 QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
+
+// A new row whose code was typed. Throws when another row has it.
+void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
+
+// Has another row of this table the name? Letter case doesn't matter; built-in rows count.
+bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode);

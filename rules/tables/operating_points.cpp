@@ -1,5 +1,12 @@
 #include "rules/tables/operating_points.h"
 
+#include "rules/setup_row.h"
+
+OperatingPoint OperatingPoint::From(const Row &row)
+{
+    return {row.Text("yyzd_bh"), row.Text("yyzd_mc"), row.Text("yyzd_ssbmbh"), row.Text("yyzd_cpfabh"), row.Text("yyzd_bz")};
+}
+
 bool OperatingPoints::Enter(LoginState &login, const QString &code) const
 {
     const auto point =
@@ -10,9 +17,7 @@ bool OperatingPoints::Enter(LoginState &login, const QString &code) const
     login.PointMenuPlan = text("yyzd_cpfabh");
     login.PointDept = text("yyzd_ssbmbh");
 
-    login.PointAreaList.clear();
-    for (const Row &area : db_.Query("select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = $1 order by id", login.PointCode))
-        login.PointAreaList << area.Text("yyzdqy_qybh").trimmed();
+    login.PointAreaList = Areas(login.PointCode);
 
     login.MenuPlanCategoryList.clear();
     login.MenuPlanDeptList.clear();
@@ -23,4 +28,44 @@ bool OperatingPoints::Enter(LoginState &login, const QString &code) const
         login.MenuPlanStoreList << line.Text("cpfamx_cpckbh").trimmed();
     }
     return point.has_value();
+}
+
+Rows OperatingPoints::List() const
+{
+    return db_.Query("select c_yyzd.*, ygbm_mc, cpfa_mc from c_yyzd left join c_ygbm on ygbm_bh = yyzd_ssbmbh"
+                     " left join c_cpfa on cpfa_bh = yyzd_cpfabh where yyzd_mkbh = 0 order by yyzd_bh");
+}
+
+QStringList OperatingPoints::Areas(const QString &code) const
+{
+    QStringList areas;
+    for (const Row &area : db_.Query("select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = $1 order by id", code))
+        areas << area.Text("yyzdqy_qybh").trimmed();
+    return areas;
+}
+
+QString OperatingPoints::Save(const OperatingPoint &point)
+{
+    Transaction change(db_);
+    const QString code = SaveSetupRow(change, "c_yyzd", "yyzd_bh", point.yyzd_bh,
+                                      {
+                                          {"yyzd_mc", point.yyzd_mc},
+                                          {"yyzd_ssbmbh", point.yyzd_ssbmbh},
+                                          {"yyzd_cpfabh", point.yyzd_cpfabh},
+                                          {"yyzd_bz", point.yyzd_bz},
+                                      });
+    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", code);
+    change.Execute("insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) select $1, area "
+                   "from unnest($2::citext[]) with ordinality one (area, place) order by place",
+                   code, point.areas);
+    change.Commit();
+    return code;
+}
+
+void OperatingPoints::Remove(const QString &code)
+{
+    Transaction change(db_);
+    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", code);
+    change.Execute("delete from c_yyzd where yyzd_bh = $1", code);
+    change.Commit();
 }

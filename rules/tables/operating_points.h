@@ -2,14 +2,30 @@
 
 #include "core/tdm.h"
 
-// The station's operating point: its areas, its department and the output plan that says where dishes are made.
+// c_yyzd with c_yyzdqy: where tables are opened, orders taken and bills settled.
+struct OperatingPoint {
+    QString yyzd_bh;     // code; empty while it is new
+    QString yyzd_mc;     // name
+    QString yyzd_ssbmbh; // department
+    QString yyzd_cpfabh; // output plan: where its dishes are made
+    QString yyzd_bz;     // remark
+    QStringList areas;   // codes of the table areas it works on
+
+    static OperatingPoint From(const Row &row); // without its areas
+};
+
 class OperatingPoints {
 public:
     explicit OperatingPoints(Database &db) : db_(db) {}
 
-    // Puts the point with this code into the login state; without such a one the built-in point.
-    // False when there is none at all: the map stays empty until a point is made in the settings.
+    // Puts the point with this code into the login state, with its areas and its output plan; without such a one
+    // the built-in point. False when there is none at all: the map stays empty until a point is made in the settings.
     bool Enter(LoginState &login, const QString &code) const;
+
+    Rows List() const; // with the names of department and output plan
+    QStringList Areas(const QString &code) const;
+    QString Save(const OperatingPoint &point); // its code
+    void Remove(const QString &code);
 
 private:
     Database &db_;

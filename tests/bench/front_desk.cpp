@@ -1,5 +1,7 @@
 #include "frontdesk/map/table_view.h"
 #include "frontdesk/tflogin.h"
+#include "rules/settlement/settlement_commit.h"
+#include "rules/settlement/settlement_loader.h"
 #include "tests/bench/bench.h"
 #include "tests/frontdesk/front_desk_test.h"
 
@@ -41,6 +43,16 @@ public:
             QTest::mouseClick(map, Qt::LeftButton, {}, QPoint(50 + 101 * (table++ % 7), 120));
             QApplication::processEvents();
         });
+        const Rows bills = dm.db.Query("select bkkd_bh from c_bkkd where bkkd_sfzd = 1 order by id");
+        size_t bill = 0;
+        bench.Measure(
+            "commit a settlement", 50,
+            [&] {
+                auto settlement = SettlementLoader(dm).Load(bills[bill++].Text("bkkd_bh"));
+                settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
+                SettlementCommit(dm).Commit(*settlement);
+            },
+            true);
     }
 
 private:

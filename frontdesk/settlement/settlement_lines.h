@@ -1,0 +1,19 @@
+#pragma once
+
+#include "frontdesk/settlement/item_list.h"
+#include "rules/settlement/settlement.h"
+
+class ShownText;
+
+// What the guests pay for, line by line, and what it comes to.
+class SettlementLines : public QWidget {
+public:
+    explicit SettlementLines(const Settlement &settlement);
+
+    void ShowLines(); // after prices have changed
+
+private:
+    const Settlement &settlement_;
+    ItemList<SettlementLine> *list_;
+    ShownText *tables_, *quantity_, *amount_;
+};

@@ -1,0 +1,72 @@
+#include "rules/staff/operators.h"
+
+#include "core/secrets.h"
+#include "rules/setup_row.h"
+
+namespace {
+
+ColumnValues Values(const Operator &who, const QString &password)
+{
+    return {
+        {"czy_mc", who.czy_mc},       {"czy_mm", PasswordDigest(password)}, {"czy_qxzbh", who.czy_qxzbh}, {"czy_zt", who.czy_zt},
+        {"czy_kqdje", who.czy_kqdje}, {"czy_kdzbl", who.czy_kdzbl},         {"czy_bz", who.czy_bz},       {"czy_sfsbkbh", who.czy_sfsbkbh},
+    };
+}
+
+} // namespace
+
+Operator Operator::From(const Row &row)
+{
+    return {
+        .czy_bh = row.Text("czy_bh").trimmed(),
+        .czy_mc = row.Text("czy_mc").trimmed(),
+        .czy_qxzbh = row.Text("czy_qxzbh"),
+        .czy_zt = row.Flag("czy_zt"),
+        .czy_kqdje = row.Amount("czy_kqdje"),
+        .czy_kdzbl = row.Amount("czy_kdzbl"),
+        .czy_bz = row.Text("czy_bz"),
+        .czy_sfsbkbh = row.Text("czy_sfsbkbh"),
+    };
+}
+
+Rows Operators::List(const QString &group) const
+{
+    return db_.Query("select c_czy.*, czyqx_mc from c_czy left join c_czyqx on czyqx_bh = czy_qxzbh where czy_qxzbh = $1 order by czy_bh",
+                     group);
+}
+
+bool Operators::IsCodeTaken(const QString &code) const { return !db_.Query("select 1 from c_czy where czy_bh = $1", code).empty(); }
+
+bool Operators::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return !db_.Query("select 1 from c_czy where czy_mc = $1 and czy_bh <> $2", name, exceptCode).empty();
+}
+
+QString Operators::Add(const Operator &who, const QString &password)
+{
+    Transaction change(db_);
+    AddSetupRow(change, "c_czy", "czy_bh", who.czy_bh, Values(who, password));
+    change.Commit();
+    return who.czy_bh;
+}
+
+QString Operators::Change(const Operator &who, const QString &password)
+{
+    Transaction change(db_);
+    SaveSetupRow(change, "c_czy", "czy_bh", who.czy_bh, Values(who, password));
+    change.Commit();
+    return who.czy_bh;
+}
+
+void Operators::Remove(const QString &code) { db_.Execute("delete from c_czy where czy_bh = $1", code); }
+
+bool Operators::PasswordFits(const QString &code, const QString &typed) const
+{
+    return !db_.Query("select 1 from c_czy where czy_bh = $1 and czy_mm = $2", code, PasswordDigest(typed)).empty();
+}
+
+void Operators::ChangePassword(const QString &code, const QString &password)
+{
+    if (db_.Execute("update c_czy set czy_mm = $2 where czy_bh = $1", code, PasswordDigest(password)) == 0)
+        throw Error("该操作员已被删除，无法修改密码！");
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_czy: who may log in.
+struct Operator {
+    QString czy_bh;      // login number, four digits, typed; never changes
+    QString czy_mc;      // name
+    QString czy_qxzbh;   // the group that gives him his rights
+    bool czy_zt = true;  // may log in
+    Money czy_kqdje;     // the most he may waive
+    Money czy_kdzbl;     // the lowest rate he may give: 0 any, 1 none
+    QString czy_bz;      // remark
+    QString czy_sfsbkbh; // number of the card that logs him in on touch screens
+
+    static Operator From(const Row &row);
+
+    // The first operator stays, whoever may do what.
+    bool IsBuiltIn() const { return czy_bh == "0001" || czy_mc.compare("admin", Qt::CaseInsensitive) == 0; }
+};
+
+class Operators {
+public:
+    explicit Operators(Database &db) : db_(db) {}
+
+    Rows List(const QString &group) const; // with the group's name
+    bool IsCodeTaken(const QString &code) const;
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    QString Add(const Operator &who, const QString &password);
+    QString Change(const Operator &who, const QString &password);
+    void Remove(const QString &code);
+
+    bool PasswordFits(const QString &code, const QString &typed) const;
+    void ChangePassword(const QString &code, const QString &password);
+
+private:
+    Database &db_;
+};

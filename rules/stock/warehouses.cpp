@@ -1,0 +1,53 @@
+#include "rules/stock/warehouses.h"
+
+#include "rules/setup_row.h"
+
+namespace {
+
+void RefuseUsed(Sql &sql, const QString &code)
+{
+    const auto uses = sql.Query("select 1 from c_cpfamx where cpfamx_cpckbh = $1 union all select 1 from c_bkkdwl where bkkdwl_ckbh = $1"
+                                " union all select 1 from s_djmx where djmx_ckbh = $1"
+                                " union all select 1 from s_djxx where $1 in (djxx_rkckbh, djxx_ckckbh) limit 1",
+                                code);
+    if (!uses.empty()) throw Error("该仓库信息已经被使用，不允许删除！");
+}
+
+} // namespace
+
+Warehouse Warehouse::From(const Row &row)
+{
+    return {row.Text("ckxx_bh"), row.Text("ckxx_mc"), row.Flag("ckxx_mr"), row.Flag("ckxx_jy"), row.Text("ckxx_bz"), row.Flag("ckxx_xtnz")};
+}
+
+Rows Warehouses::List() const { return db_.Query("select * from s_ckxx order by ckxx_bh"); }
+
+bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return !db_.Query("select 1 from s_ckxx where ckxx_mc = $1 and ckxx_bh <> $2", name, exceptCode).empty();
+}
+
+QString Warehouses::Save(const Warehouse &warehouse)
+{
+    Transaction change(db_);
+    if (warehouse.ckxx_mr) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
+    const QString code = SaveSetupRow(change, "s_ckxx", "ckxx_bh", warehouse.ckxx_bh,
+                                      {
+                                          {"ckxx_mc", warehouse.ckxx_mc},
+                                          {"ckxx_mr", warehouse.ckxx_mr},
+                                          {"ckxx_jy", warehouse.ckxx_jy},
+                                          {"ckxx_bz", warehouse.ckxx_bz},
+                                      });
+    change.Commit();
+    return code;
+}
+
+void Warehouses::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
+
+void Warehouses::Remove(const QString &code)
+{
+    Transaction change(db_);
+    RefuseUsed(change, code); // it may have come into use while the operator was asked
+    change.Execute("delete from s_ckxx where ckxx_bh = $1", code);
+    change.Commit();
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/database.h"
+
+// s_ckxx: where goods are kept.
+struct Warehouse {
+    QString ckxx_bh;        // code; empty while it is new
+    QString ckxx_mc;        // name
+    bool ckxx_mr = false;   // the default one; at most one is
+    bool ckxx_jy = false;   // no longer in use
+    QString ckxx_bz;        // remark
+    bool ckxx_xtnz = false; // built in
+
+    static Warehouse From(const Row &row);
+};
+
+class Warehouses {
+public:
+    explicit Warehouses(Database &db) : db_(db) {}
+
+    Rows List() const;
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    QString Save(const Warehouse &warehouse);     // its code
+    void MustBeUnused(const QString &code) const; // by output plans, open bills and stock documents
+    void Remove(const QString &code);
+
+private:
+    Database &db_;
+};

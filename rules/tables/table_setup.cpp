@@ -1,0 +1,132 @@
+#include "rules/tables/table_setup.h"
+
+#include "core/document_numbers.h"
+#include "core/pinyin.h"
+#include "rules/setup_row.h"
+
+#include <set>
+
+namespace {
+
+void RefuseUsed(Sql &sql, const QString &code)
+{
+    if (!sql.Query("select 1 from c_bkkd where bkkd_ctbh = $1 limit 1", code).empty()) throw Error("该餐台已经发生过业务，不允许删除！");
+}
+
+const Row &Existing(const std::optional<Row> &table)
+{
+    if (!table) throw Error("该餐台已被其他操作员删除！");
+    return *table;
+}
+
+// Short numbers are counted on from the highest one: nobody else may add tables meanwhile.
+void Insert(Transaction &change, const QStringList &codes, const QStringList &names, const QString &type, const QString &area, int seats)
+{
+    const QString taken = change.Value("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh limit 1", codes);
+    if (!taken.isEmpty()) throw Error("餐台编号[" + taken + "]已经存在。请检查确认！");
+    const int firstShort = DocumentNumbers(change).MakeItemCode("c_ctxx", "ctxx_dbh").toInt();
+    QStringList mnemonics, shorts;
+    for (const QString &name : names) {
+        mnemonics << MakeMnemonicCode(name);
+        shorts << QString::number(firstShort + shorts.size()).rightJustified(3, '0');
+    }
+    change.Execute("insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_ctlxbh, ctxx_ctqybh, ctxx_rnrs) "
+                   "select code, name, mnemonic, short, $5, $6, $7 from unnest($1::citext[], $2::citext[], $3::citext[], $4::citext[]) "
+                   "with ordinality one (code, name, mnemonic, short, place) order by place",
+                   codes, names, mnemonics, shorts, type, area, seats);
+}
+
+void KeepOthersFromAdding(Transaction &change) { change.Execute("lock table c_ctxx in share row exclusive mode"); }
+
+} // namespace
+
+DiningTable DiningTable::From(const Row &row)
+{
+    return {row.Text("ctxx_bh"), row.Text("ctxx_mc"), row.Text("ctxx_ctlxbh"), row.Text("ctxx_ctqybh"), row.Int("ctxx_rnrs")};
+}
+
+QStringList TableBatch::Codes() const
+{
+    std::set<int> without;
+    for (const QString &number : skipped.split(',', Qt::SkipEmptyParts)) without.insert(number.toInt());
+    QStringList codes;
+    for (int number = first; number < first + count; ++number)
+        if (!without.contains(number)) codes << prefix + QString::number(number).rightJustified(digits, '0') + suffix;
+    return codes;
+}
+
+Rows TableSetup::List(const QString &type, const QString &search) const
+{
+    return db_.Query(
+        "select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_ctqy on ctqy_bh = ctxx_ctqybh"
+        " where ctxx_mkbh = 0 and ctxx_xtnz = 0 and (ctxx_ctlxbh = $1 or $1 = '')"
+        " and (ctxx_jm like $2 or ctxx_mc like $2 or ctxx_bh like $2) order by ctxx_bh",
+        type, '%' + LikeText(search) + '%');
+}
+
+QString TableSetup::ProposeCode() const { return DocumentNumbers(db_).MakeDocNo("c_ctxx", "ctxx_bh"); }
+
+bool TableSetup::IsCodeTaken(const QString &code) const { return !db_.Query("select 1 from c_ctxx where ctxx_bh = $1", code).empty(); }
+
+bool TableSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return !db_.Query("select 1 from c_ctxx where ctxx_mc = $1 and ctxx_bh <> $2", name, exceptCode).empty();
+}
+
+QString TableSetup::Add(const DiningTable &table)
+{
+    Transaction change(db_);
+    KeepOthersFromAdding(change);
+    const QString code = table.ctxx_bh.isEmpty() ? DocumentNumbers(change).MakeDocNo("c_ctxx", "ctxx_bh") : table.ctxx_bh;
+    Insert(change, {code}, {table.ctxx_mc}, table.ctxx_ctlxbh, table.ctxx_ctqybh, table.ctxx_rnrs);
+    change.Commit();
+    return code;
+}
+
+QString TableSetup::Add(const TableBatch &batch)
+{
+    const QStringList codes = batch.Codes();
+    Transaction change(db_);
+    KeepOthersFromAdding(change);
+    Insert(change, codes, codes, batch.type, batch.area, batch.seats);
+    change.Commit();
+    return codes.value(0);
+}
+
+void TableSetup::Change(const DiningTable &table)
+{
+    Transaction change(db_);
+    SaveSetupRow(change, "c_ctxx", "ctxx_bh", table.ctxx_bh,
+                 {
+                     {"ctxx_mc", table.ctxx_mc},
+                     {"ctxx_jm", MakeMnemonicCode(table.ctxx_mc)},
+                     {"ctxx_ctlxbh", table.ctxx_ctlxbh},
+                     {"ctxx_ctqybh", table.ctxx_ctqybh},
+                     {"ctxx_rnrs", table.ctxx_rnrs},
+                 });
+    change.Commit();
+}
+
+void TableSetup::Remove(const QString &code)
+{
+    Transaction change(db_);
+    MustBeFree(Existing(change.First("select * from c_ctxx where ctxx_bh = $1 for update", code)), "删除");
+    RefuseUsed(change, code);
+    change.Execute("delete from c_ctxx where ctxx_bh = $1", code);
+    change.Commit();
+}
+
+void TableSetup::MustBeFree(const Row &table, const QString &action)
+{
+    if (table.Int("ctxx_ctzt") != 0)
+        throw Error("餐台[" + table.Text("ctxx_mc").trimmed() + "]当前并不处于“可供”状态，不允许" + action + "！");
+}
+
+Row TableSetup::ReadFree(const QString &code, const QString &action) const
+{
+    const Row table = Existing(db_.First("select * from c_ctxx where ctxx_bh = $1", code));
+    MustBeFree(table, action);
+    return table;
+}
+
+void TableSetup::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_ctxx: a table as its owner describes it.
+struct DiningTable {
+    QString ctxx_bh;     // code; empty draws one
+    QString ctxx_mc;     // name
+    QString ctxx_ctlxbh; // type
+    QString ctxx_ctqybh; // area
+    int ctxx_rnrs = 0;   // seats
+
+    static DiningTable From(const Row &row);
+};
+
+// Tables that are numbered through: A001, A002 … They are named like their codes.
+struct TableBatch {
+    QString prefix, suffix;
+    int first = 0, count = 0;
+    int digits = 0;  // at least so many, with zeros in front
+    QString skipped; // numbers that are left out: "4,7"
+    QString type, area;
+    int seats = 0;
+
+    QStringList Codes() const;
+};
+
+// Adds, describes and removes tables. What happens at them is the business of Tables.
+class TableSetup {
+public:
+    explicit TableSetup(Database &db) : db_(db) {}
+
+    Rows List(const QString &type = {}, const QString &search = {}) const; // with the names of type and area
+    QString ProposeCode() const;
+    bool IsCodeTaken(const QString &code) const;
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+
+    QString Add(const DiningTable &table); // its code
+    QString Add(const TableBatch &batch);  // the first one's code; all of them or none
+    void Change(const DiningTable &table);
+    void Remove(const QString &code);
+
+    // A table that isn't free can't be changed ("修改") or removed ("删除"). The list may be minutes old: once
+    // the table is held, it is read again.
+    static void MustBeFree(const Row &table, const QString &action);
+    Row ReadFree(const QString &code, const QString &action) const;
+    void MustBeUnused(const QString &code) const; // by any bill, however old
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_zdjd: a dish that is on the bill as soon as a table of the type is opened.
+struct AutomaticItem {
+    QString zdjd_cpbh;  // dish
+    Money zdjd_cpsl;    // quantity
+    QString name, unit; // of the dish
+};
+
+enum class AutomaticItems { None = 0, ForTheTable = 1, ForEachGuest = 2 };
+
+// c_ctlx: what a table costs, and from which menu its guests order.
+struct TableType {
+    QString ctlx_bh;     // code; empty while it is new
+    QString ctlx_mc;     // name
+    QString ctlx_cdbh;   // menu
+    Money ctlx_zdxfje;   // minimum charge,
+    int ctlx_zdxflx = 0; // 0 for the table, 1 for each guest
+    QString ctlx_fwfabh; // service-fee plan; may be empty
+    QString ctlx_yhfabh; // discount plan; may be empty
+    AutomaticItems ctlx_zdjdlx = AutomaticItems::None;
+    std::vector<AutomaticItem> items; // only with ctlx_zdjdlx
+    bool ctlx_xtnz = false;           // built in
+
+    static TableType From(const Row &row); // without its items
+};
+
+class TableTypes {
+public:
+    explicit TableTypes(Database &db) : db_(db) {}
+
+    Rows List() const;      // with the names of menu and plans; the built-in one too
+    Rows ForTables() const; // that a table may have
+    Rows Menus() const;     // code and name: from what a type chooses
+    Rows ServiceFees() const;
+    Rows DiscountPlans() const;
+
+    std::vector<AutomaticItem> Items(const QString &code) const; // whose dishes still exist
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    QString Save(const TableType &type); // its code
+    void MustBeUnused(const QString &code) const;
+    void Remove(const QString &code);
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,90 @@
+#include "rules/staff/employee_groups.h"
+#include "rules/staff/employees.h"
+#include "rules/staff/operator_groups.h"
+#include "rules/staff/operators.h"
+#include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
+
+using StaffTest = DataModuleTest;
+
+TEST_F(StaffTest, AnEmployeeIsFoundByHisMnemonic)
+{
+    Employees employees(dm.db);
+    Employee cook{.ygxx_bh = "1004", .ygxx_mc = "赵师傅", .ygxx_csrq = "1980-05-01", .ygxx_sykf = false};
+    employees.Add(cook);
+    cook.ygxx_mc = "赵大勇";
+    cook.ygxx_gzzt = "停用";
+    employees.Change(cook);
+    EXPECT_EQ(Value("select concat_ws(' ', ygxx_mcjm, ygxx_gzzt, ygxx_csrq, ygxx_sycy, ygxx_sykf) from c_ygxx where ygxx_bh = '1004'"),
+              "ZDY 停用 1980-05-01 1 0");
+    EXPECT_EQ(RefusalOf([&] { employees.Add(cook); }), "编号[1004]已经存在。请检查确认！");
+    EXPECT_TRUE(employees.IsNameTaken("赵大勇", "1001"));
+    EXPECT_FALSE(employees.IsNameTaken("赵大勇", "1004"));
+
+    employees.Remove("1004");
+    EXPECT_EQ(RefusalOf([&] { employees.Change(cook); }), "该记录已被其他操作员删除，无法保存！");
+}
+
+TEST_F(StaffTest, WhatSomebodyBelongsToStays)
+{
+    struct Case {
+        GroupedBy kind;
+        QString use, refusal;
+    };
+    const QString used = "该部门信息已经在“营业站点”或“员工信息”设置中被引用，不允许删除！";
+    for (const Case &c : {
+             Case{GroupedBy::Type, "insert into c_ygxx (ygxx_bh, ygxx_yglxbh) values ('9', $1)",
+                  "已经存在属于该类型的员工信息，该员工类型不允许删除！"},
+             Case{GroupedBy::Type, "insert into c_ygtc (ygtc_yglxbh) values ($1)", "已经存在该类型员工的提成设置，该员工类型不允许删除！"},
+             Case{GroupedBy::Department, "insert into c_ygxx (ygxx_bh, ygxx_ygbmbh) values ('8', $1)", used},
+             Case{GroupedBy::Department, "insert into c_yyzd (yyzd_bh, yyzd_ssbmbh) values ('9', $1)", used},
+         }) {
+        EmployeeGroups groups(dm.db, c.kind);
+        const QString code = groups.Save({.name = "后厨"});
+        dm.db.Execute(c.use, code);
+        EXPECT_EQ(RefusalOf([&] { groups.Remove(code); }), c.refusal);
+        const QString free = groups.Save({.name = "采购"});
+        groups.Remove(free);
+        EXPECT_FALSE(groups.IsNameTaken("采购", ""));
+    }
+}
+
+TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
+{
+    OperatorGroups groups(dm.db);
+    const RightsByModule some{
+        {Module::Management, "01"}, {Module::FrontDesk, "1"}, {Module::Members, ""}, {Module::Bookings, "001"}, {Module::Stock, "1"}};
+    const QString code = groups.Save({.czyqx_mc = "传菜", .rights = some});
+    EXPECT_EQ(groups.Rights(code).at(Module::Bookings), QString("001").leftJustified(200, '0'));
+    EXPECT_EQ(groups.Rights("nobody").at(Module::Stock), "");
+
+    Operators(dm.db).Add({.czy_bh = "0008", .czy_mc = "小周", .czy_qxzbh = code}, " 123 ");
+    EXPECT_EQ(RefusalOf([&] { groups.Remove(code); }), "该权限组已经有操作员在使用，不允许删除！");
+    Operators(dm.db).Remove("0008");
+    groups.Remove(code);
+    EXPECT_EQ(Value("select count(*) from c_czyqxnr where czyqxnr_bh = $1", code), "0");
+
+    dm.db.Execute("insert into c_czyqxnr (czyqxnr_bh, czyqxnr_kcgl) values ($1, '1111')", code); // left by a group that had this code
+    ASSERT_EQ(groups.Save({.czyqx_mc = "洗碗", .rights = some}), code);
+    EXPECT_EQ(groups.Rights(code).at(Module::Stock).left(4), "1000");
+}
+
+TEST_F(StaffTest, APasswordIsKeptAsItsDigest)
+{
+    Operators operators(dm.db);
+    const Operator waiter{.czy_bh = "0008", .czy_mc = "小周", .czy_qxzbh = "00010100010001", .czy_kdzbl = Money("0.8")};
+    operators.Add(waiter, " 123 ");
+    EXPECT_EQ(Value("select czy_mm from c_czy where czy_bh = '0008'"), "202cb962ac59075b964b07152d234b70");
+    EXPECT_TRUE(operators.PasswordFits("0008", "123"));
+    operators.ChangePassword("0008", "");
+    EXPECT_TRUE(operators.PasswordFits("0008", " "));
+    EXPECT_FALSE(operators.PasswordFits("0008", "123"));
+    EXPECT_EQ(operators.List("00010100010001").back().Text("czyqx_mc"), "收银员");
+
+    struct Case {
+        const char *code, *name;
+        bool isBuiltIn;
+    };
+    for (const Case &c : {Case{"0001", "老板", true}, Case{"0007", "Admin", true}, Case{"0007", "admin2", false}})
+        EXPECT_EQ((Operator{.czy_bh = c.code, .czy_mc = c.name}).IsBuiltIn(), c.isBuiltIn) << c.name;
+}

@@ -1,0 +1,35 @@
+#include "rules/stock/warehouses.h"
+
+#include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
+
+using WarehousesTest = DataModuleTest;
+
+TEST_F(WarehousesTest, OneIsTheDefault)
+{
+    Warehouses warehouses(dm.db);
+    const QString cellar = warehouses.Save({.ckxx_mc = "酒窖", .ckxx_mr = true});
+    warehouses.Save({.ckxx_mc = "冷库"});
+    EXPECT_EQ(Value("select string_agg(ckxx_mc, ',') from s_ckxx where ckxx_mr = 1"), "酒窖");
+    EXPECT_TRUE(warehouses.IsNameTaken("酒窖", ""));
+    EXPECT_FALSE(warehouses.IsNameTaken("酒窖", cellar));
+}
+
+TEST_F(WarehousesTest, WhoeverNamesOneKeepsIt)
+{
+    Warehouses warehouses(dm.db);
+    for (const char *use : {
+             "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpckbh) values ('1', '02', $1)",
+             "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_wlbh, bkkdwl_ckbh) values ('1', '101', $1)",
+             "insert into s_djmx (djmx_bh, djmx_ckbh) values ('1', $1)",
+             "insert into s_djxx (djxx_bh, djxx_rkckbh) values ('8', $1)",
+             "insert into s_djxx (djxx_bh, djxx_ckckbh) values ('9', $1)",
+         }) {
+        const QString code = warehouses.Save({.ckxx_mc = "冷库"});
+        dm.db.Execute(use, code);
+        EXPECT_EQ(RefusalOf([&] { warehouses.Remove(code); }), "该仓库信息已经被使用，不允许删除！") << use;
+    }
+    const QString free = warehouses.Save({.ckxx_mc = "冰柜"});
+    warehouses.Remove(free);
+    EXPECT_FALSE(warehouses.IsNameTaken("冰柜", ""));
+}

@@ -1,0 +1,96 @@
+#include "rules/tables/areas.h"
+#include "rules/tables/operating_points.h"
+#include "rules/tables/table_types.h"
+#include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
+
+namespace {
+
+class FloorTest : public DataModuleTest {
+protected:
+    QString PointsOf(const QString &area)
+    {
+        return Value("select string_agg(yyzd_mc, ',' order by yyzd_bh) from c_yyzdqy join c_yyzd on yyzd_bh = yyzdqy_zdbh"
+                     " where yyzdqy_qybh = $1",
+                     area);
+    }
+};
+
+} // namespace
+
+TEST_F(FloorTest, ANewAreaIsOnTheMapOfTheBuiltInPoint)
+{
+    Areas areas(dm.db);
+    EXPECT_EQ(areas.List().size(), 3); // without the built-in one
+    EXPECT_TRUE(areas.IsNameTaken("吧台pos", "")) << "the built-in one's name, in any case";
+    EXPECT_FALSE(areas.IsNameTaken("大厅", "002")) << "its own";
+
+    const QString roof = areas.Save({.ctqy_mc = "天台"}), cellar = areas.Save({.ctqy_mc = "酒窖"}, Areas::WorkedBy::Nobody);
+    EXPECT_EQ(roof + PointsOf(roof), "005默认营业站点");
+    EXPECT_EQ(cellar + PointsOf(cellar), "006");
+    areas.Save({cellar, "地窖", "凉"});
+    EXPECT_EQ(Value("select ctqy_mc || ctqy_bz from c_ctqy where ctqy_bh = $1", cellar) + PointsOf(cellar), "地窖凉");
+}
+
+TEST_F(FloorTest, ACodeThatComesBackBringsNoPoints)
+{
+    Areas areas(dm.db);
+    OperatingPoints points(dm.db);
+    const QString deleted = areas.Save({.ctqy_mc = "天台"});
+    points.Save({.yyzd_mc = "二楼", .areas = {deleted, "003"}});
+    areas.Remove(deleted);
+    ASSERT_EQ(areas.Save({.ctqy_mc = "酒窖"}, Areas::WorkedBy::Nobody), deleted);
+    EXPECT_EQ(PointsOf(deleted), "");
+}
+
+TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
+{
+    TableTypes types(dm.db);
+    TableType hall{.ctlx_mc = "大桌",
+                   .ctlx_cdbh = "00000000000001",
+                   .ctlx_zdxfje = Money("88.5"),
+                   .ctlx_zdxflx = 1,
+                   .ctlx_zdjdlx = AutomaticItems::ForEachGuest,
+                   .items = {{"0806", Money("1")}, {"0601", Money("0.5")}}};
+    hall.ctlx_bh = types.Save(hall);
+    const auto items = [&] {
+        QStringList texts;
+        for (const AutomaticItem &item : types.Items(hall.ctlx_bh)) texts << item.name + item.zdjd_cpsl.Shortest() + item.unit;
+        return texts.join(' ');
+    };
+    EXPECT_EQ(items(), "茶位1位 米饭0.5碗");
+    dm.db.Execute("delete from c_cpxx where cpxx_bh = '0806'");
+    EXPECT_EQ(items(), "米饭0.5碗");
+
+    hall.ctlx_zdjdlx = AutomaticItems::None;
+    types.Save(hall);
+    EXPECT_EQ(Value("select count(*) from c_zdjd where zdjd_ctlxbh = $1", hall.ctlx_bh), "0");
+}
+
+TEST_F(FloorTest, WhatATableNeedsStays)
+{
+    Areas areas(dm.db);
+    TableTypes types(dm.db);
+    EXPECT_EQ(RefusalOf([&] { areas.Remove("002"); }), "已经存在属于该区域的餐台，不允许删除该餐台区域信息！");
+    EXPECT_EQ(RefusalOf([&] { types.Remove("003"); }), "已经存在该类型的餐台，不允许删除该餐台类型信息！");
+    dm.db.Execute("delete from c_ctxx where ctxx_ctlxbh = '003'");
+    types.Remove("003");
+    EXPECT_EQ(Value("select (select count(*) from c_ctlx where ctlx_bh = '003') + (select count(*) from c_zdjd)"), "0");
+}
+
+TEST_F(FloorTest, APointHasTheAreasThatWereTicked)
+{
+    OperatingPoints points(dm.db);
+    OperatingPoint terrace{.yyzd_mc = "庭院", .yyzd_ssbmbh = "00010100010001", .yyzd_cpfabh = "00000000000001", .areas = {"004", "002"}};
+    terrace.yyzd_bh = points.Save(terrace);
+    EXPECT_EQ(points.Areas(terrace.yyzd_bh), (QStringList{"004", "002"}));
+    terrace.areas = {"004"};
+    points.Save(terrace);
+    ASSERT_TRUE(points.Enter(dm.login, terrace.yyzd_bh));
+    EXPECT_EQ(dm.login.PointAreaList, QStringList("004"));
+
+    points.Remove(terrace.yyzd_bh);
+    EXPECT_EQ(Value("select count(*) from c_yyzdqy where yyzdqy_zdbh = $1", terrace.yyzd_bh), "0");
+    points.Remove("00000000000001");
+    EXPECT_FALSE(points.Enter(dm.login, terrace.yyzd_bh)) << "the built-in one can go, too";
+}
