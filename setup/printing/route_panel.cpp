@@ -1,28 +1,13 @@
 #include "setup/printing/route_panel.h"
 
+#include "setup/printing/print_options.h"
 #include "setup/printing/style_combo.h"
 #include "ui/commands.h"
-#include "ui/entry_fields.h"
 
 #include <QFormLayout>
 #include <QPushButton>
 
 namespace {
-
-std::vector<Option> Numbered(const QStringList &words)
-{
-    std::vector<Option> options;
-    for (const QString &word : words) options.push_back({QString::number(options.size()), word});
-    return options;
-}
-
-NumberEdit *ShortNumber(const QString &name)
-{
-    auto *field = new NumberEdit;
-    field->setObjectName(name);
-    field->setFixedWidth(48);
-    return field;
-}
 
 QHBoxLayout *Line(std::initializer_list<QWidget *> widgets)
 {
@@ -67,8 +52,7 @@ RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStr
 
 RoutePanel::Form RoutePanel::AddForm(QFormLayout *rows, const QString &caption, const QString &name)
 {
-    const Form form{new TickEdit(caption, false), ShortNumber(name + "num"),
-                    new ChoiceEdit(Numbered({"正常样式", "倍高样式", "倍宽样式", "倍高倍宽样式"}))};
+    const Form form{new TickEdit(caption, false), ShortNumber(name + "num"), new ChoiceEdit(Numbered(PrintSizes()))};
     form.size->setObjectName(name + "fontstyle");
     rows->addRow(Line({form.on, form.copies, new QLabel("份，字体"), form.size}));
     return form;
@@ -138,6 +122,6 @@ std::optional<Refusal> RoutePanel::BadNumber() const
 {
     for (const auto &[field, what] :
          {std::pair{whole_.copies, "连续打印份数"}, {single_.copies, "连续打印份数"}, {emptyLines_, "尾部打印空行数量"}})
-        if (bool isNumber = false; field->text().toInt(&isNumber), !isNumber) return Refusal{QString(what) + "设置不正确，请检查！", field};
+        if (!HoldsNumber(field)) return Refusal{QString(what) + "设置不正确，请检查！", field};
     return {};
 }

@@ -4,6 +4,7 @@
 #include "rules/kitchen/printer_list.h"
 #include "setup/printing/devices_page.h"
 #include "setup/printing/habits_page.h"
+#include "setup/printing/receipt_page.h"
 #include "setup/printing/tfprinter_setup.h"
 #include "setup/printing/ticket_page.h"
 #include "ui/boxes.h"
@@ -35,6 +36,7 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
             for (TicketPage *other : tickets_) other->SetType(tickets->Type());
         };
     }
+    AddPage(new ReceiptPage(dm, printers), "前台账单、寄存票据打印设置 ");
     AddPage(tickets_[0], "后厨单打印设置 ");
     AddPage(tickets_[1], "划菜打印设置 ");
     AddPage(new DevicesPage(dm), "外接设备连接设置 ");

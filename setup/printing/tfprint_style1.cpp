@@ -1,10 +1,10 @@
 #include "setup/printing/tfprint_style1.h"
 
 #include "rules/kitchen/ticket_preview.h"
+#include "setup/printing/print_options.h"
 #include "setup/printing/tfprint_newname.h"
 #include "ui/boxes.h"
 #include "ui/commands.h"
-#include "ui/entry_fields.h"
 
 #include <QGroupBox>
 #include <QScopedValueRollback>
@@ -18,18 +18,11 @@ std::vector<Option> OptionsOf(const QStringList &names)
     return options;
 }
 
-NumberEdit *ShortNumber()
-{
-    auto *field = new NumberEdit;
-    field->setFixedWidth(52);
-    return field;
-}
-
 } // namespace
 
 tfprint_style1::tfprint_style1(Database &db, TicketKind kind, const QString &style)
     : TFbaseform(kind == TicketKind::Kitchen ? "后厨单小票格式设置" : "划菜单小票格式设置"), styles_(db), kind_(kind),
-      samples_(SampleLines(db)), names_(new ChoiceEdit(OptionsOf(styles_.Names(kind)), style)), width_(ShortNumber()),
+      samples_(SampleLines(db)), names_(new ChoiceEdit(OptionsOf(styles_.Names(kind)), style)), width_(ShortNumber("xpys1_kd")),
       preview_(new QPlainTextEdit)
 {
     auto *page = new QVBoxLayout(this);
@@ -103,8 +96,7 @@ QWidget *tfprint_style1::MakeDetailGroup()
     grid->setColumnStretch(3, 1);
     int row = 0;
     for (const char *caption : {"项目名称", "项目单价", "折后单价", "项目数量", "合计金额", "惠后合计", "项目单位"}) {
-        const Cell cell{caption, new TickEdit(caption, false), ShortNumber()};
-        cell.width->setObjectName(QString(caption) + "宽度");
+        const Cell cell{caption, new TickEdit(caption, false), ShortNumber(QString(caption) + "宽度")};
         grid->addWidget(cell.tick, row, 0);
         grid->addWidget(cell.width, row, 1);
         grid->addWidget(new QLabel("个字符"), row++, 2);
@@ -148,7 +140,7 @@ TicketStyle tfprint_style1::OnScreen() const
 TicketStyle tfprint_style1::Checked() const
 {
     const auto check = [](const NumberEdit *field, const QString &what) {
-        if (field->text().isEmpty()) throw Error(what + "设置不正确，请检查！");
+        if (!HoldsNumber(field)) throw Error(what + "设置不正确，请检查！");
     };
     check(width_, "小票每一行的最大长度");
     for (const Cell &cell : cells_) check(cell.width, cell.caption + "的字符数");

@@ -29,7 +29,7 @@ template <class Form> void WhenOpen(std::function<void(Form &form)> act)
 
 class PrintSetupTest : public DataModuleTest {
 protected:
-    enum Page { Kitchen, DishCheck, Devices, Habits };
+    enum Page { Receipts, Kitchen, DishCheck, Devices, Habits };
 
     PrintSetupTest() : DataModuleTest(TestDatabase::Demonstration, &boxes)
     {
@@ -54,6 +54,36 @@ protected:
 };
 
 const QString allOnOne = "使用小票打印机打印后厨单(所有消费菜品打印到同一张后厨单上)";
+
+TEST_F(PrintSetupTest, WhatGuestsGetOnPaper)
+{
+    dm.printer.WriteNumber("one", "printtype", 0);
+    Open(Receipts, "", [&](tfprint_setup &form) {
+        Type(form, "打印方式设置：", "使用小票打印机打印前台账单、寄存票据");
+        SavePicture(form, "print_setup_receipts");
+        ExpectBox("请选择前台账单、寄存票据打印时要用的小票打印机！");
+        Press(form, Qt::Key_F5);
+        Press(form, Qt::Key_Escape);
+    });
+    EXPECT_EQ(dm.printer.Number("one", "printtype"), 0);
+
+    dm.printer.WriteText("one", "printer", "./tickets/receipts/");
+    Open(Receipts, "", [&](tfprint_setup &form) {
+        Type(form, "打印方式设置：", "使用小票打印机打印前台账单、寄存票据");
+        Type(form, "账单小票脚注1：", "  电话：5551234");
+        Type(form, "账单自动打印份数：", "0");
+        ExpectBox("账单自动打印数量只能是大于零的整数！");
+        Press(form, Qt::Key_F5);
+        Type(form, "账单自动打印份数：", "2");
+        Type(form, "单位标志图片：", "/no/logo.bmp");
+        ExpectBox("指定的单位标志图片文件不存在。请确认！");
+        Press(form, Qt::Key_F5);
+        Type(form, "单位标志图片：", "");
+        Press(form, Qt::Key_F5);
+    });
+    const auto saved = [&](const char *key) { return dm.printer.Text("one", key); };
+    EXPECT_EQ(saved("printtype") + saved("billnum") + saved("blanknum") + saved("billfooter1"), "123  电话：5551234");
+}
 
 TEST_F(PrintSetupTest, AStationsOwnPrinters)
 {
@@ -121,7 +151,8 @@ TEST_F(PrintSetupTest, EachCategoryByItself)
     dm.printer.WriteNumber("two", "printtype", 2);
     dm.db.Execute("delete from c_xpfldy where xpfldy_cpxlbh = '02'");
     Open(Kitchen, "print_setup_categories", [&](tfprint_setup &form) {
-        auto *categories = form.findChild<QTableView *>();
+        const auto lists = form.findChildren<QTableView *>();
+        auto *categories = *std::ranges::find_if(lists, &QWidget::isVisible);
         EXPECT_EQ(categories->currentIndex().siblingAtColumn(1).data().toString(), "凉菜") << "with a row of its own again";
         WhenShown<TFprint_foodtype>([](TFprint_foodtype &category) {
             ExpectBox("请选择要使用的小票打印机，然后进行保存！");
@@ -226,9 +257,9 @@ TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
             ExpectBox("小票格式名称[80mm大字样式]已经存在，请使用其它名称！");
             Press(dialog, Qt::Key_F5);
             Type(dialog, "小票格式名称：", "窄");
+            ExpectBox("当前小票样式已经成功保存为新的样式！");
             Press(dialog, Qt::Key_F5);
         });
-        ExpectBox("当前小票样式已经成功保存为新的样式！");
         Press(editor, Qt::Key_F4);
 
         ExpectBox("该小票打印格式是系统内置的格式。允许修改设置，但不允许删除！");
