@@ -1,9 +1,12 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 
+#include "core/rights.h"
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
+#include "frontdesk/ordering/tfprintlostbill.h"
 #include "rules/ordering/order_on_screen.h"
+#include "rules/ordering/ticket_reprint.h"
 #include "ui/commands.h"
 #include "ui/entry_fields.h"
 
@@ -72,6 +75,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
         return button;
     };
     add("临时菜", [this] { AddTemporaryDish(); });
+    add("漏单补打", [this] { PrintMissedTickets(); });
     row->addStretch();
     row->addLayout(pane_->Sums());
     if (next == MaySettle) add("送单并结账", [this] { Save(Accepted); });
@@ -101,6 +105,14 @@ void tfaddconsume::AddTemporaryDish()
     if (!commands_.AddTemporaryDish()) return;
     pane_->ShowOrder();
     pane_->GoToNewest();
+}
+
+void tfaddconsume::PrintMissedTickets()
+{
+    if (!CheckRight({Module::FrontDesk, 16, "漏单补打"})) return;
+    const OrderLine *current = pane_->Current();
+    const std::vector<int> lines = tfprintlostbill(order_, current ? current->autoid : 0).Run();
+    if (!lines.empty()) ReprintTickets(dm_, order_, lines);
 }
 
 void tfaddconsume::ButtonCommand(int command)

@@ -29,6 +29,7 @@ private:
     void MakeKeys();
     bool AddDish(const DishPick &pick);
     void AddTemporaryDish();
+    void PrintMissedTickets();
     void ButtonCommand(int command); // on the current line
     void Save(int result);
 
