@@ -125,9 +125,8 @@ Grid *DishPane::MakeList(DishView view)
         list->addAction(entry);
     }
 
-    auto *table = static_cast<QTableView *>(list->focusProxy());
-    TakeTypingFrom(table);
-    connect(table->selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this] { ShowCurrentItem(); });
+    list->OnChosen([this] { ShowCurrentItem(); });
+    TakeTypingFrom(list->focusProxy());
     return list;
 }
 
@@ -160,10 +159,13 @@ DishFilter DishPane::Filter() const
 
 void DishPane::Load()
 {
-    const FoundDishes found = dishes_.Find(DishView(tabs_->currentIndex()), Filter());
+    const DishFilter filter = Filter();
+    const FoundDishes found = dishes_.Find(DishView(tabs_->currentIndex()), filter);
+    const bool inCategory = !filter.bigCategory.isEmpty() || !filter.smallCategory.isEmpty();
+    if (found.rows.empty() && inCategory && !filter.text.isEmpty()) return tree_->ChooseAll(); // who types a code wants that dish
     List().SetRows(found.rows);
-    const bool isSearch = !search_->text().trimmed().isEmpty(); // else the dish stays that was chosen before
-    if (isSearch && !found.rows.empty()) List().GoTo(found.rows[size_t(found.current)].Text("id"));
+    if (!filter.text.isEmpty() && !found.rows.empty()) // else the dish stays that was chosen before
+        List().GoTo(found.rows[size_t(found.current)].Text("id"));
     Table().doItemsLayout(); // it knows only now how far it can scroll
     Table().scrollTo(Table().currentIndex());
     ShowCurrentItem();

@@ -113,6 +113,7 @@ void tftimeprice::Load()
 
 void tftimeprice::Filter()
 {
+    list_->TakeTyped();
     const QString text = search_->text().trimmed();
     model_.Show([&](const PricedDish &dish) {
         return (!onlyMarket_->isChecked() || dish.wanted.hasMarketPrice) && (!onlyChanged_->isChecked() || dish.IsRepriced()) &&

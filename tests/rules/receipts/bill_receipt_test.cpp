@@ -128,6 +128,42 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
         EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
 }
 
+TEST_F(BillReceiptTest, APartyOnWidePaperTableByTable)
+{
+    dm.db.Execute("insert into c_xpys2 (xpys2_mc, xpys2_kd, xpys2_nr, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx) values "
+                  "('80mm', 48, '餐台名称', 1, 24, 1, 1), ('80mm', 48, '服务生', 1, 24, 1, 2), ('80mm', 48, '项目名称', 1, 20, 0, 1), "
+                  "('80mm', 48, '项目单价', 1, 8, 0, 2), ('80mm', 48, '项目数量', 1, 6, 0, 3), ('80mm', 48, '项目单位', 1, 6, 0, 4), "
+                  "('80mm', 48, '惠后金额', 1, 8, 0, 5)");
+    dm.printer.WriteText("one", "billstyle", "80mm");
+    dm.printer.WriteNumber("one", "titlefontstyle", 3);
+    dm.printer.WriteNumber("one", "printdetailtype", 4);
+    dm.printer.WriteFlag("one", "autoadd", true);
+    Seat("KD1", "A1", "KD1");
+    Seat("KD2", "A2", "KD1");
+    dm.db.Execute("update c_bkkd set bkkd_fwy = case bkkd_bh when 'KD1' then '1003' else '1001,1003' end");
+    for (const char *bill : {"KD1", "KD2"}) Order(bill, "米饭", "4"), Order(bill, "水煮鱼", "1"), Order(bill, "米饭", "2");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_cpdw = '份'");
+
+    const auto dishes = [&](const char *table) {
+        return Lines({QString("餐台:%1 消费项目总数:7").arg(table) + Blanks(26), "米饭                2       6     份    12      ",
+                      Blanks(37) + "主食小计:12", "水煮鱼              78      1     份    78      ", Blanks(37) + "水产小计:78"});
+    };
+    Settlement settlement = Load("KD2");
+    for (const bool isSettled : {false, true}) {
+        if (isSettled) {
+            PayCash(settlement, "180");
+            EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+            ReprintSettledBill(dm, settlement.number);
+        } else {
+            PrintConsumptionList(dm, settlement);
+        }
+        const std::string printed = Printed();
+        for (const std::string &part : {Lines({Blanks(8) + "柳岸小馆" + Blanks(8)}), Lines({"王小梅,陈小静" + Blanks(4)}),
+                                        dishes("A1") + dishes("A2") + Lines({QString(48, '-')})})
+            EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
+    }
+}
+
 TEST_F(BillReceiptTest, PaperFollowsTheSettings)
 {
     OpenBill();
