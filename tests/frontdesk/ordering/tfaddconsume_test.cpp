@@ -10,6 +10,7 @@
 #include "frontdesk/ordering/tftempfood.h"
 #include "frontdesk/tables/employee_picker.h"
 #include "frontdesk/tables/tfopentable_one.h"
+#include "setup/catalogue/tfsearchfood.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/closing_key.h"
 
@@ -101,6 +102,8 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6 where bkkdmx_cpbh = '0305'");
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 3, bkkdmx_cccs = 2 where bkkdmx_cpbh = '0306'");
     Order("A1", [](tfaddconsume &form) {
+        Keys(form, "\t\t\t"); // quantity, dishes, order
+        EXPECT_EQ(form.focusWidget()->objectName(), "order");
         WhenShown<tfbackfood>([](tfbackfood &dialog) {
             SavePicture(dialog, "tfbackfood");
             Keys(dialog, "\n");
@@ -216,11 +219,36 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
         EXPECT_EQ(Statements([&] { Keys(form, "GBJD"); }), 0);
         Keys(form, "\n\n");                       // the same once more
         Keys(form, {Qt::Key_Down, Qt::Key_Down}); // on to the list
-        Keys(form, "\n9999\n0601\t2.5\n");        // a letter there begins a search; what isn't found stays to be typed over
+        ExpectBox("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
+        Keys(form, "\n9999\n0503\t6\n0601\t2.5\n"); // a letter there begins a search; what isn't found stays to be typed over
         emit form.findChild<QWidget *>("order")->customContextMenuRequested({40, 40});
         SavePicture(*QApplication::activePopupWidget(), "ordering_menu");
         QApplication::activePopupWidget()->close();
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 宫保鸡丁 1 38, 麻婆豆腐 1 24, 米饭 2.5 5");
+}
+
+TEST_F(OrderingScreenTest, PartsOfASetMenuAreSwapped)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        WhenShown<tfselect_combo>([](tfselect_combo &dialog) {
+            QTimer::singleShot(0, &dialog, [&dialog] {
+                ExpectBox("确定要删除菜品[宫保鸡丁]吗？");
+                Keys(dialog, "-");
+                WhenShown<tfsearchfood>([](tfsearchfood &picker) {
+                    Keys(picker, "SZNR");
+                    SavePicture(picker, "tfsearchfood");
+                    Keys(picker, "\n"); // the only one
+                });
+                Keys(dialog, "*");
+                ExpectBox("当前套餐内容已经做过修改。确定添加本套餐吗？");
+                Keys(dialog, {Qt::Key_F5});
+            });
+        });
+        Keys(form, "0901\n");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Value("select string_agg(bkkdtc_tccpmc, ' ' order by id) from c_bkkdtc"), "水煮牛肉 番茄蛋汤 米饭");
 }
