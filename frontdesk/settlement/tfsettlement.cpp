@@ -9,6 +9,7 @@
 #include "frontdesk/settlement/tender_panel.h"
 #include "frontdesk/settlement/tfsettlement_info.h"
 #include "frontdesk/settlement/till_dialogs.h"
+#include "rules/receipts/print_bill.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_follow_up.h"
 #include "rules/settlement/settlement_loader.h"
@@ -51,7 +52,10 @@ const std::vector<Fact> &Facts()
 void tfsettlement::Settle(tdm &dm, const QString &bill)
 {
     tfsettlement screen(dm, bill);
-    if (screen.exec() == Accepted) FollowSettlement(dm, screen.settlement_, {});
+    if (screen.exec() != Accepted) return;
+    FollowSettlement(dm, screen.settlement_, {[&] {
+                         if (screen.printsBill_) ReprintSettledBill(dm, screen.settlement_.number);
+                     }});
 }
 
 tfsettlement::tfsettlement(tdm &dm, const QString &bill)
@@ -123,6 +127,9 @@ QLayout *tfsettlement::MakeCommands()
     add("ImgBtn6", "打开钱箱 PgDn", Qt::Key_PageDown, [this] {
         if (CheckRight({Module::FrontDesk, 29, "打开钱箱"})) OpenCashDrawer(dm_);
     });
+    add("button1", "打印消费清单", {}, [this] {
+        if (CheckRight({Module::FrontDesk, 30, "打印消费清单"})) PrintConsumptionList(dm_, settlement_);
+    });
     row->addStretch();
     add("ImgBtn8", "结账 F5", Qt::Key_F5, [this] { Commit(); })->setProperty("role", "main");
     add("ImgBtn7", "关闭 Esc", {}, [this] { reject(); });
@@ -157,7 +164,11 @@ void tfsettlement::ShowPayments()
 
 void tfsettlement::Commit()
 {
-    if (settlement_.IsPaid() && TFsettlement_info(settlement_.number).exec() != Accepted) return;
+    if (settlement_.IsPaid()) {
+        TFsettlement_info question(dm_, settlement_.number);
+        if (question.exec() != Accepted) return;
+        printsBill_ = question.PrintsBill();
+    }
     switch (SettlementCommit(dm_).Commit(settlement_)) {
     case SettlementEnd::Settled: return accept();
     case SettlementEnd::Refused: ShowSettlement(); break; // the member's balance may be another one now
