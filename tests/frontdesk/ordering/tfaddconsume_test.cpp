@@ -8,6 +8,7 @@
 #include "frontdesk/ordering/tfmakenote.h"
 #include "frontdesk/ordering/tfselect_combo.h"
 #include "frontdesk/ordering/tftempfood.h"
+#include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/employee_picker.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "setup/catalogue/tfsearchfood.h"
@@ -251,4 +252,20 @@ TEST_F(OrderingScreenTest, PartsOfASetMenuAreSwapped)
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Value("select string_agg(bkkdtc_tccpmc, ' ' order by id) from c_bkkdtc"), "水煮牛肉 番茄蛋汤 米饭");
+}
+
+TEST_F(OrderingScreenTest, SettlementMayFollow)
+{
+    OpenBillAt("A1");
+    QString shown;
+    WhenShown<tfsettlement>([&](tfsettlement &form) {
+        shown = Value("select count(*) from c_bkkdmx"); // saved before it opens
+        SavePicture(form, "settlement_after_order");
+        Keys(form, {Qt::Key_Escape});
+    });
+    Order("A1", [](tfaddconsume &form) {
+        Keys(form, "0301\n");
+        Click(form, "送单并结账");
+    });
+    EXPECT_EQ(shown, "1");
 }
