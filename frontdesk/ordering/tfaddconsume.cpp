@@ -5,7 +5,9 @@
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
+#include "frontdesk/ordering/tfprintlostbill.h"
 #include "rules/ordering/order_on_screen.h"
+#include "rules/ordering/ticket_reprint.h"
 #include "rules/receipts/print_bill.h"
 #include "ui/boxes.h"
 #include "ui/commands.h"
@@ -77,6 +79,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
         return button;
     };
     add("临时菜", [this] { AddTemporaryDish(); });
+    add("漏单补打", [this] { PrintMissedTickets(); });
     add("打印清单", [this] { PrintList(); });
     row->addStretch();
     row->addLayout(pane_->Sums());
@@ -116,6 +119,14 @@ void tfaddconsume::ShowNewest()
 void tfaddconsume::ShowToGuests(Lamp lamp, Money amount) const
 {
     ShowOnPoleDisplay(dm_.printer.Flag("four", "useviewer"), dm_.printer.Number("four", "viewerport") + 1, lamp, amount);
+}
+
+void tfaddconsume::PrintMissedTickets()
+{
+    if (!CheckRight({Module::FrontDesk, 16, "漏单补打"})) return;
+    const OrderLine *current = pane_->Current();
+    const std::vector<int> lines = tfprintlostbill(order_, current ? current->autoid : 0).Run();
+    if (!lines.empty()) ReprintTickets(dm_, order_, lines);
 }
 
 void tfaddconsume::ButtonCommand(int command)

@@ -17,6 +17,13 @@ std::optional<ReceiptStyle> ReceiptStyle::Find(Sql &sql, const QString &name)
     return style;
 }
 
+QStringList ReceiptStyle::Names(Sql &sql)
+{
+    QStringList names;
+    for (const Row &row : sql.Query("select distinct xpys2_mc from c_xpys2 order by xpys2_mc")) names << row.Text("xpys2_mc");
+    return names;
+}
+
 std::vector<ReceiptStyle::Item> ReceiptStyle::On(int line) const
 {
     std::vector<Item> found;

@@ -39,6 +39,7 @@ struct ReceiptStyle {
     std::array<Cell, ItemCount> items;
 
     static std::optional<ReceiptStyle> Find(Sql &sql, const QString &name);
+    static QStringList Names(Sql &sql);
 
     std::vector<std::vector<Item>> HeadLines() const;
     std::vector<Item> Columns() const;
