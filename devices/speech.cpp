@@ -43,6 +43,7 @@ QStringList RecordingsOf(const QString &text)
 
 void PlayMediaWav(const QStringList &files, const std::function<bool()> &isOver)
 {
+    if (files.isEmpty() || isOver()) return;
     QProcess player;
     player.setStandardOutputFile(QProcess::nullDevice());
     player.setStandardErrorFile(QProcess::nullDevice());

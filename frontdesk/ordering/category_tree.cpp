@@ -15,7 +15,7 @@ QTreeWidgetItem *Node(QTreeWidgetItem *above, const QString &name, const QString
 CategoryTree::CategoryTree(const Rows &categories)
 {
     setHeaderLabel("待选菜品分类");
-    setFocusPolicy(Qt::ClickFocus);
+    setFocusPolicy(Qt::NoFocus);
     setRootIsDecorated(false);
     setIndentation(14);
     auto *root = Node(invisibleRootItem(), "所有菜类", {});

@@ -70,6 +70,7 @@ void OrderPane::MakeTop(QBoxLayout *page)
     block->addLayout(head);
     block->addWidget(lines_, 1);
     page->addLayout(block, 1);
+    setTabOrder(lines_, filter_);
 }
 
 void OrderPane::MakeSums()

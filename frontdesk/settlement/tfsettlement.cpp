@@ -31,18 +31,19 @@ Settlement Load(tdm &dm, const QString &bill)
 
 struct Fact {
     const char *caption, *role;
+    int widest; // a longer text is cut, and stands in the tooltip
     std::function<QString(const Settlement &settlement)> text;
 };
 
 const std::vector<Fact> &Facts()
 {
     static const std::vector<Fact> facts = {
-        {"结账餐台：", "title", [](const Settlement &settlement) { return settlement.TableNames(); }},
-        {"结账单号：", "", [](const Settlement &settlement) { return settlement.number; }},
-        {"会员名称：", "", [](const Settlement &settlement) { return settlement.Member().m_mc; }},
-        {"会员类型：", "", [](const Settlement &settlement) { return settlement.Member().hyjb_mc; }},
-        {"卡内余额：", "", [](const Settlement &settlement) { return settlement.Member().m_knje.Shortest(); }},
-        {"折扣比例：", "", [](const Settlement &settlement) { return settlement.MemberRate().Shortest(); }},
+        {"结账餐台：", "title", 290, [](const Settlement &settlement) { return settlement.TableNames(); }},
+        {"结账单号：", "", 150, [](const Settlement &settlement) { return settlement.number; }},
+        {"会员名称：", "", 120, [](const Settlement &settlement) { return settlement.Member().m_mc; }},
+        {"会员类型：", "", 90, [](const Settlement &settlement) { return settlement.Member().hyjb_mc; }},
+        {"卡内余额：", "", 90, [](const Settlement &settlement) { return settlement.Member().m_knje.Shortest(); }},
+        {"折扣比例：", "", 50, [](const Settlement &settlement) { return settlement.MemberRate().Shortest(); }},
     };
     return facts;
 }
@@ -150,7 +151,12 @@ void tfsettlement::Do(const std::function<SettlementChange()> &command)
 
 void tfsettlement::ShowSettlement()
 {
-    for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(Facts()[i].text(settlement_));
+    for (size_t i = 0; i < facts_.size(); ++i) {
+        const QString text = Facts()[i].text(settlement_);
+        facts_[i]->ensurePolished(); // its font is that of its role
+        facts_[i]->setText(facts_[i]->fontMetrics().elidedText(text, Qt::ElideRight, Facts()[i].widest));
+        facts_[i]->setToolTip(text);
+    }
     lines_->ShowLines();
     ShowPayments();
 }

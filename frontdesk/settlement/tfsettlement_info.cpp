@@ -36,8 +36,8 @@ TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbasefor
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
     buttons->addStretch();
-    AddMainButton(buttons, "确认(&Enter)", [this] { accept(); });
-    AddCancelButton(buttons, "取消(&Esc)");
+    AddMainButton(buttons, "确认(&Enter)", [this] { accept(); })->setFocusPolicy(Qt::NoFocus); // all keys come to the dialog
+    AddCancelButton(buttons, "取消(&Esc)")->setFocusPolicy(Qt::NoFocus);
     page->addLayout(buttons);
 }
 

@@ -101,8 +101,12 @@ void TFsettlement_selectmember::GoOn()
 
 void TFsettlement_selectmember::Confirm()
 {
+    ok_->setFocus(); // a cell hands over what was typed when one goes elsewhere
     const auto member = list_->Current();
-    if (!member) return ShowMessageBox("请先选择会员信息！");
+    if (!member) {
+        ShowMessageBox("请先选择会员信息！");
+        return search_->setFocus();
+    }
     if (const QString refusal = items_->WhyNot(); !refusal.isEmpty()) {
         ShowMessageBox(refusal);
         return items_->setFocus();

@@ -14,6 +14,7 @@
 #include "tests/support/serial_cable.h"
 
 #include <QFile>
+#include <QKeyEvent>
 #include <QtTest/QTest>
 
 // Guests come, order and pay with a card and with cash: all of it with the keys.
@@ -38,7 +39,13 @@ TEST_F(SettlementScreenTest, ATableIsServedFromTheDoorToTheBill)
         SavePicture(screen, "settlement_paid");
         screen.resize(1920, 1080);
         SavePicture(screen, "settlement_wide");
-        Serve<TFsettlement_info>("", Qt::Key_Return);
+        WhenShown<TFsettlement_info>([](TFsettlement_info &question) {
+            QKeyEvent stillHeld(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
+            QApplication::sendEvent(question.focusWidget() ? question.focusWidget() : &question, &stillHeld);
+            EXPECT_TRUE(question.isVisible());
+            SavePicture(question, "TFsettlement_info");
+            Press(question, Qt::Key_Return);
+        });
         Press(screen, Qt::Key_Return);
     });
     Press(Main(), Qt::Key_F5);
@@ -51,7 +58,8 @@ TEST_F(SettlementScreenTest, ATableIsServedFromTheDoorToTheBill)
 // His card pays for the drinks, he charges a part, and the house gives him everything else that it can give.
 TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
 {
-    Seat("A1", "A1"), Seat("A2", "A1"), Seat("荷花", "A1");
+    for (const char *table : {"A1", "A2", "荷花", "A3", "A4", "桂花"}) Seat(table, "A1");
+    dm.db.Execute("update c_ctxx set ctxx_ctlxbh = '002' where ctxx_mc = '桂花'");
     for (const char *dish : {"凉拌黄瓜", "宫保鸡丁", "水煮鱼"}) Order("A1", dish, 2);
     for (const char *dish : {"红烧肉", "米饭", "啤酒"}) Order("A2", dish, 3);
     Order("荷花", "香辣蟹", 1);
@@ -63,6 +71,8 @@ TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
         SavePicture(screen, "settlement_party");
         WhenShown<TFsettlement_selectmember>([](TFsettlement_selectmember &dialog) {
             Keys(dialog, "800001\n "); // the first of his cards is ticked
+            for (int column = 0; column < 5; ++column) Press(dialog, Qt::Key_Right);
+            Keys(dialog, "2"); // of three bottles
             SavePicture(dialog, "TFsettlement_selectmember");
             WhenShown<tfsettlement_member_pass>([](tfsettlement_member_pass &password) {
                 ExpectBox("密码不正确。请重新输入！");
@@ -96,8 +106,8 @@ TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
         Press(screen, Qt::Key_F5);
     });
     EXPECT_EQ(Settled({"xfzje", "yjje", "yhzje", "gzje", "cskcje", "czkfk", "ssje", "fpje"}),
-              "718.8 50 81.88 100 18.9 468.02 468.02 718.8");
-    EXPECT_EQ(Value("select trim_scale(m_knje) from c_hygl where m_kh = '800001'"), "531.98");
+              "718.8 50 81.88 100 12.6 474.32 474.32 718.8");
+    EXPECT_EQ(Value("select trim_scale(m_knje) from c_hygl where m_kh = '800001'"), "525.68");
     EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
 }
 
