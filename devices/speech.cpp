@@ -43,6 +43,7 @@ QStringList RecordingsOf(const QString &text)
 
 void PlayMediaWav(const QStringList &files, const std::function<bool()> &isOver)
 {
+    if (files.isEmpty() || isOver()) return;
     QProcess player;
     player.setStandardOutputFile(QProcess::nullDevice());
     player.setStandardErrorFile(QProcess::nullDevice());
@@ -70,7 +71,7 @@ void SpeakAmount(Money amount)
 {
     static std::atomic<int> latest = 0;
     static Worker speaker;
-    speaker.Do([text = AmountToChinese(amount), number = ++latest](std::stop_token end) {
-        PlayMediaWav(RecordingsOf(text), [&] { return end.stop_requested() || latest != number; });
+    speaker.Do([files = RecordingsOf(AmountToChinese(amount)), number = ++latest](std::stop_token end) {
+        PlayMediaWav(files, [&] { return end.stop_requested() || latest != number; });
     });
 }

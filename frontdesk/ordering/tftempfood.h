@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
+#include "rules/stock/goods_units.h"
 #include "ui/edit_dialog.h"
 
 // A dish that isn't in the catalogue: the kitchen makes it for these guests.
@@ -11,5 +12,6 @@ public:
     std::optional<TemporaryDish> Run();
 
 private:
+    GoodsUnits units_;
     TemporaryDish entered_;
 };

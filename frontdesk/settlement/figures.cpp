@@ -26,6 +26,14 @@ ShownText *AddFact(QBoxLayout &row, const QString &caption, const char *role)
     return value;
 }
 
+ShownText *AddFact(QGridLayout &rows, int row, const QString &caption)
+{
+    auto *value = new ShownText;
+    rows.addWidget(CaptionOf(*value, caption), row, 0);
+    rows.addWidget(value, row, 1);
+    return value;
+}
+
 ShownText *AddAmount(QGridLayout &rows, int row, int column, const QString &caption, const char *role, int size)
 {
     auto *amount = new ShownText;

@@ -1,6 +1,7 @@
 #include "frontdesk/settlement/settlement_lines.h"
 
 #include "frontdesk/settlement/figures.h"
+#include "frontdesk/settlement/till_lists.h"
 #include "ui/entry_fields.h"
 #include "ui/theme/palette.h"
 
@@ -8,32 +9,26 @@
 
 namespace {
 
-using Column = ItemColumn<SettlementLine>;
-
 std::vector<Column> Columns()
 {
     return {
-        {"状态", Column::Text, [](const SettlementLine &line) { return line.StateName(); }},
-        {"餐台", Column::Text, [](const SettlementLine &line) { return line.ctmc; }},
-        {"消费项目", Column::Wide, [](const SettlementLine &line) { return line.cpmc; }},
-        {"单位", Column::Text, [](const SettlementLine &line) { return line.cpdw; }},
-        {"单价", Column::Number, [](const SettlementLine &line) { return line.cpdj.Text(); }},
-        {"折扣", Column::Number, [](const SettlementLine &line) { return line.cpdzl.Text(); }, {}, Colour::Title},
-        {"数量", Column::Number, [](const SettlementLine &line) { return line.cpsl.Shortest(); }},
-        {"金额", Column::Number, [](const SettlementLine &line) { return line.cpzje.Text(); }, {}, Colour::Alarm},
-        {"项目类型", Column::Text, [](const SettlementLine &line) { return line.cpxlmc; }},
-        {"加单员工", Column::Text, [](const SettlementLine &line) { return line.jdr; }},
+        {"状态", "cpztmc"},           {"餐台", "ctmc"},
+        {"消费项目", "cpmc"},         {"单位", "cpdw"},
+        {"单价", "cpdj", Amount{}},   {"折扣", "cpdzl", Amount{}},
+        {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Amount{}},
+        {"项目类型", "cpxlmc"},       {"加单员工", "jdr"},
     };
 }
 
 } // namespace
 
-SettlementLines::SettlementLines(const Settlement &settlement)
-    : settlement_(settlement), list_(new ItemList<SettlementLine>(settlement.Lines(), Columns()))
+SettlementLines::SettlementLines(const Settlement &settlement) : settlement_(settlement), list_(new Grid(Columns(), "autoid"))
 {
     list_->setObjectName("cxGrid4");
     list_->setToolTip("红色字体显示的项目，是要从会员卡上扣除的计次、计时项目");
-    list_->SetTextColour([](const SettlementLine &line) { return line.hykkclx == CardKind::None ? QColor() : Colour::Alarm; });
+    list_->SetTextColour([](const Row &line) { return line.Int("hykkclx") != 0 ? Colour::Alarm : QColor(); });
+    ColourColumn(*list_, "cpdzl", Colour::Title);
+    ColourColumn(*list_, "cpzje", Colour::Alarm);
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);
@@ -50,7 +45,7 @@ SettlementLines::SettlementLines(const Settlement &settlement)
 
 void SettlementLines::ShowLines()
 {
-    list_->ShowItems();
+    list_->SetRows(RowsOf(settlement_.Lines()));
     tables_->setText(QString::number(settlement_.Bills().size()));
     quantity_->setText(settlement_.Quantity().Shortest());
     amount_->setText(settlement_.Sums().gross.Shortest());

@@ -1,8 +1,10 @@
 #pragma once
 
-#include "frontdesk/settlement/item_list.h"
 #include "rules/settlement/settlement.h"
 
+#include <QWidget>
+
+class Grid;
 class ShownText;
 
 // What the guests pay for, line by line, and what it comes to.
@@ -14,6 +16,6 @@ public:
 
 private:
     const Settlement &settlement_;
-    ItemList<SettlementLine> *list_;
+    Grid *list_;
     ShownText *tables_, *quantity_, *amount_;
 };

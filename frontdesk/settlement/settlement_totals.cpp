@@ -22,6 +22,7 @@ SettlementTotals::SettlementTotals(const Settlement &settlement) : QGroupBox("�
     rows->addWidget(MakeBreakdown(), 1, 2);
     charged_ = AddAmount(*rows, 1, 3, "挂账金额：");
     covered_ = AddAmount(*rows, 2, 3, "次时扣除：");
+    rows->setRowMinimumHeight(2, fontMetrics().height()); // the amount due stays where it is
     coveredCaption_ = rows->itemAtPosition(2, 3)->widget();
     due_ = AddAmount(*rows, 3, 0, "应收金额：", "footer", 46);
     rows->addWidget(due_, 3, 1, 1, 4);

@@ -1,9 +1,12 @@
 #include "frontdesk/settlement/tender_panel.h"
 
+#include "core/made_row.h"
 #include "frontdesk/settlement/figures.h"
 #include "frontdesk/settlement/tfsettlement_unique_pay.h"
+#include "frontdesk/settlement/till_lists.h"
 #include "ui/commands.h"
 #include "ui/entry_fields.h"
+#include "ui/grid.h"
 #include "ui/money_edit.h"
 
 #include <QGridLayout>
@@ -102,19 +105,12 @@ QWidget *TenderPanel::MakeTenders()
 
 QWidget *TenderPanel::MakeDetails()
 {
-    using Column = ItemColumn<PaymentDetail>;
-    const std::vector<Column> columns = {
-        {"项目", Column::Text, [](const PaymentDetail &one) { return one.xm; }},
-        {"类型", Column::Text, [](const PaymentDetail &one) { return one.lx; }},
-        {"金额", Column::Number, [](const PaymentDetail &one) { return one.je.Text(); }},
-        {"备注", Column::Wide, [](const PaymentDetail &one) { return one.bz; }},
-    };
-    detailList_ = new ItemList<PaymentDetail>(details_, columns);
-    detailList_->SetEmptyText("除现金外，还没有其它付款");
-    detailList_->setMinimumHeight(110);
-    detailList_->setFocusPolicy(Qt::NoFocus);
-    detailList_->hide();
-    return detailList_;
+    details_ = new Grid({{"项目", "xm"}, {"类型", "lx"}, {"金额", "je", Amount{}}, {"备注", "bz"}}, "xm");
+    LetOnlyRead(*details_);
+    details_->SetEmptyText("除现金外，还没有其它付款");
+    details_->setMinimumHeight(110);
+    details_->hide();
+    return details_;
 }
 
 QLayout *TenderPanel::MakeTicks()
@@ -126,13 +122,13 @@ QLayout *TenderPanel::MakeTicks()
     }));
     ticks->addWidget(MakeTick("发放赠券", &Settlement::vouchersHanded,
                               [] { return tfsettlement_unique_pay(tfsettlement_unique_pay::Vouchers, {}).Run(); }));
-    auto *details = new QCheckBox("显示付款、开发票明细");
-    details->setFocusPolicy(Qt::NoFocus);
-    connect(details, &QCheckBox::toggled, this, [this](bool shown) {
+    auto *shows = new QCheckBox("显示付款、开发票明细");
+    shows->setFocusPolicy(Qt::NoFocus);
+    connect(shows, &QCheckBox::toggled, this, [this](bool shown) {
         tenders_->setHidden(shown);
-        detailList_->setVisible(shown);
+        details_->setVisible(shown);
     });
-    ticks->addWidget(details);
+    ticks->addWidget(shows);
     ticks->addStretch();
     return ticks;
 }
@@ -157,8 +153,10 @@ void TenderPanel::ShowPayments()
     change_->setText(sums.change.Shortest());
     for (const auto &[tender, amount] : paid_) amount->setText(settlement_.Paid(tender).amount.Shortest());
     for (const auto &[record, tick] : records_) tick->setChecked((settlement_.*record).has_value());
-    details_ = settlement_.PaymentDetails();
-    detailList_->ShowItems();
+    Rows details;
+    for (const PaymentDetail &one : settlement_.PaymentDetails())
+        details.push_back(MakeRow({{"xm", one.xm}, {"lx", one.lx}, {"je", one.je}, {"bz", one.bz}}));
+    details_->SetRows(std::move(details));
 }
 
 void TenderPanel::GoToCash()

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "frontdesk/settlement/item_list.h"
 #include "rules/settlement/settlement.h"
 
 #include <QGroupBox>
 
+class Grid;
 class MoneyEdit;
 class QCheckBox;
 class QGridLayout;
@@ -37,6 +37,5 @@ private:
     std::vector<std::pair<Record, QCheckBox *>> records_;
     ShownText *remaining_, *change_;
     QWidget *tenders_;
-    std::vector<PaymentDetail> details_;
-    ItemList<PaymentDetail> *detailList_;
+    Grid *details_;
 };

@@ -9,6 +9,7 @@
 #include "frontdesk/settlement/tender_panel.h"
 #include "frontdesk/settlement/tfsettlement_info.h"
 #include "frontdesk/settlement/till_dialogs.h"
+#include "rules/receipts/print_bill.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_follow_up.h"
 #include "rules/settlement/settlement_loader.h"
@@ -30,18 +31,19 @@ Settlement Load(tdm &dm, const QString &bill)
 
 struct Fact {
     const char *caption, *role;
+    int widest; // a longer text is cut, and stands in the tooltip
     std::function<QString(const Settlement &settlement)> text;
 };
 
 const std::vector<Fact> &Facts()
 {
     static const std::vector<Fact> facts = {
-        {"结账餐台：", "title", [](const Settlement &settlement) { return settlement.TableNames(); }},
-        {"结账单号：", "", [](const Settlement &settlement) { return settlement.number; }},
-        {"会员名称：", "", [](const Settlement &settlement) { return settlement.Member().m_mc; }},
-        {"会员类型：", "", [](const Settlement &settlement) { return settlement.Member().hyjb_mc; }},
-        {"卡内余额：", "", [](const Settlement &settlement) { return settlement.Member().m_knje.Shortest(); }},
-        {"折扣比例：", "", [](const Settlement &settlement) { return settlement.MemberRate().Shortest(); }},
+        {"结账餐台：", "title", 290, [](const Settlement &settlement) { return settlement.TableNames(); }},
+        {"结账单号：", "", 150, [](const Settlement &settlement) { return settlement.number; }},
+        {"会员名称：", "", 120, [](const Settlement &settlement) { return settlement.Member().m_mc; }},
+        {"会员类型：", "", 90, [](const Settlement &settlement) { return settlement.Member().hyjb_mc; }},
+        {"卡内余额：", "", 90, [](const Settlement &settlement) { return settlement.Member().m_knje.Shortest(); }},
+        {"折扣比例：", "", 50, [](const Settlement &settlement) { return settlement.MemberRate().Shortest(); }},
     };
     return facts;
 }
@@ -51,7 +53,10 @@ const std::vector<Fact> &Facts()
 void tfsettlement::Settle(tdm &dm, const QString &bill)
 {
     tfsettlement screen(dm, bill);
-    if (screen.exec() == Accepted) FollowSettlement(dm, screen.settlement_, {});
+    if (screen.exec() != Accepted) return;
+    FollowSettlement(dm, screen.settlement_, {[&] {
+                         if (screen.printsBill_) ReprintSettledBill(dm, screen.settlement_.number);
+                     }});
 }
 
 tfsettlement::tfsettlement(tdm &dm, const QString &bill)
@@ -123,6 +128,9 @@ QLayout *tfsettlement::MakeCommands()
     add("ImgBtn6", "打开钱箱 PgDn", Qt::Key_PageDown, [this] {
         if (CheckRight({Module::FrontDesk, 29, "打开钱箱"})) OpenCashDrawer(dm_);
     });
+    add("button1", "打印消费清单", {}, [this] {
+        if (CheckRight({Module::FrontDesk, 30, "打印消费清单"})) PrintConsumptionList(dm_, settlement_);
+    });
     row->addStretch();
     add("ImgBtn8", "结账 F5", Qt::Key_F5, [this] { Commit(); })->setProperty("role", "main");
     add("ImgBtn7", "关闭 Esc", {}, [this] { reject(); });
@@ -143,7 +151,12 @@ void tfsettlement::Do(const std::function<SettlementChange()> &command)
 
 void tfsettlement::ShowSettlement()
 {
-    for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(Facts()[i].text(settlement_));
+    for (size_t i = 0; i < facts_.size(); ++i) {
+        const QString text = Facts()[i].text(settlement_);
+        facts_[i]->ensurePolished(); // its font is that of its role
+        facts_[i]->setText(facts_[i]->fontMetrics().elidedText(text, Qt::ElideRight, Facts()[i].widest));
+        facts_[i]->setToolTip(text);
+    }
     lines_->ShowLines();
     ShowPayments();
 }
@@ -157,7 +170,11 @@ void tfsettlement::ShowPayments()
 
 void tfsettlement::Commit()
 {
-    if (settlement_.IsPaid() && TFsettlement_info(settlement_.number).exec() != Accepted) return;
+    if (settlement_.IsPaid()) {
+        TFsettlement_info question(dm_, settlement_.number);
+        if (question.exec() != Accepted) return;
+        printsBill_ = question.PrintsBill();
+    }
     switch (SettlementCommit(dm_).Commit(settlement_)) {
     case SettlementEnd::Settled: return accept();
     case SettlementEnd::Refused: ShowSettlement(); break; // the member's balance may be another one now

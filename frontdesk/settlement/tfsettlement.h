@@ -39,4 +39,5 @@ private:
     SettlementTotals *totals_;
     TenderPanel *tenders_;
     QTimer *announcement_;
+    bool printsBill_ = false;
 };

@@ -1,27 +1,24 @@
 #pragma once
 
-#include "frontdesk/settlement/item_list.h"
+#include "frontdesk/settlement/till_dialog.h"
 #include "rules/settlement/any_discount.h"
-#include "ui/tfbaseform.h"
 
-class MoneyEdit;
-class QBoxLayout;
+class Grid;
 
 // Free rates and prices for chosen lines of a settlement.
-class tfsettlement_any_agio : public TFbaseform {
+class tfsettlement_any_agio : public TillDialog {
 public:
     explicit tfsettlement_any_agio(AnyDiscount &discount);
-
-    bool Run(); // true once everything was accepted
+    // Run() gives nothing unless everything was accepted.
 
 private:
-    QLayout *MakeTop();
+    Grid *MakeList();
     void OfferTicks();
     void TickAll(bool on);
     void Discount();
-    void Confirm();
+    void Accept();
 
     AnyDiscount &discount_;
-    ItemList<SettlementLine> *list_;
     MoneyEdit *rate_;
+    Grid *list_;
 };

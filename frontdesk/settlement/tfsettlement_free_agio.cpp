@@ -11,7 +11,7 @@ tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : TillDia
     AddField("免单操作员：", new ShownText(task.authoriser.name));
     auto *amount = AddField("免单金额：", new MoneyEdit(task.most));
     auto *reason = AddField("免单原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Waiver).List()));
-    ConfirmOnEnterIn(reason);
+    OnEnterIn(reason);
     OnSave([=, this] {
         Refuse(amount, WhyNotWaive(amount->Value(), task.most, task.authoriser.limit));
         if (reason->Value().isEmpty() && !task.reasonIsOptional) Refuse(reason, "请填写本次免单的原因信息！");

@@ -6,7 +6,7 @@ TFsettlement_hangup::TFsettlement_hangup(const ChargeTask &task) : TillDialog("�
     AddField("会员名称：", new ShownText(task.name));
     auto *amount = AddField("挂账金额：", new MoneyEdit(task.due));
     auto *note = AddField("挂账备注：", new TextEdit({}, 199));
-    ConfirmOnEnterIn(note);
+    OnEnterIn(note);
     OnSave([=, this] {
         Refuse(amount, WhyNotCharge(amount->Value(), task.due));
         entered_ = {amount->Value(), note->Value()};

@@ -2,11 +2,21 @@
 
 #include "ui/tfbaseform.h"
 
-// The last question before a bill is settled.
+class QCheckBox;
+class tdm;
+
+// The last question before a bill is settled, and whether it is printed then.
 class TFsettlement_info : public TFbaseform {
 public:
-    explicit TFsettlement_info(const QString &number);
+    TFsettlement_info(tdm &dm, const QString &number);
+
+    bool PrintsBill() const;
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    QCheckBox *MakeTick(tdm &dm) const;
+
+    QCheckBox *prints_ = nullptr; // where bills are printed at all
 };

@@ -8,8 +8,9 @@ tfsettlement_member_pass::tfsettlement_member_pass(const QString &cardNumber, co
     AddField("会员名称：", new ShownText(name));
     auto *password = AddField("消费密码：", new TextEdit);
     password->setEchoMode(QLineEdit::Password);
-    ConfirmOnEnterIn(password);
-    Check(
-        password, [=] { return fits(password->text()); }, "密码不正确。请重新输入！");
-    OnSave([] { return QString(); });
+    OnEnterIn(password);
+    OnSave([=] {
+        if (!fits(password->text())) Refuse(password, "密码不正确。请重新输入！");
+        return QString();
+    });
 }

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "frontdesk/settlement/item_list.h"
 #include "rules/settlement/discount_plan.h"
 #include "ui/tfbaseform.h"
 
-class QTabWidget;
+class Grid;
 class ShownText;
 
 // The discount plan for a whole settlement, shown with its rules.
@@ -20,11 +19,7 @@ private:
     void Confirm();
 
     const std::vector<DiscountPlan> &plans_;
-    ItemList<DiscountPlan> *list_;
+    Grid *list_;
     ShownText *rate_;
-    struct Page {
-        std::vector<DiscountRule> rules;
-        ItemList<DiscountRule> *list;
-    };
-    Page pages_[3]; // by kind of rule
+    std::vector<Grid *> rules_; // by their kind
 };

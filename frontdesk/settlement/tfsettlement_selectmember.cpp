@@ -1,64 +1,18 @@
 #include "frontdesk/settlement/tfsettlement_selectmember.h"
 
+#include "frontdesk/settlement/card_item_list.h"
+#include "frontdesk/settlement/member_panel.h"
 #include "frontdesk/settlement/read_member_card.h"
 #include "frontdesk/settlement/tfsettlement_member_pass.h"
+#include "rules/members/members.h"
 #include "ui/boxes.h"
 #include "ui/commands.h"
-#include "ui/entry_fields.h"
+#include "ui/grid.h"
 
 #include <QGridLayout>
-#include <QGroupBox>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QPushButton>
-
-namespace {
-
-constexpr QSize photoSize{120, 150};
-
-struct Fact {
-    const char *caption;
-    std::function<QString(const Row &member)> text;
-};
-
-const std::vector<Fact> &Facts()
-{
-    const auto text = [](const char *column) { return [=](const Row &member) { return member.Text(column).trimmed(); }; };
-    const auto amount = [](const char *column) { return [=](const Row &member) { return member.Amount(column).Shortest(); }; };
-    static const std::vector<Fact> facts = {
-        {"会员卡号：", text("m_kh")},     {"会员名称：", text("m_mc")},     {"会员类型：", text("hyjb_mc")},
-        {"会员性别：", text("m_xb")},     {"会员状态：", text("hyztmc")},   {"会员积分：", amount("m_jf")},
-        {"卡内余额：", amount("m_knje")}, {"累计消费：", amount("m_xfje")}, {"加入日期：", text("m_jrrq")},
-    };
-    return facts;
-}
-
-std::vector<ItemColumn<Row>> MemberColumns()
-{
-    using Column = ItemColumn<Row>;
-    return {
-        {"会员卡号", Column::Text, [](const Row &member) { return member.Text("m_kh"); }},
-        {"会员名称", Column::Wide, [](const Row &member) { return member.Text("m_mc"); }},
-        {"会员类型", Column::Text, [](const Row &member) { return member.Text("hyjb_mc"); }},
-        {"性别", Column::Text, [](const Row &member) { return member.Text("m_xb"); }},
-    };
-}
-
-std::vector<ItemColumn<CardItem>> ItemColumns(std::vector<CardItem> &items)
-{
-    using Column = ItemColumn<CardItem>;
-    return {
-        {"选择", Column::Tick, [](const CardItem &item) { return item.isselect ? "1" : ""; },
-         [&](size_t row, const QString &typed) { items[row].isselect = !typed.isEmpty(); }},
-        {"项目名称", Column::Wide, [](const CardItem &item) { return item.card.cpmc; }},
-        {"类型", Column::Text, [](const CardItem &item) { return item.card.isTime ? "计时" : "计次"; }},
-        {"可用次/分钟", Column::Number, [](const CardItem &item) { return item.card.isUnlimited ? "不限" : item.card.kysl.Shortest(); }},
-        {"本单消费次/分钟", Column::Number, [](const CardItem &item) { return item.bcxfsl.Shortest(); }},
-        {"本单扣除次/分钟", Column::Number, [](const CardItem &item) { return item.dckc.Shortest(); },
-         [&](size_t row, const QString &typed) { items[row].dckc = Money::Parse(typed).value_or(items[row].dckc); }},
-    };
-}
-
-} // namespace
 
 TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines)
     : TFbaseform(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm), purpose_(purpose), lines_(lines),
@@ -70,13 +24,10 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     page->addLayout(MakeSearch());
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
-    sides->addWidget(list_ = new ItemList<Row>(members_, MemberColumns()), 1);
-    sides->addWidget(MakeMember());
+    sides->addWidget(list_ = new Grid({{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"性别", "m_xb"}}, "m_kh"), 1);
+    sides->addWidget(member_ = new MemberPanel);
     page->addLayout(sides, 1);
-    page->addWidget(MakeItems());
-    list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "没有找到可用的会员");
-    list_->onChosen = [this] { ShowErrorsOf([this] { ShowMember(); }); };
-    list_->onEnter = [this] { GoOn(); };
+    page->addWidget(items_ = new CardItemList);
 
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
@@ -84,7 +35,14 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     ok_ = AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
     AddCancelButton(buttons);
     page->addLayout(buttons);
-    resize(860, 480);
+    resize(880, 460);
+
+    list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "没有找到可用的会员");
+    list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
+    list_->OnKey(Qt::Key_Return, [this] { GoOn(); });
+    list_->OnDoubleClick([this] { Confirm(); });
+    if (!onlyByCard_) FindMembers();
+    search_->setFocus();
 }
 
 QLayout *TFsettlement_selectmember::MakeSearch()
@@ -94,115 +52,73 @@ QLayout *TFsettlement_selectmember::MakeSearch()
     search_->setPlaceholderText(onlyByCard_ ? "系统设置为只能刷卡" : "输入会员编号或者会员姓名、姓名简码查询");
     search_->setReadOnly(onlyByCard_);
     search_->installEventFilter(this);
-    connect(search_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { FindMembers(); }); });
+    connect(search_, &QLineEdit::textEdited, this, [this] { ShowErrorsOf([this] { FindMembers(); }); });
     read_ = AddButton(line, "读IC卡 F4", [this] { ReadCard(); });
     read_->setFocusPolicy(Qt::NoFocus);
     PressWith(Qt::Key_F4, read_);
     return top;
 }
 
-QWidget *TFsettlement_selectmember::MakeMember()
-{
-    auto *box = new QGroupBox("会员信息");
-    auto *sides = new QHBoxLayout(box);
-    sides->setSpacing(14);
-    auto *rows = new QGridLayout;
-    rows->setVerticalSpacing(4);
-    for (const Fact &fact : Facts()) {
-        facts_.push_back(new ShownText);
-        AddRow(rows, fact.caption, facts_.back());
-    }
-    rows->setColumnMinimumWidth(1, 120);
-    sides->addLayout(rows);
-    sides->addWidget(photo_ = new QLabel, 0, Qt::AlignTop);
-    photo_->setFixedSize(photoSize);
-    return box;
-}
-
-QWidget *TFsettlement_selectmember::MakeItems()
-{
-    itemBox_ = new QGroupBox("本次消费可用计次、计时项目：");
-    auto *page = new QVBoxLayout(itemBox_);
-    page->addWidget(itemList_ = new ItemList<CardItem>(items_, ItemColumns(items_)));
-    itemList_->setToolTip("单击鼠标左键可对项目进行选择。");
-    itemList_->setFixedHeight(140);
-    itemBox_->hide();
-    return itemBox_;
-}
-
-const Row *TFsettlement_selectmember::Member() const { return list_->Chosen() >= 0 ? &members_[size_t(list_->Chosen())] : nullptr; }
-
-// A whole card number goes before others that contain it.
 void TFsettlement_selectmember::FindMembers()
 {
-    members_ = Members(dm_.db).Search(search_->text());
-    list_->ShowItems();
-    const auto same = std::ranges::find_if(
-        members_, [this](const Row &one) { return one.Text("m_kh").compare(search_->text().trimmed(), Qt::CaseInsensitive) == 0; });
-    if (!members_.empty()) list_->Choose(same == members_.end() ? 0 : int(same - members_.begin()));
+    list_->SetRows(Members(dm_.db).Search(search_->text()));
+    list_->GoTo(search_->text().trimmed()); // a whole card number goes before others that contain it
 }
 
 void TFsettlement_selectmember::ShowMember()
 {
-    const Row *member = Member();
-    for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(member ? Facts()[i].text(*member) : QString());
-    items_.clear();
-    QPixmap photo;
-    if (member) {
-        const QString code = member->Text("m_bh");
-        photo.loadFromData(Members(dm_.db).Photo(code));
-        if (purpose_ == MemberPurpose::Payment) items_ = CardItems(Packages(dm_.db).Usable(code), lines_);
-    }
-    photo_->setPixmap(photo.isNull() ? photo : photo.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));
-    itemList_->ShowItems();
-    itemBox_->setVisible(!items_.empty());
+    const auto member = list_->Current();
+    const QString code = member ? member->Text("m_bh") : QString();
+    member_->ShowMember(member, member ? Members(dm_.db).Photo(code) : QByteArray());
+    const bool mayUseCards = member && purpose_ == MemberPurpose::Payment;
+    items_->SetItems(mayUseCards ? CardItems(Packages(dm_.db).Usable(code), lines_) : std::vector<CardItem>());
 }
 
-// While the reader works, only this dialog's own way out is open.
+// The reader takes its time. Until it answers one can only leave, or go on searching.
 void TFsettlement_selectmember::ReadCard()
 {
     if (!dm_.printer.Flag("four", "usereader")) return ShowMessageBox("前台设置中未启用IC卡读卡功能。<br>请先进行设置后再使用！");
-    read_->setEnabled(false);
-    ok_->setEnabled(false);
-    ReadMemberCardNo(dm_, this, [this](const std::optional<QString> &number) {
-        read_->setEnabled(true);
-        ok_->setEnabled(true);
+    const auto wait = [this](bool isReading) {
+        for (QPushButton *button : {read_, ok_}) button->setDisabled(isReading);
+    };
+    wait(true);
+    ReadMemberCardNo(dm_, this, [=, this](const std::optional<QString> &number) {
+        wait(false);
         if (!number) return;
         search_->setText(*number);
         const auto member = Members(dm_.db).ByCard(*number);
-        members_ = member ? Rows{*member} : Rows();
-        list_->ShowItems();
+        list_->SetRows(member ? Rows{*member} : Rows());
         GoOn();
     });
 }
 
 void TFsettlement_selectmember::GoOn()
 {
-    if (!Member()) return search_->selectAll();
-    if (items_.empty()) ok_->setFocus();
-    else itemList_->setFocus();
+    if (!list_->Current()) search_->selectAll();
+    else if (items_->Items().empty()) ok_->setFocus();
+    else items_->setFocus();
 }
 
 void TFsettlement_selectmember::Confirm()
 {
-    const Row *member = Member();
-    if (!member) return ShowMessageBox("请先选择会员信息！");
-    for (const CardItem &item : items_)
-        if (const QString refusal = item.isselect ? item.WhyNot() : QString(); !refusal.isEmpty()) {
-            ShowMessageBox(refusal);
-            return itemList_->setFocus();
-        }
-    const QString code = member->Text("m_bh").trimmed();
-    const auto fits = [&](const QString &typed) { return Members(dm_.db).PasswordIs(code, typed); };
+    ok_->setFocus(); // a cell hands over what was typed when one goes elsewhere
+    const auto member = list_->Current();
+    if (!member) {
+        ShowMessageBox("请先选择会员信息！");
+        return search_->setFocus();
+    }
+    if (const QString refusal = items_->WhyNot(); !refusal.isEmpty()) {
+        ShowMessageBox(refusal);
+        return items_->setFocus();
+    }
+    const auto fits = [&](const QString &typed) { return Members(dm_.db).PasswordIs(member->Text("m_bh"), typed); };
     if (!member->Flag("has_password") || tfsettlement_member_pass(member->Text("m_kh"), member->Text("m_mc"), fits).Run()) accept();
 }
 
 std::optional<MemberChoice> TFsettlement_selectmember::Run()
 {
-    if (!onlyByCard_) FindMembers();
-    search_->setFocus();
     if (exec() != Accepted) return {};
-    return MemberChoice{Member()->Text("m_bh").trimmed(), items_};
+    return MemberChoice{list_->Current()->Text("m_bh").trimmed(), items_->Items()};
 }
 
 bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)
@@ -211,8 +127,8 @@ bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)
     switch (static_cast<QKeyEvent *>(event)->key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter: return GoOn(), true;
-    case Qt::Key_Down: return list_->Choose(std::min(list_->Chosen() + 1, int(members_.size()) - 1)), true;
-    case Qt::Key_Up: return list_->Choose(std::max(list_->Chosen() - 1, 0)), true;
+    case Qt::Key_Up:
+    case Qt::Key_Down: return QCoreApplication::sendEvent(list_->focusProxy(), event);
     default: return false;
     }
 }

@@ -1,16 +1,14 @@
 #pragma once
 
-#include "frontdesk/settlement/item_list.h"
-#include "rules/members/members.h"
 #include "rules/settlement/settlement_commands.h"
 #include "ui/tfbaseform.h"
 
-class QGroupBox;
-class QLabel;
+class CardItemList;
+class Grid;
+class MemberPanel;
 class QLineEdit;
-class ShownText;
 
-// Finds the member whose card pays, or who will pay later, by typing or with his card.
+// Finds the member whose card pays, or who will pay later: by typing, or with his card.
 class TFsettlement_selectmember : public TFbaseform {
 public:
     TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines);
@@ -22,14 +20,11 @@ protected:
 
 private:
     QLayout *MakeSearch();
-    QWidget *MakeMember();
-    QWidget *MakeItems();
     void FindMembers();
     void ShowMember();
     void ReadCard();
     void GoOn(); // from the search to what is next
     void Confirm();
-    const Row *Member() const;
 
     tdm &dm_;
     const MemberPurpose purpose_;
@@ -37,11 +32,7 @@ private:
     const bool onlyByCard_;
     QLineEdit *search_;
     QPushButton *read_, *ok_;
-    Rows members_;
-    ItemList<Row> *list_;
-    std::vector<ShownText *> facts_;
-    QLabel *photo_;
-    QGroupBox *itemBox_;
-    std::vector<CardItem> items_;
-    ItemList<CardItem> *itemList_;
+    Grid *list_;
+    MemberPanel *member_;
+    CardItemList *items_;
 };

@@ -28,7 +28,7 @@ tfsettlement_unique_pay::tfsettlement_unique_pay(const Captions &captions, Money
 {
     auto *amount = AddField(captions.amount, new MoneyEdit(preset));
     auto *note = AddField(captions.note, new TextEdit({}, 199));
-    ConfirmOnEnterIn(note);
+    OnEnterIn(note);
     OnSave([=, this] {
         Refuse(amount, whyNot(amount->Value()));
         entered_ = {amount->Value(), note->Value()};

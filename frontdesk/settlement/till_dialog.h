@@ -2,18 +2,19 @@
 
 #include "ui/edit_dialog.h"
 
-// A dialog at the till, where every key counts: Enter in its last field confirms it.
+// A dialog at the till, where every key counts.
 class TillDialog : public EditDialog {
 public:
     using EditDialog::EditDialog;
 
 protected:
-    // On saving: an empty text means that all is well. Else the dialog stays open and the field gets the focus.
+    // Enter in this field acts at once instead of going on to the next one. Without an action it confirms the dialog.
+    void OnEnterIn(QWidget *field, std::function<void()> action = {}) { onEnter_[field] = std::move(action); }
+    // While saving: the dialog stays open, the field gets the focus. An empty text means that all is well.
     static void Refuse(QWidget *field, const QString &why);
-    void ConfirmOnEnterIn(QWidget *field) { last_ = field; }
 
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
-    QWidget *last_ = nullptr;
+    std::map<QObject *, std::function<void()>> onEnter_;
 };

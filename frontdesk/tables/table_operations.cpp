@@ -9,6 +9,8 @@
 #include "frontdesk/tables/tfreserve_confirm.h"
 #include "rules/catalogue/discount_plans.h"
 #include "rules/catalogue/dish_ranking.h"
+#include "rules/receipts/deposit_receipts.h"
+#include "rules/receipts/print_bill.h"
 #include "rules/tables/group_opening.h"
 #include "rules/tables/opening_commands.h"
 #include "rules/tables/order_then_settle.h"
@@ -34,7 +36,10 @@ FrontScreens Screens(tdm &dm)
 void TakePrepayment(const TableChoice &table)
 {
     OpenBills bills(DM().db);
-    if (const auto bill = bills.Find(table.bill)) tfdeposit(bills, *bill).Run();
+    const auto bill = bills.Find(table.bill);
+    if (!bill) return;
+    tfdeposit form(bills, *bill);
+    if (form.Run() && form.PrintsReceipt()) PrintPrepaymentReceipt(DM(), table.bill);
 }
 
 void AddConsumption(const FrontScreens &screens, const TableChoice &table, TableLock lock)
@@ -83,5 +88,7 @@ void RegisterTableOperations(PosCommands &commands, std::function<void()> refres
     add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
     add(205, [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
     add(206, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
+    add(210, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
     add(212, [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
+    add(216, [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
 }

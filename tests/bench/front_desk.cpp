@@ -1,4 +1,5 @@
 #include "frontdesk/map/table_view.h"
+#include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tflogin.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
@@ -26,11 +27,16 @@ public:
             tflogin login(Login::Occasion::Start);
             Show(login);
         });
-        bench.Measure("login to map", 500, [&] {
-            TFmain main(dm);
-            main.Open();
-            Show(main);
-        });
+        std::unique_ptr<TFmain> opened;
+        bench.Measure(
+            "login to map", 500,
+            [&] {
+                opened = std::make_unique<TFmain>(dm);
+                opened->Open();
+                Show(*opened);
+            },
+            {.before = [&] { opened.reset(); }});
+        opened.reset();
         TFmain &main = Main();
         Show(main);
         bench.Measure("map refresh, 200 tables", 15, [&] {
@@ -43,7 +49,27 @@ public:
             QTest::mouseClick(map, Qt::LeftButton, {}, QPoint(50 + 101 * (table++ % 7), 120));
             QApplication::processEvents();
         });
+        MeasureSettlement(bench);
+    }
+
+private:
+    void MeasureSettlement(Bench &bench)
+    {
         const Rows bills = dm.db.Query("select bkkd_bh from c_bkkd where bkkd_sfzd = 1 order by id");
+        const QString party = bills.back().Text("bkkd_bh");
+        dm.db.Execute("update c_bkkd set bkkd_sfbd = 'D', bkkd_zdbh = $1 where id in "
+                      "(select id from c_bkkd where bkkd_sfzd = 1 order by id desc limit 10)",
+                      party);
+        bench.Measure("settlement screen, 10 tables, 100 lines", 150, [&] {
+            tfsettlement screen(dm, party);
+            Show(screen);
+        });
+        tfsettlement screen(dm, party);
+        Show(screen);
+        bench.Measure("key in the cash box until the change shows", 10, [&] {
+            QTest::keyClick(screen.focusWidget(), Qt::Key_1);
+            QApplication::processEvents();
+        });
         size_t bill = 0;
         bench.Measure(
             "commit a settlement", 50,
@@ -52,10 +78,9 @@ public:
                 settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
                 SettlementCommit(dm).Commit(*settlement);
             },
-            true);
+            {.commits = true});
     }
 
-private:
     static void Show(QWidget &window)
     {
         window.show();

@@ -17,6 +17,7 @@
 #include <gtest/gtest.h>
 
 #include <deque>
+#include <set>
 
 namespace {
 
@@ -74,8 +75,10 @@ private:
             window->setProperty(served, true);
             const auto act = std::exchange(service->act, {});
             waiting.erase(service);
-            Serve(act, *window);
-        } else if (since_.elapsed() > patience) {
+            // From an event of its own: windows that open meanwhile are served like any others.
+            acting_.insert(window);
+            QTimer::singleShot(0, window, [=, this] { Serve(act, *window); });
+        } else if (since_.elapsed() > patience && !acting_.contains(window)) {
             ADD_FAILURE() << "a window stayed open: " << window->windowTitle().toStdString() << " (" << typeid(*window).name() << ")";
             GiveUp(window);
         }
@@ -90,6 +93,7 @@ private:
             ADD_FAILURE() << error.what();
             GiveUp(alive);
         }
+        acting_.erase(&window);
         since_.start();
     }
 
@@ -102,6 +106,7 @@ private:
     static constexpr const char *served = "served";
     QPointer<QWidget> window_;
     QElapsedTimer since_;
+    std::set<QWidget *> acting_; // somebody's hands are on them
 };
 
 Attendant &TheAttendant()
