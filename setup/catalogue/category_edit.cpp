@@ -15,9 +15,9 @@ void CategoryEdit::SetCategories(const Rows &tree)
     std::vector<Option> entries;
     QString big;
     for (const Row &row : tree) {
-        if (row.Text("cpdl_bh") != big) entries.push_back({{}, row.Text("cpdl_mc")});
+        if (row.Text("cpdl_bh") != big) entries.push_back({{}, "【" + row.Text("cpdl_mc") + "】"});
         big = row.Text("cpdl_bh");
-        if (!row.IsNull("cpxl_bh")) entries.push_back({row.Text("cpxl_bh"), "    " + row.Text("cpxl_mc")});
+        if (!row.IsNull("cpxl_bh")) entries.push_back({row.Text("cpxl_bh"), row.Text("cpxl_mc")});
     }
     SetOptions(entries);
     auto *items = static_cast<QStandardItemModel *>(model());

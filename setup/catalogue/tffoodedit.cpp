@@ -76,7 +76,7 @@ void tffoodedit::AddKinds(const Dish &old)
         if (CheckRight({Module::Management, 8, "计时计费方案设置"}) && tfhourplan(hourPlans, nullptr).Run()) plan_->SetOptions(plans());
     });
     isSetMenu_ = AddField("", new TickEdit("套餐项目", old.cpxx_sftcxm));
-    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit("后厨单打印套餐明细", old.cpxx_sfdytcmx));
+    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit(",后厨单打印套餐明细", old.cpxx_sfdytcmx));
     marketPrice_ = AddField("", new TickEdit("时价菜", old.cpxx_sfsjc));
     weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.cpxx_sfxycz));
     noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.cpxx_sfcyzdxf));

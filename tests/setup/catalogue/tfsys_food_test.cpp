@@ -42,7 +42,7 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
             Press(dialog, Qt::Key_F5);
         };
         refuses("菜品类别尚未选择！");
-        Type(dialog, "菜品类别：", "    热菜");
+        Type(dialog, "菜品类别：", "热菜");
         Type(dialog, "菜品编号：", "");
         refuses("菜品编号尚未设置！");
         Type(dialog, "菜品编号：", "8/1");
@@ -101,7 +101,7 @@ TEST_F(DishPageTest, GoodsAndDishesNeverStandTogether)
     WhenShown<tffoodedit>([&](tffoodedit &dialog) {
         ExpectBox(toSetMenu);
         Click(dialog, "套餐项目");
-        Click(dialog, "后厨单打印套餐明细");
+        Click(dialog, ",后厨单打印套餐明细");
         WhenShown<tffoodcontain>([](tffoodcontain &form) {
             EXPECT_EQ(form.findChildren<QLabel *>().size() > 0, true);
             Take(form, "菜品查找：", "米饭", "2");
