@@ -7,7 +7,7 @@ QStringList HelpText(const QString &topic, const QString &explanation, const QSt
     return {"[" + topic + "]说明：", "    " + explanation, "操作提示：", "    " + hint};
 }
 
-SetupPage::SetupPage(const QString &title) : TFbaseform(title), PageControl1(new QTabWidget)
+SetupPage::SetupPage(const QString &title) : TFbaseform(title), PageControl1(new QTabWidget), tabs_{PageControl1}
 {
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(PageControl1);
@@ -15,10 +15,32 @@ SetupPage::SetupPage(const QString &title) : TFbaseform(title), PageControl1(new
     connect(PageControl1, &QTabWidget::currentChanged, this, [this] { PageControl1Change(); });
 }
 
-void SetupPage::AddList(ListPage::Description description)
+ListPage &SetupPage::AddList(ListPage::Description description)
 {
     lists_.push_back(new ListPage(std::move(description)));
-    PageControl1->addTab(lists_.back(), lists_.back()->GetDescription().title);
+    ListPage &list = *lists_.back();
+    list.setFocusProxy(&list.GetGrid());
+    AddTab(list.GetDescription().title, &list, list.GetDescription().help);
+    return list;
+}
+
+void SetupPage::AddTab(const QString &title, QWidget *content, const QStringList &help)
+{
+    help_[content] = help;
+    tabs_.back()->addTab(content, title);
+}
+
+void SetupPage::AddInnerTabs(const QString &title)
+{
+    auto *inner = new QTabWidget;
+    connect(inner, &QTabWidget::currentChanged, this, [this] { PageControl1Change(); });
+    PageControl1->addTab(inner, title);
+    tabs_.push_back(inner);
+}
+
+void SetupPage::GoToFirstTab()
+{
+    for (QTabWidget *tabs : tabs_) tabs->setCurrentIndex(0);
 }
 
 void SetupPage::FormShow()
@@ -29,7 +51,8 @@ void SetupPage::FormShow()
 
 void SetupPage::PageControl1Change()
 {
-    ListPage *shown = lists_[PageControl1->currentIndex()];
-    setFocusProxy(&shown->GetGrid());
-    if (NotifyConfigHub) NotifyConfigHub(shown->GetDescription().help);
+    QWidget *shown = PageControl1;
+    while (auto *tabs = qobject_cast<QTabWidget *>(shown)) shown = tabs->currentWidget();
+    setFocusProxy(shown);
+    if (NotifyConfigHub) NotifyConfigHub(help_[shown]);
 }

@@ -3,6 +3,8 @@
 #include "ui/list_page.h"
 #include "ui/tfbaseform.h"
 
+#include <map>
+
 class QTabWidget;
 
 // The four lines that explain a list: what it is for, and a hint on its use.
@@ -18,12 +20,17 @@ public:
     std::function<void(const QStringList &lines)> NotifyConfigHub; // given by the hub: shows what the tab in front explains
 
 protected:
-    void AddList(ListPage::Description description);
+    ListPage &AddList(ListPage::Description description);
+    void AddTab(const QString &title, QWidget *content, const QStringList &help);
+    void AddInnerTabs(const QString &title); // what is added from here on stands on tabs inside this one
+    void GoToFirstTab();                     // of the inner ones, too
 
     QTabWidget *PageControl1;
 
 private:
     void PageControl1Change();
 
-    std::vector<ListPage *> lists_; // by their tabs
+    std::vector<ListPage *> lists_;
+    std::vector<QTabWidget *> tabs_; // the innermost is the last
+    std::map<QWidget *, QStringList> help_;
 };

@@ -2,6 +2,7 @@
 
 #include "ui/boxes.h"
 
+#include <QAbstractItemView>
 #include <QGridLayout>
 #include <QGroupBox>
 
@@ -67,6 +68,19 @@ void EditDialog::NextColumn()
 void EditDialog::PlaceField(const QString &caption, QWidget *field)
 {
     lines_[field] = AddRow(rows_, caption, field);
+    LeadKeysTo(field);
+}
+
+void EditDialog::PlaceBeside(QWidget *field, QWidget *next)
+{
+    QHBoxLayout *line = lines_.at(field);
+    line->addWidget(next, 1);
+    lines_[next] = line;
+    LeadKeysTo(next);
+}
+
+void EditDialog::LeadKeysTo(QWidget *field)
+{
     if (field->focusPolicy() == Qt::NoFocus) return;
     if (!firstField_) firstField_ = field;
     lastField_ = field;
@@ -93,8 +107,16 @@ void EditDialog::Check(QWidget *field, std::function<bool()> holds, const QStrin
 
 void EditDialog::OnSave(std::function<QString()> save) { save_ = std::move(save); }
 
+// A cell of a list hands over what was typed when one goes elsewhere.
+void EditDialog::TakeWhatIsTyped()
+{
+    for (QWidget *widget = focusWidget(); widget; widget = widget->parentWidget())
+        if (qobject_cast<QAbstractItemView *>(widget)) return widget->setFocus();
+}
+
 void EditDialog::Save()
 {
+    TakeWhatIsTyped();
     for (const Condition &condition : conditions_) {
         if (condition.holds()) continue;
         ShowMessageBox(condition.text);

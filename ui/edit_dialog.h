@@ -26,6 +26,11 @@ protected:
         PlaceField(caption, field);
         return field;
     }
+    template <class Field> Field *AddFieldBeside(QWidget *field, Field *next) // in one line with texts: "每 3 分钟 5 元"
+    {
+        PlaceBeside(field, next);
+        return next;
+    }
     QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
     void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
     void AddNote(const QString &text);
@@ -47,6 +52,9 @@ protected:
 
 private:
     void PlaceField(const QString &caption, QWidget *field);
+    void PlaceBeside(QWidget *field, QWidget *next);
+    void LeadKeysTo(QWidget *field);
+    void TakeWhatIsTyped();
     void Save();
 
     struct Condition {

@@ -1,8 +1,12 @@
 #include "ui/entry_fields.h"
 
+#include "ui/commands.h"
 #include "ui/number_validator.h"
+#include "ui/theme/theme.h"
 
+#include <QAction>
 #include <QCalendarWidget>
+#include <QKeyEvent>
 
 TextEdit::TextEdit(const QString &value, int mostCharacters)
 {
@@ -59,4 +63,36 @@ void ChoiceEdit::SetOptions(const std::vector<Option> &options)
     clear();
     for (const Option &option : options) addItem(option.name, option.code);
     SetValue(code);
+}
+
+PickEdit::PickEdit(const Option &value, std::function<std::optional<Option>()> pick) : pick_(std::move(pick))
+{
+    setReadOnly(true);
+    connect(addAction(ThemeIcon("edit-find"), TrailingPosition), &QAction::triggered, this, [this] { Pick(); });
+    SetValue(value);
+}
+
+void PickEdit::SetValue(const Option &value)
+{
+    code_ = value.code;
+    setText(value.name);
+}
+
+void PickEdit::Pick()
+{
+    RunCommand([this] {
+        if (const auto picked = pick_()) SetValue(*picked);
+    });
+}
+
+void PickEdit::keyPressEvent(QKeyEvent *event)
+{
+    if (event->text().isEmpty() || !event->text().front().isPrint()) return QLineEdit::keyPressEvent(event);
+    Pick();
+}
+
+void PickEdit::mousePressEvent(QMouseEvent *event)
+{
+    QLineEdit::mousePressEvent(event);
+    Pick();
 }

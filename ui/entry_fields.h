@@ -8,6 +8,8 @@
 #include <QPlainTextEdit>
 #include <QTimeEdit>
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 // The fields of edit dialogs. Value() is what counts, also while somebody is still typing; texts come trimmed.
@@ -60,6 +62,23 @@ public:
     QString Value() const { return currentData().toString(); } // code of the choice; "" without one
     void SetValue(const QString &code) { setCurrentIndex(findData(code)); }
     void SetOptions(const std::vector<Option> &options); // the same code stays chosen while it is offered
+};
+
+class PickEdit : public QLineEdit { // chosen in a window of its own: a click, or any letter, opens it
+public:
+    PickEdit(const Option &value, std::function<std::optional<Option>()> pick);
+    QString Value() const { return code_; }
+    void SetValue(const Option &value);
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+
+private:
+    void Pick();
+
+    QString code_;
+    std::function<std::optional<Option>()> pick_;
 };
 
 class TickEdit : public QCheckBox {

@@ -5,6 +5,7 @@
 #include "ui/grid_view.h"
 
 #include <QHeaderView>
+#include <QScopedValueRollback>
 #include <QVBoxLayout>
 
 Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) : QWidget(parent)
@@ -22,17 +23,51 @@ Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) 
     setFocusProxy(view_);
 }
 
-void Grid::SetRows(Rows rows)
+// Whatever happens to the rows: the chosen one stays chosen, else the one that took its place.
+void Grid::KeepChosen(const std::function<void()> &change)
 {
     const int place = view_->currentIndex().row();
     const QString key = place < 0 ? QString() : model_->Key(place);
-    model_->SetRows(std::move(rows));
-    view_->MeasureColumns();
-    const int same = model_->Find(key);
-    view_->selectRow(same >= 0 ? same : std::clamp(place, 0, std::max(0, model_->rowCount() - 1)));
+    {
+        const QScopedValueRollback changing(changing_, true);
+        change();
+        const int same = model_->Find(key);
+        view_->selectRow(same >= 0 ? same : std::clamp(place, 0, std::max(0, model_->rowCount() - 1)));
+    }
+    if (chosen_) chosen_();
+}
+
+void Grid::SetRows(Rows rows)
+{
+    KeepChosen([&] {
+        model_->SetRows(std::move(rows));
+        view_->MeasureColumns();
+    });
+}
+
+void Grid::SetFilter(std::function<bool(const Row &)> fits)
+{
+    KeepChosen([&] { model_->SetFilter(std::move(fits)); });
+}
+
+void Grid::Add(Row row)
+{
+    Rows rows = AllRows();
+    rows.push_back(std::move(row));
+    SetRows(std::move(rows));
+    view_->selectRow(model_->rowCount() - 1);
+}
+
+void Grid::ReplaceCurrent(Row row) { model_->Replace(view_->currentIndex().row(), std::move(row)); }
+
+void Grid::RemoveCurrent()
+{
+    KeepChosen([&] { model_->Remove(view_->currentIndex().row()); });
 }
 
 const Rows &Grid::GetRows() const { return model_->GetRows(); }
+
+const Rows &Grid::AllRows() const { return model_->AllRows(); }
 
 const std::vector<Column> &Grid::Columns() const { return model_->Columns(); }
 
@@ -52,6 +87,14 @@ void Grid::OnKey(int key, std::function<void()> action) { view_->OnKey(key, std:
 void Grid::OnDoubleClick(std::function<void()> action)
 {
     connect(view_, &QTableView::doubleClicked, this, [action = std::move(action)] { RunCommand(action); });
+}
+
+void Grid::OnChosen(std::function<void()> action)
+{
+    chosen_ = std::move(action);
+    connect(view_->selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this] {
+        if (!changing_) chosen_();
+    });
 }
 
 void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }

@@ -3,8 +3,41 @@
 void GridModel::SetRows(Rows rows)
 {
     beginResetModel();
-    rows_ = std::move(rows);
+    all_ = std::move(rows);
+    ShowFitting();
     endResetModel();
+}
+
+void GridModel::SetFilter(std::function<bool(const Row &)> fits)
+{
+    beginResetModel();
+    fits_ = std::move(fits);
+    ShowFitting();
+    endResetModel();
+}
+
+void GridModel::ShowFitting()
+{
+    shown_.clear();
+    places_.clear();
+    for (size_t place = 0; place < all_.size(); ++place) {
+        if (fits_ && !fits_(all_[place])) continue;
+        shown_.push_back(all_[place]);
+        places_.push_back(place);
+    }
+}
+
+void GridModel::Replace(int row, Row with)
+{
+    all_[places_[row]] = with;
+    shown_[row] = std::move(with);
+    emit dataChanged(index(row, 0), index(row, columnCount() - 1));
+}
+
+void GridModel::Remove(int row)
+{
+    all_.erase(all_.begin() + qsizetype(places_[row]));
+    SetRows(std::move(all_));
 }
 
 int GridModel::Find(const QString &key) const
@@ -17,7 +50,7 @@ int GridModel::Find(const QString &key) const
 QVariant GridModel::data(const QModelIndex &cell, int role) const
 {
     const Column &column = columns_[cell.column()];
-    const Row &row = rows_[cell.row()];
+    const Row &row = shown_[cell.row()];
     switch (role) {
     case Qt::DisplayRole: return column.Shows<CheckBox>() ? QVariant() : column.Text(row);
     case Qt::CheckStateRole: return column.Shows<CheckBox>() ? QVariant(row.Flag(column.field) ? Qt::Checked : Qt::Unchecked) : QVariant();
@@ -27,6 +60,19 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
         return {};
     default: return {};
     }
+}
+
+bool GridModel::setData(const QModelIndex &cell, const QVariant &typed, int)
+{
+    const auto amount = Money::Parse(typed.toString());
+    if (amount) Replace(cell.row(), columns_[cell.column()].retyped(shown_[cell.row()], *amount));
+    return amount.has_value();
+}
+
+Qt::ItemFlags GridModel::flags(const QModelIndex &cell) const
+{
+    const Qt::ItemFlags flags = QAbstractTableModel::flags(cell);
+    return cell.isValid() && columns_[cell.column()].retyped ? flags | Qt::ItemIsEditable : flags;
 }
 
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const

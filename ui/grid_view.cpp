@@ -1,12 +1,15 @@
 #include "ui/grid_view.h"
 
+#include "ui/band_header.h"
 #include "ui/commands.h"
+#include "ui/money_edit.h"
 #include "ui/theme/palette.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScopedValueRollback>
+#include <QStyledItemDelegate>
 
 #include <numeric>
 
@@ -21,6 +24,26 @@ int Weight(const QString &text)
 {
     return std::accumulate(text.begin(), text.end(), 0, [](int sum, QChar c) { return sum + (c.unicode() > 0xff ? 2 : 1); });
 }
+
+// Where an amount is typed over.
+class AmountEditor : public QStyledItemDelegate {
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+    QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const override
+    {
+        auto *editor = new MoneyEdit;
+        editor->setParent(parent);
+        return editor;
+    }
+    void setEditorData(QWidget *editor, const QModelIndex &cell) const override
+    {
+        static_cast<MoneyEdit *>(editor)->setText(cell.data().toString());
+    }
+    void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &cell) const override
+    {
+        model->setData(cell, static_cast<MoneyEdit *>(editor)->text());
+    }
+};
 
 } // namespace
 
@@ -38,8 +61,21 @@ GridView::GridView(GridModel &model) : model_(model)
     verticalHeader()->hide();
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     verticalHeader()->setDefaultSectionSize(heightOfRows);
+    const auto has = [&](auto what) { return std::ranges::any_of(model.Columns(), what); };
+    if (has([](const Column &column) { return !column.band.isEmpty(); })) setHorizontalHeader(new BandHeader(model));
+    if (has([](const Column &column) { return bool(column.retyped); })) LetAmountsBeTyped();
     horizontalHeader()->setHighlightSections(false);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { fittedByHand_ |= !fitting_; });
+}
+
+// A click or the first digit begins.
+void GridView::LetAmountsBeTyped()
+{
+    setItemDelegate(new AmountEditor(this));
+    setEditTriggers(AnyKeyPressed | EditKeyPressed);
+    connect(this, &QTableView::clicked, this, [this](const QModelIndex &cell) {
+        if (cell.flags() & Qt::ItemIsEditable) edit(cell);
+    });
 }
 
 void GridView::MeasureColumns()

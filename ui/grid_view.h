@@ -6,7 +6,7 @@
 
 #include <map>
 
-// The table inside a Grid: whole rows are chosen, nothing is edited, and keys and columns behave the same everywhere.
+// The table inside a Grid: whole rows are chosen, and keys and columns behave the same everywhere.
 class GridView : public QTableView {
 public:
     explicit GridView(GridModel &model);
@@ -22,6 +22,7 @@ protected:
     void resizeEvent(QResizeEvent *event) override;
 
 private:
+    void LetAmountsBeTyped();
     int NaturalWidth(const Column &column) const;
     void FitColumns(); // every text fits; the widest column takes what is left over
 

@@ -1,33 +1,43 @@
 #include "frontdesk/tables/table_operations.h"
 
+#include "frontdesk/ordering/tfaddconsume.h"
 #include "frontdesk/tables/tfagioset.h"
 #include "frontdesk/tables/tfdeposit.h"
 #include "frontdesk/tables/tfopentable_group.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "frontdesk/tables/tfreserve_confirm.h"
 #include "rules/catalogue/discount_plans.h"
+#include "rules/catalogue/dish_ranking.h"
 #include "rules/tables/group_opening.h"
 #include "rules/tables/opening_commands.h"
+#include "rules/tables/order_then_settle.h"
 #include "rules/tables/registration_change.h"
 #include "rules/tables/tables.h"
 
 namespace {
 
 // The screens that exist so far.
-const FrontScreens &Screens()
+FrontScreens Screens(tdm &dm)
 {
-    static const FrontScreens screens{
+    const auto ranking = std::make_shared<DishRanking>(dm); // begins to count now
+    return {
         .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
         .party = [](const PartyTask &task) { tfopentable_group(task).exec(); },
         .booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); },
+        .ordering = [&dm, ranking](const OpenBill &bill,
+                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::OnlyOrder).Run(); },
     };
-    return screens;
 }
 
 void TakePrepayment(const TableChoice &table)
 {
     OpenBills bills(DM().db);
     if (const auto bill = bills.Find(table.bill)) tfdeposit(bills, *bill).Run();
+}
+
+void AddConsumption(const FrontScreens &screens, const TableChoice &table, TableLock lock)
+{
+    if (const auto bill = OpenBills(DM().db).Find(table.bill)) OrderThenSettle(DM(), screens, std::move(lock), *bill, {table.code});
 }
 
 void PresetDiscountPlan(const TableChoice &table)
@@ -44,6 +54,7 @@ void PresetDiscountPlan(const TableChoice &table)
 
 void RegisterTableOperations(PosCommands &commands, std::function<void()> refreshMap)
 {
+    const auto screens = std::make_shared<const FrontScreens>(Screens(DM()));
     const auto add = [&](int code, auto operation) {
         commands.Register(code, [=](const TableChoice &table, std::optional<TableLock> lock) {
             operation(table, std::move(lock));
@@ -60,13 +71,14 @@ void RegisterTableOperations(PosCommands &commands, std::function<void()> refres
     setState(4, TableState::Dirty);
     setState(5, TableState::Disabled);
 
-    add(101, [](const TableChoice &table, Lock lock) { OpeningCommands(DM(), Screens()).OpenForGuests(table, std::move(*lock)); });
-    add(102, [](const TableChoice &table, Lock lock) { OpeningCommands(DM(), Screens()).OpenDirectly(table, std::move(*lock)); });
+    add(101, [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenForGuests(table, std::move(*lock)); });
+    add(102, [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenDirectly(table, std::move(*lock)); });
     for (const int code : {103, 401})
-        add(code, [](const TableChoice &table, Lock) { OpeningCommands(DM(), Screens()).OpenForParty(table); });
+        add(code, [=](const TableChoice &table, Lock) { OpeningCommands(DM(), *screens).OpenForParty(table); });
+    add(201, [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
     add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
     add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
-    add(205, [](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), Screens(), std::move(*lock), table.bill); });
-    add(206, [](const TableChoice &table, Lock) { GroupOpening(DM(), Screens()).AddLinkedTable(table.bill); });
+    add(205, [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
+    add(206, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
     add(212, [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
 }

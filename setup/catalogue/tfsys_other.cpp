@@ -45,7 +45,7 @@ tfsys_other::tfsys_other(Database &db)
 
 void tfsys_other::FormShow()
 {
-    PageControl1->setCurrentIndex(0);
+    GoToFirstTab();
     SetupPage::FormShow();
 }
 

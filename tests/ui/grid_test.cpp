@@ -1,6 +1,8 @@
+#include "core/made_row.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/grid.h"
+#include "ui/money_edit.h"
 
 #include <QFileDialog>
 #include <QPrintPreviewDialog>
@@ -70,6 +72,33 @@ TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
     grid.resize(260, 300);
     EXPECT_EQ(table.columnWidth(0), name); // the longest gives way
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
+}
+
+TEST_F(GridTest, AmountsCanBeTypedOver)
+{
+    const auto dish = [](const QString &name, Money price) { return MakeRow({{"name", name}, {"price", price}}); };
+    Grid grid({{"名称", "name"},
+               {"单价", "price", Amount{}, Footer::Sum, "", [=](const Row &row, Money typed) { return dish(row.Text("name"), typed); }}},
+              "name");
+    grid.SetRows({dish("米饭", Money("2")), dish("啤酒", Money("8"))});
+    grid.SetFilter([](const Row &row) { return row.Text("name") != "米饭"; });
+    grid.Add(dish("春卷", Money("16")));
+    grid.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    auto &table = *grid.findChild<QTableView *>();
+    QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, table.visualRect(table.model()->index(0, 1)).center());
+    QTest::keyClicks(table.findChild<MoneyEdit *>(), "8.5");
+    table.setFocus();
+    const auto all = [&] {
+        QStringList texts;
+        for (const Row &row : grid.AllRows()) texts << row.Text("name") + row.Amount("price").Shortest();
+        return texts.join(' ');
+    };
+    EXPECT_EQ(all(), "米饭2 啤酒8.5 春卷16"); // it counts as soon as one goes elsewhere
+    EXPECT_EQ(grid.Columns()[1].FooterText(grid.GetRows()), "24.50");
+    grid.RemoveCurrent();
+    EXPECT_EQ(all(), "米饭2 春卷16");
+    EXPECT_EQ(grid.Current()->Text("name"), "春卷");
 }
 
 TEST_F(GridTest, ALongListIsPrintedOnSeveralPages)

@@ -140,3 +140,47 @@ TEST_F(ListPageTest, AFailureLosesNoTyping)
     Click(page, "修改");
     EXPECT_EQ(page.GetGrid().Current()->Text("mdyy_mc"), "老客");
 }
+
+TEST_F(ListPageTest, FiltersAndDetailsFollowTheOperator)
+{
+    ListPage page({
+        .what = "菜品",
+        .key = "cpxx_bh",
+        .columns = {{"名称", "cpxx_mc", PlainText{}, Footer::None, "基本信息"}, {"标准价", "cpxx_bzdj", Amount{}, Footer::None, "价格"}},
+        .rows = [this] { return dm.db.Query("select * from c_cpxx order by cpxx_bh"); },
+        .filters = {{"分类：", "所有分类", "cpxx_xlbh",
+                     [] {
+                         return std::vector<Option>{{"03", "热菜"}, {"09", "套餐"}};
+                     }}},
+        .search = ListSearch{"查找：", {"cpxx_mc", "cpxx_jm"}},
+        .details = {{.caption = [](const Row *dish) { return dish ? "[" + dish->Text("cpxx_mc") + "]的内容：" : "内容："; },
+                     .rows =
+                         [this](const Row &dish) { return dm.db.Query("select * from c_cpcf where cpcf_cpbh = $1", dish.Text("cpxx_bh")); },
+                     .list = {.what = "内容", .key = "id", .columns = {{"编号", "cpcf_cfbh"}}}}},
+    });
+    page.resize(900, 500);
+    page.Load();
+    page.show();
+    const auto shown = [&] { return page.GetGrid().GetRows().size(); };
+    const auto isShown = [&](const QString &caption) {
+        return std::ranges::any_of(page.findChildren<QLabel *>(), [&](const QLabel *label) { return label->text() == caption; });
+    };
+    EXPECT_EQ(shown(), 39);
+    Type(page, "分类：", "套餐");
+    EXPECT_EQ(shown(), 2);
+    EXPECT_TRUE(isShown("[双人套餐]的内容："));
+    Type(page, "查找：", "四人");
+    EXPECT_EQ(shown(), 1);
+    EXPECT_TRUE(isShown("[四人套餐]的内容："));
+    SavePicture(page, "list_page");
+    Type(page, "查找：", "GBJD");
+    EXPECT_EQ(shown(), 0);
+    EXPECT_TRUE(isShown("内容："));
+    Type(page, "分类：", "所有分类");
+    Type(page, "查找：", "gbj");
+    EXPECT_EQ(page.GetGrid().Current()->Text("cpxx_mc"), "宫保鸡丁");
+    Press(page, Qt::Key_Down);
+    page.Load(); // what is typed still holds
+    EXPECT_EQ(shown(), 1);
+    EXPECT_TRUE(page.GetGrid().isAncestorOf(page.focusWidget()));
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "core/database.h"
+
+// A row that no statement gave: what a window holds until it is saved, for the lists that show it.
+Row MakeRow(const std::vector<std::pair<QByteArray, SqlValue>> &values);

@@ -1,0 +1,41 @@
+#include "frontdesk/ordering/category_tree.h"
+
+namespace {
+
+QTreeWidgetItem *Node(QTreeWidgetItem *above, const QString &name, const QString &code)
+{
+    auto *node = new QTreeWidgetItem(above, {name});
+    node->setData(0, Qt::UserRole, code);
+    node->setSizeHint(0, {0, 32});
+    return node;
+}
+
+} // namespace
+
+CategoryTree::CategoryTree(const Rows &categories)
+{
+    setHeaderLabel("待选菜品分类");
+    setRootIsDecorated(false);
+    setIndentation(14);
+    auto *root = Node(invisibleRootItem(), "所有菜类", {});
+    QTreeWidgetItem *big = nullptr;
+    for (const Row &row : categories) {
+        const QString code = row.Text("cpdl_bh").trimmed(), small = row.Text("cpxl_bh").trimmed();
+        if (!big || big->data(0, Qt::UserRole) != code) big = Node(root, row.Text("cpdl_mc").trimmed(), code);
+        if (!small.isEmpty()) Node(big, row.Text("cpxl_mc").trimmed(), small);
+    }
+    expandAll();
+    setCurrentItem(root);
+    connect(this, &QTreeWidget::currentItemChanged, this, [this] {
+        if (onChosen) onChosen();
+    });
+}
+
+DishFilter CategoryTree::Chosen() const
+{
+    const QTreeWidgetItem *node = currentItem();
+    if (!node || !node->parent()) return {};
+    const QString code = node->data(0, Qt::UserRole).toString();
+    const bool isBig = !node->parent()->parent();
+    return {.bigCategory = isBig ? code : QString(), .smallCategory = isBig ? QString() : code};
+}

@@ -1,0 +1,223 @@
+#include "frontdesk/ordering/dish_pane.h"
+
+#include "frontdesk/ordering/category_tree.h"
+#include "ui/commands.h"
+#include "ui/grid.h"
+#include "ui/money_edit.h"
+#include "ui/theme/theme.h"
+
+#include <QAction>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPushButton>
+#include <QStackedWidget>
+#include <QTabBar>
+#include <QTableView>
+#include <QToolButton>
+
+namespace {
+
+const Money one = Money::Whole(1);
+
+bool IsWord(const QString &typed) { return !typed.isEmpty() && typed.at(0).isLetterOrNumber(); }
+
+} // namespace
+
+DishPane::DishPane(tdm &dm, const QString &menu, DishRanking &ranking) : dm_(dm), dishes_(dm, menu, ranking)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+    page->setSpacing(8);
+    MakeTop(page);
+    MakeLists(page);
+    page->addWidget(current_ = new QLabel);
+    current_->setTextFormat(Qt::PlainText);
+    setFocusProxy(search_);
+    ShowTree(dm.system.Flag("pos", "viewfoodtype", true));
+}
+
+void DishPane::MakeTop(QBoxLayout *page)
+{
+    auto *row = new QHBoxLayout;
+    row->setSpacing(8);
+    const auto add = [&](const QString &caption, QLineEdit *field, int stretch) {
+        auto *label = new QLabel(caption);
+        label->setBuddy(field);
+        row->addWidget(label);
+        row->addWidget(field, stretch);
+        field->installEventFilter(this);
+    };
+    add("菜品查找：", search_ = new QLineEdit, 1);
+    search_->setPlaceholderText("编码、简码、条码或名称");
+    auto *button = new QPushButton(ThemeIcon("list-add"), "添加");
+    button->setToolTip("快捷键F2");
+    button->setFocusPolicy(Qt::NoFocus);
+    button->setAutoDefault(false);
+    OnClick(button, [this] { AddDish(); });
+    row->addWidget(button);
+    add("添加数量：", quantity_ = new MoneyEdit(one), 0);
+    quantity_->setFixedWidth(76);
+    page->addLayout(row);
+    connect(search_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { Load(); }); });
+}
+
+void DishPane::MakeLists(QBoxLayout *page)
+{
+    auto *top = new QHBoxLayout;
+    top->setSpacing(0);
+    top->addWidget(tabs_ = new QTabBar);
+    tabs_->setExpanding(false);
+    tabs_->setDrawBase(false);
+    tabs_->setFocusPolicy(Qt::ClickFocus);
+    top->addStretch();
+    top->addWidget(treeSwitch_ = new QToolButton);
+    treeSwitch_->setProperty("role", "small");
+    treeSwitch_->setIcon(ThemeIcon("view-list-tree"));
+    treeSwitch_->setCheckable(true);
+    treeSwitch_->setFocusPolicy(Qt::NoFocus);
+
+    auto *parts = new QHBoxLayout;
+    parts->setSpacing(8);
+    parts->addWidget(tree_ = new CategoryTree(DishCategoryTree(dm_.db)));
+    tree_->setFixedWidth(132);
+    parts->addWidget(lists_ = new QStackedWidget, 1);
+    for (const char *caption : {"当前菜单全部项目", "套餐项目", "今日特价菜", "最近消费"}) {
+        lists_->addWidget(MakeList(DishView(tabs_->count())));
+        tabs_->addTab(caption);
+    }
+    auto *block = new QVBoxLayout;
+    block->setSpacing(0);
+    block->addLayout(top);
+    block->addLayout(parts, 1);
+    page->addLayout(block, 1);
+
+    connect(tabs_, &QTabBar::currentChanged, this, [this](int view) { ShowErrorsOf([=, this] { ShowView(view); }); });
+    tree_->onChosen = [this] { ShowErrorsOf([this] { Load(); }); };
+    OnClick(treeSwitch_, [this] {
+        dm_.system.WriteFlag("pos", "viewfoodtype", treeSwitch_->isChecked());
+        ShowTree(treeSwitch_->isChecked());
+        Load();
+    });
+}
+
+Grid *DishPane::MakeList(DishView view)
+{
+    const bool setMenus = view == DishView::SetMenus;
+    auto *list = new Grid({
+        {"编码", "cpxx_bh", PlainText{}, Footer::Count},
+        {setMenus ? "套餐名称" : "菜品名称", "cpxx_mc"},
+        {"单位", "cpxx_dw"},
+        {"单价", "price", Amount{}},
+        {"沽清数量", "gqsl"},
+    });
+    list->SetEmptyText("没有找到菜品");
+    list->setToolTip("点击鼠标右键可进行快捷操作!");
+    list->OnKey(Qt::Key_Return, [this] { Add(AsBoxSays); });
+    list->OnDoubleClick([this] { Add(AsBoxSays); });
+
+    using Entry = std::pair<const char *, Portions>;
+    const std::vector<Entry> few = {{"添加套餐", AsBoxSays}};
+    const std::vector<Entry> many = {{"添加一份", AsBoxSays}, {"添加两份", Two}, {"添加三份", Three}, {"添加多份", Asked}};
+    list->setContextMenuPolicy(Qt::ActionsContextMenu);
+    for (const auto &[caption, portions] : setMenus ? few : many) {
+        auto *entry = new QAction(caption, list);
+        OnCommand(entry, [this, portions = portions] { Add(portions); });
+        list->addAction(entry);
+    }
+
+    auto *table = static_cast<QTableView *>(list->focusProxy());
+    TakeTypingFrom(table);
+    connect(table->selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this] { ShowCurrentItem(); });
+    return list;
+}
+
+Grid &DishPane::List() const { return *static_cast<Grid *>(lists_->currentWidget()); }
+
+QTableView &DishPane::Table() const { return *static_cast<QTableView *>(List().focusProxy()); }
+
+void DishPane::ShowView(int view)
+{
+    lists_->setCurrentIndex(view);
+    treeSwitch_->setVisible(view == int(DishView::WholeMenu));
+    tree_->setVisible(view == int(DishView::WholeMenu) && treeSwitch_->isChecked());
+    Load();
+}
+
+void DishPane::ShowTree(bool visible)
+{
+    treeSwitch_->setChecked(visible);
+    treeSwitch_->setToolTip(visible ? "点击隐藏菜品分类" : "点击显示菜品分类");
+    tree_->setVisible(visible);
+}
+
+DishFilter DishPane::Filter() const
+{
+    const bool byCategory = tabs_->currentIndex() == int(DishView::WholeMenu) && treeSwitch_->isChecked();
+    DishFilter filter = byCategory ? tree_->Chosen() : DishFilter();
+    filter.text = search_->text().trimmed();
+    return filter;
+}
+
+void DishPane::Load()
+{
+    const FoundDishes found = dishes_.Find(DishView(tabs_->currentIndex()), Filter());
+    List().SetRows(found.rows);
+    const bool isSearch = !search_->text().trimmed().isEmpty(); // else the dish stays that was chosen before
+    if (isSearch && !found.rows.empty()) List().GoTo(found.rows[size_t(found.current)].Text("id"));
+    Table().doItemsLayout(); // it knows only now how far it can scroll
+    Table().scrollTo(Table().currentIndex());
+    ShowCurrentItem();
+}
+
+void DishPane::ShowCurrentItem()
+{
+    const auto dish = List().Current();
+    current_->setText("当前项目：" + (dish ? dish->Text("cpxx_mc").trimmed() : "无"));
+}
+
+void DishPane::AddDish() { Add(AsBoxSays); }
+
+bool DishPane::Add(Portions portions)
+{
+    const auto dish = List().Current();
+    if (!dish) return false;
+    DishPick pick = DishPick::From(*dish, portions == Two ? Money::Whole(2) : portions == Three ? Money::Whole(3) : quantity_->Value());
+    pick.asksQuantity = portions == Asked;
+    if (!onPicked(pick)) return false;
+    quantity_->SetValue(one); // the next dish is ordered once
+    return true;
+}
+
+void DishPane::TakeFound()
+{
+    if (!List().Current()) return search_->selectAll();
+    Add(AsBoxSays);
+    search_->clear();
+}
+
+void DishPane::TakeTypingFrom(QWidget *list) { list->installEventFilter(this); }
+
+bool DishPane::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == search_ && event->type() == QEvent::MouseButtonRelease && !search_->hasSelectedText()) search_->selectAll();
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto *press = static_cast<QKeyEvent *>(event);
+    const bool enter = press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter;
+    if (watched == search_ && enter) {
+        RunCommand([this] { TakeFound(); });
+    } else if (watched == search_ && press->key() == Qt::Key_Down) {
+        Table().setFocus();
+        QApplication::sendEvent(&Table(), event);
+    } else if (watched == quantity_ && enter) {
+        RunCommand([this] { TakeFound(); });
+        search_->setFocus();
+    } else if (watched == &Table() && press->key() == Qt::Key_Up && Table().currentIndex().row() <= 0) {
+        search_->setFocus(Qt::TabFocusReason);
+    } else if (watched != search_ && watched != quantity_ && IsWord(press->text())) {
+        search_->setFocus();
+        search_->setText(press->text());
+    } else {
+        return false;
+    }
+    return true;
+}

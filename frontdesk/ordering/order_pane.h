@@ -1,0 +1,40 @@
+#pragma once
+
+#include "rules/ordering/pending_order.h"
+
+#include <QWidget>
+
+#include <functional>
+
+class OrderList;
+class QBoxLayout;
+class QLabel;
+class QLineEdit;
+class QPushButton;
+
+// The order: its lines, what can be done with the current one, and what all of it comes to.
+class OrderPane : public QWidget {
+public:
+    explicit OrderPane(PendingOrder &order);
+
+    void ShowOrder();                 // after it has changed
+    void GoToNewest();                // the line that was added last
+    const OrderLine *Current() const; // null when there is none
+    QWidget *List() const;
+    QLayout *Sums() const; // the window shows them beside its buttons
+
+    std::function<void(int command)> onCommand; // for the current line
+
+private:
+    void MakeTop(QBoxLayout *page);
+    void MakeSums();
+    void ShowMenu(const QPoint &place);
+    void UpdateItemActions();
+
+    PendingOrder &order_;
+    OrderList *lines_;
+    QLineEdit *filter_;
+    QPushButton *remove_, *gift_;
+    QBoxLayout *sums_;
+    QLabel *note_, *count_, *quantity_, *amount_;
+};

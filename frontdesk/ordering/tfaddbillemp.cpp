@@ -1,0 +1,18 @@
+#include "frontdesk/ordering/tfaddbillemp.h"
+
+#include "core/tdm.h"
+#include "frontdesk/tables/employee_edit.h"
+#include "rules/staff/employees.h"
+
+tfaddbillemp::tfaddbillemp(const OrderLine &line) : EditDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
+{
+    AddField("菜品名称：", new ShownText(line.cpmc));
+    auto *employee = AddField("下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_, {}));
+    auto *all = AddField({}, new TickEdit("更改单据上其它菜品下单员为当前员工", false));
+    OnSave([=, this] {
+        entered_ = {employee->text(), all->Value()};
+        return QString();
+    });
+}
+
+std::optional<OrderingEmployee> tfaddbillemp::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

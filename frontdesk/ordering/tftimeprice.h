@@ -1,0 +1,33 @@
+#pragma once
+
+#include "frontdesk/ordering/priced_dish_model.h"
+#include "ui/tfbaseform.h"
+
+class PricedDishList;
+class QBoxLayout;
+class QCheckBox;
+class QLabel;
+class QLineEdit;
+
+// Names, units and prices of the dishes, edited beside what is stored, and saved together.
+class tftimeprice : public TFbaseform {
+public:
+    tftimeprice();
+
+    void reject() override; // asks first when something was changed
+
+private:
+    void MakeTop(QBoxLayout *page);
+    void Load();
+    void Filter();
+    void Pick();
+    void Save();
+
+    MarketPrices prices_;
+    std::vector<PricedDish> dishes_;
+    PricedDishModel model_;
+    QLineEdit *search_;
+    QCheckBox *onlyMarket_, *onlyChanged_;
+    PricedDishList *list_;
+    QLabel *count_;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "core/database.h"
+
+// Dishes to pick one from: cpxx_bh, cpxx_mc, cpxx_dw, cpxx_bzdj, with their categories cpxl_mc and cpdl_mc.
+class DishSearch {
+public:
+    explicit DishSearch(Sql &sql) : sql_(sql) {}
+
+    Rows All(const QString &text) const;                            // by a part of a name, mnemonic, code, barcode or category
+    Rows InPlaceOf(const QString &dish, const QString &text) const; // what a set menu may have instead of this part
+
+private:
+    Rows Find(const QString &condition, const QString &text, const QString &dish) const;
+
+    Sql &sql_;
+};

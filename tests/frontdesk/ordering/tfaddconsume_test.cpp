@@ -1,0 +1,158 @@
+#include "frontdesk/ordering/tfaddconsume.h"
+
+#include "frontdesk/ordering/tfaddbillemp.h"
+#include "frontdesk/ordering/tfbackfood.h"
+#include "frontdesk/ordering/tfchange_timeprice.h"
+#include "frontdesk/ordering/tfinputwhy.h"
+#include "frontdesk/ordering/tfmakenote.h"
+#include "frontdesk/ordering/tfselect_combo.h"
+#include "frontdesk/ordering/tftempfood.h"
+#include "frontdesk/tables/employee_picker.h"
+#include "frontdesk/tables/tfopentable_one.h"
+#include "tests/frontdesk/front_desk_test.h"
+
+#include <QTimer>
+
+namespace {
+
+int pressed = 0;
+
+// "\n" is Enter.
+void Keys(QWidget &form, const char *typed)
+{
+    for (const char *key = typed; *key; ++key, ++pressed)
+        Press(form, *key == '\n' ? Qt::Key_Return : *key == '\t' ? Qt::Key_Tab : Qt::Key(*key));
+}
+void Keys(QWidget &form, std::initializer_list<Qt::Key> keys)
+{
+    for (const Qt::Key key : keys) Press(form, key), ++pressed;
+}
+
+class OrderingScreenTest : public FrontDeskTest {
+protected:
+    void OpenBillAt(const QString &table)
+    {
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs) select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, 4 "
+                      "from c_ctxx where ctxx_mc = $1",
+                      table);
+        dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_mc = $1", table);
+    }
+    void Order(const QString &table, std::function<void(tfaddconsume &)> act)
+    {
+        WhenShown<tfaddconsume>([act = std::move(act)](tfaddconsume &form) {
+            form.showNormal();
+            form.resize(1366, 768);
+            QTimer::singleShot(0, &form, [=, &form] { act(form); }); // it opens dialogs, and they are served like any others
+        });
+        Main().Commands().Run(201, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                    .displayName = table,
+                                    .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                    .state = 1});
+    }
+    std::string Lines(int from = 0)
+    {
+        return Value(
+                   "select string_agg(concat_ws(' ', bkkdmx_cpmc, trim_scale(bkkdmx_cpsl), trim_scale(bkkdmx_cpzje), nullif(bkkdmx_bz, ''), "
+                   "nullif(bkkdmx_yy, ''), nullif(bkkdmx_jdr, '')), ', ' order by id) from c_bkkdmx where id > $1",
+                   from)
+            .toStdString();
+    }
+};
+
+} // namespace
+
+// A waiter who knows the codes doesn't touch the mouse.
+TEST_F(OrderingScreenTest, FourGuestsOrderEightDishesWithAFewKeys)
+{
+    dm.system.WriteFlag("opentable", "addfood_one", true); // as he left it the last time
+    TFmain &main = Main();
+    pressed = 0;
+    bool seated = false;
+    WhenShown<tfopentable_one>([&](tfopentable_one &form) {
+        seated = true;
+        Keys(form, "4");
+        Keys(form, {Qt::Key_F5});
+    });
+    WhenShown<tfaddconsume>([](tfaddconsume &form) {
+        Keys(form, "0201\n0301\n0305\n0402\n0309\n0501\n0801\t4\n0601\n");
+        SavePicture(form, "ordering_keys");
+        Keys(form, {Qt::Key_F5});
+    });
+    Keys(main, {Qt::Key_F2});
+    Keys(main, "A1\n");
+    if (!seated) Keys(main, {Qt::Key_F8});
+    EXPECT_EQ(Value("select bkkd_bkrs || ' ' || bkkd_zctmc from c_bkkd"), "4 A1");
+    EXPECT_EQ(Lines(), "凉拌黄瓜 1 16, 宫保鸡丁 1 38, 红烧肉 1 58, 水煮鱼 1 78, 酸辣土豆丝 1 18, 番茄蛋汤 1 16, 啤酒 4 32, 米饭 1 2");
+    EXPECT_LE(pressed, 60);
+}
+
+// What can be done with a dish, each with its dialog.
+TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
+{
+    OpenBillAt("A1");
+    dm.db.Execute("update c_cpxx set cpxx_mc = '招牌秘制红烧狮子头配时令蔬菜（大份，需提前预订）' where cpxx_bh = '0306'");
+    Order("A1", [](tfaddconsume &form) {
+        Keys(form, "0304\n0305\n0306\n0308\n0801\t12\n");
+        Keys(form, {Qt::Key_F5});
+    });
+    dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6 where bkkdmx_cpbh = '0305'");
+    dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 3, bkkdmx_cccs = 2 where bkkdmx_cpbh = '0306'");
+    Order("A1", [](tfaddconsume &form) {
+        WhenShown<tfbackfood>([](tfbackfood &dialog) {
+            SavePicture(dialog, "tfbackfood");
+            Keys(dialog, "\n");
+            Keys(dialog, {Qt::Key_Down, Qt::Key_F5});
+        });
+        Keys(form, {Qt::Key_Delete}); // the first line: it is on the bill already
+
+        WhenShown<tfselect_combo>([](tfselect_combo &dialog) {
+            SavePicture(dialog, "tfselect_combo");
+            Keys(dialog, {Qt::Key_F5});
+        });
+        Keys(form, "0901\n");
+        WhenShown<TFchange_timeprice>([](TFchange_timeprice &dialog) {
+            SavePicture(dialog, "TFchange_timeprice");
+            Keys(dialog, "72\n1.5\n");
+        });
+        Keys(form, "0401\n");
+        Keys(form, "0309\n");
+        WhenShown<tfmakenote>([](tfmakenote &dialog) {
+            Keys(dialog, "SL\n");
+            Type(dialog, "其它要求：", "分两盘装");
+            Keys(dialog, {Qt::Key_F2});
+            SavePicture(dialog, "tfmakenote");
+            Keys(dialog, {Qt::Key_F5});
+        });
+        Keys(form, {Qt::Key_F3});
+        WhenShown<tfaddbillemp>([](tfaddbillemp &dialog) {
+            QTimer::singleShot(0, &dialog, [&dialog] {
+                WhenShown<EmployeePicker>([](EmployeePicker &picker) { Keys(picker, "002\n"); });
+                Keys(dialog, "1");
+                SavePicture(dialog, "tfaddbillemp");
+                Keys(dialog, {Qt::Key_F5});
+            });
+        });
+        Click(form, "下单员工");
+        Keys(form, "0202\n");
+        WhenShown<tfinputwhy>([](tfinputwhy &dialog) {
+            Keys(dialog, {Qt::Key_Down});
+            SavePicture(dialog, "tfinputwhy");
+            Keys(dialog, {Qt::Key_F5});
+        });
+        Keys(form, {Qt::Key_F4});
+        WhenShown<tftempfood>([](tftempfood &dialog) {
+            Type(dialog, "菜品类别：", "热菜");
+            Type(dialog, "计价单位：", "份");
+            Type(dialog, "菜品单价：", "45");
+            SavePicture(dialog, "tftempfood");
+            Keys(dialog, {Qt::Key_F5});
+        });
+        Click(form, "临时菜");
+        SavePicture(form, "ordering_full");
+        form.resize(1920, 1080);
+        SavePicture(form, "ordering_wide");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(5), "回锅肉 -1 -42 上菜太慢, 双人套餐 1 68, 清蒸鲈鱼 1.5 108, 酸辣土豆丝 1 18 [分两盘装],少辣 李小强, "
+                        "皮蛋豆腐 1 0 老顾客, [热菜]临时菜 1 45");
+}

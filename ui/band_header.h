@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QHeaderView>
+
+class GridModel;
+
+// Captions of columns, and above them the bands that belong together.
+class BandHeader : public QHeaderView {
+public:
+    explicit BandHeader(const GridModel &model);
+
+protected:
+    QSize sizeHint() const override;
+    void paintSection(QPainter *painter, const QRect &place, int section) const override;
+    void paintEvent(QPaintEvent *event) override;
+
+private:
+    const GridModel &model_;
+};
