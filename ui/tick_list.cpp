@@ -14,17 +14,21 @@ Row Entry(const QString &code, const QString &name, bool isTicked)
 
 Row Retick(const Row &entry, bool isTicked) { return Entry(entry.Text("code"), entry.Text("name"), isTicked); }
 
-std::vector<Column> Columns(const QString &caption)
+std::vector<Column> TickColumns(const QString &caption)
 {
     return {
-        {.caption = "选择", .field = "ticked", .format = CheckBox{}, .retyped = [](const Row &entry, Money typed) { return Retick(entry, typed != Money{}); }},
+        {.caption = "选择",
+         .field = "ticked",
+         .format = CheckBox{},
+         .retyped = [](const Row &entry, Money typed) { return Retick(entry, typed != Money{}); }},
         {.caption = caption, .field = "name", .footer = Footer::Count},
     };
 }
 
 } // namespace
 
-TickList::TickList(const QString &caption, const std::vector<Option> &options, const QStringList &ticked) : Grid(Columns(caption), "code")
+TickList::TickList(const QString &caption, const std::vector<Option> &options, const QStringList &ticked)
+    : Grid(TickColumns(caption), "code")
 {
     Rows rows;
     for (const Option &option : options) rows.push_back(Entry(option.code, option.name, ticked.contains(option.code)));

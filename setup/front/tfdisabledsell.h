@@ -1,8 +1,10 @@
 #pragma once
 
 #include "rules/catalogue/sold_out_list.h"
-#include "ui/list_page.h"
 #include "ui/tfbaseform.h"
+
+class Grid;
+class ListFilters;
 
 // Moves dishes between those that are sold freely and those of which only so many portions are left.
 class TFdisabledsell : public TFbaseform {
@@ -10,13 +12,19 @@ public:
     explicit TFdisabledsell(Database &db);
 
 private:
-    ListPage *MakeOnSale();
-    ListPage *MakeSoldOut();
-    void Put(const Row &dish);
-    void TakeOff(const Row &dish);
+    struct Half {
+        Grid *grid;
+        ListFilters *filters;
+    };
+
+    QWidget *MakeOnSale();
+    QWidget *MakeSoldOut();
+    void Load();
+    void Put();
+    void TakeOff();
     void TakeAllOff();
-    void ShowMoved(ListPage &to, const QString &dish);
+    void ShowMoved(Half &to, const QString &dish);
 
     SoldOutList list_;
-    ListPage *onSale_, *soldOut_;
+    Half onSale_, soldOut_;
 };

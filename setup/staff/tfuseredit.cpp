@@ -28,6 +28,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     auto *group = AddField("所属权限组：", new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh));
     auto *state = AddField("可用状态：", new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
     auto *waiver = AddField("免单限额：", new MoneyEdit(old.czy_kqdje));
+    waiver->setObjectName("limit");
     auto *rate = AddField("任意打折上限：", new MoneyEdit(old.czy_kdzbl));
     AddNote("注:0表示无任意折限制。0.8表示上限为八折,1表示不能进行打折。");
     auto *remark = AddField("备    注：", new TextEdit(old.czy_bz));
@@ -59,7 +60,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
         password, [=] { return password->Value() == repeated->Value(); }, "两次输入的操作员登录密码不一致。请检查！");
     Required(group, "请选择当前操作员所属的权限组！");
     OnSave([=, &operators, isNew = !row] {
-        const Operator who{code->Value(),  name->Value(), group->Value(),  state->Value() == "1",
+        const Operator who{code->Value(),   name->Value(), group->Value(),  state->Value() == "1",
                            waiver->Value(), rate->Value(), remark->Value(), card->Value()};
         return isNew ? operators.Add(who, password->Value()) : operators.Change(who, password->Value());
     });

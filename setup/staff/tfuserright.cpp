@@ -13,10 +13,11 @@ tfuserright::tfuserright(OperatorGroups &groups, const Row *row) : EditDialog(ro
     const RightsByModule rights = groups.Rights(code);
     auto *tabs = new QTabWidget;
     std::map<Module, RightsTree *> trees;
-    for (const auto &[module, caption] : {std::pair{Module::Management, "管理设置 "}, std::pair{Module::FrontDesk, "餐饮前台 "},
-                                          std::pair{Module::Members, "会员管理 "}, std::pair{Module::Bookings, "预订管理"},
-                                          std::pair{Module::Stock, "库存管理 "}})
+    for (const auto &[module, caption] :
+         {std::pair{Module::Management, "管理设置 "}, std::pair{Module::FrontDesk, "餐饮前台 "}, std::pair{Module::Members, "会员管理 "},
+          std::pair{Module::Bookings, "预订管理"}, std::pair{Module::Stock, "库存管理 "}})
         tabs->addTab(trees[module] = new RightsTree(module, rights.at(module)), caption);
+    tabs->setMinimumSize(560, 420);
     AddWide(tabs);
 
     Required(name, "请设置权限组的名称！");

@@ -16,11 +16,11 @@ void TableForm::AddPlace(const DiningTable &table)
     type_ = AddField("餐台类型：", new ChoiceEdit({}));
     AddButtonBeside(type_, "+", [this] {
         if (tfdesktype(types_, nullptr).Run()) onNewPlace();
-    });
+    })->setObjectName("newType");
     area_ = AddField("餐台区域：", new ChoiceEdit({}));
     AddButtonBeside(area_, "+", [this] {
         if (tfdeskarea(areas_, nullptr, Areas::WorkedBy::Nobody).Run()) onNewPlace();
-    });
+    })->setObjectName("newArea");
     seats_ = AddField("容纳人数：", new NumberEdit(table.ctxx_rnrs));
     AddTextBeside(seats_, "人");
     ReadPlaces();

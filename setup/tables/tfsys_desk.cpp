@@ -57,7 +57,7 @@ ListPage::Description tfsys_desk::EditTable()
                          "    若今后考虑使用点菜宝设备或者平板设备，在设置餐台信息时，餐台的编号长度请保持用三位数字，且不要以数字0开头。",
                          "在进行餐台信息录入前，需要先设置好餐台的”区域“、”类型“。"),
         .filters = {{"餐台类型：", "所有类型", "ctxx_ctlxbh", [this] { return OptionsOf(types_.List(), "ctlx_bh", "ctlx_mc"); }}},
-        .search = ListSearch{"输入餐台信息查找：", {"ctxx_jm", "ctxx_mc", "ctxx_bh"}, "查找"},
+        .search = ListSearch{"输入餐台信息查找：", {"ctxx_jm", "ctxx_mc", "ctxx_bh"}, "查找", true},
     };
 }
 
@@ -94,10 +94,11 @@ ListPage::Description tfsys_desk::EditTableType()
         .edit = [this](const Row *row) { return tfdesktype(types_, row).Run(); },
         .mayRemove = {NotBuiltIn("ctlx_xtnz", "该餐台类型是系统内置数据，不允许删除！"), Confirmed("确定要删除该餐台类型信息吗？")},
         .remove = [this](const Row &row) { types_.Remove(row.Text("ctlx_bh")); },
-        .help = HelpText("餐台类型设置",
-                         "餐台类型，是指对餐台进行分类。不同类型的餐台，可以设置使用哪一种菜单、服务费收取方案、优惠方案。还可以设置此类餐台开台后，"
-                         "要自动加入到宾客消费单上的消费项目（如，碗、筷、餐巾纸等）。是进行业务管理的重要设置。",
-                         "餐台类型在设置前，请根据具体业务情况，考虑好如何划分，以免对业务造成影响。另外，若实际业务比较简单，"
-                         "则此处可以只设置餐台的类型信息，其它菜单、优惠方案等，设置成不使用，即可。"),
+        .help = HelpText(
+            "餐台类型设置",
+            "餐台类型，是指对餐台进行分类。不同类型的餐台，可以设置使用哪一种菜单、服务费收取方案、优惠方案。还可以设置此类餐台开台后，"
+            "要自动加入到宾客消费单上的消费项目（如，碗、筷、餐巾纸等）。是进行业务管理的重要设置。",
+            "餐台类型在设置前，请根据具体业务情况，考虑好如何划分，以免对业务造成影响。另外，若实际业务比较简单，"
+            "则此处可以只设置餐台的类型信息，其它菜单、优惠方案等，设置成不使用，即可。"),
     };
 }

@@ -63,7 +63,7 @@ private:
     void Look()
     {
         QWidget *window = QApplication::activeModalWidget();
-        if (window != window_) {
+        if (window != window_ || (window && window == acting_)) {
             window_ = window;
             since_.start();
         }
@@ -74,7 +74,7 @@ private:
             window->setProperty(served, true);
             const auto act = std::exchange(service->act, {});
             waiting.erase(service);
-            Serve(act, *window);
+            QTimer::singleShot(0, window, [=, this] { Serve(act, *window); }); // a timer rests until its own call is over
         } else if (since_.elapsed() > patience) {
             ADD_FAILURE() << "a window stayed open: " << window->windowTitle().toStdString() << " (" << typeid(*window).name() << ")";
             GiveUp(window);
@@ -83,13 +83,14 @@ private:
 
     void Serve(const std::function<void(QWidget &)> &act, QWidget &window)
     {
-        const QPointer<QWidget> alive(&window);
+        const QPointer<QWidget> alive(&window), before = std::exchange(acting_, alive);
         try {
             act(window);
         } catch (const std::exception &error) {
             ADD_FAILURE() << error.what();
             GiveUp(alive);
         }
+        acting_ = before;
         since_.start();
     }
 
@@ -100,7 +101,7 @@ private:
     }
 
     static constexpr const char *served = "served";
-    QPointer<QWidget> window_;
+    QPointer<QWidget> window_, acting_; // on top; with the hands on it
     QElapsedTimer since_;
 };
 

@@ -18,7 +18,20 @@ protected:
         page.FormShow();
         page.show();
     }
-    Grid &List(int which) { return *page.findChildren<Grid *>()[which]; } // 0 groups, 1 their operators
+    enum Which { Groups, TheirOperators };
+    ListPage &Page(Which which)
+    {
+        std::vector<ListPage *> lists;
+        for (QWidget *widget : page.findChildren<QWidget *>())
+            if (auto *list = dynamic_cast<ListPage *>(widget)) lists.push_back(list);
+        return *lists.at(which);
+    }
+    Grid &List(Which which) { return Page(which).GetGrid(); }
+    void Add(Which which)
+    {
+        for (auto *button : Page(which).findChildren<QPushButton *>(Qt::FindDirectChildrenOnly))
+            if (button->text() == "添加") return button->click();
+    }
 
     BoxPrompts boxes;
     tfsys_user page;
@@ -33,16 +46,20 @@ TEST_F(OperatorsPageTest, AGroupIsTickedTogether)
         ExpectBox("该权限组名称已经存在！");
         Press(dialog, Qt::Key_F5);
         Type(dialog, "权限组名称：", "传菜");
-        const auto trees = dialog.findChildren<QTreeWidget *>();
-        ASSERT_EQ(trees.size(), 5);
-        trees[0]->topLevelItem(0)->setCheckState(0, Qt::Unchecked); // 基本设置: eight rights
-        trees[4]->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
+        const auto untick = [&](int tab, int item) {
+            auto *tree = static_cast<QTreeWidget *>(dialog.findChild<QTabWidget *>()->widget(tab));
+            tree->topLevelItem(item)->setCheckState(0, Qt::Unchecked);
+        };
+        untick(0, 0); // a heading with eight rights
+        untick(4, 1);
         SavePicture(dialog, "rights_group");
         Press(dialog, Qt::Key_F5);
     });
-    Click(page, "添加");
-    const QString code = List(0).Current()->Text("czyqx_bh");
-    const auto stored = [&](const QString &module) { return Value("select czyqxnr_" + module + " from c_czyqxnr where czyqxnr_bh = $1", code); };
+    Add(Groups);
+    const QString code = List(Groups).Current()->Text("czyqx_bh");
+    const auto stored = [&](const QString &module) {
+        return Value("select czyqxnr_" + module + " from c_czyqxnr where czyqxnr_bh = $1", code);
+    };
     EXPECT_EQ(stored("glsz"), "00000000" + QString(12, '1') + QString(180, '0'));
     EXPECT_EQ(stored("cyqt"), QString(74, '1') + QString(126, '0'));
     EXPECT_EQ(stored("kcgl"), "10" + QString(18, '1') + QString(180, '0'));
@@ -50,9 +67,9 @@ TEST_F(OperatorsPageTest, AGroupIsTickedTogether)
 
 TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
 {
-    List(0).GoTo("00010100010002");
+    List(Groups).GoTo("00010100010002");
     SavePicture(page, "operators");
-    List(1).setFocus();
+    List(TheirOperators).setFocus();
     WhenShown<tfuseredit>([](tfuseredit &dialog) {
         struct Case {
             QString field, typed, refusal;
@@ -72,7 +89,7 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
             ExpectBox(c.refusal);
             Press(dialog, Qt::Key_F5);
         }
-        const auto limit = [&] { return static_cast<QLineEdit *>(dialog.findChild<MoneyEdit *>())->text(); };
+        const auto limit = [&] { return dialog.findChild<QLineEdit *>("limit")->text(); };
         Type(dialog, "所属权限组：", "系统管理员");
         EXPECT_EQ(limit(), "9999999999.00");
         Type(dialog, "所属权限组：", "领班");
@@ -81,16 +98,18 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
         SavePicture(dialog, "operator");
         Press(dialog, Qt::Key_F5);
     });
-    Click(*List(1).parentWidget(), "添加");
-    EXPECT_EQ(List(1).Current()->Text("czy_bh"), "0012");
-    EXPECT_EQ(Value("select concat_ws(' ', czy_mc, czy_kqdje, czy_zt, czy_mm = md5('12')) from c_czy where czy_bh = '0012'"), "小周 50.0000 1 t");
+    Add(TheirOperators);
+    EXPECT_EQ(List(TheirOperators).Current()->Text("czy_bh"), "0012");
+    EXPECT_EQ(Value("select concat_ws(' ', czy_mc, czy_kqdje, czy_zt, czy_mm = md5('12')) from c_czy where czy_bh = '0012'"),
+              "小周 50.0000 1 t");
 }
 
 TEST_F(OperatorsPageTest, TheFirstOperatorOnlyChangesHisPassword)
 {
+    List(Groups).setFocus();
     ExpectBox("该权限组是系统内置权限组，不允许修改！");
     Press(page, Qt::Key_Return);
-    List(1).setFocus();
+    List(TheirOperators).setFocus();
     WhenShown<tfuser_psw>([](tfuser_psw &dialog) {
         Type(dialog, "新 密 码：", "88");
         ExpectBox("两次输入的新密码不一致。请检查！");
