@@ -9,7 +9,7 @@
 
 #include <QApplication>
 
-int main(int argc, char **argv)
+static int Run(int argc, char **argv)
 {
     QApplication application(argc, argv);
     application.setApplicationName("frontdesk");
@@ -27,3 +27,5 @@ int main(int argc, char **argv)
     window.Open();
     return application.exec();
 }
+
+int main(int argc, char **argv) { return RunProgram(argc, argv, Run); }

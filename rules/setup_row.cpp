@@ -41,3 +41,9 @@ void AddSetupRow(Transaction &change, const QString &table, const QString &keyCo
 {
     if (Insert(change, table, keyColumn, code, values) == 0) throw Error("编号[" + code + "]已经存在。请检查确认！");
 }
+
+bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode)
+{
+    const QString prefix = table.mid(2); // c_cpdl: cpdl_mc, cpdl_bh
+    return !sql.Query(QString("select 1 from %1 where %2_mc = $1 and %2_bh <> $2 limit 1").arg(table, prefix), name, exceptCode).empty();
+}

@@ -10,3 +10,6 @@ QString SaveSetupRow(Transaction &change, const QString &table, const QString &k
 
 // A new row whose code was typed. Throws when another row has it.
 void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
+
+// Has another row of this table the name? Letter case doesn't matter; built-in rows count.
+bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode);

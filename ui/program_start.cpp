@@ -9,6 +9,8 @@
 #include <QFileInfo>
 #include <QProcess>
 
+#include <unistd.h>
+
 std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
 {
     std::unique_ptr<Database> connection;
@@ -33,6 +35,19 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
         if (!SingleInstance::Runs("dbrelay")) StartSibling("dbrelay");
     }
     return connection;
+}
+
+namespace {
+constexpr int restart = 200; // a result that no run gives otherwise
+}
+
+void RestartProgram() { QCoreApplication::exit(restart); }
+
+int RunProgram(int argc, char **argv, int (*run)(int, char **))
+{
+    const int result = run(argc, argv);
+    if (result == restart) execv("/proc/self/exe", argv); // whatever the old run held is free by now
+    return result;
 }
 
 bool StartSibling(const QString &program, const QStringList &arguments)

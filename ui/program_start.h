@@ -20,5 +20,9 @@ std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way = LoginWay
 // Connects, or tells the operator why it can't be done and starts the data server, which creates a missing database.
 std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, LoginWay way);
 
+// Ends the program and starts it anew. For that, main() hands the program's own run to RunProgram.
+void RestartProgram();
+int RunProgram(int argc, char **argv, int (*run)(int argc, char **argv));
+
 // Starts a program of the suite from this program's folder; false when it isn't installed.
 bool StartSibling(const QString &program, const QStringList &arguments = {});

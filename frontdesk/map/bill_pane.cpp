@@ -1,9 +1,11 @@
 #include "frontdesk/map/bill_pane.h"
 
+#include "rules/receipts/print_bill.h"
 #include "rules/tables/tables.h"
 #include "ui/commands.h"
 #include "ui/grid.h"
 
+#include <QAction>
 #include <QButtonGroup>
 #include <QGridLayout>
 #include <QGroupBox>
@@ -45,6 +47,18 @@ std::vector<Column> SettlementColumns()
         {"进店时间", "bkjz_jdsj"},
         {"结账备注", "bkjz_jzbz"},
     };
+}
+
+void OfferReprint(Grid &settlements)
+{
+    auto *reprint = new QAction("补打结账单", &settlements);
+    OnCommand(reprint, [&settlements] {
+        if (const auto settlement = settlements.Current()) ReprintSettledBill(DM(), settlement->Text("bkjz_bh"));
+    });
+    settlements.addAction(reprint);
+    settlements.setContextMenuPolicy(Qt::ActionsContextMenu);
+    settlements.setObjectName("settlements");
+    settlements.setToolTip("点击右键，可补打结账单！");
 }
 
 } // namespace
@@ -90,6 +104,7 @@ BillPane::BillPane(BillDetails details, const LoginState &login) : details_(deta
         pages_->addWidget(grids_.back());
     }
     page->addLayout(tabs);
+    OfferReprint(*grids_[Settlements]);
     page->addWidget(pages_, 1);
 
     auto *sums = new QHBoxLayout;

@@ -15,6 +15,7 @@ QTreeWidgetItem *Node(QTreeWidgetItem *above, const QString &name, const QString
 CategoryTree::CategoryTree(const Rows &categories)
 {
     setHeaderLabel("待选菜品分类");
+    setFocusPolicy(Qt::NoFocus);
     setRootIsDecorated(false);
     setIndentation(14);
     auto *root = Node(invisibleRootItem(), "所有菜类", {});
@@ -30,6 +31,8 @@ CategoryTree::CategoryTree(const Rows &categories)
         if (onChosen) onChosen();
     });
 }
+
+void CategoryTree::ChooseAll() { setCurrentItem(topLevelItem(0)); }
 
 DishFilter CategoryTree::Chosen() const
 {

@@ -10,5 +10,6 @@ public:
     explicit CategoryTree(const Rows &categories); // rows of DishCategoryTree
 
     DishFilter Chosen() const; // without a text
+    void ChooseAll();
     std::function<void()> onChosen;
 };

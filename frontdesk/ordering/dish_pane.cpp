@@ -1,6 +1,7 @@
 #include "frontdesk/ordering/dish_pane.h"
 
 #include "frontdesk/ordering/category_tree.h"
+#include "setup/catalogue/show_only.h"
 #include "ui/commands.h"
 #include "ui/grid.h"
 #include "ui/money_edit.h"
@@ -68,7 +69,7 @@ void DishPane::MakeLists(QBoxLayout *page)
     top->addWidget(tabs_ = new QTabBar);
     tabs_->setExpanding(false);
     tabs_->setDrawBase(false);
-    tabs_->setFocusPolicy(Qt::ClickFocus);
+    tabs_->setFocusPolicy(Qt::NoFocus); // typing goes on in the search box
     top->addStretch();
     top->addWidget(treeSwitch_ = new QToolButton);
     treeSwitch_->setProperty("role", "small");
@@ -125,9 +126,8 @@ Grid *DishPane::MakeList(DishView view)
         list->addAction(entry);
     }
 
-    auto *table = static_cast<QTableView *>(list->focusProxy());
-    TakeTypingFrom(table);
-    connect(table->selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this] { ShowCurrentItem(); });
+    list->OnChosen([this] { ShowCurrentItem(); });
+    TakeTypingFrom(list->focusProxy());
     return list;
 }
 
@@ -160,13 +160,24 @@ DishFilter DishPane::Filter() const
 
 void DishPane::Load()
 {
-    const FoundDishes found = dishes_.Find(DishView(tabs_->currentIndex()), Filter());
-    List().SetRows(found.rows);
-    const bool isSearch = !search_->text().trimmed().isEmpty(); // else the dish stays that was chosen before
-    if (isSearch && !found.rows.empty()) List().GoTo(found.rows[size_t(found.current)].Text("id"));
+    const auto view = DishView(tabs_->currentIndex());
+    const DishFilter filter = Filter();
+    const FoundDishes found = dishes_.Find(view, filter);
+    const bool inCategory = !filter.bigCategory.isEmpty() || !filter.smallCategory.isEmpty();
+    if (found.rows.empty() && inCategory && !filter.text.isEmpty()) return tree_->ChooseAll(); // who types a code wants that dish
+    ShowDishes(view, found.rows);
+    if (!filter.text.isEmpty() && !found.rows.empty()) // else the dish stays that was chosen before
+        List().GoTo(found.rows[size_t(found.current)].Text("id"));
     Table().doItemsLayout(); // it knows only now how far it can scroll
     Table().scrollTo(Table().currentIndex());
     ShowCurrentItem();
+}
+
+void DishPane::ShowDishes(DishView view, const Rows &dishes)
+{
+    if (view == DishView::MostOrdered) return List().SetRows(dishes); // another text brings other dishes
+    if (List().AllRows().empty()) List().SetRows(dishes_.Find(view).rows);
+    ShowOnly(List(), dishes);
 }
 
 void DishPane::ShowCurrentItem()
@@ -179,20 +190,18 @@ void DishPane::AddDish() { Add(AsBoxSays); }
 
 bool DishPane::Add(Portions portions)
 {
+    search_->selectAll(); // the next code replaces this one
     const auto dish = List().Current();
     if (!dish) return false;
     DishPick pick = DishPick::From(*dish, portions == Two ? Money::Whole(2) : portions == Three ? Money::Whole(3) : quantity_->Value());
     pick.asksQuantity = portions == Asked;
-    if (!onPicked(pick)) return false;
-    quantity_->SetValue(one); // the next dish is ordered once
-    return true;
+    quantity_->SetValue(one); // and the next dish is ordered once
+    return onPicked(pick);
 }
 
 void DishPane::TakeFound()
 {
-    if (!List().Current()) return search_->selectAll();
-    Add(AsBoxSays);
-    search_->clear();
+    if (Add(AsBoxSays)) search_->clear();
 }
 
 void DishPane::TakeTypingFrom(QWidget *list) { list->installEventFilter(this); }

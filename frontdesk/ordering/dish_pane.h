@@ -37,6 +37,7 @@ private:
     void MakeLists(QBoxLayout *page);
     Grid *MakeList(DishView view);
     void ShowView(int view);
+    void ShowDishes(DishView view, const Rows &dishes);
     void ShowTree(bool visible);
     void ShowCurrentItem();
     bool Add(Portions portions);

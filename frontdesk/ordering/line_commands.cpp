@@ -53,6 +53,16 @@ bool LineCommands::Fits(int command, const OrderLine &line)
     return command != 712 || line.CanBeWeighed();
 }
 
+int LineCommands::OfKey(int key)
+{
+    switch (key) {
+    case Qt::Key_Plus: return 702;
+    case Qt::Key_Minus: return 703;
+    case Qt::Key_Slash: return 704;
+    default: return 0;
+    }
+}
+
 void LineCommands::Fill(QMenu &menu, const OrderLine &line, const std::function<void(int)> &run)
 {
     const auto add = [&](QMenu &into, int command) {

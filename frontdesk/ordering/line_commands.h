@@ -15,6 +15,7 @@ public:
     // Its name on this line: the same command deletes new dishes and returns saved ones.
     static QString Caption(int command, const OrderLine &line);
     static bool Fits(int command, const OrderLine &line);
+    static int OfKey(int key); // "+", "-" and "/"; 0 for all others
 
     // The menu of the line; an entry calls `run` with its command.
     static void Fill(QMenu &menu, const OrderLine &line, const std::function<void(int command)> &run);

@@ -1,5 +1,6 @@
 #include "frontdesk/ordering/order_list.h"
 
+#include "frontdesk/ordering/line_commands.h"
 #include "frontdesk/tables/empty_text.h"
 
 #include <QHeaderView>
@@ -15,6 +16,7 @@ constexpr int margins = 18, narrowestName = 150;
 
 OrderList::OrderList(const PendingOrder &order) : lines_(order)
 {
+    setObjectName("order");
     setModel(&lines_);
     setSelectionBehavior(SelectRows);
     setSelectionMode(SingleSelection);
@@ -62,9 +64,7 @@ void OrderList::GoTo(int autoid)
 
 void OrderList::keyPressEvent(QKeyEvent *event)
 {
-    const int key = event->key();
-    const int command = key == Qt::Key_Plus ? 702 : key == Qt::Key_Minus ? 703 : key == Qt::Key_Slash ? 704 : 0;
-    if (command && onKey) onKey(command);
+    if (const int command = LineCommands::OfKey(event->key())) onCommand(command);
     else QTableView::keyPressEvent(event);
 }
 

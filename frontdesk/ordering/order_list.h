@@ -14,8 +14,8 @@ public:
     const OrderLine *Current() const; // null on an empty list
     void GoTo(int autoid);
 
-    std::function<void()> onChosen;         // another line, or none
-    std::function<void(int command)> onKey; // the numeric keypad's "+", "-" and "/"
+    std::function<void()> onChosen;             // another line, or none
+    std::function<void(int command)> onCommand; // the numeric keypad's "+", "-" and "/"
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;

@@ -20,10 +20,11 @@ OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(
     MakeTop(page);
     page->addWidget(note_ = new QLabel);
     note_->setTextFormat(Qt::PlainText);
+    note_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long note doesn't widen the window
     MakeSums();
 
     lines_->onChosen = [this] { UpdateItemActions(); };
-    lines_->onKey = [this](int command) { RunCommand([=, this] { onCommand(command); }); };
+    lines_->onCommand = [this](int command) { RunCommand([=, this] { onCommand(command); }); };
     lines_->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(lines_, &QWidget::customContextMenuRequested, this,
             [this](const QPoint &place) { ShowMenu(lines_->viewport()->mapToGlobal(place)); });
@@ -45,6 +46,7 @@ void OrderPane::MakeTop(QBoxLayout *page)
     add(706, "做法(F3)", "document-edit");
     gift_ = add(707, "取消赠送(F4)", "favorite");
     gift_->setFixedWidth(gift_->sizeHint().width()); // it stays where it is when its word changes
+    gift_->setText("赠送(F4)");
     add(708, "下单员工", "user");
     add(701, "催菜", "chronometer");
     commands->addStretch();
@@ -68,6 +70,7 @@ void OrderPane::MakeTop(QBoxLayout *page)
     block->addLayout(head);
     block->addWidget(lines_, 1);
     page->addLayout(block, 1);
+    setTabOrder(lines_, filter_);
 }
 
 void OrderPane::MakeSums()

@@ -4,6 +4,7 @@
 
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QPainter>
 #include <QStyledItemDelegate>
 
 namespace {
@@ -18,6 +19,13 @@ public:
         auto *price = new MoneyEdit;
         price->setParent(list);
         return price;
+    }
+
+    void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &cell) const override
+    {
+        const QVariant mark = cell.data(Qt::BackgroundRole); // the style sheet knows nothing of it
+        if (mark.isValid()) painter->fillRect(option.rect, mark.value<QColor>());
+        QStyledItemDelegate::paint(painter, option, cell);
     }
 
 private:

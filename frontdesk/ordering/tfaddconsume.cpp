@@ -1,9 +1,15 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 
+#include "core/rights.h"
+#include "devices/pole_display.h"
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
+#include "frontdesk/ordering/tfprintlostbill.h"
 #include "rules/ordering/order_on_screen.h"
+#include "rules/ordering/ticket_reprint.h"
+#include "rules/receipts/print_bill.h"
+#include "ui/boxes.h"
 #include "ui/commands.h"
 #include "ui/entry_fields.h"
 
@@ -34,6 +40,7 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking, 
     dishes_->Load();
     pane_->ShowOrder();
     dishes_->setFocus();
+    ShowToGuests(Lamp::Total, order_.Amount());
     const bool fullScreen = dm.system.Number("viewstyle", "MainBorder", 0) == 0;
     setWindowState(fullScreen ? Qt::WindowFullScreen : Qt::WindowMaximized);
 }
@@ -72,6 +79,8 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
         return button;
     };
     add("临时菜", [this] { AddTemporaryDish(); });
+    add("漏单补打", [this] { PrintMissedTickets(); });
+    add("打印清单", [this] { PrintList(); });
     row->addStretch();
     row->addLayout(pane_->Sums());
     if (next == MaySettle) add("送单并结账", [this] { Save(Accepted); });
@@ -91,26 +100,52 @@ void tfaddconsume::MakeKeys()
 bool tfaddconsume::AddDish(const DishPick &pick)
 {
     if (!commands_.AddDish(pick)) return false;
-    pane_->ShowOrder();
-    pane_->GoToNewest();
+    ShowNewest();
     return true;
 }
 
 void tfaddconsume::AddTemporaryDish()
 {
-    if (!commands_.AddTemporaryDish()) return;
+    if (commands_.AddTemporaryDish()) ShowNewest();
+}
+
+void tfaddconsume::ShowNewest()
+{
     pane_->ShowOrder();
     pane_->GoToNewest();
+    ShowToGuests(Lamp::UnitPrice, order_.lines.back().cpdj);
+}
+
+void tfaddconsume::ShowToGuests(Lamp lamp, Money amount) const
+{
+    ShowOnPoleDisplay(dm_.printer.Flag("four", "useviewer"), dm_.printer.Number("four", "viewerport") + 1, lamp, amount);
+}
+
+void tfaddconsume::PrintMissedTickets()
+{
+    if (!CheckRight({Module::FrontDesk, 16, "漏单补打"})) return;
+    const OrderLine *current = pane_->Current();
+    const std::vector<int> lines = tfprintlostbill(order_, current ? current->autoid : 0).Run();
+    if (!lines.empty()) ReprintTickets(dm_, order_, lines);
 }
 
 void tfaddconsume::ButtonCommand(int command)
 {
     const auto show = qScopeGuard([this] { pane_->ShowOrder(); });
-    if (const OrderLine *line = pane_->Current()) lineCommands_.Run(command, line->autoid);
+    const OrderLine *line = pane_->Current();
+    if (line && lineCommands_.Run(command, line->autoid)) ShowToGuests(Lamp::Total, order_.Amount());
+}
+
+void tfaddconsume::PrintList()
+{
+    if (!CheckRight({Module::FrontDesk, 17, "打印点菜清单"})) return;
+    const QString question = "消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？";
+    if (!order_.changed || ShowConfirmBox(question) == 1) PrintConsumptionList(dm_, order_.bill);
 }
 
 void tfaddconsume::Save(int result)
 {
+    ShowToGuests(Lamp::Total, order_.Amount());
     if (saver_.Save()) done(result);
 }
 
@@ -119,11 +154,18 @@ void tfaddconsume::reject()
     if (saver_.MayClose()) done(Rejected);
 }
 
-// Delete works on the order, also while somebody types.
+// Delete works on the order also while somebody types; "+", "-" and "/" do so before the first letter.
 bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::ShortcutOverride || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Delete)
+    const int key =
+        event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (event->type() == QEvent::ShortcutOverride && key == Qt::Key_Delete) {
+        event->ignore();
+        return true;
+    }
+    const int command = LineCommands::OfKey(key);
+    if (event->type() != QEvent::KeyPress || !command || !static_cast<QLineEdit *>(watched)->text().isEmpty())
         return TFbaseform::eventFilter(watched, event);
-    event->ignore();
+    RunCommand([=, this] { ButtonCommand(command); });
     return true;
 }

@@ -9,6 +9,7 @@ class DishPane;
 class DishRanking;
 class OrderPane;
 class QBoxLayout;
+enum class Lamp;
 
 // The ordering screen: dishes at the left, the bill's order at the right. Nothing reaches the bill until it is saved.
 class tfaddconsume : public TFbaseform {
@@ -29,7 +30,11 @@ private:
     void MakeKeys();
     bool AddDish(const DishPick &pick);
     void AddTemporaryDish();
-    void ButtonCommand(int command); // on the current line
+    void PrintMissedTickets();
+    void ShowNewest();
+    void ShowToGuests(Lamp lamp, Money amount) const; // on their display at the till
+    void ButtonCommand(int command);                  // on the current line
+    void PrintList();
     void Save(int result);
 
     tdm &dm_;

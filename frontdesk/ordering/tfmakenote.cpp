@@ -74,7 +74,7 @@ QWidget *tfmakenote::MakeChosen(const QStringList &requests)
     parts->addLayout(top);
     parts->addWidget(chosen_ = new QListWidget, 1);
     chosen_->addItems(requests);
-    chosen_->setAlternatingRowColors(true);
+    chosen_->setSpacing(4);
     chosen_->setToolTip("双击删除已选择的做法要求信息");
     chosen_->setContextMenuPolicy(Qt::ActionsContextMenu);
     auto *clear = new QAction("全部清除", chosen_);

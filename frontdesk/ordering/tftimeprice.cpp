@@ -1,8 +1,8 @@
 #include "frontdesk/ordering/tftimeprice.h"
 
-#include "frontdesk/ordering/banded_header.h"
 #include "frontdesk/ordering/priced_dish_list.h"
 #include "frontdesk/ordering/tfsettimeprice.h"
+#include "ui/band_header.h"
 #include "ui/boxes.h"
 #include "ui/commands.h"
 
@@ -55,9 +55,18 @@ std::vector<PricedColumn> Columns()
     return columns;
 }
 
+// Headings over these columns.
+std::vector<Column> Bands()
+{
+    std::vector<Column> bands;
+    for (const auto &[band, columns] : {std::pair{"菜品", 3}, {"原有设置", 4}, {"新设置(可以单击修改)", 4}})
+        bands.insert(bands.end(), size_t(columns), {.band = band});
+    return bands;
+}
+
 } // namespace
 
-tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM()), model_(dishes_, Columns())
+tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM()), model_(dishes_, Columns()), bands_(Bands(), {})
 {
     model_.isMarked = [](const PricedDish &dish, int column) {
         return column >= firstNew && (dish.IsRepriced() || dish.wanted.memberPrice == Money{});
@@ -67,7 +76,7 @@ tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM()), model
     page->setSpacing(10);
     MakeTop(page);
     page->addWidget(list_ = new PricedDishList(model_, firstNew), 1);
-    list_->setHorizontalHeader(new BandedHeader({{"菜品", 0, 2}, {"原有设置", 3, 6}, {"新设置(可以单击修改)", firstNew, 10}}, list_));
+    list_->setHorizontalHeader(new BandHeader(bands_));
 
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
@@ -113,6 +122,7 @@ void tftimeprice::Load()
 
 void tftimeprice::Filter()
 {
+    list_->TakeTyped();
     const QString text = search_->text().trimmed();
     model_.Show([&](const PricedDish &dish) {
         return (!onlyMarket_->isChecked() || dish.wanted.hasMarketPrice) && (!onlyChanged_->isChecked() || dish.IsRepriced()) &&

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frontdesk/ordering/priced_dish_model.h"
+#include "ui/grid_model.h"
 #include "ui/tfbaseform.h"
 
 class PricedDishList;
@@ -26,6 +27,7 @@ private:
     MarketPrices prices_;
     std::vector<PricedDish> dishes_;
     PricedDishModel model_;
+    GridModel bands_; // only for the header
     QLineEdit *search_;
     QCheckBox *onlyMarket_, *onlyChanged_;
     PricedDishList *list_;

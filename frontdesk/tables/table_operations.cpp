@@ -1,6 +1,7 @@
 #include "frontdesk/tables/table_operations.h"
 
 #include "frontdesk/ordering/tfaddconsume.h"
+#include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/tfagioset.h"
 #include "frontdesk/tables/tfdeposit.h"
 #include "frontdesk/tables/tfopentable_group.h"
@@ -8,6 +9,8 @@
 #include "frontdesk/tables/tfreserve_confirm.h"
 #include "rules/catalogue/discount_plans.h"
 #include "rules/catalogue/dish_ranking.h"
+#include "rules/receipts/deposit_receipts.h"
+#include "rules/receipts/print_bill.h"
 #include "rules/tables/group_opening.h"
 #include "rules/tables/opening_commands.h"
 #include "rules/tables/order_then_settle.h"
@@ -25,14 +28,18 @@ FrontScreens Screens(tdm &dm)
         .party = [](const PartyTask &task) { tfopentable_group(task).exec(); },
         .booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); },
         .ordering = [&dm, ranking](const OpenBill &bill,
-                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::OnlyOrder).Run(); },
+                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::MaySettle).Run(); },
+        .settlement = [&dm](const OpenBill &bill) { tfsettlement::Settle(dm, bill.bkkd_bh); },
     };
 }
 
 void TakePrepayment(const TableChoice &table)
 {
     OpenBills bills(DM().db);
-    if (const auto bill = bills.Find(table.bill)) tfdeposit(bills, *bill).Run();
+    const auto bill = bills.Find(table.bill);
+    if (!bill) return;
+    tfdeposit form(bills, *bill);
+    if (form.Run() && form.PrintsReceipt()) PrintPrepaymentReceipt(DM(), table.bill);
 }
 
 void AddConsumption(const FrontScreens &screens, const TableChoice &table, TableLock lock)
@@ -76,9 +83,12 @@ void RegisterTableOperations(PosCommands &commands, std::function<void()> refres
     for (const int code : {103, 401})
         add(code, [=](const TableChoice &table, Lock) { OpeningCommands(DM(), *screens).OpenForParty(table); });
     add(201, [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
+    add(202, [=](const TableChoice &table, Lock lock) { SettleTable(DM(), *screens, std::move(*lock), table.bill); });
     add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
     add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
     add(205, [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
     add(206, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
+    add(210, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
     add(212, [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
+    add(216, [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
 }

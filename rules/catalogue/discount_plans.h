@@ -1,8 +1,19 @@
 #pragma once
 
-#include "core/database.h"
+#include "rules/settlement/discount_plan.h"
 
 #include <QDate>
+
+// A discount plan and when it may be used.
+struct DiscountPlanTerms {
+    DiscountPlan plan;         // without a code it is new
+    QString yhfa_jcsdbh = "*"; // only in this meal period; "*" in all
+    bool yhfa_sfyxq = false;   // only from one day to another, "yyyy-MM-dd"
+    QString yhfa_yxqks, yhfa_yxqjs;
+    bool yhfa_sfjy = false; // not any more
+
+    static DiscountPlanTerms From(const Row &row); // without its rules
+};
 
 // c_yhfa: discount plans.
 class DiscountPlans {
@@ -11,6 +22,14 @@ public:
 
     // Those that may be used in this meal period on this day, by code.
     Rows Usable(const QString &period, const QDate &day = QDate::currentDate()) const;
+    // The special rates of these plans as DiscountRule reads them, by kind.
+    Rows Rules(const QStringList &plans) const;
+
+    Rows List() const; // all of them, with period, first and last day as the list shows them
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    QString Save(const DiscountPlanTerms &terms); // its code
+    void MustBeUnused(const QString &code) const; // by member types and table types
+    void Remove(const QString &code);
 
 private:
     Database &db_;

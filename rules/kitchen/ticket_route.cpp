@@ -90,15 +90,20 @@ TicketRoute TicketRoute::FromCategory(const Row &row, bool network)
     };
 }
 
+std::optional<Row> NetworkRoute(Sql &sql, TicketKind kind)
+{
+    return sql.First("select c_wldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_wldy "
+                     "left join c_dyjxx main on main.dyjxx_bh = wldy_dyjbh "
+                     "left join c_dyjxx backup on backup.dyjxx_bh = wldy_bfdyjbh where wldy_dylx = $1",
+                     int(kind));
+}
+
 std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
                                     const std::vector<TicketLine> &lines)
 {
     if (TicketMode(login, kind) == 2) return ByCategory(sql, login, kind, lines);
     if (login.TicketPrintType != 1) return {{TicketRoute::FromSettings(printer, kind == TicketKind::Kitchen ? "two" : "three"), lines}};
-    const auto row = sql.First("select c_wldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_wldy "
-                               "left join c_dyjxx main on main.dyjxx_bh = wldy_dyjbh "
-                               "left join c_dyjxx backup on backup.dyjxx_bh = wldy_bfdyjbh where wldy_dylx = $1",
-                               int(kind));
+    const auto row = NetworkRoute(sql, kind);
     if (!row) return {};
     return {{TicketRoute::FromDefault(*row), lines}};
 }

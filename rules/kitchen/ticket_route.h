@@ -33,6 +33,9 @@ struct TicketRoute {
     static TicketRoute FromCategory(const Row &row, bool network); // c_xpfldy
 };
 
+// The row of c_wldy for such tickets, with the names of its printers.
+std::optional<Row> NetworkRoute(Sql &sql, TicketKind kind);
+
 struct RoutedLines {
     TicketRoute route;
     std::vector<TicketLine> lines;

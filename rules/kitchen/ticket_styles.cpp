@@ -1,18 +1,43 @@
 #include "rules/kitchen/ticket_styles.h"
 
 #include "core/debug_log.h"
+#include "rules/setup_row.h"
 #include "rules/stock/quantities.h"
 
 namespace {
 
 const QString builtIn = "58mm小票样式";
 
+// Each column of a ticket: whether it is shown, and its width.
+constexpr std::array<std::pair<const char *, const char *>, TicketStyle::ColumnCount> cells = {{
+    {"xpys1_xmmc", "xpys1_xmmckd"},
+    {"xpys1_xmdj", "xpys1_xmdjkd"},
+    {"xpys1_zhdj", "xpys1_zhdjkd"},
+    {"xpys1_xmsl", "xpys1_xmslkd"},
+    {"xpys1_xmje", "xpys1_xmjekd"},
+    {"xpys1_yhhje", "xpys1_yhhjekd"},
+    {"xpys1_xmdw", "xpys1_xmdwkd"},
+}};
+
+ColumnValues ValuesOf(const TicketStyle &style)
+{
+    ColumnValues values{
+        {"xpys1_kd", style.xpys1_kd},     {"xpys1_djlx", style.xpys1_djlx}, {"xpys1_sxh", style.xpys1_sxh},
+        {"xpys1_czy", style.xpys1_czy},   {"xpys1_ctbh", style.xpys1_ctbh}, {"xpys1_bkrs", style.xpys1_bkrs},
+        {"xpys1_dysj", style.xpys1_dysj}, {"xpys1_zzyq", style.xpys1_zzyq}, {"xpys1_dymxbt", style.xpys1_dymxbt},
+    };
+    for (size_t i = 0; i < cells.size(); ++i) {
+        values.push_back({cells[i].first, style.columns[i].shown});
+        values.push_back({cells[i].second, style.columns[i].width});
+    }
+    return values;
 }
+
+} // namespace
 
 TicketStyle TicketStyle::From(const Row &row)
 {
-    const auto cell = [&](const char *shown, const char *width) { return Cell{row.Flag(shown), row.Int(width)}; };
-    return {
+    TicketStyle style{
         .xpys1_mc = row.Text("xpys1_mc"),
         .xpys1_kd = row.Int("xpys1_kd"),
         .xpys1_djlx = row.Flag("xpys1_djlx"),
@@ -23,10 +48,9 @@ TicketStyle TicketStyle::From(const Row &row)
         .xpys1_dysj = row.Flag("xpys1_dysj"),
         .xpys1_zzyq = row.Flag("xpys1_zzyq"),
         .xpys1_dymxbt = row.Flag("xpys1_dymxbt"),
-        .columns = {cell("xpys1_xmmc", "xpys1_xmmckd"), cell("xpys1_xmdj", "xpys1_xmdjkd"), cell("xpys1_zhdj", "xpys1_zhdjkd"),
-                    cell("xpys1_xmsl", "xpys1_xmslkd"), cell("xpys1_xmje", "xpys1_xmjekd"), cell("xpys1_yhhje", "xpys1_yhhjekd"),
-                    cell("xpys1_xmdw", "xpys1_xmdwkd")},
     };
+    for (size_t i = 0; i < cells.size(); ++i) style.columns[i] = {row.Flag(cells[i].first), row.Int(cells[i].second)};
+    return style;
 }
 
 std::vector<TicketStyle> TicketStyles::Find(TicketKind kind, const QStringList &names) const
@@ -42,4 +66,54 @@ std::vector<TicketStyle> TicketStyles::Find(TicketKind kind, const QStringList &
         styles.push_back(known[known.contains(name) ? name : builtIn]);
     }
     return styles;
+}
+
+QStringList TicketStyles::Names(TicketKind kind) const
+{
+    QStringList names;
+    for (const Row &row : sql_.Query("select xpys1_mc from c_xpys1 where xpys1_lx = $1 order by id", int(kind)))
+        names << row.Text("xpys1_mc");
+    return names;
+}
+
+TicketStyle TicketStyles::Load(TicketKind kind, const QString &name) const
+{
+    const auto row = sql_.First("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name);
+    return row ? TicketStyle::From(*row) : TicketStyle{.xpys1_mc = name};
+}
+
+bool TicketStyles::IsBuiltIn(TicketKind kind, const QString &name) const
+{
+    return sql_.Value("select xpys1_xtnz from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name) == "1";
+}
+
+void TicketStyles::Save(TicketKind kind, const TicketStyle &style) const
+{
+    QStringList assignments;
+    std::vector<SqlValue> values{int(kind), style.xpys1_mc};
+    for (const auto &[column, value] : ValuesOf(style)) {
+        values.push_back(value);
+        assignments << column + " = $" + QString::number(values.size());
+    }
+    if (sql_.Execute("update c_xpys1 set " + assignments.join(", ") + " where xpys1_lx = $1 and xpys1_mc = $2", values) == 0)
+        throw Error("小票样式[" + style.xpys1_mc + "]已被其他操作员删除，无法保存！");
+}
+
+void TicketStyles::SaveAs(TicketKind kind, const TicketStyle &style) const
+{
+    QStringList columns{"xpys1_lx", "xpys1_mc"}, places{"$1", "$2"};
+    std::vector<SqlValue> values{int(kind), style.xpys1_mc};
+    for (const auto &[column, value] : ValuesOf(style)) {
+        values.push_back(value);
+        columns << column;
+        places << "$" + QString::number(values.size());
+    }
+    if (sql_.Execute("insert into c_xpys1 (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict do nothing",
+                     values) == 0)
+        throw Error("小票格式名称[" + style.xpys1_mc + "]已经存在，请使用其它名称！");
+}
+
+void TicketStyles::Remove(TicketKind kind, const QString &name) const
+{
+    sql_.Execute("delete from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name);
 }

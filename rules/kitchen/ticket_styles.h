@@ -37,6 +37,14 @@ public:
     // One for each name, in this order. In place of a missing style comes the built-in one.
     std::vector<TicketStyle> Find(TicketKind kind, const QStringList &names) const;
 
+    // For the editor.
+    QStringList Names(TicketKind kind) const;                     // the oldest first
+    TicketStyle Load(TicketKind kind, const QString &name) const; // everything is off when there is none
+    bool IsBuiltIn(TicketKind kind, const QString &name) const;   // it may be changed, but not removed
+    void Save(TicketKind kind, const TicketStyle &style) const;
+    void SaveAs(TicketKind kind, const TicketStyle &style) const; // throws when the name is taken
+    void Remove(TicketKind kind, const QString &name) const;
+
 private:
     Sql &sql_;
 };

@@ -1,9 +1,36 @@
 #include "rules/settlement/discount_plan.h"
 
+#include "core/made_row.h"
 #include "rules/catalogue/discount_plans.h"
 #include "rules/stock/quantities.h"
 
 #include <algorithm>
+
+DiscountRule DiscountRule::From(const Row &row)
+{
+    return {.yhlx = row.Int("yhfamx_yhlx"),
+            .xmbm = row.Text("yhfamx_xmbh").trimmed(),
+            .xmmc = row.Text("xmmc").trimmed(),
+            .dzbl = row.Amount("yhfamx_dzbl"),
+            .sftjje = row.Flag("yhfamx_sftjje"),
+            .tjje = row.Amount("yhfamx_tjje"),
+            .sftjxm = row.Flag("yhfamx_sftjxm"),
+            .tjxmbh = row.Text("yhfamx_tjxmbh").trimmed(),
+            .tjxmmc = row.Text("tjxmmc").trimmed()};
+}
+
+Row DiscountRule::AsRow() const
+{
+    return MakeRow({{"yhfamx_yhlx", yhlx},
+                    {"yhfamx_xmbh", xmbm},
+                    {"xmmc", xmmc},
+                    {"yhfamx_dzbl", dzbl},
+                    {"yhfamx_sftjje", sftjje},
+                    {"yhfamx_tjje", tjje},
+                    {"yhfamx_sftjxm", sftjxm},
+                    {"yhfamx_tjxmbh", tjxmbh},
+                    {"tjxmmc", tjxmmc}});
+}
 
 bool DiscountRule::Covers(const SettlementLine &line) const
 {
@@ -22,23 +49,8 @@ std::vector<DiscountPlan> DiscountPlan::Usable(Database &db, const QString &peri
     }
     if (codes.isEmpty()) return plans;
 
-    for (const Row &row :
-         db.Query("select c_yhfamx.*, coalesce(cpdl_mc, cpxl_mc, dish.cpxx_mc, '') as xmmc, coalesce(needed.cpxx_mc, '') as tjxmmc "
-                  "from c_yhfamx left join c_cpdl on yhfamx_yhlx = 0 and cpdl_bh = yhfamx_xmbh "
-                  "left join c_cpxl on yhfamx_yhlx = 1 and cpxl_bh = yhfamx_xmbh "
-                  "left join c_cpxx dish on yhfamx_yhlx = 2 and dish.cpxx_bh = yhfamx_xmbh "
-                  "left join c_cpxx needed on yhfamx_sftjxm = 1 and needed.cpxx_bh = yhfamx_tjxmbh "
-                  "where yhfamx_fabh = any($1::citext[]) order by yhfamx_yhlx, c_yhfamx.id",
-                  codes))
-        plans[places.at(row.Text("yhfamx_fabh"))].rules.push_back({.yhlx = row.Int("yhfamx_yhlx"),
-                                                                   .xmbm = row.Text("yhfamx_xmbh").trimmed(),
-                                                                   .xmmc = row.Text("xmmc").trimmed(),
-                                                                   .dzbl = row.Amount("yhfamx_dzbl"),
-                                                                   .sftjje = row.Flag("yhfamx_sftjje"),
-                                                                   .tjje = row.Amount("yhfamx_tjje"),
-                                                                   .sftjxm = row.Flag("yhfamx_sftjxm"),
-                                                                   .tjxmbh = row.Text("yhfamx_tjxmbh").trimmed(),
-                                                                   .tjxmmc = row.Text("tjxmmc").trimmed()});
+    for (const Row &row : DiscountPlans(db).Rules(codes))
+        plans[places.at(row.Text("yhfamx_fabh"))].rules.push_back(DiscountRule::From(row));
     return plans;
 }
 

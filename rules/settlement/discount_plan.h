@@ -12,6 +12,8 @@ struct DiscountRule {
     bool sftjxm = false; // only with this dish on the bill:
     QString tjxmbh, tjxmmc;
 
+    static DiscountRule From(const Row &row);
+    Row AsRow() const;
     bool Covers(const SettlementLine &line) const;
 };
 

@@ -32,7 +32,7 @@ QStringList Tables(const Settlement &settlement)
 Rows LockBills(Transaction &change, const Settlement &settlement)
 {
     change.Query("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update", Tables(settlement));
-    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
+    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_yjje, pg_current_xact_id() as attempt from c_bkkd where bkkd_sfzd = 1 "
                         "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
                         Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
 }
@@ -60,12 +60,6 @@ bool HasSameLines(Transaction &change, const Settlement &settlement)
                                   "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
                                   Numbers(settlement));
     return now->Id("count") == count && now->Id("last") == last && now->Amount("consumption") == consumption;
-}
-
-// The answer to an earlier attempt got lost with the connection.
-bool IsStored(Transaction &change, const Settlement &settlement)
-{
-    return change.First("select 1 from c_bkjz where id = $1 and bkjz_bh = $2", settlement.record, settlement.number).has_value();
 }
 
 void MustBeAsLoaded(Transaction &change, const Settlement &settlement, const Rows &open)
@@ -143,7 +137,13 @@ void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 
 } // namespace
 
-void SettlementCommit::Write(Settlement &settlement)
+// A commit whose answer got lost with the connection.
+bool SettlementCommit::WentThrough(const Settlement &settlement) const
+{
+    return !settlement.attempt.isEmpty() && dm_.db.Value("select pg_xact_status($1)", settlement.attempt) == "committed";
+}
+
+void SettlementCommit::Write(Settlement &settlement) const
 {
     const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
     const bool leavesDirty = dm_.printer.Flag("five", "viewdirtydesk");
@@ -151,8 +151,8 @@ void SettlementCommit::Write(Settlement &settlement)
     try {
         Transaction change(dm_.db);
         const Rows open = LockBills(change, settlement);
-        if (open.size() < settlement.Bills().size() && IsStored(change, settlement)) return;
         MustBeAsLoaded(change, settlement, open);
+        settlement.attempt = open.front().Text("attempt");
         const AccountState member = BookOnMember(change, settlement, time);
         InsertSettlementRecord(change, settlement, member, time, dm_.login);
         DeductCards(change, settlement);
@@ -173,7 +173,7 @@ SettlementEnd SettlementCommit::Commit(Settlement &settlement)
 {
     try {
         if (!settlement.IsPaid()) throw Error("宾客[支付总金额少于应收总金额]。请检查！");
-        Write(settlement);
+        if (!WentThrough(settlement)) Write(settlement);
         return SettlementEnd::Settled;
     } catch (const StaleBills &error) {
         dm_.prompts.Say(error.Text());

@@ -18,7 +18,8 @@ public:
     SettlementEnd Commit(Settlement &settlement);
 
 private:
-    void Write(Settlement &settlement);
+    bool WentThrough(const Settlement &settlement) const;
+    void Write(Settlement &settlement) const;
 
     tdm &dm_;
 };

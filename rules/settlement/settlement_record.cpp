@@ -86,5 +86,4 @@ void InsertSettlementRecord(Transaction &change, Settlement &settlement, const A
             values.front() = drawn;
             return change.Execute(insert, values);
         });
-    settlement.record = change.Value("select id from c_bkjz where bkjz_bh = $1", settlement.number).toLongLong();
 }

@@ -2,7 +2,7 @@
 
 #include "core/database.h"
 
-// c_dw: units of measure. Goods and dishes refer to them by name.
+// c_dw: units of measure. Goods and dishes refer to them by name, so it never changes.
 struct GoodsUnit {
     QString dw_mc;   // name
     int dw_xh = 0;   // display order
@@ -13,10 +13,17 @@ class GoodsUnits {
 public:
     explicit GoodsUnits(Database &db) : db_(db) {}
 
-    QStringList ForDishes() const; // in their order
+    Rows List() const; // in their order
+    QStringList All() const;
+    QStringList ForGoods() const;
+    QStringList ForDishes() const;
     bool IsTaken(const QString &name) const;
     void Add(const GoodsUnit &unit);
+    void Change(const GoodsUnit &unit); // its order and use
+    void Remove(const QString &name);   // what has it keeps its name
 
 private:
+    QStringList NamesWithout(int use) const;
+
     Database &db_;
 };

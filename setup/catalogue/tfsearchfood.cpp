@@ -1,7 +1,7 @@
 #include "setup/catalogue/tfsearchfood.h"
 
+#include "setup/catalogue/show_only.h"
 #include "ui/commands.h"
-#include "ui/grid.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -49,7 +49,11 @@ std::optional<Row> tfsearchfood::Run()
     return exec() == Accepted ? dishes_->Current() : std::nullopt;
 }
 
-void tfsearchfood::Find() { dishes_->SetRows(search_(text_->text().trimmed())); }
+void tfsearchfood::Find()
+{
+    if (dishes_->AllRows().empty()) dishes_->SetRows(search_({}));
+    ShowOnly(*dishes_, search_(text_->text().trimmed()));
+}
 
 void tfsearchfood::TakeFound()
 {

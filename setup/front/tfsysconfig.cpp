@@ -1,5 +1,6 @@
 #include "setup/front/tfsysconfig.h"
 
+#include "setup/printing/tfprint_setup.h"
 #include "setup/setup_page.h"
 #include "ui/commands.h"
 #include "ui/theme/palette.h"
@@ -21,6 +22,9 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     title->setProperty("role", "title");
     top->addWidget(title);
     top->addStretch();
+    AddButton(top, "前台设置", [] {
+        if (CheckRight({Module::FrontDesk, 37, "前台设置"})) ShowPrintSetup();
+    });
     AddCancelButton(top, "关闭(Esc)");
 
     auto *middle = new QHBoxLayout;

@@ -3,8 +3,8 @@
 #include "rules/stock/goods_units.h"
 #include "ui/edit_dialog.h"
 
-// A new unit of measure for goods and dishes.
+// A unit of measure. Its name stays for ever, since goods and dishes refer to it.
 class tfgoodsunit : public EditDialog {
 public:
-    explicit tfgoodsunit(GoodsUnits &units);
+    explicit tfgoodsunit(GoodsUnits &units, const Row *row = nullptr);
 };

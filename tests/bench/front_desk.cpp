@@ -1,5 +1,8 @@
 #include "frontdesk/map/table_view.h"
+#include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tflogin.h"
+#include "rules/settlement/settlement_commit.h"
+#include "rules/settlement/settlement_loader.h"
 #include "tests/bench/bench.h"
 #include "tests/frontdesk/front_desk_test.h"
 
@@ -41,9 +44,38 @@ public:
             QTest::mouseClick(map, Qt::LeftButton, {}, QPoint(50 + 101 * (table++ % 7), 120));
             QApplication::processEvents();
         });
+        MeasureSettlement(bench);
     }
 
 private:
+    void MeasureSettlement(Bench &bench)
+    {
+        const Rows bills = dm.db.Query("select bkkd_bh from c_bkkd where bkkd_sfzd = 1 order by id");
+        const QString party = bills.back().Text("bkkd_bh");
+        dm.db.Execute("update c_bkkd set bkkd_sfbd = 'D', bkkd_zdbh = $1 where id in "
+                      "(select id from c_bkkd where bkkd_sfzd = 1 order by id desc limit 10)",
+                      party);
+        bench.Measure("settlement screen, 10 tables, 100 lines", 150, [&] {
+            tfsettlement screen(dm, party);
+            Show(screen);
+        });
+        tfsettlement screen(dm, party);
+        Show(screen);
+        bench.Measure("key in the cash box until the change shows", 10, [&] {
+            QTest::keyClick(screen.focusWidget(), Qt::Key_1);
+            QApplication::processEvents();
+        });
+        size_t bill = 0;
+        bench.Measure(
+            "commit a settlement", 50,
+            [&] {
+                auto settlement = SettlementLoader(dm).Load(bills[bill++].Text("bkkd_bh"));
+                settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
+                SettlementCommit(dm).Commit(*settlement);
+            },
+            true);
+    }
+
     static void Show(QWidget &window)
     {
         window.show();

@@ -88,3 +88,24 @@ TEST_F(DocumentNumbersTest, TwoStationsNeverStoreTheSameNumber)
     first.Commit();
     EXPECT_EQ(second.get(), "02");
 }
+
+// What one station saves is there before the next one draws.
+TEST_F(DocumentNumbersTest, StockDocumentsTakeTheirNumbersInTurn)
+{
+    const QString stem = "CK" + QDate::currentDate().toString("yyyyMMdd") + "0007";
+    Transaction first(db);
+    EXPECT_EQ(DocumentNumbers(first, "0007").TakeStockDocNos(1, 3), (QStringList{stem + "00001", stem + "00002", stem + "00003"}));
+    auto second = std::async(std::launch::async, [&] {
+        const auto station = database.Connect();
+        Transaction change(*station);
+        return DocumentNumbers(change, "0007").TakeStockDocNo(1);
+    });
+    EXPECT_EQ(second.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
+    first.Execute("insert into s_djxx (djxx_bh) values ($1)", stem + "00003");
+    first.Commit();
+    EXPECT_EQ(second.get(), stem + "00004");
+
+    Insert("s_djxx", "djxx_bh", stem + "99998");
+    Transaction last(db);
+    EXPECT_THROW(DocumentNumbers(last, "0007").TakeStockDocNos(1, 2), Error);
+}

@@ -1,7 +1,9 @@
 #include "devices/printers.h"
 
 #include "core/debug_log.h"
+#include "core/gbk_text.h"
 #include "core/settings.h"
+#include "devices/tipprint_task_class.h"
 #include "tests/support/network_printer.h"
 #include "tests/support/print_service.h"
 #include "tests/support/serial_cable.h"
@@ -112,4 +114,25 @@ TEST_F(PrintersTest, OneThatIsOffHoldsUpOnlyItself)
     EXPECT_EQ(printer.NextDocument(), "second");
     EXPECT_TRUE(Printers::WaitUntilIdle(10000));
     EXPECT_EQ(arrived, 1);
+}
+
+TEST_F(PrintersTest, TheTestPageReachesNetworkAndSerialPrinters)
+{
+    const QByteArray greeting = GbkBytes("Tavimo餐饮管理--打印机测试\n"), end = GbkBytes("至此，打印测试顺利结束！\n");
+    NetworkPrinter far;
+    TIpPrint_task_Class({true, "127.0.0.1", far.Port(), " 后厨 "}).PrintTestPage();
+    const QByteArray onNetwork = far.NextDocument();
+    EXPECT_TRUE(onNetwork.startsWith(greeting + '\0'));
+    EXPECT_TRUE(onNetwork.contains(GbkBytes("打印机备注：后厨\n") + '\0'));
+    EXPECT_TRUE(onNetwork.endsWith(end + '\0' + QByteArray("\n\0", 2).repeated(11) + QByteArray("\x1DV1\0", 4)));
+
+    const SerialCable cable;
+    Settings("special.ini").WriteText("devices", "COM3", cable.Port());
+    TIpPrint_task_Class({false, "COM3", 9600}).PrintTestPage();
+    const QByteArray onSerialPort = cable.Received();
+    EXPECT_TRUE(onSerialPort.startsWith(greeting + '\n'));
+    EXPECT_TRUE(onSerialPort.endsWith(end + '\n' + QByteArray("\n").repeated(22) + "\x1DV1\n"));
+
+    EXPECT_THROW(TIpPrint_task_Class({false, "COM3", 12345}), Error);
+    EXPECT_THROW(TIpPrint_task_Class({false, "COM3", 9600}).PrintTestPage("no.bmp"), Error);
 }

@@ -1,5 +1,6 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 
+#include "frontdesk/ordering/category_tree.h"
 #include "frontdesk/ordering/tfaddbillemp.h"
 #include "frontdesk/ordering/tfbackfood.h"
 #include "frontdesk/ordering/tfchange_timeprice.h"
@@ -7,11 +8,15 @@
 #include "frontdesk/ordering/tfmakenote.h"
 #include "frontdesk/ordering/tfselect_combo.h"
 #include "frontdesk/ordering/tftempfood.h"
+#include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/employee_picker.h"
 #include "frontdesk/tables/tfopentable_one.h"
+#include "setup/catalogue/tfsearchfood.h"
 #include "tests/frontdesk/front_desk_test.h"
+#include "ui/closing_key.h"
 
 #include <QTimer>
+#include <QtTest/QTest>
 
 namespace {
 
@@ -98,6 +103,8 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6 where bkkdmx_cpbh = '0305'");
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 3, bkkdmx_cccs = 2 where bkkdmx_cpbh = '0306'");
     Order("A1", [](tfaddconsume &form) {
+        Keys(form, "\t\t\t"); // quantity, dishes, order
+        EXPECT_EQ(form.focusWidget()->objectName(), "order");
         WhenShown<tfbackfood>([](tfbackfood &dialog) {
             SavePicture(dialog, "tfbackfood");
             Keys(dialog, "\n");
@@ -150,9 +157,115 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
         Click(form, "临时菜");
         SavePicture(form, "ordering_full");
         form.resize(1920, 1080);
+        QApplication::processEvents();
         SavePicture(form, "ordering_wide");
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Lines(5), "回锅肉 -1 -42 上菜太慢, 双人套餐 1 68, 清蒸鲈鱼 1.5 108, 酸辣土豆丝 1 18 [分两盘装],少辣 李小强, "
                         "皮蛋豆腐 1 0 老顾客, [热菜]临时菜 1 45");
+}
+
+TEST_F(OrderingScreenTest, TheOrderStaysUntilItIsSaved)
+{
+    OpenBillAt("A1");
+    const QString question = "[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？";
+    Order("A1", [&](tfaddconsume &form) {
+        Keys(form, "0301\n");
+        ExpectBox("消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？", Answer::Cancel);
+        Click(form, "打印清单");
+        ExpectBox(question, Answer::Cancel);
+        Keys(form, {Qt::Key_Escape});
+
+        dm.db.Execute("update c_bkkd set bkkd_sfzd = 0"); // another station settles the bill
+        const QString gone = "餐台[A1]的账单已经结账或取消，点菜内容没有保存！";
+        ExpectBox(gone);
+        Keys(form, {Qt::Key_F5});
+        ExpectBox(question, Answer::Yes);
+        ExpectBox(gone);
+        Keys(form, {Qt::Key_PageUp});
+
+        dm.db.Execute("update c_bkkd set bkkd_sfzd = 1");
+        Keys(form, "+");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "宫保鸡丁 2 76");
+    EXPECT_EQ(Value("select count(*) from c_tempa"), "0");
+}
+
+// An impatient second F5 neither saves again nor settles the bill on the map.
+TEST_F(OrderingScreenTest, TheKeyThatClosedItDoesNothingOnTheMap)
+{
+    OpenBillAt("A1");
+    int settled = 0;
+    Main().Commands().Register(202, [&](const TableChoice &, std::optional<TableLock>) { ++settled; });
+    Order("A1", [&](tfaddconsume &form) {
+        Keys(form, "0301\n");
+        ClosingKey::Watch().SetPause(500);
+        QTest::keyClick(&form, Qt::Key_F5);
+        QTest::keyClick(&form, Qt::Key_F5);
+    });
+    QTest::keyClick(&Main(), Qt::Key_F5);
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
+    EXPECT_EQ(settled, 0);
+}
+
+// Whoever types a code wants that dish, whatever was looked at before, and typing asks the server nothing.
+TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
+{
+    OpenBillAt("A1");
+    Order("A1", [&](tfaddconsume &form) {
+        auto &categories = *form.findChild<CategoryTree *>();
+        categories.setCurrentItem(categories.findItems("酒水", Qt::MatchRecursive).back());
+        SavePicture(form, "ordering_category");
+        EXPECT_EQ(Statements([&] { Keys(form, "GBJD"); }), 0);
+        Keys(form, "\n\n");                       // the same once more
+        Keys(form, {Qt::Key_Down, Qt::Key_Down}); // on to the list
+        ExpectBox("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
+        Keys(form, "\n9999\n0503\t6\n0601\t2.5\n"); // a letter there begins a search; what isn't found stays to be typed over
+        emit form.findChild<QWidget *>("order")->customContextMenuRequested({40, 40});
+        SavePicture(*QApplication::activePopupWidget(), "ordering_menu");
+        QApplication::activePopupWidget()->close();
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 宫保鸡丁 1 38, 麻婆豆腐 1 24, 米饭 2.5 5");
+}
+
+TEST_F(OrderingScreenTest, PartsOfASetMenuAreSwapped)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        WhenShown<tfselect_combo>([](tfselect_combo &dialog) {
+            QTimer::singleShot(0, &dialog, [&dialog] {
+                ExpectBox("确定要删除菜品[宫保鸡丁]吗？");
+                Keys(dialog, "-");
+                WhenShown<tfsearchfood>([](tfsearchfood &picker) {
+                    Keys(picker, "SZNR");
+                    SavePicture(picker, "tfsearchfood");
+                    Keys(picker, "\n"); // the only one
+                });
+                Keys(dialog, "*");
+                ExpectBox("当前套餐内容已经做过修改。确定添加本套餐吗？");
+                Keys(dialog, {Qt::Key_F5});
+            });
+        });
+        Keys(form, "0901\n");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Value("select string_agg(bkkdtc_tccpmc, ' ' order by id) from c_bkkdtc"), "水煮牛肉 番茄蛋汤 米饭");
+}
+
+TEST_F(OrderingScreenTest, SettlementMayFollow)
+{
+    OpenBillAt("A1");
+    QString shown;
+    WhenShown<tfsettlement>([&](tfsettlement &form) {
+        shown = Value("select count(*) from c_bkkdmx"); // saved before it opens
+        SavePicture(form, "settlement_after_order");
+        Keys(form, {Qt::Key_Escape});
+    });
+    Order("A1", [](tfaddconsume &form) {
+        Keys(form, "0301\n");
+        Click(form, "送单并结账");
+    });
+    EXPECT_EQ(shown, "1");
 }

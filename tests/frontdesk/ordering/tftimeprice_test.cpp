@@ -1,10 +1,12 @@
 #include "frontdesk/ordering/tftimeprice.h"
 
-#include "frontdesk/ordering/priced_dish_list.h"
 #include "frontdesk/ordering/tfsettimeprice.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/boxes.h"
+
+#include <QTableView>
+#include <QTimer>
 
 namespace {
 
@@ -25,21 +27,55 @@ protected:
 
 } // namespace
 
-TEST_F(MarketPricePageTest, NewPricesReachTheMenu)
+TEST_F(MarketPricePageTest, DishesAreEditedAndSavedTogether)
 {
     WhenShown<tftimeprice>([](tftimeprice &form) {
-        SavePicture(form, "tftimeprice_all");
-        Type(form, "输入菜品信息查找：", "SZY");
-        Press(form, Qt::Key_Return);
-        auto &list = *form.findChild<PricedDishList *>();
-        list.setFocus();
-        list.setCurrentIndex(list.model()->index(0, 9));
-        Press(form, Qt::Key_8);
-        Press(form, Qt::Key_5);
-        SavePicture(form, "tftimeprice");
-        Click(form, "保存修改");
-        Press(form, Qt::Key_Escape);
+        QTimer::singleShot(0, &form, [&form] { // it opens another dialog
+            WhenShown<tfsettimeprice>([](tfsettimeprice &picker) {
+                Type(picker, "输入菜品信息查询：", "YMDX");
+                Press(picker, Qt::Key_Return); // on to the list
+                Press(picker, Qt::Key_Space);
+                Type(picker, "输入菜品信息查询：", "04");
+                SavePicture(picker, "tfsettimeprice");
+                Press(picker, Qt::Key_F5);
+            });
+            Click(form, "选择菜品");
+
+            Type(form, "输入菜品信息查找：", "水产");
+            Press(form, Qt::Key_Return);
+            auto &list = *form.findChild<QTableView *>();
+            const auto typeInto = [&](int column, std::initializer_list<Qt::Key> keys) {
+                list.setFocus();
+                list.setCurrentIndex(list.model()->index(1, column));
+                for (const Qt::Key key : keys) Press(form, key);
+            };
+            typeInto(9, {Qt::Key_8, Qt::Key_5});
+            typeInto(10, {Qt::Key_7, Qt::Key_7, Qt::Key_Period, Qt::Key_5});
+            Click(form, "查找");
+            SavePicture(form, "tftimeprice");
+            Click(form, "保存修改"); // also what is still being typed
+            Press(form, Qt::Key_Escape);
+        });
     });
     tftimeprice().exec();
-    EXPECT_EQ(Dish("水煮鱼"), "水煮鱼 份 85 70 0 85");
+    EXPECT_EQ(Dish("水煮鱼"), "水煮鱼 份 85 77.5 0 85");
+    EXPECT_EQ(Dish("油焖大虾"), "油焖大虾 份 88 79 1 88");
+}
+
+TEST_F(MarketPricePageTest, LeavingAsksWhetherToSave)
+{
+    for (const auto &[answer, price] : {std::pair{Answer::No, "78"}, {Answer::Yes, "9"}}) {
+        WhenShown<tftimeprice>([answer = answer](tftimeprice &form) {
+            Type(form, "输入菜品信息查找：", "SZY");
+            Press(form, Qt::Key_Return);
+            auto &list = *form.findChild<QTableView *>();
+            list.setFocus();
+            list.setCurrentIndex(list.model()->index(0, 9));
+            Press(form, Qt::Key_9);
+            ExpectBox("修改过的菜品信息目前尚未保存。<br>在退出前，是否保存修改结果？", answer);
+            Click(form, "退出");
+        });
+        tftimeprice().exec();
+        EXPECT_EQ(Value("select trim_scale(cpxx_bzdj) from c_cpxx where cpxx_mc = '水煮鱼'"), price);
+    }
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QString>
+
+#include <functional>
+#include <optional>
+
+class QObject;
+class tdm;
+
+// Reads the number of the member card on the reader, as printer.ini [four] describes it. Nobody waits for the reader:
+// the window hears of the result later, if it is still there. Without a number the operator has been told why.
+void ReadMemberCardNo(tdm &dm, QObject *window, std::function<void(const std::optional<QString> &number)> onRead);

@@ -1,0 +1,52 @@
+#include "frontdesk/settlement/settlement_lines.h"
+
+#include "frontdesk/settlement/figures.h"
+#include "frontdesk/settlement/till_lists.h"
+#include "ui/entry_fields.h"
+#include "ui/theme/palette.h"
+
+#include <QHBoxLayout>
+
+namespace {
+
+std::vector<Column> Columns()
+{
+    return {
+        {"状态", "cpztmc"},           {"餐台", "ctmc"},
+        {"消费项目", "cpmc"},         {"单位", "cpdw"},
+        {"单价", "cpdj", Amount{}},   {"折扣", "cpdzl", Amount{}},
+        {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Amount{}},
+        {"项目类型", "cpxlmc"},       {"加单员工", "jdr"},
+    };
+}
+
+} // namespace
+
+SettlementLines::SettlementLines(const Settlement &settlement) : settlement_(settlement), list_(new Grid(Columns(), "autoid"))
+{
+    list_->setObjectName("cxGrid4");
+    list_->setToolTip("红色字体显示的项目，是要从会员卡上扣除的计次、计时项目");
+    list_->SetTextColour([](const Row &line) { return line.Int("hykkclx") != 0 ? Colour::Alarm : QColor(); });
+    ColourColumn(*list_, "cpdzl", Colour::Title);
+    ColourColumn(*list_, "cpzje", Colour::Alarm);
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+    page->setSpacing(8);
+    page->addWidget(list_, 1);
+    auto *sums = new QHBoxLayout;
+    sums->setSpacing(8);
+    tables_ = AddFact(*sums, "餐台总数量：");
+    quantity_ = AddFact(*sums, "消费总数量：");
+    sums->addStretch();
+    amount_ = AddFact(*sums, "消费总金额：", "footer");
+    page->addLayout(sums);
+}
+
+void SettlementLines::ShowLines()
+{
+    list_->SetRows(RowsOf(settlement_.Lines()));
+    tables_->setText(QString::number(settlement_.Bills().size()));
+    quantity_->setText(settlement_.Quantity().Shortest());
+    amount_->setText(settlement_.Sums().gross.Shortest());
+}

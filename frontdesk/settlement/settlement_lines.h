@@ -1,0 +1,21 @@
+#pragma once
+
+#include "rules/settlement/settlement.h"
+
+#include <QWidget>
+
+class Grid;
+class ShownText;
+
+// What the guests pay for, line by line, and what it comes to.
+class SettlementLines : public QWidget {
+public:
+    explicit SettlementLines(const Settlement &settlement);
+
+    void ShowLines(); // after prices have changed
+
+private:
+    const Settlement &settlement_;
+    Grid *list_;
+    ShownText *tables_, *quantity_, *amount_;
+};

@@ -1,0 +1,61 @@
+#include "frontdesk/settlement/tfsettlement_info.h"
+
+#include "core/tdm.h"
+#include "ui/commands.h"
+#include "ui/entry_fields.h"
+#include "ui/theme/theme.h"
+
+#include <QHBoxLayout>
+#include <QKeyEvent>
+
+TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbaseform("结账提示")
+{
+    auto *texts = new QVBoxLayout;
+    const auto add = [&](const QString &text, const char *role) {
+        auto *line = new ShownText(text);
+        line->setProperty("role", role);
+        texts->addWidget(line);
+    };
+    add("结账后的消费单，在结账当天可以在“账单管理”", "caption");
+    add("窗口中进行“反结账”操作，来重新结账。", "caption");
+    texts->addSpacing(8);
+    add("确定要对账单[" + number + "]进行结账吗？", "header");
+    if (dm.printer.Number("one", "printtype") != 0) texts->addWidget(prints_ = MakeTick(dm));
+
+    auto *picture = new QLabel;
+    picture->setPixmap(ThemeIcon("box-question").pixmap(48, 48));
+    auto *top = new QHBoxLayout;
+    top->setSpacing(20);
+    top->addWidget(picture, 0, Qt::AlignTop);
+    top->addLayout(texts);
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    page->addLayout(top);
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    AddMainButton(buttons, "确认(&Enter)", [this] { accept(); })->setFocusPolicy(Qt::NoFocus); // all keys come to the dialog
+    AddCancelButton(buttons, "取消(&Esc)")->setFocusPolicy(Qt::NoFocus);
+    page->addLayout(buttons);
+}
+
+QCheckBox *TFsettlement_info::MakeTick(tdm &dm) const
+{
+    auto *tick = new QCheckBox("打印结当前账单小票(F2)");
+    tick->setFocusPolicy(Qt::NoFocus);
+    tick->setChecked(dm.tempsetup.Flag("settlement", "isprintbill", true));
+    PressWith(Qt::Key_F2, tick);
+    connect(tick, &QCheckBox::toggled, tick,
+            [&dm](bool prints) { ShowErrorsOf([&] { dm.tempsetup.WriteFlag("settlement", "isprintbill", prints); }); });
+    return tick;
+}
+
+bool TFsettlement_info::PrintsBill() const { return prints_ && prints_->isChecked(); }
+
+// The key that brought this question doesn't answer it while it is still held down.
+void TFsettlement_info::keyPressEvent(QKeyEvent *event)
+{
+    if (!event->isAutoRepeat()) TFbaseform::keyPressEvent(event);
+}

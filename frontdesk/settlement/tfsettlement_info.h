@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/tfbaseform.h"
+
+class QCheckBox;
+class tdm;
+
+// The last question before a bill is settled, and whether it is printed then.
+class TFsettlement_info : public TFbaseform {
+public:
+    TFsettlement_info(tdm &dm, const QString &number);
+
+    bool PrintsBill() const;
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    QCheckBox *MakeTick(tdm &dm) const;
+
+    QCheckBox *prints_ = nullptr; // where bills are printed at all
+};

@@ -1,0 +1,82 @@
+#include "rules/catalogue/dish_categories.h"
+
+#include "rules/setup_row.h"
+
+namespace {
+
+// Plan, department and warehouse that every restaurant has.
+const QString builtIn = "00000000000001";
+
+void RefuseUsed(Sql &sql, const QString &code)
+{
+    if (!sql.Query("select 1 from c_cpxx where cpxx_xlbh = $1 limit 1", code).empty())
+        throw Error("已经存在该小类菜品，不允许删除该菜品小类信息！");
+}
+
+// A deleted category may have had the code: what still hangs on it isn't meant for the new one.
+void ForgetOld(Transaction &change, const QString &code)
+{
+    change.Execute("delete from c_yhfamx where yhfamx_yhlx = 1 and yhfamx_xmbh = $1", code);
+    change.Execute("delete from c_hyjffamx where hyjffamx_lx = 0 and hyjffamx_bh = $1", code);
+    change.Execute("delete from c_cpfamx where cpfamx_cpxlbh = $1", code);
+    change.Execute("delete from c_xpfldy where xpfldy_cpxlbh = $1", code);
+    change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1", code); // cooking requests stay, for all dishes
+}
+
+} // namespace
+
+DishCategory DishCategory::From(const Row &row)
+{
+    return {row.Text("cpxl_bh"),
+            row.Text("cpxl_mc"),
+            row.Text("cpxl_ssdlbh"),
+            row.Text("cpxl_bz"),
+            row.Flag("cpxl_printbackbill"),
+            row.Flag("cpxl_printcheckbill")};
+}
+
+Rows DishCategories::List() const
+{
+    return db_.Query("select c_cpxl.*, cpdl_mc from c_cpxl left join c_cpdl on cpdl_bh = cpxl_ssdlbh where cpxl_xtnz = 0 order by cpxl_bh");
+}
+
+Rows DishCategories::Tree() const
+{
+    return db_.Query("select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
+                     "order by cpdl_bh, cpxl_bh");
+}
+
+bool DishCategories::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return IsSetupNameTaken(db_, "c_cpxl", name, exceptCode);
+}
+
+QString DishCategories::Save(const DishCategory &category)
+{
+    Transaction change(db_);
+    const QString code = SaveSetupRow(change, "c_cpxl", "cpxl_bh", category.cpxl_bh,
+                                      {
+                                          {"cpxl_mc", category.cpxl_mc},
+                                          {"cpxl_ssdlbh", category.cpxl_ssdlbh},
+                                          {"cpxl_bz", category.cpxl_bz},
+                                          {"cpxl_printbackbill", category.cpxl_printbackbill},
+                                          {"cpxl_printcheckbill", category.cpxl_printcheckbill},
+                                      });
+    if (category.cpxl_bh.isEmpty()) {
+        ForgetOld(change, code);
+        change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, $2, $1, $1)", builtIn,
+                       code);
+    }
+    change.Commit();
+    return code;
+}
+
+void DishCategories::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
+
+void DishCategories::Remove(const QString &code)
+{
+    Transaction change(db_);
+    RefuseUsed(change, code); // a dish may have come while the operator was asked
+    change.Execute("delete from c_cpxl where cpxl_bh = $1", code);
+    change.Commit();
+}

@@ -1,0 +1,107 @@
+#include "rules/catalogue/dish_storage.h"
+
+#include "core/document_numbers.h"
+#include "core/pinyin.h"
+#include "rules/setup_row.h"
+
+namespace {
+
+// The category may have been deleted while the operator was typing.
+QString BigCategoryOf(Transaction &change, const Dish &dish)
+{
+    const auto category = change.First("select cpxl_ssdlbh from c_cpxl where cpxl_bh = $1 for share", dish.cpxx_xlbh);
+    if (!category) throw Error("菜品类别尚未选择！");
+    return category->Text("cpxl_ssdlbh");
+}
+
+ColumnValues Values(Transaction &change, const Dish &dish)
+{
+    return {
+        {"cpxx_mc", dish.cpxx_mc},
+        {"cpxx_mc1", dish.cpxx_mc1},
+        {"cpxx_mc2", dish.cpxx_mc2},
+        {"cpxx_jm", MakeMnemonicCode(dish.cpxx_mc)},
+        {"cpxx_jm1", MakeMnemonicCode(dish.cpxx_mc1)},
+        {"cpxx_jm2", MakeMnemonicCode(dish.cpxx_mc2)},
+        {"cpxx_dlbh", BigCategoryOf(change, dish)},
+        {"cpxx_xlbh", dish.cpxx_xlbh},
+        {"cpxx_txm", dish.cpxx_txm},
+        {"cpxx_jgsj", dish.cpxx_jgsj},
+        {"cpxx_dw", dish.cpxx_dw},
+        {"cpxx_cbj", dish.cpxx_cbj},
+        {"cpxx_jjfs", dish.cpxx_jjfs},
+        {"cpxx_bzdj", dish.cpxx_bzdj},
+        {"cpxx_hydj", dish.cpxx_hydj},
+        {"cpxx_jsfabh", dish.cpxx_jjfs == 1 ? dish.cpxx_jsfabh : QString()},
+        {"cpxx_sftcxm", dish.cpxx_sftcxm},
+        {"cpxx_sfyzhcf", !dish.components.empty()},
+        {"cpxx_sfsjc", dish.cpxx_sfsjc},
+        {"cpxx_sfcyzdxf", dish.cpxx_sfcyzdxf},
+        {"cpxx_sfxycz", dish.cpxx_sfxycz},
+        {"cpxx_sfjy", dish.cpxx_sfjy},
+        {"cpxx_sfdytcmx", dish.cpxx_sftcxm && dish.cpxx_sfdytcmx},
+    };
+}
+
+void WriteComponents(Transaction &change, const QString &dish, const std::vector<DishComponent> &components)
+{
+    change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
+    QStringList codes, kinds, quantities;
+    for (const DishComponent &component : components)
+        codes << component.cpcf_cfbh, kinds << QString::number(component.cpcf_cflx), quantities << component.cpcf_cfsl.Exact();
+    change.Execute(
+        "insert into c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx, cpcf_cfsl) select $1, code, kind, quantity "
+        "from unnest($2::citext[], $3::integer[], $4::numeric[]) with ordinality part (code, kind, quantity, place) order by place",
+        dish, codes, kinds, quantities);
+}
+
+// A deleted dish may have had the code that was drawn: what still hangs on it isn't meant for the new one.
+void ForgetOld(Transaction &change, const QString &code)
+{
+    change.Execute("delete from c_tjcp where tjcp_cpbh = $1", code);
+    change.Execute("delete from c_zdjd where zdjd_cpbh = $1", code);
+    change.Execute("delete from c_ygtc where ygtc_cpbh = $1", code);
+    change.Execute("delete from c_hyjcmx where hyjcmx_cpbh = $1", code);
+    change.Execute("delete from c_yhfamx where (yhfamx_yhlx = 2 and yhfamx_xmbh = $1) or yhfamx_tjxmbh = $1", code);
+    change.Execute("delete from c_hyjffamx where hyjffamx_lx = 1 and hyjffamx_bh = $1", code);
+}
+
+} // namespace
+
+std::optional<Dish> LoadDish(Sql &sql, const QString &code)
+{
+    const auto row = sql.First("select * from c_cpxx where cpxx_bh = $1", code);
+    if (!row) return {};
+    Dish dish = Dish::From(*row);
+    for (const Row &component :
+         sql.Query("select cpcf_cflx, cpcf_cfbh, cpcf_cfsl, coalesce(spxx_mc, cpxx_mc, '') as name, coalesce(spxx_dw, cpxx_dw, '') as dw, "
+                   "coalesce(spxx_dj, cpxx_cbj, 0) as cb from c_cpcf left join s_spxx on cpcf_cflx = 0 and spxx_bh = cpcf_cfbh "
+                   "left join c_cpxx on cpcf_cflx = 1 and cpxx_bh = cpcf_cfbh where cpcf_cpbh = $1 order by c_cpcf.id",
+                   code))
+        dish.components.push_back(DishComponent::From(component));
+    return dish;
+}
+
+QString AddDish(Transaction &change, const Dish &dish, ShortNumber number)
+{
+    ColumnValues values = Values(change, dish);
+    if (number == ShortNumber::Drawn) values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
+    QString code = dish.cpxx_bh;
+    if (code.isEmpty()) {
+        code = SaveSetupRow(change, "c_cpxx", "cpxx_bh", {}, values);
+        ForgetOld(change, code);
+    } else {
+        AddSetupRow(change, "c_cpxx", "cpxx_bh", code, values); // a typed code may bring a dish back: what hangs on it stays
+    }
+    WriteComponents(change, code, dish.components);
+    change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ('00000000000001', $1, $2, $3) "
+                   "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = $2, cdmx_cphydj = $3",
+                   code, dish.cpxx_bzdj, dish.cpxx_hydj);
+    return code;
+}
+
+void ChangeDish(Transaction &change, const Dish &dish)
+{
+    SaveSetupRow(change, "c_cpxx", "cpxx_bh", dish.cpxx_bh, Values(change, dish));
+    WriteComponents(change, dish.cpxx_bh, dish.components);
+}

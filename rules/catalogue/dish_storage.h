@@ -1,0 +1,14 @@
+#pragma once
+
+#include "rules/catalogue/dish.h"
+
+// Dishes as parts of a larger change: the dish editor and the editor of goods that are sold as they are write them alike.
+
+// With its components; nothing when there is no such dish.
+std::optional<Dish> LoadDish(Sql &sql, const QString &code);
+
+enum class ShortNumber { Drawn, None };
+// Gives its code. It stands on the built-in menu at its own prices.
+QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn);
+// Menus keep their prices.
+void ChangeDish(Transaction &change, const Dish &dish);

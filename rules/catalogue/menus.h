@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_cdmx: a dish on a menu, with its prices there.
+struct MenuDish {
+    QString cpxx_bh, cpxx_mc, cpxx_jm; // code, name and mnemonic
+    QString cpxx_xlbh, cpxl_mc;        // small category
+    Money cdmx_cpbzdj, cdmx_cphydj;    // standard and member price
+
+    static MenuDish From(const Row &row);
+    Row AsRow() const;
+};
+
+// c_cd: what guests can order at tables of some types, and for how much.
+struct Menu {
+    QString cd_bh;      // code; empty while it is new
+    QString cd_mc;      // name
+    bool cd_mr = false; // the default menu; at most one is
+    QString cd_bz;      // remark
+};
+
+class Menus {
+public:
+    explicit Menus(Database &db) : db_(db) {}
+
+    Rows List() const;
+    Rows Dishes(const QString &code) const; // of a menu
+    Rows AllDishes() const;                 // that could stand on one, at their own prices; by category
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+
+    // Gives its code. Of its dishes only those are written that differ from before:
+    // what another station has put on the menu or changed meanwhile stays.
+    QString Save(const Menu &menu, const Rows &dishes, const Rows &before);
+
+    void MustBeUnused(const QString &code) const; // by table types
+    void Remove(const QString &code);
+
+private:
+    Database &db_;
+};

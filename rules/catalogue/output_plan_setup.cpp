@@ -1,0 +1,68 @@
+#include "rules/catalogue/output_plan_setup.h"
+
+#include "rules/setup_row.h"
+
+namespace {
+
+// Categories that are gone leave the plan; one that another station has added meanwhile stays in it.
+void WriteOutputs(Transaction &change, const QString &plan, const std::vector<PlannedOutput> &outputs)
+{
+    change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1 and not exists (select 1 from c_cpxl where cpxl_bh = cpfamx_cpxlbh)",
+                   plan);
+    QStringList categories, departments, warehouses;
+    for (const PlannedOutput &output : outputs)
+        categories << output.cpfamx_cpxlbh, departments << output.cpfamx_cpbmbh, warehouses << output.cpfamx_cpckbh;
+    change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
+                   "select $1, category, department, warehouse "
+                   "from unnest($2::citext[], $3::citext[], $4::citext[]) with ordinality output (category, department, warehouse, place) "
+                   "join c_cpxl on cpxl_bh = category order by place "
+                   "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
+                   "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
+                   plan, categories, departments, warehouses);
+}
+
+} // namespace
+
+Rows OutputPlanSetup::List() const { return db_.Query("select * from c_cpfa order by cpfa_bh"); }
+
+Rows OutputPlanSetup::Outputs(const QString &code) const
+{
+    return db_.Query("select c_cpfamx.id, cpxl_mc, cpbm_mc, ckxx_mc from c_cpfamx join c_cpxl on cpxl_bh = cpfamx_cpxlbh "
+                     "join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh "
+                     "where cpfamx_cpfabh = $1 order by cpxl_bh",
+                     code);
+}
+
+Rows OutputPlanSetup::Categories(const QString &code) const
+{
+    return db_.Query("select cpxl_bh, cpxl_mc, coalesce(cpbm_bh, '') as cpbm_bh, coalesce(ckxx_bh, '') as ckxx_bh "
+                     "from c_cpxl left join (c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh) "
+                     "on cpfamx_cpxlbh = cpxl_bh and cpfamx_cpfabh = $1 order by cpxl_bh",
+                     code);
+}
+
+Rows OutputPlanSetup::Warehouses() const { return db_.Query("select ckxx_bh, ckxx_mc from s_ckxx order by ckxx_bh"); }
+
+bool OutputPlanSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return IsSetupNameTaken(db_, "c_cpfa", name, exceptCode);
+}
+
+QString OutputPlanSetup::Save(const OutputPlan &plan)
+{
+    Transaction change(db_);
+    if (plan.cpfa_mr) change.Execute("update c_cpfa set cpfa_mr = 0 where cpfa_mr <> 0");
+    const QString code = SaveSetupRow(change, "c_cpfa", "cpfa_bh", plan.cpfa_bh,
+                                      {{"cpfa_mc", plan.cpfa_mc}, {"cpfa_mr", plan.cpfa_mr}, {"cpfa_bz", plan.cpfa_bz}});
+    WriteOutputs(change, code, plan.outputs);
+    change.Commit();
+    return code;
+}
+
+void OutputPlanSetup::Remove(const QString &code)
+{
+    Transaction change(db_);
+    change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1", code);
+    change.Execute("delete from c_cpfa where cpfa_bh = $1", code);
+    change.Commit();
+}

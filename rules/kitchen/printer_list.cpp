@@ -1,0 +1,60 @@
+#include "rules/kitchen/printer_list.h"
+
+#include "rules/setup_row.h"
+
+ListedPrinter ListedPrinter::From(const Row &row)
+{
+    return {
+        .dyjxx_bh = row.Text("dyjxx_bh"),
+        .dyjxx_mc = row.Text("dyjxx_mc").trimmed(),
+        .dyjxx_dyjlx = Kind(row.Int("dyjxx_dyjlx")),
+        .dyjxx_ip = row.Text("dyjxx_ip").trimmed(),
+        .dyjxx_com = row.Text("dyjxx_com").trimmed(),
+        .dyjxx_dk = row.Text("dyjxx_dk").toInt(),
+        .dyjxx_bz = row.Text("dyjxx_bz").trimmed(),
+    };
+}
+
+Rows PrinterList::List() const
+{
+    return db_.Query("select *, case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end as address from c_dyjxx order by id");
+}
+
+QStringList PrinterList::Names() const
+{
+    QStringList names;
+    for (const Row &row : db_.Query("select dyjxx_mc from c_dyjxx order by dyjxx_mc, id")) names << row.Text("dyjxx_mc").trimmed();
+    return names;
+}
+
+bool PrinterList::NameTaken(const ListedPrinter &printer) const
+{
+    return !db_.Query("select 1 from c_dyjxx where dyjxx_mc = $1 and dyjxx_bh <> $2", printer.dyjxx_mc, printer.dyjxx_bh).empty();
+}
+
+bool PrinterList::AddressTaken(const ListedPrinter &printer) const
+{
+    return !db_.Query("select 1 from c_dyjxx where dyjxx_dyjlx = $1 and $2 = case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end "
+                      "and dyjxx_bh <> $3",
+                      int(printer.dyjxx_dyjlx), printer.Address(), printer.dyjxx_bh)
+                .empty();
+}
+
+QString PrinterList::Save(const ListedPrinter &printer)
+{
+    const bool onNetwork = printer.dyjxx_dyjlx == ListedPrinter::OnNetwork;
+    const QString address = onNetwork ? printer.dyjxx_ip : "", port = onNetwork ? "" : printer.dyjxx_com;
+    Transaction change(db_);
+    const QString number = SaveSetupRow(change, "c_dyjxx", "dyjxx_bh", printer.dyjxx_bh,
+                                        {{"dyjxx_mc", printer.dyjxx_mc},
+                                         {"dyjxx_dyjlx", int(printer.dyjxx_dyjlx)},
+                                         {"dyjxx_ip", address},
+                                         {"dyjxx_com", port},
+                                         {"dyjxx_dk", printer.dyjxx_dk},
+                                         {"dyjxx_bps", printer.dyjxx_dk},
+                                         {"dyjxx_bz", printer.dyjxx_bz}});
+    change.Commit();
+    return number;
+}
+
+void PrinterList::Remove(const QString &number) { db_.Execute("delete from c_dyjxx where dyjxx_bh = $1", number); }

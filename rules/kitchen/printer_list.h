@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_dyjxx: a printer that the print monitor reaches itself.
+struct ListedPrinter {
+    enum Kind { OnNetwork, OnSerialPort };
+
+    QString dyjxx_bh; // number; empty while it is new
+    QString dyjxx_mc; // name
+    Kind dyjxx_dyjlx = OnNetwork;
+    QString dyjxx_ip;    // address, of one on the network
+    QString dyjxx_com;   // "COM1" …, of one on a serial port
+    int dyjxx_dk = 9100; // TCP port or baud rate
+    QString dyjxx_bz;    // remark
+
+    static ListedPrinter From(const Row &row);
+    QString Address() const { return dyjxx_dyjlx == OnNetwork ? dyjxx_ip : dyjxx_com; }
+};
+
+class PrinterList {
+public:
+    explicit PrinterList(Database &db) : db_(db) {}
+
+    Rows List() const;         // with "address" and "number", whatever their kind
+    QStringList Names() const; // in their own order
+
+    // Another printer that has the name or the address already.
+    bool NameTaken(const ListedPrinter &printer) const;
+    bool AddressTaken(const ListedPrinter &printer) const;
+
+    QString Save(const ListedPrinter &printer); // its number
+    void Remove(const QString &number);         // routes that lead to it stay as they are
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,109 @@
+#include "rules/kitchen/route_settings.h"
+
+#include "rules/kitchen/ticket_modes.h"
+
+namespace {
+
+QString SectionOf(TicketKind kind) { return kind == TicketKind::Kitchen ? "two" : "three"; }
+
+void WriteSection(Settings &printer, TicketKind kind, const TicketSetup &setup)
+{
+    const QString section = SectionOf(kind);
+    const TicketRoute &route = setup.route;
+    for (const auto &[key, value] :
+         {std::pair{"billstyle", route.style}, {"printer", route.printer.name}, {"printer_backup", route.backup.name}})
+        printer.WriteText(section, key, value);
+    for (const auto &[key, value] : {std::pair{"printtype", setup.mode},
+                                     {"printertype", route.printer.brand},
+                                     {"printertype_backup", route.backup.brand},
+                                     {"isonebill", int(route.whole.on)},
+                                     {"onebillnum", route.whole.copies},
+                                     {"onebillfontstyle", route.whole.size},
+                                     {"ismultibill", int(route.single.on)},
+                                     {"multibillnum", route.single.copies},
+                                     {"multibillfontstyle", route.single.size},
+                                     {"blanknum", route.emptyLines},
+                                     {"printbarcode", int(route.barcode)},
+                                     {"cutpaper", int(route.cut)}})
+        printer.WriteNumber(section, key, value);
+}
+
+// "" for no printer.
+QString NumberOf(Sql &sql, const QString &printer) { return sql.Value("select dyjxx_bh from c_dyjxx where dyjxx_mc = $1", printer); }
+
+void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup &setup)
+{
+    const TicketRoute &route = setup.route;
+    const bool one = setup.mode == 1;
+    const QString printer = one ? NumberOf(change, route.printer.name) : "", backup = one ? NumberOf(change, route.backup.name) : "";
+    if (one && printer.isEmpty())
+        throw Error(kind == TicketKind::Kitchen ? "打印后厨小票打印的网络打印机不存在。请检查！"
+                                                : "打印划菜小票打印的网络打印机不存在。请检查！");
+    change.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_dyjpp, wldy_bfdyjbh, wldy_bfdyjpp, wldy_ishczd, "
+                   "wldy_hczdsl, wldy_hczdzt, wldy_isycyd, wldy_ycydsl, wldy_ycydzt, wldy_khsl, wldy_isdytxm, wldy_iszdqz) "
+                   "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16)",
+                   int(kind), setup.mode, route.style, printer, route.printer.brand, backup, route.backup.brand, route.whole.on,
+                   route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size, route.emptyLines,
+                   route.barcode, route.cut);
+}
+
+} // namespace
+
+TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
+{
+    if (type == PrintType::Driver)
+        return {dm_.printer.Number(SectionOf(kind), "printtype"), TicketRoute::FromSettings(dm_.printer, SectionOf(kind))};
+    const auto row = NetworkRoute(dm_.db, kind);
+    if (!row) return {0, {.whole = {false, 0}, .single = {false, 0}}};
+    return {row->Int("wldy_dyfs"), TicketRoute::FromDefault(*row)};
+}
+
+void RouteSettings::Save(PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const
+{
+    if (type == PrintType::Driver) {
+        dm_.printer.WriteTogether([&] {
+            WriteSection(dm_.printer, TicketKind::Kitchen, kitchen);
+            WriteSection(dm_.printer, TicketKind::DishCheck, dishCheck);
+        });
+    }
+    Transaction change(dm_.db);
+    if (type == PrintType::Network) {
+        change.Execute("delete from c_wldy where wldy_dylx in (0, 1)");
+        InsertNetworkSetup(change, TicketKind::Kitchen, kitchen);
+        InsertNetworkSetup(change, TicketKind::DishCheck, dishCheck);
+    }
+    change.Execute("update c_xtsz set xtsz_dylx = $1", int(type));
+    change.Commit();
+    ReadTicketModes(dm_);
+}
+
+Rows RouteSettings::Categories(TicketKind kind) const
+{
+    dm_.db.Execute(
+        "insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh) select $1, cpxl_bh from c_cpxl where cpxl_xtnz = 0 on conflict do nothing",
+        int(kind));
+    return dm_.db.Query("select cpxl_bh, cpxl_mc, cpdl_mc, c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup "
+                        "from c_cpxl join c_xpfldy on xpfldy_cpxlbh = cpxl_bh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
+                        "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
+                        "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
+                        "where xpfldy_lx = $1 and cpxl_xtnz = 0 "
+                        "and case $1::integer when 0 then cpxl_printbackbill else cpxl_printcheckbill end = 0 order by cpxl_bh",
+                        int(kind));
+}
+
+void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute &category) const
+{
+    const TicketRoute &route = category.route;
+    const bool network = type == PrintType::Network;
+    const QString backupBrand = route.backup.name.isEmpty() ? "" : PrinterBrandList()[route.backup.brand];
+    dm_.db.Execute(
+        "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, xpfldy_xpbfdyj = $5, "
+        "xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, xpfldy_fddy = $10, xpfldy_fddysl = $11, "
+        "xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, xpfldy_zdqz = $15 where id = $16",
+        category.on, route.style, route.printer.name, PrinterBrandList()[route.printer.brand], route.backup.name, backupBrand,
+        route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size, route.emptyLines,
+        route.barcode, route.cut, id);
+    if (network)
+        dm_.db.Execute("update c_xpfldy set xpfldy_wldyj_bh = $1, xpfldy_wlbfdyj_bh = $2 where id = $3",
+                       NumberOf(dm_.db, route.printer.name), NumberOf(dm_.db, route.backup.name), id);
+}

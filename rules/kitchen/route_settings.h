@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/kitchen/ticket_route.h"
+
+// Who prints tickets: the front desks themselves, or the print monitor for all of them.
+enum class PrintType { Driver, Network };
+
+// How tickets of one kind are printed. The route counts when one serves all dishes.
+struct TicketSetup {
+    int mode = 0; // 0 none, 1 one route, 2 a route for each small category
+    TicketRoute route;
+};
+
+// Where the settings of tickets are kept: printer.ini for this station, c_wldy and c_xpfldy for the whole house.
+class RouteSettings {
+public:
+    explicit RouteSettings(tdm &dm) : dm_(dm) {}
+
+    TicketSetup Load(PrintType type, TicketKind kind) const;
+    // What the other print type has stays as it is. From here on this program prints like this.
+    void Save(PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const;
+
+    // The small categories whose dishes may print on such tickets, each with its row of c_xpfldy, which is made when it is missing.
+    Rows Categories(TicketKind kind) const;
+    struct CategoryRoute {
+        bool on = false;
+        TicketRoute route;
+    };
+    void SaveCategory(PrintType type, qint64 id, const CategoryRoute &category) const;
+
+private:
+    tdm &dm_;
+};

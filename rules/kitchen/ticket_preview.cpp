@@ -1,0 +1,54 @@
+#include "rules/kitchen/ticket_preview.h"
+
+#include "core/gbk_text.h"
+
+namespace {
+
+QStringList HeadLines(const TicketStyle &style)
+{
+    QStringList lines;
+    if (style.xpys1_djlx) lines << "单类型:[增菜单]";
+    const auto together = [&](bool first, const QString &firstText, bool second, const QString &secondText) {
+        if (first || second) lines << (first ? firstText : QString()) + (second ? secondText : QString());
+    };
+    together(style.xpys1_sxh, "序号:1 ", style.xpys1_czy, "员工:张三 ");
+    together(style.xpys1_ctbh, "餐台:大厅1号 ", style.xpys1_bkrs, "人数:6 ");
+    return lines << (style.xpys1_dysj ? "时间:2013-01-01 11:30" : "");
+}
+
+QString Cells(const TicketStyle &style, const std::array<QString, TicketStyle::ColumnCount> &values)
+{
+    QString cells;
+    for (size_t i = 0; i < values.size(); ++i)
+        if (style.columns[i].shown) cells += FitWidth(values[i].trimmed(), style.columns[i].width);
+    return cells;
+}
+
+QStringList DishLines(const TicketStyle &style, const Row &dish)
+{
+    const Money quantity = dish.Amount("bkkdmx_cpsl"), price = dish.Amount("bkkdmx_cpdj"), discounted = dish.Amount("bkkdmx_cpdzdj");
+    QStringList lines{"叫 " +
+                      Cells(style, {dish.Text("bkkdmx_cpmc"), price.Shortest(), discounted.Shortest(), quantity.Shortest(),
+                                    price.Times(quantity).Shortest(), discounted.Times(quantity).Shortest(), dish.Text("bkkdmx_cpdw")})};
+    const QString request = dish.Text("bkkdmx_zzyq");
+    if (style.xpys1_zzyq && !request.isEmpty()) lines << "---（" + request + "）";
+    return lines;
+}
+
+} // namespace
+
+QStringList TicketPreview(const TicketStyle &style, const Rows &samples)
+{
+    const int width = style.xpys1_kd;
+    QStringList lines = QStringList(PadCenter("后厨单（总单）", width)) + HeadLines(style) + QStringList(FitWidth(QString(56, '-'), width));
+    if (style.xpys1_dymxbt) lines << FitWidth("   " + Cells(style, {"项目", "单价", "折后价", "数量", "合计", "惠后", "单位"}), width);
+    for (const Row &dish : samples) lines << DishLines(style, dish);
+    return lines << FitWidth(QString(17, '-') + "共" + QString::number(samples.size()) + "项" + QString(75, '-'), width);
+}
+
+Rows SampleLines(Sql &sql)
+{
+    return sql.Query(
+        "select * from c_xpsj where bkkdmx_cpmc in (select bkkdmx_cpmc from c_xpsj group by bkkdmx_cpmc having sum(bkkdmx_cpsl) <> 0) "
+        "order by bkkdmx_kssj, id");
+}

@@ -1,0 +1,35 @@
+#include "rules/ordering/ticket_reprint.h"
+
+#include "rules/kitchen/kitchen_tickets.h"
+#include "rules/ordering/ticket_lines.h"
+
+#include <algorithm>
+
+void ReprintTickets(tdm &dm, const PendingOrder &order, const std::vector<int> &lines)
+{
+    std::vector<OrderLine> ordered, returned;
+    for (const OrderLine &line : order.lines) {
+        if (std::ranges::find(lines, line.autoid) == lines.end()) continue;
+        if (line.cpsl < Money{}) {
+            returned.push_back(line);
+        } else {
+            ordered.push_back(line);
+            ordered.back().cpsl = line.cphcsl;
+        }
+    }
+    std::vector<SetMenuPart> returnedParts = order.parts;
+    for (SetMenuPart &part : returnedParts) part.tccpsl = -part.tccpsl;
+
+    const auto bill = OpenBills(dm.db).Find(order.bill);
+    if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消！");
+    std::vector<TicketLine> orderedTickets = TicketLines(dm.db, ordered, order.parts);
+    std::erase_if(orderedTickets, [](const TicketLine &line) { return line.quantity == Money{}; });
+    const std::vector<TicketLine> returnedTickets = TicketLines(dm.db, returned, returnedParts);
+
+    Transaction change(dm.db);
+    const KitchenTickets tickets(dm.login, dm.printer);
+    tickets.Queue(change, *bill, {.title = "增菜(补打)", .lines = orderedTickets});
+    tickets.Queue(change, *bill, {.title = "退菜(补打)", .lines = returnedTickets});
+    change.Commit();
+    KitchenTickets::Send();
+}

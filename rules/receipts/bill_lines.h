@@ -1,0 +1,11 @@
+#pragma once
+
+#include "rules/receipts/detail_lines.h"
+
+// The dishes of an open bill, as they were ordered and returned.
+std::vector<ReceiptLine> OpenBillLines(Database &db, const QString &bill);
+// Those of all bills of a settlement, with its fees and make-ups. Without the returned ones a line shows what is left of it.
+std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting);
+
+// The category of what the house adds to a bill.
+inline const QString addedByHouse = "其它";

@@ -1,0 +1,76 @@
+#include "rules/receipts/bill_paper.h"
+
+#include "core/gbk_text.h"
+
+#include <QDateTime>
+
+void BillPaper::Head(const BillHead &head)
+{
+    const std::array<QString, 9> cells = {"结账单",
+                                          "单号:" + head.number,
+                                          "餐台:" + head.tables,
+                                          "服务生:" + head.waiters,
+                                          "人数:" + QString::number(head.guests) + "人",
+                                          "进店:" + head.arrival,
+                                          "离店:*",
+                                          "打印:" + QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"),
+                                          "收银:" + head.cashier};
+    for (const auto &items : style_.HeadLines()) {
+        QString line;
+        for (const ReceiptStyle::Item item : items)
+            if (item < cells.size()) line += FitWidth(cells[item], style_.items[item].width);
+        Line(line);
+    }
+    Rule('-');
+}
+
+void BillPaper::Dishes(const std::vector<ReceiptLine> &lines, const DetailSetting &setting, bool ruleBelowHeadings)
+{
+    if (const QString headings = ColumnHeadings(style_, setting); !headings.isEmpty()) {
+        Line(headings);
+        if (ruleBelowHeadings) Rule('-');
+    }
+    for (const QString &line : DetailLines(lines, style_, setting)) Line(line);
+    Rule('-');
+}
+
+void BillPaper::Sums(Money consumption, Money discounts, Money due)
+{
+    Fitted("消费合计:" + consumption.Text());
+    if (discounts != Money{}) Fitted("优惠合计:" + discounts.Text());
+    Fitted("应收合计:" + due.Text());
+    Rule('-');
+}
+
+void BillPaper::Payment(const Row &settlement)
+{
+    const auto amount = [&](const char *column) { return settlement.Amount(column); };
+    const auto text = [&](const char *column) { return settlement.Text(column).trimmed(); };
+    Line("支付金额:" + (amount("bkjz_ssje") + amount("bkjz_zlje")).Text());
+    for (const auto &[caption, column] : {std::pair{"押金金额:", "bkjz_yjje"},
+                                          {"现金支付:", "bkjz_xjfk"},
+                                          {"储 值 卡:", "bkjz_czkfk"},
+                                          {"银 行 卡:", "bkjz_yhkfk"},
+                                          {"餐    券:", "bkjz_djqfk"}})
+        if (amount(column) != Money{}) AtRight(caption + amount(column).Text());
+    if (amount("bkjz_zlje") != Money{}) Line("找零金额:" + amount("bkjz_zlje").Text());
+    Rule('-');
+
+    if (text("bkjz_hybh") != "000000" && amount("bkjz_hybcjf") > Money{})
+        Line("会员卡号:" + text("m_kh") + " 本次积分:" + amount("bkjz_hybcjf").Shortest());
+    if (!text("bkjz_fpykbz").isEmpty()) Line("发票信息:" + text("bkjz_fpykbz"));
+    if (!text("bkjz_jzbz").isEmpty()) Line("结账备注:" + text("bkjz_jzbz"));
+}
+
+// Large amounts begin further to the left, or the edge of the paper would cut them in two.
+void BillPaper::AtRight(const QString &text)
+{
+    const qsizetype room = style_.xpys2_kd - GbkBytes(text).size();
+    Line(QString(std::clamp<qsizetype>(room, 0, 17), ' ') + text);
+}
+
+void BillPaper::Finish(const QString &emptyLine)
+{
+    if (style_.items[ReceiptStyle::Signature].shown) Signature();
+    Print("settlement_pos", printer_.Number("one", "billnum", 1), emptyLine);
+}

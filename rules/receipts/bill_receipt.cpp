@@ -1,0 +1,96 @@
+#include "rules/receipts/bill_receipt.h"
+
+#include "core/debug_log.h"
+#include "rules/receipts/bill_lines.h"
+#include "rules/receipts/bill_paper.h"
+#include "rules/receipts/working_lines.h"
+
+namespace {
+
+// Without its style a bill would show no amounts: the built-in one takes its place.
+ReceiptStyle StyleOfBills(tdm &dm)
+{
+    const QString builtIn = "58mm小票样式", name = dm.printer.Text("one", "billstyle", builtIn);
+    if (const auto style = ReceiptStyle::Find(dm.db, name)) return *style;
+    DebugLog("小票样式[" + name + "]不存在，按[" + builtIn + "]打印。");
+    return ReceiptStyle::Find(dm.db, builtIn).value_or(ReceiptStyle{});
+}
+
+// By the bills' own numbers, or by that of their settlement.
+QString WaitersOf(Database &db, const char *numberColumn, const QStringList &numbers)
+{
+    return db.Value(QString("select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
+                            "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
+                        .arg(numberColumn),
+                    numbers);
+}
+
+Row MustExist(const std::optional<Row> &bill, const QString &number)
+{
+    if (!bill) throw Error("账单[" + number + "]已经不存在，不能打印！");
+    return *bill;
+}
+
+void PrintOpenBill(tdm &dm, const QString &number)
+{
+    const Row bill = MustExist(dm.db.First("select * from c_bkkd where bkkd_bh = $1", number), number);
+    const std::vector<ReceiptLine> lines = OpenBillLines(dm.db, number);
+    Money sum;
+    for (const ReceiptLine &line : lines) sum += line.amount;
+    DetailSetting setting = DetailSetting::Read(dm.printer);
+    setting.autoadd = false; // there is only one table
+
+    BillPaper paper(dm.printer, StyleOfBills(dm));
+    paper.Head({.tables = bill.Text("bkkd_zctmc").trimmed(),
+                .waiters = WaitersOf(dm.db, "bkkd_bh", {number}),
+                .guests = bill.Int("bkkd_bkrs"),
+                .arrival = bill.Text("bkkd_jdsj").trimmed()});
+    paper.Dishes(lines, setting);
+    paper.Sums(sum, {}, sum);
+    if (const Money deposit = bill.Amount("bkkd_yjje"); deposit != Money{}) paper.Fitted("押金金额:" + deposit.Shortest());
+    paper.Finish(" ");
+}
+
+void PrintSettledBill(tdm &dm, const QString &number)
+{
+    const Row settlement =
+        MustExist(dm.db.First("select c_bkjz.*, m_kh from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number), number);
+    const DetailSetting setting = DetailSetting::Read(dm.printer);
+
+    BillPaper paper(dm.printer, StyleOfBills(dm));
+    paper.Head({.number = number,
+                .tables = settlement.Text("bkjz_ctmclb").trimmed(),
+                .waiters = WaitersOf(dm.db, "bkkd_jzdbh", {number}),
+                .guests = settlement.Int("bkjz_bkrs"),
+                .arrival = settlement.Text("bkjz_jdsj").trimmed(),
+                .cashier = settlement.Text("bkjz_czy").trimmed()});
+    paper.Dishes(SettledLines(dm.db, number, setting), setting);
+    paper.Sums(settlement.Amount("bkjz_xfzje"), settlement.Amount("bkjz_yhzje"),
+               settlement.Amount("bkjz_ysje") + settlement.Amount("bkjz_yjje"));
+    paper.Payment(settlement);
+    paper.Finish();
+}
+
+} // namespace
+
+void PrintSettlementText(tdm &dm, BillKind kind, const QString &number)
+{
+    kind == BillKind::Open ? PrintOpenBill(dm, number) : PrintSettledBill(dm, number);
+}
+
+void PrintSettlementText(tdm &dm, const Settlement &settlement)
+{
+    QStringList bills, tables;
+    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh, tables << bill.ctxx_mc;
+    const DetailSetting setting = DetailSetting::Read(dm.printer);
+    const SettlementSums &sums = settlement.Sums();
+
+    BillPaper paper(dm.printer, StyleOfBills(dm));
+    paper.Head({.tables = tables.join(','),
+                .waiters = WaitersOf(dm.db, "bkkd_bh", bills),
+                .guests = settlement.Guests(),
+                .arrival = settlement.Arrival()});
+    paper.Dishes(WorkingLines(dm, settlement, setting), setting, false);
+    paper.Sums(sums.gross, sums.discounts, sums.gross - sums.deposit - sums.discounts - sums.charged);
+    paper.Finish();
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/settlement/settlement.h"
+
+enum class BillKind { Open, Settled };
+
+// A guest's bill on the receipt printer, by the number of the open bill or of the settlement.
+void PrintSettlementText(tdm &dm, BillKind kind, const QString &number);
+// What is being settled, with the prices on the screen.
+void PrintSettlementText(tdm &dm, const Settlement &settlement);

@@ -1,0 +1,142 @@
+#include "rules/receipts/detail_lines.h"
+
+#include "core/gbk_text.h"
+
+#include <algorithm>
+
+namespace {
+
+QString InCents(Money amount) { return Money(amount.Text()).Shortest(); }
+
+using Text = QString ReceiptLine::*;
+
+// The category that lines are gathered by; none: they aren't.
+Text Category(const DetailSetting &setting)
+{
+    static constexpr Text small = &ReceiptLine::smallCategory, big = &ReceiptLine::bigCategory;
+    static constexpr Text categories[] = {nullptr, small, big, nullptr, small, big, small, big};
+    return categories[setting.printdetailtype];
+}
+
+QString Cells(const ReceiptStyle &style, const std::array<QString, 9> &values)
+{
+    QString cells;
+    for (const ReceiptStyle::Item column : style.Columns())
+        cells += FitWidth(values[size_t(column - ReceiptStyle::Dish)].trimmed(), style.items[column].width);
+    return cells;
+}
+
+QString DishLine(const ReceiptLine &line, const ReceiptStyle &style)
+{
+    return Cells(style, {line.mark + line.name, InCents(line.price), InCents(line.discountedPrice), line.rate.Shortest(),
+                         line.quantity.Shortest(), line.unit, InCents(line.amount), InCents(line.discountedAmount), InCents(line.saving)});
+}
+
+// What was returned whole isn't listed, unless the setting wants it.
+void DropReturned(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
+{
+    std::map<QString, Money> left;
+    for (const ReceiptLine &line : lines) left[line.name] += line.quantity;
+    std::erase_if(lines, [&](const ReceiptLine &line) {
+        if (line.quantity == Money{}) return setting.AddsUp() || !setting.foodback;
+        return !setting.foodback && left[line.name] == Money{};
+    });
+}
+
+void Sort(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
+{
+    const auto category = Category(setting);
+    const auto place = [&](const ReceiptLine &line) {
+        return std::tuple(line.isAdded, category ? line.*category : QString(),
+                          line.isAdded       ? QString()
+                          : setting.AddsUp() ? line.name
+                                             : line.orderedAt);
+    };
+    std::stable_sort(lines.begin(), lines.end(), [&](const ReceiptLine &a, const ReceiptLine &b) { return place(a) < place(b); });
+}
+
+std::vector<std::vector<ReceiptLine>> ByTable(const std::vector<ReceiptLine> &lines)
+{
+    std::vector<std::vector<ReceiptLine>> tables;
+    for (const ReceiptLine &line : lines) {
+        const auto same = std::find_if(tables.begin(), tables.end(), [&](const auto &table) { return table[0].table == line.table; });
+        (same == tables.end() ? tables.emplace_back() : *same).push_back(line);
+    }
+    return tables;
+}
+
+QString TableHeading(const std::vector<ReceiptLine> &lines)
+{
+    Money count;
+    for (const ReceiptLine &line : lines) count += line.quantity;
+    return "餐台:" + lines[0].table + " 消费项目总数:" + count.Shortest();
+}
+
+// Each category ends with its sum.
+QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, const DetailSetting &setting)
+{
+    Sort(lines, setting);
+    const auto category = Category(setting);
+    QStringList printed;
+    Money sum;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        if (setting.ListsDishes()) printed << DishLine(lines[i], style);
+        sum += lines[i].discountedAmount;
+        if (!category || (i + 1 < lines.size() && lines[i + 1].*category == lines[i].*category)) continue;
+        printed << PadLeft(lines[i].*category + "小计:" + InCents(sum), style.xpys2_kd);
+        sum = {};
+    }
+    return printed;
+}
+
+} // namespace
+
+DetailSetting DetailSetting::Read(const Settings &printer)
+{
+    return {printer.Number("one", "printdetailtype"), printer.Flag("one", "foodback"), printer.Flag("one", "autoadd")};
+}
+
+QString DetailSetting::MarkOf(bool isGift, Money quantity) const { return foodback && quantity < Money{} ? "[退]" : isGift ? "[赠]" : ""; }
+
+std::vector<ReceiptLine> AddUp(const std::vector<ReceiptLine> &lines, const DetailSetting &setting)
+{
+    if (!setting.AddsUp()) return lines;
+    const auto key = [&](const ReceiptLine &line) {
+        return std::tuple(line.mark, line.name, line.unit, line.price, line.discountedPrice, line.rate, line.smallCategory,
+                          line.bigCategory, setting.autoadd ? line.table : QString());
+    };
+    std::vector<ReceiptLine> sums;
+    for (const ReceiptLine &line : lines) {
+        const auto same = std::find_if(sums.begin(), sums.end(), [&](const ReceiptLine &sum) { return key(sum) == key(line); });
+        if (same == sums.end()) {
+            sums.push_back(line);
+            continue;
+        }
+        same->quantity += line.quantity;
+        same->amount += line.amount;
+        same->discountedAmount += line.discountedAmount;
+        same->saving += line.saving;
+    }
+    return sums;
+}
+
+QString ColumnHeadings(const ReceiptStyle &style, const DetailSetting &setting)
+{
+    if (!setting.ListsDishes()) return {};
+    return Cells(style, {"项目", "单价", "折后价", "折扣", "数量", "单位", "合计", "惠后", "优惠"});
+}
+
+QStringList DetailLines(const std::vector<ReceiptLine> &bill, const ReceiptStyle &style, const DetailSetting &setting)
+{
+    if (setting.printdetailtype < 0 || setting.printdetailtype > 7) return {};
+    std::vector<ReceiptLine> lines = AddUp(bill, setting);
+    DropReturned(lines, setting);
+    if (!setting.autoadd) return Section(std::move(lines), style, setting);
+
+    QStringList printed;
+    for (const std::vector<ReceiptLine> &table : ByTable(lines)) {
+        if (setting.ListsDishes()) printed << FitWidth(TableHeading(table), style.xpys2_kd);
+        printed << Section(table, style, setting);
+    }
+    return printed;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/settings.h"
+#include "rules/receipts/receipt_style.h"
+
+// A line of a guest's bill, before it is laid out.
+struct ReceiptLine {
+    QString dish;       // code
+    QString mark, name; // the mark of a gift or a return stands before the name
+    QString unit;
+    Money price, discountedPrice, rate = Money::Whole(1), quantity;
+    Money amount, discountedAmount, saving; // of the whole quantity
+    QString smallCategory, bigCategory;     // names
+    QString smallCategoryCode, bigCategoryCode;
+    QString table;
+    QString orderedAt;
+    bool isAdded = false; // by the house: a fee or a make-up. They come last
+};
+
+// How bills list their dishes: printer.ini [one].
+struct DetailSetting {
+    int printdetailtype = 0; // 0 to 2 each order, 3 to 5 each dish once, 6 and 7 only categories
+    bool foodback = false;   // returned dishes too
+    bool autoadd = false;    // table by table
+
+    static DetailSetting Read(const Settings &printer);
+    bool AddsUp() const { return printdetailtype >= 3; }
+    bool ListsDishes() const { return printdetailtype < 6; }
+    QString MarkOf(bool isGift, Money quantity) const;
+};
+
+// What is the same and costs the same becomes one line, if the setting says so.
+std::vector<ReceiptLine> AddUp(const std::vector<ReceiptLine> &lines, const DetailSetting &setting);
+
+QString ColumnHeadings(const ReceiptStyle &style, const DetailSetting &setting); // empty: there are none
+QStringList DetailLines(const std::vector<ReceiptLine> &lines, const ReceiptStyle &style, const DetailSetting &setting);

@@ -1,0 +1,63 @@
+#include "rules/receipts/guest_receipt.h"
+
+#include "core/debug_log.h"
+#include "core/error.h"
+#include "core/gbk_text.h"
+#include "devices/printers.h"
+#include "devices/tposprintbmp.h"
+
+#include <QRegularExpression>
+
+GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
+    : printer_(printer), width_(width), paper_(printer.Number("one", "printertype"))
+{
+    paper_.UsualLineSpacing();
+    if (opensDrawer) paper_.OpenDrawer();
+    AddLogo();
+
+    const int size = printer.Number("one", "titlefontstyle");
+    const bool isWide = size == EscPos::Wide || size == EscPos::HighAndWide; // then half as many letters fill a line
+    paper_.SetSize(size);
+    Line(PadCenter(printer.Text("one", "billtitle", "  ##通常填写酒店名称##  "), isWide ? width / 2 : width));
+    paper_.SetSize(EscPos::Normal);
+}
+
+void GuestReceipt::AddLogo()
+{
+    const QString picture = printer_.Text("one", "imagepath").trimmed();
+    if (picture.isEmpty()) return;
+    try {
+        paper_.Write(TPosPrintBmp(picture).GetPrintData());
+    } catch (const Error &error) { // the guest gets his receipt all the same
+        DebugLog(error.Text());
+    }
+}
+
+// A line break in a name would cut the line in two, and other control characters are commands to the printer.
+GuestReceipt &GuestReceipt::Line(const QString &text)
+{
+    static const QRegularExpression control("[\\x00-\\x1F\\x7F]");
+    paper_.Line(QString(text).replace(control, " "));
+    return *this;
+}
+
+GuestReceipt &GuestReceipt::Fitted(const QString &text) { return Line(FitWidth(text, width_)); }
+
+GuestReceipt &GuestReceipt::Rule(char sign) { return Fitted(QString(56, sign)); }
+
+GuestReceipt &GuestReceipt::Signature()
+{
+    paper_.Text(FitWidth("贵宾联系人/签字:", width_)).Write("\r\n\n\n");
+    return *this;
+}
+
+void GuestReceipt::Print(const QString &document, int copies, const QString &emptyLine)
+{
+    Line(PadCenter(printer_.Text("one", "billfooter1", "通常填写预订电话：123456"), width_));
+    Line(PadCenter(printer_.Text("one", "billfooter2", "通常填写欢迎辞！"), width_));
+    Line(PadCenter(printer_.Text("one", "billfooter3", "通常填写广告词"), width_));
+    const int emptyLines = printer_.Number("one", "blanknum", 1);
+    for (int i = 0; i <= emptyLines && emptyLines >= 0; ++i) paper_.Line(emptyLine);
+    if (printer_.Flag("one", "cutpaper")) paper_.Cut();
+    for (int i = 0; i < copies; ++i) Printers::Print(printer_.Text("one", "printer").trimmed(), document, paper_.Bytes());
+}

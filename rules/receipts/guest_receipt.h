@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/settings.h"
+#include "devices/escpos.h"
+
+// A receipt that guests take with them. Logo, title, footers and paper are those of printer.ini [one].
+class GuestReceipt {
+public:
+    GuestReceipt(const Settings &printer, int width, bool opensDrawer = false);
+
+    GuestReceipt &Line(const QString &text);
+    GuestReceipt &Fitted(const QString &text); // filled or cut to the width
+    GuestReceipt &Rule(char sign);
+    GuestReceipt &Signature();
+
+    void Print(const QString &document, int copies = 1, const QString &emptyLine = {});
+
+private:
+    void AddLogo();
+
+    const Settings &printer_;
+    int width_;
+    EscPos paper_;
+};

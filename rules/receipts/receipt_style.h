@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/database.h"
+
+#include <array>
+
+// c_xpys2: the layout of a guest's receipt. Widths count GBK bytes.
+struct ReceiptStyle {
+    enum Item {
+        Label,
+        Number,
+        Tables,
+        Waiters,
+        Guests,
+        Arrival,
+        Departure,
+        PrintTime,
+        Cashier, // cells of the head
+        Dish,
+        Price,
+        DiscountedPrice,
+        Rate,
+        Quantity,
+        Unit,
+        Amount,
+        DiscountedAmount,
+        Saving, // columns of the dish lines
+        Signature,
+        ItemCount
+    };
+    struct Cell {
+        bool shown = false;
+        int width = 0;
+        int line = 0;  // in the head; 0: a column
+        int place = 0; // in its line or among the columns
+    };
+
+    int xpys2_kd = 0; // width of a line
+    std::array<Cell, ItemCount> items;
+
+    static std::optional<ReceiptStyle> Find(Sql &sql, const QString &name);
+    static QStringList Names(Sql &sql);
+
+    std::vector<std::vector<Item>> HeadLines() const;
+    std::vector<Item> Columns() const;
+
+private:
+    std::vector<Item> On(int line) const;
+};

@@ -1,0 +1,115 @@
+#include "rules/stock/goods.h"
+
+#include "core/document_numbers.h"
+#include "core/pinyin.h"
+#include "rules/catalogue/dish_storage.h"
+#include "rules/setup_row.h"
+
+namespace {
+
+void RefuseUsed(Sql &sql, const QString &code)
+{
+    if (!sql.Query("select 1 from c_cpcf where cpcf_cflx = 0 and cpcf_cfbh = $1 limit 1", code).empty())
+        throw Error("已经存在以该物料为成份的菜品信息！不允许删除！");
+    const auto uses =
+        sql.Query("select 1 from c_bkkdwl where bkkdwl_wlbh = $1 union all select 1 from s_djmx where djmx_spbh = $1 limit 1", code);
+    if (!uses.empty()) throw Error("该物料已经发生过业务！不允许删除！");
+}
+
+// The dish through which a goods item is sold follows it; without an old one it is made.
+void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item, const std::optional<Dish> &old)
+{
+    if (!item.soldAs) return;
+    Dish dish = old.value_or(Dish{.cpxx_bh = item.soldAs->cpxx_bh, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
+    dish.cpxx_mc = item.spxx_mc;
+    dish.cpxx_xlbh = item.soldAs->cpxx_xlbh;
+    dish.cpxx_dw = item.spxx_dw;
+    dish.cpxx_cbj = item.spxx_dj;
+    dish.cpxx_jjfs = 0;
+    dish.cpxx_bzdj = item.soldAs->cpxx_bzdj;
+    dish.cpxx_hydj = item.soldAs->cpxx_hydj;
+    if (old) ChangeDish(change, dish);
+    else change.Execute("update s_spxx set spxx_xsbh = $2 where spxx_bh = $1", goods, AddDish(change, dish, ShortNumber::None));
+}
+
+ColumnValues Values(const GoodsItem &item)
+{
+    return {
+        {"spxx_mc", item.spxx_mc},       {"spxx_txm", item.spxx_txm}, {"spxx_jm", MakeMnemonicCode(item.spxx_mc)},
+        {"spxx_lxbh", item.spxx_lxbh},   {"spxx_dw", item.spxx_dw},   {"spxx_dj", item.spxx_dj},
+        {"spxx_kcxx", item.spxx_kcxx},   {"spxx_bzq", item.spxx_bzq}, {"spxx_zjxs", item.soldAs.has_value()},
+        {"spxx_fkcck", item.spxx_fkcck}, {"spxx_jy", item.spxx_jy},   {"spxx_bz", item.spxx_bz},
+    };
+}
+
+} // namespace
+
+GoodsItem GoodsItem::From(const Row &row)
+{
+    return {
+        .spxx_bh = row.Text("spxx_bh"),
+        .spxx_mc = row.Text("spxx_mc"),
+        .spxx_txm = row.Text("spxx_txm"),
+        .spxx_lxbh = row.Text("spxx_lxbh"),
+        .spxx_dw = row.Text("spxx_dw"),
+        .spxx_dj = row.Amount("spxx_dj"),
+        .spxx_kcxx = row.Amount("spxx_kcxx"),
+        .spxx_bzq = row.Amount("spxx_bzq"),
+        .spxx_fkcck = row.Flag("spxx_fkcck"),
+        .spxx_jy = row.Flag("spxx_jy"),
+        .spxx_bz = row.Text("spxx_bz"),
+        .soldAs = row.Flag("spxx_zjxs") ? std::optional(SoldAs{row.Text("spxx_xsbh")}) : std::nullopt,
+    };
+}
+
+Rows Goods::List() const
+{
+    return db_.Query("select s_spxx.*, splx_mc from s_spxx left join s_splx on splx_bh = spxx_lxbh order by spxx_bh");
+}
+
+QString Goods::ProposedCode() const { return DocumentNumbers(db_).MakeDocNo("s_spxx", "spxx_bh"); }
+
+bool Goods::IsCodeTaken(const QString &code) const { return !db_.Query("select 1 from s_spxx where spxx_bh = $1", code).empty(); }
+
+bool Goods::IsNameTaken(const QString &name, const QString &exceptCode) const { return IsSetupNameTaken(db_, "s_spxx", name, exceptCode); }
+
+std::optional<SoldAs> Goods::Dish(const QString &code) const
+{
+    const auto dish = db_.First("select * from c_cpxx where cpxx_bh = $1", code);
+    if (!dish) return {};
+    return SoldAs{dish->Text("cpxx_bh"), dish->Text("cpxx_xlbh"), dish->Amount("cpxx_bzdj"), dish->Amount("cpxx_hydj")};
+}
+
+QString Goods::Add(const GoodsItem &item)
+{
+    Transaction change(db_);
+    QString code = item.spxx_bh;
+    if (code.isEmpty()) {
+        code = SaveSetupRow(change, "s_spxx", "spxx_bh", {}, Values(item));
+        change.Execute("delete from c_dwzh where dwzh_spbh = $1", code); // of a deleted goods item that had this code
+    } else {
+        AddSetupRow(change, "s_spxx", "spxx_bh", code, Values(item));
+    }
+    WriteDish(change, code, item, {});
+    change.Commit();
+    return code;
+}
+
+QString Goods::Change(const GoodsItem &item)
+{
+    Transaction change(db_);
+    SaveSetupRow(change, "s_spxx", "spxx_bh", item.spxx_bh, Values(item));
+    WriteDish(change, item.spxx_bh, item, item.soldAs ? LoadDish(change, item.soldAs->cpxx_bh) : std::nullopt);
+    change.Commit();
+    return item.spxx_bh;
+}
+
+void Goods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
+
+void Goods::Remove(const QString &code)
+{
+    Transaction change(db_);
+    RefuseUsed(change, code); // it may have come into use while the operator was asked
+    change.Execute("delete from s_spxx where spxx_bh = $1", code);
+    change.Commit();
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/database.h"
+
+// The dish through which a goods item is sold as it is, a bottle of beer.
+struct SoldAs {
+    QString cpxx_bh;            // its code; empty: the next one is drawn
+    QString cpxx_xlbh;          // small category
+    Money cpxx_bzdj, cpxx_hydj; // standard and member price
+};
+
+// s_spxx: what is kept in stock.
+struct GoodsItem {
+    QString spxx_bh;         // code; empty: the next one is drawn
+    QString spxx_mc;         // name
+    QString spxx_txm;        // barcode
+    QString spxx_lxbh;       // type; may be empty
+    QString spxx_dw;         // base unit, by name
+    Money spxx_dj;           // cost of one
+    Money spxx_kcxx;         // alarm below this stock
+    Money spxx_bzq;          // days that it keeps
+    bool spxx_fkcck = false; // never handed out beyond stock
+    bool spxx_jy = false;    // no longer used
+    QString spxx_bz;         // remark
+    std::optional<SoldAs> soldAs;
+
+    static GoodsItem From(const Row &row); // soldAs has only the dish's code
+};
+
+class Goods {
+public:
+    explicit Goods(Database &db) : db_(db) {}
+
+    Rows List() const; // with the type's name
+    QString ProposedCode() const;
+    bool IsCodeTaken(const QString &code) const;
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    std::optional<SoldAs> Dish(const QString &code) const; // nothing when it has been deleted
+    QString Add(const GoodsItem &item);                    // its code
+    QString Change(const GoodsItem &item);                 // its dish follows; a missing one is made
+    void MustBeUnused(const QString &code) const;          // by recipes, bills and stock documents
+    void Remove(const QString &code);
+
+private:
+    Database &db_;
+};

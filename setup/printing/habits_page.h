@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "setup/printing/settings_page.h"
+
+class QBoxLayout;
+
+// What the front desk shows, how it settles, and what it insists on.
+class HabitsPage : public SettingsPage {
+public:
+    explicit HabitsPage(tdm &dm);
+    void Save() override;
+
+protected:
+    void Load() override;
+
+private:
+    struct Habit {
+        Settings *file;
+        const char *section, *key;
+        bool missing; // what holds while it was never saved
+        TickEdit *tick;
+    };
+    QBoxLayout *AddGroup(const QString &caption);
+    TickEdit *Add(QBoxLayout *group, Settings &file, const char *section, const char *key, const QString &caption, bool missing = false);
+
+    tdm &dm_;
+    std::vector<Habit> habits_;
+    TickEdit *fullScreen_;
+    ChoiceEdit *roundingUnit_;
+};

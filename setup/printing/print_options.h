@@ -1,0 +1,11 @@
+#pragma once
+
+#include "ui/entry_fields.h"
+
+// Lists of which the settings keep the place of the chosen entry.
+std::vector<Option> Numbered(const QStringList &words);
+const QStringList &PrintSizes(); // of marked texts
+
+// Small numbers in the middle of a line.
+NumberEdit *ShortNumber(const QString &name);
+bool HoldsNumber(const NumberEdit *field);

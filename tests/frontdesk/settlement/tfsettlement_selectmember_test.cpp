@@ -1,0 +1,78 @@
+#include "frontdesk/settlement/tfsettlement_selectmember.h"
+
+#include "tests/frontdesk/settlement/settlement_screen_test.h"
+
+#include <QFile>
+#include <QtTest/QTest>
+
+namespace {
+
+// A contactless card as it comes from the factory, with this number on it.
+QByteArray CardWith(const QByteArray &number)
+{
+    const QByteArray sector = QByteArray(48, '\0') + QByteArray::fromHex("FFFFFFFFFFFFFF078069FFFFFFFFFFFF");
+    return sector.repeated(16).replace(64, number.size(), number);
+}
+
+class MemberChoiceTest : public SettlementScreenTest {
+protected:
+    MemberChoiceTest() { dm.special.WriteText("devices", "card", folder.filePath("card")); }
+    void PutCard(const QByteArray &card)
+    {
+        QFile file(folder.filePath("card"));
+        ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(card) == card.size());
+    }
+    // Nothing when he left the dialog.
+    QString Choose(std::function<void(TFsettlement_selectmember &)> act)
+    {
+        WhenOpen<TFsettlement_selectmember>(std::move(act));
+        const auto choice = TFsettlement_selectmember(dm, MemberPurpose::Payment, {}).Run();
+        return choice ? choice->member : QString();
+    }
+};
+
+// The dialog lives on while the reader works.
+void ReadCard(QWidget &dialog)
+{
+    Press(dialog, Qt::Key_F4);
+    const QWidget *read = nullptr;
+    for (const QPushButton *button : dialog.findChildren<QPushButton *>())
+        if (button->text() == "读IC卡 F4") read = button;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return read->isEnabled(); }));
+}
+
+} // namespace
+
+TEST_F(MemberChoiceTest, ACardFindsItsMember)
+{
+    dm.printer.WriteFlag("five", "usekeyboard", true); // numbers can't be typed
+    EXPECT_EQ(Choose([this](TFsettlement_selectmember &dialog) {
+                  ExpectBox("请先选择会员信息！");
+                  Keys(dialog, "800001");
+                  Press(dialog, Qt::Key_F5);
+                  ExpectBox("前台设置中未启用IC卡读卡功能。<br>请先进行设置后再使用！");
+                  Press(dialog, Qt::Key_F4);
+
+                  dm.printer.WriteFlag("four", "usereader", true);
+                  dm.printer.WriteText("four", "readerpsw", "FFFFFFFFFFFF");
+                  ExpectBox("读卡失败。没有发现IC卡！");
+                  ReadCard(dialog);
+                  PutCard(CardWith("800002"));
+                  ReadCard(dialog);
+                  SavePicture(dialog, "TFsettlement_selectmember_card");
+                  Press(dialog, Qt::Key_Return);
+              }),
+              "0000000002");
+}
+
+TEST_F(MemberChoiceTest, TheWholeCardNumberGoesFirst)
+{
+    dm.db.Execute("update c_hygl set m_kh = '8000012' where m_kh = '800002'");
+    dm.db.Execute("update c_hygl set m_kh = '18000012' where m_kh = '800003'");
+    EXPECT_EQ(Choose([](TFsettlement_selectmember &dialog) { Keys(dialog, "8000012\n\n"); }), "0000000002");
+    EXPECT_EQ(Choose([](TFsettlement_selectmember &dialog) {
+                  Keys(dialog, "LNS"); // initials
+                  Press(dialog, Qt::Key_Escape);
+              }),
+              "");
+}

@@ -1,0 +1,213 @@
+#include "frontdesk/ordering/tfaddconsume.h"
+#include "frontdesk/settlement/tfsettlement_any_agio.h"
+#include "frontdesk/settlement/tfsettlement_changeuser.h"
+#include "frontdesk/settlement/tfsettlement_free_agio.h"
+#include "frontdesk/settlement/tfsettlement_hangup.h"
+#include "frontdesk/settlement/tfsettlement_info.h"
+#include "frontdesk/settlement/tfsettlement_member_pass.h"
+#include "frontdesk/settlement/tfsettlement_plan_agio.h"
+#include "frontdesk/settlement/tfsettlement_selectmember.h"
+#include "frontdesk/settlement/tfsettlement_unique_pay.h"
+#include "frontdesk/tables/tfopentable_one.h"
+#include "rules/members/member_password.h"
+#include "tests/frontdesk/settlement/settlement_screen_test.h"
+#include "tests/support/serial_cable.h"
+
+#include <QFile>
+#include <QKeyEvent>
+#include <QtTest/QTest>
+
+// Guests come, order and pay with a card and with cash: all of it with the keys.
+TEST_F(SettlementScreenTest, ATableIsServedFromTheDoorToTheBill)
+{
+    dm.system.WriteFlag("opentable", "addfood_one", true);
+    dm.printer.WriteNumber("one", "printtype", 1);
+    dm.printer.WriteText("one", "printer", "./receipts/");
+    Serve<tfopentable_one>("4", Qt::Key_F5);
+    Serve<tfaddconsume>("0201\n0301\n0402\n0801\t3\n", Qt::Key_F5);
+    Press(Main(), Qt::Key_F2);
+    Keys(Main(), "A1\n");
+    EXPECT_EQ(Value("select sum(bkkdmx_cpzje)::integer from c_bkkdmx"), "156");
+
+    WhenOpen<tfsettlement>([](tfsettlement &screen) {
+        screen.showNormal();
+        screen.resize(1366, 768);
+        SavePicture(screen, "settlement");
+        Serve<tfsettlement_unique_pay>("100", Qt::Key_F5);
+        Press(screen, Qt::Key_F9);
+        Keys(screen, "60");
+        SavePicture(screen, "settlement_paid");
+        screen.resize(1920, 1080);
+        SavePicture(screen, "settlement_wide");
+        WhenShown<TFsettlement_info>([](TFsettlement_info &question) {
+            QKeyEvent stillHeld(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
+            QApplication::sendEvent(question.focusWidget() ? question.focusWidget() : &question, &stillHeld);
+            EXPECT_TRUE(question.isVisible());
+            SavePicture(question, "TFsettlement_info");
+            Press(question, Qt::Key_Return);
+        });
+        Press(screen, Qt::Key_Return);
+    });
+    Press(Main(), Qt::Key_F5);
+    EXPECT_EQ(Settled({"xfzje", "yhkfk", "xjfk", "zlje"}), "156 100 56 4");
+    EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_mc = 'A1'"), "0");
+    EXPECT_EQ(Value("select count(*) from s_djxx join c_bkjz on djxx_jzdbh = bkjz_bh where djxx_lx = 9"), "1");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("receipts/settlement_pos-1.bin")); }));
+}
+
+// His card pays for the drinks, he charges a part, and the house gives him everything else that it can give.
+TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
+{
+    for (const char *table : {"A1", "A2", "荷花", "A3", "A4", "桂花"}) Seat(table, "A1");
+    dm.db.Execute("update c_ctxx set ctxx_ctlxbh = '002' where ctxx_mc = '桂花'");
+    for (const char *dish : {"凉拌黄瓜", "宫保鸡丁", "水煮鱼"}) Order("A1", dish, 2);
+    for (const char *dish : {"红烧肉", "米饭", "啤酒"}) Order("A2", dish, 3);
+    Order("荷花", "香辣蟹", 1);
+    dm.db.Execute("update c_bkkd set bkkd_yjje = 50 where bkkd_zctmc = 'A1'");
+    dm.db.Execute("update c_hygl set m_mm = $1 where m_kh = '800001'", StoredPassword("123"));
+    dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) "
+                  "select '0000000001', cpxx_bh, 10 from c_cpxx where cpxx_mc in ('啤酒', '红烧肉')");
+    Settle("A2", [](tfsettlement &screen) {
+        SavePicture(screen, "settlement_party");
+        WhenOpen<TFsettlement_selectmember>([](TFsettlement_selectmember &dialog) {
+            Keys(dialog, "800001\n "); // the first of his cards is ticked
+            for (int column = 0; column < 5; ++column) Press(dialog, Qt::Key_Right);
+            Keys(dialog, "2"); // of three bottles
+            SavePicture(dialog, "TFsettlement_selectmember");
+            WhenShown<tfsettlement_member_pass>([](tfsettlement_member_pass &password) {
+                ExpectBox("密码不正确。请重新输入！");
+                Keys(password, "12\n123\n"); // what was wrong is selected
+            });
+            Press(dialog, Qt::Key_F5);
+        });
+        Press(screen, Qt::Key_F2);
+        SavePicture(screen, "settlement_member");
+        Serve<TFsettlement_hangup>("100\n", Qt::Key_Return);
+        Press(screen, Qt::Key_F3);
+        Serve<tfsettlement_plan_agio>("", Qt::Key_F5);
+        Press(screen, Qt::Key_F4);
+        Serve<tfsettlement_any_agio>(" \n0.9\n", Qt::Key_F5); // on all lines
+        Press(screen, Qt::Key_F6);
+        WhenShown<tfsettlement_free_agio>([](tfsettlement_free_agio &dialog) {
+            ExpectBox("请填写本次免单的原因信息！");
+            Keys(dialog, "10\n\n");
+            Press(dialog, Qt::Key_Down); // the first reason
+            SavePicture(dialog, "tfsettlement_free_agio");
+            Press(dialog, Qt::Key_Return);
+        });
+        Press(screen, Qt::Key_F7);
+        Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
+        Press(screen, Qt::Key_F8);
+        Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
+        Click(screen, "发票已开");
+        Click(screen, "显示付款、开发票明细");
+        SavePicture(screen, "settlement_details");
+        Serve<TFsettlement_info>("", Qt::Key_F5);
+        Press(screen, Qt::Key_F5);
+    });
+    EXPECT_EQ(Settled({"xfzje", "yjje", "yhzje", "gzje", "cskcje", "czkfk", "ssje", "fpje"}),
+              "718.8 50 81.88 100 12.6 474.32 474.32 718.8");
+    EXPECT_EQ(Value("select trim_scale(m_knje) from c_hygl where m_kh = '800001'"), "525.68");
+    EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
+}
+
+// What can't be stored stays on the screen, and is stored once it can be.
+TEST_F(SettlementScreenTest, ARefusedSettlementLosesNothing)
+{
+    Seat("A1");
+    Order("A1", "宫保鸡丁", 2);
+    Settle("A1", [this](tfsettlement &screen) {
+        Type(screen, "结账备注：", "老顾客");
+        Keys(screen, "\n70");
+        ExpectBox("宾客[支付总金额少于应收总金额]。请检查！");
+        Press(screen, Qt::Key_F5);
+
+        Serve<TFsettlement_selectmember>("800002", Qt::Key_F5);
+        Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
+        Keys(screen, "0");
+        Press(screen, Qt::Key_F8);
+        dm.db.Execute("update c_hygl set m_knje = 5 where m_kh = '800002'"); // at another till
+        ExpectBox("支付金额不能大于会员储值卡可用余额：[5]元！");
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Press(screen, Qt::Key_Return);
+        EXPECT_EQ(Value("select count(*) from c_bkjz"), "0");
+
+        Serve<tfsettlement_unique_pay>("0", Qt::Key_F5);
+        Press(screen, Qt::Key_F8);
+        Keys(screen, "100");
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Press(screen, Qt::Key_Return);
+    });
+    EXPECT_EQ(Settled({"czkfk", "xjfk"}), "0 61.2");
+    EXPECT_EQ(Value("select bkjz_jzbz from c_bkjz"), "老顾客");
+}
+
+// The bill was settled at another till while this one had lost its connection, and with it the tables.
+TEST_F(SettlementScreenTest, ABillThatIsGoneClosesTheScreen)
+{
+    Seat("A1");
+    Order("A1", "米饭", 1);
+    Settle("A1", [this](tfsettlement &screen) {
+        Keys(screen, "2");
+        dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
+        ExpectBox("账单已经被其他操作员结账或取消，本次结账没有入账！");
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Press(screen, Qt::Key_Return);
+    });
+    EXPECT_EQ(Value("select count(*) from c_bkjz"), "0");
+}
+
+TEST_F(SettlementScreenTest, ACashierAsksAnotherOperatorForAWaiver)
+{
+    dm.db.Execute("update c_czy set czy_mm = '202cb962ac59075b964b07152d234b70' where czy_mc = '小刘'"); // 123
+    dm.login.OperatorCode = "0002";
+    dm.login.RightsCyqt = QString(27, '1') + '0' + QString(20, '1');
+    dm.login.OperatorRightsGroup = "2";
+    Seat("A1");
+    Order("A1", "水煮鱼", 4);
+    Settle("A1", [](tfsettlement &screen) {
+        ExpectBox("当前操作员不具备[免单]操作权限。<br>是否要选择其他操作员来进行授权操作？");
+        WhenShown<TFsettlement_changeuser>([](TFsettlement_changeuser &dialog) {
+            Type(dialog, "操作员：", "小刘");
+            ExpectBox("授权操作员[小刘]密码不正确！");
+            Keys(dialog, "\n12\n");
+            SavePicture(dialog, "TFsettlement_changeuser");
+            Keys(dialog, "123\n"); // what was wrong is selected
+        });
+        WhenShown<tfsettlement_free_agio>([](tfsettlement_free_agio &dialog) {
+            ExpectBox("免单金额不能大于操作员的可免单上限金额[200]！");
+            Press(dialog, Qt::Key_F5);
+            Keys(dialog, "112\n");
+            Press(dialog, Qt::Key_Down);
+            Press(dialog, Qt::Key_F5);
+        });
+        Press(screen, Qt::Key_F7);
+        Keys(screen, "200");
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Press(screen, Qt::Key_Return);
+    });
+    EXPECT_EQ(Settled({"mdyhje", "ssje"}), "112 200");
+    EXPECT_EQ(Value("select bkjz_mdczybh from c_bkjz"), "0003");
+}
+
+// The guests see what they owe, what they have given and what they get back.
+TEST_F(SettlementScreenTest, TheGuestsSeeTheAmounts)
+{
+    const SerialCable cable;
+    dm.special.WriteText("devices", "COM2", cable.Port());
+    dm.printer.WriteFlag("four", "useviewer", true);
+    dm.printer.WriteNumber("four", "viewerport", 1);
+    Seat("A1");
+    Order("A1", "米饭", 5);
+    QByteArray bytes;
+    const auto isShown = [&](const QByteArray &end) { return QTest::qWaitFor([&] { return (bytes += cable.Received()).endsWith(end); }); };
+    Settle("A1", [&](tfsettlement &screen) {
+        EXPECT_TRUE(isShown("\x1Bs2\x1BQA10\r"));
+        Keys(screen, "2");
+        EXPECT_TRUE(isShown("\x1Bs3\x1BQA2\r"));
+        Keys(screen, "0");
+        EXPECT_TRUE(isShown("\x1Bs4\x1BQA10\r"));
+        Press(screen, Qt::Key_Escape);
+    });
+    EXPECT_TRUE(isShown("\x1Bs0\x1BQA0\r")) << bytes.toHex(' ').toStdString();
+}

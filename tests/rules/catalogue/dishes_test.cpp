@@ -1,0 +1,74 @@
+#include "rules/catalogue/dishes.h"
+#include "tests/support/test_database.h"
+
+#include <QDate>
+
+class DishesTest : public DataModuleTest {
+protected:
+    QString Stored(const QString &code, const QString &columns)
+    {
+        return Value("select concat_ws('|', " + columns + ") from c_cpxx where cpxx_bh = $1", code);
+    }
+    QString MenuPrice(const QString &dish)
+    {
+        return Value("select cdmx_cpbzdj || '/' || cdmx_cphydj from c_cdmx where cdmx_cpbh = $1", dish);
+    }
+
+    Dishes dishes{dm.db};
+};
+
+TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
+{
+    const QString code =
+        dishes.Add({.cpxx_mc = "白切鸡",
+                    .cpxx_mc1 = "白斩鸡",
+                    .cpxx_xlbh = "02",
+                    .cpxx_dw = "份",
+                    .cpxx_bzdj = Money("48"),
+                    .cpxx_hydj = Money("45"),
+                    .cpxx_jsfabh = "left over from another way to price it",
+                    .cpxx_sfdytcmx = true, // means nothing without a set menu
+                    .components = {{DishComponent::Goods, "101", Money("0.75")}, {DishComponent::Goods, "104", Money("1")}}});
+    EXPECT_EQ(code, "FN" + QDate::currentDate().toString("yyMMdd") + "00010001");
+    EXPECT_EQ(Stored(code, "cpxx_jm, cpxx_jm1, cpxx_dlbh, cpxx_jsfabh, cpxx_sfyzhcf, cpxx_sfdytcmx"), "BQJ|BZJ|02||1|0");
+    EXPECT_EQ(Stored(code, "left(cpxx_dbh, 2), length(cpxx_dbh)"), QDate::currentDate().toString("dd") + "|5");
+    EXPECT_EQ(MenuPrice(code), "48.0000/45.0000");
+    EXPECT_EQ(Value("select string_agg(cpcf_cfbh || ':' || cpcf_cfsl, ' ' order by id) from c_cpcf where cpcf_cpbh = $1", code),
+              "101:0.7500 104:1.0000");
+
+    Dish dish = *dishes.Find(code);
+    EXPECT_EQ(dish.components.front().name + dish.components.front().dw, "鸡胸肉斤");
+    dish.cpxx_bzdj = Money("58");
+    dish.cpxx_xlbh = "08"; // a drink
+    dish.components.clear();
+    dishes.Change(dish);
+    EXPECT_EQ(Stored(code, "cpxx_bzdj, cpxx_dlbh, cpxx_sfyzhcf"), "58.0000|03|0");
+    EXPECT_EQ(MenuPrice(code), "48.0000/45.0000"); // menus keep their prices
+
+    dishes.Remove(code);
+    EXPECT_FALSE(dishes.Find(code));
+    EXPECT_EQ(MenuPrice(code), "");
+}
+
+TEST_F(DishesTest, AFailureLeavesNothingBehind)
+{
+    const QString before = Value("select count(*) from c_cpxx") + Value("select count(*) from c_cpcf");
+    struct Case {
+        Dish dish;
+        const char *refusal;
+    };
+    for (const Case &c : {
+             Case{{.cpxx_mc = "烤鸭", .cpxx_xlbh = "77"}, "菜品类别尚未选择！"}, // deleted while the operator was typing
+             Case{{.cpxx_bh = "0301", .cpxx_mc = "烤鸭", .cpxx_xlbh = "03"}, "编号[0301]已经存在。请检查确认！"},
+         }) {
+        try {
+            dishes.Add(c.dish);
+            ADD_FAILURE() << c.refusal;
+        } catch (const Error &error) {
+            EXPECT_EQ(error.Text(), c.refusal);
+        }
+    }
+    dm.db.Execute("alter table c_cdmx add check (cdmx_cpbzdj < 9999)");
+    EXPECT_THROW(dishes.Add({.cpxx_mc = "金箔汤", .cpxx_xlbh = "03", .cpxx_bzdj = Money("9999")}), Error);
+    EXPECT_EQ(Value("select count(*) from c_cpxx") + Value("select count(*) from c_cpcf"), before);
+}

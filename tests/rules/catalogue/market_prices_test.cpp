@@ -1,0 +1,43 @@
+#include "rules/catalogue/market_prices.h"
+
+#include "tests/support/test_database.h"
+
+namespace {
+
+class MarketPricesTest : public DataModuleTest {};
+
+} // namespace
+
+// With several menus each keeps its own prices, but a dish without a fixed price costs the same on all of them.
+TEST_F(MarketPricesTest, MenusFollowWhereTheyShould)
+{
+    struct Case {
+        int menus;
+        bool marketPrice;
+        const char *onTheMenu;
+    };
+    MarketPrices prices(dm);
+    for (const Case &c : {Case{2, false, "38"}, Case{2, true, "41"}, Case{1, false, "42"}}) {
+        if (c.menus == 2) dm.db.Execute("insert into c_cd (cd_bh, cd_mc) values ('2', '夜宵') on conflict do nothing");
+        else dm.db.Execute("delete from c_cd where cd_bh = '2'");
+        std::vector<PricedDish> dishes = prices.Dishes();
+        for (PricedDish &dish : dishes)
+            if (dish.stored.name == "宫保鸡丁") {
+                dish.wanted.price = dish.stored.price + Money::Whole(c.marketPrice ? 2 : 1);
+                dish.wanted.hasMarketPrice = c.marketPrice;
+            }
+        prices.Save(dishes);
+        EXPECT_EQ(Value("select trim_scale(cdmx_cpbzdj) from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh where cpxx_mc = '宫保鸡丁'"),
+                  c.onTheMenu);
+    }
+}
+
+TEST_F(MarketPricesTest, APriceIsRememberedForTheDay)
+{
+    MarketPrices prices(dm);
+    const QDate today(2026, 12, 26);
+    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", today), std::nullopt);
+    prices.Remember("清蒸鲈鱼", Money("72.5"), today);
+    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", today), Money("72.5"));
+    EXPECT_EQ(prices.Remembered("清蒸鲈鱼", today.addDays(1)), std::nullopt);
+}

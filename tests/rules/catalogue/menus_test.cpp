@@ -1,0 +1,53 @@
+#include "rules/catalogue/menus.h"
+#include "tests/support/test_database.h"
+
+class MenusTest : public DataModuleTest {
+protected:
+    static constexpr const char *builtIn = "00000000000001";
+
+    QString Prices(const QString &menu)
+    {
+        return Value("select string_agg(cdmx_cpbh || ':' || cdmx_cpbzdj::integer, ' ' order by cdmx_cpbh) from c_cdmx where cdmx_cdbh = $1",
+                     menu);
+    }
+    static Row At(const Row &row, const char *price)
+    {
+        MenuDish dish = MenuDish::From(row);
+        dish.cdmx_cpbzdj = Money(price);
+        return dish.AsRow();
+    }
+
+    Menus menus{dm.db};
+};
+
+TEST_F(MenusTest, OnlyWhatTheOperatorChangedIsWritten)
+{
+    dm.db.Execute("delete from c_cdmx where cdmx_cpbh not in ('0201', '0202', '0203')");
+    const Rows before = menus.Dishes(builtIn);
+    Rows dishes = {before[0], At(before[1], "20"), At(menus.Dishes(builtIn)[2], "30")};
+    dishes.erase(dishes.begin());
+
+    // Meanwhile another station puts a dish on the menu, changes a price and deletes a dish.
+    dm.db.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj) values ($1, '0301', 38)", builtIn);
+    dm.db.Execute("delete from c_cdmx where cdmx_cpbh = '0203'");
+    dm.db.Execute("delete from c_cpxx where cpxx_bh = '0203'");
+    menus.Save({.cd_bh = builtIn, .cd_mc = "午市菜单", .cd_mr = true}, dishes, before);
+    EXPECT_EQ(Prices(builtIn), "0202:20 0301:38");
+
+    const int statements = Statements([&] { menus.Save({.cd_bh = builtIn, .cd_mc = "菜单"}, menus.AllDishes(), {}); });
+    EXPECT_LT(statements, 12) << "one for each dish";
+}
+
+TEST_F(MenusTest, AtMostOneIsTheDefault)
+{
+    const Rows dishes = menus.Dishes(builtIn);
+    const QString evening = menus.Save({.cd_mc = "夜市菜单", .cd_mr = true}, {dishes[0]}, {});
+    EXPECT_EQ(Value("select string_agg(cd_bh, ' ') from c_cd where cd_mr = 1"), evening);
+    menus.Save({.cd_bh = builtIn, .cd_mc = "默认菜单"}, dishes, dishes);
+    EXPECT_EQ(Value("select string_agg(cd_bh, ' ') from c_cd where cd_mr = 1"), evening);
+    EXPECT_EQ(Prices(evening), "0201:16");
+    EXPECT_TRUE(menus.IsNameTaken("夜市菜单", ""));
+    EXPECT_FALSE(menus.IsNameTaken("夜市菜单", evening));
+    menus.Remove(evening);
+    EXPECT_EQ(Prices(evening), "");
+}

@@ -1,0 +1,76 @@
+#include "rules/catalogue/big_categories.h"
+#include "rules/catalogue/dish_categories.h"
+#include "rules/catalogue/dishes.h"
+#include "rules/catalogue/menus.h"
+#include "rules/stock/goods.h"
+#include "tests/support/test_database.h"
+
+// The code of a deleted row is drawn again. What still hung on the old row must not fall to the new one.
+class ReturnedCodesTest : public DataModuleTest {
+protected:
+    void Hang(const QStringList &rows, const QString &code)
+    {
+        for (const QString &row : rows) dm.db.Execute("insert into " + QString(row).replace("CODE", '\'' + code + '\''));
+    }
+    int Hanging(const QStringList &rows, const QString &code)
+    {
+        int found = 0;
+        for (const QString &row : rows) {
+            const QString table = row.section(' ', 0, 0), column = row.section('(', 1, 1).section(',', 0, 0).section(')', 0, 0);
+            found += Value("select count(*) from " + table + " where " + column + " = $1", code).toInt();
+        }
+        return found;
+    }
+};
+
+TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
+{
+    struct Case {
+        const char *what;
+        std::function<QString()> add;
+        std::function<void(const QString &code)> remove;
+        QStringList hanging; // the code's column comes first
+    };
+    for (const Case &c : {
+             Case{"big category",
+                  [this] { return BigCategories(dm.db).Save({.cpdl_mc = "新大类"}); },
+                  [this](const QString &code) { BigCategories(dm.db).Remove(code); },
+                  {"c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 0)"}},
+             Case{"small category",
+                  [this] { return DishCategories(dm.db).Save({.cpxl_mc = "新小类", .cpxl_ssdlbh = "02"}); },
+                  [this](const QString &code) { DishCategories(dm.db).Remove(code); },
+                  {"c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 0)",
+                   "c_xpfldy (xpfldy_cpxlbh, xpfldy_lx) values (CODE, 0)", "c_zzyq (zzyq_cpxlbh, zzyq_bh) values (CODE, '77')",
+                   "c_cpfamx (cpfamx_cpxlbh, cpfamx_cpfabh) values (CODE, 'other plan')"}},
+             Case{"dish",
+                  [this] { return Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}); },
+                  [this](const QString &code) { Dishes(dm.db).Remove(code); },
+                  {"c_tjcp (tjcp_cpbh) values (CODE)", "c_zdjd (zdjd_cpbh) values (CODE)", "c_ygtc (ygtc_cpbh) values (CODE)",
+                   "c_hyjcmx (hyjcmx_cpbh) values (CODE)", "c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 2)",
+                   "c_yhfamx (yhfamx_tjxmbh, yhfamx_sftjxm) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 1)"}},
+             Case{"menu",
+                  [this] { return Menus(dm.db).Save({.cd_mc = "新菜单"}, {}, {}); },
+                  [this](const QString &code) { Menus(dm.db).Remove(code); },
+                  {"c_tjcp (tjcp_cdbh) values (CODE)"}},
+             Case{"goods",
+                  [this] { return Goods(dm.db).Add({.spxx_mc = "新物料"}); },
+                  [this](const QString &code) { Goods(dm.db).Remove(code); },
+                  {"c_dwzh (dwzh_spbh) values (CODE)"}},
+         }) {
+        const QString code = c.add();
+        c.remove(code);
+        Hang(c.hanging, code);
+        EXPECT_GE(Hanging(c.hanging, code), c.hanging.size()) << c.what;
+        EXPECT_EQ(c.add(), code) << c.what;
+        const int own = QString(c.what) == "small category"; // its row in the built-in output plan
+        EXPECT_EQ(Hanging(c.hanging, code), own) << c.what;
+    }
+    EXPECT_EQ(Value("select zzyq_cpxlbh from c_zzyq where zzyq_bh = '77'"), "-1"); // requests are kept, for all dishes
+}
+
+TEST_F(ReturnedCodesTest, WhoTypesACodeMayBringItsDishBack)
+{
+    dm.db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_bzdj) values ('88', 5)");
+    Dishes(dm.db).Add({.cpxx_bh = "88", .cpxx_mc = "招牌菜", .cpxx_xlbh = "03"});
+    EXPECT_EQ(Value("select count(*) from c_tjcp where tjcp_cpbh = '88'"), "1");
+}

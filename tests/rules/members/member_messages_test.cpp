@@ -1,0 +1,48 @@
+#include "rules/members/member_messages.h"
+
+#include "core/secrets.h"
+#include "tests/support/test_database.h"
+
+class MemberMessagesTest : public DataModuleTest {
+protected:
+    QString Sent(const char *storedValue) // the texts, and takes them away
+    {
+        MemberMessages(dm.db).SendMemberConsumeSms({"0000000001", Money(storedValue), Money("88.5"), Money("12")});
+        const QString text = Value("select string_agg(concat(nr, '|', zt, '|', bz), ', ') from c_smszt");
+        phone = Value("select tel from c_smszt");
+        dm.db.Execute("delete from c_smszt");
+        return text;
+    }
+    QString phone;
+};
+
+TEST_F(MemberMessagesTest, AreWrittenForWhoeverIsMeant)
+{
+    const auto set = [&](const char *assignment) { dm.db.Execute(QString("update c_sms set ") + assignment); };
+    EXPECT_EQ(Sent("0"), "");
+    set("sms_name = 'house', sms_hyxf = 1, sms_hyxfnr = '<会员姓名>：<消费金额>元，余额<卡内余额>元，<卡内余额><优惠>'");
+    dm.db.Execute("update c_hygl set m_knje = 11.5, m_mc = '<会员卡号>' where m_bh = '0000000001'");
+    EXPECT_EQ(Sent("0"), "<会员卡号>：88.50元，余额11.50元，11.50<优惠>|0|会员消费");
+    EXPECT_NE(phone, "10000000001");
+    EXPECT_EQ(QString::fromLatin1(XorText(phone.toLatin1(), ScramblerKey())), "10000000001");
+
+    struct Case {
+        const char *setting, *storedValue;
+        bool isSent;
+    };
+    for (const Case &c : {
+             Case{"sms_hyxflx = 1", "0", false},
+             Case{"sms_hyxflx = 1", "5", true},
+             Case{"sms_hyxflx = 2", "0", true},
+             Case{"sms_hyxflx = 2", "5", false},
+             Case{"sms_hyxflx = 3", "5", false},
+             Case{"sms_hyxflx = 0, sms_name = ' '", "5", false},
+             Case{"sms_name = 'house', sms_hyxfnr = ''", "5", false},
+             Case{"sms_hyxfnr = '谢谢'", "5", true},
+         }) {
+        set(c.setting);
+        EXPECT_EQ(!Sent(c.storedValue).isEmpty(), c.isSent) << c.setting;
+    }
+    dm.db.Execute("update c_hygl set m_yddh = ' '");
+    EXPECT_EQ(Sent("5"), "");
+}

@@ -1,0 +1,37 @@
+#include "rules/ordering/ticket_reprint.h"
+
+#include "tests/rules/ordering/order_test.h"
+
+class TicketReprintTest : public OrderTest {};
+
+TEST_F(TicketReprintTest, WhatTheKitchenStillHasToKnow)
+{
+    dm.printer.WriteText("two", "billstyle", "80mm大字样式");
+    Add("宫保鸡丁", "3");
+    Add("水煮鱼");
+    Add("双人套餐", "2");
+    Add("番茄蛋汤");
+    Save();
+    for (const auto &[dish, quantity] : {std::pair{"宫保鸡丁", "1"}, {"水煮鱼", "1"}, {"双人套餐", "2"}}) {
+        dishReturn = DishReturn{.quantity = Money(quantity)};
+        const auto line = std::ranges::find(order.lines, QString(dish), &OrderLine::cpmc);
+        EXPECT_TRUE(commands.DeleteOrReturnItem(line->autoid)) << dish;
+    }
+    Save();
+    dm.login.KitchenTicketPrintMode = 1;
+    std::vector<int> lines = order.AllLines();
+    std::erase(lines, std::ranges::find(order.lines, QString("番茄蛋汤"), &OrderLine::cpmc)->autoid);
+    ReprintTickets(dm, order, lines);
+
+    const auto dishes = [&](const char *title) { // "name quantity" of each
+        const QString ticket = Value("select xpdl_dynr from c_xpdl where xpdl_xpbt = $1", title);
+        QStringList found;
+        for (const QString &line : ticket.split("\r\n"))
+            if (line.startsWith('@') && !line.startsWith("@餐台")) found << line.mid(1).simplified().section(' ', 0, 1);
+        return found.join(", ");
+    };
+    const QString parts = "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4";
+    EXPECT_EQ(dishes("增菜(补打)"), "宫保鸡丁 2, " + parts);
+    EXPECT_EQ(dishes("退菜(补打)"), "宫保鸡丁 -1, 水煮鱼 -1, " + parts);
+    EXPECT_EQ(Value("select count(*) from c_xpdl"), "2");
+}

@@ -1,0 +1,152 @@
+#include "rules/settlement/settlement_commands.h"
+
+#include "core/secrets.h"
+
+#include "tests/rules/settlement/settlement_test.h"
+
+namespace {
+
+// A settlement screen without the screen: each dialog answers what the test has put there, or is cancelled.
+class SettlementCommandsTest : public SettlementTest {
+protected:
+    SettlementCommandsTest()
+    {
+        dialogs = {
+            .member = [this](MemberPurpose) { return member; },
+            .charge = [this](const ChargeTask &task) { return asked = task.name + " " + task.due.Shortest(), payment; },
+            .plan =
+                [this](const std::vector<DiscountPlan> &plans) { return asked = plans.at(0).yhfa_mc, std::optional(plans.at(0).yhfa_bh); },
+            .anyDiscount = [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Money("0.5")).isEmpty(); },
+            .authoriser = [this] { return authoriser; },
+            .waiver =
+                [this](const WaiverTask &task) {
+                    return asked = task.most.Shortest() + " " + task.authoriser.name + " " + task.authoriser.limit.Shortest(), payment;
+                },
+            .tender = [this](const TenderTask &task) { return asked = task.due.Shortest() + " " + task.cardBalance.Shortest(), payment; },
+        };
+    }
+    void LogIn(const char *code) // with the limits and rights of the demonstration restaurant
+    {
+        const auto row = dm.db.First("select * from c_czy join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_bh = $1", code);
+        dm.login.OperatorCode = code;
+        dm.login.OperatorName = row->Text("czy_mc");
+        dm.login.OperatorRightsGroup = row->Text("czy_qxzbh");
+        dm.login.RightsCyqt = row->Text("czyqxnr_cyqt");
+        dm.login.FreeAmountLimit = row->Amount("czy_kqdje");
+        dm.login.DiscountRateLimit = row->Amount("czy_kdzbl");
+    }
+    QString Due() const { return settlement.Sums().due.Shortest(); }
+
+    Settlement Seated()
+    {
+        Seat("1", "A1");
+        Order("1", "红烧肉", "2"); // 116, for members 104
+        return Load("1");
+    }
+
+    Settlement settlement = Seated();
+    SettlementDialogs dialogs;
+    SettlementCommands commands{dm, settlement, dialogs};
+    std::optional<MemberChoice> member;
+    std::optional<Payment> payment;
+    std::optional<QString> authoriser;
+    QString asked;
+};
+
+} // namespace
+
+TEST_F(SettlementCommandsTest, ChargingAsksForTheMemberOnce)
+{
+    EXPECT_EQ(commands.SelectMember(MemberPurpose::Charge), SettlementChange::None);
+    member = MemberChoice{"0000000003", {}};
+    payment = Payment{Money("60"), "月底"};
+    EXPECT_EQ(commands.SelectMember(MemberPurpose::Charge), SettlementChange::Price);
+    EXPECT_EQ(asked, "赵先生 104");
+    EXPECT_EQ(Due(), "44");
+    dialogs.member = {}; // he is known now
+    commands.SelectMember(MemberPurpose::Charge);
+    EXPECT_EQ(asked, "赵先生 44");
+}
+
+TEST_F(SettlementCommandsTest, StoredValueNeedsAMember)
+{
+    payment = Payment{Money("50"), ""};
+    EXPECT_EQ(commands.EnterSplitPayment(Tender::BankCard), SettlementChange::Payment);
+    EXPECT_EQ(commands.EnterSplitPayment(Tender::StoredValue), SettlementChange::None);
+    member = MemberChoice{"0000000004", {}};
+    EXPECT_EQ(commands.EnterSplitPayment(Tender::StoredValue), SettlementChange::Price);
+    EXPECT_EQ(asked, "54 200");
+    EXPECT_EQ(settlement.Sums().remaining, Money("4"));
+}
+
+TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
+{
+    EXPECT_EQ(commands.PlanDiscount(), SettlementChange::Price);
+    EXPECT_EQ(asked + " " + Due(), "会员九折 104.4");
+    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::Price);
+    EXPECT_EQ(Due(), "58");
+
+    LogIn("0002");
+    prompts.Expect("当前操作员不具备[任意折]的操作权限！");
+    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    LogIn("0003"); // at most 20 % off
+    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    dm.login.DiscountRateLimit = Money("1");
+    prompts.Expect("当前操作员的任意折上限为1，不允许进行任意折操作！");
+    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+}
+
+TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
+{
+    const QString question = "<br>是否要选择其他操作员来进行授权操作？";
+    payment = Payment{Money("16"), "店庆"};
+    LogIn("0003");
+    EXPECT_EQ(commands.ApplyFreeOfCharge(), SettlementChange::Price);
+    EXPECT_EQ(asked + " " + settlement.Authoriser() + " " + Due(), "116 小刘 200 0003 100");
+
+    LogIn("0002"); // has neither right nor limit
+    prompts.Expect("当前操作员不具备[免单]操作权限。" + question, Answer::No);
+    EXPECT_EQ(commands.ApplyFreeOfCharge(), SettlementChange::None);
+    authoriser = "0001";
+    prompts.Expect("当前操作员不具备[免单]操作权限。" + question);
+    EXPECT_EQ(commands.ApplyFreeOfCharge(), SettlementChange::Price);
+    EXPECT_EQ(asked + " " + settlement.Authoriser(), "116 admin 99999999 0001");
+
+    LogIn("0003"); // goes on under the limit of who granted the last one
+    commands.ApplyFreeOfCharge();
+    EXPECT_EQ(asked, "116 admin 99999999");
+    dm.login.FreeAmountLimit = {};
+    prompts.Expect("当前操作员的可免单金额上限为0，不能进行免单优惠操作！" + question, Answer::No);
+    EXPECT_EQ(commands.ApplyFreeOfCharge(), SettlementChange::None);
+
+    settlement.Waive({Money{}, ""}, "0001"); // taken back
+    PayCash(settlement, "116");
+    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    EXPECT_EQ(Value("select bkjz_mdczybh from c_bkjz"), "");
+}
+
+TEST_F(SettlementCommandsTest, AnotherOperatorProvesWhoHeIs)
+{
+    dm.db.Execute(
+        "insert into c_czy (czy_bh, czy_mc, czy_qxzbh, czy_kqdje) select '0004', '小王', czy_qxzbh, 50 from c_czy where czy_bh = '0002'");
+    dm.db.Execute("update c_czy set czy_mm = $1", PasswordDigest("1234"));
+    const WaiverAuthorisation operators(dm);
+    QStringList names;
+    for (const Row &row : operators.Operators()) names << row.Text("czy_mc");
+    EXPECT_EQ(names.join(' '), "小张 小刘 小王");
+
+    struct Case {
+        const char *code, *password, *why;
+    };
+    for (const Case &c : {
+             Case{"", "1234", "请选择进行免单授权的操作员！"},
+             Case{"0003", " 1234 ", ""},
+             Case{"0003", "123", "授权操作员[小刘]密码不正确！"},
+             Case{"0001", "1234", ""},
+             Case{"0002", "1234", "操作员[小张]的可免单金额上限为0，不能进行免单优惠操作！"},
+             Case{"0004", "1234", "操作员[小王]不具备进行免单操作的权限，不能进行免单优惠操作！"},
+         }) {
+        const auto refusal = operators.WhyNot(c.code, c.password);
+        EXPECT_EQ(refusal ? refusal->text : "", c.why);
+    }
+}

@@ -1,0 +1,90 @@
+#include "tests/rules/settlement/settlement_test.h"
+
+TEST_F(SettlementTest, AGroupIsSettledTogether)
+{
+    dm.db.Execute("update c_ctlx set ctlx_zdxfje = 50, ctlx_zdxflx = 1 where ctlx_bh = '003'"); // for each of the 4 guests
+    Seat("1", "A1", "2");
+    Seat("2", "B1", "2");
+    Seat("3", "A2", "2");
+    Seat("4", "A3");
+    dm.db.Execute("update c_bkkd set bkkd_yjje = 10, bkkd_jdsj = '2026-01-01 1' || bkkd_bh || ':00'");
+    Order("3", "米饭", "1");
+    Order("2", "红烧肉", "2");
+    Order("1", "啤酒", "3");
+    Order("2", "啤酒", "1");
+    Order("4", "啤酒", "9");
+
+    for (const char *chosen : {"1", "2", "3"}) {
+        const Settlement settlement = Load(chosen);
+        EXPECT_EQ(settlement.TableNames(), "A1、牡丹、A2");
+        EXPECT_EQ(Priced(settlement), "最低消费差额 1 76, 服务费用 1 12.4, 啤酒 1 24, 红烧肉 1 116, 啤酒 1 8, 米饭 1 2");
+        EXPECT_EQ(settlement.Sums().deposit, Money("30"));
+        EXPECT_EQ(settlement.Guests(), 12);
+        EXPECT_EQ(settlement.Quantity(), Money("7"));
+        EXPECT_EQ(settlement.Arrival(), "2026-01-01 11:00");
+    }
+    EXPECT_EQ(Load("4").TableNames(), "A3");
+    dm.db.Execute("update c_bkkd set bkkd_sfzd = 0 where bkkd_bh = '1'");
+    EXPECT_EQ(Load("2").TableNames(), "牡丹、A2");
+    EXPECT_FALSE(SettlementLoader(dm).Load("1"));
+}
+
+TEST_F(SettlementTest, HoursCountWhole)
+{
+    dm.db.Execute("update c_fwffa set fwffa_jflx = '按消费小时', fwffa_jfje = 20");
+    Seat("1", "B1");
+    Order("1", "油焖大虾", "10");
+    dm.db.Execute("update c_bkkd set bkkd_jdsj = '2026-01-01 21:30'");
+    const auto settlement = SettlementLoader(dm).Load("1", QDateTime({2026, 1, 2}, {0, 29, 59}));
+    EXPECT_EQ(settlement->Lines()[0].cpzje, Money("40"));
+}
+
+TEST_F(SettlementTest, TablesBringTheirPlans)
+{
+    Plan("TYPE", "0.9");
+    Plan("PRESET", "0.5");
+    Plan("OLD", "0.1");
+    dm.db.Execute("update c_yhfa set yhfa_sfjy = 1 where yhfa_bh = 'OLD'");
+    Rule("TYPE", 2, Dish("啤酒"), "0.8", "100");
+    Rule("TYPE", 2, Dish("啤酒"), "0.7", "", Dish("米饭"));
+
+    struct Case {
+        const char *typePlan, *preset, *beerAtA1, *names;
+    };
+    for (const Case &c : {
+             Case{"TYPE", "", "0.7", "TYPE"},
+             Case{"TYPE", "*", "0.7", "TYPE"},
+             Case{"TYPE", "PRESET", "0.5", "PRESET|TYPE"},
+             Case{"TYPE", "OLD", "1", "TYPE"}, // of the other table
+             Case{"OLD", "*", "1", "OLD"},
+             Case{"", "*", "1", ""},
+         }) {
+        dm.db.Execute("delete from c_bkkd");
+        dm.db.Execute("delete from c_bkkdmx");
+        dm.db.Execute("update c_ctlx set ctlx_yhfabh = $1", c.typePlan);
+        Seat("1", "A1", "1");
+        Seat("2", "A2", "1");
+        dm.db.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = '1'", c.preset);
+        Order("1", "啤酒", "5");
+        Order("1", "米饭", "1");
+        Order("2", "啤酒", "20"); // worth more than 100, but without rice
+        const Settlement settlement = Load("1");
+        EXPECT_EQ(settlement.Lines()[0].cpdzl, Money(c.beerAtA1)) << c.typePlan << c.preset;
+        EXPECT_EQ(settlement.Lines()[2].cpdzl, Money(QString(c.typePlan) == "TYPE" ? "0.8" : "1"));
+        EXPECT_EQ(settlement.PlanNames(), c.names);
+    }
+}
+
+TEST_F(SettlementTest, LoadingTakesAHandfulOfStatements)
+{
+    Seat("1", "B1", "1");
+    Seat("2", "B2", "1");
+    for (int i = 0; i < 30; ++i) Order(i % 2 ? "1" : "2", "啤酒", "1");
+    EXPECT_LE(Statements([&] { Load("1"); }), 6);
+    Settlement settlement = Load("1");
+    EXPECT_EQ(Statements([&] {
+                  PayCash(settlement, "500");
+                  settlement.ApplyDiscountPlan(settlement.Plans()[0].yhfa_bh);
+              }),
+              0);
+}

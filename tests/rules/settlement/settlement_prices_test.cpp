@@ -1,0 +1,279 @@
+#include "rules/settlement/any_discount.h"
+#include "rules/settlement/settlement.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+SettlementLine Line(const char *dish, const char *quantity, const char *price, int kind = 0)
+{
+    SettlementLine line{.bh = "1", .cpbh = dish, .cpxlbh = QString(dish).left(2), .cpdlbh = QString(dish).left(1), .cpsl = Money(quantity)};
+    line.cphcsl = kind == 1 ? Money{} : line.cpsl;
+    line.cpywzt = kind;
+    line.cpdj = Money(price);
+    line.Reprice(Money::Whole(1));
+    return line;
+}
+
+DiscountRule Rule(int kind, const char *item, const char *rate) { return {.yhlx = kind, .xmbm = item, .dzbl = Money(rate)}; }
+
+// One bill with these lines. Plans are called like their codes.
+class Prices {
+public:
+    explicit Prices(std::vector<SettlementLine> lines, std::vector<DiscountPlan> plans = {}, const char *deposit = "0")
+        : settlement(Bills(lines, deposit), Numbered(lines), plans, [this] { return roundOff; })
+    {
+    }
+    QString Amounts() const
+    {
+        QStringList amounts;
+        for (const SettlementLine &line : settlement.Lines()) amounts << line.cpzje.Shortest();
+        return amounts.join(' ');
+    }
+    QString Due() const { return settlement.Sums().due.Shortest(); }
+
+    RoundOffSetting roundOff;
+    Settlement settlement;
+
+private:
+    static std::vector<SettlementBill> Bills(const std::vector<SettlementLine> &lines, const char *deposit)
+    {
+        SettlementBill bill{.bkkd_bh = "1", .bkkd_yjje = Money(deposit)};
+        for (const SettlementLine &line : lines) bill.consumption += line.cpzje;
+        return {bill};
+    }
+    static std::vector<SettlementLine> Numbered(std::vector<SettlementLine> lines)
+    {
+        for (size_t i = 0; i < lines.size(); ++i) lines[i].autoid = int(i) + 1;
+        return lines;
+    }
+};
+
+SettlementMember Member(const QString &code, const QString &plan = {}) { return {.m_bh = code, .m_kh = "8" + code, .hyjb_yhfabh = plan}; }
+
+CardItem Card(const char *dish, const char *count) // "": unlimited
+{
+    return {.card = {.cpbh = dish, .isUnlimited = !*count}, .dckc = *count ? Money(count) : Money{}, .isselect = true};
+}
+
+} // namespace
+
+TEST(DiscountPlan, DishGoesBeforeCategoryAndWholeBill)
+{
+    DiscountRule from500 = Rule(0, "1", "0.5"), withBeer = Rule(0, "1", "0.5"), withFish = withBeer;
+    from500.sftjje = true, from500.tjje = Money("500");
+    withBeer.sftjxm = true, withBeer.tjxmbh = "2101";
+    withFish.sftjxm = true, withFish.tjxmbh = "1999";
+
+    struct Case {
+        const char *rate;
+        std::vector<DiscountRule> rules;
+        const char *amounts; // of 1101, 1102, 1201 and 2101 at 100 each, and a gift
+    };
+    for (const Case &c : {
+             Case{"0.9", {}, "90 90 90 90 0"},
+             Case{"0.9", {Rule(0, "2", "0.8")}, "90 90 90 80 0"},
+             Case{"0.9", {Rule(0, "1", "0.8"), Rule(1, "11", "0.7"), Rule(2, "1102", "1")}, "70 100 80 90 0"},
+             Case{"0.9", {Rule(1, "11", "0.7"), Rule(1, "11", "0.6")}, "60 60 90 90 0"}, // the later one
+             Case{"1.2", {Rule(2, "1102", "0.5")}, "100 50 100 100 0"},
+             Case{"1", {from500}, "100 100 100 100 0"},
+             Case{"1", {withBeer}, "50 50 50 100 0"},
+             Case{"1", {withFish}, "100 100 100 100 0"},
+         }) {
+        Prices prices({Line("1101", "1", "100"), Line("1102", "1", "100"), Line("1201", "1", "100"), Line("2101", "1", "100"),
+                       Line("1101", "1", "100", 2)},
+                      {{"P", "P", Money(c.rate), c.rules}});
+        prices.settlement.ApplyDiscountPlan("p");
+        EXPECT_EQ(prices.Amounts(), c.amounts);
+        EXPECT_EQ(prices.settlement.PlanNames(), "P");
+    }
+}
+
+TEST(Settlement, TheNextMemberTakesNothingFromTheLastOne)
+{
+    SettlementLine beer = Line("2101", "2", "10"), fish = Line("1101", "1", "100"), soup = Line("1201", "1", "50");
+    fish.memberPrice = Money("80");
+    Prices prices({beer, fish, soup}, {{"GOLD", "金卡", Money("0.5"), {}}, {"RED", "红卡", Money("2"), {Rule(0, "2", "0.8")}}});
+    Settlement &settlement = prices.settlement;
+
+    AnyDiscount discount(settlement.Lines(), {});
+    discount.lines[2].isselect = true;
+    EXPECT_EQ(discount.SetRate(Money("0.9")), "");
+    EXPECT_FALSE(discount.Accept());
+    settlement.Take(discount);
+    EXPECT_EQ(prices.Amounts(), "20 100 45");
+
+    settlement.SelectMember(Member("1", "GOLD"), {Card("2101", "1")});
+    settlement.Pay(Tender::StoredValue, {Money("10"), "卡"});
+    settlement.Charge({Money("20"), "挂"});
+    EXPECT_EQ(prices.Amounts() + " | " + settlement.PlanNames() + " " + settlement.MemberRate().Shortest(), "10 40 25 | 金卡 0.5");
+    EXPECT_EQ(prices.Due(), "50");
+
+    settlement.SelectMember(Member("1", "GOLD"));
+    EXPECT_EQ(settlement.Charged().note + settlement.Paid(Tender::StoredValue).note, "挂卡") << "he is still the same";
+
+    settlement.SelectMember(Member("2", "RED"));
+    EXPECT_EQ(prices.Amounts() + " | " + settlement.PlanNames(), "16 80 45 | 红卡");
+    EXPECT_EQ(settlement.Charged().note + settlement.Paid(Tender::StoredValue).note, "");
+    EXPECT_EQ(prices.Due(), "141");
+}
+
+TEST(Settlement, CardsCoverWhatWasEaten)
+{
+    struct Case {
+        std::vector<SettlementLine> lines;
+        std::vector<CardItem> cards;
+        const char *covered; // counts and worth of each line
+        const char *due;
+    };
+    const SettlementLine two = Line("1101", "2", "28"), three = Line("1101", "3", "28"), half = Line("1101", "0.5", "28"),
+                         gift = Line("1101", "1", "28", 2);
+    SettlementLine oneLeft = two;
+    oneLeft.cphcsl = Money("1");
+    SettlementLine odd = Line("1101", "10", "10.7718"); // 9.479184 each: ten of them are a fraction more than the line
+    odd.ownRate = Money("0.88");
+    odd.Reprice(odd.ownRate);
+    for (const Case &c : {
+             Case{{two, two}, {Card("1101", "3")}, "2 56, 1 28", "28"},
+             Case{{three}, {Card("1101", "")}, "0 28", "56"},
+             Case{{half}, {Card("1101", "")}, "0 14", "0"},
+             Case{{gift, two}, {Card("1101", "2")}, "0 0, 2 56", "0"},
+             Case{{oneLeft, Line("1101", "-1", "28", 1)}, {Card("1101", "1")}, "1 28, 0 0", "0"},
+             Case{{Line("1102", "1", "28"), two}, {Card("1101", "1")}, "0 0, 1 28", "56"},
+             Case{{odd}, {Card("1101", "10")}, "10 94.7918", "0"},
+         }) {
+        Prices prices(c.lines);
+        prices.settlement.SelectMember(Member("1"), c.cards);
+        QStringList covered;
+        for (const SettlementLine &line : prices.settlement.Lines()) covered << line.hykkcsl.Shortest() + " " + line.hykkcje.Shortest();
+        EXPECT_EQ(covered.join(", "), c.covered);
+        EXPECT_EQ(prices.Due(), c.due) << c.covered;
+        EXPECT_TRUE(prices.settlement.Sums().change == Money{});
+    }
+}
+
+// Otherwise money would be handed out that never came in.
+TEST(Settlement, ADiscountThatComesLaterTakesFromChargeAndWaiver)
+{
+    struct Case {
+        const char *price, *deposit;
+        bool autoround;
+        const char *charged, *waived, *rate;
+        const char *after; // charged, waived, due, change
+    };
+    for (const Case &c : {
+             Case{"100", "0", false, "60", "40", "0.9", "50 40 0 0"},
+             Case{"100", "0", false, "60", "40", "0.3", "0 30 0 0"},
+             Case{"100", "0", false, "20", "40", "0.9", "20 40 30 0"},
+             Case{"99.5", "0", true, "100", "0", "1", "100 0 0 0"}, // it was rounded up
+             Case{"99.5", "0", true, "0", "100", "0.5", "0 49.75 0 0"},
+             Case{"100", "120", false, "0", "0", "0.9", "0 0 -30 30"}, // a deposit is paid back
+             Case{"100", "50", false, "0", "50", "0.4", "0 0 -10 10"},
+         }) {
+        Prices prices({Line("1101", "1", c.price)}, {{"P", "P", Money(c.rate), {}}}, c.deposit);
+        prices.roundOff.autoround = c.autoround;
+        Settlement &settlement = prices.settlement;
+        settlement.Charge({Money(c.charged), ""});
+        settlement.Waive({Money(c.waived), ""}, "");
+        settlement.ApplyDiscountPlan("P");
+        const SettlementSums &sums = settlement.Sums();
+        EXPECT_EQ((QStringList{sums.charged.Shortest(), sums.waived.Shortest(), sums.due.Shortest(), sums.change.Shortest()}.join(' ')),
+                  c.after);
+    }
+}
+
+TEST(Settlement, PointsLeaveOutWhatThePlanExcludes)
+{
+    Prices prices({Line("1101", "1", "250"), Line("1201", "1", "400"), Line("1301", "1", "300")}, {{"P", "P", Money("0.5"), {}}});
+    SettlementMember member = Member("1", "P");
+    member.pointsPlan = {PointsPlan::ByPrice, Money("100"), Money("3"), {"12"}, {"1301"}};
+    prices.settlement.SelectMember(member);
+    EXPECT_EQ(prices.settlement.Sums().points, Money("6")); // 250
+    member.pointsPlan.hyjffa_jffs = PointsPlan::ByAmount;
+    prices.settlement.SelectMember(member);
+    EXPECT_EQ(prices.settlement.Sums().points, Money("3")); // 125
+}
+
+TEST(Settlement, SixWaysToPay)
+{
+    Prices prices({Line("1101", "1", "186.40")});
+    Settlement &settlement = prices.settlement;
+    settlement.Pay(Tender::BankCard, {Money("86.4"), "尾号1234"});
+    EXPECT_EQ(settlement.Sums().remaining, Money("100"));
+    EXPECT_FALSE(settlement.IsPaid());
+    settlement.Pay(Tender::Cash, {Money("99.99"), ""});
+    EXPECT_FALSE(settlement.IsPaid());
+    settlement.Pay(Tender::Cash, {Money("113.6"), ""});
+    EXPECT_TRUE(settlement.IsPaid());
+    EXPECT_EQ(settlement.Sums().change, Money("13.6"));
+
+    settlement.Pay(Tender::Other2, {Money("1"), "代付"});
+    settlement.vouchersHanded = Payment{Money("20"), "两张"};
+    QStringList details;
+    for (const PaymentDetail &one : settlement.PaymentDetails()) details << one.xm + one.lx + one.je.Text() + one.bz;
+    EXPECT_EQ(details.join(' '), "银行卡支付86.40尾号1234 其它2支付1.00代付 发放赠券赠券20.00两张");
+}
+
+TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
+{
+    const std::vector<SettlementLine> lines{Line("1101", "2", "20"), Line("1102", "1", "30"), Line("1103", "1", "10", 2)};
+    AnyDiscount discount(lines, Money("0.8"));
+    EXPECT_EQ(discount.SetRate(Money("0.9")), "请选择要进行打折的菜品！");
+    EXPECT_EQ(discount.SetPrice(Money("9")), "请选择要修改单价的菜品！");
+    discount.TickAll(true);
+    discount.lines[1].isselect = false;
+    EXPECT_EQ(discount.SetRate(Money("1.01")), "折扣比例设置不正确：只能是0~1之间的数字。请检查！");
+    EXPECT_EQ(discount.SetRate(Money("0.79")), "折扣比例不能低于当前操作员的任意折上限[0.8]！");
+    EXPECT_EQ(discount.SetPrice(Money("-1")), "单价设置不正确：只能是大于0的数字。请检查！");
+    EXPECT_EQ(discount.SetRate(Money("0.8")) + discount.SetPrice(Money("25")), "");
+    EXPECT_EQ(discount.lines[0].cpdzdj, Money("20"));
+    EXPECT_EQ(discount.lines[0].cpzje, Money("40"));
+    EXPECT_EQ(discount.lines[2].cpzje, Money{});
+
+    struct Case { // typed into the grid
+        const char *price, *rate, *fault;
+    };
+    for (const Case &c : {
+             Case{"30", "1.2", "1项目[]的折扣比例设置不正确：只能是0~1之间的数字。请检查！"},
+             Case{"30", "0.5", "1折扣比例不能低于当前操作员的任意折上限[0.8]！"},
+             Case{"-3", "1", "1单价设置不正确：只能是大于0的数字。请检查！"},
+             Case{"50", "0.9", ""},
+         }) {
+        discount.lines[1].cpdj = Money(c.price), discount.lines[1].cpdzl = Money(c.rate);
+        const auto fault = discount.Accept();
+        EXPECT_EQ(fault ? QString::number(fault->line) + fault->text : "", c.fault);
+    }
+    EXPECT_EQ(discount.lines[1].cpzje, Money("45"));
+
+    std::vector<SettlementLine> cheap{lines[0]}; // by a plan
+    cheap[0].Reprice(Money("0.5"));
+    EXPECT_FALSE(AnyDiscount(cheap, Money("0.8")).Accept());
+}
+
+TEST(CardItem, IsOfferedForWhatTheBillHolds)
+{
+    const std::vector<SettlementLine> lines{Line("1101", "5", "28"), Line("1101", "1", "28", 2), Line("1102", "1", "28", 2)};
+    std::vector<CardItem> items = CardItems({{.cpbh = "1101", .kysl = Money("3")},
+                                             {.cpbh = "1101", .isTime = true, .kysl = Money("90")},
+                                             {.cpbh = "1101", .isUnlimited = true},
+                                             {.cpbh = "1102", .kysl = Money("3")}},
+                                            lines);
+    ASSERT_EQ(items.size(), 3u);
+    struct Case {
+        size_t item;
+        const char *preset, *taken, *why;
+    };
+    for (const Case &c : {
+             Case{0, "3", "3", ""},
+             Case{0, "3", "4", "本单扣除次数不能大于可用的总次数。"}, // more than the card has
+             Case{0, "3", "0", "本单扣除次数只能是大于0的数量。"},
+             Case{1, "5", "6", "本单扣除分钟数不能大于可用的总分钟数。"}, // more than was eaten
+             Case{1, "5", "-1", "本单扣除分钟数只能是大于0的数量。"},
+             Case{2, "5", "5", ""},
+         }) {
+        CardItem item = items[c.item];
+        EXPECT_EQ(item.dckc, Money(c.preset));
+        item.dckc = Money(c.taken);
+        EXPECT_EQ(item.WhyNot(), c.why);
+    }
+}

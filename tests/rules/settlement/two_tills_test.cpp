@@ -1,0 +1,167 @@
+#include "rules/tables/open_bills.h"
+#include "tests/core/broken_cable.h"
+#include "tests/rules/settlement/settlement_test.h"
+
+#include <future>
+
+namespace {
+
+// A till with a connection of its own. It notes what its cashier is told, and he answers every question alike.
+class Till : public Prompts {
+public:
+    explicit Till(std::unique_ptr<Database> connection) : dm(std::move(connection), *this) { dm.login.OperatorCode = "0001"; }
+
+    void Say(const QString &text) override { told << text; }
+    bool Confirm(const QString &) override { return reconnects; }
+    Answer AskYesNoCancel(const QString &) override { return Answer::Cancel; }
+    std::optional<QString> AskText(const QString &, const QString &, const QString &) override { return {}; }
+    std::optional<Money> AskMoney(const QString &, const QString &, Money) override { return {}; }
+
+    SettlementEnd Commit() { return SettlementCommit(dm).Commit(*settlement); }
+    void Load(const QString &bill, const QString &member, const char *cash, const char *storedValue)
+    {
+        settlement = SettlementLoader(dm).Load(bill);
+        settlement->SelectMember(SettlementLoader(dm).Member(member));
+        settlement->Pay(Tender::Cash, {Money(cash), ""});
+        settlement->Pay(Tender::StoredValue, {Money(storedValue), ""});
+    }
+
+    QStringList told;
+    bool reconnects = true;
+    tdm dm;
+    std::optional<Settlement> settlement;
+};
+
+class TwoTillsTest : public SettlementTest {
+protected:
+    TwoTillsTest()
+    {
+        Seat("1", "A1");
+        Seat("2", "A2");
+        for (const char *bill : {"1", "2"}) {
+            Order(bill, "红烧肉", "5"); // 260 for members without a discount
+            dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ($1, '00000000000001', '102')", bill);
+        }
+        dm.db.Execute("update c_hygl set m_knje = 300, m_lxbh = ''");
+    }
+    void WaitFor(const char *waiting)
+    {
+        while (Value("select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") != waiting) {}
+    }
+    // Both have begun and stand before the same door when it opens.
+    void SettleAtOnce(const QString &door)
+    {
+        const auto keeper = database.Connect();
+        Transaction closed(*keeper);
+        closed.Execute(door);
+        auto first = std::async(std::launch::async, [&] { return here.Commit(); });
+        auto second = std::async(std::launch::async, [&] { return there.Commit(); });
+        WaitFor("2");
+        closed.Commit();
+        ends = {first.get(), second.get()};
+    }
+    int Count(SettlementEnd end) const { return int(std::count(ends.begin(), ends.end(), end)); }
+    QString Balance(const char *member) { return Value("select trim_scale(m_knje) from c_hygl where m_bh = $1", member); }
+
+    Till here{database.Connect()}, there{database.Connect()};
+    std::vector<SettlementEnd> ends;
+};
+
+} // namespace
+
+TEST_F(TwoTillsTest, OneBalanceIsSpentOnce)
+{
+    here.Load("1", "0000000001", "0", "260");
+    there.Load("2", "0000000001", "0", "260");
+    SettleAtOnce("select 1 from c_hygl where m_bh = '0000000001' for update");
+    EXPECT_EQ(Count(SettlementEnd::Settled), 1);
+    EXPECT_EQ(Count(SettlementEnd::Refused), 1);
+    EXPECT_EQ((here.told + there.told).join('|'), "支付金额不能大于会员储值卡可用余额：[40]元！");
+    EXPECT_EQ(Balance("0000000001"), "40");
+    EXPECT_EQ(Value("select concat((select count(*) from c_bkjz), (select sum(bkkd_sfzd) from c_bkkd))"), "11");
+
+    Till &refused = here.told.isEmpty() ? there : here; // he takes what is left, and cash
+    EXPECT_EQ(refused.settlement->Member().m_knje, Money("40"));
+    refused.settlement->Pay(Tender::StoredValue, {Money("40"), ""});
+    refused.settlement->Pay(Tender::Cash, {Money("220"), ""});
+    EXPECT_EQ(refused.Commit(), SettlementEnd::Settled);
+    EXPECT_EQ(Balance("0000000001"), "0");
+}
+
+TEST_F(TwoTillsTest, OneGroupIsSettledOnce)
+{
+    dm.db.Execute("update c_bkkd set bkkd_sfbd = case bkkd_bh when '1' then 'M' else 'D' end, bkkd_zdbh = '1'");
+    here.Load("1", "0000000001", "500", "100");
+    there.Load("2", "0000000001", "500", "100");
+    SettleAtOnce("select 1 from c_ctxx where ctxx_bh = 'A1' for update");
+    EXPECT_EQ(Count(SettlementEnd::Settled), 1);
+    EXPECT_EQ(Count(SettlementEnd::Stale), 1);
+    EXPECT_EQ((here.told + there.told).join('|'), "账单已经被其他操作员结账或取消，本次结账没有入账！");
+    EXPECT_EQ(Balance("0000000001"), "200");
+    EXPECT_EQ(Value("select count(*) from c_bkjz"), "1");
+    EXPECT_FALSE(SettlementLoader(dm).Load("1"));
+}
+
+TEST_F(TwoTillsTest, OneNumberIsGivenOnce)
+{
+    here.Load("1", "0000000001", "260", "0");
+    there.Load("2", "0000000002", "260", "0");
+    EXPECT_EQ(here.settlement->number, there.settlement->number);
+    SettleAtOnce("lock table c_bkjz in share mode");
+    EXPECT_EQ(Count(SettlementEnd::Settled), 2);
+    EXPECT_NE(here.settlement->number, there.settlement->number);
+    for (const Till *till : {&here, &there})
+        EXPECT_EQ(
+            Value(
+                "select bkkd_jzdbh from c_bkjz join c_bkkd on bkkd_jzdbh = bkjz_bh join s_djxx on djxx_jzdbh = bkjz_bh where bkkd_bh = $1",
+                till->settlement->Bills()[0].bkkd_bh),
+            till->settlement->number);
+}
+
+TEST_F(TwoTillsTest, ATableIsNotFreedUnderNewGuests)
+{
+    here.Load("1", "0000000001", "260", "0");
+    const auto station = database.Connect();
+    Transaction opening(*station);
+    OpenBills(*station).Insert(opening, {.bkkd_ctbh = "A1", .bkkd_zctmc = "A1+1"}, dm.login);
+    auto settled = std::async(std::launch::async, [&] { return here.Commit(); });
+    WaitFor("1");
+    opening.Commit();
+    EXPECT_EQ(settled.get(), SettlementEnd::Settled);
+    EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_bh = 'A1'"), "1");
+}
+
+// Whatever the cashier answers and wherever the line breaks: he learns what became of it, and the member pays once.
+TEST_F(TwoTillsTest, ABrokenLineDoesNotHideWhatHappened)
+{
+    const QString notStored = "连接中断，数据没有保存，请重试！",
+                  unknown = "连接已中断，尚不清楚本单是否已经结账。<br>请再次结账：如果已经入账，不会重复收款。";
+    struct Case {
+        const char *statement;
+        BrokenCable::Break where;
+        bool reconnects; // at once
+        SettlementEnd end;
+        QString told;
+    };
+    for (const Case &c : {
+             Case{"update c_ctxx", BrokenCable::BeforeTheAnswer, true, SettlementEnd::Refused, notStored},
+             Case{"commit", BrokenCable::BeforeTheServer, true, SettlementEnd::Refused, notStored},
+             Case{"commit", BrokenCable::BeforeTheServer, false, SettlementEnd::Refused, unknown},
+             Case{"commit", BrokenCable::BeforeTheAnswer, true, SettlementEnd::Settled, ""},
+             Case{"commit", BrokenCable::BeforeTheAnswer, false, SettlementEnd::Refused, unknown},
+         }) {
+        dm.db.Execute("update c_bkkd set bkkd_sfzd = 1, bkkd_jzdbh = ''");
+        dm.db.Execute("update c_hygl set m_knje = 300");
+        dm.db.Execute("delete from c_bkjz");
+        const BrokenCable cable(database.settings, c.statement, c.where);
+        Till till(cable.Connect());
+        till.Load("1", "0000000001", "0", "260");
+        till.reconnects = c.reconnects;
+        EXPECT_EQ(till.Commit(), c.end) << c.statement;
+        EXPECT_EQ(till.told.join('|'), c.told);
+        till.reconnects = true;
+        EXPECT_EQ(till.Commit(), SettlementEnd::Settled) << "pressed once more";
+        EXPECT_EQ(Balance("0000000001"), "40");
+        EXPECT_EQ(Value("select bkjz_bh from c_bkjz"), till.settlement->number);
+    }
+}
