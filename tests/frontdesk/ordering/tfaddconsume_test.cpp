@@ -72,9 +72,7 @@ TEST_F(OrderingScreenTest, FourGuestsOrderEightDishesWithAFewKeys)
     dm.system.WriteFlag("opentable", "addfood_one", true); // as he left it the last time
     TFmain &main = Main();
     pressed = 0;
-    bool seated = false;
-    WhenShown<tfopentable_one>([&](tfopentable_one &form) {
-        seated = true;
+    WhenShown<tfopentable_one>([](tfopentable_one &form) {
         Keys(form, "4");
         Keys(form, {Qt::Key_F5});
     });
@@ -85,7 +83,6 @@ TEST_F(OrderingScreenTest, FourGuestsOrderEightDishesWithAFewKeys)
     });
     Keys(main, {Qt::Key_F2});
     Keys(main, "A1\n");
-    if (!seated) Keys(main, {Qt::Key_F8});
     EXPECT_EQ(Value("select bkkd_bkrs || ' ' || bkkd_zctmc from c_bkkd"), "4 A1");
     EXPECT_EQ(Lines(), "凉拌黄瓜 1 16, 宫保鸡丁 1 38, 红烧肉 1 58, 水煮鱼 1 78, 酸辣土豆丝 1 18, 番茄蛋汤 1 16, 啤酒 4 32, 米饭 1 2");
     EXPECT_LE(pressed, 60);
