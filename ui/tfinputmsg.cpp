@@ -22,4 +22,5 @@ TfInputMsg::TfInputMsg(const QString &prompt, const QString &title, QWidget *fie
 
     AddMainButton(buttons, "确认(F5)", [this] { accept(); });
     AddCancelButton(buttons);
+    if (auto *edit = qobject_cast<QLineEdit *>(field)) edit->selectAll(); // the first key replaces what stands there
 }

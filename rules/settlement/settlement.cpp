@@ -110,7 +110,7 @@ void Settlement::SelectMember(const SettlementMember &member, const std::vector<
     if (member.m_bh != member_.m_bh) paid_[size_t(Tender::StoredValue)] = charged_ = {};
     member_ = member;
     for (SettlementLine &line : lines_) {
-        line.hykkclx = CardKind::None;
+        line.hykkclx = CoveredBy::None;
         line.hykkcsl = {};
         if (line.cpdzl != line.ownRate) line.Reprice(line.ownRate);
     }
@@ -147,12 +147,12 @@ void Settlement::ApplyCountCardToItems(const CardItem &item)
     for (SettlementLine &line : lines_) {
         if (line.IsGift() || line.cphcsl == Money{} || !SameCode(line.cpbh, item.card.cpbh) || line.hykkcsl >= line.cphcsl) continue;
         if (item.card.isUnlimited) {
-            line.hykkclx = item.card.isTime ? CardKind::UnlimitedTime : CardKind::UnlimitedCount;
+            line.hykkclx = item.card.isTime ? CoveredBy::UnlimitedTime : CoveredBy::UnlimitedCount;
             line.hykkcsl = {};
             continue;
         }
         const Money taken = std::min(left, line.cphcsl - line.hykkcsl);
-        line.hykkclx = item.card.isTime ? CardKind::Time : CardKind::Count;
+        line.hykkclx = item.card.isTime ? CoveredBy::Time : CoveredBy::Count;
         line.hykkcsl += taken;
         left -= taken;
     }
@@ -162,9 +162,9 @@ void Settlement::ApplyCountCardToItems(const CardItem &item)
 void Settlement::SumCountCardAmount()
 {
     for (SettlementLine &line : lines_) {
-        const bool isUnlimited = line.hykkclx < CardKind::None;
+        const bool isUnlimited = line.hykkclx < CoveredBy::None;
         const Money count = isUnlimited ? std::min(Money::Whole(1), line.cphcsl) : line.hykkcsl;
-        line.hykkcje = line.hykkclx == CardKind::None ? Money{} : count == line.cpsl ? line.cpzje : line.cpdzdj.Times(count);
+        line.hykkcje = line.hykkclx == CoveredBy::None ? Money{} : count == line.cpsl ? line.cpzje : line.cpdzdj.Times(count);
     }
 }
 

@@ -88,8 +88,8 @@ void DeductCards(Transaction &change, const Settlement &settlement)
 {
     std::vector<PackageUse> uses;
     for (const SettlementLine &line : settlement.Lines())
-        if (line.hykkclx > CardKind::None && line.hykkcsl > Money{})
-            uses.push_back({line.cpbh, line.hykkclx == CardKind::Time, line.hykkcsl});
+        if (line.hykkclx > CoveredBy::None && line.hykkcsl > Money{})
+            uses.push_back({line.cpbh, line.hykkclx == CoveredBy::Time, line.hykkcsl});
     Packages::DeductCountCards(change, settlement.Member().m_bh, std::move(uses));
 }
 

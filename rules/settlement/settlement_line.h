@@ -3,7 +3,7 @@
 #include "core/database.h"
 
 // How a member's card pays for a line. The unlimited kinds cover one portion of it.
-enum class CardKind { UnlimitedTime = -2, UnlimitedCount = -1, None = 0, Count = 1, Time = 2 };
+enum class CoveredBy { UnlimitedTime = -2, UnlimitedCount = -1, None = 0, Count = 1, Time = 2 };
 
 // What the guests pay for: a line of a bill, or what the house adds to it.
 struct SettlementLine {
@@ -33,7 +33,7 @@ struct SettlementLine {
 
     bool isselect = false; // ticked in the dialog for any discount
 
-    CardKind hykkclx = CardKind::None; // what a member's card pays of it:
+    CoveredBy hykkclx = CoveredBy::None; // what a member's card pays of it:
     Money hykkcsl;                     // portions or minutes,
     Money hykkcje;                     // worth this much
 

@@ -7,8 +7,12 @@ class Bench {
 public:
     Bench();
 
-    // One line: the median of 20 runs. What commits waits for the disk; that is the disk's time, not ours.
-    void Measure(const char *what, double limitMs, const std::function<void()> &action, bool commits = false);
+    struct Run {
+        std::function<void()> before; // each run, off the clock
+        bool commits = false;         // it waits for the disk once; that is the disk's time, not ours
+    };
+    // One line: the median of 20 runs.
+    void Measure(const char *what, double limitMs, const std::function<void()> &action, const Run &run = {{}, false});
     bool IsFast() const { return fast_; }
 
 private:

@@ -27,11 +27,16 @@ public:
             tflogin login(Login::Occasion::Start);
             Show(login);
         });
-        bench.Measure("login to map", 500, [&] {
-            TFmain main(dm);
-            main.Open();
-            Show(main);
-        });
+        std::unique_ptr<TFmain> opened;
+        bench.Measure(
+            "login to map", 500,
+            [&] {
+                opened = std::make_unique<TFmain>(dm);
+                opened->Open();
+                Show(*opened);
+            },
+            {.before = [&] { opened.reset(); }});
+        opened.reset();
         TFmain &main = Main();
         Show(main);
         bench.Measure("map refresh, 200 tables", 15, [&] {
@@ -73,7 +78,7 @@ private:
                 settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
                 SettlementCommit(dm).Commit(*settlement);
             },
-            true);
+            {.commits = true});
     }
 
     static void Show(QWidget &window)

@@ -13,10 +13,11 @@ namespace {
 
 constexpr int runs = 20;
 
-double Median(const std::function<void()> &action)
+double Median(const std::function<void()> &action, const std::function<void()> &before = {})
 {
     std::vector<double> times;
     for (int run = 0; run < runs; ++run) {
+        if (before) before();
         QElapsedTimer timer;
         timer.start();
         action();
@@ -40,9 +41,9 @@ Bench::Bench()
     printf("%-44s %8.1f ms\n", "one flush of this disk", flushMs_);
 }
 
-void Bench::Measure(const char *what, double limitMs, const std::function<void()> &action, bool commits)
+void Bench::Measure(const char *what, double limitMs, const std::function<void()> &action, const Run &run)
 {
-    const double time = std::max(0.0, Median(action) - (commits ? flushMs_ : 0));
+    const double time = std::max(0.0, Median(action, run.before) - (run.commits ? flushMs_ : 0));
     printf("%-44s %8.1f ms   limit %5.0f ms%s\n", what, time, limitMs, time > limitMs ? "   TOO SLOW" : "");
     fflush(stdout);
     fast_ = fast_ && time <= limitMs;

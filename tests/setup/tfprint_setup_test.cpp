@@ -19,12 +19,6 @@
 
 namespace {
 
-// Serves a form from which others are opened.
-template <class Form> void WhenOpen(std::function<void(Form &form)> act)
-{
-    WhenShown<Form>([act = std::move(act)](Form &form) { QTimer::singleShot(0, &form, [=, &form] { act(form); }); });
-}
-
 } // namespace
 
 class PrintSetupTest : public DataModuleTest {
@@ -40,7 +34,7 @@ protected:
     // The settings, with one of their pages in front.
     void Open(Page page, const QString &picture, std::function<void(tfprint_setup &)> act)
     {
-        WhenOpen<tfprint_setup>([=](tfprint_setup &form) {
+        WhenShown<tfprint_setup>([=](tfprint_setup &form) {
             GoTo(form, page);
             SavePicture(form, picture);
             act(form);
@@ -124,7 +118,7 @@ TEST_F(PrintSetupTest, ThePrintMonitorsPrinters)
         Type(form, "选择小票格式：", "80mm大字样式");
         ExpectBox("请选择后厨小票打印时要用的网络打印机！");
         Press(form, Qt::Key_F5);
-        WhenOpen<TFprinter_setup>([](TFprinter_setup &list) {
+        WhenShown<TFprinter_setup>([](TFprinter_setup &list) {
             WhenShown<TFprinter_setup_edit>([](TFprinter_setup_edit &dialog) {
                 Type(dialog, "打印机名称：", "热菜间");
                 Type(dialog, "打印机IP：", "192.168.1.50");
@@ -241,7 +235,7 @@ TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)
 
 TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
 {
-    WhenOpen<tfprint_style1>([&](tfprint_style1 &editor) {
+    WhenShown<tfprint_style1>([&](tfprint_style1 &editor) {
         const auto preview = [&] { return editor.findChild<QPlainTextEdit *>()->toPlainText().split('\n'); };
         EXPECT_EQ(preview()[6], "   项目                数量  单 ");
         Click(editor, "打印小票明细的标题栏");

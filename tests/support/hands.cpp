@@ -17,6 +17,7 @@
 #include <gtest/gtest.h>
 
 #include <deque>
+#include <set>
 
 namespace {
 
@@ -63,7 +64,7 @@ private:
     void Look()
     {
         QWidget *window = QApplication::activeModalWidget();
-        if (window != window_ || (window && window == acting_)) {
+        if (window != window_) {
             window_ = window;
             since_.start();
         }
@@ -74,8 +75,10 @@ private:
             window->setProperty(served, true);
             const auto act = std::exchange(service->act, {});
             waiting.erase(service);
-            QTimer::singleShot(0, window, [=, this] { Serve(act, *window); }); // a timer rests until its own call is over
-        } else if (since_.elapsed() > patience) {
+            // From an event of its own: windows that open meanwhile are served like any others.
+            acting_.insert(window);
+            QTimer::singleShot(0, window, [=, this] { Serve(act, *window); });
+        } else if (since_.elapsed() > patience && !acting_.contains(window)) {
             ADD_FAILURE() << "a window stayed open: " << window->windowTitle().toStdString() << " (" << typeid(*window).name() << ")";
             GiveUp(window);
         }
@@ -83,14 +86,14 @@ private:
 
     void Serve(const std::function<void(QWidget &)> &act, QWidget &window)
     {
-        const QPointer<QWidget> alive(&window), before = std::exchange(acting_, alive);
+        const QPointer<QWidget> alive(&window);
         try {
             act(window);
         } catch (const std::exception &error) {
             ADD_FAILURE() << error.what();
             GiveUp(alive);
         }
-        acting_ = before;
+        acting_.erase(&window);
         since_.start();
     }
 
@@ -101,8 +104,9 @@ private:
     }
 
     static constexpr const char *served = "served";
-    QPointer<QWidget> window_, acting_; // on top; with the hands on it
+    QPointer<QWidget> window_;
     QElapsedTimer since_;
+    std::set<QWidget *> acting_; // somebody's hands are on them
 };
 
 Attendant &TheAttendant()

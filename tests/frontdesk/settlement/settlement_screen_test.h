@@ -11,12 +11,6 @@ inline void Keys(QWidget &form, const char *typed)
     for (const char *key = typed; *key; ++key) Press(form, *key == '\n' ? Qt::Key_Return : *key == '\t' ? Qt::Key_Tab : Qt::Key(*key));
 }
 
-// Serves a form from which others are opened.
-template <class Form> void WhenOpen(std::function<void(Form &form)> act)
-{
-    WhenShown<Form>([act = std::move(act)](Form &form) { QTimer::singleShot(0, &form, [=, &form] { act(form); }); });
-}
-
 // Serves a dialog with these keys.
 template <class Form> void Serve(const char *typed, Qt::Key last)
 {
@@ -51,7 +45,7 @@ protected:
     }
     void Settle(const QString &table, std::function<void(tfsettlement &)> act)
     {
-        WhenOpen<tfsettlement>([act = std::move(act)](tfsettlement &screen) {
+        WhenShown<tfsettlement>([act = std::move(act)](tfsettlement &screen) {
             screen.showNormal();
             screen.resize(1366, 768);
             act(screen);

@@ -25,7 +25,7 @@ protected:
     // Nothing when he left the dialog.
     QString Choose(std::function<void(TFsettlement_selectmember &)> act)
     {
-        WhenOpen<TFsettlement_selectmember>(std::move(act));
+        WhenShown<TFsettlement_selectmember>(std::move(act));
         const auto choice = TFsettlement_selectmember(dm, MemberPurpose::Payment, {}).Run();
         return choice ? choice->member : QString();
     }

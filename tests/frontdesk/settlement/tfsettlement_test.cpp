@@ -29,7 +29,7 @@ TEST_F(SettlementScreenTest, ATableIsServedFromTheDoorToTheBill)
     Keys(Main(), "A1\n");
     EXPECT_EQ(Value("select sum(bkkdmx_cpzje)::integer from c_bkkdmx"), "156");
 
-    WhenOpen<tfsettlement>([](tfsettlement &screen) {
+    WhenShown<tfsettlement>([](tfsettlement &screen) {
         screen.showNormal();
         screen.resize(1366, 768);
         SavePicture(screen, "settlement");
@@ -69,7 +69,7 @@ TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
                   "select '0000000001', cpxx_bh, 10 from c_cpxx where cpxx_mc in ('啤酒', '红烧肉')");
     Settle("A2", [](tfsettlement &screen) {
         SavePicture(screen, "settlement_party");
-        WhenOpen<TFsettlement_selectmember>([](TFsettlement_selectmember &dialog) {
+        WhenShown<TFsettlement_selectmember>([](TFsettlement_selectmember &dialog) {
             Keys(dialog, "800001\n "); // the first of his cards is ticked
             for (int column = 0; column < 5; ++column) Press(dialog, Qt::Key_Right);
             Keys(dialog, "2"); // of three bottles

@@ -47,12 +47,6 @@ protected:
     int refreshed = 0;
 };
 
-// Serves a form from which others are opened.
-template <class Form> void WhenOpen(std::function<void(Form &form)> act)
-{
-    WhenShown<Form>([act = std::move(act)](Form &form) { QTimer::singleShot(0, &form, [=, &form] { act(form); }); });
-}
-
 void TypeKeys(QWidget &form, const char *digits)
 {
     for (const char *digit = digits; *digit; ++digit) Press(form, Qt::Key(*digit));
@@ -62,7 +56,7 @@ void TypeKeys(QWidget &form, const char *digits)
 
 TEST_F(TableOperationsTest, GuestsAreRegisteredWithAFewKeys)
 {
-    WhenOpen<tfopentable_one>([](tfopentable_one &form) {
+    WhenShown<tfopentable_one>([](tfopentable_one &form) {
         TypeKeys(form, "4");
         Press(form, Qt::Key_Return);
         WhenShown<EmployeePicker>([](EmployeePicker &picker) { // opened by the first digit
@@ -83,7 +77,7 @@ TEST_F(TableOperationsTest, GuestsAreRegisteredWithAFewKeys)
 TEST_F(TableOperationsTest, TheFormStaysOpenUntilNothingIsMissing)
 {
     dm.printer.WriteFlag("five", "inputwaiter", true);
-    WhenOpen<tfopentable_one>([](tfopentable_one &form) {
+    WhenShown<tfopentable_one>([](tfopentable_one &form) {
         ExpectBox("宾客人数必须大于零！");
         Type(form, "宾客人数：", "0.5");
         Press(form, Qt::Key_F5);
@@ -134,7 +128,7 @@ TEST_F(TableOperationsTest, APartyPicksItsTablesWithTheKeys)
 {
     dm.db.Execute(
         "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) values ('1', 'A4', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'))");
-    WhenOpen<tfopentable_group>([](tfopentable_group &form) {
+    WhenShown<tfopentable_group>([](tfopentable_group &form) {
         SavePicture(form, "tfopentable_group_empty");
         Press(form, Qt::Key_Space);
         Press(form, Qt::Key_Right);
