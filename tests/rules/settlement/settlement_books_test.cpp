@@ -39,10 +39,17 @@ protected:
             dm.db.Execute("update c_bkkdmx set bkkdmx_tcmid = id - 1 where id = (select max(id) from c_bkkdmx)");
         }
         dm.db.Execute(
-            "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) values ($1, $2, $3, $4, $5, $6)",
+            "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) values ($1, $2, $3, $4, $5, $6) on conflict do nothing",
             bill, OneOf({"bar", "kitchen"}), OneOf({"1", "2"}), OneOf({"102", "107"}), OneOf({"1", "0.3333"}), OneOf({"4", "17.0909"}));
     }
 
+    void ChooseMember(Settlement &settlement)
+    {
+        const QString member = OneOf({"0000000001", "0000000002", "0000000003"});
+        std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable(member), settlement.Lines());
+        for (CardItem &card : cards) card.isselect = Pick(2) && card.WhyNot().isEmpty();
+        settlement.SelectMember(SettlementLoader(dm).Member(member), cards);
+    }
     void Work(Settlement &settlement)
     {
         const SettlementSums &sums = settlement.Sums();
@@ -55,20 +62,14 @@ protected:
             EXPECT_FALSE(discount.Accept());
             return settlement.Take(discount);
         }
-        case 2: {
-            const QString member = OneOf({"0000000001", "0000000002", "0000000003"});
-            std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable(member), settlement.Lines());
-            for (CardItem &card : cards) card.isselect = Pick(2) && card.WhyNot().isEmpty();
-            return settlement.SelectMember(SettlementLoader(dm).Member(member), cards);
-        }
+        case 2: return ChooseMember(settlement);
         case 3:
-            if (!settlement.Member().IsWalkIn()) settlement.Charge({PartOf(sums.remaining), "月底"});
-            return;
+            if (settlement.Member().IsWalkIn()) ChooseMember(settlement);
+            return settlement.Charge({PartOf(sums.remaining), "月底"});
         case 4: return settlement.Waive({PartOf(sums.remaining + sums.waived), "店庆"}, "0001");
         case 5:
-            if (!settlement.Member().IsWalkIn())
-                settlement.Pay(Tender::StoredValue, {PartOf(std::min(sums.remaining, settlement.Member().m_knje)), ""});
-            return;
+            if (settlement.Member().IsWalkIn()) ChooseMember(settlement);
+            return settlement.Pay(Tender::StoredValue, {PartOf(std::min(sums.remaining, settlement.Member().m_knje)), ""});
         case 6:
             return settlement.Pay(OneOf({Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2}), {PartOf(sums.remaining), ""});
         }
