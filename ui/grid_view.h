@@ -24,8 +24,8 @@ protected:
 private:
     void LetAmountsBeTyped();
     int NaturalWidth(const Column &column) const;
-    void Widen(std::vector<int> &widths, int left) const;
-    void FitColumns(); // every text fits, and the width is used
+    std::vector<int> TextColumns() const;
+    void FitColumns(); // every text fits; the texts share what is left over, the widest column gives way
 
     const GridModel &model_;
     std::map<int, std::function<void()>> keys_;
