@@ -1,23 +1,37 @@
 #include "frontdesk/main_actions.h"
 
+#include "core/tdm.h"
 #include "frontdesk/ordering/tftimeprice.h"
+#include "rules/tables/operating_points.h"
+#include "setup/front/tfdisabledsell.h"
 #include "setup/front/tfsysconfig.h"
 #include "setup/printing/tfprint_setup.h"
+#include "setup/staff/tfuser_psw.h"
 
 #include <QWidget>
 
 namespace {
 
-void ShowSettingsHub(QWidget &) { tfsysconfig().exec(); }
+void ShowSettingsHub(QWidget &)
+{
+    tfsysconfig().exec();
+    OperatingPoints(DM().db).Enter(DM().login, DM().login.PointCode); // new areas are on the map at once
+}
+
+void ShowSoldOutManage(QWidget &) { TFdisabledsell(DM().db).exec(); }
+
+void ChangeOwnPassword(QWidget &) { ChangeOperatorPassword(DM().login.OperatorCode, DM().login.OperatorName); }
 
 } // namespace
 
 const std::vector<MainAction> &MainActions()
 {
     static const std::vector<MainAction> actions = {
+        {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
         {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},
         {"系统管理", "时价菜设置", "", "", {Module::FrontDesk, 39, "时价菜管理"}, [](QWidget &) { tftimeprice().exec(); }},
+        {"系统管理", "修改操作员密码", "", "", {Module::FrontDesk, 40, "修改操作员密码"}, ChangeOwnPassword},
         {"常用功能", "退出系统", "退出系统", "leave", {}, [](QWidget &window) { window.close(); }},
     };
     return actions;

@@ -43,13 +43,14 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
 
 std::optional<QString> EditDialog::Run() { return exec() == Accepted ? std::optional(key_) : std::nullopt; }
 
-void EditDialog::AddGroup(const QString &caption)
+QGroupBox *EditDialog::AddGroup(const QString &caption)
 {
     auto *group = new QGroupBox(caption);
     groups_->addWidget(group);
     columns_ = new QHBoxLayout(group);
     columns_->setSpacing(24);
     NextColumn();
+    return group;
 }
 
 void EditDialog::NextColumn()
@@ -102,7 +103,12 @@ void EditDialog::AddWide(QWidget *widget) { rows_->addWidget(widget, rows_->rowC
 
 void EditDialog::Check(QWidget *field, std::function<bool()> holds, const QString &text)
 {
-    conditions_.push_back({field, std::move(holds), text});
+    conditions_.push_back({field, std::move(holds), text, false});
+}
+
+void EditDialog::Ask(QWidget *field, std::function<bool()> holds, const QString &question)
+{
+    conditions_.push_back({field, std::move(holds), question, true});
 }
 
 void EditDialog::OnSave(std::function<QString()> save) { save_ = std::move(save); }
@@ -119,7 +125,8 @@ void EditDialog::Save()
     TakeWhatIsTyped();
     for (const Condition &condition : conditions_) {
         if (condition.holds()) continue;
-        ShowMessageBox(condition.text);
+        if (!condition.mayBeConfirmed) ShowMessageBox(condition.text);
+        else if (ShowConfirmBox(condition.text) == 1) continue;
         condition.field->setFocus(Qt::TabFocusReason); // selects what is to be typed anew
         return;
     }

@@ -7,6 +7,7 @@
 #include <map>
 #include <optional>
 
+class QGroupBox;
 class QHBoxLayout;
 class QVBoxLayout;
 
@@ -18,6 +19,7 @@ public:
 
     // The key of the row to stand on; nothing when it was cancelled.
     std::optional<QString> Run();
+    QString Key() const { return key_; } // where it is part of another window and never runs by itself
 
 protected:
     // Enter and Down go on from field to field, Up goes back; a remark keeps these keys.
@@ -34,10 +36,10 @@ protected:
     QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
     void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
     void AddNote(const QString &text);
-    void AddWide(QWidget *widget);         // a list or tabs, over the whole width
-    void AddGroup(const QString &caption); // the fields from here on stand in a group of their own
-    void NextColumn();                     // the fields from here on stand at the right of those before
-    QHBoxLayout &Bar() { return *bar_; }   // left of the main button there is room for more
+    void AddWide(QWidget *widget);               // a list or tabs, over the whole width
+    QGroupBox *AddGroup(const QString &caption); // the fields from here on stand in a group of their own
+    void NextColumn();                           // the fields from here on stand at the right of those before
+    QHBoxLayout &Bar() { return *bar_; }         // left of the main button there is room for more
 
     // Must hold when the main button is pressed; else the text is shown and the field gets the focus.
     void Check(QWidget *field, std::function<bool()> holds, const QString &text);
@@ -46,6 +48,8 @@ protected:
         Check(
             field, [field] { return !field->Value().isEmpty(); }, text);
     }
+    // Or it is saved like that after all: the operator is asked.
+    void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
     void OnSave(std::function<QString()> save); // gives the row's key
 
     void showEvent(QShowEvent *event) override;
@@ -61,6 +65,7 @@ private:
         QWidget *field;
         std::function<bool()> holds;
         QString text;
+        bool mayBeConfirmed;
     };
     std::vector<Condition> conditions_;
     std::function<QString()> save_;

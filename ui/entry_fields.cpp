@@ -51,6 +51,13 @@ DateEdit::DateEdit(const QString &value)
     calendarWidget()->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
 }
 
+std::vector<Option> OptionsOf(const Rows &rows, const char *code, const char *name)
+{
+    std::vector<Option> options;
+    for (const Row &row : rows) options.push_back({row.Text(code).trimmed(), row.Text(name).trimmed()});
+    return options;
+}
+
 ChoiceEdit::ChoiceEdit(const std::vector<Option> &options, const QString &code)
 {
     SetOptions(options);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/database.h"
+
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDateEdit>
@@ -54,6 +56,7 @@ struct Option {
     QString code;
     QString name;
 };
+std::vector<Option> OptionsOf(const Rows &rows, const char *code, const char *name); // by the names of these columns
 
 class ChoiceEdit : public QComboBox {
 public:

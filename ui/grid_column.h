@@ -28,8 +28,9 @@ struct Column {
     QByteArray field;
     Format format = PlainText{};
     Footer footer = Footer::None;
-    QString band = {};                                            // a heading over this column and those beside it with the same one
-    std::function<Row(const Row &row, Money typed)> retyped = {}; // set: the amount can be typed over; gives the row as it is then
+    QString band = {}; // a heading over this column and those beside it with the same one
+    std::function<Row(const Row &row, Money typed)> retyped =
+        {}; // set: the amount can be typed over, or the box ticked (1, 0); gives the row as it is then
 
     QString Text(const Row &row) const; // as the list shows it; print and export show the same
     QString FooterText(const Rows &rows) const;

@@ -62,9 +62,9 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
     }
 }
 
-bool GridModel::setData(const QModelIndex &cell, const QVariant &typed, int)
+bool GridModel::setData(const QModelIndex &cell, const QVariant &typed, int role)
 {
-    const auto amount = Money::Parse(typed.toString());
+    const auto amount = role == Qt::CheckStateRole ? Money::Whole(typed.toInt() == Qt::Checked) : Money::Parse(typed.toString());
     if (amount) Replace(cell.row(), columns_[cell.column()].retyped(shown_[cell.row()], *amount));
     return amount.has_value();
 }
@@ -72,7 +72,8 @@ bool GridModel::setData(const QModelIndex &cell, const QVariant &typed, int)
 Qt::ItemFlags GridModel::flags(const QModelIndex &cell) const
 {
     const Qt::ItemFlags flags = QAbstractTableModel::flags(cell);
-    return cell.isValid() && columns_[cell.column()].retyped ? flags | Qt::ItemIsEditable : flags;
+    if (!cell.isValid() || !columns_[cell.column()].retyped) return flags;
+    return flags | (columns_[cell.column()].Shows<CheckBox>() ? Qt::ItemIsUserCheckable : Qt::ItemIsEditable);
 }
 
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const

@@ -63,7 +63,7 @@ GridView::GridView(GridModel &model) : model_(model)
     verticalHeader()->setDefaultSectionSize(heightOfRows);
     const auto has = [&](auto what) { return std::ranges::any_of(model.Columns(), what); };
     if (has([](const Column &column) { return !column.band.isEmpty(); })) setHorizontalHeader(new BandHeader(model));
-    if (has([](const Column &column) { return bool(column.retyped); })) LetAmountsBeTyped();
+    if (has([](const Column &column) { return column.retyped && !column.Shows<CheckBox>(); })) LetAmountsBeTyped();
     horizontalHeader()->setHighlightSections(false);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { fittedByHand_ |= !fitting_; });
 }
@@ -99,12 +99,24 @@ int GridView::NaturalWidth(const Column &column) const
     return std::max(header, fontMetrics().horizontalAdvance(longest)) + margins;
 }
 
+std::vector<int> GridView::TextColumns() const
+{
+    std::vector<int> texts;
+    for (int column = 0; column < model_.columnCount(); ++column)
+        if (!model_.Columns()[column].IsNumeric() && !model_.Columns()[column].Shows<CheckBox>()) texts.push_back(column);
+    return texts;
+}
+
 void GridView::FitColumns()
 {
     if (fittedByHand_ || naturalWidths_.empty()) return;
     std::vector<int> widths = naturalWidths_;
+    int left = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
+    const std::vector<int> texts = TextColumns();
+    if (left > 0)
+        for (const int column : texts) widths[column] += left / int(texts.size());
+    left = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
     const auto widest = std::max_element(widths.begin(), widths.end());
-    const int left = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
     *widest = std::max(*widest + left, std::min(*widest, narrowest));
     const QScopedValueRollback fitting(fitting_, true);
     for (int column = 0; column < int(widths.size()); ++column) setColumnWidth(column, widths[column]);

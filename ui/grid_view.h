@@ -24,7 +24,8 @@ protected:
 private:
     void LetAmountsBeTyped();
     int NaturalWidth(const Column &column) const;
-    void FitColumns(); // every text fits; the widest column takes what is left over
+    std::vector<int> TextColumns() const;
+    void FitColumns(); // every text fits; the texts share what is left over, the widest column gives way
 
     const GridModel &model_;
     std::map<int, std::function<void()>> keys_;

@@ -15,7 +15,8 @@ struct ListFilter {
 struct ListSearch {
     QString caption;
     std::vector<QByteArray> fields;
-    QString button = {}; // set: nothing is searched before it is pressed
+    QString button = {};        // set: nothing is searched before it is pressed,
+    bool enterSearches = false; // or Enter in the box
 };
 
 // What narrows a list, in one line.

@@ -2,26 +2,14 @@
 
 namespace {
 
-const QString dishes = "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_gqsl, cpxl_mc from c_cpxx"
+const QString dishes = "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cpxx_txm, cpxx_xlbh, cpxx_gqsl, cpxl_mc from c_cpxx"
                        " left join c_cpxl on cpxl_bh = cpxx_xlbh where ";
-
-QString Pattern(const QString &search) { return '%' + LikeText(search.trimmed()) + '%'; }
 
 } // namespace
 
-Rows SoldOutList::List(const QString &search) const
-{
-    return sql_.Query(dishes + "cpxx_sfgq <> 0 and (cpxx_jm like $1 or cpxx_mc like $1 or cpxx_bh like $1 or cpxx_txm like $1"
-                               " or cpxl_mc like $1) order by cpxx_bh",
-                      Pattern(search));
-}
+Rows SoldOutList::List() const { return sql_.Query(dishes + "cpxx_sfgq <> 0 order by cpxx_bh"); }
 
-Rows SoldOutList::OnSale(const QString &smallCategory, const QString &search) const
-{
-    return sql_.Query(dishes + "cpxx_sfgq = 0 and cpxx_sflsgq = 0 and (cpxx_xlbh = $1 or $1 = '')"
-                               " and (cpxx_jm like $2 or cpxx_mc like $2 or cpxx_bh like $2 or cpxx_txm like $2) order by cpxx_bh",
-                      smallCategory, Pattern(search));
-}
+Rows SoldOutList::OnSale() const { return sql_.Query(dishes + "cpxx_sfgq = 0 and cpxx_sflsgq = 0 order by cpxx_bh"); }
 
 Rows SoldOutList::Categories() const { return sql_.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh"); }
 

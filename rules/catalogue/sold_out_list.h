@@ -8,9 +8,9 @@ class SoldOutList {
 public:
     explicit SoldOutList(Sql &sql) : sql_(sql) {}
 
-    Rows List(const QString &search) const;
-    Rows OnSale(const QString &smallCategory, const QString &search) const; // all others; without a category: of every one
-    Rows Categories() const;                                                // to choose from
+    Rows List() const;
+    Rows OnSale() const;     // all others
+    Rows Categories() const; // to choose from
 
     void Put(const QString &dish, Money portions); // so many may still be sold
     void TakeOff(const QStringList &dishes);       // they are sold freely again

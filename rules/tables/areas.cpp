@@ -2,16 +2,6 @@
 
 #include "rules/setup_row.h"
 
-namespace {
-
-void RefuseUsed(Sql &sql, const QString &code)
-{
-    if (!sql.Query("select 1 from c_ctxx where ctxx_ctqybh = $1 limit 1", code).empty())
-        throw Error("已经存在属于该区域的餐台，不允许删除该餐台区域信息！");
-}
-
-} // namespace
-
 Rows Areas::List() const { return db_.Query("select * from c_ctqy where ctqy_mkbh = 0 and ctqy_xtnz = 0 order by ctqy_bh"); }
 
 bool Areas::IsNameTaken(const QString &name, const QString &exceptCode) const
@@ -32,12 +22,11 @@ QString Areas::Save(const Area &area, WorkedBy point)
     return code;
 }
 
-void Areas::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
-
 void Areas::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // a table may have come while the operator was asked
+    if (!change.Query("select 1 from c_ctxx where ctxx_ctqybh = $1 limit 1", code).empty())
+        throw Error("已经存在属于该区域的餐台，不允许删除该餐台区域信息！");
     change.Execute("delete from c_ctqy where ctqy_bh = $1", code);
     change.Commit();
 }

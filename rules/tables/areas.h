@@ -22,8 +22,7 @@ public:
     enum class WorkedBy { BuiltInPoint, Nobody };
     QString Save(const Area &area, WorkedBy point = WorkedBy::BuiltInPoint);
 
-    void MustBeUnused(const QString &code) const; // by any table
-    void Remove(const QString &code);
+    void Remove(const QString &code); // refuses while a table is in it
 
 private:
     Database &db_;

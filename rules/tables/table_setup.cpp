@@ -55,13 +55,10 @@ QStringList TableBatch::Codes() const
     return codes;
 }
 
-Rows TableSetup::List(const QString &type, const QString &search) const
+Rows TableSetup::List() const
 {
-    return db_.Query(
-        "select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_ctqy on ctqy_bh = ctxx_ctqybh"
-        " where ctxx_mkbh = 0 and ctxx_xtnz = 0 and (ctxx_ctlxbh = $1 or $1 = '')"
-        " and (ctxx_jm like $2 or ctxx_mc like $2 or ctxx_bh like $2) order by ctxx_bh",
-        type, '%' + LikeText(search) + '%');
+    return db_.Query("select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_ctqy on ctqy_bh = ctxx_ctqybh"
+                     " where ctxx_mkbh = 0 and ctxx_xtnz = 0 order by ctxx_bh");
 }
 
 QString TableSetup::ProposeCode() const { return DocumentNumbers(db_).MakeDocNo("c_ctxx", "ctxx_bh"); }
@@ -93,7 +90,7 @@ QString TableSetup::Add(const TableBatch &batch)
     return codes.value(0);
 }
 
-void TableSetup::Change(const DiningTable &table)
+QString TableSetup::Change(const DiningTable &table)
 {
     Transaction change(db_);
     SaveSetupRow(change, "c_ctxx", "ctxx_bh", table.ctxx_bh,
@@ -105,6 +102,7 @@ void TableSetup::Change(const DiningTable &table)
                      {"ctxx_rnrs", table.ctxx_rnrs},
                  });
     change.Commit();
+    return table.ctxx_bh;
 }
 
 void TableSetup::Remove(const QString &code)

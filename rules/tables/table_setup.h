@@ -30,14 +30,14 @@ class TableSetup {
 public:
     explicit TableSetup(Database &db) : db_(db) {}
 
-    Rows List(const QString &type = {}, const QString &search = {}) const; // with the names of type and area
+    Rows List() const; // with the names of type and area
     QString ProposeCode() const;
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
 
     QString Add(const DiningTable &table); // its code
     QString Add(const TableBatch &batch);  // the first one's code; all of them or none
-    void Change(const DiningTable &table);
+    QString Change(const DiningTable &table);
     void Remove(const QString &code);
 
     // A table that isn't free can't be changed ("修改") or removed ("删除"). The list may be minutes old: once

@@ -4,12 +4,6 @@
 
 namespace {
 
-void RefuseUsed(Sql &sql, const QString &code)
-{
-    if (!sql.Query("select 1 from c_ctxx where ctxx_ctlxbh = $1 limit 1", code).empty())
-        throw Error("已经存在该类型的餐台，不允许删除该餐台类型信息！");
-}
-
 // The list as a whole, in its order.
 void WriteItems(Transaction &change, const QString &code, const std::vector<AutomaticItem> &items)
 {
@@ -56,14 +50,10 @@ Rows TableTypes::ServiceFees() const { return db_.Query("select fwffa_bh as code
 
 Rows TableTypes::DiscountPlans() const { return db_.Query("select yhfa_bh as code, yhfa_mc as name from c_yhfa order by yhfa_bh"); }
 
-std::vector<AutomaticItem> TableTypes::Items(const QString &code) const
+Rows TableTypes::Items(const QString &code) const
 {
-    std::vector<AutomaticItem> items;
-    for (const Row &row : db_.Query("select zdjd_cpbh, zdjd_cpsl, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh"
-                                    " where zdjd_ctlxbh = $1 order by c_zdjd.id",
-                                    code))
-        items.push_back({row.Text("zdjd_cpbh"), row.Amount("zdjd_cpsl"), row.Text("cpxx_mc"), row.Text("cpxx_dw")});
-    return items;
+    return db_.Query("select c_zdjd.*, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = $1 order by c_zdjd.id",
+                     code);
 }
 
 bool TableTypes::IsNameTaken(const QString &name, const QString &exceptCode) const
@@ -89,12 +79,11 @@ QString TableTypes::Save(const TableType &type)
     return code;
 }
 
-void TableTypes::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
-
 void TableTypes::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // a table may have come while the operator was asked
+    if (!change.Query("select 1 from c_ctxx where ctxx_ctlxbh = $1 limit 1", code).empty())
+        throw Error("已经存在该类型的餐台，不允许删除该餐台类型信息！");
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
     change.Execute("delete from c_ctlx where ctlx_bh = $1", code);
     change.Commit();

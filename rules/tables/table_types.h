@@ -4,9 +4,8 @@
 
 // c_zdjd: a dish that is on the bill as soon as a table of the type is opened.
 struct AutomaticItem {
-    QString zdjd_cpbh;  // dish
-    Money zdjd_cpsl;    // quantity
-    QString name, unit; // of the dish
+    QString zdjd_cpbh; // dish
+    Money zdjd_cpsl;   // quantity
 };
 
 enum class AutomaticItems { None = 0, ForTheTable = 1, ForEachGuest = 2 };
@@ -37,11 +36,10 @@ public:
     Rows ServiceFees() const;
     Rows DiscountPlans() const;
 
-    std::vector<AutomaticItem> Items(const QString &code) const; // whose dishes still exist
+    Rows Items(const QString &code) const; // c_zdjd with name and unit of the dishes, as far as these still exist
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const TableType &type); // its code
-    void MustBeUnused(const QString &code) const;
-    void Remove(const QString &code);
+    void Remove(const QString &code); // refuses while a table has it
 
 private:
     Database &db_;

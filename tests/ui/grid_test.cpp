@@ -67,10 +67,10 @@ TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
     grid.show();
     const auto &table = *grid.findChild<QTableView *>();
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
-    const int name = table.columnWidth(0);
-    EXPECT_GE(name, table.fontMetrics().horizontalAdvance("宫保鸡丁") + 16);
+    const int name = table.fontMetrics().horizontalAdvance("宫保鸡丁") + 16;
+    EXPECT_GE(table.columnWidth(0), name);
     grid.resize(260, 300);
-    EXPECT_EQ(table.columnWidth(0), name); // the longest gives way
+    EXPECT_GE(table.columnWidth(0), name); // the longest gives way
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
 }
 

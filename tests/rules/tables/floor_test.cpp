@@ -55,7 +55,8 @@ TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
     hall.ctlx_bh = types.Save(hall);
     const auto items = [&] {
         QStringList texts;
-        for (const AutomaticItem &item : types.Items(hall.ctlx_bh)) texts << item.name + item.zdjd_cpsl.Shortest() + item.unit;
+        for (const Row &item : types.Items(hall.ctlx_bh))
+            texts << item.Text("cpxx_mc") + item.Amount("zdjd_cpsl").Shortest() + item.Text("cpxx_dw");
         return texts.join(' ');
     };
     EXPECT_EQ(items(), "茶位1位 米饭0.5碗");

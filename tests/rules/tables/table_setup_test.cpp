@@ -68,14 +68,3 @@ TEST_F(TableSetupTest, ATableInUseStays)
     }
     EXPECT_EQ(RefusalOf([&] { tables.ReadFree("B1", "修改"); }), "该餐台已被其他操作员删除！");
 }
-
-TEST_F(TableSetupTest, FindsTablesByCodeNameAndMnemonic)
-{
-    struct Case {
-        const char *type, *search;
-        int found;
-    };
-    for (const Case &c : {Case{"", "", 20}, Case{"003", "", 5}, Case{"", "a1", 2}, Case{"", "花", 4}, Case{"", "mh", 1},
-                          Case{"002", "mh", 0}, Case{"", "%", 0}})
-        EXPECT_EQ(tables.List(c.type, c.search).size(), c.found) << c.type << ' ' << c.search;
-}
