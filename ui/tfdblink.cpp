@@ -6,6 +6,7 @@
 
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QKeyEvent>
 #include <QRadioButton>
 
 TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way)
@@ -42,10 +43,21 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     AddCancelButton(buttons, "退出(Esc)");
     page->addLayout(buttons);
 
+    server_->installEventFilter(this);
+    user_->installEventFilter(this);
     connect(asServerUser_, &QRadioButton::toggled, user_, &QWidget::setEnabled);
     connect(asServerUser_, &QRadioButton::toggled, password_, &QWidget::setEnabled);
     Fill();
     password_->setFocus();
+}
+
+bool TFdblink::eventFilter(QObject *watched, QEvent *event)
+{
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (key != Qt::Key_Return && key != Qt::Key_Enter) return TFbaseform::eventFilter(watched, event);
+    if (asSystemUser_->isChecked()) asSystemUser_->setFocus();
+    else password_->setFocus();
+    return true;
 }
 
 void TFdblink::Fill()

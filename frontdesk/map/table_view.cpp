@@ -7,6 +7,7 @@
 #include <QBoxLayout>
 #include <QButtonGroup>
 #include <QContextMenuEvent>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPainter>
@@ -30,6 +31,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
     grid_->onOpened = [this](int) {
         if (!strip_->isVisible() && onOpened) onOpened();
     };
+    grid_->installEventFilter(this);
     page->addWidget(grid_, 1);
     empty_ = new QLabel(grid_->viewport());
     empty_->setProperty("role", "caption");
@@ -62,6 +64,7 @@ void TableView::MakeTop(QBoxLayout *page)
     search_->setObjectName("Edit1");
     search_->setPlaceholderText("台号、简码或名称 (F2)");
     search_->setFixedWidth(210);
+    search_->installEventFilter(this);
     connect(search_, &QLineEdit::returnPressed, this, [this] {
         bool found = false;
         ShowErrorsOf([&] { found = FindTable(); });
@@ -225,6 +228,18 @@ bool TableView::FindTable()
     grid_->setFocus();
     Choose(tile, true);
     return true;
+}
+
+// From the search box down into the map. At a shared table through its bills first, then on to the next table.
+bool TableView::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress) return false;
+    const int key = static_cast<QKeyEvent *>(event)->key();
+    if (watched == search_ && (key == Qt::Key_Up || key == Qt::Key_Down)) {
+        grid_->setFocus();
+        return grid_->TakeKey(key), true;
+    }
+    return watched == grid_ && strip_->isVisible() && strip_->TakeKey(key);
 }
 
 void TableView::contextMenuEvent(QContextMenuEvent *event)

@@ -30,6 +30,7 @@ public:
 
 protected:
     void contextMenuEvent(QContextMenuEvent *event) override;
+    bool eventFilter(QObject *watched, QEvent *event) override; // the way of the arrow keys
 
 private:
     void MakeTop(QBoxLayout *page);

@@ -31,6 +31,38 @@ TEST_F(MainWindowTest, ShowsTheTables)
     SavePicture(main, "main_window_shared");
 }
 
+TEST_F(MainWindowTest, ArrowKeysLeadThroughTheTablesAndTheBillsOfASharedOne)
+{
+    for (const int bill : {1, 2})
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) select 'KD' || $1, ctxx_bh, 'A9+' || $1, $1::integer"
+            " from c_ctxx where ctxx_mc = 'A9'",
+            bill);
+    TFmain &main = Main();
+    Press(main, Qt::Key_F2); // from the search box
+    Press(main, Qt::Key_Down);
+    QStringList way;
+    for (int i = 0; i < 12; ++i) {
+        way << main.Map().Current().name;
+        Press(main, Qt::Key_Right);
+    }
+    EXPECT_EQ(way.join(' '), "A1 A2 A3 A4 A5 A6 A7 A8 A9+1 A9+2 A9+3 A10");
+}
+
+TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
+{
+    dm.db.Execute("update c_jcsd set jcsd_kssj = 'noon'");
+    TFmain &main = Main();
+    Press(main, Qt::Key_Down);
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A1'");
+    database.Cut(dm.db);
+    main.RefreshTableMap(); // a timer does it: no question may come up
+    EXPECT_EQ(main.Map().Current().state, 3);
+
+    ExpectBox("与数据库服务器的连接已断开！<br>是否重新连接？");
+    EXPECT_EQ(Value("select count(*) from c_xtsz"), "1");
+}
+
 TEST_F(MainWindowTest, CountsTicketsThatTheKitchenLacks)
 {
     TFmain &main = Main();
