@@ -221,6 +221,7 @@ QWidget *TFmain::MakeStatusBar()
         row->addWidget(*label = new QLabel);
         (*label)->setTextFormat(Qt::PlainText);
     }
+    problem_->setObjectName("problem");
     problem_->setProperty("role", "footer");
     row->addWidget(unprinted_ = new UnprintedButton(*polling_, dm_.login));
     row->addStretch();

@@ -83,8 +83,8 @@ BillPane::BillPane(BillDetails details, const LoginState &login) : details_(deta
         rows->addWidget(caption, int(i) / 2, int(i) % 2 * 2);
         rows->addWidget(fact, int(i) / 2, int(i) % 2 * 2 + 1, 1, last ? 3 : 1);
     }
-    rows->setColumnStretch(1, 1);
-    rows->setColumnStretch(3, 1);
+    rows->setColumnStretch(1, 3); // a date with its time is the longest
+    rows->setColumnStretch(3, 2);
     page->addWidget(box);
 
     auto *tabs = new QHBoxLayout;

@@ -56,7 +56,7 @@ void TableView::MakeTop(QBoxLayout *page)
     tabs_->setDrawBase(false);
     tabs_->setFocusPolicy(Qt::NoFocus);
     connect(tabs_, &QTabBar::currentChanged, this, [this] {
-        strip_->hide();
+        HideStrip();
         ShowTiles();
     });
     row->addWidget(tabs_, 1);
@@ -161,8 +161,12 @@ void TableView::Choose(int tile, bool scrollToIt)
 {
     grid_->Choose(tile, scrollToIt);
     const bool sharedTable = tile >= 0 && !ShowsLinkedBills() && tiles_[size_t(tile)].shared && tiles_[size_t(tile)].openBills > 0;
-    if (sharedTable) strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
-    else strip_->hide();
+    if (sharedTable) {
+        strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
+        if (window()->focusWidget() == grid_) strip_->setFocus(); // the arrow keys go through its bills now
+    } else {
+        HideStrip();
+    }
     if (onChosen) onChosen();
 }
 
@@ -188,9 +192,16 @@ void TableView::PaintBand(QPainter &painter, const QRect &place, int group) cons
                      QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
 }
 
+void TableView::HideStrip()
+{
+    const bool hadFocus = strip_->isAncestorOf(window()->focusWidget());
+    strip_->hide();
+    if (hadFocus) grid_->setFocus();
+}
+
 void TableView::StepArea(int step)
 {
-    strip_->hide();
+    HideStrip();
     tabs_->setCurrentIndex(std::clamp(tabs_->currentIndex() + step, 0, tabs_->count() - 1));
 }
 

@@ -15,13 +15,14 @@ class TableView : public QWidget {
 public:
     TableView(TableMap &map, const Settings &printer);
 
-    void Refresh();                    // shows what the map has read; the chosen table stays chosen
+    void Refresh(); // shows what the map has read; the chosen table stays chosen
+    const std::vector<TTableInfo> &Shown() const { return tiles_; }
     const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
 
     void AddCommand(QWidget *button); // beside the counts
     void StepArea(int step);          // next or previous tab
     void FocusSearch();
-    void HideStrip() { strip_->hide(); }
+    void HideStrip();
     bool ShowsLinkedBills() const;
 
     std::function<void()> onChosen; // another table, or none

@@ -65,6 +65,6 @@ ChoiceEdit *tfemployeeedit::AddChoice(const QString &caption, EmployeeGroups &gr
     auto *choice = AddField(caption, new ChoiceEdit(OptionsOf(groups.List(), "code", "name"), code));
     AddButtonBeside(choice, "+", [=, &groups] {
         if (tfemployee_lx_bm(groups, nullptr).Run()) choice->SetOptions(OptionsOf(groups.List(), "code", "name"));
-    });
+    })->setObjectName(groups.Kind() == GroupedBy::Type ? "newType" : "newDepartment");
     return choice;
 }

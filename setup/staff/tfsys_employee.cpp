@@ -13,7 +13,8 @@ ListPage::Description GroupList(EmployeeGroups &groups, const QString &what)
         .columns = {{what + "名称", "name"}, {"备注", "remark"}},
         .rows = [&] { return groups.List(); },
         .edit = [&](const Row *row) { return tfemployee_lx_bm(groups, row).Run(); },
-        .mayRemove = {NotUsed([&](const Row &row) { groups.MustBeUnused(row.Text("code")); }), Confirmed("确定要删除该" + what + "信息吗？")},
+        .mayRemove = {NotUsed([&](const Row &row) { groups.MustBeUnused(row.Text("code")); }),
+                      Confirmed("确定要删除该" + what + "信息吗？")},
         .remove = [&](const Row &row) { groups.Remove(row.Text("code")); },
     };
 }
@@ -45,11 +46,11 @@ ListPage::Description tfsys_employee::EditEmployee()
         .what = "员工",
         .key = "ygxx_bh",
         .columns = {column(person, "工号", "ygxx_bh"), column(person, "员工姓名", "ygxx_mc"), column(person, "性别", "ygxx_xb"),
-                    column(person, "出生日期", "ygxx_csrq"), column(person, "联系电话", "ygxx_lxdh"), column(person, "联系地址", "ygxx_lxdz"),
-                    column(person, "身份证号", "ygxx_sfzh"), column(post, "员工类型", "yglx_mc"), column(post, "所属部门", "ygbm_mc"),
-                    column(post, "职务", "ygxx_zw"), column(post, "工作状态", "ygxx_gzzt"), column(post, "餐饮", "ygxx_sycy", CheckBox{}),
-                    column(post, "客房", "ygxx_sykf", CheckBox{}), column(post, "洗浴", "ygxx_syxy", CheckBox{}),
-                    column("其它", "备注", "ygxx_bz")},
+                    column(person, "出生日期", "ygxx_csrq"), column(person, "联系电话", "ygxx_lxdh"),
+                    column(person, "联系地址", "ygxx_lxdz"), column(person, "身份证号", "ygxx_sfzh"), column(post, "员工类型", "yglx_mc"),
+                    column(post, "所属部门", "ygbm_mc"), column(post, "职务", "ygxx_zw"), column(post, "工作状态", "ygxx_gzzt"),
+                    column(post, "餐饮", "ygxx_sycy", CheckBox{}), column(post, "客房", "ygxx_sykf", CheckBox{}),
+                    column(post, "洗浴", "ygxx_syxy", CheckBox{}), column("其它", "备注", "ygxx_bz")},
         .rows = [this] { return employees_.List(); },
         .edit = [this](const Row *row) { return tfemployeeedit(employees_, types_, departments_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该员工信息吗？")},
@@ -65,9 +66,9 @@ ListPage::Description tfsys_employee::EditEmployeeType()
 {
     ListPage::Description list = GroupList(types_, "员工类型");
     list.title = "员工类型 ";
-    list.help = HelpText("员工类型",
-                         "员工类型可以理解为根据工作内容、或在职状态，对员工进行的分类。如，正式员工、临时员工或者服务员、收银员等。",
-                         "在进行员工提成设置时，会要求根据员工类型来设置相应的提成标准。所以，此处应该进行合理设置。");
+    list.help =
+        HelpText("员工类型", "员工类型可以理解为根据工作内容、或在职状态，对员工进行的分类。如，正式员工、临时员工或者服务员、收银员等。",
+                 "在进行员工提成设置时，会要求根据员工类型来设置相应的提成标准。所以，此处应该进行合理设置。");
     return list;
 }
 

@@ -7,6 +7,7 @@ tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row) : EditDialog(ro
     auto *remark = AddField("备    注：", new MemoEdit(old.ckxx_bz));
     auto *isDefault = AddField("", new TickEdit("默认仓库", old.ckxx_mr));
     auto *stopped = AddField("", new TickEdit("停止使用", old.ckxx_jy && !old.ckxx_xtnz));
+    stopped->setObjectName("stopped");
     remark->setReadOnly(old.ckxx_xtnz);
     stopped->setDisabled(old.ckxx_xtnz); // the built-in one is always there
 

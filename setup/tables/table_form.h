@@ -8,7 +8,7 @@
 // What the tabs of the table dialog have in common: type, area and seats.
 class TableForm : public EditDialog {
 public:
-    void ReadPlaces(); // types and areas anew
+    void ReadPlaces();                // types and areas anew
     std::function<void()> onNewPlace; // after a type or an area was added here
 
 protected:

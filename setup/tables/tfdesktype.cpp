@@ -25,32 +25,29 @@ std::vector<Option> OrNone(const QString &none, const Rows &plans)
 
 } // namespace
 
-tfdesktype::tfdesktype(TableTypes &types, const Row *row)
-    : tfdesktype(types, row, row ? TableType::From(*row) : TableType())
-{
-}
+tfdesktype::tfdesktype(TableTypes &types, const Row *row) : tfdesktype(types, row, row ? TableType::From(*row) : TableType()) {}
 
-tfdesktype::tfdesktype(TableTypes &types, const Row *row, const TableType &old)
-    : EditDialog(Title(row, old), "餐台类型", "保存(F5)")
+tfdesktype::tfdesktype(TableTypes &types, const Row *row, const TableType &old) : EditDialog(Title(row, old), "餐台类型", "保存(F5)")
 {
     auto *name = AddField("类型名称：", new TextEdit(old.ctlx_mc, 20));
     auto *menu = AddField("适用菜单：", new ChoiceEdit(OptionsOf(types.Menus(), "code", "name"), old.ctlx_cdbh));
     auto *fee = AddField("服务费方案：", new ChoiceEdit(OrNone("无服务费方案", types.ServiceFees()), old.ctlx_fwfabh));
     auto *discount = AddField("优惠方案：", new ChoiceEdit(OrNone("无优惠方案", types.DiscountPlans()), old.ctlx_yhfabh));
     for (ChoiceEdit *plan : {fee, discount})
-        if (!row) plan->setCurrentIndex(-1);                     // to be chosen
+        if (!row) plan->setCurrentIndex(-1);                   // to be chosen
         else if (plan->currentIndex() < 0) plan->SetValue(""); // it has been deleted
     auto *minimum = AddField("最低消费：", new MoneyEdit(old.ctlx_zdxfje));
     AddTextBeside(minimum, "元");
     auto *basis = AddFieldBeside(minimum, new ChoiceEdit({{"0", "每桌"}, {"1", "每人"}}, QString::number(old.ctlx_zdxflx)));
     auto *automatic = AddField("", new TickEdit("宾客开台后，自动添加消费菜品", old.ctlx_zdjdlx != AutomaticItems::None));
     automatic->setToolTip("设置本类型的餐台，在开台后将自动加入宾客消费单的菜品。");
-    for (QWidget *field : std::initializer_list<QWidget *>{name, fee, discount, minimum, basis, automatic}) field->setDisabled(old.ctlx_xtnz);
+    for (QWidget *field : std::initializer_list<QWidget *>{name, fee, discount, minimum, basis, automatic})
+        field->setDisabled(old.ctlx_xtnz);
 
     QGroupBox *group = AddGroup("开台后，将会自动加入到宾客消费单中的菜品信息");
-    auto *way = AddField("添加方式：", new ChoiceEdit({{"1", "按桌添加下列菜品"}, {"2", "按人添加下列菜品"}}));
-    way->SetValue(old.ctlx_zdjdlx == AutomaticItems::ForEachGuest ? "2" : "1");
-    AddItems(types.Items(old.ctlx_bh));
+    auto *way =
+        new ChoiceEdit({{"1", "按桌添加下列菜品"}, {"2", "按人添加下列菜品"}}, old.ctlx_zdjdlx == AutomaticItems::ForEachGuest ? "2" : "1");
+    AddItems(way, types.Items(old.ctlx_bh));
     group->setVisible(automatic->Value());
     connect(automatic, &QCheckBox::toggled, this, [=, this](bool wanted) {
         group->setVisible(wanted);
@@ -83,14 +80,14 @@ tfdesktype::tfdesktype(TableTypes &types, const Row *row, const TableType &old)
     });
 }
 
-void tfdesktype::AddItems(Rows items)
+void tfdesktype::AddItems(QWidget *way, Rows items)
 {
     auto *buttons = new QWidget;
     auto *line = new QHBoxLayout(buttons);
     line->setContentsMargins(0, 0, 0, 0);
+    line->addWidget(way, 1);
     AddButton(line, "选择菜品", [this] { AddItem(); });
     AddButton(line, "删除菜品", [this] { RemoveItem(); });
-    line->addStretch();
     AddWide(buttons);
 
     items_ = new Grid({{.caption = "菜品编号", .field = "zdjd_cpbh", .footer = Footer::Count},
@@ -101,7 +98,7 @@ void tfdesktype::AddItems(Rows items)
     items_->SetEmptyText("还没有菜品，点击“选择菜品”可以添加。");
     items_->SetRows(std::move(items));
     items_->OnDoubleClick([this] { AddItem(); });
-    items_->setMinimumHeight(190);
+    items_->setMinimumHeight(180);
     AddWide(items_);
 }
 

@@ -13,7 +13,7 @@ public:
 private:
     tfdesktype(TableTypes &types, const Row *row, const TableType &old);
 
-    void AddItems(Rows items);
+    void AddItems(QWidget *way, Rows items);
     void AddItem();
     void RemoveItem();
 

@@ -5,10 +5,13 @@
 #include "tests/support/test_database.h"
 #include "ui/boxes.h"
 
-// The front desk's main window on the demonstration restaurant, in a window and not on the whole screen.
+// The front desk's main window, by default on the demonstration restaurant; in a window and not on the whole screen.
 class FrontDeskTest : public DataModuleTest {
 protected:
-    FrontDeskTest() : DataModuleTest(TestDatabase::Demonstration, &boxes_) { dm.system.WriteNumber("viewstyle", "MainBorder", 2); }
+    explicit FrontDeskTest(TestDatabase::Contents contents = TestDatabase::Demonstration) : DataModuleTest(contents, &boxes_)
+    {
+        dm.system.WriteNumber("viewstyle", "MainBorder", 2);
+    }
 
     TFmain &Main()
     {

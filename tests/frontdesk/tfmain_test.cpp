@@ -2,33 +2,89 @@
 
 #include "frontdesk/map/table_view.h"
 
+#include <QtTest/QTest>
+
 #include <QToolButton>
 
 namespace {
 
-class MainWindowTest : public FrontDeskTest {};
-
-TEST_F(MainWindowTest, ShowsTheTables)
-{
-    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A5'");
-    dm.db.Execute("update c_ctxx set ctxx_ctzt = 4 where ctxx_mc = 'A6'");
-    for (const char *name : {"A1", "A2", "A7", "A9"}) {
-        dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_mc = $1", name);
+class MainWindowTest : public FrontDeskTest {
+protected:
+    // An evening: some tables are taken, two of them by one party, one is dirty, one out of use, guests are expected at another.
+    void FillTheHouse()
+    {
+        dm.db.Execute("update c_ctxx set ctxx_ctzt = case ctxx_mc when 'A5' then 3 when 'C2' then 4 else 1 end"
+                      " where ctxx_mc in ('A1', 'A2', 'A4', 'A5', 'A7', 'A9', '荷花', '梅花', 'C1', 'C2')");
         dm.db.Execute(
             "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_jdsj, bkkd_fwy, bkkd_sfbd, bkkd_zdbh)"
-            " select 'KD' || $1, ctxx_bh, ctxx_mc, 4, to_char(localtimestamp - interval '72 minutes', 'YYYY-MM-DD HH24:MI'), '1001,1002',"
-            " case when $1 in ('A1', 'A7') then 'M' else '*' end, case when $1 in ('A1', 'A7') then 'KDA1' else '' end"
-            " from c_ctxx where ctxx_mc = $1",
-            name);
+            " select 'KD' || ctxx_mc, ctxx_bh, ctxx_mc, 2 + id % 5, to_char(localtimestamp - id * interval '7 minutes', 'YYYY-MM-DD HH24:MI'),"
+            " '1001', case ctxx_mc when 'A1' then 'M' when 'A7' then 'D' else '*' end, case when ctxx_mc in ('A1', 'A7') then 'KDA1' else '' end"
+            " from c_ctxx where ctxx_ctzt = 1");
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpsl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpzt)"
-                      " select 'KD' || $1, cpxx_mc, cpxx_dw, 1, cpxx_bzdj, cpxx_bzdj, 2 from c_cpxx order by id limit 12",
-                      name);
+                      " select bkkd_bh, cpxx_mc, cpxx_dw, 1, cpxx_bzdj, cpxx_bzdj, 2 + 4 * (c_cpxx.id % 2)"
+                      " from c_bkkd join c_cpxx on (c_cpxx.id + c_bkkd.id) % 5 = 0 where bkkd_sfzd = 1 and cpxx_bzdj < 100");
+        dm.db.Execute(
+            "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc)"
+            " select '1', ctxx_bh, to_char(localtimestamp + interval '20 minutes', 'YYYY-MM-DD HH24:MI'), 60 from c_ctxx where ctxx_mc = 'C4'");
     }
-    TFmain &main = Main();
-    SavePicture(main, "main_window");
-    Type(main, "Edit1", "A9");
-    Press(main, Qt::Key_Return);
-    SavePicture(main, "main_window_shared");
+    void Tap(const QString &table)
+    {
+        auto *map = dynamic_cast<CardGrid *>(Main().findChild<QWidget *>("sb_Table"));
+        const auto tables = Main().Map().Shown();
+        for (size_t i = 0; i < tables.size(); ++i)
+            if (tables[i].name == table) QTest::mouseClick(map->viewport(), Qt::LeftButton, {}, map->PlaceOf(int(i)).center());
+    }
+    QString Text(const char *label) { return Main().findChild<QLabel *>(label)->text(); }
+};
+
+TEST_F(MainWindowTest, AChosenTableShowsItsBill)
+{
+    FillTheHouse();
+    Main();
+    Tap("A2");
+    EXPECT_EQ(Text("T1"), "A2");
+    EXPECT_EQ(Text("T2"), "占用");
+    EXPECT_EQ(Text("T6"), "王小梅");
+    SavePicture(Main(), "main_window");
+    Main().RefreshTableMap();
+    EXPECT_EQ(Main().Map().Current().bill, "KDA2"); // the choice outlives a refresh
+    Tap("C2");
+    EXPECT_EQ(Text("T2"), "停用");
+}
+
+TEST_F(MainWindowTest, ASharedTableOffersItsBillsAndAPlaceForNewGuests)
+{
+    FillTheHouse();
+    Main();
+    Tap("A9");
+    EXPECT_EQ(Main().Map().Current().bill, "KDA9");
+    SavePicture(Main(), "main_window_shared");
+    Press(Main(), Qt::Key_Right);
+    EXPECT_EQ(Main().Map().Current().name, "A9+1");
+    Main().RefreshTableMap();
+    EXPECT_EQ(Main().Map().Current().name, "A9+1");
+}
+
+TEST_F(MainWindowTest, AFailedRefreshKeepsThePicture)
+{
+    const size_t tables = Main().Map().Shown().size();
+    dm.db.Execute("alter table c_bkkd rename to gone");
+    Main().RefreshTableMap();
+    EXPECT_TRUE(Text("problem").startsWith("餐台刷新失败："));
+    EXPECT_EQ(Main().Map().Shown().size(), tables);
+    dm.db.Execute("alter table gone rename to c_bkkd");
+    Main().RefreshTableMap();
+    EXPECT_EQ(Text("problem"), "");
+}
+
+TEST_F(MainWindowTest, LeavingIsAskedAndLogged)
+{
+    ExpectBox("确定要退出[餐饮前台营业系统]吗？", Answer::Cancel);
+    EXPECT_FALSE(Main().close());
+    EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '操作员退出'"), "0");
+    ExpectBox("确定要退出[餐饮前台营业系统]吗？");
+    EXPECT_TRUE(Main().close());
+    EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '操作员退出'"), "1");
 }
 
 TEST_F(MainWindowTest, ArrowKeysLeadThroughTheTablesAndTheBillsOfASharedOne)

@@ -213,7 +213,7 @@ void SavePicture(QWidget &widget, const QString &name)
 {
     const QString folder = qEnvironmentVariable("PICTURES");
     if (folder.isEmpty()) return;
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // new texts get their room
+    QApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // as the operator sees it a moment later
     EXPECT_TRUE(widget.grab().save(folder + '/' + name + ".png"));
 }
 

@@ -1,9 +1,11 @@
 #include "setup/tables/tfsys_desk.h"
 
 #include "core/table_lock.h"
+#include "setup/catalogue/tfsearchfood.h"
 #include "setup/tables/tfdeskarea.h"
 #include "setup/tables/tfdeskedit.h"
 #include "setup/tables/tfdesktype.h"
+#include "setup/tables/tfdesktype_addfood.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/boxes.h"
@@ -160,4 +162,91 @@ TEST_F(FloorPlanTest, AnAreaWithTablesStays)
         Press(dialog, Qt::Key_Escape);
     });
     Press(page, Qt::Key_Return);
+}
+
+TEST_F(FloorPlanTest, ATypeBringsItsDishes)
+{
+    Grid &list = Open(Types);
+    const auto pick = [](const char *mnemonic) {
+        WhenShown<tfsearchfood>([=](tfsearchfood &picker) {
+            Type(picker, "输入菜品信息查询：", mnemonic);
+            Press(picker, Qt::Key_Return); // the only one
+        });
+    };
+    WhenShown<tfdesktype>([&](tfdesktype &dialog) {
+        struct Case {
+            QString field, typed, refusal;
+        };
+        for (const Case &c : {
+                 Case{"类型名称：", "包厢", "该餐台类型名称已经存在。请检查确认！"},
+                 Case{"类型名称：", "豪华包厢", "当前类型的餐台所适用的菜单尚未选择！"},
+                 Case{"适用菜单：", "默认菜单", "当前类型的餐台所适用的服务费收取方案尚未选择！"},
+                 Case{"服务费方案：", "包厢服务费", "当前类型的餐台所适用的优惠方案尚未选择！"},
+             }) {
+            Type(dialog, c.field, c.typed);
+            ExpectBox(c.refusal);
+            Press(dialog, Qt::Key_F5);
+        }
+        Type(dialog, "优惠方案：", "无优惠方案");
+        Click(dialog, "宾客开台后，自动添加消费菜品");
+        ExpectBox("您尚未选择在宾客开台后，将自动加入消费单上的菜品信息。<br>确定要保存当前餐台类型信息吗？", Answer::No);
+        Press(dialog, Qt::Key_F5);
+
+        for (const char *mnemonic : {"cw", "jhc"}) {
+            WhenShown<tfdesktype_addfood>([&](tfdesktype_addfood &item) {
+                ExpectBox("请选择要自动添加的菜品！");
+                Press(item, Qt::Key_F5);
+                pick("cw");
+                Press(item, Qt::Key_Space);
+                if (QString(mnemonic) != "cw") {
+                    ExpectBox("该菜品已经添加过了！");
+                    Press(item, Qt::Key_F5);
+                    pick(mnemonic);
+                    Press(item, Qt::Key_Space);
+                }
+                Type(item, "菜品数量：", "0");
+                ExpectBox("菜品数量必须大于零！");
+                Press(item, Qt::Key_F5);
+                Type(item, "菜品数量：", "0.5");
+                SavePicture(item, "automatic_item");
+                Press(item, Qt::Key_F5);
+            });
+            Click(dialog, "选择菜品");
+        }
+        SavePicture(dialog, "table_type");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    const QString code = list.Current()->Text("ctlx_bh");
+    const auto items = [&] {
+        return Value("select string_agg(zdjd_cpbh || zdjd_cpsl, ' ' order by id) from c_zdjd where zdjd_ctlxbh = $1", code);
+    };
+    EXPECT_EQ(items(), "08060.5000 08050.5000");
+
+    dm.db.Execute("delete from c_fwffa");
+    WhenShown<tfdesktype>([](tfdesktype &dialog) {
+        ExpectBox("确定要删除自动加单的菜品[茶位]吗？");
+        Click(dialog, "删除菜品");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(items(), "08050.5000");
+    EXPECT_EQ(Value("select ctlx_fwfabh from c_ctlx where ctlx_bh = $1", code), "") << "its plan is gone";
+}
+
+TEST_F(FloorPlanTest, TheBarsTypeOnlyChangesItsMenu)
+{
+    dm.db.Execute("insert into c_cd (cd_bh, cd_mc) values ('2', '零售')");
+    Open(Types).GoTo("001");
+    WhenShown<tfdesktype>([](tfdesktype &dialog) {
+        EXPECT_EQ(dialog.windowTitle(), "修改餐台类型--吧台零售程序将要使用的菜单");
+        for (QWidget *field : dialog.findChildren<QLineEdit *>()) EXPECT_FALSE(field->isEnabled() && field->isVisible());
+        Type(dialog, "适用菜单：", "零售");
+        SavePicture(dialog, "table_type_bar");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select ctlx_mc || ctlx_cdbh from c_ctlx where ctlx_xtnz = 1"), "吧台POS2");
+    ExpectBox("该餐台类型是系统内置数据，不允许删除！");
+    Press(page, Qt::Key_Delete);
 }

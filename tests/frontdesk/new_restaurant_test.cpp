@@ -1,0 +1,96 @@
+#include "frontdesk/tables/tfopentable_one.h"
+#include "setup/front/tfsysconfig.h"
+#include "setup/staff/tfemployee_lx_bm.h"
+#include "setup/staff/tfemployeeedit.h"
+#include "setup/staff/tfuseredit.h"
+#include "setup/staff/tfuserright.h"
+#include "setup/tables/tfdeskarea.h"
+#include "setup/tables/tfdeskedit.h"
+#include "setup/tables/tfdesktype.h"
+#include "setup/tables/tfoperatingpointedit.h"
+#include "tests/frontdesk/front_desk_test.h"
+
+#include <QStackedWidget>
+#include <QTabWidget>
+
+namespace {
+
+// What a new owner finds: the rows of an empty database, and the windows.
+class NewRestaurantTest : public FrontDeskTest {
+protected:
+    using Fields = std::vector<std::pair<QString, QString>>; // caption, what is typed
+
+    NewRestaurantTest() : FrontDeskTest(TestDatabase::Empty) {}
+
+    static QTabWidget &Open(tfsysconfig &hub, const QString &page, int tab = 0)
+    {
+        Click(hub, page);
+        auto &tabs = *hub.findChild<QStackedWidget *>()->currentWidget()->findChild<QTabWidget *>();
+        tabs.setCurrentIndex(tab);
+        return tabs;
+    }
+    template <class Dialog> static void Fill(const Fields &fields)
+    {
+        WhenShown<Dialog>([=](Dialog &dialog) {
+            for (const auto &[field, text] : fields) Type(dialog, field, text);
+            Press(dialog, Qt::Key_F5);
+        });
+    }
+    template <class Dialog> static void Add(QTabWidget &page, const Fields &fields)
+    {
+        Fill<Dialog>(fields);
+        Click(*page.currentWidget(), "添加");
+    }
+};
+
+} // namespace
+
+TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndOpensATable)
+{
+    TFmain &main = Main();
+    WhenShown<tfsysconfig>([](tfsysconfig &hub) {
+        Add<tfdeskarea>(Open(hub, "餐台信息设置", 1), {{"区域名称：", "大厅"}});
+        Add<tfdesktype>(
+            Open(hub, "餐台信息设置", 2),
+            {{"类型名称：", "散台"}, {"适用菜单：", "默认菜单"}, {"服务费方案：", "无服务费方案"}, {"优惠方案：", "无优惠方案"}});
+        WhenShown<tfdeskedit>([](tfdeskedit &tables) {
+            tables.findChild<QTabWidget *>()->setCurrentIndex(1);
+            for (const auto &[field, text] : Fields{{"台号前缀：", "A"},
+                                                    {"起始数字：", "1"},
+                                                    {"餐台个数：", "6"},
+                                                    {"餐台类型：", "散台"},
+                                                    {"餐台区域：", "大厅"},
+                                                    {"容纳人数：", "4"}})
+                Type(tables, field, text);
+            ExpectBox("[批量添加餐台]操作将会自动产生大量餐台信息。<br>确定要执行本操作吗？");
+            Press(tables, Qt::Key_F5);
+        });
+        Click(Open(hub, "餐台信息设置"), "添加");
+
+        Add<tfemployee_lx_bm>(Open(hub, "员工管理", 2), {{"行政部门：", "餐厅部"}});
+        Add<tfemployee_lx_bm>(Open(hub, "员工管理", 1), {{"员工类型：", "服务员"}});
+        Add<tfemployeeedit>(Open(hub, "员工管理"),
+                            {{"工　　号：", "101"}, {"姓　　名：", "小梅"}, {"员工类型：", "服务员"}, {"所属部门：", "餐厅部"}});
+
+        Fill<tfoperatingpointedit>({{"所属部门：", "餐厅部"}}); // which it lacks in a new database; it has the new area already
+        Click(Open(hub, "营业站点设置"), "修改");
+
+        Fill<tfuserright>({{"权限组名称：", "收银员"}});
+        const auto adders = Open(hub, "操作员及权限设置").findChildren<QPushButton *>(); // those of the operators come first
+        const auto isAdder = [](const QPushButton *button) { return button->text() == "添加"; };
+        (*std::find_if(adders.rbegin(), adders.rend(), isAdder))->click();
+        Fill<tfuseredit>({{"登录编号：", "0002"}, {"操作员名称：", "小张"}, {"所属权限组：", "收银员"}});
+        (*std::find_if(adders.begin(), adders.end(), isAdder))->click();
+        SavePicture(hub, "new_restaurant_hub");
+        Press(hub, Qt::Key_Escape);
+    });
+    Click(main, "系统设置");
+
+    main.RefreshTableMap();
+    Fill<tfopentable_one>({{"宾客人数：", "3"}});
+    Type(main, "Edit1", "A2");
+    Press(main, Qt::Key_Return);
+    SavePicture(main, "new_restaurant");
+    EXPECT_EQ(Value("select concat_ws(' ', bkkd_zctmc, bkkd_bkrs, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"), "A2 3 1");
+    EXPECT_EQ(Value("select czyqx_mc from c_czy join c_czyqx on czyqx_bh = czy_qxzbh where czy_mc = '小张'"), "收银员");
+}
