@@ -23,6 +23,8 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     password_->setMinimumWidth(260);
 
     auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 20, 24, 20);
+    page->setSpacing(14);
     auto *top = new QGridLayout;
     AddRow(top, "数据库服务器：", server_);
     page->addLayout(top);
@@ -38,6 +40,7 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     page->addWidget(group);
 
     auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
     buttons->addStretch();
     AddMainButton(buttons, "确定(F5)", [this] { Connect(); });
     AddCancelButton(buttons, "退出(Esc)");
@@ -45,8 +48,10 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
 
     server_->installEventFilter(this);
     user_->installEventFilter(this);
-    connect(asServerUser_, &QRadioButton::toggled, user_, &QWidget::setEnabled);
-    connect(asServerUser_, &QRadioButton::toggled, password_, &QWidget::setEnabled);
+    for (QLineEdit *field : {user_, password_}) {
+        field->setEnabled(false);
+        connect(asServerUser_, &QRadioButton::toggled, field, &QWidget::setEnabled);
+    }
     Fill();
     password_->setFocus();
 }

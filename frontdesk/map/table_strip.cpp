@@ -33,7 +33,6 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
     grid_->onOpened = [this](int) {
         if (onOpened) onOpened();
     };
-    setFocusProxy(grid_);
     hide();
 }
 

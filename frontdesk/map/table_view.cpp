@@ -161,12 +161,8 @@ void TableView::Choose(int tile, bool scrollToIt)
 {
     grid_->Choose(tile, scrollToIt);
     const bool sharedTable = tile >= 0 && !ShowsLinkedBills() && tiles_[size_t(tile)].shared && tiles_[size_t(tile)].openBills > 0;
-    if (sharedTable) {
-        strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
-        if (window()->focusWidget() == grid_) strip_->setFocus(); // the arrow keys go through its bills now
-    } else {
-        HideStrip();
-    }
+    if (sharedTable) strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
+    else HideStrip();
     if (onChosen) onChosen();
 }
 
@@ -190,13 +186,6 @@ void TableView::PaintBand(QPainter &painter, const QRect &place, int group) cons
     painter.setPen(Colour::Text);
     painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter,
                      QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
-}
-
-void TableView::HideStrip()
-{
-    const bool hadFocus = strip_->isAncestorOf(window()->focusWidget());
-    strip_->hide();
-    if (hadFocus) grid_->setFocus();
 }
 
 void TableView::StepArea(int step)

@@ -22,7 +22,7 @@ public:
     void AddCommand(QWidget *button); // beside the counts
     void StepArea(int step);          // next or previous tab
     void FocusSearch();
-    void HideStrip();
+    void HideStrip() { strip_->hide(); }
     bool ShowsLinkedBills() const;
 
     std::function<void()> onChosen; // another table, or none

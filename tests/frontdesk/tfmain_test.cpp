@@ -70,7 +70,7 @@ TEST_F(MainWindowTest, AFailedRefreshKeepsThePicture)
     const size_t tables = Main().Map().Shown().size();
     dm.db.Execute("alter table c_bkkd rename to gone");
     Main().RefreshTableMap();
-    EXPECT_TRUE(Text("problem").startsWith("餐台刷新失败："));
+    EXPECT_EQ(Text("problem"), "餐台刷新失败！");
     EXPECT_EQ(Main().Map().Shown().size(), tables);
     dm.db.Execute("alter table gone rename to c_bkkd");
     Main().RefreshTableMap();

@@ -51,7 +51,7 @@ TEST_F(ConnectionTest, AfterAWrongServerTheDialogConnects)
         Press(dialog, Qt::Key_F5);
         EXPECT_EQ(boxes, 2);
         Type(dialog, "数据库服务器：", "/elsewhere");
-        Press(dialog, Qt::Key_Return); // to the password
+        Press(dialog, Qt::Key_Return); // leads on
         EXPECT_EQ(boxes, 2);
         Press(dialog, Qt::Key_Return);
         EXPECT_EQ(boxes, 3);
