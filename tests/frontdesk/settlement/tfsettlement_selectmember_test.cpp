@@ -65,6 +65,20 @@ TEST_F(MemberChoiceTest, ACardFindsItsMember)
               "0000000002");
 }
 
+// A key pressed too early must not make a stranger pay.
+TEST_F(MemberChoiceTest, NobodyIsChosenBeforeHeWasLookedFor)
+{
+    EXPECT_EQ(Choose([](TFsettlement_selectmember &dialog) {
+                  SavePicture(dialog, "TFsettlement_selectmember_empty");
+                  ExpectBox("请先选择会员信息！");
+                  Press(dialog, Qt::Key_F5);
+                  Press(dialog, Qt::Key_Return); // all of them
+                  Press(dialog, Qt::Key_Down);
+                  Press(dialog, Qt::Key_F5);
+              }),
+              "0000000002");
+}
+
 TEST_F(MemberChoiceTest, TheWholeCardNumberGoesFirst)
 {
     dm.db.Execute("update c_hygl set m_kh = '8000012' where m_kh = '800002'");
