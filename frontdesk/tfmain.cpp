@@ -17,6 +17,7 @@
 #include "ui/theme/theme.h"
 
 #include <QCloseEvent>
+#include <QDesktopServices>
 #include <QLocale>
 #include <QMenu>
 #include <QMenuBar>
@@ -113,19 +114,22 @@ QWidget *TFmain::MakeTopBar()
     bar->setObjectName("ptop");
     auto *buttons = new QHBoxLayout(bar);
     buttons->setContentsMargins(8, 4, 8, 0);
-    for (const MainAction &action : MainActions()) {
-        if (action.barCaption.isEmpty()) continue;
+    const auto add = [&](const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new QToolButton;
         button->setProperty("role", "bar");
-        button->setText(action.barCaption);
-        button->setIcon(ThemeIcon(action.icon));
+        button->setText(caption);
+        button->setIcon(ThemeIcon(icon));
         button->setIconSize({32, 32});
         button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
         button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, &action] { Start(action, *this); });
+        OnClick(button, std::move(action));
         buttons->addWidget(button);
-    }
+    };
+    for (const MainAction &action : MainActions())
+        if (!action.barCaption.isEmpty()) add(action.barCaption, action.icon, [this, &action] { Start(action, *this); });
     buttons->addStretch();
+    if (const QString website = dm_.system.Text("product", "website").trimmed(); !website.isEmpty())
+        add("产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
     return bar;
 }
 
