@@ -10,6 +10,7 @@
 #include "frontdesk/ordering/tftempfood.h"
 #include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/employee_picker.h"
+#include "frontdesk/tables/tfopentable_group.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "setup/catalogue/tfsearchfood.h"
 #include "tests/frontdesk/front_desk_test.h"
@@ -249,6 +250,20 @@ TEST_F(OrderingScreenTest, PartsOfASetMenuAreSwapped)
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Value("select string_agg(bkkdtc_tccpmc, ' ' order by id) from c_bkkdtc"), "水煮牛肉 番茄蛋汤 米饭");
+}
+
+TEST_F(OrderingScreenTest, GuestsTakeAFurtherTableWhileTheyOrder)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        Keys(form, "0301\n");
+        WhenShown<tfopentable_group>([](tfopentable_group &dialog) { Keys(dialog, {Qt::Key_Space, Qt::Key_F5}); });
+        Click(form, "增加餐台");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_zdbh), ', ' order by id) from c_bkkd"),
+              "A1 M KDA1, A2 D KDA1");
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
 }
 
 TEST_F(OrderingScreenTest, SettlementMayFollow)
