@@ -19,6 +19,8 @@
 #include <QTimer>
 #include <QtTest/QTest>
 
+#include <qpa/qwindowsysteminterface.h>
+
 namespace {
 
 int pressed = 0;
@@ -226,6 +228,24 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 宫保鸡丁 1 38, 麻婆豆腐 1 24, 米饭 2.5 5");
+}
+
+// The server was slow: four dishes wait in the queue. And he keeps his finger on the last Enter.
+TEST_F(OrderingScreenTest, EveryPressOfEnterIsOneDish)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        for (const char *key = "0301\n0305\n0801\t2\n0601\n"; *key; ++key) {
+            const int code = *key == '\n' ? Qt::Key_Return : *key == '\t' ? Qt::Key_Tab : *key;
+            QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::AsynchronousDelivery>(form.windowHandle(), QEvent::KeyPress,
+                                                                                                 code, {}, QString(QChar(*key)));
+        }
+        QApplication::processEvents();
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, "\r", true);
+        QApplication::sendEvent(form.focusWidget(), &held);
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 红烧肉 1 58, 啤酒 2 16, 米饭 1 2");
 }
 
 TEST_F(OrderingScreenTest, PartsOfASetMenuAreSwapped)
