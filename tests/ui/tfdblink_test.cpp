@@ -51,7 +51,9 @@ TEST_F(ConnectionTest, AfterAWrongServerTheDialogConnects)
         Press(dialog, Qt::Key_F5);
         EXPECT_EQ(boxes, 2);
         Type(dialog, "数据库服务器：", "/elsewhere");
-        Press(dialog, Qt::Key_F5);
+        Press(dialog, Qt::Key_Return); // leads on
+        EXPECT_EQ(boxes, 2);
+        Press(dialog, Qt::Key_Return);
         EXPECT_EQ(boxes, 3);
         EXPECT_EQ(ConnectionSettings::Read().Server, "/nowhere"); // what doesn't work isn't kept
         Type(dialog, "数据库服务器：", database.settings.Server);
