@@ -81,7 +81,7 @@ QBoxLayout *ListPage::MakeButtons()
     }
     if (description_.remove) add("删除", "edit-delete", [this] { Remove(); });
     for (const Command &command : description_.commands) add(command.caption, command.icon, [=, this] { Run(command); });
-    if (description_.leavesTheHouse) {
+    if (description_.printsAndExports) {
         add("打印", "document-print", [this] { printgrid(*grid_, description_.title); });
         add("导出", "document-export", [this] { ExportGridToXls(*grid_); });
     }
@@ -115,6 +115,7 @@ QWidget *ListPage::MakeDetails()
     all->setChildrenCollapsible(false);
     all->addWidget(grid_);
     all->addWidget(below);
+    all->setSizes({2000, 3000}); // details are usually longer
     return all;
 }
 

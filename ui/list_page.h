@@ -45,7 +45,7 @@ public:
         std::optional<ListSearch> search = {};
         std::vector<Command> commands = {};     // with buttons of their own
         std::vector<Command> menuCommands = {}; // set: a right click offers all commands, and these
-        bool leavesTheHouse = false;            // "打印" and "导出"
+        bool printsAndExports = false;          // "打印" and "导出"
         std::vector<Detail> details = {};       // lists below this one, side by side
     };
     // What belongs to the chosen row. Without `edit` and `remove` it is only to be read.

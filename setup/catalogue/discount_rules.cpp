@@ -54,14 +54,14 @@ std::vector<DiscountRule> DiscountRules::Value() const
 
 void DiscountRules::Add()
 {
-    if (const auto rule = tfagioplanedit(db_, {.yhlx = kind_}, tfagioplanedit::Occasion::Add).Ask()) grid_->Add(rule->AsRow());
+    if (const auto rule = tfagioplanedit(db_, {.yhlx = kind_}, tfagioplanedit::Occasion::Add).AskRule()) grid_->Add(rule->AsRow());
 }
 
 void DiscountRules::Change()
 {
     const auto row = grid_->Current();
     if (!row) return;
-    if (const auto rule = tfagioplanedit(db_, DiscountRule::From(*row), tfagioplanedit::Occasion::Change).Ask())
+    if (const auto rule = tfagioplanedit(db_, DiscountRule::From(*row), tfagioplanedit::Occasion::Change).AskRule())
         grid_->ReplaceCurrent(rule->AsRow());
 }
 

@@ -83,4 +83,4 @@ void tfagioplanedit::AddItem(Database &db)
     }
 }
 
-std::optional<DiscountRule> tfagioplanedit::Ask() { return Run() ? std::optional(rule_) : std::nullopt; }
+std::optional<DiscountRule> tfagioplanedit::AskRule() { return Run() ? std::optional(rule_) : std::nullopt; }

@@ -9,7 +9,7 @@ public:
     enum class Occasion { Add, Change };
     tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion); // of the rule's kind
 
-    std::optional<DiscountRule> Ask(); // nothing when it was cancelled
+    std::optional<DiscountRule> AskRule(); // nothing when it was cancelled
 
 private:
     void AddItem(Database &db);

@@ -101,7 +101,7 @@ void tffoodcontain::AddComponent()
     const bool isNew = old == all.end();
     DishComponent component = DishComponent::From(isNew ? *candidate : *old);
     using Occasion = tffoodcontainedit::Occasion;
-    const auto quantity = tffoodcontainedit(component, isNew ? Occasion::Add : Occasion::Change).Ask();
+    const auto quantity = tffoodcontainedit(component, isNew ? Occasion::Add : Occasion::Change).AskQuantity();
     if (!quantity) return;
     component.cpcf_cfsl = *quantity;
     if (isNew) return chosen_->Add(component.AsRow());

@@ -9,7 +9,7 @@ public:
     enum class Occasion { Add, Change };
     tffoodcontainedit(const DishComponent &component, Occasion occasion);
 
-    std::optional<Money> Ask(); // nothing when it was cancelled
+    std::optional<Money> AskQuantity(); // nothing when it was cancelled
 
 private:
     MoneyEdit *quantity_;

@@ -34,7 +34,7 @@ tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
     ShowPricing();
     ShowSetMenu();
     AddChecks();
-    OnSave([this] { return isNew_ ? dishes_.Add(Entered()) : dishes_.Change(Entered()); });
+    OnSave([this] { return Save(); });
     if (isNew_) OfferMore("继续添加新菜品信息", [this] { StartNext(); });
 }
 
@@ -162,6 +162,16 @@ void tffoodedit::AddChecks()
     Required(unit_, "请为商品选择一个将要使用的计价单位！");
     Check(
         plan_, [this] { return pricing_->currentIndex() == 0 || !plan_->Value().isEmpty(); }, "商品的计时方案尚未选择！");
+}
+
+QString tffoodedit::Save()
+{
+    try {
+        return isNew_ ? dishes_.Add(Entered()) : dishes_.Change(Entered());
+    } catch (const DatabaseError &error) {
+        if (error.IsConnectionLost()) throw;
+        throw Error("出错提示：<br>[" + error.Text() + "]。");
+    }
 }
 
 Dish tffoodedit::Entered() const

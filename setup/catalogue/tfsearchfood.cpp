@@ -38,6 +38,7 @@ tfsearchfood::tfsearchfood(Search search, const QString &title) : TFbaseform(tit
     page->addLayout(buttons);
 
     text_->installEventFilter(this);
+    dishes_->focusProxy()->installEventFilter(this);
     connect(text_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { Find(); }); });
     OnKey(this, Qt::Key_F5, [this] { Find(); });
     resize(680, 520);
@@ -68,13 +69,22 @@ void tfsearchfood::Confirm()
     if (dishes_->Current()) accept();
 }
 
+// Down leads from the search box into the list, Up from its first row back.
 bool tfsearchfood::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched != text_ || event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) RunCommand([this] { TakeFound(); });
-    else if (key == Qt::Key_Down) dishes_->setFocus();
-    else return false;
+    const Rows &found = dishes_->GetRows();
+    if (watched != text_) {
+        if (key != Qt::Key_Up || (!found.empty() && dishes_->Current()->Id() != found.front().Id())) return false;
+        text_->setFocus();
+    } else if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+        RunCommand([this] { TakeFound(); });
+    } else if (key == Qt::Key_Down && !found.empty()) {
+        dishes_->setFocus();
+    } else {
+        return false;
+    }
     return true;
 }
 

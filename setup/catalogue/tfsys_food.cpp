@@ -45,7 +45,7 @@ ListPage::Description tfsys_food::EditDish()
                          "在进行菜品信息录入前，需要先设置菜品的”大类“、”小类“。"),
         .search = ListSearch{"输入菜品信息查找：", {"cpxx_jm", "cpxx_jm1", "cpxx_jm2", "cpxx_mc", "cpxx_mc1", "cpxx_mc2", "cpxx_dbh"}},
         .menuCommands = {{"修改简码", [this](const Row &row) { EditMnemonic(row); }}},
-        .leavesTheHouse = true,
+        .printsAndExports = true,
     };
 }
 

@@ -28,14 +28,13 @@ public:
             Show(login);
         });
         std::unique_ptr<TFmain> opened;
-        bench.Measure(
-            "login to map", 500,
-            [&] {
-                opened = std::make_unique<TFmain>(dm);
-                opened->Open();
-                Show(*opened);
-            },
-            {.before = [&] { opened.reset(); }});
+        bench.Measure("login to map", 500,
+                      [&] {
+                          opened = std::make_unique<TFmain>(dm);
+                          opened->Open();
+                          Show(*opened);
+                      },
+                      {.before = [&] { opened.reset(); }});
         opened.reset();
         TFmain &main = Main();
         Show(main);
@@ -73,14 +72,13 @@ private:
             QApplication::processEvents();
         });
         size_t bill = 0;
-        bench.Measure(
-            "commit a settlement", 50,
-            [&] {
-                auto settlement = SettlementLoader(dm).Load(bills[bill++].Text("bkkd_bh"));
-                settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
-                SettlementCommit(dm).Commit(*settlement);
-            },
-            {.commits = true});
+        bench.Measure("commit a settlement", 50,
+                      [&] {
+                          auto settlement = SettlementLoader(dm).Load(bills[bill++].Text("bkkd_bh"));
+                          settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
+                          SettlementCommit(dm).Commit(*settlement);
+                      },
+                      {.commits = true});
     }
 
     static void Show(QWidget &window)
