@@ -1,5 +1,6 @@
 #include "frontdesk/settlement/tfsettlement_selectmember.h"
 
+#include "core/secrets.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
 
 #include <QFile>
@@ -54,7 +55,7 @@ TEST_F(MemberChoiceTest, ACardFindsItsMember)
                   Press(dialog, Qt::Key_F4);
 
                   dm.printer.WriteFlag("four", "usereader", true);
-                  dm.printer.WriteText("four", "readerpsw", "FFFFFFFFFFFF");
+                  dm.printer.WriteText("four", "readerpsw", Protect("FFFFFFFFFFFF"));
                   ExpectBox("读卡失败。没有发现IC卡！");
                   ReadCard(dialog);
                   PutCard(CardWith("800002"));
