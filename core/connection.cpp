@@ -51,7 +51,9 @@ std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, Log
         parameters.push_back({"password", settings.ServerPass.toUtf8()});
     } else {
         // The local socket admits the user of this machine. A private instance keeps its own beside its data.
-        if (server.startsWith('/')) parameters.push_back({"host", server.toUtf8()});
+        QByteArray socket = server.startsWith('/') ? server.toUtf8() : QByteArray();
+        if (socket.isEmpty() && port == PrivateInstancePort()) socket = ::Settings("MSDE/Sys_Setup.ini").Bytes("SQLServer", "socket");
+        if (!socket.isEmpty()) parameters.push_back({"host", socket});
         parameters.push_back({"user", "sa"});
     }
     return std::make_unique<Database>(parameters);

@@ -14,7 +14,7 @@ thread_local int openTransactions = 0;
 
 [[noreturn]] void Fail(const char *message, const char *sqlState)
 {
-    throw DatabaseError(QString::fromUtf8(message).trimmed(), QString::fromLatin1(sqlState));
+    throw DatabaseError(QString::fromUtf8(message).simplified(), QString::fromLatin1(sqlState));
 }
 
 } // namespace

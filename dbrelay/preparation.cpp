@@ -29,6 +29,23 @@ bool CanConnect(const ConnectionSettings &settings)
     }
 }
 
+// With the demonstration restaurant come receipts that bear its name, and a ticket for each kitchen, bar and pass.
+// A till that somebody has set up already stays as it is.
+void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
+{
+    if (!CreateDatabase(settings, demonstration) || !demonstration) return;
+    Settings printer("printer.ini");
+    if (!printer.Text("one", "billtitle").isEmpty()) return;
+    printer.WriteTogether([&] {
+        printer.WriteText("one", "billtitle", "柳岸小馆");
+        printer.WriteNumber("one", "titlefontstyle", 3);
+        printer.WriteText("one", "billfooter1", "营业时间：10:30-22:00");
+        printer.WriteText("one", "billfooter2", "谢谢光临，欢迎再来！");
+        printer.WriteText("one", "billfooter3", "");
+        for (const char *tickets : {"two", "three"}) printer.WriteNumber(tickets, "printtype", 2);
+    });
+}
+
 QString MakeUpPassword()
 {
     const QString letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnpqrstuvwxyz23456789";
@@ -49,7 +66,7 @@ QString Preparation::Run(bool demonstration)
     if (LeadToPrivateInstance(settings)) return PreparePrivateInstance(settings, demonstration);
 
     tell_("正在连接数据库服务器 " + settings.Server + " ……");
-    CreateDatabase(settings, demonstration);
+    MakeDatabase(settings, demonstration);
     return {};
 }
 
@@ -73,7 +90,7 @@ QString Preparation::PreparePrivateInstance(ConnectionSettings settings, bool de
     owner.Database = settings.Database;
 
     tell_("正在创建数据库……");
-    CreateDatabase(owner, demonstration);
+    MakeDatabase(owner, demonstration);
     if (!IsReady(owner)) throw Error("无法打开数据库 " + owner.Database + "。");
 
     settings.Server = "127.0.0.1";

@@ -3,6 +3,7 @@
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
 #include "ui/boxes.h"
+#include "ui/commands.h"
 #include "ui/debug_window.h"
 #include "ui/program_start.h"
 #include "ui/theme/theme.h"
@@ -21,11 +22,14 @@ static int Run(int argc, char **argv)
     const TBaseDebug debug;
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts);
-    if (!dm || tflogin(Login::Occasion::Start).exec() != QDialog::Accepted) return 0;
-
-    TFmain window(*dm);
-    window.Open();
-    return application.exec();
+    int result = 0;
+    ShowErrorsOf([&] { // without its tables, a database ends the start
+        if (!dm || tflogin(Login::Occasion::Start).exec() != QDialog::Accepted) return;
+        TFmain window(*dm);
+        window.Open();
+        result = application.exec();
+    });
+    return result;
 }
 
 int main(int argc, char **argv) { return RunProgram(argc, argv, Run); }

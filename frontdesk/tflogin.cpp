@@ -81,7 +81,10 @@ void tflogin::Enter()
     case Login::Outcome::OnlineAlready: return Refuse("该用户已经登录系统！");
     case Login::Outcome::Done: break;
     }
-    if (point_->currentIndex() >= 0) DM().system.WriteText("shopsite", "shopsiteid", point_->Value());
+    // He is logged in now: a settings file that can't be written doesn't keep him out.
+    ShowErrorsOf([this] {
+        if (point_->currentIndex() >= 0) DM().system.WriteText("shopsite", "shopsiteid", point_->Value());
+    });
     accept();
 }
 

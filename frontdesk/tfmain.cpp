@@ -17,6 +17,7 @@
 #include "ui/theme/theme.h"
 
 #include <QCloseEvent>
+#include <QDesktopServices>
 #include <QLocale>
 #include <QMenu>
 #include <QMenuBar>
@@ -30,6 +31,18 @@ void Start(const MainAction &action, QWidget &window)
 {
     if (CheckRight(action.right)) action.run(window);
 }
+
+// The four keys of every day: on buttons below the map and in the first menu.
+struct QuickButton {
+    const char *name, *caption, *shortcut;
+    QuickKey key;
+};
+constexpr QuickButton quickButtons[] = {
+    {"button11", "开台", "F8", QuickKey::Open},
+    {"button12", "点菜", "F9", QuickKey::Order},
+    {"button13", "结账", "F5", QuickKey::Settle},
+    {"button14", "撤台", "F6", QuickKey::Cancel},
+};
 
 QTimer *Every(int milliseconds, QObject *owner, std::function<void()> action)
 {
@@ -71,6 +84,7 @@ void TFmain::Open()
 
     fullScreen_ = dm_.system.Number("viewstyle", "MainBorder", 0) == 0;
     ShowViews();
+    FillScreen();
     RefreshTableMap();
     Every(5000, this, [this] { RefreshTableMap(); })->start();
     dm_.login.MinuteCounter = 1;
@@ -82,14 +96,15 @@ void TFmain::RefreshTableMap()
 {
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
-        ShowStatus();
-        unprinted_->Refresh();
         tables_.Load();
         map_->Refresh();
+        ShowStatus();
+        unprinted_->Refresh();
         problem_->clear();
     } catch (const Error &error) {
         if (problem_->text().isEmpty()) DebugLog(error.Text());
-        problem_->setText("餐台刷新失败：" + error.Text());
+        problem_->setText("餐台刷新失败！");
+        problem_->setToolTip(error.Text());
     }
 }
 
@@ -99,19 +114,22 @@ QWidget *TFmain::MakeTopBar()
     bar->setObjectName("ptop");
     auto *buttons = new QHBoxLayout(bar);
     buttons->setContentsMargins(8, 4, 8, 0);
-    for (const MainAction &action : MainActions()) {
-        if (action.barCaption.isEmpty()) continue;
+    const auto add = [&](const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new QToolButton;
         button->setProperty("role", "bar");
-        button->setText(action.barCaption);
-        button->setIcon(ThemeIcon(action.icon));
+        button->setText(caption);
+        button->setIcon(ThemeIcon(icon));
         button->setIconSize({32, 32});
         button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
         button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, &action] { Start(action, *this); });
+        OnClick(button, std::move(action));
         buttons->addWidget(button);
-    }
+    };
+    for (const MainAction &action : MainActions())
+        if (!action.barCaption.isEmpty()) add(action.barCaption, action.icon, [this, &action] { Start(action, *this); });
     buttons->addStretch();
+    if (const QString website = dm_.system.Text("product", "website").trimmed(); !website.isEmpty())
+        add("产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
     return bar;
 }
 
@@ -122,27 +140,13 @@ QWidget *TFmain::MakeMiddle()
     columns->setContentsMargins(8, 4, 8, 6);
     columns->addWidget(map_ = new TableView(tables_, dm_.printer), 7);
 
-    struct Button {
-        const char *name, *caption;
-        int command;
-        std::function<void()> press;
-    };
-    const auto quick = [this](QuickKey key) { return [this, key] { commands_.Press(key, map_->Current().Choice()); }; };
-    for (const Button &one :
-         {Button{"button11", "开台 F8", 101, quick(QuickKey::Open)}, Button{"button12", "点菜 F9", 201, quick(QuickKey::Order)},
-          Button{"button13", "结账 F5", 202, quick(QuickKey::Settle)}, Button{"button14", "撤台 F6", 212, quick(QuickKey::Cancel)},
-          Button{"button15", "刷新 F7", 403, [this] { RefreshTableMap(); }}}) {
-        if (!commands_.Has(one.command)) continue;
-        auto *button = new QPushButton(one.caption);
-        button->setObjectName(one.name);
-        button->setFocusPolicy(Qt::NoFocus);
-        if (one.command == 202) button->setProperty("role", "main");
-        OnClick(button, one.press);
-        OnKey(this, QKeySequence(QString(one.caption).section(' ', 1)), one.press);
-        map_->AddCommand(button);
+    for (const QuickButton &quick : quickButtons) {
+        auto *button = AddQuickButton(quick.name, quick.caption, quick.shortcut, [this, &quick] { Press(quick.key); });
+        if (quick.key == QuickKey::Settle) button->setProperty("role", "main");
     }
+    AddQuickButton("button15", "刷新", "F7", [this] { RefreshTableMap(); });
 
-    columns->addWidget(bill_ = new BillPane(BillDetails(dm_.db), dm_.login), 3);
+    columns->addWidget(bill_ = new BillPane(BillDetails(*polling_), dm_.login), 3);
     map_->onChosen = [this] { bill_->ShowTable(map_->Current()); };
     map_->onOpened = [this] {
         RunCommand([this] {
@@ -153,10 +157,29 @@ QWidget *TFmain::MakeMiddle()
     return middle;
 }
 
+QPushButton *TFmain::AddQuickButton(const QString &name, const QString &caption, const QString &shortcut,
+                                    const std::function<void()> &action)
+{
+    auto *button = new QPushButton(caption + ' ' + shortcut);
+    button->setObjectName(name);
+    button->setFocusPolicy(Qt::NoFocus);
+    OnClick(button, action);
+    OnKey(this, QKeySequence(shortcut), action);
+    map_->AddCommand(button);
+    return button;
+}
+
+void TFmain::Press(QuickKey key) { commands_.Press(key, map_->Current().Choice()); }
+
 void TFmain::MakeMenu()
 {
+    QMenu *usual = menuBar()->addMenu("常用功能");
+    for (const QuickButton &quick : quickButtons)
+        OnCommand(usual->addAction(QString(quick.caption) + '\t' + quick.shortcut), [this, &quick] { Press(quick.key); });
+    usual->addSeparator();
+
     for (const char *caption : {"常用功能", "账务管理", "业务辅助", "系统管理", "帮助说明"}) {
-        QMenu *menu = nullptr;
+        QMenu *menu = usual->title() == caption ? usual : nullptr;
         for (const MainAction &action : MainActions()) {
             if (action.menu != caption) continue;
             if (!menu) menu = menuBar()->addMenu(caption);
@@ -240,6 +263,7 @@ void TFmain::ToggleView(View view)
     case View::FullScreen:
         fullScreen_ = !fullScreen_;
         dm_.system.WriteNumber("viewstyle", "MainBorder", fullScreen_ ? 0 : 2);
+        FillScreen();
         break;
     }
     ShowViews();
@@ -251,9 +275,13 @@ void TFmain::ShowViews()
     topBar_->setVisible(dm_.system.Flag("viewstyle", "ShowTop", true));
     for (const auto &[view, button] : toggles_)
         button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? topBar_->isHidden() : bill_->isHidden());
+}
+
+void TFmain::FillScreen()
+{
     ShowDate();
+    setGeometry(fullScreen_ ? screen()->geometry() : screen()->availableGeometry()); // also where no window manager does it
     if (fullScreen_) {
-        setGeometry(screen()->geometry()); // also where no window manager does it
         showFullScreen();
         clock_->start(); // the desktop's own clock is hidden now
     } else {
@@ -272,7 +300,7 @@ void TFmain::ShowDate()
 
 void TFmain::ShowStatus()
 {
-    GetDiningSlot(dm_);
+    GetDiningSlot(*polling_, dm_.login);
     const LoginState &login = dm_.login;
     point_->setText(login.PointName);
     operator_->setText("操作员：" + login.OperatorName);

@@ -8,6 +8,7 @@
 
 class BillPane;
 class QLabel;
+class QPushButton;
 class QTimer;
 class QToolButton;
 class TableView;
@@ -31,17 +32,20 @@ private:
 
     QWidget *MakeTopBar();
     QWidget *MakeMiddle();
+    QPushButton *AddQuickButton(const QString &name, const QString &caption, const QString &shortcut, const std::function<void()> &action);
+    void Press(QuickKey key);
     void MakeMenu();
     QWidget *MakeStatusBar();
     void MakeKeys();
     void ShowMenu(const QPoint &place);
     void ToggleView(View view);
     void ShowViews();
+    void FillScreen();
     void ShowDate();
     void ShowStatus();
 
     tdm &dm_;
-    std::unique_ptr<Database> polling_; // the map refreshes also while a dialog is open
+    std::unique_ptr<Database> polling_; // for all that the map shows: it refreshes also while a dialog is open
     TicketSender tickets_;
     TableMap tables_;
     PosCommands commands_;

@@ -1,5 +1,7 @@
 #include "setup/setup_page.h"
 
+#include "ui/commands.h"
+
 #include <QTabWidget>
 
 QStringList HelpText(const QString &topic, const QString &explanation, const QString &hint)
@@ -12,16 +14,22 @@ SetupPage::SetupPage(const QString &title) : TFbaseform(title), PageControl1(new
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(PageControl1);
     resize(1000, 620); // as a window of its own
-    connect(PageControl1, &QTabWidget::currentChanged, this, [this] { PageControl1Change(); });
+    FollowTabs(*PageControl1);
+}
+
+void SetupPage::FollowTabs(QTabWidget &tabs)
+{
+    connect(&tabs, &QTabWidget::currentChanged, this, [this] {
+        if (isOpen_) ShowErrorsOf([this] { PageControl1Change(); });
+    });
 }
 
 ListPage &SetupPage::AddList(ListPage::Description description)
 {
-    lists_.push_back(new ListPage(std::move(description)));
-    ListPage &list = *lists_.back();
-    list.setFocusProxy(&list.GetGrid());
-    AddTab(list.GetDescription().title, &list, list.GetDescription().help);
-    return list;
+    auto *list = new ListPage(std::move(description));
+    list->setFocusProxy(&list->GetGrid());
+    AddTab(list->GetDescription().title, list, list->GetDescription().help);
+    return *list;
 }
 
 void SetupPage::AddTab(const QString &title, QWidget *content, const QStringList &help)
@@ -33,7 +41,7 @@ void SetupPage::AddTab(const QString &title, QWidget *content, const QStringList
 void SetupPage::AddInnerTabs(const QString &title)
 {
     auto *inner = new QTabWidget;
-    connect(inner, &QTabWidget::currentChanged, this, [this] { PageControl1Change(); });
+    FollowTabs(*inner);
     PageControl1->addTab(inner, title);
     tabs_.push_back(inner);
 }
@@ -45,7 +53,7 @@ void SetupPage::GoToFirstTab()
 
 void SetupPage::FormShow()
 {
-    for (ListPage *list : lists_) list->Load();
+    isOpen_ = true;
     PageControl1Change();
 }
 
@@ -54,5 +62,6 @@ void SetupPage::PageControl1Change()
     QWidget *shown = PageControl1;
     while (auto *tabs = qobject_cast<QTabWidget *>(shown)) shown = tabs->currentWidget();
     setFocusProxy(shown);
+    if (auto *list = dynamic_cast<ListPage *>(shown)) list->Load();
     if (NotifyConfigHub) NotifyConfigHub(help_[shown]);
 }

@@ -15,7 +15,7 @@ class SetupPage : public TFbaseform {
 public:
     explicit SetupPage(const QString &title);
 
-    virtual void FormShow(); // before it is shown, each time: reads all lists anew
+    virtual void FormShow(); // before it is shown, each time
 
     std::function<void(const QStringList &lines)> NotifyConfigHub; // given by the hub: shows what the tab in front explains
 
@@ -28,9 +28,10 @@ protected:
     QTabWidget *PageControl1;
 
 private:
-    void PageControl1Change();
+    void FollowTabs(QTabWidget &tabs);
+    void PageControl1Change(); // the list in front is read anew: what another one changed may stand in it
 
-    std::vector<ListPage *> lists_;
+    bool isOpen_ = false;
     std::vector<QTabWidget *> tabs_; // the innermost is the last
     std::map<QWidget *, QStringList> help_;
 };

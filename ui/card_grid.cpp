@@ -147,11 +147,21 @@ int CardGrid::Neighbour(int key) const
     return nearest;
 }
 
+bool CardGrid::TakeKey(int key)
+{
+    const bool arrow = key == Qt::Key_Left || key == Qt::Key_Right || key == Qt::Key_Up || key == Qt::Key_Down;
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (enter && chosen_ >= 0 && onOpened) {
+        onOpened(chosen_);
+        return true;
+    }
+    const int next = !arrow || count_ == 0 ? chosen_ : chosen_ < 0 ? 0 : Neighbour(key);
+    if (next == chosen_) return false;
+    Pick(next);
+    return true;
+}
+
 void CardGrid::keyPressEvent(QKeyEvent *event)
 {
-    const int key = event->key();
-    const bool arrow = key == Qt::Key_Left || key == Qt::Key_Right || key == Qt::Key_Up || key == Qt::Key_Down;
-    if (arrow && chosen_ >= 0) Pick(Neighbour(key));
-    else if ((key == Qt::Key_Return || key == Qt::Key_Enter) && chosen_ >= 0 && onOpened) onOpened(chosen_);
-    else event->ignore();
+    if (!TakeKey(event->key())) event->ignore();
 }

@@ -26,6 +26,7 @@ public:
     void Choose(int card, bool scrollToIt); // doesn't call onChosen
     QRect PlaceOf(int card) const;          // in the viewport
     QSize SizeFor(int cardsInRow) const;    // to show everything without scrolling
+    bool TakeKey(int key);                  // arrow keys and Enter; false when it had nothing to do
 
     std::function<void(int card)> onChosen; // by mouse or arrow keys; -1 beside all cards
     std::function<void(int card)> onOpened; // double click or Enter

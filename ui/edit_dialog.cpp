@@ -41,7 +41,7 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
     AddGroup(group);
 }
 
-std::optional<QString> EditDialog::Run() { return exec() == Accepted ? std::optional(key_) : std::nullopt; }
+std::optional<QString> EditDialog::Run() { return exec() == Accepted || !key_.isEmpty() ? std::optional(key_) : std::nullopt; }
 
 QGroupBox *EditDialog::AddGroup(const QString &caption)
 {
@@ -97,6 +97,22 @@ QPushButton *EditDialog::AddButtonBeside(QWidget *field, const QString &caption,
 
 void EditDialog::AddTextBeside(QWidget *field, const QString &text) { lines_.at(field)->addWidget(new ShownText(text)); }
 
+QLabel *EditDialog::CaptionOf(QWidget *field)
+{
+    const auto labels = findChildren<QLabel *>();
+    return *std::ranges::find(labels, field, &QLabel::buddy);
+}
+
+void EditDialog::SetCaption(QWidget *field, const QString &caption) { CaptionOf(field)->setText(caption); }
+
+void EditDialog::SetShown(QWidget *field, bool isShown)
+{
+    CaptionOf(field)->setVisible(isShown);
+    const QHBoxLayout *line = lines_.at(field);
+    for (int i = 0; i < line->count(); ++i)
+        if (QWidget *beside = line->itemAt(i)->widget()) beside->setVisible(isShown);
+}
+
 void EditDialog::AddNote(const QString &text) { AddWide(new Note(text)); }
 
 void EditDialog::AddWide(QWidget *widget) { rows_->addWidget(widget, rows_->rowCount(), 0, 1, 2); }
@@ -113,6 +129,12 @@ void EditDialog::Ask(QWidget *field, std::function<bool()> holds, const QString 
 
 void EditDialog::OnSave(std::function<QString()> save) { save_ = std::move(save); }
 
+void EditDialog::OfferMore(const QString &caption, std::function<void()> next)
+{
+    bar_->insertWidget(0, more_ = new TickEdit(caption, false));
+    next_ = std::move(next);
+}
+
 // A cell of a list hands over what was typed when one goes elsewhere.
 void EditDialog::TakeWhatIsTyped()
 {
@@ -125,13 +147,14 @@ void EditDialog::Save()
     TakeWhatIsTyped();
     for (const Condition &condition : conditions_) {
         if (condition.holds()) continue;
-        if (!condition.mayBeConfirmed) ShowMessageBox(condition.text);
-        else if (ShowConfirmBox(condition.text) == 1) continue;
+        if (condition.mayBeConfirmed && ShowConfirmBox(condition.text) == 1) continue;
+        if (!condition.mayBeConfirmed && !condition.text.isEmpty()) ShowMessageBox(condition.text);
         condition.field->setFocus(Qt::TabFocusReason); // selects what is to be typed anew
         return;
     }
     key_ = save_();
-    accept();
+    if (more_ && more_->Value()) next_();
+    else accept();
 }
 
 void EditDialog::showEvent(QShowEvent *event)

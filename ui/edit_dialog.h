@@ -17,7 +17,7 @@ class EditDialog : public TFbaseform {
 public:
     EditDialog(const QString &title, const QString &group, const QString &mainButton = "确定(F5)");
 
-    // The key of the row to stand on; nothing when it was cancelled.
+    // The key of the row to stand on, the last one saved; nothing when none was.
     std::optional<QString> Run();
     QString Key() const { return key_; } // where it is part of another window and never runs by itself
 
@@ -36,13 +36,16 @@ protected:
     QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
     void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
     void AddNote(const QString &text);
+    void SetCaption(QWidget *field, const QString &caption);
+    void SetShown(QWidget *field, bool isShown); // with its caption and all that stands beside it
     void AddWide(QWidget *widget);               // a list or tabs, over the whole width
     QGroupBox *AddGroup(const QString &caption); // the fields from here on stand in a group of their own
     void NextColumn();                           // the fields from here on stand at the right of those before
     QHBoxLayout &Bar() { return *bar_; }         // left of the main button there is room for more
 
     // Must hold when the main button is pressed; else the text is shown and the field gets the focus.
-    void Check(QWidget *field, std::function<bool()> holds, const QString &text);
+    // Without a text, `holds` itself has told the operator.
+    void Check(QWidget *field, std::function<bool()> holds, const QString &text = {});
     template <class Field> void Required(Field *field, const QString &text)
     {
         Check(
@@ -51,6 +54,8 @@ protected:
     // Or it is saved like that after all: the operator is asked.
     void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
     void OnSave(std::function<QString()> save); // gives the row's key
+    // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new row.
+    void OfferMore(const QString &caption, std::function<void()> next);
 
     void showEvent(QShowEvent *event) override;
 
@@ -58,6 +63,7 @@ private:
     void PlaceField(const QString &caption, QWidget *field);
     void PlaceBeside(QWidget *field, QWidget *next);
     void LeadKeysTo(QWidget *field);
+    QLabel *CaptionOf(QWidget *field);
     void TakeWhatIsTyped();
     void Save();
 
@@ -69,6 +75,8 @@ private:
     };
     std::vector<Condition> conditions_;
     std::function<QString()> save_;
+    std::function<void()> next_;
+    TickEdit *more_ = nullptr;
     QString key_;
 
     QVBoxLayout *groups_;

@@ -24,8 +24,8 @@ protected:
 private:
     void LetAmountsBeTyped();
     int NaturalWidth(const Column &column) const;
-    std::vector<int> TextColumns() const;
-    void FitColumns(); // every text fits; the texts share what is left over, the widest column gives way
+    void Widen(std::vector<int> &widths, int left) const;
+    void FitColumns(); // every text fits, and the width is used
 
     const GridModel &model_;
     std::map<int, std::function<void()>> keys_;

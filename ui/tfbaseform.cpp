@@ -10,6 +10,7 @@
 #include <QKeyEvent>
 #include <QPointer>
 #include <QRegularExpression>
+#include <QScreen>
 #include <QShortcut>
 #include <QWindow>
 
@@ -30,6 +31,9 @@ int TFbaseform::exec()
         create();
         windowHandle()->setTransientParent(below->windowHandle());
     }
+    // Also where no window manager does it:
+    if (isMaximized()) resize(screen()->availableSize());
+    if (isFullScreen()) resize(screen()->size());
     const int result = QDialog::exec();
     if (below) below->activateWindow();
     return result;

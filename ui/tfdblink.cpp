@@ -6,6 +6,7 @@
 
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QKeyEvent>
 #include <QRadioButton>
 
 TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way)
@@ -22,6 +23,8 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     password_->setMinimumWidth(260);
 
     auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 20, 24, 20);
+    page->setSpacing(14);
     auto *top = new QGridLayout;
     AddRow(top, "数据库服务器：", server_);
     page->addLayout(top);
@@ -37,15 +40,29 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     page->addWidget(group);
 
     auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
     buttons->addStretch();
     AddMainButton(buttons, "确定(F5)", [this] { Connect(); });
     AddCancelButton(buttons, "退出(Esc)");
     page->addLayout(buttons);
 
-    connect(asServerUser_, &QRadioButton::toggled, user_, &QWidget::setEnabled);
-    connect(asServerUser_, &QRadioButton::toggled, password_, &QWidget::setEnabled);
+    server_->installEventFilter(this);
+    user_->installEventFilter(this);
+    for (QLineEdit *field : {user_, password_}) {
+        field->setEnabled(false);
+        connect(asServerUser_, &QRadioButton::toggled, field, &QWidget::setEnabled);
+    }
     Fill();
     password_->setFocus();
+}
+
+bool TFdblink::eventFilter(QObject *watched, QEvent *event)
+{
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (key != Qt::Key_Return && key != Qt::Key_Enter) return TFbaseform::eventFilter(watched, event);
+    if (asSystemUser_->isChecked()) asSystemUser_->setFocus();
+    else password_->setFocus();
+    return true;
 }
 
 void TFdblink::Fill()

@@ -13,6 +13,9 @@ public:
 
     std::unique_ptr<Database> Run(); // nothing when the operator left the dialog
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override; // Enter leads on to the password
+
 private:
     void Fill(); // from the settings file
     ConnectionSettings Entered() const;

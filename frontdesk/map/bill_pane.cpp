@@ -21,19 +21,19 @@ const std::vector<const char *> captions = {"餐台名称：", "餐台状态："
 std::vector<Column> LineColumns()
 {
     return {
-        {"状态", "bkkdmx_cpzt", Choice{"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"}},
+        {"状态", "bkkdmx_cpzt", Choice{"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"}, Footer::Count},
         {"菜品", "bkkdmx_cpmc"},
         {"单位", "bkkdmx_cpdw"},
         {"单价", "bkkdmx_cpdzdj", Amount{}},
-        {"数量", "bkkdmx_cpsl", Quantity{}},
-        {"金额", "bkkdmx_cpzje", Amount{}},
+        {"数量", "bkkdmx_cpsl", Quantity{}, Footer::Sum},
+        {"金额", "bkkdmx_cpzje", Amount{}, Footer::Sum},
     };
 }
 
 std::vector<Column> SettlementColumns()
 {
     return {
-        {"账单号", "bkjz_bh"},
+        {"账单号", "bkjz_bh", PlainText{}, Footer::Count},
         {"餐台名称", "bkjz_ctmclb"},
         {"结算时间", "bkjz_jzrq"},
         {"收银员", "bkjz_czy"},

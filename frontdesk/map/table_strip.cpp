@@ -23,6 +23,7 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
                                                                   : TileMark::Plain;
         PaintTableTile(painter, place, bill, mark, texts_);
     });
+    grid_->setFocusPolicy(Qt::NoFocus); // the map keeps the keys and hands them on
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0); // inside the edge that the theme draws
     layout->addWidget(grid_);
@@ -32,7 +33,6 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
     grid_->onOpened = [this](int) {
         if (onOpened) onOpened();
     };
-    setFocusProxy(grid_);
     hide();
 }
 

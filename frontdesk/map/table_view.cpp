@@ -7,6 +7,7 @@
 #include <QBoxLayout>
 #include <QButtonGroup>
 #include <QContextMenuEvent>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPainter>
@@ -30,6 +31,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
     grid_->onOpened = [this](int) {
         if (!strip_->isVisible() && onOpened) onOpened();
     };
+    grid_->installEventFilter(this);
     page->addWidget(grid_, 1);
     empty_ = new QLabel(grid_->viewport());
     empty_->setProperty("role", "caption");
@@ -62,6 +64,7 @@ void TableView::MakeTop(QBoxLayout *page)
     search_->setObjectName("Edit1");
     search_->setPlaceholderText("台号、简码或名称 (F2)");
     search_->setFixedWidth(210);
+    search_->installEventFilter(this);
     connect(search_, &QLineEdit::returnPressed, this, [this] {
         bool found = false;
         ShowErrorsOf([&] { found = FindTable(); });
@@ -158,12 +161,8 @@ void TableView::Choose(int tile, bool scrollToIt)
 {
     grid_->Choose(tile, scrollToIt);
     const bool sharedTable = tile >= 0 && !ShowsLinkedBills() && tiles_[size_t(tile)].shared && tiles_[size_t(tile)].openBills > 0;
-    if (sharedTable) {
-        strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
-        if (window()->focusWidget() == grid_) strip_->setFocus(); // the arrow keys go through its bills now
-    } else {
-        HideStrip();
-    }
+    if (sharedTable) strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
+    else HideStrip();
     if (onChosen) onChosen();
 }
 
@@ -187,13 +186,6 @@ void TableView::PaintBand(QPainter &painter, const QRect &place, int group) cons
     painter.setPen(Colour::Text);
     painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter,
                      QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
-}
-
-void TableView::HideStrip()
-{
-    const bool hadFocus = strip_->isAncestorOf(window()->focusWidget());
-    strip_->hide();
-    if (hadFocus) grid_->setFocus();
 }
 
 void TableView::StepArea(int step)
@@ -236,6 +228,18 @@ bool TableView::FindTable()
     grid_->setFocus();
     Choose(tile, true);
     return true;
+}
+
+// From the search box down into the map. At a shared table through its bills first, then on to the next table.
+bool TableView::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress) return false;
+    const int key = static_cast<QKeyEvent *>(event)->key();
+    if (watched == search_ && (key == Qt::Key_Up || key == Qt::Key_Down)) {
+        grid_->setFocus();
+        return grid_->TakeKey(key), true;
+    }
+    return watched == grid_ && strip_->isVisible() && strip_->TakeKey(key);
 }
 
 void TableView::contextMenuEvent(QContextMenuEvent *event)

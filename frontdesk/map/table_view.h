@@ -22,7 +22,7 @@ public:
     void AddCommand(QWidget *button); // beside the counts
     void StepArea(int step);          // next or previous tab
     void FocusSearch();
-    void HideStrip();
+    void HideStrip() { strip_->hide(); }
     bool ShowsLinkedBills() const;
 
     std::function<void()> onChosen; // another table, or none
@@ -31,6 +31,7 @@ public:
 
 protected:
     void contextMenuEvent(QContextMenuEvent *event) override;
+    bool eventFilter(QObject *watched, QEvent *event) override; // the way of the arrow keys
 
 private:
     void MakeTop(QBoxLayout *page);

@@ -2,6 +2,7 @@
 
 #include "core/rights.h"
 #include "devices/pole_display.h"
+#include "frontdesk/fill_screen.h"
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
@@ -41,8 +42,7 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking, 
     pane_->ShowOrder();
     dishes_->setFocus();
     ShowToGuests(Lamp::Total, order_.Amount());
-    const bool fullScreen = dm.system.Number("viewstyle", "MainBorder", 0) == 0;
-    setWindowState(fullScreen ? Qt::WindowFullScreen : Qt::WindowMaximized);
+    FillScreen(*this, dm);
 }
 
 tfaddconsume::~tfaddconsume() { CloseOrder(dm_); }

@@ -7,23 +7,12 @@
 #include "rules/catalogue/menu_dishes.h"
 #include "setup/stock/tfgoodsunit.h"
 
-namespace {
-
-std::vector<Option> Named(const QStringList &names)
-{
-    std::vector<Option> options;
-    for (const QString &name : names) options.push_back({name, name});
-    return options;
-}
-
-} // namespace
-
 tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), units_(DM().db)
 {
     auto *name = AddField("菜品名称：", new TextEdit);
     auto *category = AddField("菜品类别：", new CategoryChoice(DishCategoryTree(DM().db)));
     auto *price = AddField("菜品单价：", new MoneyEdit);
-    auto *unit = AddField("计价单位：", new ChoiceEdit(Named(units_.ForDishes())));
+    auto *unit = AddField("计价单位：", new ChoiceEdit(OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc")));
     auto *quantity = AddField("添加数量：", new MoneyEdit(Money::Whole(1)));
     auto *cost = AddField("成 本 价：", new MoneyEdit);
     auto *note = AddField("制作说明：", new TextEdit);
@@ -32,7 +21,7 @@ tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), uni
         if (name->Value().isEmpty() && !chosen.isEmpty()) name->setText("[" + chosen + "]临时菜");
     });
     AddButtonBeside(unit, "+", [=, this] {
-        if (tfgoodsunit(units_).Run()) unit->SetOptions(Named(units_.ForDishes()));
+        if (tfgoodsunit(units_).Run()) unit->SetOptions(OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc"));
     });
     AddButtonBeside(note, "…", [=, this] {
         const auto chosen = tfmakenote({}).Run();

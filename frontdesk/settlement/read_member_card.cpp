@@ -1,6 +1,7 @@
 #include "frontdesk/settlement/read_member_card.h"
 
 #include "core/debug_log.h"
+#include "core/secrets.h"
 #include "core/tdm.h"
 #include "core/worker.h"
 #include "devices/card_reader.h"
@@ -46,7 +47,7 @@ void ReadMemberCardNo(tdm &dm, QObject *window, std::function<void(const std::op
 {
     static Worker reader;
     const auto kind = dm.printer.Number("four", "readertype") == 0 ? CardKind::Contactless : CardKind::Contact;
-    const QString key = dm.printer.Text("four", "readerpsw").trimmed();
+    const QString key = Reveal(dm.printer.Text("four", "readerpsw")).trimmed();
     reader.Do([=, window = QPointer(window), onRead = std::move(onRead)](std::stop_token) {
         const Reading reading = Read(kind, key);
         QMetaObject::invokeMethod(

@@ -3,6 +3,7 @@
 #include "core/rights.h"
 #include "devices/cash_drawer.h"
 #include "devices/speech.h"
+#include "frontdesk/fill_screen.h"
 #include "frontdesk/settlement/figures.h"
 #include "frontdesk/settlement/settlement_lines.h"
 #include "frontdesk/settlement/settlement_totals.h"
@@ -93,8 +94,7 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill)
     ShowSettlement();
     announcement_->start();
     tenders_->GoToCash();
-    const bool fullScreen = dm.system.Number("viewstyle", "MainBorder", 0) == 0;
-    setWindowState(fullScreen ? Qt::WindowFullScreen : Qt::WindowMaximized);
+    FillScreen(*this, dm);
 }
 
 QLayout *tfsettlement::MakeHead()

@@ -37,12 +37,11 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     page->addLayout(buttons);
     resize(880, 460);
 
-    list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "没有找到可用的会员");
+    list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "请输入会员信息，或按回车键显示全部会员");
     list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
     list_->OnKey(Qt::Key_Return, [this] { GoOn(); });
     list_->OnDoubleClick([this] { Confirm(); });
-    if (!onlyByCard_) FindMembers();
-    search_->setFocus();
+    search_->setFocus(); // nobody is chosen before he was looked for
 }
 
 QLayout *TFsettlement_selectmember::MakeSearch()
@@ -61,6 +60,7 @@ QLayout *TFsettlement_selectmember::MakeSearch()
 
 void TFsettlement_selectmember::FindMembers()
 {
+    list_->SetEmptyText("没有找到可用的会员");
     list_->SetRows(Members(dm_.db).Search(search_->text()));
     list_->GoTo(search_->text().trimmed()); // a whole card number goes before others that contain it
 }
@@ -94,7 +94,8 @@ void TFsettlement_selectmember::ReadCard()
 
 void TFsettlement_selectmember::GoOn()
 {
-    if (!list_->Current()) search_->selectAll();
+    if (!list_->Current() && search_->text().isEmpty() && !onlyByCard_) FindMembers();
+    else if (!list_->Current()) search_->selectAll();
     else if (items_->Items().empty()) ok_->setFocus();
     else items_->setFocus();
 }
@@ -126,7 +127,7 @@ bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)
     if (watched != search_ || event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
     switch (static_cast<QKeyEvent *>(event)->key()) {
     case Qt::Key_Return:
-    case Qt::Key_Enter: return GoOn(), true;
+    case Qt::Key_Enter: return ShowErrorsOf([this] { GoOn(); }), true;
     case Qt::Key_Up:
     case Qt::Key_Down: return QCoreApplication::sendEvent(list_->focusProxy(), event);
     default: return false;

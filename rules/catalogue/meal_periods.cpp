@@ -38,15 +38,15 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
     return {.start = Moment(today, {0, 0}), .end = Moment(today, {23, 59, 59})};
 }
 
-void GetDiningSlot(tdm &dm)
+void GetDiningSlot(Database &db, LoginState &login)
 {
     std::vector<MealPeriod> periods;
-    for (const Row &row : dm.db.Query(cateringPeriods)) periods.push_back(MealPeriod::From(row));
+    for (const Row &row : db.Query(cateringPeriods)) periods.push_back(MealPeriod::From(row));
     const DiningSlot slot = DiningSlotAt(QDateTime::currentDateTime(), periods);
-    dm.login.DiningSlotCode = slot.code;
-    dm.login.DiningSlotName = slot.name;
-    dm.login.DiningSlotStart = slot.start;
-    dm.login.DiningSlotEnd = slot.end;
+    login.DiningSlotCode = slot.code;
+    login.DiningSlotName = slot.name;
+    login.DiningSlotStart = slot.start;
+    login.DiningSlotEnd = slot.end;
 }
 
 Rows MealPeriods::List() const { return db_.Query(cateringPeriods); }

@@ -20,7 +20,7 @@ struct DiningSlot {
 DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &periods);
 
 // Puts the present period into the login state.
-void GetDiningSlot(tdm &dm);
+void GetDiningSlot(Database &db, LoginState &login);
 
 class MealPeriods {
 public:

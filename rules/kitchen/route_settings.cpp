@@ -77,6 +77,17 @@ void RouteSettings::Save(PrintType type, const TicketSetup &kitchen, const Ticke
     ReadTicketModes(dm_);
 }
 
+QStringList RouteSettings::Addresses() const
+{
+    QStringList names;
+    for (const char *section : {"one", "two", "three"}) names << dm_.printer.Text(section, "printer").trimmed();
+    for (const Row &row : dm_.db.Query("select distinct xpfldy_xpdyj from c_xpfldy order by xpfldy_xpdyj"))
+        names << row.Text("xpfldy_xpdyj").trimmed();
+    names.removeIf([](const QString &name) { return !name.contains('/'); });
+    names.removeDuplicates();
+    return names;
+}
+
 Rows RouteSettings::Categories(TicketKind kind) const
 {
     dm_.db.Execute(

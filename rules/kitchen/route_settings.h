@@ -21,6 +21,9 @@ public:
     // What the other print type has stays as it is. From here on this program prints like this.
     void Save(PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const;
 
+    // Folders, devices and addresses that some ticket or receipt goes to in place of a printer of this machine.
+    QStringList Addresses() const;
+
     // The small categories whose dishes may print on such tickets, each with its row of c_xpfldy, which is made when it is missing.
     Rows Categories(TicketKind kind) const;
     struct CategoryRoute {

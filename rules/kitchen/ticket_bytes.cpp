@@ -1,6 +1,7 @@
 #include "rules/kitchen/ticket_bytes.h"
 
 #include "devices/escpos.h"
+#include "rules/kitchen/ticket_text.h"
 
 #include <QRegularExpression>
 
@@ -18,16 +19,18 @@ QStringList LinesOf(const QString &text)
 
 QString CodeIn(const QString &barcodeLine) { return barcodeLine.mid(barcodeMark.size()).trimmed(); }
 
+// Blanks at the end of a line are left out: in large print they would run over the edge of the paper and feed empty lines.
 void PrintLine(EscPos &ticket, const QString &line, int size)
 {
     const qsizetype begin = line.indexOf('@'), end = line.indexOf('@', begin + 1);
     ticket.SetSize(EscPos::Normal);
     if (begin < 0 || end < 0) {
-        ticket.Line(line);
+        ticket.Line(WithoutEndBlanks(line));
         return;
     }
-    ticket.Text(line.left(begin)).SetSize(size).Text(line.mid(begin + 1, end - begin - 1));
-    ticket.SetSize(EscPos::Normal).Line(line.mid(end + 1));
+    const QString large = line.mid(begin + 1, end - begin - 1), rest = WithoutEndBlanks(line.mid(end + 1));
+    ticket.Text(line.left(begin)).SetSize(size).Text(rest.isEmpty() ? WithoutEndBlanks(large) : large);
+    ticket.SetSize(EscPos::Normal).Line(rest);
 }
 
 } // namespace

@@ -14,12 +14,6 @@ QString Printable(QString text)
     return text;
 }
 
-QString WithoutEndBlanks(QString text)
-{
-    while (!text.isEmpty() && text.back() <= ' ') text.chop(1);
-    return text;
-}
-
 QStringList HeadLines(const TicketHead &head, const TicketStyle &style, const QString &form)
 {
     const int width = style.xpys1_kd;
@@ -76,6 +70,12 @@ QString Ticket(const QStringList &lines, const TicketRoute &route, int emptyLine
 }
 
 } // namespace
+
+QString WithoutEndBlanks(QString text)
+{
+    while (!text.isEmpty() && text.back() <= ' ') text.chop(1);
+    return text;
+}
 
 QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines,
                      bool largeRequests)

@@ -19,3 +19,5 @@ struct TicketHead {
 QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines,
                      bool largeRequests);
 QString SingleTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines);
+
+QString WithoutEndBlanks(QString text); // control characters are blanks, too

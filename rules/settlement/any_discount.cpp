@@ -41,6 +41,17 @@ QString AnyDiscount::SetPrice(Money price)
     return {};
 }
 
+// A dish that was taken back costs as much less as it costs now, or its discount would be given twice.
+void AnyDiscount::LetReturnsFollow()
+{
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const SettlementLine &line = lines[i];
+        if (line.cpdj == settled_[i].cpdj && line.cpdzl == settled_[i].cpdzl) continue;
+        for (SettlementLine &back : lines)
+            if (back.tcmid != 0 && back.tcmid == line.id) back.cpdj = line.cpdj, back.cpdzl = line.cpdzl;
+    }
+}
+
 std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -49,6 +60,7 @@ std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
         if (line.cpdzl != settled_[i].cpdzl && IsTooLow(line.cpdzl)) return Fault{i, TooLow(lowestRate_)};
         if (line.cpdj < Money{} && line.cpdj != settled_[i].cpdj) return Fault{i, wrongPrice};
     }
+    LetReturnsFollow();
     for (SettlementLine &line : lines) line.Reprice(line.cpdzl);
     return {};
 }

@@ -26,6 +26,7 @@ public:
     std::optional<Fault> Accept();
 
 private:
+    void LetReturnsFollow();
     bool IsTooLow(Money rate) const { return rate < lowestRate_; }
 
     const std::vector<SettlementLine> settled_;

@@ -4,6 +4,12 @@
 
 #include <algorithm>
 
+CoveredBy CardItem::Kind() const
+{
+    if (card.isUnlimited) return card.isTime ? CoveredBy::UnlimitedTime : CoveredBy::UnlimitedCount;
+    return card.isTime ? CoveredBy::Time : CoveredBy::Count;
+}
+
 QString CardItem::WhyNot() const
 {
     if (dckc <= Money{}) return card.isTime ? "本单扣除分钟数只能是大于0的数量。" : "本单扣除次数只能是大于0的数量。";

@@ -10,6 +10,7 @@ struct CardItem {
     Money dckc;            // to take from the card: the cashier may change it
     bool isselect = false; // he ticks what is used
 
+    CoveredBy Kind() const;
     QString WhyNot() const; // it can't be taken like this; empty when it can
 };
 

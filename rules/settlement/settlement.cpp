@@ -140,19 +140,17 @@ void Settlement::ApplyMemberPlan()
         if (const auto rate = holding.RateFor(*line)) line->Reprice(*rate);
 }
 
-// Line after line, until the count is used up.
+// Line after line, until the count is used up. What one kind of card pays for is left to it.
 void Settlement::ApplyCountCardToItems(const CardItem &item)
 {
+    const CoveredBy kind = item.Kind();
     Money left = item.dckc;
     for (SettlementLine &line : lines_) {
         if (line.IsGift() || line.cphcsl == Money{} || !SameCode(line.cpbh, item.card.cpbh) || line.hykkcsl >= line.cphcsl) continue;
-        if (item.card.isUnlimited) {
-            line.hykkclx = item.card.isTime ? CoveredBy::UnlimitedTime : CoveredBy::UnlimitedCount;
-            line.hykkcsl = {};
-            continue;
-        }
+        if (line.hykkcsl > Money{} && line.hykkclx != kind) continue;
+        line.hykkclx = kind;
+        if (item.card.isUnlimited) continue;
         const Money taken = std::min(left, line.cphcsl - line.hykkcsl);
-        line.hykkclx = item.card.isTime ? CoveredBy::Time : CoveredBy::Count;
         line.hykkcsl += taken;
         left -= taken;
     }

@@ -172,8 +172,9 @@ void SettlementCommit::Write(Settlement &settlement) const
 SettlementEnd SettlementCommit::Commit(Settlement &settlement)
 {
     try {
+        if (WentThrough(settlement)) return SettlementEnd::Settled;
         if (!settlement.IsPaid()) throw Error("宾客[支付总金额少于应收总金额]。请检查！");
-        if (!WentThrough(settlement)) Write(settlement);
+        Write(settlement);
         return SettlementEnd::Settled;
     } catch (const StaleBills &error) {
         dm_.prompts.Say(error.Text());

@@ -29,6 +29,7 @@ SettlementLine SettlementLine::From(const Row &row)
         .czy = text("bkkdmx_czy"),
         .bz = text("bkkdmx_bz"),
         .qtfy = row.Amount("bkkdmx_qtfy"),
+        .tcmid = row.Id("bkkdmx_tcmid"),
         .memberPrice = row.IsNull("cdmx_cphydj") ? std::nullopt : std::optional(row.Amount("cdmx_cphydj")),
         .ownRate = row.Amount("bkkdmx_cpdzl"),
     };

@@ -30,12 +30,13 @@ struct SettlementLine {
     QString jdr, czy;              // employee who took the order, operator
     QString bz;                    // cooking requests
     Money qtfy;                    // other fee
+    qint64 tcmid = 0;              // on a return: id of the returned line
 
     bool isselect = false; // ticked in the dialog for any discount
 
     CoveredBy hykkclx = CoveredBy::None; // what a member's card pays of it:
-    Money hykkcsl;                     // portions or minutes,
-    Money hykkcje;                     // worth this much
+    Money hykkcsl;                       // portions or minutes,
+    Money hykkcje;                       // worth this much
 
     std::optional<Money> memberPrice; // on the menu of its table
     Money ownRate = Money::Whole(1);  // its rate without the member's plan

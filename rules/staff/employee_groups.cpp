@@ -29,10 +29,7 @@ Rows EmployeeGroups::List() const
 
 bool EmployeeGroups::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from " + Table(kind_) + " where " + ColumnOf(kind_, "_mc") + " = $1 and " + ColumnOf(kind_, "_bh") +
-                          " <> $2",
-                      name, exceptCode)
-                .empty();
+    return IsSetupNameTaken(db_, Table(kind_), name, exceptCode);
 }
 
 QString EmployeeGroups::Save(const EmployeeGroup &group)

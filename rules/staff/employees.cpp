@@ -54,7 +54,7 @@ bool Employees::IsNumberTaken(const QString &number) const { return !db_.Query("
 
 bool Employees::IsNameTaken(const QString &name, const QString &exceptNumber) const
 {
-    return !db_.Query("select 1 from c_ygxx where ygxx_mc = $1 and ygxx_bh <> $2", name, exceptNumber).empty();
+    return IsSetupNameTaken(db_, "c_ygxx", name, exceptNumber);
 }
 
 QString Employees::Add(const Employee &employee)

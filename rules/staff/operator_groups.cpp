@@ -30,7 +30,7 @@ RightsByModule OperatorGroups::Rights(const QString &code) const
 
 bool OperatorGroups::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from c_czyqx where czyqx_mc = $1 and czyqx_bh <> $2", name, exceptCode).empty();
+    return IsSetupNameTaken(db_, "c_czyqx", name, exceptCode);
 }
 
 QString OperatorGroups::Save(const OperatorGroup &group)

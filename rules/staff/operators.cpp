@@ -39,7 +39,7 @@ bool Operators::IsCodeTaken(const QString &code) const { return !db_.Query("sele
 
 bool Operators::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from c_czy where czy_mc = $1 and czy_bh <> $2", name, exceptCode).empty();
+    return IsSetupNameTaken(db_, "c_czy", name, exceptCode);
 }
 
 QString Operators::Add(const Operator &who, const QString &password)

@@ -2,17 +2,9 @@
 
 Rows GoodsUnits::List() const { return db_.Query("select * from c_dw order by dw_xh, id"); }
 
-QStringList GoodsUnits::All() const { return NamesWithout(-1); }
-QStringList GoodsUnits::ForGoods() const { return NamesWithout(2); }
-QStringList GoodsUnits::ForDishes() const { return NamesWithout(1); }
+Rows GoodsUnits::ForGoods() const { return db_.Query("select * from c_dw where dw_syfw <> 2 order by dw_xh, id"); }
 
-QStringList GoodsUnits::NamesWithout(int use) const
-{
-    QStringList names;
-    for (const Row &unit : List())
-        if (unit.Int("dw_syfw") != use) names << unit.Text("dw_mc").trimmed();
-    return names;
-}
+Rows GoodsUnits::ForDishes() const { return db_.Query("select * from c_dw where dw_syfw <> 1 order by dw_xh, id"); }
 
 bool GoodsUnits::IsTaken(const QString &name) const { return !db_.Query("select 1 from c_dw where dw_mc = $1", name).empty(); }
 

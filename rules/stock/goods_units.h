@@ -14,16 +14,13 @@ public:
     explicit GoodsUnits(Database &db) : db_(db) {}
 
     Rows List() const; // in their order
-    QStringList All() const;
-    QStringList ForGoods() const;
-    QStringList ForDishes() const;
+    Rows ForGoods() const;
+    Rows ForDishes() const;
     bool IsTaken(const QString &name) const;
     void Add(const GoodsUnit &unit);
     void Change(const GoodsUnit &unit); // its order and use
     void Remove(const QString &name);   // what has it keeps its name
 
 private:
-    QStringList NamesWithout(int use) const;
-
     Database &db_;
 };

@@ -24,7 +24,7 @@ Rows Warehouses::List() const { return db_.Query("select * from s_ckxx order by 
 
 bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from s_ckxx where ckxx_mc = $1 and ckxx_bh <> $2", name, exceptCode).empty();
+    return IsSetupNameTaken(db_, "s_ckxx", name, exceptCode);
 }
 
 QString Warehouses::Save(const Warehouse &warehouse)

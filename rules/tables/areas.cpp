@@ -4,10 +4,7 @@
 
 Rows Areas::List() const { return db_.Query("select * from c_ctqy where ctqy_mkbh = 0 and ctqy_xtnz = 0 order by ctqy_bh"); }
 
-bool Areas::IsNameTaken(const QString &name, const QString &exceptCode) const
-{
-    return !db_.Query("select 1 from c_ctqy where ctqy_mc = $1 and ctqy_bh <> $2", name, exceptCode).empty();
-}
+bool Areas::IsNameTaken(const QString &name, const QString &exceptCode) const { return IsSetupNameTaken(db_, "c_ctqy", name, exceptCode); }
 
 QString Areas::Save(const Area &area, WorkedBy point)
 {

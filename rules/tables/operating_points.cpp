@@ -36,8 +36,6 @@ Rows OperatingPoints::List() const
                      " left join c_cpfa on cpfa_bh = yyzd_cpfabh where yyzd_mkbh = 0 order by yyzd_bh");
 }
 
-Rows OperatingPoints::OutputPlans() const { return db_.Query("select cpfa_bh as code, cpfa_mc as name from c_cpfa order by cpfa_bh"); }
-
 QStringList OperatingPoints::Areas(const QString &code) const
 {
     QStringList areas;

@@ -22,8 +22,7 @@ public:
     // the built-in point. False when there is none at all: the map stays empty until a point is made in the settings.
     bool Enter(LoginState &login, const QString &code) const;
 
-    Rows List() const;        // with the names of department and output plan
-    Rows OutputPlans() const; // code and name: from what a point chooses
+    Rows List() const; // with the names of department and output plan
     QStringList Areas(const QString &code) const;
     QString Save(const OperatingPoint &point); // its code
     void Remove(const QString &code);

@@ -57,8 +57,9 @@ QStringList TableBatch::Codes() const
 
 Rows TableSetup::List() const
 {
-    return db_.Query("select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_ctqy on ctqy_bh = ctxx_ctqybh"
-                     " where ctxx_mkbh = 0 and ctxx_xtnz = 0 order by ctxx_bh");
+    return db_.Query(
+        "select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_ctqy on ctqy_bh = ctxx_ctqybh"
+        " where ctxx_mkbh = 0 and ctxx_xtnz = 0 order by ctxx_bh");
 }
 
 QString TableSetup::ProposeCode() const { return DocumentNumbers(db_).MakeDocNo("c_ctxx", "ctxx_bh"); }
@@ -67,7 +68,7 @@ bool TableSetup::IsCodeTaken(const QString &code) const { return !db_.Query("sel
 
 bool TableSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from c_ctxx where ctxx_mc = $1 and ctxx_bh <> $2", name, exceptCode).empty();
+    return IsSetupNameTaken(db_, "c_ctxx", name, exceptCode);
 }
 
 QString TableSetup::Add(const DiningTable &table)

@@ -44,21 +44,15 @@ Rows TableTypes::ForTables() const
     return db_.Query("select ctlx_bh, ctlx_mc from c_ctlx where ctlx_mkbh = 0 and ctlx_xtnz = 0 order by ctlx_bh");
 }
 
-Rows TableTypes::Menus() const { return db_.Query("select cd_bh as code, cd_mc as name from c_cd order by cd_bh"); }
-
-Rows TableTypes::ServiceFees() const { return db_.Query("select fwffa_bh as code, fwffa_mc as name from c_fwffa order by fwffa_bh"); }
-
-Rows TableTypes::DiscountPlans() const { return db_.Query("select yhfa_bh as code, yhfa_mc as name from c_yhfa order by yhfa_bh"); }
-
 Rows TableTypes::Items(const QString &code) const
 {
-    return db_.Query("select c_zdjd.*, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = $1 order by c_zdjd.id",
-                     code);
+    return db_.Query(
+        "select c_zdjd.*, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = $1 order by c_zdjd.id", code);
 }
 
 bool TableTypes::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from c_ctlx where ctlx_mc = $1 and ctlx_bh <> $2", name, exceptCode).empty();
+    return IsSetupNameTaken(db_, "c_ctlx", name, exceptCode);
 }
 
 QString TableTypes::Save(const TableType &type)

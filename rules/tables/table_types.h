@@ -30,16 +30,12 @@ class TableTypes {
 public:
     explicit TableTypes(Database &db) : db_(db) {}
 
-    Rows List() const;      // with the names of menu and plans; the built-in one too
-    Rows ForTables() const; // that a table may have
-    Rows Menus() const;     // code and name: from what a type chooses
-    Rows ServiceFees() const;
-    Rows DiscountPlans() const;
-
+    Rows List() const;                     // with the names of menu and plans; the built-in one too
+    Rows ForTables() const;                // that a table may have
     Rows Items(const QString &code) const; // c_zdjd with name and unit of the dishes, as far as these still exist
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const TableType &type); // its code
-    void Remove(const QString &code); // refuses while a table has it
+    void Remove(const QString &code);    // refuses while a table has it
 
 private:
     Database &db_;

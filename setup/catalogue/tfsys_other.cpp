@@ -1,7 +1,11 @@
 #include "setup/catalogue/tfsys_other.h"
 
+#include "setup/catalogue/midnight_tab.h"
+#include "setup/catalogue/tfalldayplan.h"
+#include "setup/catalogue/tfhourplan.h"
 #include "setup/catalogue/tfmakerequest.h"
 #include "setup/catalogue/tfpaymoneytype.h"
+#include "setup/catalogue/tfserviceplan.h"
 #include "setup/catalogue/tftimegroup.h"
 #include "ui/boxes.h"
 #include "ui/theme/palette.h"
@@ -29,11 +33,23 @@ ListPage::Description ReasonList(Reasons &reasons, const QString &what)
     };
 }
 
+const Right timedBilling{Module::Management, 8, "计时计费方案设置"};
+
+QStringList TimedBillingHelp()
+{
+    return HelpText(
+        "计时计费",
+        "计时计费主要用于计时消费项目的计价（例如棋牌室的包间计费)。这里设置好计时计费方案后，在“菜品设置”窗口，添加或者修改消费项目时，"
+        "就可以选择相应的计时计费标准（方案）。",
+        "计时计费方案可以设置多种。然后，对消费项目设置对应的计时计费方式。在下单后，计时计费项目就会根据自己的计费标准（方案）自动计算金额了。");
+}
+
 } // namespace
 
 tfsys_other::tfsys_other(Database &db)
     : SetupPage("基本数据设置"), mealPeriods_(db), cookingRequests_(db), returnReasons_(db, ReasonFor::Return),
-      giftReasons_(db, ReasonFor::Gift), freeReasons_(db, ReasonFor::Waiver), paymentMethods_(db)
+      giftReasons_(db, ReasonFor::Gift), freeReasons_(db, ReasonFor::Waiver), paymentMethods_(db), serviceFees_(db), hourPlans_(db),
+      allDayPlans_(db), midnight_(new MidnightTab(db))
 {
     AddList(EditMealPeriod());
     AddList(EditCookingRequest());
@@ -41,11 +57,17 @@ tfsys_other::tfsys_other(Database &db)
     AddList(EditGiftReason());
     AddList(EditFreeReason());
     AddList(EditPayMethod());
+    AddList(EditServicePlan());
+    AddInnerTabs("计时计费设置 ");
+    AddList(EditHourPlan());
+    AddList(EditAllDayPlan());
+    AddTab("午夜房时段 ", midnight_, TimedBillingHelp());
 }
 
 void tfsys_other::FormShow()
 {
     GoToFirstTab();
+    midnight_->Load();
     SetupPage::FormShow();
 }
 
@@ -153,5 +175,69 @@ ListPage::Description tfsys_other::EditPayMethod()
         .textColour = [](const Row &row) { return row.Flag("fkfs_xtnz") ? Colour::Title : QColor(); },
         .hint = "蓝色文字显示的，是系统内置收款方式。\n黑色字体的是用户可以进行修改的收款方式。",
         .help = HelpText("付款方式", "付款方式指在结账、还款、储值操作时，用到的支付方式。目前有现金、银行卡、储值卡、代金券方式。", " "),
+    };
+}
+
+ListPage::Description tfsys_other::EditServicePlan()
+{
+    return {
+        .title = "服务费收取方案 ",
+        .what = "服务费收取方案",
+        .right = {Module::Management, 7, "服务费收取方案设置"},
+        .key = "fwffa_bh",
+        .columns = {{"方案名称", "fwffa_mc"},
+                    {"计费方式", "fwffa_jflx"},
+                    {"计费金额、比例", "fwffa_jfje", Amount{}},
+                    {"封顶金额", "fwffa_fdje", Amount{}},
+                    {"备注", "fwffa_bz"},
+                    {"是否停用", "fwffa_jy", CheckBox{}}},
+        .rows = [this] { return serviceFees_.List(); },
+        .edit = [this](const Row *row) { return tfserviceplan(serviceFees_, row).Run(); },
+        .mayRemove = {NotUsed([this](const Row &row) { serviceFees_.MustBeUnused(row.Text("fwffa_bh")); }),
+                      Confirmed("确定要删除该服务费方案吗？")},
+        .remove = [this](const Row &row) { serviceFees_.Remove(row.Text("fwffa_bh")); },
+        .help =
+            HelpText("服务费收取方案",
+                     "服务费收取方案是指根据台位、宾客人数对宾客收取的额外费用。服务费的收取，应当以体现企业高端的服务质量为目的。",
+                     "服务费收取方案可以设置多种。在软件中设置“餐台类型”设置窗口，可以设置不同类型的餐台，使用哪种服务费收取标准（方案）"),
+    };
+}
+
+ListPage::Description tfsys_other::EditHourPlan()
+{
+    return {
+        .title = "钟点计费 ",
+        .what = "钟点计费方案",
+        .right = timedBilling,
+        .key = "jszd_bh",
+        .columns = {{"钟点计费方案名称", "jszd_mc"},
+                    {"封顶费用", "jszd_fdje", Amount{}},
+                    {"计价单位", "jszd_dwsj", Quantity{}},
+                    {"单位单价", "jszd_je3", Amount{}},
+                    {"不足60分钟时", "jszd_bzyxs", Choice{"按60分钟计算", "按一个计费单位计算"}}},
+        .rows = [this] { return hourPlans_.List(); },
+        .edit = [this](const Row *row) { return tfhourplan(hourPlans_, row).Run(); },
+        .mayRemove = {Confirmed("确定要删除该钟点计费方案信息吗？")},
+        .remove = [this](const Row &row) { hourPlans_.Remove(row.Text("jszd_bh")); },
+        .help = TimedBillingHelp(),
+    };
+}
+
+ListPage::Description tfsys_other::EditAllDayPlan()
+{
+    return {
+        .title = "全天计费 ",
+        .what = "全天计费方案",
+        .right = timedBilling,
+        .key = "jsqt_bh",
+        .columns = {{"计费方式名称", "jsqt_mc"},
+                    {"离店宽限时间", "jsqt_kxsj", Quantity{}},
+                    {"不足一天是否按一天计费", "jsqt_btayt", CheckBox{}},
+                    {"详细描述", "bz"}},
+        .rows = [this] { return allDayPlans_.List(); },
+        .edit = [this](const Row *row) { return tfalldayplan(allDayPlans_, row).Run(); },
+        .mayRemove = {Confirmed("确定要删除该全天计费方案信息吗？")},
+        .remove = [this](const Row &row) { allDayPlans_.Remove(row.Text("jsqt_bh")); },
+        .help = TimedBillingHelp(),
     };
 }

@@ -2,6 +2,8 @@
 
 #include "devices/cash_drawer.h"
 #include "devices/pole_display.h"
+#include "setup/printing/card_reader_group.h"
+#include "setup/printing/print_options.h"
 #include "ui/boxes.h"
 #include "ui/commands.h"
 #include "ui/entry_fields.h"
@@ -32,7 +34,9 @@ DevicesPage::DevicesPage(tdm &dm) : dm_(dm)
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 14, 14, 0);
     page->setSpacing(14);
+    page->addWidget(cardReader_ = new CardReaderGroup);
     page->addWidget(MakeDisplayGroup());
+    page->addWidget(MakeCallerGroup());
     page->addWidget(MakeDrawerGroup());
     page->addStretch();
 }
@@ -66,6 +70,16 @@ void DevicesPage::TryDisplay(int lamp)
     ShowOnPoleDisplay(true, displayPort_->currentIndex() + 1, Lamp(lamp), samples[lamp]);
 }
 
+QWidget *DevicesPage::MakeCallerGroup()
+{
+    auto *group = new QGroupBox("来电显示设备");
+    auto *line = new QHBoxLayout(group);
+    line->addWidget(showsCallers_ = new TickEdit("使用电话来电显示设备", false));
+    line->addWidget(Remark("(需要安装特定的来电显示硬件)"));
+    line->addStretch();
+    return group;
+}
+
 QWidget *DevicesPage::MakeDrawerGroup()
 {
     auto *group = new QGroupBox("钱箱设置");
@@ -94,6 +108,8 @@ QWidget *DevicesPage::MakeDrawerGroup()
 void DevicesPage::Load()
 {
     const Settings &file = dm_.printer;
+    cardReader_->Load(file);
+    showsCallers_->setChecked(file.Flag("four", "usephoneviewer"));
     useDisplay_->setChecked(file.Flag("four", "useviewer"));
     displayPort_->SetValue(QString::number(file.Number("four", "viewerport")));
     (file.Flag("four", "usemoneyboxcommand", true) ? drawerByCommand_ : drawerByDriver_)->setChecked(true);
@@ -101,8 +117,12 @@ void DevicesPage::Load()
     drawerDriver_->setText(file.Text("four", "moneyboxdriver"));
 }
 
+std::optional<Refusal> DevicesPage::WhyNot() const { return cardReader_->WhyNot(); }
+
 void DevicesPage::Save()
 {
+    cardReader_->Save(dm_.printer);
+    dm_.printer.WriteFlag("four", "usephoneviewer", showsCallers_->Value());
     dm_.printer.WriteFlag("four", "useviewer", useDisplay_->Value());
     dm_.printer.WriteNumber("four", "viewerport", std::max(0, displayPort_->currentIndex()));
     SaveDrawer();

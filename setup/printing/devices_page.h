@@ -3,13 +3,15 @@
 #include "core/tdm.h"
 #include "setup/printing/settings_page.h"
 
+class CardReaderGroup;
 class QRadioButton;
 class TextEdit;
 
-// Devices at the till: the guests' display and the cash drawer.
+// Devices at the till: card reader, the guests' display, caller display and cash drawer.
 class DevicesPage : public SettingsPage {
 public:
     explicit DevicesPage(tdm &dm);
+    std::optional<Refusal> WhyNot() const override;
     void Save() override;
 
 protected:
@@ -17,12 +19,14 @@ protected:
 
 private:
     QWidget *MakeDisplayGroup();
+    QWidget *MakeCallerGroup();
     QWidget *MakeDrawerGroup();
     void TryDisplay(int lamp);
     void SaveDrawer();
 
     tdm &dm_;
-    TickEdit *useDisplay_;
+    CardReaderGroup *cardReader_;
+    TickEdit *useDisplay_, *showsCallers_;
     ChoiceEdit *displayPort_;
     QRadioButton *drawerByCommand_, *drawerByDriver_;
     TextEdit *drawerCommand_, *drawerDriver_;

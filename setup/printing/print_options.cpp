@@ -27,3 +27,10 @@ bool HoldsNumber(const NumberEdit *field)
     field->text().toInt(&holds);
     return holds;
 }
+
+QLabel *Remark(const QString &text)
+{
+    auto *label = new QLabel(text);
+    label->setProperty("role", "caption");
+    return label;
+}

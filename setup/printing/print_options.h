@@ -9,3 +9,5 @@ const QStringList &PrintSizes(); // of marked texts
 // Small numbers in the middle of a line.
 NumberEdit *ShortNumber(const QString &name);
 bool HoldsNumber(const NumberEdit *field);
+
+QLabel *Remark(const QString &text); // beside a field

@@ -28,7 +28,7 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
     AddCancelButton(bar, "退出(Esc)");
     page->addLayout(bar);
 
-    const QStringList printers = Printers::Names();
+    const QStringList printers = Printers::Names() + RouteSettings(dm).Addresses();
     tickets_ = {new TicketPage(dm, TicketKind::Kitchen, printers), new TicketPage(dm, TicketKind::DishCheck, printers)};
     for (TicketPage *tickets : tickets_) {
         tickets->onListPrinters = [this] { ListPrinters(); };

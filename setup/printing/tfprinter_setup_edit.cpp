@@ -17,18 +17,6 @@ std::vector<Option> SerialPorts()
     return ports;
 }
 
-QLabel *CaptionOf(const QWidget *field)
-{
-    const auto labels = field->parentWidget()->findChildren<QLabel *>();
-    return *std::ranges::find(labels, field, &QLabel::buddy);
-}
-
-void ShowLine(QWidget *field, bool shown)
-{
-    CaptionOf(field)->setVisible(shown);
-    field->setVisible(shown);
-}
-
 } // namespace
 
 TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row)
@@ -92,10 +80,9 @@ ListedPrinter TFprinter_setup_edit::Value() const
 
 void TFprinter_setup_edit::ShowKind()
 {
-    ShowLine(address_, onNetwork_->isChecked());
-    ping_->setVisible(onNetwork_->isChecked());
-    ShowLine(port_, !onNetwork_->isChecked());
-    CaptionOf(number_)->setText(onNetwork_->isChecked() ? "端口号:" : "波特率:");
+    SetShown(address_, onNetwork_->isChecked());
+    SetShown(port_, !onNetwork_->isChecked());
+    SetCaption(number_, onNetwork_->isChecked() ? "端口号:" : "波特率:");
 }
 
 void TFprinter_setup_edit::PrintTestPage()

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "rules/catalogue/discount_plans.h"
+#include "rules/catalogue/menus.h"
+#include "rules/catalogue/service_fee_plans.h"
 #include "rules/tables/table_types.h"
 #include "ui/edit_dialog.h"
 
@@ -11,11 +14,23 @@ public:
     tfdesktype(TableTypes &types, const Row *row); // no row: a new one
 
 private:
-    tfdesktype(TableTypes &types, const Row *row, const TableType &old);
-
-    void AddItems(QWidget *way, Rows items);
+    void AddTerms();
+    void AddItems(const Rows &items);
+    void AddChecks(const TableTypes &types);
     void AddItem();
     void RemoveItem();
+    TableType Entered() const;
 
+    const TableType old_;
+    Menus menus_;
+    ServiceFeePlans fees_;
+    DiscountPlans discounts_;
+
+    TextEdit *name_;
+    ChoiceEdit *menu_, *fee_, *discount_;
+    MoneyEdit *minimum_;
+    ChoiceEdit *basis_; // of the minimum
+    TickEdit *automatic_;
+    ChoiceEdit *way_; // of the automatic items
     Grid *items_;
 };

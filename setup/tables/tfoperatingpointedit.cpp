@@ -1,21 +1,30 @@
 #include "setup/tables/tfoperatingpointedit.h"
 
+#include "core/tdm.h"
+#include "rules/catalogue/output_departments.h"
+#include "setup/catalogue/tfgoodsoutedit.h"
 #include "setup/staff/tfemployee_lx_bm.h"
 #include "ui/tick_list.h"
 
 #include <QTabWidget>
 
-tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas &areas, EmployeeGroups &departments, const Row *row)
+tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas &areas, EmployeeGroups &departments, OutputPlanSetup &plans,
+                                           const Row *row)
     : EditDialog(row ? "修改营业站点" : "新增营业站点", "营业点信息")
 {
     const OperatingPoint old = row ? OperatingPoint::From(*row) : OperatingPoint();
     const auto departmentOptions = [&departments] { return OptionsOf(departments.List(), "code", "name"); };
+    const auto planOptions = [&plans] { return OptionsOf(plans.List(), "cpfa_bh", "cpfa_mc"); };
     auto *name = AddField("名    称：", new TextEdit(old.yyzd_mc));
     auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.yyzd_ssbmbh));
     AddButtonBeside(department, "+", [=, &departments] {
         if (tfemployee_lx_bm(departments, nullptr, "部门名称：").Run()) department->SetOptions(departmentOptions());
     });
-    auto *plan = AddField("出品方案：", new ChoiceEdit(OptionsOf(points.OutputPlans(), "code", "name"), old.yyzd_cpfabh));
+    auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.yyzd_cpfabh));
+    AddButtonBeside(plan, "+", [=, &plans] {
+        const OutputDepartments makers(DM().db);
+        if (tfgoodsoutedit(plans, makers, nullptr).Run()) plan->SetOptions(planOptions());
+    });
     auto *remark = AddField("备    注：", new TextEdit(old.yyzd_bz));
     auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"), points.Areas(old.yyzd_bh));
     auto *tabs = new QTabWidget;

@@ -3,7 +3,7 @@
 #include "setup/tables/tfoperatingpointedit.h"
 
 tfsys_operatingpoint::tfsys_operatingpoint(Database &db)
-    : SetupPage("营业站点设置"), points_(db), areas_(db), departments_(db, GroupedBy::Department)
+    : SetupPage("营业站点设置"), points_(db), areas_(db), departments_(db, GroupedBy::Department), plans_(db)
 {
     AddList(EditPoint());
 }
@@ -16,7 +16,7 @@ ListPage::Description tfsys_operatingpoint::EditPoint()
         .key = "yyzd_bh",
         .columns = {{"营业点名称", "yyzd_mc"}, {"所属部门", "ygbm_mc"}, {"出品方案", "cpfa_mc"}, {"备注", "yyzd_bz"}},
         .rows = [this] { return points_.List(); },
-        .edit = [this](const Row *row) { return tfoperatingpointedit(points_, areas_, departments_, row).Run(); },
+        .edit = [this](const Row *row) { return tfoperatingpointedit(points_, areas_, departments_, plans_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该营业站点吗？")},
         .remove = [this](const Row &row) { points_.Remove(row.Text("yyzd_bh")); },
         .help = HelpText(

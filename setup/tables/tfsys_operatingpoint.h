@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/catalogue/output_plan_setup.h"
 #include "rules/staff/employee_groups.h"
 #include "rules/tables/areas.h"
 #include "rules/tables/operating_points.h"
@@ -16,4 +17,5 @@ private:
     OperatingPoints points_;
     Areas areas_;
     EmployeeGroups departments_;
+    OutputPlanSetup plans_;
 };

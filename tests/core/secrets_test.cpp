@@ -43,3 +43,22 @@ TEST(Secrets, ScrambledTextsSurviveTheFileUnderEveryPhrase)
     EXPECT_GT(keys.size(), 5u);
     SetProgramFolder({});
 }
+
+TEST(Secrets, ProtectedOnesAreReadWithTheSamePhraseOnly)
+{
+    const QTemporaryDir folder;
+    SetProgramFolder(folder.path());
+    for (const QString &secret : {QString(), QString("A0A1A2A3A4A5"), QString("短信密码 "), QString(300, '=')}) {
+        const QString stored = Protect(secret);
+        EXPECT_FALSE(!secret.isEmpty() && stored.contains(secret));
+        EXPECT_EQ(Reveal(stored), secret);
+    }
+    EXPECT_EQ(Reveal("FFFFFFFFFFFF"), "FFFFFFFFFFFF") << "typed into the file";
+
+    const QString stored = Protect("A0A1A2A3A4A5");
+    EXPECT_NE(Protect("A0A1A2A3A4A5"), stored) << "equal ones can't be told from each other";
+    EXPECT_EQ(Reveal(stored.left(20)), "");
+    Settings("DataServer.ini").WriteText("DataServer", "KeyPhrase", "another");
+    EXPECT_EQ(Reveal(stored), "");
+    SetProgramFolder({});
+}

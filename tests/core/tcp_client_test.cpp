@@ -49,7 +49,7 @@ TEST(TcpClient, SaysWhatFailed)
     TUVCTCPClient client;
     client.SetBlockMode(TUVCBlockMode::bmBlocking);
     client.SetRemoteAddr({"127.0.0.1", quint16(closedPort)});
-    EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), "connect: Connection refused connect");
+    EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), QString("connect: ") + strerror(ECONNREFUSED) + " connect");
     EXPECT_FALSE(client.Active());
     client.SetRemoteAddr({"no.such.host.invalid", 9100});
     EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), "connect: host is unreachable");
@@ -64,6 +64,6 @@ TEST(TcpClient, SaysWhatFailed)
     client.SetRemoteAddr({"127.0.0.1", ntohs(address.sin_port)});
     client.SetTimeout(100);
     client.SetActive(true);
-    EXPECT_EQ(FailureOf([&] { client.SendBuf(QByteArray(50'000'000, 'x')); }), "send: Connection timed out send");
+    EXPECT_EQ(FailureOf([&] { client.SendBuf(QByteArray(50'000'000, 'x')); }), QString("send: ") + strerror(ETIMEDOUT) + " send");
     close(deaf);
 }

@@ -91,6 +91,10 @@ TEST_F(PreparationTest, LeadsFromNothingToALoginOfEveryProgram)
     const ConnectionSettings made = ConnectionSettings::Read();
     for (const LoginWay way : {LoginWay::AsSettingsSay, LoginWay::WithPassword, LoginWay::AsAdministrator})
         EXPECT_NE(MakeConnection(made, way)->Value("select count(*) from c_ctxx"), "0");
+    EXPECT_EQ(Settings("printer.ini").Text("one", "billtitle"), "柳岸小馆") << "on the receipts";
+    ConnectionSettings asSystemUser = made;
+    asSystemUser.Load = 1;
+    EXPECT_TRUE(MakeConnection(asSystemUser)->IsConnected());
 
     EXPECT_EQ(Prepare(), "0 数据库已就绪。\n") << "everything stands";
     EXPECT_EQ(ConnectionSettings::Read(), made);

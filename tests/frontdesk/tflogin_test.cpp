@@ -39,6 +39,14 @@ TEST_F(LoginFormTest, AWrongPasswordKeepsItOpen)
     EXPECT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Accepted);
 }
 
+TEST_F(LoginFormTest, SettingsThatCanNotBeWrittenKeepNobodyOut)
+{
+    ASSERT_TRUE(QDir(folder.path()).mkdir("system.ini"));
+    ExpectBox("无法写入设置文件“" + folder.filePath("system.ini") + "”：文件不可读。");
+    WhenShown<tflogin>([](tflogin &form) { Press(form, Qt::Key_F5); });
+    EXPECT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Accepted);
+}
+
 TEST_F(LoginFormTest, AtAShiftChangeTheOneWhoLeavesIsNotOffered)
 {
     WhenShown<tflogin>([](tflogin &form) {

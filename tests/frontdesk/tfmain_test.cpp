@@ -70,7 +70,7 @@ TEST_F(MainWindowTest, AFailedRefreshKeepsThePicture)
     const size_t tables = Main().Map().Shown().size();
     dm.db.Execute("alter table c_bkkd rename to gone");
     Main().RefreshTableMap();
-    EXPECT_TRUE(Text("problem").startsWith("餐台刷新失败："));
+    EXPECT_EQ(Text("problem"), "餐台刷新失败！");
     EXPECT_EQ(Main().Map().Shown().size(), tables);
     dm.db.Execute("alter table gone rename to c_bkkd");
     Main().RefreshTableMap();
@@ -85,6 +85,38 @@ TEST_F(MainWindowTest, LeavingIsAskedAndLogged)
     ExpectBox("确定要退出[餐饮前台营业系统]吗？");
     EXPECT_TRUE(Main().close());
     EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '操作员退出'"), "1");
+}
+
+TEST_F(MainWindowTest, ArrowKeysLeadThroughTheTablesAndTheBillsOfASharedOne)
+{
+    for (const int bill : {1, 2})
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) select 'KD' || $1, ctxx_bh, 'A9+' || $1, $1::integer"
+            " from c_ctxx where ctxx_mc = 'A9'",
+            bill);
+    TFmain &main = Main();
+    Press(main, Qt::Key_F2); // from the search box
+    Press(main, Qt::Key_Down);
+    QStringList way;
+    for (int i = 0; i < 12; ++i) {
+        way << main.Map().Current().name;
+        Press(main, Qt::Key_Right);
+    }
+    EXPECT_EQ(way.join(' '), "A1 A2 A3 A4 A5 A6 A7 A8 A9+1 A9+2 A9+3 A10");
+}
+
+TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
+{
+    dm.db.Execute("update c_jcsd set jcsd_kssj = 'noon'");
+    TFmain &main = Main();
+    Press(main, Qt::Key_Down);
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A1'");
+    database.Cut(dm.db);
+    main.RefreshTableMap(); // a timer does it: no question may come up
+    EXPECT_EQ(main.Map().Current().state, 3);
+
+    ExpectBox("与数据库服务器的连接已断开！<br>是否重新连接？");
+    EXPECT_EQ(Value("select count(*) from c_xtsz"), "1");
 }
 
 TEST_F(MainWindowTest, CountsTicketsThatTheKitchenLacks)

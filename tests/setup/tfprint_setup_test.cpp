@@ -1,5 +1,6 @@
 #include "setup/printing/tfprint_setup.h"
 
+#include "core/secrets.h"
 #include "setup/printing/tfhelp_print_type.h"
 #include "setup/printing/tfprint_foodtype.h"
 #include "setup/printing/tfprint_newname.h"
@@ -177,9 +178,37 @@ TEST_F(PrintSetupTest, EachCategoryByItself)
         "1 ./cold/ 北洋 ");
 }
 
+TEST_F(PrintSetupTest, TheCardReadersKeyIsKeptSecret)
+{
+    dm.printer.WriteText("four", "readerpsw", "FFFFFFFFFFFF"); // typed into the file
+    Open(Devices, "", [&](tfprint_setup &form) {
+        Click(form, "使用读卡器");
+        Type(form, "IC卡类型：", "接触式");
+        Type(form, "readerport", "COM3");
+        Type(form, "IC卡密码：", " A0A1A2 ");
+        SavePicture(form, "print_setup_devices");
+        GoTo(form, Habits);
+        ExpectBox("IC卡密码两次输入不一致。请确认！");
+        Press(form, Qt::Key_F5);
+        EXPECT_EQ(Shown(form), Devices);
+        Type(form, "确认密码：", "A0A1A2");
+        Press(form, Qt::Key_F5);
+    });
+    const auto saved = [&](const char *key) { return dm.printer.Text("four", key); };
+    EXPECT_EQ(saved("usereader") + saved("readertype") + saved("readerport") + " " + saved("readerbit"), "113 9600");
+    EXPECT_FALSE(saved("readerpsw").contains("A0A1A2"));
+    EXPECT_EQ(Reveal(saved("readerpsw")), "A0A1A2");
+
+    const QString unreadable = Protect("B0B1B2");
+    dm.printer.WriteText("four", "readerpsw", unreadable);
+    Settings("DataServer.ini").WriteText("DataServer", "KeyPhrase", "another");
+    Open(Devices, "", [](tfprint_setup &form) { Press(form, Qt::Key_F5); });
+    EXPECT_EQ(saved("readerpsw"), unreadable) << "nobody has typed a new one";
+}
+
 TEST_F(PrintSetupTest, DevicesAndHabits)
 {
-    Open(Devices, "print_setup_devices", [&](tfprint_setup &form) {
+    Open(Devices, "", [&](tfprint_setup &form) {
         ExpectBox("尚未启用客显设备，不能进行客显的测试！");
         Click(form, "总计");
         Click(form, "使用钱箱驱动打开");
@@ -190,12 +219,15 @@ TEST_F(PrintSetupTest, DevicesAndHabits)
         Click(form, "金额取整，精确到");
         Click(form, "宾客开台时，必须输入服务员工信息");
         Click(form, "显示顶部按钮");
+        Click(form, "结账时，使用语音播报消费金额功能");
+        Type(form, "联系地址：", "柳岸路1号");
         SavePicture(form, "print_setup_habits");
         Press(form, Qt::Key_F5);
     });
     EXPECT_FALSE(dm.printer.Flag("five", "autoround", true)) << "one kind of rounding ends the other";
-    EXPECT_TRUE(dm.printer.Flag("five", "moneyround") && dm.printer.Flag("five", "inputwaiter"));
+    EXPECT_TRUE(dm.printer.Flag("five", "moneyround") && dm.printer.Flag("five", "inputwaiter") && dm.printer.Flag("five", "TTS"));
     EXPECT_FALSE(dm.system.Flag("viewstyle", "ShowTop", true));
+    EXPECT_EQ(Value("select concat_ws(' ', xtxx_dwmc, xtxx_lxdz) from c_xtxx"), "柳岸小馆 柳岸路1号");
 }
 
 TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)

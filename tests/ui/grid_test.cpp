@@ -68,7 +68,7 @@ TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
     const auto &table = *grid.findChild<QTableView *>();
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
     const int name = table.fontMetrics().horizontalAdvance("宫保鸡丁") + 16;
-    EXPECT_GE(table.columnWidth(0), name);
+    EXPECT_GT(table.columnWidth(0), name); // both share what is left over
     grid.resize(260, 300);
     EXPECT_GE(table.columnWidth(0), name); // the longest gives way
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());

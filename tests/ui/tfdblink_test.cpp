@@ -51,7 +51,9 @@ TEST_F(ConnectionTest, AfterAWrongServerTheDialogConnects)
         Press(dialog, Qt::Key_F5);
         EXPECT_EQ(boxes, 2);
         Type(dialog, "数据库服务器：", "/elsewhere");
-        Press(dialog, Qt::Key_F5);
+        Press(dialog, Qt::Key_Return); // leads on
+        EXPECT_EQ(boxes, 2);
+        Press(dialog, Qt::Key_Return);
         EXPECT_EQ(boxes, 3);
         EXPECT_EQ(ConnectionSettings::Read().Server, "/nowhere"); // what doesn't work isn't kept
         Type(dialog, "数据库服务器：", database.settings.Server);
@@ -74,6 +76,19 @@ TEST_F(ConnectionTest, ReadsAnewWhatTheDataServerWroteMeanwhile)
     BoxPrompts prompts;
     EXPECT_TRUE(ConnectDataModule(prompts));
     EXPECT_EQ(boxes, 1);
+}
+
+TEST_F(ConnectionTest, ADatabaseOfSomebodyElseIsLeftAlone)
+{
+    ConnectionSettings other = database.settings;
+    other.Database = "postgres";
+    Write(other);
+    WhenShown<TFdblink>([&](TFdblink &dialog) {
+        EXPECT_EQ(boxes, 1);
+        Press(dialog, Qt::Key_Escape);
+    });
+    BoxPrompts prompts;
+    EXPECT_FALSE(ConnectDataModule(prompts));
 }
 
 TEST_F(ConnectionTest, LeavingTheDialogEndsTheStart)

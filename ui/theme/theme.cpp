@@ -11,6 +11,7 @@
 void ApplyTheme(QApplication &application)
 {
     QLocale::setDefault({QLocale::Chinese, QLocale::China});
+    qputenv("LANGUAGE", "zh_CN");                // for the messages of the database library
     auto *texts = new QTranslator(&application); // of calendars, print previews and the like
     if (texts->load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) application.installTranslator(texts);
 

@@ -1,5 +1,6 @@
 #include "frontdesk/settlement/tfsettlement_selectmember.h"
 
+#include "core/secrets.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
 
 #include <QFile>
@@ -54,13 +55,27 @@ TEST_F(MemberChoiceTest, ACardFindsItsMember)
                   Press(dialog, Qt::Key_F4);
 
                   dm.printer.WriteFlag("four", "usereader", true);
-                  dm.printer.WriteText("four", "readerpsw", "FFFFFFFFFFFF");
+                  dm.printer.WriteText("four", "readerpsw", Protect("FFFFFFFFFFFF"));
                   ExpectBox("读卡失败。没有发现IC卡！");
                   ReadCard(dialog);
                   PutCard(CardWith("800002"));
                   ReadCard(dialog);
                   SavePicture(dialog, "TFsettlement_selectmember_card");
                   Press(dialog, Qt::Key_Return);
+              }),
+              "0000000002");
+}
+
+// A key pressed too early must not make a stranger pay.
+TEST_F(MemberChoiceTest, NobodyIsChosenBeforeHeWasLookedFor)
+{
+    EXPECT_EQ(Choose([](TFsettlement_selectmember &dialog) {
+                  SavePicture(dialog, "TFsettlement_selectmember_empty");
+                  ExpectBox("请先选择会员信息！");
+                  Press(dialog, Qt::Key_F5);
+                  Press(dialog, Qt::Key_Return); // all of them
+                  Press(dialog, Qt::Key_Down);
+                  Press(dialog, Qt::Key_F5);
               }),
               "0000000002");
 }

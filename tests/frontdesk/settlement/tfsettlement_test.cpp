@@ -8,26 +8,40 @@
 #include "frontdesk/settlement/tfsettlement_plan_agio.h"
 #include "frontdesk/settlement/tfsettlement_selectmember.h"
 #include "frontdesk/settlement/tfsettlement_unique_pay.h"
+#include "frontdesk/tables/tfopentable_group.h"
 #include "frontdesk/tables/tfopentable_one.h"
+#include "frontdesk/tflogin.h"
 #include "rules/members/member_password.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"
 #include "tests/support/serial_cable.h"
 
-#include <QFile>
+#include <QDir>
 #include <QKeyEvent>
 #include <QtTest/QTest>
 
-// Guests come, order and pay with a card and with cash: all of it with the keys.
-TEST_F(SettlementScreenTest, ATableIsServedFromTheDoorToTheBill)
+// A cashier's shift, all of it with the keys: guests come, order and pay with a card and with cash, then a party with a member.
+TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
 {
     dm.system.WriteFlag("opentable", "addfood_one", true);
     dm.printer.WriteNumber("one", "printtype", 1);
     dm.printer.WriteText("one", "printer", "./receipts/");
+    dm.printer.WriteNumber("two", "printtype", 2);
+    const auto papers = [&](const QString &place, int count) {
+        return QTest::qWaitFor([&] { return QDir(folder.filePath(place)).entryList(QDir::Files).size() == count; });
+    };
+    WhenShown<tflogin>([](tflogin &form) {
+        Type(form, "用户名称：", "小张");
+        Press(form, Qt::Key_F5);
+    });
+    ASSERT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Accepted);
+
     Serve<tfopentable_one>("4", Qt::Key_F5);
     Serve<tfaddconsume>("0201\n0301\n0402\n0801\t3\n", Qt::Key_F5);
     Press(Main(), Qt::Key_F2);
     Keys(Main(), "A1\n");
     EXPECT_EQ(Value("select sum(bkkdmx_cpzje)::integer from c_bkkdmx"), "156");
+    EXPECT_TRUE(papers("tickets/kitchen", 3));
+    EXPECT_TRUE(papers("tickets/bar", 1));
 
     WhenShown<tfsettlement>([](tfsettlement &screen) {
         screen.showNormal();
@@ -50,9 +64,37 @@ TEST_F(SettlementScreenTest, ATableIsServedFromTheDoorToTheBill)
     });
     Press(Main(), Qt::Key_F5);
     EXPECT_EQ(Settled({"xfzje", "yhkfk", "xjfk", "zlje"}), "156 100 56 4");
-    EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_mc = 'A1'"), "0");
+    EXPECT_EQ(Value("select bkjz_czy from c_bkjz"), "小张");
+    EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
     EXPECT_EQ(Value("select count(*) from s_djxx join c_bkjz on djxx_jzdbh = bkjz_bh where djxx_lx = 9"), "1");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("receipts/settlement_pos-1.bin")); }));
+    EXPECT_TRUE(papers("receipts", 1));
+    dm.db.Execute("delete from c_bkjz");
+
+    WhenShown<tfopentable_group>([](tfopentable_group &form) {
+        Press(form, Qt::Key_Space);
+        Press(form, Qt::Key_Right);
+        Press(form, Qt::Key_Space);
+        Press(form, Qt::Key_F5);
+    });
+    Serve<tfaddconsume>("0301\n", Qt::Key_F5);
+    Main().Commands().Run(103, {});
+    Serve<tfaddconsume>("0305\n", Qt::Key_F5);
+    Press(Main(), Qt::Key_F2);
+    Keys(Main(), "A2\n");
+    WhenShown<tfsettlement>([](tfsettlement &screen) {
+        Serve<TFsettlement_selectmember>("800001", Qt::Key_F5);
+        Press(screen, Qt::Key_F2);
+        Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
+        Press(screen, Qt::Key_F8);
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Press(screen, Qt::Key_F5);
+    });
+    Press(Main(), Qt::Key_F5);
+    EXPECT_EQ(Settled({"xfzje", "zkyhje", "czkfk", "hybcjf", "hyknje"}), "86 8.6 77.4 77 922.6");
+    EXPECT_EQ(Value("select bkjz_ctmclb from c_bkjz"), "A1、A2");
+    EXPECT_EQ(Value("select trim_scale(m_knje) from c_hygl where m_kh = '800001'"), "922.6");
+    EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
+    EXPECT_TRUE(papers("receipts", 2));
 }
 
 // His card pays for the drinks, he charges a part, and the house gives him everything else that it can give.

@@ -133,6 +133,8 @@ TEST(Settlement, CardsCoverWhatWasEaten)
     SettlementLine odd = Line("1101", "10", "10.7718"); // 9.479184 each: ten of them are a fraction more than the line
     odd.ownRate = Money("0.88");
     odd.Reprice(odd.ownRate);
+    CardItem minutes = Card("1101", "3");
+    minutes.card.isTime = true;
     for (const Case &c : {
              Case{{two, two}, {Card("1101", "3")}, "2 56, 1 28", "28"},
              Case{{three}, {Card("1101", "")}, "0 28", "56"},
@@ -141,6 +143,8 @@ TEST(Settlement, CardsCoverWhatWasEaten)
              Case{{oneLeft, Line("1101", "-1", "28", 1)}, {Card("1101", "1")}, "1 28, 0 0", "0"},
              Case{{Line("1102", "1", "28"), two}, {Card("1101", "1")}, "0 0, 1 28", "56"},
              Case{{odd}, {Card("1101", "10")}, "10 94.7918", "0"},
+             Case{{two, two}, {Card("1101", "1"), minutes}, "1 28, 2 56", "28"}, // each card pays for lines of its own
+             Case{{two, two}, {Card("1101", "1"), Card("1101", "")}, "1 28, 0 28", "56"},
          }) {
         Prices prices(c.lines);
         prices.settlement.SelectMember(Member("1"), c.cards);
@@ -248,6 +252,22 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
     std::vector<SettlementLine> cheap{lines[0]}; // by a plan
     cheap[0].Reprice(Money("0.5"));
     EXPECT_FALSE(AnyDiscount(cheap, Money("0.8")).Accept());
+}
+
+// Two portions at 30, one of them taken back: the guests pay for one.
+TEST(AnyDiscount, ReachesWhatWasTakenBack)
+{
+    SettlementLine ordered = Line("1101", "2", "30"), back = Line("1101", "-1", "30", 1);
+    ordered.id = 7, back.id = 8, back.tcmid = 7;
+    for (const auto &[price, rate, due] : {std::tuple{"30", "0.5", "15"}, {"20", "1", "20"}, {"0", "1", "0"}, {"30", "1", "30"}}) {
+        Prices prices({ordered, back});
+        AnyDiscount discount(prices.settlement.Lines(), {});
+        discount.lines[0].isselect = true;
+        EXPECT_EQ(discount.SetRate(Money(rate)) + discount.SetPrice(Money(price)), "");
+        EXPECT_FALSE(discount.Accept());
+        prices.settlement.Take(discount);
+        EXPECT_EQ(prices.Due(), due);
+    }
 }
 
 TEST(CardItem, IsOfferedForWhatTheBillHolds)

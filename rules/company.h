@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_xtxx: the house itself, as its bills and receipts name it.
+struct Company {
+    QString xtxx_dwmc; // name
+    QString xtxx_dwdh; // telephone
+    QString xtxx_dzxx; // e-mail
+    QString xtxx_lxdz; // address
+
+    static Company Read(Sql &sql);
+    void Save(Sql &sql) const;
+};
