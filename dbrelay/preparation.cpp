@@ -43,7 +43,6 @@ void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
         printer.WriteText("one", "billfooter2", "谢谢光临，欢迎再来！");
         printer.WriteText("one", "billfooter3", "");
         for (const char *tickets : {"two", "three"}) printer.WriteNumber(tickets, "printtype", 2);
-        printer.WriteFlag("five", "printhurrybill", true);
     });
 }
 
