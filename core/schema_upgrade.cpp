@@ -30,8 +30,15 @@ private:
 
 } // namespace
 
+void MustHoldTables(Database &db)
+{
+    if (db.Value("select to_regclass('c_czy')").isEmpty())
+        throw Error("数据库[" + db.Value("select current_database()") + "]中没有本系统的数据！");
+}
+
 void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
 {
+    MustHoldTables(db_);
     const Turn turn(db_);
     if (db_.Value("select to_regclass('c_dbver')").isEmpty())
         db_.ExecuteScript(

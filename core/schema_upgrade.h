@@ -2,6 +2,9 @@
 
 #include "core/connection.h"
 
+// Throws when the database is somebody else's, or empty.
+void MustHoldTables(Database &db);
+
 // Brings a database to the version that the programs of this suite expect.
 // The stations take turns: who comes second waits and finds the work done.
 class SchemaUpgrade {

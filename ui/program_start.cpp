@@ -1,5 +1,6 @@
 #include "ui/program_start.h"
 
+#include "core/schema_upgrade.h"
 #include "core/single_instance.h"
 #include "core/tdm.h"
 #include "ui/boxes.h"
@@ -25,7 +26,9 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
     QApplication::setOverrideCursor(Qt::WaitCursor);
     std::unique_ptr<Database> connection;
     try {
-        connection = MakeConnection(settings, way);
+        auto database = MakeConnection(settings, way);
+        MustHoldTables(*database);
+        connection = std::move(database);
     } catch (const Error &error) {
         why = error.Text();
     }

@@ -78,6 +78,19 @@ TEST_F(ConnectionTest, ReadsAnewWhatTheDataServerWroteMeanwhile)
     EXPECT_EQ(boxes, 1);
 }
 
+TEST_F(ConnectionTest, ADatabaseOfSomebodyElseIsLeftAlone)
+{
+    ConnectionSettings other = database.settings;
+    other.Database = "postgres";
+    Write(other);
+    WhenShown<TFdblink>([&](TFdblink &dialog) {
+        EXPECT_EQ(boxes, 1);
+        Press(dialog, Qt::Key_Escape);
+    });
+    BoxPrompts prompts;
+    EXPECT_FALSE(ConnectDataModule(prompts));
+}
+
 TEST_F(ConnectionTest, LeavingTheDialogEndsTheStart)
 {
     WhenShown<TFdblink>([](TFdblink &dialog) { Press(dialog, Qt::Key_Escape); });
