@@ -101,6 +101,8 @@ void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }
 
 void Grid::SetTextColour(std::function<QColor(const Row &)> colour) { model_->textColour = std::move(colour); }
 
+void Grid::SetColumnColour(const QByteArray &field, QColor colour) { model_->columnColours[field] = colour; }
+
 void DrawGridIndicator(Grid &grid)
 {
     grid.view_->verticalHeader()->show();

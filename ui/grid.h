@@ -32,6 +32,7 @@ public:
 
     void SetEmptyText(const QString &text);                        // what would be here, and how to add it
     void SetTextColour(std::function<QColor(const Row &)> colour); // an invalid colour: the usual one
+    void SetColumnColour(const QByteArray &field, QColor colour);  // also in rows with a colour of their own
 
 private:
     friend void DrawGridIndicator(Grid &grid);

@@ -56,6 +56,7 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
     case Qt::CheckStateRole: return column.Shows<CheckBox>() ? QVariant(row.Flag(column.field) ? Qt::Checked : Qt::Unchecked) : QVariant();
     case Qt::TextAlignmentRole: return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
     case Qt::ForegroundRole:
+        if (const auto colour = columnColours.find(column.field); colour != columnColours.end()) return colour->second;
         if (const QColor colour = textColour ? textColour(row) : QColor(); colour.isValid()) return colour;
         return {};
     default: return {};

@@ -5,6 +5,8 @@
 #include <QAbstractTableModel>
 #include <QColor>
 
+#include <map>
+
 // The rows of a Grid as its table asks for them.
 class GridModel : public QAbstractTableModel {
 public:
@@ -22,6 +24,7 @@ public:
     void Remove(int row);
 
     std::function<QColor(const Row &)> textColour;
+    std::map<QByteArray, QColor> columnColours; // by field; they go before the row's
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(shown_.size()); }
     int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(columns_.size()); }

@@ -27,8 +27,8 @@ SettlementLines::SettlementLines(const Settlement &settlement) : settlement_(set
     list_->setObjectName("cxGrid4");
     list_->setToolTip("红色字体显示的项目，是要从会员卡上扣除的计次、计时项目");
     list_->SetTextColour([](const Row &line) { return line.Int("hykkclx") != 0 ? Colour::Alarm : QColor(); });
-    ColourColumn(*list_, "cpdzl", Colour::Title);
-    ColourColumn(*list_, "cpzje", Colour::Alarm);
+    list_->SetColumnColour("cpdzl", Colour::Title);
+    list_->SetColumnColour("cpzje", Colour::Alarm);
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);

@@ -117,12 +117,13 @@ QLayout *TenderPanel::MakeTicks()
 {
     auto *ticks = new QHBoxLayout;
     ticks->setSpacing(14);
-    ticks->addWidget(MakeTick("发票已开", &Settlement::invoice, [this] {
+    ticks->addWidget(MakeTick("CheckBox1", "发票已开", &Settlement::invoice, [this] {
         return tfsettlement_unique_pay(tfsettlement_unique_pay::Invoice, settlement_.Sums().gross).Run();
     }));
-    ticks->addWidget(MakeTick("发放赠券", &Settlement::vouchersHanded,
+    ticks->addWidget(MakeTick("checkbox8", "发放赠券", &Settlement::vouchersHanded,
                               [] { return tfsettlement_unique_pay(tfsettlement_unique_pay::Vouchers, {}).Run(); }));
     auto *shows = new QCheckBox("显示付款、开发票明细");
+    shows->setObjectName("checkbox2");
     shows->setFocusPolicy(Qt::NoFocus);
     connect(shows, &QCheckBox::toggled, this, [this](bool shown) {
         tenders_->setHidden(shown);
@@ -134,9 +135,10 @@ QLayout *TenderPanel::MakeTicks()
 }
 
 // Something that goes with the payment, with its amount and note. Without them the tick goes again.
-QCheckBox *TenderPanel::MakeTick(const QString &caption, Record record, std::function<std::optional<Payment>()> ask)
+QCheckBox *TenderPanel::MakeTick(const char *name, const QString &caption, Record record, std::function<std::optional<Payment>()> ask)
 {
     auto *tick = new QCheckBox(caption);
+    tick->setObjectName(name);
     tick->setFocusPolicy(Qt::NoFocus);
     records_.push_back({record, tick});
     OnClick(tick, [=, this, ask = std::move(ask)] {

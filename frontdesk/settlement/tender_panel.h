@@ -29,7 +29,7 @@ private:
     QWidget *MakeDetails();
     QLayout *MakeTicks();
     using Record = std::optional<Payment> Settlement::*;
-    QCheckBox *MakeTick(const QString &caption, Record record, std::function<std::optional<Payment>()> ask);
+    QCheckBox *MakeTick(const char *name, const QString &caption, Record record, std::function<std::optional<Payment>()> ask);
 
     Settlement &settlement_;
     MoneyEdit *cash_;

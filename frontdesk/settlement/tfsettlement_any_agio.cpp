@@ -48,6 +48,7 @@ Grid *tfsettlement_any_agio::MakeList()
         lineOf(row).isselect = !lineOf(row).isselect;
         return RowOf(lineOf(row));
     });
+    list->SetColumnColour("cpdzl", Colour::Alarm);
     list->SetRows(RowsOf(discount_.lines));
     list->setMinimumSize(760, 400);
     return list;

@@ -2,25 +2,9 @@
 
 #include "core/made_row.h"
 
-#include <QStyledItemDelegate>
 #include <QTableView>
 
 namespace {
-
-class Coloured : public QStyledItemDelegate {
-public:
-    Coloured(QColor colour, QObject *parent) : QStyledItemDelegate(parent), colour_(colour) {}
-
-protected:
-    void initStyleOption(QStyleOptionViewItem *option, const QModelIndex &cell) const override
-    {
-        QStyledItemDelegate::initStyleOption(option, cell);
-        option->palette.setColor(QPalette::Text, colour_);
-    }
-
-private:
-    const QColor colour_;
-};
 
 QTableView &ViewOf(const Grid &grid) { return *grid.findChild<QTableView *>(); }
 
@@ -66,12 +50,4 @@ void LetOnlyRead(Grid &grid)
 {
     ViewOf(grid).setSelectionMode(QTableView::NoSelection);
     ViewOf(grid).setFocusPolicy(Qt::NoFocus);
-}
-
-void ColourColumn(Grid &grid, const QByteArray &field, QColor colour)
-{
-    for (int column = 0; const Column &one : grid.Columns()) {
-        if (one.field == field) ViewOf(grid).setItemDelegateForColumn(column, new Coloured(colour, &grid));
-        ++column;
-    }
 }
