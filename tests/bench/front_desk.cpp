@@ -49,6 +49,7 @@ public:
             QTest::mouseClick(map, Qt::LeftButton, {}, QPoint(50 + 101 * (table++ % 7), 120));
             QApplication::processEvents();
         });
+        MeasureOrdering(bench, dm);
         MeasureSettlement(bench);
     }
 
