@@ -117,6 +117,8 @@ void EditDialog::AddNote(const QString &text) { AddWide(new Note(text)); }
 
 void EditDialog::AddWide(QWidget *widget) { rows_->addWidget(widget, rows_->rowCount(), 0, 1, 2); }
 
+void EditDialog::AddBelow(QWidget *widget) { groups_->addWidget(widget, 1); }
+
 void EditDialog::Check(QWidget *field, std::function<bool()> holds, const QString &text)
 {
     conditions_.push_back({field, std::move(holds), text, false});

@@ -39,6 +39,7 @@ protected:
     void SetCaption(QWidget *field, const QString &caption);
     void SetShown(QWidget *field, bool isShown); // with its caption and all that stands beside it
     void AddWide(QWidget *widget);               // a list or tabs, over the whole width
+    void AddBelow(QWidget *widget);              // the same, outside of every group
     QGroupBox *AddGroup(const QString &caption); // the fields from here on stand in a group of their own
     void NextColumn();                           // the fields from here on stand at the right of those before
     QHBoxLayout &Bar() { return *bar_; }         // left of the main button there is room for more

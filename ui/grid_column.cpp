@@ -5,6 +5,7 @@
 QString Column::Text(const Row &row) const
 {
     if (const auto *made = std::get_if<Computed>(&format)) return made->text(row);
+    if (IsNumeric() && row.IsNull(field)) return {};
     if (Shows<Amount>()) return row.Amount(field).Text();
     if (Shows<Quantity>()) return row.Amount(field).Shortest();
     if (Shows<CheckBox>()) return row.Flag(field) ? "是" : "否";

@@ -1,5 +1,6 @@
 #include "setup/catalogue/tfsearchfood.h"
 
+#include "rules/catalogue/dish_search.h"
 #include "setup/catalogue/show_only.h"
 #include "ui/commands.h"
 
@@ -75,4 +76,10 @@ bool tfsearchfood::eventFilter(QObject *watched, QEvent *event)
     else if (key == Qt::Key_Down) dishes_->setFocus();
     else return false;
     return true;
+}
+
+std::optional<Option> PickDish(Sql &sql)
+{
+    const auto dish = tfsearchfood([&sql](const QString &text) { return DishSearch(sql).All(text); }).Run();
+    return dish ? std::optional(Option{dish->Text("cpxx_bh"), dish->Text("cpxx_mc")}) : std::nullopt;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database.h"
+#include "ui/entry_fields.h"
 #include "ui/tfbaseform.h"
 
 class Grid;
@@ -26,3 +27,6 @@ private:
     QLineEdit *text_;
     Grid *dishes_;
 };
+
+// Any dish of the catalogue.
+std::optional<Option> PickDish(Sql &sql);

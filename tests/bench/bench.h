@@ -25,3 +25,4 @@ private:
 // Each topic adds its lines.
 void MeasureFrontDesk(Bench &bench);
 void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
+void MeasureSetup(Bench &bench, tdm &dm);

@@ -50,6 +50,7 @@ public:
             QApplication::processEvents();
         });
         MeasureOrdering(bench, dm);
+        MeasureSetup(bench, dm);
         MeasureSettlement(bench);
     }
 

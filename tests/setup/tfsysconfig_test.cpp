@@ -29,7 +29,7 @@ class SettingsHubTest : public DataModuleTest {
 protected:
     SettingsHubTest() : DataModuleTest(TestDatabase::Demonstration, &boxes)
     {
-        pages = SetupPages();
+        pages = {SetupPages().front()};
         pages.push_back({7, "菜品", "", {Module::Management, 15, "菜品设置"}, [this] { return new DishPage(dm.db); }});
     }
     static QString Explained(tfsysconfig &hub) { return hub.findChild<QTextEdit *>()->toPlainText(); }

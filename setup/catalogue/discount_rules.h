@@ -1,0 +1,24 @@
+#pragma once
+
+#include "rules/settlement/discount_plan.h"
+
+#include <QWidget>
+
+class Grid;
+
+// The special rates of a discount plan for one kind of item. They are only written with the plan.
+class DiscountRules : public QWidget {
+public:
+    DiscountRules(Database &db, int kind, const Rows &rules); // rows of DiscountPlans::Rules, of every kind
+
+    std::vector<DiscountRule> Value() const;
+
+private:
+    void Add();
+    void Change();
+    void Remove();
+
+    Database &db_;
+    int kind_;
+    Grid *grid_;
+};
