@@ -3,6 +3,7 @@
 #include "core/database.h"
 #include "ui/closing_key.h"
 #include "ui/commands.h"
+#include "ui/early_keys.h"
 
 #include <QAbstractScrollArea>
 #include <QCloseEvent>
@@ -20,6 +21,7 @@ TFbaseform::TFbaseform(const QString &title, QWidget *parent) : QDialog(parent),
 {
     setWindowTitle(title);
     ClosingKey::Watch();
+    CatchEarlyKeys();
     connect(pageUp_, &QShortcut::activated, this, [this] { RunCommand([this] { reject(); }); });
 }
 

@@ -212,13 +212,14 @@ bool DishPane::eventFilter(QObject *watched, QEvent *event)
     if (event->type() != QEvent::KeyPress) return false;
     const auto *press = static_cast<QKeyEvent *>(event);
     const bool enter = press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter;
+    if (enter && press->isAutoRepeat()) return true; // one press, one dish
     if (watched == search_ && enter) {
-        RunCommand([this] { TakeFound(); });
+        ShowErrorsOf([this] { TakeFound(); }); // who types on while the server is slow loses no dish
     } else if (watched == search_ && press->key() == Qt::Key_Down) {
         Table().setFocus();
         QApplication::sendEvent(&Table(), event);
     } else if (watched == quantity_ && enter) {
-        RunCommand([this] { TakeFound(); });
+        ShowErrorsOf([this] { TakeFound(); });
         search_->setFocus();
     } else if (watched == &Table() && press->key() == Qt::Key_Up && Table().currentIndex().row() <= 0) {
         search_->setFocus(Qt::TabFocusReason);

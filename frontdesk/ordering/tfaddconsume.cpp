@@ -7,9 +7,11 @@
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
 #include "frontdesk/ordering/tfprintlostbill.h"
+#include "frontdesk/tables/tfopentable_group.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_reprint.h"
 #include "rules/receipts/print_bill.h"
+#include "rules/tables/group_opening.h"
 #include "ui/boxes.h"
 #include "ui/commands.h"
 #include "ui/entry_fields.h"
@@ -79,6 +81,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
         return button;
     };
     add("临时菜", [this] { AddTemporaryDish(); });
+    add("增加餐台", [this] { AddLinkedTable(); });
     add("漏单补打", [this] { PrintMissedTickets(); });
     add("打印清单", [this] { PrintList(); });
     row->addStretch();
@@ -107,6 +110,14 @@ bool tfaddconsume::AddDish(const DishPick &pick)
 void tfaddconsume::AddTemporaryDish()
 {
     if (commands_.AddTemporaryDish()) ShowNewest();
+}
+
+// For guests who take further tables while they order: their bills are settled with this one.
+void tfaddconsume::AddLinkedTable()
+{
+    if (!CheckRight({Module::FrontDesk, 8, "增加(关联)餐台"})) return;
+    const FrontScreens screens{.party = [](const PartyTask &task) { tfopentable_group(task).exec(); }};
+    GroupOpening(dm_, screens).AddLinkedTable(order_.bill);
 }
 
 void tfaddconsume::ShowNewest()

@@ -30,6 +30,7 @@ private:
     void MakeKeys();
     bool AddDish(const DishPick &pick);
     void AddTemporaryDish();
+    void AddLinkedTable();
     void PrintMissedTickets();
     void ShowNewest();
     void ShowToGuests(Lamp lamp, Money amount) const; // on their display at the till

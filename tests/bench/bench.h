@@ -2,6 +2,8 @@
 
 #include <functional>
 
+class tdm;
+
 // Measures what people do all day, and holds it to its limit.
 class Bench {
 public:
@@ -22,3 +24,5 @@ private:
 
 // Each topic adds its lines.
 void MeasureFrontDesk(Bench &bench);
+void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
+void MeasureSetup(Bench &bench, tdm &dm);

@@ -3,8 +3,6 @@
 #include "frontdesk/tflogin.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
-#include "setup/catalogue/tfcookbookedit.h"
-#include "setup/catalogue/tfsys_food.h"
 #include "tests/bench/bench.h"
 #include "tests/frontdesk/front_desk_test.h"
 
@@ -30,13 +28,14 @@ public:
             Show(login);
         });
         std::unique_ptr<TFmain> opened;
-        bench.Measure("login to map", 500,
-                      [&] {
-                          opened = std::make_unique<TFmain>(dm);
-                          opened->Open();
-                          Show(*opened);
-                      },
-                      {.before = [&] { opened.reset(); }});
+        bench.Measure(
+            "login to map", 500,
+            [&] {
+                opened = std::make_unique<TFmain>(dm);
+                opened->Open();
+                Show(*opened);
+            },
+            {.before = [&] { opened.reset(); }});
         opened.reset();
         TFmain &main = Main();
         Show(main);
@@ -50,31 +49,12 @@ public:
             QTest::mouseClick(map, Qt::LeftButton, {}, QPoint(50 + 101 * (table++ % 7), 120));
             QApplication::processEvents();
         });
-        MeasureSetup(bench);
+        MeasureOrdering(bench, dm);
+        MeasureSetup(bench, dm);
         MeasureSettlement(bench);
     }
 
 private:
-    void MeasureSetup(Bench &bench)
-    {
-        tfsys_food dishes(dm.db);
-        dishes.resize(940, 640);
-        bench.Measure("list of 2,000 dishes", 150, [&] {
-            dishes.FormShow();
-            Show(dishes);
-        });
-        auto *search = dishes.findChild<QLineEdit *>();
-        bench.Measure("key in its search box", 30, [&] {
-            QTest::keyClick(search, search->text().size() < 4 ? Qt::Key_1 : Qt::Key_Backspace);
-            QApplication::processEvents();
-        });
-        const Row menu = *dm.db.First("select * from c_cd");
-        bench.Measure("menu with 2,000 dishes", 150, [&] {
-            tfcookbookedit dialog(dm.db, &menu);
-            Show(dialog);
-        });
-    }
-
     void MeasureSettlement(Bench &bench)
     {
         const Rows bills = dm.db.Query("select bkkd_bh from c_bkkd where bkkd_sfzd = 1 order by id");
@@ -93,13 +73,14 @@ private:
             QApplication::processEvents();
         });
         size_t bill = 0;
-        bench.Measure("commit a settlement", 50,
-                      [&] {
-                          auto settlement = SettlementLoader(dm).Load(bills[bill++].Text("bkkd_bh"));
-                          settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
-                          SettlementCommit(dm).Commit(*settlement);
-                      },
-                      {.commits = true});
+        bench.Measure(
+            "commit a settlement", 50,
+            [&] {
+                auto settlement = SettlementLoader(dm).Load(bills[bill++].Text("bkkd_bh"));
+                settlement->Pay(Tender::Cash, {settlement->Sums().due, ""});
+                SettlementCommit(dm).Commit(*settlement);
+            },
+            {.commits = true});
     }
 
     static void Show(QWidget &window)

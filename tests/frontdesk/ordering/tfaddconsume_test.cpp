@@ -10,6 +10,7 @@
 #include "frontdesk/ordering/tftempfood.h"
 #include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/employee_picker.h"
+#include "frontdesk/tables/tfopentable_group.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "setup/catalogue/tfsearchfood.h"
 #include "tests/frontdesk/front_desk_test.h"
@@ -17,6 +18,8 @@
 
 #include <QTimer>
 #include <QtTest/QTest>
+
+#include <qpa/qwindowsysteminterface.h>
 
 namespace {
 
@@ -227,6 +230,24 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 宫保鸡丁 1 38, 麻婆豆腐 1 24, 米饭 2.5 5");
 }
 
+// The server was slow: four dishes wait in the queue. And he keeps his finger on the last Enter.
+TEST_F(OrderingScreenTest, EveryPressOfEnterIsOneDish)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        for (const char *key = "0301\n0305\n0801\t2\n0601\n"; *key; ++key) {
+            const int code = *key == '\n' ? Qt::Key_Return : *key == '\t' ? Qt::Key_Tab : *key;
+            QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::AsynchronousDelivery>(form.windowHandle(), QEvent::KeyPress,
+                                                                                                 code, {}, QString(QChar(*key)));
+        }
+        QApplication::processEvents();
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, "\r", true);
+        QApplication::sendEvent(form.focusWidget(), &held);
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 红烧肉 1 58, 啤酒 2 16, 米饭 1 2");
+}
+
 TEST_F(OrderingScreenTest, PartsOfASetMenuAreSwapped)
 {
     OpenBillAt("A1");
@@ -249,6 +270,20 @@ TEST_F(OrderingScreenTest, PartsOfASetMenuAreSwapped)
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Value("select string_agg(bkkdtc_tccpmc, ' ' order by id) from c_bkkdtc"), "水煮牛肉 番茄蛋汤 米饭");
+}
+
+TEST_F(OrderingScreenTest, GuestsTakeAFurtherTableWhileTheyOrder)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        Keys(form, "0301\n");
+        WhenShown<tfopentable_group>([](tfopentable_group &dialog) { Keys(dialog, {Qt::Key_Space, Qt::Key_F5}); });
+        Click(form, "增加餐台");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_zdbh), ', ' order by id) from c_bkkd"),
+              "A1 M KDA1, A2 D KDA1");
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
 }
 
 TEST_F(OrderingScreenTest, SettlementMayFollow)

@@ -1,0 +1,29 @@
+#include "core/tdm.h"
+#include "setup/catalogue/tfcookbookedit.h"
+#include "setup/catalogue/tfsys_food.h"
+#include "tests/bench/bench.h"
+
+#include <QApplication>
+#include <QtTest/QTest>
+
+void MeasureSetup(Bench &bench, tdm &dm)
+{
+    tfsys_food dishes(dm.db);
+    dishes.resize(940, 640);
+    bench.Measure("list of 2,000 dishes", 150, [&] {
+        dishes.FormShow();
+        dishes.show();
+        QApplication::processEvents();
+    });
+    auto *search = dishes.findChild<QLineEdit *>();
+    bench.Measure("key in its search box", 30, [&] {
+        QTest::keyClick(search, search->text().size() < 4 ? Qt::Key_1 : Qt::Key_Backspace);
+        QApplication::processEvents();
+    });
+    const Row menu = *dm.db.First("select * from c_cd");
+    bench.Measure("menu with 2,000 dishes", 150, [&] {
+        tfcookbookedit dialog(dm.db, &menu);
+        dialog.show();
+        QApplication::processEvents();
+    });
+}
