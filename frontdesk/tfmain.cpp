@@ -72,6 +72,7 @@ TFmain::TFmain(tdm &dm)
     setCentralWidget(page);
     MakeMenu();
     MakeKeys();
+    refresh_ = Every(5000, this, [this] { RefreshTableMap(); });
     clock_ = Every(1000, this, [this] { ShowDate(); });
 }
 
@@ -86,7 +87,7 @@ void TFmain::Open()
     ShowViews();
     FillScreen();
     RefreshTableMap();
-    Every(5000, this, [this] { RefreshTableMap(); })->start();
+    refresh_->start();
     dm_.login.MinuteCounter = 1;
     Every(60000, this, [this] { ++dm_.login.MinuteCounter; })->start();
 }
@@ -94,18 +95,25 @@ void TFmain::Open()
 // A refresh that fails keeps the old picture; the status bar says so until one succeeds.
 void TFmain::RefreshTableMap()
 {
+    problem_->clear();
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
         tables_.Load();
         map_->Refresh();
         ShowStatus();
         unprinted_->Refresh();
-        problem_->clear();
     } catch (const Error &error) {
-        if (problem_->text().isEmpty()) DebugLog(error.Text());
-        problem_->setText("餐台刷新失败！");
-        problem_->setToolTip(error.Text());
+        ShowProblem(error);
     }
+    // Looking for a server that doesn't answer holds up the window for seconds: not all the time.
+    refresh_->setInterval(polling_->IsConnected() ? 5000 : 30000);
+}
+
+void TFmain::ShowProblem(const Error &error)
+{
+    problem_->setText("餐台刷新失败！");
+    if (problem_->toolTip() != error.Text()) DebugLog(error.Text());
+    problem_->setToolTip(error.Text());
 }
 
 QWidget *TFmain::MakeTopBar()
@@ -147,7 +155,14 @@ QWidget *TFmain::MakeMiddle()
     AddQuickButton("button15", "刷新", "F7", [this] { RefreshTableMap(); });
 
     columns->addWidget(bill_ = new BillPane(BillDetails(*polling_), dm_.login), 3);
-    map_->onChosen = [this] { bill_->ShowTable(map_->Current()); };
+    map_->onChosen = [this] {
+        try {
+            bill_->ShowTable(map_->Current());
+        } catch (const Error &error) {
+            bill_->Clear();
+            ShowProblem(error);
+        }
+    };
     map_->onOpened = [this] {
         RunCommand([this] {
             if (!map_->ShowsLinkedBills() || map_->Current().state == 1) commands_.Open(map_->Current().Choice());

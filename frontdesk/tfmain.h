@@ -43,6 +43,7 @@ private:
     void FillScreen();
     void ShowDate();
     void ShowStatus();
+    void ShowProblem(const Error &error);
 
     tdm &dm_;
     std::unique_ptr<Database> polling_; // for all that the map shows: it refreshes also while a dialog is open
@@ -55,6 +56,6 @@ private:
     QLabel *point_, *operator_, *period_, *problem_, *date_;
     UnprintedButton *unprinted_;
     std::vector<std::pair<View, QToolButton *>> toggles_;
-    QTimer *clock_;
+    QTimer *refresh_, *clock_;
     bool fullScreen_ = false;
 };

@@ -66,10 +66,10 @@ ChoiceEdit::ChoiceEdit(const std::vector<Option> &options, const QString &code)
 
 void ChoiceEdit::SetOptions(const std::vector<Option> &options)
 {
-    const QString code = Value();
+    const QVariant chosen = currentData(); // invalid without a choice, which isn't the choice of an empty code
     clear();
     for (const Option &option : options) addItem(option.name, option.code);
-    SetValue(code);
+    setCurrentIndex(chosen.isValid() ? findData(chosen) : -1);
 }
 
 PickEdit::PickEdit(const Option &value, std::function<std::optional<Option>()> pick) : pick_(std::move(pick))

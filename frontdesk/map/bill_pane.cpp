@@ -133,6 +133,14 @@ void BillPane::ShowTable(const TTableInfo &table)
     Load();
 }
 
+void BillPane::Clear()
+{
+    for (QLabel *fact : facts_) fact->clear();
+    for (Grid *grid : grids_) grid->SetRows({});
+    count_->clear();
+    sum_->clear();
+}
+
 void BillPane::ShowPage(int page)
 {
     pages_->setCurrentIndex(page);

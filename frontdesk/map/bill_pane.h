@@ -13,7 +13,8 @@ class BillPane : public QWidget {
 public:
     BillPane(BillDetails details, const LoginState &login);
 
-    void ShowTable(const TTableInfo &table); // an empty one clears the pane
+    void ShowTable(const TTableInfo &table); // an empty one: none is chosen
+    void Clear();                            // nothing is known
 
 private:
     enum Page { WholeBill, AddedByMe, Settlements };

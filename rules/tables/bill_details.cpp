@@ -33,8 +33,8 @@ TableFacts BillDetails::Facts(const TTableInfo &table) const
 
 Rows BillDetails::Lines(const QString &bill, const QString &onlyOperator) const
 {
-    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and $1 <> '' and ($2 = '' or bkkdmx_czy = $2) order by id", bill,
-                     onlyOperator);
+    if (bill.isEmpty()) return {};
+    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and ($2 = '' or bkkdmx_czy = $2) order by id", bill, onlyOperator);
 }
 
 Rows BillDetails::LatestSettlements(const QString &operatorName) const

@@ -32,6 +32,7 @@ QWidget *TFdisabledsell::MakeOnSale()
 {
     auto *group = new QGroupBox("可售菜品 (双击菜品进行沽清)");
     onSale_.grid = new Grid(columns, "cpxx_bh");
+    onSale_.grid->SetEmptyText("没有符合条件的菜品。");
     onSale_.filters = new ListFilters(
         *onSale_.grid, {{"菜品分类：", "所有分类", "cpxx_xlbh", [this] { return OptionsOf(list_.Categories(), "cpxl_bh", "cpxl_mc"); }}},
         ListSearch{"菜品查找：", {"cpxx_jm", "cpxx_mc", "cpxx_bh", "cpxx_txm"}});

@@ -71,7 +71,9 @@ void tfprint_setup::Save()
         return refusal->field->setFocus(Qt::TabFocusReason);
     }
     RouteSettings(dm_).Save(tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup());
-    for (SettingsPage *page : pages_) page->Save();
+    dm_.printer.WriteTogether([&] {
+        for (SettingsPage *page : pages_) page->Save();
+    });
     accept();
 }
 

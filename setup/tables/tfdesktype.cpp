@@ -1,6 +1,8 @@
 #include "setup/tables/tfdesktype.h"
 
 #include "core/tdm.h"
+#include "setup/catalogue/tfagioplan.h"
+#include "setup/catalogue/tfcookbookedit.h"
 #include "setup/catalogue/tfserviceplan.h"
 #include "setup/tables/tfdesktype_addfood.h"
 #include "ui/boxes.h"
@@ -22,8 +24,12 @@ std::vector<Option> OrNone(const QString &none, std::vector<Option> plans)
     return plans;
 }
 
-std::vector<Option> Fees(const ServiceFeePlans &plans) { return OrNone("无服务费方案", OptionsOf(plans.List(), "fwffa_bh", "fwffa_mc")); }
-std::vector<Option> Discounts(const DiscountPlans &plans) { return OrNone("无优惠方案", OptionsOf(plans.List(), "yhfa_bh", "yhfa_mc")); }
+std::vector<Option> Choices(const Menus &menus) { return OptionsOf(menus.List(), "cd_bh", "cd_mc"); }
+std::vector<Option> Choices(const ServiceFeePlans &plans)
+{
+    return OrNone("无服务费方案", OptionsOf(plans.List(), "fwffa_bh", "fwffa_mc"));
+}
+std::vector<Option> Choices(const DiscountPlans &plans) { return OrNone("无优惠方案", OptionsOf(plans.List(), "yhfa_bh", "yhfa_mc")); }
 
 } // namespace
 
@@ -40,12 +46,19 @@ tfdesktype::tfdesktype(TableTypes &types, const Row *row)
 void tfdesktype::AddTerms()
 {
     name_ = AddField("类型名称：", new TextEdit(old_.ctlx_mc, 20));
-    menu_ = AddField("适用菜单：", new ChoiceEdit(OptionsOf(menus_.List(), "cd_bh", "cd_mc"), old_.ctlx_cdbh));
-    fee_ = AddField("服务费方案：", new ChoiceEdit(Fees(fees_), old_.ctlx_fwfabh));
-    QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
-        if (tfserviceplan(fees_, nullptr).Run()) fee_->SetOptions(Fees(fees_));
+    menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.ctlx_cdbh));
+    AddButtonBeside(menu_, "+", [this] {
+        if (tfcookbookedit(DM().db, nullptr).Run()) menu_->SetOptions(Choices(menus_));
     });
-    discount_ = AddField("优惠方案：", new ChoiceEdit(Discounts(discounts_), old_.ctlx_yhfabh));
+    fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.ctlx_fwfabh));
+    QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
+        if (tfserviceplan(fees_, nullptr).Run()) fee_->SetOptions(Choices(fees_));
+    });
+    discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.ctlx_yhfabh));
+    QPushButton *newDiscount = AddButtonBeside(discount_, "+", [this] {
+        if (tfagioplan(DM().db, nullptr).Run()) discount_->SetOptions(Choices(discounts_));
+    });
+    newDiscount->setObjectName("newDiscount");
     for (ChoiceEdit *plan : {fee_, discount_})
         if (old_.ctlx_bh.isEmpty()) plan->setCurrentIndex(-1); // to be chosen
         else if (plan->currentIndex() < 0) plan->SetValue(""); // it has been deleted
@@ -56,7 +69,7 @@ void tfdesktype::AddTerms()
     automatic_->setToolTip("设置本类型的餐台，在开台后将自动加入宾客消费单的菜品。");
 
     // The bar's type only has a menu of its own.
-    newFee->setHidden(old_.ctlx_xtnz);
+    for (QWidget *button : {newFee, newDiscount}) button->setHidden(old_.ctlx_xtnz);
     for (QWidget *field : std::initializer_list<QWidget *>{name_, fee_, discount_, minimum_, basis_, automatic_})
         field->setDisabled(old_.ctlx_xtnz);
 }

@@ -41,6 +41,7 @@ void MeasureOrdering(Bench &bench, tdm &dm)
     });
     screen.reset();
 
+    dm.login.KitchenTicketPrintMode = 2; // a ticket for each category
     PendingOrder order = OpenOrder(dm, bill->bkkd_bh);
     Add(dm, order, 10);
     OrderSaver(dm, order).Save();

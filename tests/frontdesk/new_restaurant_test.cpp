@@ -1,9 +1,13 @@
 #include "frontdesk/tables/tfopentable_one.h"
+#include "setup/catalogue/tffoodbigtype.h"
+#include "setup/catalogue/tffoodedit.h"
+#include "setup/catalogue/tffoodsmalltype.h"
 #include "setup/front/tfsysconfig.h"
 #include "setup/staff/tfemployee_lx_bm.h"
 #include "setup/staff/tfemployeeedit.h"
 #include "setup/staff/tfuseredit.h"
 #include "setup/staff/tfuserright.h"
+#include "setup/stock/tfgoodsunit.h"
 #include "setup/tables/tfdeskarea.h"
 #include "setup/tables/tfdeskedit.h"
 #include "setup/tables/tfdesktype.h"
@@ -81,6 +85,12 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndOpensATable)
         (*std::find_if(adders.rbegin(), adders.rend(), isAdder))->click();
         Fill<tfuseredit>({{"登录编号：", "0002"}, {"操作员名称：", "小张"}, {"所属权限组：", "收银员"}});
         (*std::find_if(adders.begin(), adders.end(), isAdder))->click();
+
+        Add<tffoodbigtype>(Open(hub, "菜品信息设置", 1), {{"大类名称：", "菜品"}});
+        Add<tffoodsmalltype>(Open(hub, "菜品信息设置", 2), {{"小类名称：", "凉菜"}, {"所属大类：", "菜品"}});
+        Add<tfgoodsunit>(Open(hub, "物料信息设置", 2), {{"单位名称：", "份"}});
+        Add<tffoodedit>(Open(hub, "菜品信息设置"),
+                        {{"菜品类别：", "凉菜"}, {"菜品名称：", "凉拌黄瓜"}, {"计价单位：", "份"}, {"标准售价：", "16"}});
         SavePicture(hub, "new_restaurant_hub");
         Press(hub, Qt::Key_Escape);
     });
@@ -92,5 +102,6 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndOpensATable)
     Press(main, Qt::Key_Return);
     SavePicture(main, "new_restaurant");
     EXPECT_EQ(Value("select concat_ws(' ', bkkd_zctmc, bkkd_bkrs, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"), "A2 3 1");
+    EXPECT_EQ(Value("select cpxx_mc || cdmx_cpbzdj from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh"), "凉拌黄瓜16.0000");
     EXPECT_EQ(Value("select czyqx_mc from c_czy join c_czyqx on czyqx_bh = czy_qxzbh where czy_mc = '小张'"), "收银员");
 }

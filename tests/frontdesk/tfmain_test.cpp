@@ -72,8 +72,11 @@ TEST_F(MainWindowTest, AFailedRefreshKeepsThePicture)
     Main().RefreshTableMap();
     EXPECT_EQ(Text("problem"), "餐台刷新失败！");
     EXPECT_EQ(Main().Map().Shown().size(), tables);
+    Tap("A3"); // no box for each tap
+    EXPECT_EQ(Text("T1"), "");
     dm.db.Execute("alter table gone rename to c_bkkd");
     Main().RefreshTableMap();
+    EXPECT_EQ(Text("T1"), "A3");
     EXPECT_EQ(Text("problem"), "");
 }
 

@@ -1,6 +1,7 @@
 #include "setup/tables/tfsys_desk.h"
 
 #include "core/table_lock.h"
+#include "setup/catalogue/tfagioplan.h"
 #include "setup/catalogue/tfsearchfood.h"
 #include "setup/tables/tfdeskarea.h"
 #include "setup/tables/tfdeskedit.h"
@@ -187,7 +188,14 @@ TEST_F(FloorPlanTest, ATypeBringsItsDishes)
             ExpectBox(c.refusal);
             Press(dialog, Qt::Key_F5);
         }
-        Type(dialog, "优惠方案：", "无优惠方案");
+        WhenShown<tfagioplan>([](tfagioplan &plan) {
+            Type(plan, "方案名称：", "八折");
+            Press(plan, Qt::Key_F5);
+        });
+        Click(dialog, "newDiscount");
+        ExpectBox("当前类型的餐台所适用的优惠方案尚未选择！"); // a new plan isn't chosen by itself
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "优惠方案：", "八折");
         Click(dialog, "宾客开台后，自动添加消费菜品");
         ExpectBox("您尚未选择在宾客开台后，将自动加入消费单上的菜品信息。<br>确定要保存当前餐台类型信息吗？", Answer::No);
         Press(dialog, Qt::Key_F5);
