@@ -198,7 +198,8 @@ void Transaction::Commit()
         Close();
     } catch (const DatabaseError &error) {
         Close();
-        if (!error.IsConnectionLost() || !database_.StandsAgain()) throw;
+        if (!error.IsConnectionLost()) throw;
+        if (!database_.StandsAgain()) throw DatabaseError("连接已中断，尚不清楚数据是否已经保存！", error.SqlState());
         if (database_.Value("select pg_xact_status($1)", id) != "committed") throw Error("连接中断，数据没有保存，请重试！");
     }
 }

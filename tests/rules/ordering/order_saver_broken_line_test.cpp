@@ -20,8 +20,7 @@ TEST(OrderSaverOnABrokenLine, TheNextPressSavesWhatWasNotSaved)
 
         OrderSaver saver(dm, order);
         prompts.Expect(lost, Answer::No);
-        prompts.Expect("server closed the connection unexpectedly\n\tThis probably means the server terminated abnormally\n\t"
-                       "before or while processing the request.");
+        prompts.Expect("连接已中断，尚不清楚数据是否已经保存！");
         EXPECT_FALSE(saver.Save());
         EXPECT_EQ(order.lines.size(), 1u);
         prompts.Expect(lost);
