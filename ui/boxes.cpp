@@ -24,6 +24,7 @@ void AnswerBoxesWith(BoxAnswerer answerer) { answerInstead = std::move(answerer)
 
 void ShowMessageBox(const QString &text) { Show(BoxKind::Message, text); }
 int ShowConfirmBox(const QString &text) { return Show(BoxKind::Confirm, text); }
+int ShowCautionBox(const QString &text) { return Show(BoxKind::Caution, text); }
 int ShowYesNoCancelBox(const QString &text) { return Show(BoxKind::YesNoCancel, text); }
 
 int InputTextBox(const QString &prompt, const QString &title, QString &value)

@@ -9,6 +9,7 @@
 // The one door for boxes. "<br>" breaks the line, [a name] is red; <RED> … </C>, <B> … </F> as in every message of the suite.
 void ShowMessageBox(const QString &text);
 int ShowConfirmBox(const QString &text);     // 1 confirmed, 2 cancelled
+int ShowCautionBox(const QString &text);     // the same, but Enter cancels
 int ShowYesNoCancelBox(const QString &text); // 1 yes, 7 no, 2 cancel
 
 // 0 cancelled; 1 confirmed, unchanged or empty; 2 confirmed with a new value. The value becomes what was confirmed.
@@ -27,6 +28,6 @@ public:
 
 // Tests answer in the operator's place: what they install here is asked instead of showing a box.
 // It gets the text and gives the result of the box.
-enum class BoxKind { Message, Confirm, YesNoCancel };
+enum class BoxKind { Message, Confirm, Caution, YesNoCancel };
 using BoxAnswerer = std::function<int(BoxKind kind, const QString &text)>;
 void AnswerBoxesWith(BoxAnswerer answerer);

@@ -48,6 +48,7 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
     static const std::map<BoxKind, std::vector<Choice>> choices{
         {BoxKind::Message, {{"确定(&O)", 1, Qt::Key_O}}},
         {BoxKind::Confirm, {{"确认(&Enter)", 1, {}}, {"取消(&Esc)", 2, {}}}},
+        {BoxKind::Caution, {{"确认(&Y)", 1, Qt::Key_Y}, {"取消(&Esc)", 2, {}}}},
         {BoxKind::YesNoCancel, {{"是(&Y)", 1, Qt::Key_Y}, {"否(&N)", 7, Qt::Key_N}, {"取消(&C)", 2, Qt::Key_C}}},
     };
     return choices.at(kind);
@@ -73,12 +74,12 @@ TFdialog::TFdialog(BoxKind kind, const QString &text) : TFbaseform("系统提示
     buttons->setContentsMargins(24, 12, 24, 12);
     buttons->setSpacing(14);
     buttons->addStretch();
-    bool first = true;
+    const int onEnter = kind == BoxKind::Caution ? 2 : 1;
     for (const Choice &choice : ChoicesOf(kind)) {
         const auto choose = [this, result = choice.result] { done(result); };
-        QPushButton *button = first ? AddMainButton(buttons, choice.caption, choose) : AddButton(buttons, choice.caption, choose);
+        QPushButton *button =
+            choice.result == onEnter ? AddMainButton(buttons, choice.caption, choose) : AddButton(buttons, choice.caption, choose);
         if (!choice.letter.isEmpty()) PressWith(choice.letter, button);
-        first = false;
     }
 
     auto *all = new QVBoxLayout(this);

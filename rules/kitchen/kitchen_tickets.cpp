@@ -1,8 +1,8 @@
 #include "rules/kitchen/kitchen_tickets.h"
 
+#include "core/insert_rows.h"
 #include "rules/kitchen/ticket_sender.h"
 #include "rules/kitchen/ticket_text.h"
-#include "rules/ordering/insert_rows.h"
 #include "rules/stock/quantities.h"
 
 #include <set>

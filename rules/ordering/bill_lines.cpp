@@ -1,6 +1,6 @@
 #include "rules/ordering/bill_lines.h"
 
-#include "rules/ordering/insert_rows.h"
+#include "core/insert_rows.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "rules/ordering/saved_changes.h"
 
-#include "rules/ordering/insert_rows.h"
+#include "core/insert_rows.h"
 
 #include <QJsonDocument>
 

@@ -1,7 +1,7 @@
 #include "rules/receipts/working_lines.h"
 
 #include "core/gbk_text.h"
-#include "rules/ordering/insert_rows.h"
+#include "core/insert_rows.h"
 #include "rules/receipts/bill_lines.h"
 #include "rules/stock/quantities.h"
 

@@ -1,6 +1,6 @@
 #include "rules/stock/stock_document.h"
 
-#include "rules/ordering/insert_rows.h"
+#include "core/insert_rows.h"
 
 #include <QDateTime>
 

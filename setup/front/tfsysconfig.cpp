@@ -112,6 +112,7 @@ void tfsysconfig::ShowPage(SetupPage &page)
 void tfsysconfig::ShowHelpText(const QStringList &lines)
 {
     help_->clear();
+    if (lines.isEmpty()) return;
     QTextCursor text = help_->textCursor();
     const auto add = [&](const QString &line, const QColor &colour) {
         QTextCharFormat format;

@@ -1,4 +1,4 @@
-#include "tests/core/broken_cable.h"
+#include "tests/support/broken_cable.h"
 #include "tests/support/test_database.h"
 
 namespace {

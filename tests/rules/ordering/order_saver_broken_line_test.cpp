@@ -1,5 +1,5 @@
 #include "rules/ordering/order_saver.h"
-#include "tests/core/broken_cable.cpp" // the tests of core are a program of their own
+#include "tests/support/broken_cable.h"
 #include "tests/support/test_database.h"
 
 // The commit gets no answer, and the operator doesn't reconnect at once. Nobody knows then whether the order was saved.

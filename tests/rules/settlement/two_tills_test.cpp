@@ -1,6 +1,6 @@
 #include "rules/tables/open_bills.h"
-#include "tests/core/broken_cable.h"
 #include "tests/rules/settlement/settlement_test.h"
+#include "tests/support/broken_cable.h"
 
 #include <future>
 

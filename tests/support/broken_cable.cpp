@@ -1,4 +1,4 @@
-#include "tests/core/broken_cable.h"
+#include "tests/support/broken_cable.h"
 
 #include <poll.h>
 #include <sys/socket.h>

@@ -1,4 +1,4 @@
-#include "rules/ordering/insert_rows.h"
+#include "core/insert_rows.h"
 
 #include <QJsonDocument>
 
