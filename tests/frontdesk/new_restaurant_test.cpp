@@ -1,3 +1,5 @@
+#include "frontdesk/ordering/tfaddconsume.h"
+#include "frontdesk/settlement/tfsettlement_info.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "setup/catalogue/tffoodbigtype.h"
 #include "setup/catalogue/tffoodedit.h"
@@ -12,7 +14,7 @@
 #include "setup/tables/tfdeskedit.h"
 #include "setup/tables/tfdesktype.h"
 #include "setup/tables/tfoperatingpointedit.h"
-#include "tests/frontdesk/front_desk_test.h"
+#include "tests/frontdesk/settlement/settlement_screen_test.h"
 
 #include <QStackedWidget>
 #include <QTabWidget>
@@ -49,7 +51,7 @@ protected:
 
 } // namespace
 
-TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndOpensATable)
+TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
 {
     TFmain &main = Main();
     WhenShown<tfsysconfig>([](tfsysconfig &hub) {
@@ -104,4 +106,16 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndOpensATable)
     EXPECT_EQ(Value("select concat_ws(' ', bkkd_zctmc, bkkd_bkrs, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"), "A2 3 1");
     EXPECT_EQ(Value("select cpxx_mc || cdmx_cpbzdj from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh"), "凉拌黄瓜16.0000");
     EXPECT_EQ(Value("select czyqx_mc from c_czy join c_czyqx on czyqx_bh = czy_qxzbh where czy_mc = '小张'"), "收银员");
+
+    Serve<tfaddconsume>("LBHG\n", Qt::Key_F5); // by the initials of its name
+    Press(main, Qt::Key_F9);
+    EXPECT_EQ(Value("select bkkdmx_cpmc || bkkdmx_cpzje from c_bkkdmx"), "凉拌黄瓜16.0000");
+
+    WhenShown<tfsettlement>([](tfsettlement &screen) {
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Keys(screen, "20\n");
+    });
+    Press(main, Qt::Key_F5);
+    EXPECT_EQ(Value("select concat_ws(' ', bkjz_ctmclb, bkjz_ssje::integer, bkjz_zlje::integer) from c_bkjz"), "A2 16 4");
+    EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_mc = 'A2'"), "0");
 }
