@@ -2,15 +2,15 @@
 
 #include "core/comma_text.h"
 #include "core/tdm.h"
-#include "frontdesk/ordering/category_choice.h"
 #include "frontdesk/ordering/tfmakenote.h"
 #include "rules/catalogue/menu_dishes.h"
+#include "setup/catalogue/category_edit.h"
 #include "setup/stock/tfgoodsunit.h"
 
 tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), units_(DM().db)
 {
     auto *name = AddField("菜品名称：", new TextEdit);
-    auto *category = AddField("菜品类别：", new CategoryChoice(DishCategoryTree(DM().db)));
+    auto *category = AddField("菜品类别：", new CategoryEdit(DishCategoryTree(DM().db), {}));
     auto *price = AddField("菜品单价：", new MoneyEdit);
     auto *unit = AddField("计价单位：", new ChoiceEdit(OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc")));
     auto *quantity = AddField("添加数量：", new MoneyEdit(Money::Whole(1)));
@@ -38,7 +38,7 @@ tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), uni
     OnSave([=, this] {
         entered_ = {.name = name->Value(),
                     .unit = unit->Value(),
-                    .category = category->Value(),
+                    .category = category->currentText(),
                     .quantity = quantity->Value(),
                     .price = price->Value(),
                     .cost = cost->Value(),

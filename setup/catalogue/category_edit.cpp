@@ -7,7 +7,7 @@ CategoryEdit::CategoryEdit(const Rows &tree, const QString &code) : ChoiceEdit({
     setToolTip("此处的类别指菜品的小类。");
     setMaxVisibleItems(16);
     SetCategories(tree);
-    SetValue(code);
+    if (!code.isEmpty()) SetValue(code); // the headings have no code
 }
 
 void CategoryEdit::SetCategories(const Rows &tree)

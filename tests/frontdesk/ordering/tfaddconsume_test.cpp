@@ -21,6 +21,8 @@
 
 #include <qpa/qwindowsysteminterface.h>
 
+#include <QComboBox>
+
 namespace {
 
 int pressed = 0;
@@ -148,6 +150,7 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
         });
         Keys(form, {Qt::Key_F4});
         WhenShown<tftempfood>([](tftempfood &dialog) {
+            for (const QComboBox *list : dialog.findChildren<QComboBox *>()) EXPECT_EQ(list->currentText(), ""); // he has to choose
             Type(dialog, "菜品类别：", "热菜");
             Type(dialog, "计价单位：", "份");
             Type(dialog, "菜品单价：", "45");
