@@ -2,7 +2,7 @@
 
 #include "chipwriter/batch_rows.h"
 #include "chipwriter/card_numbers.h"
-#include "ui/commands.h"
+#include "ui/forms/commands.h"
 
 #include <QCheckBox>
 #include <QDesktopServices>

@@ -2,7 +2,7 @@
 
 #include "chipwriter/card_batch.h"
 #include "chipwriter/card_page.h"
-#include "ui/boxes.h"
+#include "ui/forms/boxes.h"
 
 #include <QTimer>
 

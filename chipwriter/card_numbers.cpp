@@ -1,6 +1,6 @@
 #include "chipwriter/card_numbers.h"
 
-#include "devices/member_card.h"
+#include "devices/cards/member_card.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "chipwriter/key_panel.h"
 #include "chipwriter/reader_panel.h"
-#include "ui/tfbaseform.h"
+#include "ui/forms/tfbaseform.h"
 
 #include <QBoxLayout>
 

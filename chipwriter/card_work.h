@@ -1,6 +1,6 @@
 #pragma once
 
-#include "devices/card_reader.h"
+#include "devices/cards/card_reader.h"
 
 // The keys as the operator typed them.
 struct TypedKeys {

@@ -2,7 +2,7 @@
 
 #include "core/error.h"
 #include "core/settings.h"
-#include "devices/aes_text.h"
+#include "devices/cards/aes_text.h"
 
 #include <QFile>
 #include <QRegularExpression>

@@ -1,8 +1,8 @@
 #include "chipwriter/key_file_page.h"
 
 #include "chipwriter/key_file.h"
-#include "ui/boxes.h"
-#include "ui/commands.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
 #include <QFileDialog>

@@ -1,6 +1,6 @@
 #include "chipwriter/key_panel.h"
 
-#include "ui/boxes.h"
+#include "ui/forms/boxes.h"
 
 #include <QHBoxLayout>
 #include <QLabel>

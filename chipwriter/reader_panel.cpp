@@ -1,8 +1,8 @@
 #include "chipwriter/reader_panel.h"
 
 #include "core/error.h"
-#include "ui/boxes.h"
-#include "ui/commands.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>

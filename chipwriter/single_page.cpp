@@ -1,6 +1,6 @@
 #include "chipwriter/single_page.h"
 
-#include "ui/boxes.h"
+#include "ui/forms/boxes.h"
 
 #include <QGridLayout>
 #include <QLineEdit>

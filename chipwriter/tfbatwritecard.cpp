@@ -3,7 +3,7 @@
 #include "chipwriter/batch_page.h"
 #include "chipwriter/key_file_page.h"
 #include "chipwriter/single_page.h"
-#include "ui/boxes.h"
+#include "ui/forms/boxes.h"
 
 #include <QLabel>
 #include <QTabBar>

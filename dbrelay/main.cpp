@@ -1,7 +1,7 @@
 #include "core/single_instance.h"
 #include "dbrelay/preparation.h"
 #include "dbrelay/preparation_window.h"
-#include "ui/boxes.h"
+#include "ui/forms/boxes.h"
 #include "ui/theme/theme.h"
 
 #include <QApplication>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/tfbaseform.h"
+#include "ui/forms/tfbaseform.h"
 
 #include <QLabel>
 #include <QProgressBar>

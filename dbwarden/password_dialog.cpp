@@ -1,6 +1,6 @@
 #include "dbwarden/password_dialog.h"
 
-#include "ui/boxes.h"
+#include "ui/forms/boxes.h"
 
 #include <QGridLayout>
 

@@ -4,8 +4,8 @@
 #include "dbwarden/auto_start.h"
 #include "dbwarden/change_password.h"
 #include "dbwarden/password_dialog.h"
-#include "ui/boxes.h"
-#include "ui/commands.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
 #include <QMenu>

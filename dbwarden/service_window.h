@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dbwarden/instance.h"
-#include "ui/tfbaseform.h"
+#include "ui/forms/tfbaseform.h"
 
 #include <QCheckBox>
 #include <QLabel>

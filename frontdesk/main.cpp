@@ -2,10 +2,10 @@
 #include "core/tdm.h"
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
-#include "ui/boxes.h"
-#include "ui/commands.h"
-#include "ui/debug_window.h"
-#include "ui/program_start.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/program/debug_window.h"
+#include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 
 #include <QApplication>

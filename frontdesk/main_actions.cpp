@@ -1,12 +1,12 @@
 #include "frontdesk/main_actions.h"
 
 #include "core/tdm.h"
-#include "frontdesk/ordering/tftimeprice.h"
+#include "frontdesk/prices/tftimeprice.h"
 #include "rules/tables/operating_points.h"
-#include "setup/front/tfdisabledsell.h"
-#include "setup/front/tfsysconfig.h"
-#include "setup/printing/tfprint_setup.h"
-#include "setup/staff/tfuser_psw.h"
+#include "screens/front/tfdisabledsell.h"
+#include "screens/front/tfsysconfig.h"
+#include "screens/staff/tfuser_psw.h"
+#include "screens/station/tfprint_setup.h"
 
 #include <QWidget>
 

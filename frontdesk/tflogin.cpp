@@ -1,9 +1,9 @@
 #include "frontdesk/tflogin.h"
 
 #include "core/presence.h"
-#include "ui/boxes.h"
-#include "ui/commands.h"
-#include "ui/entry_fields.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/staff/login.h"
-#include "ui/tfbaseform.h"
+#include "ui/forms/tfbaseform.h"
 
 class ChoiceEdit;
 class QLineEdit;

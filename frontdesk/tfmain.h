@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/kitchen/ticket_sender.h"
-#include "rules/tables/pos_commands.h"
+#include "rules/table_service/pos_commands.h"
 #include "rules/tables/table_map.h"
 
 #include <QMainWindow>

@@ -2,8 +2,8 @@
 
 #include "rules/receipts/print_bill.h"
 #include "rules/tables/tables.h"
-#include "ui/commands.h"
-#include "ui/grid.h"
+#include "ui/forms/commands.h"
+#include "ui/lists/grid.h"
 
 #include <QAction>
 #include <QButtonGroup>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/card_grid.h"
-#include "ui/table_tile.h"
+#include "screens/table_service/table_tile.h"
+#include "ui/lists/card_grid.h"
 
 #include <QFrame>
 

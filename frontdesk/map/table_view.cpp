@@ -1,7 +1,7 @@
 #include "frontdesk/map/table_view.h"
 
-#include "ui/boxes.h"
-#include "ui/commands.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 #include "ui/theme/palette.h"
 
 #include <QBoxLayout>

@@ -1,12 +1,12 @@
 #include "frontdesk/ordering/desk_dialogs.h"
 
 #include "frontdesk/ordering/tfaddbillemp.h"
-#include "frontdesk/ordering/tfbackfood.h"
-#include "frontdesk/ordering/tfchange_timeprice.h"
-#include "frontdesk/ordering/tfinputwhy.h"
-#include "frontdesk/ordering/tfmakenote.h"
-#include "frontdesk/ordering/tfselect_combo.h"
-#include "frontdesk/ordering/tftempfood.h"
+#include "screens/ordering/tfbackfood.h"
+#include "screens/ordering/tfchange_timeprice.h"
+#include "screens/ordering/tfinputwhy.h"
+#include "screens/ordering/tfmakenote.h"
+#include "screens/ordering/tfselect_combo.h"
+#include "screens/ordering/tftempfood.h"
 
 const OrderDialogs &DeskDialogs()
 {

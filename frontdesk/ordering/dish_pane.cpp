@@ -1,10 +1,10 @@
 #include "frontdesk/ordering/dish_pane.h"
 
 #include "frontdesk/ordering/category_tree.h"
-#include "setup/catalogue/show_only.h"
-#include "ui/commands.h"
-#include "ui/grid.h"
-#include "ui/money_edit.h"
+#include "screens/catalogue/show_only.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/money_edit.h"
+#include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
 
 #include <QAction>

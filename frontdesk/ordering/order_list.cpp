@@ -1,7 +1,7 @@
 #include "frontdesk/ordering/order_list.h"
 
-#include "frontdesk/ordering/line_commands.h"
-#include "frontdesk/tables/empty_text.h"
+#include "screens/ordering/line_commands.h"
+#include "ui/lists/empty_text.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>

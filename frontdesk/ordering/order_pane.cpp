@@ -1,8 +1,8 @@
 #include "frontdesk/ordering/order_pane.h"
 
-#include "frontdesk/ordering/line_commands.h"
 #include "frontdesk/ordering/order_list.h"
-#include "ui/commands.h"
+#include "screens/ordering/line_commands.h"
+#include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
 #include <QKeyEvent>

@@ -1,8 +1,8 @@
 #include "frontdesk/ordering/tfaddbillemp.h"
 
 #include "core/tdm.h"
-#include "frontdesk/tables/employee_edit.h"
 #include "rules/staff/employees.h"
+#include "screens/staff/employee_edit.h"
 
 tfaddbillemp::tfaddbillemp(const OrderLine &line) : EditDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
-#include "ui/edit_dialog.h"
+#include "ui/forms/edit_dialog.h"
 
 // Who took the order of a dish, or of all dishes on the bill.
 class tfaddbillemp : public EditDialog {

@@ -2,19 +2,19 @@
 
 #include "core/rights.h"
 #include "devices/pole_display.h"
-#include "frontdesk/fill_screen.h"
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
-#include "frontdesk/ordering/tfprintlostbill.h"
-#include "frontdesk/tables/tfopentable_group.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_reprint.h"
 #include "rules/receipts/print_bill.h"
-#include "rules/tables/group_opening.h"
-#include "ui/boxes.h"
-#include "ui/commands.h"
-#include "ui/entry_fields.h"
+#include "rules/table_service/group_opening.h"
+#include "screens/ordering/tfprintlostbill.h"
+#include "screens/table_service/tfopentable_group.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/fill_screen.h"
 
 #include <QKeyEvent>
 #include <QPushButton>

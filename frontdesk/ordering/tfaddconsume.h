@@ -1,9 +1,9 @@
 #pragma once
 
-#include "frontdesk/ordering/line_commands.h"
 #include "rules/ordering/order_saver.h"
-#include "rules/tables/front_screens.h"
-#include "ui/tfbaseform.h"
+#include "rules/table_service/front_screens.h"
+#include "screens/ordering/line_commands.h"
+#include "ui/forms/tfbaseform.h"
 
 class DishPane;
 class DishRanking;

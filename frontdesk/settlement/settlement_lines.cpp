@@ -1,8 +1,8 @@
 #include "frontdesk/settlement/settlement_lines.h"
 
-#include "frontdesk/settlement/figures.h"
-#include "frontdesk/settlement/till_lists.h"
-#include "ui/entry_fields.h"
+#include "screens/settlement/till_lists.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/figures.h"
 #include "ui/theme/palette.h"
 
 #include <QHBoxLayout>

@@ -1,8 +1,8 @@
 #include "frontdesk/settlement/settlement_totals.h"
 
-#include "frontdesk/settlement/figures.h"
-#include "ui/commands.h"
-#include "ui/entry_fields.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/figures.h"
 #include "ui/theme/theme.h"
 
 #include <QGridLayout>

@@ -1,13 +1,13 @@
 #include "frontdesk/settlement/tender_panel.h"
 
 #include "core/made_row.h"
-#include "frontdesk/settlement/figures.h"
-#include "frontdesk/settlement/tfsettlement_unique_pay.h"
-#include "frontdesk/settlement/till_lists.h"
-#include "ui/commands.h"
-#include "ui/entry_fields.h"
-#include "ui/grid.h"
-#include "ui/money_edit.h"
+#include "screens/settlement/tfsettlement_unique_pay.h"
+#include "screens/settlement/till_lists.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/figures.h"
+#include "ui/forms/money_edit.h"
+#include "ui/lists/grid.h"
 
 #include <QGridLayout>
 #include <QPushButton>

@@ -1,21 +1,21 @@
 #include "frontdesk/settlement/tfsettlement.h"
 
 #include "core/rights.h"
-#include "devices/cash_drawer.h"
+#include "devices/printing/cash_drawer.h"
 #include "devices/speech.h"
-#include "frontdesk/fill_screen.h"
-#include "frontdesk/settlement/figures.h"
 #include "frontdesk/settlement/settlement_lines.h"
 #include "frontdesk/settlement/settlement_totals.h"
 #include "frontdesk/settlement/tender_panel.h"
 #include "frontdesk/settlement/tfsettlement_info.h"
-#include "frontdesk/settlement/till_dialogs.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_follow_up.h"
 #include "rules/settlement/settlement_loader.h"
-#include "ui/commands.h"
-#include "ui/entry_fields.h"
+#include "screens/settlement/till_dialogs.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/figures.h"
+#include "ui/forms/fill_screen.h"
 
 #include <QHBoxLayout>
 #include <QPushButton>

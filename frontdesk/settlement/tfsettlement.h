@@ -1,8 +1,8 @@
 #pragma once
 
-#include "frontdesk/settlement/guest_display.h"
 #include "rules/settlement/settlement_commands.h"
-#include "ui/tfbaseform.h"
+#include "screens/settlement/guest_display.h"
+#include "ui/forms/tfbaseform.h"
 
 class QBoxLayout;
 class QTimer;

@@ -1,8 +1,8 @@
 #include "frontdesk/settlement/tfsettlement_info.h"
 
 #include "core/tdm.h"
-#include "ui/commands.h"
-#include "ui/entry_fields.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
 #include "ui/theme/theme.h"
 
 #include <QHBoxLayout>

@@ -1,13 +1,13 @@
 #include "frontdesk/tables/tfopentable_one.h"
 
 #include "core/tdm.h"
-#include "frontdesk/tables/employee_edit.h"
-#include "frontdesk/tables/facts.h"
-#include "frontdesk/tables/remembered_tick.h"
 #include "rules/staff/employees.h"
 #include "rules/tables/tables.h"
-#include "ui/entry_fields.h"
-#include "ui/money_edit.h"
+#include "screens/staff/employee_edit.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/facts.h"
+#include "ui/forms/money_edit.h"
+#include "ui/forms/remembered_tick.h"
 
 #include <QGridLayout>
 

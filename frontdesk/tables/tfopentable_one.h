@@ -1,7 +1,7 @@
 #pragma once
 
-#include "rules/tables/front_screens.h"
-#include "ui/tfbaseform.h"
+#include "rules/table_service/front_screens.h"
+#include "ui/forms/tfbaseform.h"
 
 class EmployeeEdit;
 class MemoEdit;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/quantities.h"
 #include "core/tdm.h"
-#include "rules/stock/quantities.h"
 
 #include <future>
 

@@ -1,8 +1,8 @@
 #include "rules/catalogue/menus.h"
 
 #include "core/made_row.h"
+#include "core/quantities.h"
 #include "rules/setup_row.h"
-#include "rules/stock/quantities.h"
 
 namespace {
 

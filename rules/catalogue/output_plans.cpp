@@ -1,6 +1,6 @@
 #include "rules/catalogue/output_plans.h"
 
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 #include <algorithm>
 

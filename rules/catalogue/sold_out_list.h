@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/database.h"
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 // Dishes that are sold against a count of portions.
 class SoldOutList {

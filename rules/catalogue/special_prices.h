@@ -2,7 +2,7 @@
 
 #include "core/database.h"
 #include "core/login_state.h"
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 // How many portions of a dish may be sold at its special price; 0 = any number.
 struct SaleLimits {

@@ -1,9 +1,9 @@
 #include "rules/kitchen/kitchen_tickets.h"
 
 #include "core/insert_rows.h"
+#include "core/quantities.h"
 #include "rules/kitchen/ticket_sender.h"
 #include "rules/kitchen/ticket_text.h"
-#include "rules/stock/quantities.h"
 
 #include <set>
 

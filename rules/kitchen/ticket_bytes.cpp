@@ -1,6 +1,6 @@
 #include "rules/kitchen/ticket_bytes.h"
 
-#include "devices/escpos.h"
+#include "devices/printing/escpos.h"
 #include "rules/kitchen/ticket_text.h"
 
 #include <QRegularExpression>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 #include <set>
 

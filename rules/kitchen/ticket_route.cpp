@@ -1,6 +1,6 @@
 #include "rules/kitchen/ticket_route.h"
 
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/worker.h"
-#include "devices/printers.h"
+#include "devices/printing/printers.h"
 #include "rules/kitchen/ticket_bytes.h"
 #include "rules/kitchen/ticket_route.h"
 

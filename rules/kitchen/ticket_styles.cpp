@@ -1,8 +1,8 @@
 #include "rules/kitchen/ticket_styles.h"
 
 #include "core/debug_log.h"
+#include "core/quantities.h"
 #include "rules/setup_row.h"
-#include "rules/stock/quantities.h"
 
 namespace {
 

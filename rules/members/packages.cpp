@@ -1,6 +1,6 @@
 #include "rules/members/packages.h"
 
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 #include <QDateTime>
 

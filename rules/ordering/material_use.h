@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/login_state.h"
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 #include "rules/stock/stock_balances.h"
 
 // What a bill uses of a goods item from one place.

@@ -1,6 +1,6 @@
 #include "rules/ordering/pending_order.h"
 
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "rules/ordering/ticket_lines.h"
 
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "core/debug_log.h"
 #include "core/error.h"
 #include "core/gbk_text.h"
-#include "devices/printers.h"
-#include "devices/tposprintbmp.h"
+#include "devices/printing/printers.h"
+#include "devices/printing/tposprintbmp.h"
 
 #include <QRegularExpression>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/settings.h"
-#include "devices/escpos.h"
+#include "devices/printing/escpos.h"
 
 // A receipt that guests take with them. Logo, title, footers and paper are those of printer.ini [one].
 class GuestReceipt {

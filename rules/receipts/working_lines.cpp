@@ -2,8 +2,8 @@
 
 #include "core/gbk_text.h"
 #include "core/insert_rows.h"
+#include "core/quantities.h"
 #include "rules/receipts/bill_lines.h"
-#include "rules/stock/quantities.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "rules/settlement/card_items.h"
 
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 
 #include <algorithm>
 

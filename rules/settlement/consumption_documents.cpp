@@ -1,7 +1,7 @@
 #include "rules/settlement/consumption_documents.h"
 
 #include "core/document_numbers.h"
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
 #include "rules/stock/stock_document.h"
 
 namespace {

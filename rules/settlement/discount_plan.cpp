@@ -1,8 +1,8 @@
 #include "rules/settlement/discount_plan.h"
 
 #include "core/made_row.h"
-#include "rules/catalogue/discount_plans.h"
-#include "rules/stock/quantities.h"
+#include "core/quantities.h"
+#include "rules/settlement/discount_plans.h"
 
 #include <algorithm>
 

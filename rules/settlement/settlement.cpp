@@ -1,7 +1,7 @@
 #include "rules/settlement/settlement.h"
 
+#include "core/quantities.h"
 #include "rules/settlement/any_discount.h"
-#include "rules/stock/quantities.h"
 
 #include <algorithm>
 

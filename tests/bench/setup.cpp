@@ -1,6 +1,6 @@
 #include "core/tdm.h"
-#include "setup/catalogue/tfcookbookedit.h"
-#include "setup/catalogue/tfsys_food.h"
+#include "screens/catalogue/tfcookbookedit.h"
+#include "screens/catalogue/tfsys_food.h"
 #include "tests/bench/bench.h"
 
 #include <QApplication>

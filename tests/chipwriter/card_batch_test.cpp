@@ -2,7 +2,7 @@
 
 #include "core/gbk_text.h"
 #include "core/settings.h"
-#include "devices/m1_reader.h"
+#include "devices/cards/m1_reader.h"
 #include "tests/support/card_files.h"
 #include "tests/support/scripted_prompts.h"
 

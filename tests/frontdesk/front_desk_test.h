@@ -3,7 +3,7 @@
 #include "frontdesk/tfmain.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
-#include "ui/boxes.h"
+#include "ui/forms/boxes.h"
 
 // The front desk's main window, by default on the demonstration restaurant; in a window and not on the whole screen.
 class FrontDeskTest : public DataModuleTest {

@@ -1,5 +1,5 @@
-#include "devices/printers.h"
-#include "frontdesk/tables/tfdeposit.h"
+#include "devices/printing/printers.h"
+#include "screens/table_service/tfdeposit.h"
 #include "tests/frontdesk/front_desk_test.h"
 
 #include <QContextMenuEvent>

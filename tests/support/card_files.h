@@ -1,6 +1,6 @@
 #pragma once
 
-#include "devices/card_image.h"
+#include "devices/cards/card_image.h"
 
 #include <QTemporaryDir>
 

@@ -1,7 +1,7 @@
 #include "tests/support/hands.h"
 
-#include "ui/boxes.h"
-#include "ui/closing_key.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/closing_key.h"
 
 #include <QAction>
 #include <QComboBox>

@@ -1,5 +1,5 @@
 #include "tests/support/hands.h"
-#include "ui/tfbaseform.h"
+#include "ui/forms/tfbaseform.h"
 
 #include <QPlainTextEdit>
 

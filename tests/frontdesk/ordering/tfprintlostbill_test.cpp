@@ -1,4 +1,4 @@
-#include "frontdesk/ordering/tfprintlostbill.h"
+#include "screens/ordering/tfprintlostbill.h"
 
 #include "frontdesk/ordering/tfaddconsume.h"
 #include "tests/frontdesk/front_desk_test.h"

@@ -1,4 +1,4 @@
-#include "frontdesk/settlement/tfsettlement_selectmember.h"
+#include "screens/settlement/tfsettlement_selectmember.h"
 
 #include "core/secrets.h"
 #include "tests/frontdesk/settlement/settlement_screen_test.h"

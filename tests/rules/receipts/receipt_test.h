@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/gbk_text.h"
-#include "devices/printers.h"
+#include "devices/printing/printers.h"
 #include "tests/rules/settlement/settlement_test.h"
 
 #include <QDir>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/tables/front_screens.h"
+#include "rules/table_service/front_screens.h"
 #include "tests/support/test_database.h"
 
 // For tests of openings. The screens are played by functions; a table counts as held when another station can't have it.

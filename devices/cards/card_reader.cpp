@@ -1,0 +1,34 @@
+#include "devices/cards/card_reader.h"
+
+#include "core/settings.h"
+#include "devices/cards/card_image.h"
+#include "devices/cards/m1_reader.h"
+#include "devices/cards/pcsc_channel.h"
+#include "devices/cards/sle4442_reader.h"
+
+#include <QDir>
+#include <QThread>
+
+void CardReader::BeepTwice()
+{
+    Beep(10);
+    QThread::msleep(100);
+    Beep(10);
+}
+
+CardAnswer CardReader::Send(const char *command, const QByteArray &data) const
+{
+    QByteArray bytes = QByteArray::fromHex(command);
+    if (!data.isEmpty()) bytes += static_cast<char>(data.size()) + data;
+    return {channel_->Send(bytes)};
+}
+
+std::unique_ptr<CardReader> OpenCardReader(CardKind kind)
+{
+    const QString device = Settings("special.ini").Text("devices", "card").trimmed();
+    std::unique_ptr<CardChannel> channel;
+    if (QDir::isAbsolutePath(device)) channel = std::make_unique<CardImage>(device, kind);
+    else channel = std::make_unique<PcscChannel>(device, kind);
+    if (kind == CardKind::Contactless) return std::make_unique<M1Reader>(std::move(channel));
+    return std::make_unique<Sle4442Reader>(std::move(channel));
+}

@@ -1,0 +1,79 @@
+#include "devices/cards/sle4442_reader.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace {
+constexpr int allTries = 3;
+}
+
+CardReading Sle4442Reader::ReadNumber(const QString &digits)
+{
+    const auto key = CardKey::FromHex(digits, Kind());
+    if (!key) return {CardResult::Failed, {}};
+    if (const CardResult result = Select(); result != CardResult::Done) return {result, {}};
+    const CardResult result = Present(*key);
+    const CardAnswer answer = Send("FFB000200D");
+    if (!answer.Fine()) return {CardResult::Failed, {}};
+    return {result, CardNumberFrom(answer.Data())};
+}
+
+CardResult Sle4442Reader::WriteNumber(const QString &digits, const QString &number)
+{
+    const auto key = CardKey::FromHex(digits, Kind());
+    if (!key) return CardResult::Failed;
+    if (const CardResult result = Select(); result != CardResult::Done) return result;
+    if (const CardResult result = Present(*key); result != CardResult::Done) return result;
+    return Send("FFD00020", Sle4442NumberArea(number)).Fine() ? CardResult::Done : CardResult::Failed;
+}
+
+CardResult Sle4442Reader::ChangeKey(const QString &current, const QString &next)
+{
+    const auto oldKey = CardKey::FromHex(current, Kind()), newKey = CardKey::FromHex(next, Kind());
+    if (!oldKey || !newKey) return CardResult::Failed;
+    if (const CardResult result = Select(); result != CardResult::Done) return result;
+    if (known_ == newKey) return CardResult::Done;
+    if (const CardResult result = Present(*oldKey); result != CardResult::Done) return result;
+    known_.reset(); // whatever comes now, the card is asked
+    if (!Send("FFD20001", newKey->Bytes()).Fine()) return CardResult::Failed;
+    refused_.clear();
+    known_ = newKey;
+    return CardResult::Done;
+}
+
+bool Sle4442Reader::OutOfTries() { return Select() == CardResult::Done && TriesLeft() < 2; }
+
+CardResult Sle4442Reader::Select()
+{
+    const int card = channel_->Card();
+    if (card == 0) return CardResult::NoCard;
+    if (card != card_) {
+        known_.reset();
+        refused_.clear();
+        card_ = card;
+    }
+    const CardAnswer answer = Send("FFA40000", "\x06");
+    if (answer.Gone()) return CardResult::NoCard;
+    return answer.Fine() ? CardResult::Done : CardResult::OtherCard;
+}
+
+// A wrong key costs one of the card's tries. So what it refused isn't tried again, and the last try is left alone.
+CardResult Sle4442Reader::Present(const CardKey &key)
+{
+    if (known_ ? *known_ != key : std::find(refused_.begin(), refused_.end(), key) != refused_.end()) return CardResult::KeyRefused;
+    if (TriesLeft() < 2) return CardResult::KeyRefused;
+    if (Send("FF200000", key.Bytes()).Gone()) return CardResult::NoCard;
+    if (TriesLeft() == allTries) { // the right key gives them back
+        known_ = key;
+        return CardResult::Done;
+    }
+    refused_.push_back(key);
+    return CardResult::KeyRefused;
+}
+
+// The counter has one bit for each. One that can't be read counts as used up.
+int Sle4442Reader::TriesLeft() const
+{
+    const CardAnswer answer = Send("FFB1000004");
+    return answer.Fine() ? std::popcount(static_cast<unsigned char>(answer.bytes[0] & 7)) : 0;
+}

@@ -1,0 +1,94 @@
+#include "frontdesk/table_operations.h"
+
+#include "frontdesk/ordering/tfaddconsume.h"
+#include "frontdesk/settlement/tfsettlement.h"
+#include "frontdesk/tables/tfopentable_one.h"
+#include "rules/catalogue/dish_ranking.h"
+#include "rules/receipts/deposit_receipts.h"
+#include "rules/receipts/print_bill.h"
+#include "rules/settlement/discount_plans.h"
+#include "rules/table_service/group_opening.h"
+#include "rules/table_service/opening_commands.h"
+#include "rules/table_service/order_then_settle.h"
+#include "rules/table_service/registration_change.h"
+#include "rules/tables/tables.h"
+#include "screens/table_service/tfagioset.h"
+#include "screens/table_service/tfdeposit.h"
+#include "screens/table_service/tfopentable_group.h"
+#include "screens/table_service/tfreserve_confirm.h"
+
+namespace {
+
+// The screens that exist so far.
+FrontScreens Screens(tdm &dm)
+{
+    const auto ranking = std::make_shared<DishRanking>(dm); // begins to count now
+    return {
+        .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
+        .party = [](const PartyTask &task) { tfopentable_group(task).exec(); },
+        .booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); },
+        .ordering = [&dm, ranking](const OpenBill &bill,
+                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::MaySettle).Run(); },
+        .settlement = [&dm](const OpenBill &bill) { tfsettlement::Settle(dm, bill.bkkd_bh); },
+    };
+}
+
+void TakePrepayment(const TableChoice &table)
+{
+    OpenBills bills(DM().db);
+    const auto bill = bills.Find(table.bill);
+    if (!bill) return;
+    tfdeposit form(bills, *bill);
+    if (form.Run() && form.PrintsReceipt()) PrintPrepaymentReceipt(DM(), table.bill);
+}
+
+void AddConsumption(const FrontScreens &screens, const TableChoice &table, TableLock lock)
+{
+    if (const auto bill = OpenBills(DM().db).Find(table.bill)) OrderThenSettle(DM(), screens, std::move(lock), *bill, {table.code});
+}
+
+void PresetDiscountPlan(const TableChoice &table)
+{
+    OpenBills bills(DM().db);
+    const auto bill = bills.Find(table.bill);
+    if (!bill) return;
+    const Rows plans = DiscountPlans(DM().db).Usable(DM().login.DiningSlotCode);
+    if (const auto plan = tfagioset("[" + table.code + "]" + table.displayName, plans, bill->bkkd_yhfabh).Run())
+        bills.SetDiscountPlan(table.bill, *plan);
+}
+
+} // namespace
+
+void RegisterTableOperations(PosCommands &commands, std::function<void()> refreshMap)
+{
+    const auto screens = std::make_shared<const FrontScreens>(Screens(DM()));
+    const auto add = [&](int code, auto operation) {
+        commands.Register(code, [=](const TableChoice &table, std::optional<TableLock> lock) {
+            operation(table, std::move(lock));
+            refreshMap();
+        });
+    };
+    using Lock = std::optional<TableLock>;
+    const auto setState = [&](int code, TableState state) {
+        add(code, [=](const TableChoice &table, Lock lock) { Tables(DM()).SetTableState(*lock, table.code, state); });
+    };
+    setState(1, TableState::Free);
+    setState(2, TableState::Occupied);
+    setState(3, TableState::Reserved);
+    setState(4, TableState::Dirty);
+    setState(5, TableState::Disabled);
+
+    add(101, [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenForGuests(table, std::move(*lock)); });
+    add(102, [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenDirectly(table, std::move(*lock)); });
+    for (const int code : {103, 401})
+        add(code, [=](const TableChoice &table, Lock) { OpeningCommands(DM(), *screens).OpenForParty(table); });
+    add(201, [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
+    add(202, [=](const TableChoice &table, Lock lock) { SettleTable(DM(), *screens, std::move(*lock), table.bill); });
+    add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
+    add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
+    add(205, [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
+    add(206, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
+    add(210, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
+    add(212, [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
+    add(216, [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
+}

@@ -1,0 +1,44 @@
+#include "rules/table_service/booked_opening.h"
+
+#include "core/system_log.h"
+#include "rules/bookings/bookings.h"
+#include "rules/table_service/group_opening.h"
+#include "rules/table_service/guest_opening.h"
+#include "rules/tables/tables.h"
+
+#include <algorithm>
+
+void BookedOpening::Open(const QString &booking)
+{
+    const Rows tables = Bookings(dm_.db).Together(booking);
+    if (tables.empty()) return dm_.prompts.Say("该预订已经失效或已开台！");
+
+    bool accepted = false;
+    std::optional<Row> only;
+    screens_.booking({tables, [&](const std::optional<Row> &chosen) {
+                          only = chosen;
+                          return accepted = chosen ? Tables(dm_).IsUsable(chosen->Text("ctxx_bh")) : MayOpen(tables);
+                      }});
+    if (!accepted) return;
+    if (only || tables.size() == 1) return OpenOne(only ? *only : tables.front(), !only);
+    if (GroupOpening(dm_, screens_).OpenTableGroup(tables))
+        WriteSystemLog("预订开台", "客户名称：" + tables.front().Text("ydxx_khmc").trimmed() +
+                                       "，团体开台，共:" + QString::number(tables.size()) + "个餐台");
+}
+
+bool BookedOpening::MayOpen(const Rows &tables) const
+{
+    const Tables all(dm_);
+    return std::all_of(tables.begin(), tables.end(),
+                       [&](const Row &table) { return all.IsTableFree(table.Text("ctxx_mc")) && all.IsUsable(table.Text("ctxx_bh")); });
+}
+
+void BookedOpening::OpenOne(const Row &table, bool wholeBooking)
+{
+    const QString name = table.Text("ctxx_mc").trimmed();
+    auto lock = TableLock::Take(name);
+    if (!lock ||
+        !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Text("ctxx_bh").trimmed(), table.Text("ydxx_id").trimmed()))
+        return;
+    if (wholeBooking) WriteSystemLog("预订开台", "客户名称：" + table.Text("ydxx_khmc").trimmed() + "预订餐台：" + name);
+}

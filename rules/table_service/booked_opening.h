@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/table_service/front_screens.h"
+
+// Guests who have booked: their tables are opened as one table or as a party.
+class BookedOpening {
+public:
+    BookedOpening(tdm &dm, const FrontScreens &screens) : dm_(dm), screens_(screens) {}
+
+    void Open(const QString &booking); // ydxx_id
+
+private:
+    bool MayOpen(const Rows &tables) const;
+    void OpenOne(const Row &table, bool wholeBooking);
+
+    tdm &dm_;
+    const FrontScreens &screens_;
+};

@@ -1,0 +1,22 @@
+#include "rules/table_service/follow_up.h"
+
+#include "core/system_log.h"
+#include "rules/kitchen/kitchen_tickets.h"
+
+void FollowUp::Add(const AddedItems &items)
+{
+    KitchenTickets::Send();
+    problems_ << items.refusals;
+}
+
+void FollowUp::Run()
+{
+    for (const LogRow &row : log_) {
+        try {
+            WriteSystemLog(row.kind, row.text);
+        } catch (const Error &error) {
+            Tell(error.Text());
+        }
+    }
+    for (const QString &problem : std::as_const(problems_)) dm_.prompts.Say(problem);
+}

@@ -1,0 +1,85 @@
+#include "rules/table_service/group_opening.h"
+
+#include "rules/table_service/order_then_settle.h"
+#include "rules/table_service/table_opening.h"
+#include "rules/tables/bill_groups.h"
+#include "rules/tables/tables.h"
+
+#include <QDateTime>
+
+#include <algorithm>
+
+Missing GroupOpening::Check(const Party &party) const
+{
+    if (party.tables.empty()) {
+        dm_.prompts.Say("请选择宾客将要使用的餐台！");
+        return Missing::Tables;
+    }
+    for (const PartyTable &table : party.tables)
+        if (WaiterIsMissing(dm_, table.waiters)) return Missing::Waiters;
+    const bool free =
+        std::all_of(party.tables.begin(), party.tables.end(), [&](const PartyTable &table) { return Tables(dm_).IsTableFree(table.name); });
+    return free ? Missing::Nothing : Missing::Tables;
+}
+
+// Each table is opened for itself: where one fails, the others are open all the same. The first one that opens leads the group.
+std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host) const
+{
+    FollowUp after(dm_);
+    std::vector<OpenBill> opened;
+    const BillGroups groups(dm_.db);
+    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    for (const PartyTable &table : party.tables) {
+        const QString leader = host.isEmpty() && !opened.empty() ? opened.front().bkkd_bh : host;
+        OpenBill guests = NewBill(table.code, table.name, {.guests = table.guests, .waiters = table.waiters, .manager = table.manager});
+        guests.bkkd_jdsj = now;
+        try {
+            opened.push_back(OpenTable(dm_, after, guests, table.booking, [&](Transaction &change, OpenBill &bill) {
+                leader.isEmpty() ? groups.Begin(change, bill) : groups.AddMember(change, leader, bill);
+            }));
+        } catch (const Error &error) {
+            if (!dm_.db.IsConnected()) throw; // the others would fail too
+            after.Tell(error.Text());
+        }
+    }
+    if (!opened.empty())
+        after.Log("团体开单", "主单编号：" + opened.front().bkkd_zdbh + "，共" + QString::number(opened.size()) + "个餐台");
+    after.Run();
+    return opened;
+}
+
+bool GroupOpening::OpenTableGroup(const Rows &booking)
+{
+    Party party;
+    for (const Row &row : booking)
+        party.tables.push_back(
+            {.code = row.Text("ydxx_ctbh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .booking = row.Text("ydxx_id").trimmed()});
+
+    std::vector<OpenBill> opened;
+    bool order = false;
+    const auto accept = [&](bool orderNext) {
+        const Missing missing = Check(party);
+        if (missing != Missing::Nothing) return missing;
+        opened = Open(party);
+        order = orderNext;
+        return opened.empty() ? Missing::Tables : Missing::Nothing;
+    };
+    screens_.party({booking.empty() ? PartyTask::NewParty : PartyTask::BookedParty, party, booking, bool(screens_.ordering), accept});
+    if (opened.empty()) return false;
+
+    QStringList tables;
+    for (const OpenBill &bill : opened) tables << bill.bkkd_ctbh;
+    if (auto lock = order ? party.KeepOnly(opened.front().bkkd_zctmc) : std::nullopt)
+        OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
+    return true;
+}
+
+void GroupOpening::AddLinkedTable(const QString &bill)
+{
+    Party party;
+    screens_.party({PartyTask::MoreTables, party, {}, false, [&](bool) {
+                        const Missing missing = Check(party);
+                        if (missing != Missing::Nothing) return missing;
+                        return Open(party, bill).empty() ? Missing::Tables : Missing::Nothing;
+                    }});
+}

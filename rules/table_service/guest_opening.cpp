@@ -1,0 +1,54 @@
+#include "rules/table_service/guest_opening.h"
+
+#include "rules/bookings/bookings.h"
+#include "rules/table_service/group_opening.h"
+#include "rules/table_service/order_then_settle.h"
+#include "rules/table_service/table_opening.h"
+#include "rules/tables/tables.h"
+
+namespace {
+
+Registration Preset(Database &db, const QString &booking)
+{
+    const auto booked = booking.isEmpty() ? std::nullopt : Bookings(db).Find(booking);
+    if (!booked) return {};
+    return {.guests = booked->Int("ydxx_xfrs"), .note = booked->Text("ydxx_bzxx").trimmed()};
+}
+
+} // namespace
+
+bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QString &booking)
+{
+    FollowUp after(dm_);
+    OpenBill bill;
+    bool orderNext = false;
+    const auto accept = [&](const Registration &guests) {
+        const Missing missing = CheckRegistration(dm_, guests);
+        if (missing != Missing::Nothing) return missing;
+        bill = OpenTable(dm_, after, NewBill(table, lock.Name(), guests), booking);
+        orderNext = guests.orderNext;
+        return Missing::Nothing;
+    };
+    const auto occasion = booking.isEmpty() ? RegistrationTask::NewGuests : RegistrationTask::BookedGuests;
+    if (screens_.registration({occasion, table, lock.Name(), Preset(dm_.db, booking), bool(screens_.ordering), accept}) ==
+        RegistrationEnd::AsParty) {
+        {
+            const TableLock dropped = std::move(lock);
+        } // the party picks its tables itself, perhaps this one too
+        return GroupOpening(dm_, screens_).OpenTableGroup();
+    }
+    if (bill.bkkd_bh.isEmpty()) return false;
+
+    after.Log("宾客开台", "餐台：" + table + ",宾客人数：" + QString::number(bill.bkkd_bkrs) + ",开台单号：" + bill.bkkd_bh);
+    after.Run();
+    if (orderNext) OrderThenSettle(dm_, screens_, std::move(lock), bill, {table});
+    return true;
+}
+
+void GuestOpening::OpenTableDirect(TableLock lock, const QString &table)
+{
+    FollowUp after(dm_);
+    const OpenBill bill = OpenTable(dm_, after, NewBill(table, lock.Name(), {}));
+    after.Run();
+    OrderThenSettle(dm_, screens_, std::move(lock), bill, {table});
+}

@@ -1,0 +1,40 @@
+#include "rules/table_service/opening_commands.h"
+
+#include "rules/bookings/due_bookings.h"
+#include "rules/table_service/booked_opening.h"
+#include "rules/table_service/group_opening.h"
+#include "rules/table_service/guest_opening.h"
+#include "rules/tables/tables.h"
+
+QString OpeningCommands::DueBooking(const TableChoice &table) const
+{
+    return table.state == int(TableState::Reserved) ? DueBookings(dm_.db).FindDueReservation(table.code) : QString();
+}
+
+void OpeningCommands::OpenForGuests(const TableChoice &table, TableLock lock) { Open(table, std::move(lock), true); }
+
+void OpeningCommands::OpenDirectly(const TableChoice &table, TableLock lock)
+{
+    Open(table, std::move(lock), dm_.printer.Flag("five", "inputwaiter"));
+}
+
+void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRegistration)
+{
+    if (!Tables(dm_).IsTableFree(table.displayName)) return;
+    if (const QString booking = DueBooking(table); !booking.isEmpty()) {
+        {
+            const TableLock dropped = std::move(lock);
+        } // the booking's opening takes the tables that it needs
+        return BookedOpening(dm_, screens_).Open(booking);
+    }
+    GuestOpening opening(dm_, screens_);
+    if (withRegistration) opening.OpenTableGuest(std::move(lock), table.code);
+    else opening.OpenTableDirect(std::move(lock), table.code);
+}
+
+void OpeningCommands::OpenForParty(const TableChoice &table)
+{
+    const QString booking = DueBooking(table);
+    if (booking.isEmpty()) GroupOpening(dm_, screens_).OpenTableGroup();
+    else BookedOpening(dm_, screens_).Open(booking);
+}

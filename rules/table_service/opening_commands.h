@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "rules/table_service/front_screens.h"
+#include "rules/tables/table_choice.h"
+
+// How the map opens tables. A table for which guests are expected is opened through their booking.
+class OpeningCommands {
+public:
+    OpeningCommands(tdm &dm, const FrontScreens &screens) : dm_(dm), screens_(screens) {}
+
+    void OpenForGuests(const TableChoice &table, TableLock lock);
+    void OpenDirectly(const TableChoice &table, TableLock lock); // without a registration, unless the house wants a waiter named
+    void OpenForParty(const TableChoice &table);
+
+private:
+    void Open(const TableChoice &table, TableLock lock, bool withRegistration);
+    QString DueBooking(const TableChoice &table) const;
+
+    tdm &dm_;
+    const FrontScreens &screens_;
+};

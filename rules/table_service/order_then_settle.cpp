@@ -1,0 +1,32 @@
+#include "rules/table_service/order_then_settle.h"
+
+#include "rules/tables/bill_groups.h"
+#include "rules/tables/tables.h"
+
+void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill, const QStringList &tables)
+{
+    if (screens.ordering && screens.ordering(bill, tables) == OrderingEnd::Settle) SettleTable(dm, screens, std::move(lock), bill.bkkd_bh);
+}
+
+void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)
+{
+    if (!screens.settlement) return;
+    const OpenBills bills(dm.db);
+    const auto bill = bills.Find(number);
+    if (bill && !bills.HasLines(number)) {
+        if (dm.prompts.Confirm("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"))
+            Tables(dm).CancelOpening(lock, bill->bkkd_ctbh, number);
+        return;
+    }
+
+    std::vector<TableLock> others;
+    for (const QString &name : bill ? BillGroups(dm.db).NamesToLock(*bill) : QStringList()) {
+        if (name.compare(lock.Name().trimmed(), Qt::CaseInsensitive) == 0) continue;
+        auto other = TableLock::Take(name);
+        if (!other) return;
+        others.push_back(std::move(*other));
+    }
+    const auto settled = bills.Find(number); // with all locks in hand nothing changes any more
+    if (settled) screens.settlement(*settled);
+    else dm.prompts.Say("只有已开台消费的餐台，才能进行[结账]操作！");
+}

@@ -1,0 +1,26 @@
+#include "rules/table_service/party.h"
+
+bool Party::Pick(const QString &code, const QString &name)
+{
+    auto lock = TableLock::Take(name);
+    if (!lock) return false;
+    locks_.push_back(std::move(*lock));
+    tables.push_back({.code = code, .name = name, .waiters = tables.empty() ? QString() : tables.back().waiters});
+    return true;
+}
+
+void Party::Leave(const QString &code)
+{
+    for (const PartyTable &table : tables)
+        if (table.code == code) std::erase_if(locks_, [&](const TableLock &lock) { return lock.Name() == table.name; });
+    std::erase_if(tables, [&](const PartyTable &table) { return table.code == code; });
+}
+
+std::optional<TableLock> Party::KeepOnly(const QString &name)
+{
+    std::optional<TableLock> kept;
+    for (TableLock &lock : locks_)
+        if (lock.Name() == name) kept = std::move(lock);
+    locks_.clear();
+    return kept ? std::move(kept) : TableLock::Take(name);
+}

@@ -1,0 +1,26 @@
+#include "rules/table_service/table_opening.h"
+
+#include "rules/bookings/bookings.h"
+
+OpenBill NewBill(const QString &table, const QString &displayName, const Registration &guests)
+{
+    return {.bkkd_ctbh = table,
+            .bkkd_bkrs = guests.guests,
+            .bkkd_fwy = guests.waiters,
+            .bkkd_bz = guests.note.trimmed(),
+            .bkkd_zctmc = displayName.trimmed(),
+            .bkkd_yxygbh = guests.manager};
+}
+
+OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking,
+                   const std::function<void(Transaction &, OpenBill &)> &inSameBreath)
+{
+    Transaction change(dm.db);
+    OpenBill bill = OpenBills(dm.db).Insert(change, guests, dm.login);
+    if (inSameBreath) inSameBreath(change, bill);
+    const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);
+    if (!booking.isEmpty()) Bookings(dm.db).TakeUp(change, booking);
+    change.Commit();
+    after.Add(items);
+    return bill;
+}

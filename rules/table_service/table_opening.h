@@ -1,0 +1,12 @@
+#pragma once
+
+#include "rules/table_service/follow_up.h"
+#include "rules/table_service/registration.h"
+
+// The bill that guests get at a table, before it has a number.
+OpenBill NewBill(const QString &table, const QString &displayName, const Registration &guests);
+
+// Opens one table in one transaction: the bill, the items that come onto it by themselves, the end of its booking.
+// `inSameBreath` runs in it as soon as the bill has its number.
+OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking = {},
+                   const std::function<void(Transaction &change, OpenBill &bill)> &inSameBreath = {});

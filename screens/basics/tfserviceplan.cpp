@@ -1,0 +1,27 @@
+#include "screens/basics/tfserviceplan.h"
+
+tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialog(row ? "修改服务方案" : "新增服务方案", "服务费方案")
+{
+    const ServiceFeePlan old = row ? ServiceFeePlan::From(*row) : ServiceFeePlan();
+    std::vector<Option> kinds;
+    for (const QString &caption : ServiceFee::Captions()) kinds.push_back({caption, caption});
+
+    auto *name = AddField("方案名称：", new TextEdit(old.fwffa_mc));
+    auto *kind = AddField("计费方式：", new ChoiceEdit(kinds, row ? old.fee.fwffa_jflx : kinds.front().code));
+    auto *amount = AddField("每台金额：", new MoneyEdit(old.fee.fwffa_jfje));
+    auto *cap = AddField("封顶金额：", new MoneyEdit(old.fee.fwffa_fdje));
+    auto *stopped = AddField("", new TickEdit("停用该方案", old.fee.fwffa_jy));
+    auto *remark = AddField("备    注：", new TextEdit(old.fwffa_bz));
+
+    const auto nameAmount = [=, this] {
+        const QStringList captions{"每台金额：", "每人金额：", "计费比例：", "小时金额：", "计费金额："};
+        SetCaption(amount, captions.value(kind->currentIndex(), captions.front()));
+    };
+    connect(kind, &QComboBox::currentIndexChanged, this, nameAmount);
+    nameAmount();
+
+    Required(name, "方案名称尚未填写！");
+    OnSave([=, &plans] {
+        return plans.Save({old.fwffa_bh, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}});
+    });
+}

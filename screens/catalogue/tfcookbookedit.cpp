@@ -1,0 +1,149 @@
+#include "screens/catalogue/tfcookbookedit.h"
+
+#include "rules/catalogue/dish_categories.h"
+#include "screens/catalogue/dish_tree.h"
+#include "ui/forms/boxes.h"
+#include "ui/lists/list_filters.h"
+#include "ui/theme/theme.h"
+
+#include <QGroupBox>
+#include <QPushButton>
+#include <QShortcut>
+
+#include <set>
+
+namespace {
+
+template <Money MenuDish::*price> Row Retype(const Row &row, Money typed)
+{
+    MenuDish dish = MenuDish::From(row);
+    dish.*price = typed;
+    return dish.AsRow();
+}
+
+} // namespace
+
+tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
+    : EditDialog(row ? "修改菜单" : "新增菜单", "菜单维护", "保存(F5)"), menus_(db), code_(row ? row->Text("cd_bh") : QString()),
+      isBuiltIn_(row && row->Flag("cd_xtnz")), before_(menus_.Dishes(code_))
+{
+    auto *name = AddField("菜单名称：", new TextEdit(row ? row->Text("cd_mc") : QString()));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("默认菜单", row && row->Flag("cd_mr")));
+    NextColumn();
+    auto *remark = AddField("备注：", new TextEdit(row ? row->Text("cd_bz") : QString()));
+    remark->setReadOnly(isBuiltIn_);
+
+    auto *lists = new QWidget;
+    auto *line = new QHBoxLayout(lists);
+    line->setContentsMargins(0, 0, 0, 0);
+    line->addWidget(MakeCandidates(), 2);
+    line->addWidget(MakeMiddle());
+    line->addWidget(MakeChosen(db), 3);
+    lists->setMinimumSize(1120, 460);
+    AddBelow(lists);
+
+    Required(name, "菜单名称尚未填写！");
+    Check(
+        name, [=, this] { return !menus_.IsNameTaken(name->Value(), code_); }, "菜单名称已经存在。请检查确认！");
+    Check(
+        tree_, [this] { return !chosen_->AllRows().empty(); }, "当前菜单所包含的菜品信息尚未添加！");
+    OnSave([=, this] { return menus_.Save({code_, name->Value(), isDefault->Value(), remark->Value()}, chosen_->AllRows(), before_); });
+}
+
+QWidget *tfcookbookedit::MakeCandidates()
+{
+    auto *group = new QGroupBox("待选菜品");
+    auto *column = new QVBoxLayout(group);
+    tree_ = new DishTree(menus_.AllDishes());
+    auto *text = new TextEdit;
+    auto *caption = new QLabel("菜品信息查询：");
+    caption->setBuddy(text);
+    const auto find = [=, this] { tree_->GoTo(text->Value()); };
+    const auto onKey = [text](Qt::Key key, std::function<void()> action) {
+        auto *shortcut = new QShortcut(key, text);
+        shortcut->setContext(Qt::WidgetShortcut); // elsewhere in the window the key keeps its meaning
+        connect(shortcut, &QShortcut::activated, text, action);
+    };
+    onKey(Qt::Key_Return, find);
+    onKey(Qt::Key_Enter, find);
+    onKey(Qt::Key_Down, [this] { tree_->setFocus(); });
+
+    auto *line = new QHBoxLayout;
+    line->addWidget(caption);
+    line->addWidget(text, 1);
+    AddButton(line, "查找", find);
+    AddButton(line, "选择", [this] { AddTickedDishes(); });
+    column->addLayout(line);
+    column->addWidget(tree_);
+    return group;
+}
+
+QWidget *tfcookbookedit::MakeMiddle()
+{
+    auto *middle = new QWidget;
+    auto *column = new QVBoxLayout(middle);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->addStretch();
+    const auto add = [&](const QString &icon, const QString &hint, void (tfcookbookedit::*action)()) {
+        QPushButton *button = AddButton(column, "", [this, action] { (this->*action)(); });
+        button->setIcon(ThemeIcon(icon));
+        button->setToolTip(hint);
+    };
+    add("go-next", "添加选中的菜品", &tfcookbookedit::AddTickedDishes);
+    add("go-previous", "删除菜品", &tfcookbookedit::RemoveChosenDish);
+    column->addStretch();
+    return middle;
+}
+
+QWidget *tfcookbookedit::MakeChosen(Database &db)
+{
+    auto *group = new QGroupBox("已选菜品");
+    auto *column = new QVBoxLayout(group);
+    chosen_ = new Grid({{.caption = "菜品编号", .field = "cpxx_bh", .footer = Footer::Count},
+                        {"菜品名称", "cpxx_mc"},
+                        {"菜品类型", "cpxl_mc"},
+                        {.caption = "标准价格", .field = "cdmx_cpbzdj", .format = Amount{}, .retyped = Retype<&MenuDish::cdmx_cpbzdj>},
+                        {.caption = "会员价格", .field = "cdmx_cphydj", .format = Amount{}, .retyped = Retype<&MenuDish::cdmx_cphydj>}},
+                       "cpxx_bh");
+    chosen_->SetEmptyText("在左侧勾选菜品，按“选择”可以添加到这里。");
+    chosen_->setToolTip("单击价格可以修改");
+    chosen_->OnKey(Qt::Key_Delete, [this] { RemoveChosenDish(); });
+    chosen_->OnDoubleClick([this] { RemoveChosenDish(); });
+    chosen_->SetRows(before_);
+
+    const auto categories = [&db] { return OptionsOf(DishCategories(db).List(), "cpxl_bh", "cpxl_mc"); };
+    auto *filters = new ListFilters(*chosen_, {{"菜品分类：", "所有分类", "cpxx_xlbh", categories}},
+                                    ListSearch{"菜品资料查询：", {"cpxx_bh", "cpxx_mc", "cpxx_jm"}});
+    filters->Load();
+    auto *line = new QHBoxLayout;
+    line->addWidget(filters, 1);
+    AddButton(line, "删除", [this] { RemoveChosenDish(); });
+    AddButton(line, "清空", [this] { Clear(); });
+    column->addLayout(line);
+    column->addWidget(chosen_);
+    return group;
+}
+
+void tfcookbookedit::AddTickedDishes()
+{
+    Rows dishes = chosen_->AllRows();
+    std::set<QString> listed;
+    for (const Row &dish : dishes) listed.insert(dish.Text("cpxx_bh"));
+    for (const Row &dish : tree_->Ticked())
+        if (listed.insert(dish.Text("cpxx_bh")).second) dishes.push_back(dish);
+    chosen_->SetRows(std::move(dishes));
+}
+
+void tfcookbookedit::RemoveChosenDish()
+{
+    if (!chosen_->Current()) return;
+    if (isBuiltIn_) throw Error("该菜单为系统内置菜单，内容不允许删除！");
+    chosen_->RemoveCurrent();
+}
+
+void tfcookbookedit::Clear()
+{
+    if (chosen_->AllRows().empty()) return;
+    if (isBuiltIn_) throw Error("该菜单为系统内置菜单，内容不允许清空！");
+    if (ShowConfirmBox("确定要清空已经添加的菜单内容吗？") == 1) chosen_->SetRows({});
+}

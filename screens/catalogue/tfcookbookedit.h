@@ -1,0 +1,28 @@
+#pragma once
+
+#include "rules/catalogue/menus.h"
+#include "ui/forms/edit_dialog.h"
+
+class DishTree;
+class Grid;
+
+// One menu: its dishes are ticked at the left, and get their prices at the right.
+class tfcookbookedit : public EditDialog {
+public:
+    tfcookbookedit(Database &db, const Row *row); // no row: a new one
+
+private:
+    QWidget *MakeCandidates();
+    QWidget *MakeMiddle();
+    QWidget *MakeChosen(Database &db);
+    void AddTickedDishes();
+    void RemoveChosenDish();
+    void Clear();
+
+    Menus menus_;
+    const QString code_;
+    const bool isBuiltIn_;
+    const Rows before_; // the dishes that it had
+    DishTree *tree_;
+    Grid *chosen_;
+};

@@ -1,0 +1,30 @@
+#include "screens/catalogue/tffoodcontainedit.h"
+
+namespace {
+
+QString Title(const DishComponent &component, tffoodcontainedit::Occasion occasion)
+{
+    return QString(occasion == tffoodcontainedit::Occasion::Add ? "新增" : "修改") +
+           (component.cpcf_cflx == DishComponent::Dish ? "套餐菜品" : "菜品组合成份");
+}
+
+} // namespace
+
+tffoodcontainedit::tffoodcontainedit(const DishComponent &component, Occasion occasion)
+    : EditDialog(Title(component, occasion), component.cpcf_cflx == DishComponent::Dish ? "菜品信息" : "物料信息")
+{
+    const QString what = component.cpcf_cflx == DishComponent::Dish ? "菜品" : "物料";
+    AddField(what + "编号：", new ShownText(component.cpcf_cfbh));
+    AddField(what + "名称：", new ShownText(component.name));
+    AddField("计量单位：", new ShownText(component.dw));
+    AddField("成本价：", new ShownText(component.cb.Text()));
+    quantity_ = AddField(what + "数量：", new MoneyEdit(component.cpcf_cfsl));
+    quantity_->removeEventFilter(this); // Enter confirms at once
+    AddTextBeside(quantity_, component.dw);
+
+    Check(
+        quantity_, [this] { return quantity_->Value() > Money{}; }, "菜品数量只能是大于零的数值！");
+    OnSave([] { return QString(); });
+}
+
+std::optional<Money> tffoodcontainedit::AskQuantity() { return Run() ? std::optional(quantity_->Value()) : std::nullopt; }

@@ -1,0 +1,211 @@
+#include "screens/catalogue/tffoodedit.h"
+
+#include "core/rights.h"
+#include "rules/catalogue/dish_categories.h"
+#include "rules/catalogue/hour_plans.h"
+#include "rules/stock/goods_units.h"
+#include "screens/basics/tfhourplan.h"
+#include "screens/catalogue/category_edit.h"
+#include "screens/catalogue/tffoodcontain.h"
+#include "screens/catalogue/tfgoodsunit.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/lists/grid.h"
+
+#include <QSignalBlocker>
+
+tffoodedit::tffoodedit(Database &db, const Row *row)
+    : tffoodedit(db, row, row ? Dishes(db).Find(row->Text("cpxx_bh")).value_or(Dish::From(*row)) : Dish())
+{
+}
+
+tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
+    : EditDialog(row ? "修改菜品信息" : "新增菜品信息", "菜品项目信息"), db_(db), dishes_(db), isNew_(!row),
+      proposedCode_(row ? QString() : dishes_.ProposedCode())
+{
+    AddNames(old);
+    NextColumn();
+    AddPrices(old);
+    NextColumn();
+    AddKinds(old);
+    AddGroup("菜品项目组合成份");
+    AddComponents(old);
+    AddNote("说明：若考虑使用点菜宝设备点菜，则菜品编号建议用数字编号，最长不能超过5位数字，且不要以0开头。");
+    ShowPricing();
+    ShowSetMenu();
+    AddChecks();
+    OnSave([this] { return Save(); });
+    if (isNew_) OfferMore("继续添加新菜品信息", [this] { StartNext(); });
+}
+
+void tffoodedit::AddNames(const Dish &old)
+{
+    category_ = AddField("菜品类别：", new CategoryEdit(DishCategories(db_).Tree(), old.cpxx_xlbh));
+    code_ = AddField("菜品编号：", new TextEdit(isNew_ ? proposedCode_ : old.cpxx_bh));
+    code_->setEnabled(isNew_);
+    name_ = AddField("菜品名称：", new TextEdit(old.cpxx_mc, 20));
+    alias1_ = AddField("第一别名：", new TextEdit(old.cpxx_mc1));
+    alias2_ = AddField("第二别名：", new TextEdit(old.cpxx_mc2));
+}
+
+void tffoodedit::AddPrices(const Dish &old)
+{
+    barcode_ = AddField("菜品条码：", new TextEdit(old.cpxx_txm));
+    const auto units = [this] { return OptionsOf(GoodsUnits(db_).ForDishes(), "dw_mc", "dw_mc"); };
+    unit_ = AddField("计价单位：", new ChoiceEdit(units(), old.cpxx_dw));
+    AddButtonBeside(unit_, "+", [=, this] {
+        GoodsUnits goodsUnits(db_);
+        if (tfgoodsunit(goodsUnits, nullptr).Run()) unit_->SetOptions(units());
+    });
+    cost_ = AddField("成 本 价：", new MoneyEdit(old.cpxx_cbj));
+    minutes_ = AddField("加工时长：", new MoneyEdit(old.cpxx_jgsj, 0));
+    AddTextBeside(minutes_, "分钟");
+    pricing_ = AddField("计价方式：", new ChoiceEdit({{"0", "按指定销售价"}, {"1", "采用按时计价"}}, QString::number(old.cpxx_jjfs)));
+    connect(pricing_, &QComboBox::currentIndexChanged, this, [this] { ShowPricing(); });
+}
+
+void tffoodedit::AddKinds(const Dish &old)
+{
+    price_ = AddField("标准售价：", new MoneyEdit(old.cpxx_bzdj));
+    memberPrice_ = AddField("会员售价：", new MoneyEdit(old.cpxx_hydj));
+    const auto plans = [this] { return OptionsOf(HourPlans(db_).List(), "jszd_bh", "jszd_mc"); };
+    plan_ = AddField("计时方案：", new ChoiceEdit(plans(), old.cpxx_jsfabh));
+    if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);
+    AddButtonBeside(plan_, "+", [=, this] {
+        HourPlans hourPlans(db_);
+        if (CheckRight({Module::Management, 8, "计时计费方案设置"}) && tfhourplan(hourPlans, nullptr).Run()) plan_->SetOptions(plans());
+    });
+    isSetMenu_ = AddField("", new TickEdit("套餐项目", old.cpxx_sftcxm));
+    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit(",后厨单打印套餐明细", old.cpxx_sfdytcmx));
+    marketPrice_ = AddField("", new TickEdit("时价菜", old.cpxx_sfsjc));
+    weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.cpxx_sfxycz));
+    noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.cpxx_sfcyzdxf));
+    stopped_ = AddFieldBeside(noMinimum_, new TickEdit("停止供应", old.cpxx_sfjy));
+}
+
+void tffoodedit::AddComponents(const Dish &old)
+{
+    auto *line = new QWidget;
+    auto *row = new QHBoxLayout(line);
+    row->setContentsMargins(0, 0, 0, 0);
+    row->addWidget(note_ = new ShownText, 1);
+    AddButton(row, "设置组合成份", [this] { EditComponents(); });
+    AddWide(line);
+
+    components_ = new Grid({{"物料(菜品)编号", "cpcf_cfbh", PlainText{}, Footer::Count},
+                            {"物料(菜品)名称", "name"},
+                            {"数量", "cpcf_cfsl", Quantity{}},
+                            {"计量单位", "dw"},
+                            {"成本价", "cb", Amount{}}},
+                           "cpcf_cfbh");
+    components_->SetEmptyText("还没有组合成份，点击“设置组合成份”可以添加。");
+    Rows rows;
+    for (const DishComponent &component : old.components) rows.push_back(component.AsRow());
+    components_->SetRows(std::move(rows));
+    components_->setMinimumHeight(170);
+    AddWide(components_);
+    connect(isSetMenu_, &QCheckBox::toggled, this, [this] { RunCommand([this] { SwitchSetMenu(); }); });
+}
+
+void tffoodedit::ShowPricing()
+{
+    const bool byTime = pricing_->currentIndex() == 1;
+    SetShown(price_, !byTime);
+    SetShown(memberPrice_, !byTime);
+    SetShown(plan_, byTime);
+}
+
+void tffoodedit::ShowSetMenu()
+{
+    partsInKitchen_->setVisible(isSetMenu_->Value());
+    note_->setText(isSetMenu_->Value() ? "注：可以在下面表格中添加套餐所包含的菜品信息。"
+                                       : "注：可以在下面表格中添加菜品所包含的物料信息(菜品销售时，物料库存将被扣减)。");
+}
+
+void tffoodedit::SwitchSetMenu()
+{
+    Rows fitting;
+    std::ranges::copy_if(components_->AllRows(), std::back_inserter(fitting),
+                         [this](const Row &row) { return row.Int("cpcf_cflx") == ComponentKind(); });
+    const QString question =
+        isSetMenu_->Value()
+            ? "当前菜品项目的组合成份中已包含有物料信息。<br>若设置为套餐项目，这些物料信息将会被清除！<br>确定设置为套餐项目吗？"
+            : "当前套餐项目的组合成份中已包含有菜品信息。<br>若取消套餐项目，这些已经包含的菜品信息将会被清除！<br>确定取消吗？";
+    if (fitting.size() == components_->AllRows().size() || ShowConfirmBox(question) == 1) {
+        components_->SetRows(std::move(fitting));
+    } else {
+        const QSignalBlocker quiet(isSetMenu_);
+        isSetMenu_->setChecked(!isSetMenu_->Value());
+    }
+    ShowSetMenu();
+}
+
+void tffoodedit::EditComponents()
+{
+    components_->SetRows(tffoodcontain(db_, ComponentKind(), isNew_ ? QString() : code_->Value(), components_->AllRows()).Run());
+    components_->setFocus();
+}
+
+void tffoodedit::AddChecks()
+{
+    Required(category_, "菜品类别尚未选择！");
+    Required(code_, "菜品编号尚未设置！");
+    Check(
+        code_, [this] { return !code_->Value().contains('/'); }, "菜品编号中，不能使用字符[/]！");
+    Check(
+        code_, [this] { return !isNew_ || code_->Value() == proposedCode_ || !dishes_.IsCodeTaken(code_->Value()); },
+        "该菜品编号已经存在。请检查确认！");
+    Required(name_, "菜品名称尚未填写！");
+    Check(
+        name_, [this] { return !dishes_.IsNameTaken(name_->Value(), isNew_ ? QString() : code_->Value()); },
+        "该菜品名称已经存在。请检查确认！");
+    Required(unit_, "请为商品选择一个将要使用的计价单位！");
+    Check(
+        plan_, [this] { return pricing_->currentIndex() == 0 || !plan_->Value().isEmpty(); }, "商品的计时方案尚未选择！");
+}
+
+QString tffoodedit::Save()
+{
+    try {
+        return isNew_ ? dishes_.Add(Entered()) : dishes_.Change(Entered());
+    } catch (const DatabaseError &error) {
+        if (error.IsConnectionLost()) throw;
+        throw Error("出错提示：<br>[" + error.Text() + "]。");
+    }
+}
+
+Dish tffoodedit::Entered() const
+{
+    Dish dish{
+        .cpxx_bh = code_->Value() == proposedCode_ ? QString() : code_->Value(), // another station may have taken the proposed one
+        .cpxx_mc = name_->Value(),
+        .cpxx_mc1 = alias1_->Value(),
+        .cpxx_mc2 = alias2_->Value(),
+        .cpxx_xlbh = category_->Value(),
+        .cpxx_txm = barcode_->Value(),
+        .cpxx_dw = unit_->Value(),
+        .cpxx_cbj = cost_->Value(),
+        .cpxx_jgsj = minutes_->Value(),
+        .cpxx_jjfs = pricing_->currentIndex(),
+        .cpxx_bzdj = price_->Value(),
+        .cpxx_hydj = memberPrice_->Value(),
+        .cpxx_jsfabh = plan_->Value(),
+        .cpxx_sftcxm = isSetMenu_->Value(),
+        .cpxx_sfdytcmx = partsInKitchen_->Value(),
+        .cpxx_sfsjc = marketPrice_->Value(),
+        .cpxx_sfcyzdxf = noMinimum_->Value(),
+        .cpxx_sfxycz = weighed_->Value(),
+        .cpxx_sfjy = stopped_->Value(),
+    };
+    for (const Row &component : components_->AllRows()) dish.components.push_back(DishComponent::From(component));
+    return dish;
+}
+
+// Category, unit, kind and components stay as they are.
+void tffoodedit::StartNext()
+{
+    code_->setText(proposedCode_ = dishes_.ProposedCode());
+    for (TextEdit *field : {name_, alias1_, alias2_, barcode_}) field->clear();
+    for (MoneyEdit *field : {cost_, minutes_, price_, memberPrice_}) field->SetValue({});
+    code_->setFocus(Qt::TabFocusReason);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "rules/catalogue/dishes.h"
+#include "ui/forms/edit_dialog.h"
+
+class CategoryEdit;
+class Grid;
+
+// One dish with its recipe, or a set menu with its parts.
+class tffoodedit : public EditDialog {
+public:
+    tffoodedit(Database &db, const Row *row); // no row: a new one
+
+private:
+    tffoodedit(Database &db, const Row *row, const Dish &old);
+
+    void AddNames(const Dish &old);
+    void AddPrices(const Dish &old);
+    void AddKinds(const Dish &old);
+    void AddComponents(const Dish &old);
+    void AddChecks();
+    void ShowPricing();
+    void ShowSetMenu();
+    void SwitchSetMenu(); // goods and dishes never stand together in one dish
+    void EditComponents();
+    DishComponent::Kind ComponentKind() const { return isSetMenu_->Value() ? DishComponent::Dish : DishComponent::Goods; }
+    QString Save();
+    Dish Entered() const;
+    void StartNext();
+
+    Database &db_;
+    Dishes dishes_;
+    bool isNew_;
+    QString proposedCode_;
+
+    CategoryEdit *category_;
+    TextEdit *code_, *name_, *alias1_, *alias2_, *barcode_;
+    ChoiceEdit *unit_, *pricing_, *plan_;
+    MoneyEdit *cost_, *minutes_, *price_, *memberPrice_;
+    TickEdit *isSetMenu_, *partsInKitchen_, *marketPrice_, *noMinimum_, *weighed_, *stopped_;
+    ShownText *note_;
+    Grid *components_;
+};

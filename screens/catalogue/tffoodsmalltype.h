@@ -1,0 +1,12 @@
+#pragma once
+
+#include "rules/catalogue/dish_categories.h"
+#include "ui/forms/edit_dialog.h"
+
+class BigCategories;
+
+// One small dish category.
+class tffoodsmalltype : public EditDialog {
+public:
+    tffoodsmalltype(DishCategories &categories, const BigCategories &bigOnes, const Row *row); // no row: a new one
+};

@@ -1,0 +1,71 @@
+#include "screens/discounts/discount_rules.h"
+
+#include "screens/discounts/tfagioplanedit.h"
+#include "ui/forms/commands.h"
+#include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
+
+#include <QHBoxLayout>
+#include <QPushButton>
+
+DiscountRules::DiscountRules(Database &db, int kind, const Rows &rules) : db_(db), kind_(kind)
+{
+    const QString basics = "基本折扣", conditions = "折扣条件";
+    const QStringList names{"菜品大类名称", "菜品小类名称", "菜品名称"};
+    grid_ = new Grid({{names.value(kind), "xmmc", PlainText{}, Footer::Count, basics},
+                      {"折扣比例", "yhfamx_dzbl", Amount{}, Footer::None, basics},
+                      {"消费满多少元开始打折", "yhfamx_tjje", Amount{}, Footer::None, conditions},
+                      {"消费某个项目后打折", "tjxmmc", PlainText{}, Footer::None, conditions}},
+                     "yhfamx_xmbh");
+    grid_->SetEmptyText("没有特殊折扣，点击“添加”可以新增。");
+    Rows own;
+    std::ranges::copy_if(rules, std::back_inserter(own), [kind](const Row &rule) { return rule.Int("yhfamx_yhlx") == kind; });
+    grid_->SetRows(std::move(own));
+    grid_->OnKey(Qt::Key_Return, [this] { Change(); });
+    grid_->OnKey(Qt::Key_Delete, [this] { Remove(); });
+    grid_->OnDoubleClick([this] { Change(); });
+
+    auto *bar = new QHBoxLayout;
+    const auto addButton = [&](const QString &caption, const QString &icon, void (DiscountRules::*action)()) {
+        auto *button = new QPushButton(ThemeIcon(icon), caption);
+        button->setAutoDefault(false);
+        OnClick(button, [this, action] {
+            (this->*action)();
+            grid_->setFocus();
+        });
+        bar->addWidget(button);
+    };
+    addButton("添加", "list-add", &DiscountRules::Add);
+    addButton("修改", "document-edit", &DiscountRules::Change);
+    addButton("删除", "edit-delete", &DiscountRules::Remove);
+    bar->addStretch();
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 8, 0, 0);
+    page->addLayout(bar);
+    page->addWidget(grid_);
+}
+
+std::vector<DiscountRule> DiscountRules::Value() const
+{
+    std::vector<DiscountRule> rules;
+    for (const Row &row : grid_->AllRows()) rules.push_back(DiscountRule::From(row));
+    return rules;
+}
+
+void DiscountRules::Add()
+{
+    if (const auto rule = tfagioplanedit(db_, {.yhlx = kind_}, tfagioplanedit::Occasion::Add).AskRule()) grid_->Add(rule->AsRow());
+}
+
+void DiscountRules::Change()
+{
+    const auto row = grid_->Current();
+    if (!row) return;
+    if (const auto rule = tfagioplanedit(db_, DiscountRule::From(*row), tfagioplanedit::Occasion::Change).AskRule())
+        grid_->ReplaceCurrent(rule->AsRow());
+}
+
+void DiscountRules::Remove()
+{
+    if (grid_->Current()) grid_->RemoveCurrent();
+}

@@ -1,0 +1,61 @@
+#include "screens/discounts/tfagioplan.h"
+
+#include "rules/catalogue/meal_periods.h"
+#include "screens/discounts/discount_rules.h"
+#include "ui/forms/boxes.h"
+
+#include <QTabWidget>
+
+tfagioplan::tfagioplan(Database &db, const Row *row) : EditDialog(row ? "修改优惠方案" : "新增优惠方案", "优惠方案信息"), plans_(db)
+{
+    const DiscountPlanTerms old =
+        row ? DiscountPlanTerms::From(*row)
+            : DiscountPlanTerms{.plan = {.yhfa_zddzbl = Money::Whole(1)}, .yhfa_yxqks = "2012-11-07", .yhfa_yxqjs = "2012-11-07"};
+    std::vector<Option> periods = OptionsOf(MealPeriods(db).List(), "jcsd_bh", "jcsd_mc");
+    periods.insert(periods.begin(), {"*", "所有时段"});
+
+    auto *name = AddField("方案名称：", new TextEdit(old.plan.yhfa_mc));
+    auto *rate = AddField("整单折扣比例：", new MoneyEdit(old.plan.yhfa_zddzbl));
+    rate->setToolTip("整单折扣比例设置时：1表示不打折,0.8表示打八折,0表示免费。");
+    auto *period = AddField("适用时段：", new ChoiceEdit(periods, old.yhfa_jcsdbh));
+    auto *state = AddField("方案状态：", new ChoiceEdit({{"0", "正常启用"}, {"1", "停止使用"}}, old.yhfa_sfjy ? "1" : "0"));
+    NextColumn();
+    auto *limited = AddField("", new TickEdit("本方案有有效期限 ", old.yhfa_sfyxq));
+    auto *from = AddField("起始有效时间：", new DateEdit(old.yhfa_yxqks));
+    auto *until = AddField("失效时间：", new DateEdit(old.yhfa_yxqjs));
+    for (DateEdit *day : {from, until}) {
+        day->setEnabled(limited->Value());
+        connect(limited, &QCheckBox::toggled, day, &QWidget::setEnabled);
+    }
+
+    const Rows rules = plans_.Rules({old.plan.yhfa_bh});
+    auto *tabs = new QTabWidget;
+    std::vector<DiscountRules *> kinds;
+    for (const char *caption : {"对菜品大类特殊折扣　", "对菜品小类特殊折扣　", "对单个菜品项目特殊折扣　"}) {
+        kinds.push_back(new DiscountRules(db, int(kinds.size()), rules));
+        tabs->addTab(kinds.back(), caption);
+    }
+    tabs->setMinimumSize(760, 300);
+    AddBelow(tabs);
+
+    Required(name, "优惠方案名称尚未填写！");
+    Check(name, [=, this] {
+        const bool taken = plans_.IsNameTaken(name->Value(), old.plan.yhfa_bh);
+        if (taken) ShowMessageBox("优惠方案名称[" + name->Value() + "]已经存在。不允许保存！");
+        return !taken;
+    });
+    Check(rate, [=] {
+        return rate->Value() != Money{} ||
+               ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() + "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == 1;
+    });
+    OnSave([=, this] {
+        DiscountPlanTerms terms{.plan = {old.plan.yhfa_bh, name->Value(), rate->Value(), {}},
+                                .yhfa_jcsdbh = period->currentIndex() < 0 ? old.yhfa_jcsdbh : period->Value(), // one of another program
+                                .yhfa_sfyxq = limited->Value(),
+                                .yhfa_yxqks = from->Value(),
+                                .yhfa_yxqjs = until->Value(),
+                                .yhfa_sfjy = state->currentIndex() == 1};
+        for (const DiscountRules *kind : kinds) std::ranges::copy(kind->Value(), std::back_inserter(terms.plan.rules));
+        return plans_.Save(terms);
+    });
+}

@@ -1,0 +1,86 @@
+#include "screens/discounts/tfagioplanedit.h"
+
+#include "rules/catalogue/dish_categories.h"
+#include "screens/catalogue/tfsearchfood.h"
+#include "ui/forms/boxes.h"
+
+namespace {
+
+QString Title(int kind, tfagioplanedit::Occasion occasion)
+{
+    const QStringList kinds{"菜品大类特殊折扣", "菜品小类特殊折扣", "单个菜品项目殊折扣"};
+    return (occasion == tfagioplanedit::Occasion::Add ? "新增加对" : "修改对") + kinds.value(kind) + "设置";
+}
+
+std::vector<Option> Categories(Database &db, int kind)
+{
+    std::vector<Option> options;
+    for (const Row &row : DishCategories(db).Tree()) {
+        const Option option =
+            kind == 0 ? Option{row.Text("cpdl_bh"), row.Text("cpdl_mc")} : Option{row.Text("cpxl_bh"), row.Text("cpxl_mc")};
+        if (!option.code.isEmpty() && (options.empty() || options.back().code != option.code)) options.push_back(option);
+    }
+    return options;
+}
+
+// A dish that has been deleted is to be chosen anew.
+PickEdit *DishEdit(Database &db, const QString &code, const QString &name)
+{
+    return new PickEdit(name.isEmpty() ? Option() : Option{code, name}, [&db] { return PickDish(db); });
+}
+
+} // namespace
+
+tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion)
+    : EditDialog(Title(rule.yhlx, occasion), "折扣信息"), rule_(rule)
+{
+    AddItem(db);
+    auto *rate = AddField("折扣比例：", new MoneyEdit(rule.dzbl));
+    AddNote("注：折扣比例中,1为不打折,0.8表示打八折,0表示免费。");
+
+    AddGroup("使用上述折扣比例时，需要满足的条件内容设置");
+    auto *fromAmount = AddField("", new TickEdit("消费金额满", rule.sftjje));
+    auto *amount = AddFieldBeside(fromAmount, new MoneyEdit(rule.tjje));
+    AddTextBeside(fromAmount, "元");
+    auto *withDish = AddField("", new TickEdit("消费了", rule.sftjxm));
+    auto *dish = AddFieldBeside(withDish, DishEdit(db, rule.tjxmbh, rule.tjxmmc));
+    AddTextBeside(withDish, "这个项目");
+    for (const auto &[tick, field] : {std::pair<TickEdit *, QWidget *>(fromAmount, amount), {withDish, dish}}) {
+        field->setEnabled(tick->Value());
+        connect(tick, &QCheckBox::toggled, field, &QWidget::setEnabled);
+    }
+
+    Check(
+        dish, [=] { return !withDish->Value() || !dish->Value().isEmpty(); }, "执行折扣比例时要满足的指定的消费项目尚未设置！");
+    Check(rate, [=, this] {
+        return rate->Value() != Money{} ||
+               ShowConfirmBox("折扣比例为0，表示打折项目[" + item_().name + "]将会免费。<br>折扣比例确定设置为0吗？") == 1;
+    });
+    Check(
+        rate, [=] { return rate->Value() <= Money::Whole(1); }, "折扣比例的取值范围只能是0~1之间的数值！");
+    OnSave([=, this] {
+        const Option item = item_();
+        rule_ = {.yhlx = rule_.yhlx, .xmbm = item.code, .xmmc = item.name, .dzbl = rate->Value()};
+        rule_.sftjje = fromAmount->Value();
+        if (rule_.sftjje) rule_.tjje = amount->Value();
+        rule_.sftjxm = withDish->Value();
+        if (rule_.sftjxm) rule_.tjxmbh = dish->Value(), rule_.tjxmmc = dish->text();
+        return QString();
+    });
+}
+
+void tfagioplanedit::AddItem(Database &db)
+{
+    const QString caption = "打折项目：", missing = "打折项目尚未选择！";
+    if (rule_.yhlx == 2) {
+        auto *dish = AddField(caption, DishEdit(db, rule_.xmbm, rule_.xmmc));
+        item_ = [dish] { return Option{dish->Value(), dish->text()}; };
+        Required(dish, missing);
+    } else {
+        auto *category = AddField(caption, new ChoiceEdit(Categories(db, rule_.yhlx), rule_.xmbm));
+        item_ = [category] { return Option{category->Value(), category->currentText()}; };
+        Required(category, missing);
+    }
+}
+
+std::optional<DiscountRule> tfagioplanedit::AskRule() { return Run() ? std::optional(rule_) : std::nullopt; }

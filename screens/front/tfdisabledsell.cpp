@@ -1,0 +1,120 @@
+#include "screens/front/tfdisabledsell.h"
+
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/lists/list_filters.h"
+
+#include <QGroupBox>
+#include <QMenu>
+
+namespace {
+
+const std::vector<Column> columns = {
+    {.caption = "菜品编码", .field = "cpxx_bh", .footer = Footer::Count},
+    {"菜品名称", "cpxx_mc"},
+    {"单位", "cpxx_dw"},
+    {"菜品分类", "cpxl_mc"},
+};
+
+} // namespace
+
+TFdisabledsell::TFdisabledsell(Database &db) : TFbaseform("沽清管理"), list_(db)
+{
+    auto *halves = new QHBoxLayout(this);
+    halves->setSpacing(14);
+    halves->addWidget(MakeOnSale(), 1);
+    halves->addWidget(MakeSoldOut(), 1);
+    resize(1240, 660);
+    Load();
+}
+
+QWidget *TFdisabledsell::MakeOnSale()
+{
+    auto *group = new QGroupBox("可售菜品 (双击菜品进行沽清)");
+    onSale_.grid = new Grid(columns, "cpxx_bh");
+    onSale_.grid->SetEmptyText("没有符合条件的菜品。");
+    onSale_.filters = new ListFilters(
+        *onSale_.grid, {{"菜品分类：", "所有分类", "cpxx_xlbh", [this] { return OptionsOf(list_.Categories(), "cpxl_bh", "cpxl_mc"); }}},
+        ListSearch{"菜品查找：", {"cpxx_jm", "cpxx_mc", "cpxx_bh", "cpxx_txm"}});
+    onSale_.grid->OnKey(Qt::Key_Return, [this] { Put(); });
+    onSale_.grid->OnDoubleClick([this] { Put(); });
+
+    auto *rows = new QVBoxLayout(group);
+    auto *top = new QHBoxLayout;
+    top->addWidget(onSale_.filters, 1);
+    AddButton(top, "增加", [this] { Put(); });
+    rows->addLayout(top);
+    rows->addWidget(onSale_.grid);
+    return group;
+}
+
+QWidget *TFdisabledsell::MakeSoldOut()
+{
+    auto *group = new QGroupBox("沽清菜品 (双击菜品取消沽清)");
+    std::vector<Column> withPortions = columns;
+    withPortions.push_back({"可销售数量", "cpxx_gqsl", Quantity{}});
+    soldOut_.grid = new Grid(withPortions, "cpxx_bh");
+    soldOut_.grid->SetEmptyText("没有沽清的菜品。");
+    soldOut_.filters =
+        new ListFilters(*soldOut_.grid, {}, ListSearch{"沽清菜品查找：", {"cpxx_jm", "cpxx_mc", "cpxx_bh", "cpxx_txm", "cpxl_mc"}});
+    soldOut_.grid->OnKey(Qt::Key_Return, [this] { TakeOff(); });
+    soldOut_.grid->OnDoubleClick([this] { TakeOff(); });
+
+    auto *menu = new QMenu(soldOut_.grid);
+    OnCommand(menu->addAction("恢复供应"), [this] { TakeOff(); });
+    OnCommand(menu->addAction("全部恢复"), [this] { TakeAllOff(); });
+    soldOut_.grid->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(soldOut_.grid, &QWidget::customContextMenuRequested, menu,
+            [this, menu](const QPoint &place) { menu->popup(soldOut_.grid->mapToGlobal(place)); });
+
+    auto *rows = new QVBoxLayout(group);
+    auto *top = new QHBoxLayout;
+    top->addWidget(soldOut_.filters, 1);
+    AddButton(top, "恢复供应", [this] { TakeOff(); });
+    AddButton(top, "全部恢复", [this] { TakeAllOff(); });
+    AddCancelButton(top, "退出");
+    rows->addLayout(top);
+    rows->addWidget(soldOut_.grid);
+    return group;
+}
+
+void TFdisabledsell::Load()
+{
+    onSale_.filters->Load();
+    onSale_.grid->SetRows(list_.OnSale());
+    soldOut_.filters->Load();
+    soldOut_.grid->SetRows(list_.List());
+}
+
+void TFdisabledsell::Put()
+{
+    const auto dish = onSale_.grid->Current();
+    Money portions;
+    if (!dish || InputMoneyBox("菜品[" + dish->Text("cpxx_mc").trimmed() + "]的可销售数量为：", "添加沽清菜品", portions) == 0) return;
+    list_.Put(dish->Text("cpxx_bh"), portions);
+    ShowMoved(soldOut_, dish->Text("cpxx_bh"));
+}
+
+void TFdisabledsell::TakeOff()
+{
+    const auto dish = soldOut_.grid->Current();
+    if (!dish) return;
+    list_.TakeOff({dish->Text("cpxx_bh")});
+    ShowMoved(onSale_, dish->Text("cpxx_bh"));
+}
+
+void TFdisabledsell::TakeAllOff()
+{
+    QStringList shown;
+    for (const Row &dish : soldOut_.grid->GetRows()) shown << dish.Text("cpxx_bh");
+    if (shown.isEmpty() || ShowConfirmBox("确定要恢复全部沽清菜品为可销售菜品吗？") != 1) return;
+    list_.TakeOff(shown);
+    Load();
+}
+
+void TFdisabledsell::ShowMoved(Half &to, const QString &dish)
+{
+    Load();
+    to.grid->GoTo(dish);
+    to.grid->setFocus();
+}

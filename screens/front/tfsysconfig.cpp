@@ -1,0 +1,127 @@
+#include "screens/front/tfsysconfig.h"
+
+#include "screens/setup_page.h"
+#include "screens/station/tfprint_setup.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/timgbtn.h"
+#include "ui/theme/palette.h"
+#include "ui/theme/theme.h"
+
+#include <QStackedWidget>
+#include <QTextEdit>
+#include <QToolButton>
+
+tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
+    : TFbaseform("管理设置"), entries_(pages), Panel2(new QStackedWidget), help_(new QTextEdit)
+{
+    setObjectName("fsysconfig");
+    setWindowState(Qt::WindowMaximized);
+
+    auto *top = new QHBoxLayout;
+    auto *title = new QLabel("管理设置");
+    title->setProperty("role", "title");
+    top->addWidget(title);
+    top->addStretch();
+    AddButton(top, "前台设置", [] {
+        if (CheckRight({Module::FrontDesk, 37, "前台设置"})) ShowPrintSetup();
+    });
+    AddCancelButton(top, "关闭(Esc)");
+
+    auto *middle = new QHBoxLayout;
+    middle->setSpacing(14);
+    middle->addWidget(MakePageButtons());
+    middle->addWidget(Panel2, 1);
+    middle->addWidget(MakeHelpPanel());
+
+    auto *all = new QVBoxLayout(this);
+    all->addLayout(top);
+    all->addLayout(middle, 1);
+}
+
+QWidget *tfsysconfig::MakePageButtons()
+{
+    auto *panel = new QWidget;
+    panel->setFixedWidth(186);
+    auto *column = new QVBoxLayout(panel);
+    column->setContentsMargins(0, 0, 0, 0);
+    for (const SetupPageEntry &page : entries_) {
+        auto *button = new TImgBtn(page.caption);
+        button->setIcon(ThemeIcon(page.icon));
+        button->setFixedHeight(44);
+        OnClick(button, [this, tag = page.tag] { ShowPageByTag(tag); });
+        column->addWidget(button);
+        buttons_[page.tag] = button;
+    }
+    column->addStretch();
+    return panel;
+}
+
+QWidget *tfsysconfig::MakeHelpPanel()
+{
+    auto *panel = new QWidget;
+    auto *row = new QHBoxLayout(panel);
+    row->setContentsMargins(0, 0, 0, 0);
+    auto *edge = new QToolButton;
+    edge->setArrowType(Qt::RightArrow);
+    edge->setProperty("role", "edge");
+    edge->setToolTip("点击显示、隐藏功能设置说明信息！");
+    edge->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
+    OnClick(edge, [this, edge] {
+        help_->setVisible(help_->isHidden());
+        edge->setArrowType(help_->isHidden() ? Qt::LeftArrow : Qt::RightArrow);
+    });
+    help_->setReadOnly(true);
+    help_->setFocusPolicy(Qt::NoFocus);
+    help_->setFixedWidth(210);
+    row->addWidget(edge);
+    row->addWidget(help_);
+    return panel;
+}
+
+int tfsysconfig::exec()
+{
+    ShowPageByTag(0);
+    return TFbaseform::exec();
+}
+
+void tfsysconfig::ShowPageByTag(int tag)
+{
+    const auto buttons = qScopeGuard([this] { // also after a refusal the pressed one is that of the page shown
+        for (const auto &[each, button] : buttons_) each == shownTag_ ? button->StayDown() : button->backoldstate();
+    });
+    const auto entry = std::ranges::find(entries_, tag, &SetupPageEntry::tag);
+    if (entry == entries_.end() || !CheckRight(entry->right)) return;
+    SetupPage *&page = pages_[tag];
+    if (!page) {
+        page = entry->make();
+        page->NotifyConfigHub = [this](const QStringList &lines) { ShowHelpText(lines); };
+        page->layout()->setContentsMargins(0, 0, 0, 0); // the hub has its own
+        Panel2->addWidget(page);
+    }
+    ShowPage(*page);
+    shownTag_ = tag;
+}
+
+void tfsysconfig::ShowPage(SetupPage &page)
+{
+    page.FormShow();
+    Panel2->setCurrentWidget(&page);
+    page.setFocus();
+}
+
+void tfsysconfig::ShowHelpText(const QStringList &lines)
+{
+    help_->clear();
+    if (lines.isEmpty()) return;
+    QTextCursor text = help_->textCursor();
+    const auto add = [&](const QString &line, const QColor &colour) {
+        QTextCharFormat format;
+        format.setForeground(colour);
+        text.insertText(line + '\n', format);
+    };
+    add(lines.first() + '\n', Colour::Alarm);
+    for (const QString &line : lines.mid(1)) {
+        const bool isHint = line.trimmed() == "操作提示：";
+        add(isHint ? '\n' + line + '\n' : line, isHint ? Colour::Alarm : Colour::Title);
+    }
+}

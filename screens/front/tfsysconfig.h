@@ -1,0 +1,32 @@
+#pragma once
+
+#include "screens/front/setup_pages.h"
+#include "ui/forms/tfbaseform.h"
+
+#include <map>
+
+class QStackedWidget;
+class QTextEdit;
+class TImgBtn;
+
+// The settings hub: a button for each page at the left, the page, and what it explains at the right.
+class tfsysconfig : public TFbaseform {
+public:
+    explicit tfsysconfig(const std::vector<SetupPageEntry> &pages = SetupPages());
+
+    void ShowPageByTag(int tag);
+    int exec() override;
+
+private:
+    void ShowPage(SetupPage &page);
+    void ShowHelpText(const QStringList &lines);
+    QWidget *MakePageButtons();
+    QWidget *MakeHelpPanel();
+
+    const std::vector<SetupPageEntry> &entries_;
+    std::map<int, SetupPage *> pages_; // made when they are first opened
+    std::map<int, TImgBtn *> buttons_;
+    int shownTag_ = -1;
+    QStackedWidget *Panel2;
+    QTextEdit *help_;
+};

@@ -1,0 +1,48 @@
+#include "screens/members/member_panel.h"
+
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/figures.h"
+
+#include <QGridLayout>
+
+namespace {
+
+constexpr QSize photoSize{120, 150};
+
+struct Fact {
+    const char *caption, *column;
+    bool isAmount = false;
+};
+const Fact facts[] = {
+    {"会员卡号：", "m_kh"},         {"会员名称：", "m_mc"},         {"会员类型：", "hyjb_mc"},
+    {"会员性别：", "m_xb"},         {"会员状态：", "hyztmc"},       {"会员积分：", "m_jf", true},
+    {"卡内余额：", "m_knje", true}, {"累计消费：", "m_xfje", true}, {"加入日期：", "m_jrrq"},
+};
+
+} // namespace
+
+MemberPanel::MemberPanel() : QGroupBox("会员信息")
+{
+    auto *sides = new QHBoxLayout(this);
+    sides->setSpacing(14);
+    auto *rows = new QGridLayout;
+    rows->setVerticalSpacing(6);
+    rows->setColumnMinimumWidth(1, 120);
+    for (const Fact &fact : facts) facts_.push_back(AddFact(*rows, rows->rowCount(), fact.caption));
+    rows->setRowStretch(rows->rowCount(), 1);
+    sides->addLayout(rows);
+    sides->addWidget(photo_ = new QLabel, 0, Qt::AlignTop);
+    photo_->setFixedSize(photoSize);
+}
+
+void MemberPanel::ShowMember(const std::optional<Row> &member, const QByteArray &photo)
+{
+    for (size_t i = 0; i < facts_.size(); ++i) {
+        const Fact &fact = facts[i];
+        facts_[i]->setText(!member         ? QString()
+                           : fact.isAmount ? member->Amount(fact.column).Shortest()
+                                           : member->Text(fact.column).trimmed());
+    }
+    const QPixmap picture = QPixmap::fromImage(QImage::fromData(photo));
+    photo_->setPixmap(picture.isNull() ? picture : picture.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/forms/tfbaseform.h"
+
+// What the serving states mean.
+class StateNotes : public TFbaseform {
+public:
+    StateNotes();
+};

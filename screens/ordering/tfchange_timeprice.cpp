@@ -1,0 +1,36 @@
+#include "screens/ordering/tfchange_timeprice.h"
+
+#include "rules/catalogue/market_prices.h"
+
+#include <QKeyEvent>
+
+TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &preset) : EditDialog("增加可时价菜品", "时价菜品")
+{
+    AddField("菜品名称：", new ShownText(dish));
+    price_ = AddField("菜品单价：", (new MoneyEdit(MarketPrices(DM()).Remembered(dish).value_or(preset.price)))->AllowNegative());
+    auto *quantity = AddField("菜品数量：", new MoneyEdit(preset.quantity));
+    auto *remember = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
+    remember->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");
+
+    Check(
+        price_, [this] { return price_->Value() >= Money{}; }, "菜品单价设置不正确。不允许为负数！");
+    Check(
+        quantity, [=] { return quantity->Value() > Money{}; }, "菜品的消费数量设置不正确。它只能是大于零的数值！");
+    OnSave([=, this] {
+        entered_ = {price_->Value(), quantity->Value()};
+        if (remember->Value()) MarketPrices(DM()).Remember(dish, entered_.price);
+        return QString();
+    });
+}
+
+std::optional<MarketPrice> TFchange_timeprice::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }
+
+// Enter goes on from the price only; after that it confirms.
+bool TFchange_timeprice::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() == QEvent::KeyPress && watched != price_) {
+        const int key = static_cast<QKeyEvent *>(event)->key();
+        if (key == Qt::Key_Return || key == Qt::Key_Enter) return false;
+    }
+    return EditDialog::eventFilter(watched, event);
+}

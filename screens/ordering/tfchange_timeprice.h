@@ -1,0 +1,19 @@
+#pragma once
+
+#include "rules/ordering/order_dialogs.h"
+#include "ui/forms/edit_dialog.h"
+
+// Today's price of a dish that has no fixed one, and how much of it is ordered.
+class TFchange_timeprice : public EditDialog {
+public:
+    TFchange_timeprice(const QString &dish, const MarketPrice &preset);
+
+    std::optional<MarketPrice> Run();
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    MoneyEdit *price_;
+    MarketPrice entered_;
+};

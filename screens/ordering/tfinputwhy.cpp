@@ -1,0 +1,16 @@
+#include "screens/ordering/tfinputwhy.h"
+
+#include "core/tdm.h"
+#include "rules/catalogue/reasons.h"
+#include "ui/forms/reason_edit.h"
+
+tfinputwhy::tfinputwhy(const OrderLine &line) : EditDialog("原因", "菜品信息")
+{
+    AddField("菜品名称：", new ShownText(line.cpmc));
+    AddField("编号：", new ShownText(line.cpbh));
+    AddField("点单数量：", new ShownText(line.cpsl.Shortest()));
+    AddField("单位：", new ShownText(line.cpdw));
+    auto *reason = AddField("赠菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Gift).List()));
+    Required(reason, "请填写原因！");
+    OnSave([=] { return reason->Value(); });
+}

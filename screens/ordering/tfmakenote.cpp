@@ -1,0 +1,155 @@
+#include "screens/ordering/tfmakenote.h"
+
+#include "core/tdm.h"
+#include "rules/catalogue/cooking_requests.h"
+#include "screens/ordering/dish_ticks.h"
+#include "screens/ordering/request_catalogue.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+
+#include <QAction>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QListWidget>
+
+tfmakenote::tfmakenote(const CookingNoteTask &task) : TFbaseform("制作要求设置")
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    auto *groups = new QHBoxLayout;
+    groups->setSpacing(14);
+    page->addLayout(groups, 1);
+    groups->addWidget(MakeCatalogue(), 5);
+    groups->addWidget(MakeChosen(task.requests), 4);
+    if (!task.dishes.empty()) {
+        auto *box = new QGroupBox("菜品");
+        (new QVBoxLayout(box))->addWidget(dishes_ = new DishTicks(task.dishes));
+        groups->addWidget(box, 3);
+    }
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+
+    resize(dishes_ ? 1040 : 800, 520);
+    search_->setFocus();
+}
+
+QWidget *tfmakenote::MakeCatalogue()
+{
+    CookingRequests requests(DM().db);
+    std::vector<Option> categories{{"-1", "所有分类"}};
+    for (const Row &one : requests.Categories()) categories.push_back({one.Text("cpxl_bh").trimmed(), one.Text("cpxl_mc").trimmed()});
+
+    auto *box = new QGroupBox("待选做法");
+    auto *parts = new QVBoxLayout(box);
+    auto *top = new QGridLayout;
+    QHBoxLayout *line = AddRow(top, "待选做法查找：", search_ = new QLineEdit);
+    line->addWidget(category_ = new ChoiceEdit(categories, "-1"));
+    category_->setToolTip("按做法要求的适用范围进行过滤!");
+    category_->setFocusPolicy(Qt::ClickFocus);
+    parts->addLayout(top);
+    parts->addWidget(catalogue_ = new RequestCatalogue(requests.List()), 1);
+
+    search_->installEventFilter(this);
+    connect(search_, &QLineEdit::textChanged, this, [this] { Filter(); });
+    connect(category_, &QComboBox::activated, this, [this] { Filter(); });
+    catalogue_->onToggled = [this](const QString &request, bool ticked) { Choose(request, ticked); };
+    return box;
+}
+
+QWidget *tfmakenote::MakeChosen(const QStringList &requests)
+{
+    auto *box = new QGroupBox("已选做法");
+    auto *parts = new QVBoxLayout(box);
+    auto *top = new QGridLayout;
+    QHBoxLayout *line = AddRow(top, "其它要求：", ownText_ = new QLineEdit);
+    AddButton(line, "添加(F2)", [this] { AddOwnText(); })->setFocusPolicy(Qt::NoFocus);
+    parts->addLayout(top);
+    parts->addWidget(chosen_ = new QListWidget, 1);
+    chosen_->addItems(requests);
+    chosen_->setSpacing(4);
+    chosen_->setToolTip("双击删除已选择的做法要求信息");
+    chosen_->setContextMenuPolicy(Qt::ActionsContextMenu);
+    auto *clear = new QAction("全部清除", chosen_);
+    OnCommand(clear, [this] {
+        while (chosen_->count() > 0) Remove(chosen_->item(0));
+    });
+    chosen_->addAction(clear);
+
+    ownText_->installEventFilter(this);
+    connect(chosen_, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem *request) { Remove(request); });
+    return box;
+}
+
+std::optional<CookingNote> tfmakenote::Run()
+{
+    if (exec() != Accepted) return {};
+    return CookingNote{Chosen(), catalogue_->Fee(), dishes_ ? dishes_->Ticked() : std::vector<int>()};
+}
+
+QStringList tfmakenote::Chosen() const
+{
+    QStringList requests;
+    for (int row = 0; row < chosen_->count(); ++row) requests << chosen_->item(row)->text();
+    return requests;
+}
+
+void tfmakenote::Filter() { catalogue_->Filter(search_->text().trimmed(), category_->Value()); }
+
+void tfmakenote::TakeFound()
+{
+    if (!catalogue_->HasVisible()) return search_->selectAll();
+    catalogue_->Toggle();
+    search_->clear();
+}
+
+void tfmakenote::Choose(const QString &request, bool ticked)
+{
+    const QList<QListWidgetItem *> same = chosen_->findItems(request, Qt::MatchFixedString);
+    if (!same.isEmpty() && !ticked) delete same.front();
+    else if (!same.isEmpty()) chosen_->setCurrentItem(same.front());
+    else chosen_->setCurrentItem(new QListWidgetItem(request, chosen_));
+}
+
+// Nobody pays for a request that was taken back.
+void tfmakenote::Remove(QListWidgetItem *request)
+{
+    catalogue_->Untick(request->text());
+    delete request;
+}
+
+void tfmakenote::AddOwnText()
+{
+    const QString text = ownText_->text().trimmed();
+    if (text.isEmpty()) return;
+    chosen_->insertItem(0, "[" + text + "]");
+    chosen_->setCurrentRow(0);
+    ownText_->clear();
+}
+
+void tfmakenote::Confirm()
+{
+    if (chosen_->count() > 0) return accept();
+    ShowMessageBox("请设置菜品的做法要求信息！");
+    catalogue_->setFocus();
+}
+
+// Enter in a box takes what was typed there; in an empty one it confirms the dialog.
+bool tfmakenote::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    const int key = static_cast<QKeyEvent *>(event)->key();
+    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (watched == search_ && key == Qt::Key_Down) catalogue_->setFocus();
+    else if (watched == search_ && enter && !search_->text().trimmed().isEmpty()) TakeFound();
+    else if (watched == ownText_ && enter && !ownText_->text().trimmed().isEmpty()) AddOwnText();
+    else return TFbaseform::eventFilter(watched, event);
+    return true;
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "rules/ordering/pending_order.h"
+#include "ui/forms/tfbaseform.h"
+
+class LineTicks;
+
+// Which dishes did the kitchen get no ticket for?
+class tfprintlostbill : public TFbaseform {
+public:
+    tfprintlostbill(const PendingOrder &order, int current); // autoid of the line to begin with
+
+    std::vector<int> Run(); // autoid of the chosen lines; none when it was cancelled
+
+private:
+    void Confirm();
+
+    LineTicks *lines_;
+};

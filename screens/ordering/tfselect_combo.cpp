@@ -1,0 +1,71 @@
+#include "screens/ordering/tfselect_combo.h"
+
+#include "rules/catalogue/dish_search.h"
+#include "screens/catalogue/tfsearchfood.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/facts.h"
+#include "ui/lists/grid.h"
+
+#include <QGridLayout>
+#include <QPushButton>
+
+tfselect_combo::tfselect_combo(SetMenuChoice &choice) : TFbaseform("添加套餐项目"), choice_(choice)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    const DishPick &setMenu = choice.SetMenu();
+    page->addLayout(FactsLayout({
+        {"套餐名称：", choice.Name(), "title"},
+        {"套餐编号：", setMenu.dish},
+        {"套餐单价：", setMenu.price.Text(), "footer"},
+        {"套餐数量：", setMenu.quantity.Shortest()},
+    }));
+
+    parts_ = new Grid(
+        {
+            {"编码", "cpxx_bh", PlainText{}, Footer::Count},
+            {"菜品名称", "cpxx_mc"},
+            {"单位", "cpxx_dw"},
+            {"数量", "cpsl", Quantity{}},
+            {"单价", "cpdj", Amount{}},
+            {"沽清数量", "gqsl"},
+        },
+        "nr");
+    parts_->SetEmptyText("这个套餐没有菜品");
+    page->addWidget(parts_, 1);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    PressWith(Qt::Key_Minus, AddButton(buttons, "删菜(-)", [this] { Remove(); }));
+    PressWith(Qt::Key_Asterisk, AddButton(buttons, "换菜(*)", [this] { Swap(); }));
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] {
+        if (choice_.Accept()) accept();
+    });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+
+    ShowParts();
+    resize(680, 480);
+    parts_->setFocus();
+}
+
+void tfselect_combo::Remove()
+{
+    if (const auto part = parts_->Current()) choice_.Remove(*part);
+    ShowParts();
+}
+
+void tfselect_combo::Swap()
+{
+    const auto part = parts_->Current();
+    if (!part) return;
+    const auto others = [code = part->Text("cpxx_bh")](const QString &text) { return DishSearch(DM().db).InPlaceOf(code, text); };
+    const auto dish = tfsearchfood(others, "对套餐菜品[" + part->Text("cpxx_mc").trimmed() + "]进行换菜").Run();
+    if (!dish) return;
+    choice_.Swap(*part, dish->Text("cpxx_bh"));
+    ShowParts();
+}
+
+void tfselect_combo::ShowParts() { parts_->SetRows(choice_.Parts()); }

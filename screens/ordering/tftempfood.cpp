@@ -1,0 +1,51 @@
+#include "screens/ordering/tftempfood.h"
+
+#include "core/comma_text.h"
+#include "core/tdm.h"
+#include "rules/catalogue/menu_dishes.h"
+#include "screens/catalogue/category_edit.h"
+#include "screens/catalogue/tfgoodsunit.h"
+#include "screens/ordering/tfmakenote.h"
+
+tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), units_(DM().db)
+{
+    auto *name = AddField("菜品名称：", new TextEdit);
+    auto *category = AddField("菜品类别：", new CategoryEdit(DishCategoryTree(DM().db), {}));
+    auto *price = AddField("菜品单价：", new MoneyEdit);
+    auto *unit = AddField("计价单位：", new ChoiceEdit(OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc")));
+    auto *quantity = AddField("添加数量：", new MoneyEdit(Money::Whole(1)));
+    auto *cost = AddField("成 本 价：", new MoneyEdit);
+    auto *note = AddField("制作说明：", new TextEdit);
+
+    connect(category, &QComboBox::currentTextChanged, this, [=](const QString &chosen) {
+        if (name->Value().isEmpty() && !chosen.isEmpty()) name->setText("[" + chosen + "]临时菜");
+    });
+    AddButtonBeside(unit, "+", [=, this] {
+        if (tfgoodsunit(units_).Run()) unit->SetOptions(OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc"));
+    });
+    AddButtonBeside(note, "…", [=, this] {
+        const auto chosen = tfmakenote({}).Run();
+        if (!chosen) return;
+        note->setText(WriteCommaText(chosen->requests));
+        entered_.fee = chosen->fee;
+    });
+
+    Required(name, "请输入临时菜品的名称！");
+    Required(category, "菜品类别尚未选择！");
+    Required(unit, "请为商品选择一个将要使用的计价单位！");
+    Check(
+        quantity, [=] { return quantity->Value() > Money{}; }, "添加数量只能是大于零的数值！");
+    OnSave([=, this] {
+        entered_ = {.name = name->Value(),
+                    .unit = unit->Value(),
+                    .category = category->currentText(),
+                    .quantity = quantity->Value(),
+                    .price = price->Value(),
+                    .cost = cost->Value(),
+                    .note = note->Value(),
+                    .fee = note->Value().isEmpty() ? Money{} : entered_.fee};
+        return QString();
+    });
+}
+
+std::optional<TemporaryDish> tftempfood::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

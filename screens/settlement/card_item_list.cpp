@@ -1,0 +1,63 @@
+#include "screens/settlement/card_item_list.h"
+
+#include "core/made_row.h"
+#include "screens/settlement/till_lists.h"
+
+#include <QVBoxLayout>
+
+namespace {
+
+Row RowOf(int place, const CardItem &item)
+{
+    return MakeRow({{"place", place},
+                    {"isselect", item.isselect},
+                    {"cpmc", item.card.cpmc},
+                    {"lxmc", item.card.isTime ? "计时" : "计次"},
+                    {"kysl", item.card.isUnlimited ? QString("不限") : item.card.kysl.Shortest()},
+                    {"bcxfsl", item.bcxfsl},
+                    {"dckc", item.dckc}});
+}
+
+} // namespace
+
+CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项目：")
+{
+    const auto change = [this](const Row &row, auto what) {
+        const int place = row.Int("place");
+        what(items_[size_t(place)]);
+        return RowOf(place, items_[size_t(place)]);
+    };
+    const auto retyped = [=](const Row &row, Money typed) { return change(row, [=](CardItem &item) { item.dckc = typed; }); };
+    list_ = new Grid(
+        {
+            {"选择", "isselect", CheckBox{}},
+            {"项目名称", "cpmc"},
+            {"类型", "lxmc"},
+            {"可用次/分钟", "kysl"},
+            {"本单消费次/分钟", "bcxfsl", Quantity{}},
+            {.caption = "本单扣除次/分钟", .field = "dckc", .format = Quantity{}, .retyped = retyped},
+        },
+        "place");
+    LetTick(*list_, [=](const Row &row) { return change(row, [](CardItem &item) { item.isselect = !item.isselect; }); });
+    list_->setToolTip("单击鼠标左键可对项目进行选择。");
+    list_->setFixedHeight(140);
+    (new QVBoxLayout(this))->addWidget(list_);
+    setFocusProxy(list_);
+    hide();
+}
+
+void CardItemList::SetItems(std::vector<CardItem> items)
+{
+    items_ = std::move(items);
+    Rows rows;
+    for (size_t place = 0; place < items_.size(); ++place) rows.push_back(RowOf(int(place), items_[place]));
+    list_->SetRows(std::move(rows));
+    setVisible(!items_.empty());
+}
+
+QString CardItemList::WhyNot() const
+{
+    for (const CardItem &item : items_)
+        if (const QString refusal = item.isselect ? item.WhyNot() : QString(); !refusal.isEmpty()) return refusal;
+    return {};
+}

@@ -1,0 +1,87 @@
+#include "screens/settlement/tfsettlement_any_agio.h"
+
+#include "screens/settlement/till_lists.h"
+#include "ui/forms/commands.h"
+#include "ui/theme/palette.h"
+
+#include <QAction>
+
+tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount) : TillDialog("任意折扣优惠", "折扣"), discount_(discount)
+{
+    auto *all = AddField({}, new TickEdit("全选/全部取消选择", false));
+    connect(all, &QCheckBox::toggled, this, [this](bool on) { TickAll(on); });
+    rate_ = AddField("折扣比例：", new MoneyEdit(Money::Whole(1)));
+    AddButtonBeside(rate_, "打折", [this] { Discount(); });
+    OnEnterIn(rate_, [this] { Discount(); });
+    AddWide(list_ = MakeList());
+    OfferTicks();
+    OnSave([this] {
+        Accept();
+        return QString();
+    });
+}
+
+Grid *tfsettlement_any_agio::MakeList()
+{
+    const auto lineOf = [this](const Row &row) -> SettlementLine & {
+        return *std::ranges::find(discount_.lines, row.Int("autoid"), &SettlementLine::autoid);
+    };
+    const auto retyped = [=](Money SettlementLine::*field) {
+        return [=](const Row &row, Money typed) {
+            lineOf(row).*field = typed;
+            return RowOf(lineOf(row));
+        };
+    };
+    auto *list = new Grid(
+        {
+            {"选择", "isselect", CheckBox{}},
+            {"菜品名称", "cpmc", PlainText{}, Footer::Count},
+            {"单位", "cpdw"},
+            {.caption = "单价", .field = "cpdj", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdj)},
+            {.caption = "折扣", .field = "cpdzl", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdzl)},
+            {"数量", "cpsl", Quantity{}},
+            {"菜品小类", "cpxlmc"},
+            {"状态", "cpztmc"},
+        },
+        "autoid");
+    LetTick(*list, [=](const Row &row) {
+        lineOf(row).isselect = !lineOf(row).isselect;
+        return RowOf(lineOf(row));
+    });
+    list->SetColumnColour("cpdzl", Colour::Alarm);
+    list->SetRows(RowsOf(discount_.lines));
+    list->setMinimumSize(760, 400);
+    return list;
+}
+
+void tfsettlement_any_agio::OfferTicks()
+{
+    list_->setContextMenuPolicy(Qt::ActionsContextMenu);
+    for (const auto &[caption, on] : {std::pair{"全部选择", true}, {"全部取消选择", false}}) {
+        auto *entry = new QAction(caption, list_);
+        OnCommand(entry, [this, on = on] { TickAll(on); });
+        list_->addAction(entry);
+    }
+}
+
+void tfsettlement_any_agio::TickAll(bool on)
+{
+    discount_.TickAll(on);
+    list_->SetRows(RowsOf(discount_.lines));
+}
+
+void tfsettlement_any_agio::Discount()
+{
+    const auto rate = Money::Parse(rate_->text()).value_or(Money::Whole(-1)); // an empty box gives nothing free
+    const QString refusal = discount_.SetRate(rate);
+    list_->SetRows(RowsOf(discount_.lines));
+    Refuse(discount_.HasTicks() ? static_cast<QWidget *>(rate_) : list_, refusal);
+}
+
+void tfsettlement_any_agio::Accept()
+{
+    const auto fault = discount_.Accept();
+    if (!fault) return;
+    list_->GoTo(QString::number(discount_.lines[fault->line].autoid));
+    Refuse(list_, fault->text);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "rules/settlement/any_discount.h"
+#include "ui/forms/till_dialog.h"
+
+class Grid;
+
+// Free rates and prices for chosen lines of a settlement.
+class tfsettlement_any_agio : public TillDialog {
+public:
+    explicit tfsettlement_any_agio(AnyDiscount &discount);
+    // Run() gives nothing unless everything was accepted.
+
+private:
+    Grid *MakeList();
+    void OfferTicks();
+    void TickAll(bool on);
+    void Discount();
+    void Accept();
+
+    AnyDiscount &discount_;
+    MoneyEdit *rate_;
+    Grid *list_;
+};

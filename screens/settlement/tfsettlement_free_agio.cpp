@@ -1,0 +1,23 @@
+#include "screens/settlement/tfsettlement_free_agio.h"
+
+#include "rules/catalogue/reasons.h"
+#include "ui/forms/reason_edit.h"
+
+tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : TillDialog("消费免单", "免单信息")
+{
+    AddField("会员卡号：", new ShownText(task.cardNumber));
+    AddField("会员名称：", new ShownText(task.name));
+    AddField("本单最多可免金额：", new ShownText(task.most.Shortest() + " 元"));
+    AddField("免单操作员：", new ShownText(task.authoriser.name));
+    auto *amount = AddField("免单金额：", new MoneyEdit(task.most));
+    auto *reason = AddField("免单原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Waiver).List()));
+    OnEnterIn(reason);
+    OnSave([=, this] {
+        Refuse(amount, WhyNotWaive(amount->Value(), task.most, task.authoriser.limit));
+        if (reason->Value().isEmpty() && !task.reasonIsOptional) Refuse(reason, "请填写本次免单的原因信息！");
+        entered_ = {amount->Value(), reason->Value()};
+        return QString();
+    });
+}
+
+std::optional<Payment> tfsettlement_free_agio::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

@@ -1,0 +1,101 @@
+#include "screens/settlement/tfsettlement_plan_agio.h"
+
+#include "core/made_row.h"
+#include "screens/settlement/till_lists.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/lists/grid.h"
+
+#include <QGridLayout>
+#include <QTabWidget>
+
+namespace {
+
+Row RowOf(const DiscountRule &rule)
+{
+    return MakeRow({{"xmmc", rule.xmmc},
+                    {"dzbl", rule.dzbl},
+                    {"tjje", rule.sftjje ? rule.tjje.Shortest() : QString()},
+                    {"tjxmmc", rule.sftjxm ? rule.tjxmmc : QString()}});
+}
+
+} // namespace
+
+tfsettlement_plan_agio::tfsettlement_plan_agio(const std::vector<DiscountPlan> &plans) : TFbaseform("折扣方案选择"), plans_(plans)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    auto *sides = new QHBoxLayout;
+    sides->setSpacing(14);
+    sides->addWidget(list_ = new Grid({{"优惠方案", "yhfa_mc"}}, "yhfa_bh"), 3);
+    sides->addWidget(MakeRules(), 8);
+    page->addLayout(sides, 1);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+
+    list_->SetEmptyText("现在没有可以使用的优惠方案");
+    list_->OnChosen([this] { ShowPlan(); });
+    list_->OnKey(Qt::Key_Return, [this] { Confirm(); });
+    list_->OnDoubleClick([this] { Confirm(); });
+    Rows rows;
+    for (const DiscountPlan &plan : plans) rows.push_back(MakeRow({{"yhfa_bh", plan.yhfa_bh}, {"yhfa_mc", plan.yhfa_mc}}));
+    list_->SetRows(std::move(rows));
+    resize(860, 440);
+}
+
+QWidget *tfsettlement_plan_agio::MakeRules()
+{
+    auto *panel = new QWidget;
+    auto *page = new QVBoxLayout(panel);
+    page->setContentsMargins(0, 0, 0, 0);
+    auto *top = new QGridLayout;
+    AddRow(top, "整单折扣比例：", rate_ = new ShownText)->addWidget(new ShownText("(1表示不打折，0.8表示打八折)"), 5);
+    rate_->setProperty("role", "footer");
+    page->addLayout(top);
+
+    auto *tabs = new QTabWidget;
+    for (const auto &[tab, item] :
+         {std::pair{"对菜品大类特殊折扣", "菜品大类"}, {"对菜品小类特殊折扣", "菜品小类"}, {"对单个菜品项目特殊折扣", "菜品项目"}}) {
+        rules_.push_back(
+            new Grid({{item, "xmmc"}, {"折扣比例", "dzbl", Quantity{}}, {"消费满多少元开始打折", "tjje"}, {"消费某个项目后打折", "tjxmmc"}},
+                     "xmmc"));
+        LetOnlyRead(*rules_.back());
+        rules_.back()->SetEmptyText("没有特殊折扣");
+        tabs->addTab(rules_.back(), tab);
+    }
+    page->addWidget(tabs, 1);
+    return panel;
+}
+
+void tfsettlement_plan_agio::ShowPlan()
+{
+    const auto chosen = list_->Current();
+    if (!chosen) return;
+    const DiscountPlan &plan = *std::ranges::find(plans_, chosen->Text("yhfa_bh"), &DiscountPlan::yhfa_bh);
+    rate_->setText(plan.yhfa_zddzbl.Shortest());
+    for (int kind = 0; Grid * grid : rules_) {
+        Rows rows;
+        for (const DiscountRule &rule : plan.rules)
+            if (rule.yhlx == kind) rows.push_back(RowOf(rule));
+        grid->SetRows(std::move(rows));
+        ++kind;
+    }
+}
+
+void tfsettlement_plan_agio::Confirm()
+{
+    if (list_->Current()) accept();
+    else ShowMessageBox("请选择将要使用的优惠方案！");
+}
+
+std::optional<QString> tfsettlement_plan_agio::Run()
+{
+    list_->setFocus();
+    return exec() == Accepted ? std::optional(list_->Current()->Text("yhfa_bh")) : std::nullopt;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "rules/settlement/discount_plan.h"
+#include "ui/forms/tfbaseform.h"
+
+class Grid;
+class ShownText;
+
+// The discount plan for a whole settlement, shown with its rules.
+class tfsettlement_plan_agio : public TFbaseform {
+public:
+    explicit tfsettlement_plan_agio(const std::vector<DiscountPlan> &plans);
+
+    std::optional<QString> Run(); // its code
+
+private:
+    QWidget *MakeRules();
+    void ShowPlan();
+    void Confirm();
+
+    const std::vector<DiscountPlan> &plans_;
+    Grid *list_;
+    ShownText *rate_;
+    std::vector<Grid *> rules_; // by their kind
+};

@@ -1,0 +1,135 @@
+#include "screens/settlement/tfsettlement_selectmember.h"
+
+#include "rules/members/members.h"
+#include "screens/members/member_panel.h"
+#include "screens/members/read_member_card.h"
+#include "screens/settlement/card_item_list.h"
+#include "screens/settlement/tfsettlement_member_pass.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/lists/grid.h"
+
+#include <QGridLayout>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPushButton>
+
+TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines)
+    : TFbaseform(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm), purpose_(purpose), lines_(lines),
+      onlyByCard_(dm.printer.Flag("five", "usekeyboard"))
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    page->addLayout(MakeSearch());
+    auto *sides = new QHBoxLayout;
+    sides->setSpacing(14);
+    sides->addWidget(list_ = new Grid({{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"性别", "m_xb"}}, "m_kh"), 1);
+    sides->addWidget(member_ = new MemberPanel);
+    page->addLayout(sides, 1);
+    page->addWidget(items_ = new CardItemList);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    ok_ = AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+    resize(880, 460);
+
+    list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "请输入会员信息，或按回车键显示全部会员");
+    list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
+    list_->OnKey(Qt::Key_Return, [this] { GoOn(); });
+    list_->OnDoubleClick([this] { Confirm(); });
+    search_->setFocus(); // nobody is chosen before he was looked for
+}
+
+QLayout *TFsettlement_selectmember::MakeSearch()
+{
+    auto *top = new QGridLayout;
+    QHBoxLayout *line = AddRow(top, "查找会员：", search_ = new QLineEdit);
+    search_->setPlaceholderText(onlyByCard_ ? "系统设置为只能刷卡" : "输入会员编号或者会员姓名、姓名简码查询");
+    search_->setReadOnly(onlyByCard_);
+    search_->installEventFilter(this);
+    connect(search_, &QLineEdit::textEdited, this, [this] { ShowErrorsOf([this] { FindMembers(); }); });
+    read_ = AddButton(line, "读IC卡 F4", [this] { ReadCard(); });
+    read_->setFocusPolicy(Qt::NoFocus);
+    PressWith(Qt::Key_F4, read_);
+    return top;
+}
+
+void TFsettlement_selectmember::FindMembers()
+{
+    list_->SetEmptyText("没有找到可用的会员");
+    list_->SetRows(Members(dm_.db).Search(search_->text()));
+    list_->GoTo(search_->text().trimmed()); // a whole card number goes before others that contain it
+}
+
+void TFsettlement_selectmember::ShowMember()
+{
+    const auto member = list_->Current();
+    const QString code = member ? member->Text("m_bh") : QString();
+    member_->ShowMember(member, member ? Members(dm_.db).Photo(code) : QByteArray());
+    const bool mayUseCards = member && purpose_ == MemberPurpose::Payment;
+    items_->SetItems(mayUseCards ? CardItems(Packages(dm_.db).Usable(code), lines_) : std::vector<CardItem>());
+}
+
+// The reader takes its time. Until it answers one can only leave, or go on searching.
+void TFsettlement_selectmember::ReadCard()
+{
+    if (!dm_.printer.Flag("four", "usereader")) return ShowMessageBox("前台设置中未启用IC卡读卡功能。<br>请先进行设置后再使用！");
+    const auto wait = [this](bool isReading) {
+        for (QPushButton *button : {read_, ok_}) button->setDisabled(isReading);
+    };
+    wait(true);
+    ReadMemberCardNo(dm_, this, [=, this](const std::optional<QString> &number) {
+        wait(false);
+        if (!number) return;
+        search_->setText(*number);
+        const auto member = Members(dm_.db).ByCard(*number);
+        list_->SetRows(member ? Rows{*member} : Rows());
+        GoOn();
+    });
+}
+
+void TFsettlement_selectmember::GoOn()
+{
+    if (!list_->Current() && search_->text().isEmpty() && !onlyByCard_) FindMembers();
+    else if (!list_->Current()) search_->selectAll();
+    else if (items_->Items().empty()) ok_->setFocus();
+    else items_->setFocus();
+}
+
+void TFsettlement_selectmember::Confirm()
+{
+    ok_->setFocus(); // a cell hands over what was typed when one goes elsewhere
+    const auto member = list_->Current();
+    if (!member) {
+        ShowMessageBox("请先选择会员信息！");
+        return search_->setFocus();
+    }
+    if (const QString refusal = items_->WhyNot(); !refusal.isEmpty()) {
+        ShowMessageBox(refusal);
+        return items_->setFocus();
+    }
+    const auto fits = [&](const QString &typed) { return Members(dm_.db).PasswordIs(member->Text("m_bh"), typed); };
+    if (!member->Flag("has_password") || tfsettlement_member_pass(member->Text("m_kh"), member->Text("m_mc"), fits).Run()) accept();
+}
+
+std::optional<MemberChoice> TFsettlement_selectmember::Run()
+{
+    if (exec() != Accepted) return {};
+    return MemberChoice{list_->Current()->Text("m_bh").trimmed(), items_->Items()};
+}
+
+bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched != search_ || event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    switch (static_cast<QKeyEvent *>(event)->key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter: return ShowErrorsOf([this] { GoOn(); }), true;
+    case Qt::Key_Up:
+    case Qt::Key_Down: return QCoreApplication::sendEvent(list_->focusProxy(), event);
+    default: return false;
+    }
+}

@@ -1,0 +1,39 @@
+#include "screens/settlement/tfsettlement_unique_pay.h"
+
+namespace {
+
+QString TitleOf(Tender tender)
+{
+    static const QStringList names = {"现金", "储值卡", "银行卡", "代金券", "其它1", "其它2"};
+    return "联合结账支付(" + names[int(tender)] + ")";
+}
+
+} // namespace
+
+tfsettlement_unique_pay::tfsettlement_unique_pay(const TenderTask &task)
+    : tfsettlement_unique_pay({TitleOf(task.tender), "支付金额：", "支付备注："}, task.due,
+                              [=](Money amount) { return WhyNotPay(task.tender, amount, task.due, task.cardBalance); })
+{
+}
+
+tfsettlement_unique_pay::tfsettlement_unique_pay(Record record, Money preset)
+    : tfsettlement_unique_pay(record == Invoice ? Captions{"开具消费发票", "发票金额：", "开票备注："}
+                                                : Captions{"发放赠券", "赠券金额：", "赠券备注："},
+                              preset, [](Money) { return QString(); })
+{
+}
+
+tfsettlement_unique_pay::tfsettlement_unique_pay(const Captions &captions, Money preset, std::function<QString(Money)> whyNot)
+    : TillDialog(captions.title, "支付信息")
+{
+    auto *amount = AddField(captions.amount, new MoneyEdit(preset));
+    auto *note = AddField(captions.note, new TextEdit({}, 199));
+    OnEnterIn(note);
+    OnSave([=, this] {
+        Refuse(amount, whyNot(amount->Value()));
+        entered_ = {amount->Value(), note->Value()};
+        return QString();
+    });
+}
+
+std::optional<Payment> tfsettlement_unique_pay::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

@@ -1,0 +1,67 @@
+#include "screens/setup_page.h"
+
+#include "ui/forms/commands.h"
+
+#include <QTabWidget>
+
+QStringList HelpText(const QString &topic, const QString &explanation, const QString &hint)
+{
+    return {"[" + topic + "]说明：", "    " + explanation, "操作提示：", "    " + hint};
+}
+
+SetupPage::SetupPage(const QString &title) : TFbaseform(title), PageControl1(new QTabWidget), tabs_{PageControl1}
+{
+    auto *layout = new QVBoxLayout(this);
+    layout->addWidget(PageControl1);
+    resize(1000, 620); // as a window of its own
+    FollowTabs(*PageControl1);
+}
+
+void SetupPage::FollowTabs(QTabWidget &tabs)
+{
+    connect(&tabs, &QTabWidget::currentChanged, this, [this] {
+        if (isOpen_) ShowErrorsOf([this] { PageControl1Change(); });
+    });
+}
+
+ListPage &SetupPage::AddList(ListPage::Description description)
+{
+    auto *list = new ListPage(std::move(description));
+    list->setFocusProxy(&list->GetGrid());
+    AddTab(list->GetDescription().title, list, list->GetDescription().help);
+    return *list;
+}
+
+void SetupPage::AddTab(const QString &title, QWidget *content, const QStringList &help)
+{
+    help_[content] = help;
+    tabs_.back()->addTab(content, title);
+}
+
+void SetupPage::AddInnerTabs(const QString &title)
+{
+    auto *inner = new QTabWidget;
+    FollowTabs(*inner);
+    PageControl1->addTab(inner, title);
+    tabs_.push_back(inner);
+}
+
+void SetupPage::GoToFirstTab()
+{
+    for (QTabWidget *tabs : tabs_) tabs->setCurrentIndex(0);
+}
+
+void SetupPage::FormShow()
+{
+    isOpen_ = true;
+    PageControl1Change();
+}
+
+void SetupPage::PageControl1Change()
+{
+    QWidget *shown = PageControl1;
+    while (auto *tabs = qobject_cast<QTabWidget *>(shown)) shown = tabs->currentWidget();
+    setFocusProxy(shown);
+    if (auto *list = dynamic_cast<ListPage *>(shown)) list->Load();
+    if (NotifyConfigHub) NotifyConfigHub(help_[shown]);
+}

@@ -1,0 +1,26 @@
+#include "screens/staff/rights_tree.h"
+
+RightsTree::RightsTree(Module module, const QString &rights)
+{
+    setHeaderHidden(true);
+    for (const RightsGroup &group : RightsOf(module)) {
+        QTreeWidgetItem *heading = invisibleRootItem();
+        if (!group.heading.isEmpty()) {
+            heading = new QTreeWidgetItem(this, {group.heading});
+            heading->setFlags(heading->flags() | Qt::ItemIsAutoTristate);
+        }
+        for (const QString &leaf : group.leaves) {
+            const bool isGranted = rights.mid(qsizetype(leaves_.size()), 1) != "0";
+            leaves_.push_back(new QTreeWidgetItem(heading, {leaf}));
+            leaves_.back()->setCheckState(0, isGranted ? Qt::Checked : Qt::Unchecked);
+        }
+    }
+    expandAll();
+}
+
+QString RightsTree::Rights() const
+{
+    QString rights;
+    for (const QTreeWidgetItem *leaf : leaves_) rights += leaf->checkState(0) == Qt::Checked ? '1' : '0';
+    return rights;
+}

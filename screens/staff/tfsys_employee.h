@@ -1,0 +1,21 @@
+#pragma once
+
+#include "rules/staff/employee_groups.h"
+#include "rules/staff/employees.h"
+#include "screens/setup_page.h"
+
+// Who works here, and how the staff is sorted.
+class tfsys_employee : public SetupPage {
+public:
+    explicit tfsys_employee(Database &db);
+
+    void FormShow() override;
+
+private:
+    ListPage::Description EditEmployee();
+    ListPage::Description EditEmployeeType();
+    ListPage::Description EditDepartment();
+
+    Employees employees_;
+    EmployeeGroups types_, departments_;
+};

@@ -1,0 +1,67 @@
+#include "screens/staff/tfuseredit.h"
+
+#include <QRegularExpressionValidator>
+
+namespace {
+
+const Money noLimit = Money::Whole(9999999999);
+
+TextEdit *PasswordField()
+{
+    auto *field = new TextEdit;
+    field->setEchoMode(QLineEdit::Password);
+    return field;
+}
+
+} // namespace
+
+tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row)
+    : EditDialog(row ? "修改操作员" : "新增操作员", "操作员信息", "保存(F5)")
+{
+    const Operator old = row ? Operator::From(*row) : Operator();
+    auto *code = AddField("登录编号：", new TextEdit(old.czy_bh));
+    code->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,4}"), code));
+    code->setDisabled(row);
+    auto *name = AddField("操作员名称：", new TextEdit(old.czy_mc));
+    auto *password = AddField("登录密码：", PasswordField());
+    auto *repeated = AddField("确认密码：", PasswordField());
+    auto *group = AddField("所属权限组：", new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh));
+    auto *state = AddField("可用状态：", new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
+    auto *waiver = AddField("免单限额：", new MoneyEdit(old.czy_kqdje));
+    waiver->setObjectName("limit");
+    auto *rate = AddField("任意打折上限：", new MoneyEdit(old.czy_kdzbl));
+    AddNote("注:0表示无任意折限制。0.8表示上限为八折,1表示不能进行打折。");
+    auto *remark = AddField("备    注：", new TextEdit(old.czy_bz));
+    auto *card = AddField("识别卡编号：", new TextEdit(old.czy_sfsbkbh, 50));
+    card->setToolTip("操作员的身份识别卡编号");
+    AddNote("(用于操作员在触摸屏端软件刷卡登录)");
+
+    // Administrators waive what they like.
+    const auto showLimit = [=] {
+        const bool all = group->Value() == superGroup;
+        if (all) waiver->SetValue(noLimit);
+        else if (waiver->Value() == noLimit) waiver->SetValue({});
+        waiver->setDisabled(all);
+        waiver->setToolTip(all ? "属于管理员权限组的操作员，无免单限额！" : "免单操作时，最多可免除的金额！");
+    };
+    connect(group, &QComboBox::currentIndexChanged, this, showLimit);
+    showLimit();
+
+    Required(code, "请填写操作员登录编号！");
+    if (!row)
+        Check(
+            code, [=, &operators] { return !operators.IsCodeTaken(code->Value()); }, "该操作员登录编号已经存在。请检查！");
+    Check(
+        code, [=] { return code->Value().size() == 4; }, "该操作员登录编号的长度为4个数字。请检查！");
+    Required(name, "请填写操作员名称！");
+    Check(
+        name, [=, &operators] { return !operators.IsNameTaken(name->Value(), old.czy_bh); }, "该操作员名称已经存在！");
+    Check(
+        password, [=] { return password->Value() == repeated->Value(); }, "两次输入的操作员登录密码不一致。请检查！");
+    Required(group, "请选择当前操作员所属的权限组！");
+    OnSave([=, &operators, isNew = !row] {
+        const Operator who{code->Value(),   name->Value(), group->Value(),  state->Value() == "1",
+                           waiver->Value(), rate->Value(), remark->Value(), card->Value()};
+        return isNew ? operators.Add(who, password->Value()) : operators.Change(who, password->Value());
+    });
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "rules/staff/operator_groups.h"
+#include "rules/staff/operators.h"
+#include "ui/forms/edit_dialog.h"
+
+// One operator.
+class tfuseredit : public EditDialog {
+public:
+    tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row); // no row: a new one
+};

@@ -1,0 +1,31 @@
+#include "screens/staff/tfuserright.h"
+
+#include "screens/staff/rights_tree.h"
+
+#include <QTabWidget>
+
+tfuserright::tfuserright(OperatorGroups &groups, const Row *row) : EditDialog(row ? "修改权限组" : "新增权限组", "权限组", "保存(F5)")
+{
+    const QString code = row ? row->Text("czyqx_bh") : QString();
+    auto *name = AddField("权限组名称：", new TextEdit(row ? row->Text("czyqx_mc") : QString()));
+    auto *remark = AddField("备注：", new TextEdit(row ? row->Text("czyqx_bz") : QString()));
+
+    const RightsByModule rights = groups.Rights(code);
+    auto *tabs = new QTabWidget;
+    std::map<Module, RightsTree *> trees;
+    for (const auto &[module, caption] :
+         {std::pair{Module::Management, "管理设置 "}, std::pair{Module::FrontDesk, "餐饮前台 "}, std::pair{Module::Members, "会员管理 "},
+          std::pair{Module::Bookings, "预订管理"}, std::pair{Module::Stock, "库存管理 "}})
+        tabs->addTab(trees[module] = new RightsTree(module, rights.at(module)), caption);
+    tabs->setMinimumSize(560, 420);
+    AddWide(tabs);
+
+    Required(name, "请设置权限组的名称！");
+    Check(
+        name, [=, &groups] { return !groups.IsNameTaken(name->Value(), code); }, "该权限组名称已经存在！");
+    OnSave([=, &groups] {
+        RightsByModule granted;
+        for (const auto &[module, tree] : trees) granted[module] = tree->Rights();
+        return groups.Save({code, name->Value(), remark->Value(), granted});
+    });
+}

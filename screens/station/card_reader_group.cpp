@@ -1,0 +1,79 @@
+#include "screens/station/card_reader_group.h"
+
+#include "core/secrets.h"
+#include "screens/station/print_options.h"
+
+#include <QGridLayout>
+
+namespace {
+
+const QString section = "four";
+
+std::vector<Option> Ports()
+{
+    QStringList ports{"USB端口"};
+    for (int number = 1; number <= 12; ++number) ports << "COM" + QString::number(number);
+    return Numbered(ports);
+}
+
+TextEdit *KeyField()
+{
+    auto *field = new TextEdit;
+    field->setEchoMode(QLineEdit::Password);
+    field->setToolTip("写卡时使用的密码：非接触式卡为12位、接触式卡为6位十六进制数");
+    return field;
+}
+
+} // namespace
+
+CardReaderGroup::CardReaderGroup()
+    : QGroupBox("IC卡读卡器"), use_(new TickEdit("使用读卡器", false)), kind_(new ChoiceEdit(Numbered({"非接触式", "接触式"}))),
+      port_(new ChoiceEdit(Ports())), speed_(new ChoiceEdit({})), key_(KeyField()), keyAgain_(KeyField())
+{
+    for (const char *speed : {"9600", "19200", "28800", "38400", "57600", "115200"}) speed_->addItem(speed, speed);
+    for (ChoiceEdit *list : {port_, speed_}) list->setToolTip("系统的读卡服务会自动找到读卡器，端口和波特率仅供参考");
+    port_->setObjectName("readerport");
+
+    auto *rows = new QGridLayout(this);
+    rows->setVerticalSpacing(10);
+    const auto add = [&](int row, int column, const QString &caption, QWidget *field) {
+        auto *label = new QLabel(caption);
+        label->setBuddy(field);
+        rows->addWidget(label, row, column);
+        rows->addWidget(field, row, column + 1);
+    };
+    rows->addWidget(use_, 0, 0, 1, 2);
+    add(1, 0, "IC卡类型：", kind_);
+    add(1, 2, "连接端口：", port_);
+    add(1, 4, "IC卡读卡器使用的波特率：", speed_);
+    add(2, 0, "IC卡密码：", key_);
+    add(2, 2, "确认密码：", keyAgain_);
+    rows->addWidget(Remark("(各设备端口不可相同。以免导致冲突)"), 2, 4, 1, 2);
+    rows->setColumnStretch(1, 1);
+    rows->setColumnStretch(3, 1);
+}
+
+void CardReaderGroup::Load(const Settings &printer)
+{
+    use_->setChecked(printer.Flag(section, "usereader"));
+    kind_->SetValue(QString::number(printer.Number(section, "readertype")));
+    port_->SetValue(QString::number(printer.Number(section, "readerport")));
+    speed_->SetValue(printer.Text(section, "readerbit", "9600").trimmed());
+    for (TextEdit *field : {key_, keyAgain_}) field->setText(Reveal(printer.Text(section, "readerpsw")));
+}
+
+std::optional<Refusal> CardReaderGroup::WhyNot() const
+{
+    if (key_->Value() == keyAgain_->Value()) return {};
+    return Refusal{"IC卡密码两次输入不一致。请确认！", keyAgain_};
+}
+
+void CardReaderGroup::Save(Settings &printer) const
+{
+    printer.WriteFlag(section, "usereader", use_->Value());
+    printer.WriteNumber(section, "readertype", std::max(0, kind_->currentIndex()));
+    printer.WriteNumber(section, "readerport", std::max(0, port_->currentIndex()));
+    if (!speed_->Value().isEmpty()) printer.WriteText(section, "readerbit", speed_->Value());
+    const bool hadKey = !Reveal(printer.Text(section, "readerpsw")).isEmpty(); // one that can't be read stays as it is
+    if (hadKey || !key_->Value().isEmpty()) printer.WriteText(section, "readerpsw", Protect(key_->Value()));
+}

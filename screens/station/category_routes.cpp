@@ -1,0 +1,52 @@
+#include "screens/station/category_routes.h"
+
+#include "screens/station/tfprint_foodtype.h"
+#include "ui/forms/commands.h"
+#include "ui/lists/grid.h"
+
+#include <QPushButton>
+#include <QVBoxLayout>
+
+CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const QStringList &printers)
+    : dm_(dm), routes_(dm), kind_(kind), type_(type), printers_(printers)
+{
+    const Column printer = type == PrintType::Network ? Column{"网络打印机", "printer"} : Column{"小票打印机", "xpfldy_xpdyj"};
+    list_ = new Grid({
+        {"编号", "cpxl_bh"},
+        {"小类名称", "cpxl_mc"},
+        {"是否打印", "xpfldy_sfdy", CheckBox{}},
+        {"打印到总单", "xpfldy_zddy", CheckBox{}},
+        {"打印到分单", "xpfldy_fddy", CheckBox{}},
+        printer,
+        {"打印机品牌", "xpfldy_xpdyjpp"},
+        {"所属大类", "cpdl_mc"},
+    });
+    list_->SetEmptyText("还没有菜品小类。");
+    const auto change = [this] { Change(); };
+    list_->OnDoubleClick(change);
+    list_->OnKey(Qt::Key_Return, change);
+    auto *button = new QPushButton("修改菜品小类打印设置");
+    button->setAutoDefault(false);
+    OnClick(button, change);
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+    page->addWidget(list_, 1);
+    page->addWidget(button, 0, Qt::AlignLeft);
+}
+
+void CategoryRoutes::Load() { list_->SetRows(routes_.Categories(kind_)); }
+
+void CategoryRoutes::Change()
+{
+    const auto category = list_->Current();
+    if (!category) return;
+    TFprint_foodtype form(dm_.db, kind_, type_, printers_, *category);
+    form.Panel().onListPrinters = [&] {
+        onListPrinters();
+        form.Panel().SetPrinters(printers_);
+    };
+    if (form.exec() != QDialog::Accepted) return;
+    routes_.SaveCategory(type_, category->Id(), form.Value());
+    Load();
+}

@@ -1,0 +1,137 @@
+#include "screens/station/devices_page.h"
+
+#include "devices/pole_display.h"
+#include "devices/printing/cash_drawer.h"
+#include "screens/station/card_reader_group.h"
+#include "screens/station/print_options.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+
+#include <QFileDialog>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QPushButton>
+#include <QRadioButton>
+
+namespace {
+
+const QString usualCommand = "默认指令";
+
+QPushButton *Button(const QString &caption, std::function<void()> action, const QString &hint = {})
+{
+    auto *button = new QPushButton(caption);
+    button->setAutoDefault(false);
+    button->setToolTip(hint);
+    OnClick(button, std::move(action));
+    return button;
+}
+
+} // namespace
+
+DevicesPage::DevicesPage(tdm &dm) : dm_(dm)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(14, 14, 14, 0);
+    page->setSpacing(14);
+    page->addWidget(cardReader_ = new CardReaderGroup);
+    page->addWidget(MakeDisplayGroup());
+    page->addWidget(MakeCallerGroup());
+    page->addWidget(MakeDrawerGroup());
+    page->addStretch();
+}
+
+QWidget *DevicesPage::MakeDisplayGroup()
+{
+    auto *group = new QGroupBox("客显设备");
+    auto *line = new QHBoxLayout(group);
+    std::vector<Option> ports;
+    for (int i = 0; i < 12; ++i) ports.push_back({QString::number(i), "COM" + QString::number(i + 1)});
+    line->addWidget(useDisplay_ = new TickEdit("使用客显设备", false));
+    auto *caption = new QLabel("连接端口：");
+    line->addWidget(caption);
+    line->addWidget(displayPort_ = new ChoiceEdit(ports));
+    caption->setBuddy(displayPort_);
+    line->addStretch();
+    int lamp = 0;
+    for (const char *name : {"单价", "总计", "收款", "找零"})
+        line->addWidget(Button(
+            name, [this, lamp = ++lamp] { TryDisplay(lamp); }, "测试客显示是否显示正常！"));
+    return group;
+}
+
+void DevicesPage::TryDisplay(int lamp)
+{
+    if (!useDisplay_->Value()) {
+        ShowMessageBox("尚未启用客显设备，不能进行客显的测试！");
+        return useDisplay_->setFocus();
+    }
+    static const Money samples[] = {{}, Money("166"), Money("888.66"), Money("888"), Money("66")};
+    ShowOnPoleDisplay(true, displayPort_->currentIndex() + 1, Lamp(lamp), samples[lamp]);
+}
+
+QWidget *DevicesPage::MakeCallerGroup()
+{
+    auto *group = new QGroupBox("来电显示设备");
+    auto *line = new QHBoxLayout(group);
+    line->addWidget(showsCallers_ = new TickEdit("使用电话来电显示设备", false));
+    line->addWidget(Remark("(需要安装特定的来电显示硬件)"));
+    line->addStretch();
+    return group;
+}
+
+QWidget *DevicesPage::MakeDrawerGroup()
+{
+    auto *group = new QGroupBox("钱箱设置");
+    auto *rows = new QGridLayout(group);
+    rows->setColumnStretch(1, 1);
+    rows->addWidget(drawerByCommand_ = new QRadioButton("使用指令打开钱箱"), 0, 0);
+    rows->addWidget(drawerCommand_ = new TextEdit, 0, 1);
+    rows->addWidget(Button(usualCommand, [this] { drawerCommand_->setText(usualCommand); }), 0, 2);
+    rows->addWidget(drawerByDriver_ = new QRadioButton("使用钱箱驱动打开"), 1, 0);
+    rows->addWidget(drawerDriver_ = new TextEdit, 1, 1);
+    rows->addWidget(Button("选择驱动",
+                           [this] {
+                               const QString file = QFileDialog::getOpenFileName(this, "选择钱箱驱动", drawerDriver_->Value());
+                               if (!file.isEmpty()) drawerDriver_->setText(file);
+                           }),
+                    1, 2);
+    rows->addWidget(Button("测试钱箱",
+                           [this] {
+                               SaveDrawer();
+                               OpenCashDrawer(dm_);
+                           }),
+                    2, 2);
+    return group;
+}
+
+void DevicesPage::Load()
+{
+    const Settings &file = dm_.printer;
+    cardReader_->Load(file);
+    showsCallers_->setChecked(file.Flag("four", "usephoneviewer"));
+    useDisplay_->setChecked(file.Flag("four", "useviewer"));
+    displayPort_->SetValue(QString::number(file.Number("four", "viewerport")));
+    (file.Flag("four", "usemoneyboxcommand", true) ? drawerByCommand_ : drawerByDriver_)->setChecked(true);
+    drawerCommand_->setText(file.Text("four", "moneyboxcommand", usualCommand));
+    drawerDriver_->setText(file.Text("four", "moneyboxdriver"));
+}
+
+std::optional<Refusal> DevicesPage::WhyNot() const { return cardReader_->WhyNot(); }
+
+void DevicesPage::Save()
+{
+    cardReader_->Save(dm_.printer);
+    dm_.printer.WriteFlag("four", "usephoneviewer", showsCallers_->Value());
+    dm_.printer.WriteFlag("four", "useviewer", useDisplay_->Value());
+    dm_.printer.WriteNumber("four", "viewerport", std::max(0, displayPort_->currentIndex()));
+    SaveDrawer();
+}
+
+void DevicesPage::SaveDrawer()
+{
+    dm_.printer.WriteFlag("four", "usemoneyboxcommand", drawerByCommand_->isChecked());
+    dm_.printer.WriteFlag("four", "usemoneyboxdriver", drawerByDriver_->isChecked());
+    dm_.printer.WriteText("four", "moneyboxcommand", drawerCommand_->Value());
+    dm_.printer.WriteText("four", "moneyboxdriver", drawerDriver_->Value());
+}

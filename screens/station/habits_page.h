@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/tdm.h"
+#include "screens/station/settings_page.h"
+
+class QBoxLayout;
+class TextEdit;
+
+// What the front desk shows, how it settles, what it insists on, and whose it is.
+class HabitsPage : public SettingsPage {
+public:
+    explicit HabitsPage(tdm &dm);
+    void Save() override;
+
+protected:
+    void Load() override;
+
+private:
+    struct Habit {
+        Settings *file;
+        const char *section, *key;
+        bool missing; // what holds while it was never saved
+        TickEdit *tick;
+    };
+    QBoxLayout *AddGroup(QBoxLayout *columns, const QString &caption);
+    TickEdit *Add(QBoxLayout *group, Settings &file, const char *section, const char *key, const QString &caption, bool missing = false);
+
+    QWidget *MakeCompany();
+
+    tdm &dm_;
+    std::vector<Habit> habits_;
+    TickEdit *fullScreen_;
+    ChoiceEdit *roundingUnit_;
+    TextEdit *name_, *telephone_, *mail_, *address_; // the company's
+};

@@ -1,0 +1,36 @@
+#include "screens/station/print_options.h"
+
+std::vector<Option> Numbered(const QStringList &words)
+{
+    std::vector<Option> options;
+    for (const QString &word : words) options.push_back({QString::number(options.size()), word});
+    return options;
+}
+
+const QStringList &PrintSizes()
+{
+    static const QStringList sizes = {"正常样式", "倍高样式", "倍宽样式", "倍高倍宽样式"};
+    return sizes;
+}
+
+NumberEdit *ShortNumber(const QString &name)
+{
+    auto *field = new NumberEdit;
+    field->setObjectName(name);
+    field->setFixedWidth(52);
+    return field;
+}
+
+bool HoldsNumber(const NumberEdit *field)
+{
+    bool holds = false;
+    field->text().toInt(&holds);
+    return holds;
+}
+
+QLabel *Remark(const QString &text)
+{
+    auto *label = new QLabel(text);
+    label->setProperty("role", "caption");
+    return label;
+}

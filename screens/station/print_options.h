@@ -1,0 +1,13 @@
+#pragma once
+
+#include "ui/forms/entry_fields.h"
+
+// Lists of which the settings keep the place of the chosen entry.
+std::vector<Option> Numbered(const QStringList &words);
+const QStringList &PrintSizes(); // of marked texts
+
+// Small numbers in the middle of a line.
+NumberEdit *ShortNumber(const QString &name);
+bool HoldsNumber(const NumberEdit *field);
+
+QLabel *Remark(const QString &text); // beside a field

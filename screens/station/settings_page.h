@@ -1,0 +1,21 @@
+#pragma once
+
+#include "screens/station/route_panel.h"
+
+// A page of the front-desk settings. It reads its settings when it is first shown, or to be saved with the others.
+class SettingsPage : public QWidget {
+public:
+    void LoadOnce()
+    {
+        if (!loaded_) Load();
+        loaded_ = true;
+    }
+    virtual std::optional<Refusal> WhyNot() const { return {}; } // it can't be saved as it stands
+    virtual void Save() = 0;
+
+protected:
+    virtual void Load() = 0;
+
+private:
+    bool loaded_ = false;
+};

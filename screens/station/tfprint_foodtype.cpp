@@ -1,0 +1,41 @@
+#include "screens/station/tfprint_foodtype.h"
+
+#include "ui/forms/boxes.h"
+#include "ui/forms/entry_fields.h"
+
+#include <QVBoxLayout>
+
+TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const QStringList &printers, const Row &category)
+    : TFbaseform("设置菜品小类打印方式"), on_(new TickEdit("对该类型项目进行打印", category.Flag("xpfldy_sfdy"))),
+      panel_(new RoutePanel(db, kind, type, printers))
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    auto *name = new ShownText(category.Text("cpxl_mc"));
+    name->setProperty("role", "title");
+    page->addWidget(name);
+    page->addWidget(on_);
+    page->addWidget(panel_);
+    auto *bar = new QHBoxLayout;
+    bar->setSpacing(14);
+    bar->addStretch();
+    AddMainButton(bar, "确定(F5)", [this] { Confirm(); });
+    AddCancelButton(bar, "退出(Esc)");
+    page->addLayout(bar);
+
+    panel_->SetRoute(TicketRoute::FromCategory(category, type == PrintType::Network));
+    if (category.Text("xpfldy_xpdyjpp").isEmpty()) panel_->ClearBrand();
+}
+
+void TFprint_foodtype::Confirm()
+{
+    auto refusal = panel_->MissingPrinter("请选择要使用的小票打印机，然后进行保存！");
+    if (!refusal) refusal = panel_->MissingBrand("请选择小票打印机对应的品牌，然后进行保存！");
+    if (!refusal) refusal = panel_->BadNumber();
+    if (!refusal) return accept();
+    ShowMessageBox(refusal->text);
+    refusal->field->setFocus(Qt::TabFocusReason);
+}
+
+RouteSettings::CategoryRoute TFprint_foodtype::Value() const { return {on_->Value(), panel_->Route()}; }

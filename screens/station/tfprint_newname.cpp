@@ -1,0 +1,12 @@
+#include "screens/station/tfprint_newname.h"
+
+tfprint_newname::tfprint_newname(std::function<void(const QString &)> save) : EditDialog("新增小票打印格式", "小票格式", "保存(F5)")
+{
+    auto *name = AddField("小票格式名称：", new TextEdit);
+    AddNote("(注：名称不要和已经存在的小票格式名称重复。)");
+    Required(name, "请输入小票格式的名称！");
+    OnSave([name, save = std::move(save)] {
+        save(name->Value());
+        return name->Value();
+    });
+}

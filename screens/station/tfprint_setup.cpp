@@ -1,0 +1,87 @@
+#include "screens/station/tfprint_setup.h"
+
+#include "devices/printing/printers.h"
+#include "rules/kitchen/printer_list.h"
+#include "screens/station/devices_page.h"
+#include "screens/station/habits_page.h"
+#include "screens/station/receipt_page.h"
+#include "screens/station/tfprinter_setup.h"
+#include "screens/station/ticket_page.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/program/program_start.h"
+
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tabs_(new QTabWidget)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(14, 10, 14, 14);
+    page->setSpacing(14);
+    page->addWidget(tabs_, 1);
+    tabs_->setUsesScrollButtons(false);
+    auto *bar = new QHBoxLayout;
+    bar->setSpacing(14);
+    bar->addStretch();
+    AddMainButton(bar, "保存(F5)", [this] { Save(); });
+    AddCancelButton(bar, "退出(Esc)");
+    page->addLayout(bar);
+
+    const QStringList printers = Printers::Names() + RouteSettings(dm).Addresses();
+    tickets_ = {new TicketPage(dm, TicketKind::Kitchen, printers), new TicketPage(dm, TicketKind::DishCheck, printers)};
+    for (TicketPage *tickets : tickets_) {
+        tickets->onListPrinters = [this] { ListPrinters(); };
+        tickets->onTypeChanged = [this, tickets] {
+            for (TicketPage *other : tickets_) other->SetType(tickets->Type());
+        };
+    }
+    AddPage(new ReceiptPage(dm, printers), "前台账单、寄存票据打印设置 ");
+    AddPage(tickets_[0], "后厨单打印设置 ");
+    AddPage(tickets_[1], "划菜打印设置 ");
+    AddPage(new DevicesPage(dm), "外接设备连接设置 ");
+    AddPage(new HabitsPage(dm), "其它营业设置 ");
+    connect(tabs_, &QTabWidget::currentChanged, this, [this] { ShowErrorsOf([this] { ShowPage(); }); });
+    ShowPage();
+    resize(920, 640);
+}
+
+void tfprint_setup::AddPage(SettingsPage *page, const QString &caption)
+{
+    pages_.push_back(page);
+    tabs_->addTab(page, caption);
+}
+
+void tfprint_setup::ShowPage() { pages_[size_t(tabs_->currentIndex())]->LoadOnce(); }
+
+void tfprint_setup::ListPrinters()
+{
+    TFprinter_setup(dm_.db).exec();
+    for (TicketPage *tickets : tickets_) tickets->SetNetworkPrinters(PrinterList(dm_.db).Names());
+}
+
+void tfprint_setup::Save()
+{
+    for (SettingsPage *page : pages_) page->LoadOnce();
+    for (SettingsPage *page : pages_) {
+        const auto refusal = page->WhyNot();
+        if (!refusal) continue;
+        ShowMessageBox(refusal->text);
+        tabs_->setCurrentWidget(page);
+        return refusal->field->setFocus(Qt::TabFocusReason);
+    }
+    RouteSettings(dm_).Save(tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup());
+    dm_.printer.WriteTogether([&] {
+        for (SettingsPage *page : pages_) page->Save();
+    });
+    accept();
+}
+
+void ShowPrintSetup()
+{
+    if (tfprint_setup(DM()).exec() != QDialog::Accepted) return;
+    if (ShowConfirmBox(
+            "[本次设置信息已经成功保存！]<br>建议重新启动本软件及其它功能模块<br>（打印监控、无线点菜服务、触摸屏点菜、吧台零售等），"
+            "以确保所有设置生效！<br>现在就重新启动本软件吗？") == 1)
+        RestartProgram();
+}

@@ -1,0 +1,110 @@
+#include "screens/station/ticket_page.h"
+
+#include "rules/kitchen/printer_list.h"
+#include "screens/station/category_routes.h"
+#include "screens/station/tfhelp_print_type.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/theme/theme.h"
+
+#include <QFormLayout>
+#include <QStackedWidget>
+#include <QToolButton>
+
+namespace {
+
+std::vector<Option> Modes(TicketKind kind)
+{
+    if (kind == TicketKind::Kitchen)
+        return {{"0", "不使用后厨账单打印功能"},
+                {"1", "使用小票打印机打印后厨单(所有消费菜品打印到同一张后厨单上)"},
+                {"2", "使用小票打印机打印后厨单(按消费菜品类别打印到不同的后厨单上)"}};
+    return {{"0", "不使用出品划菜单打印功能"},
+            {"1", "使用小票打印机打印划菜单(所有消费菜品打印到同一张划菜单上)"},
+            {"2", "使用小票打印机打印划菜单(按消费菜品类别打印到不同的划菜单上)"}};
+}
+
+} // namespace
+
+TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrinters)
+    : settings_(dm), kind_(kind), mode_(new ChoiceEdit(Modes(kind))),
+      type_(new ChoiceEdit({{"0", "普通驱动打印"}, {"1", "网络集中打印"}}, QString::number(dm.login.TicketPrintType))),
+      panel_(new QStackedWidget), none_(new QWidget)
+{
+    auto *help = new QToolButton;
+    help->setIcon(ThemeIcon("help-contextual"));
+    help->setToolTip("查看“打印类型”的解释说明");
+    OnClick(help, [] { TFhelp_print_type().exec(); });
+    auto *typeLine = new QHBoxLayout;
+    typeLine->addWidget(type_, 1);
+    typeLine->addWidget(help);
+    auto *rows = new QFormLayout;
+    rows->setVerticalSpacing(10);
+    rows->addRow("打印方式设置：", mode_);
+    rows->addRow("打印类型：", typeLine);
+    static_cast<QLabel *>(rows->labelForField(typeLine))->setBuddy(type_);
+    rows->labelForField(mode_)->setMinimumWidth(fontMetrics().horizontalAdvance("选择小票打印机：")); // in line with the panel below
+
+    panel_->addWidget(none_);
+    for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
+        const QStringList printers = type == PrintType::Driver ? stationPrinters : PrinterList(dm.db).Names();
+        Panels &panels = panels_[size_t(type)];
+        panels = {new RoutePanel(dm.db, kind, type, printers), new CategoryRoutes(dm, kind, type, printers)};
+        panels.route->onListPrinters = panels.categories->onListPrinters = [this] { onListPrinters(); };
+        panel_->addWidget(panels.route);
+        panel_->addWidget(panels.categories);
+    }
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(14, 14, 14, 0);
+    page->setSpacing(14);
+    page->addLayout(rows);
+    page->addWidget(panel_, 1);
+
+    connect(mode_, &QComboBox::currentIndexChanged, this, [this] { ShowPanel(); });
+    connect(type_, &QComboBox::currentIndexChanged, this, [this] {
+        ShowPanel();
+        onTypeChanged();
+    });
+}
+
+PrintType TicketPage::Type() const { return PrintType(type_->currentIndex()); }
+
+void TicketPage::SetType(PrintType type) { type_->setCurrentIndex(int(type)); }
+
+void TicketPage::Load()
+{
+    for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
+        const TicketSetup setup = settings_.Load(type, kind_);
+        panels_[size_t(type)].route->SetRoute(setup.route);
+        panels_[size_t(type)].categories->Load();
+        if (type == Type()) mode_->SetValue(QString::number(setup.mode));
+    }
+    ShowPanel();
+}
+
+void TicketPage::ShowPanel()
+{
+    const QString mode = mode_->Value();
+    panel_->setCurrentWidget(mode == "1" ? static_cast<QWidget *>(Current().route) : mode == "2" ? Current().categories : none_);
+}
+
+TicketSetup TicketPage::Setup() const { return {mode_->Value().toInt(), Current().route->Route()}; }
+
+void TicketPage::SetNetworkPrinters(const QStringList &printers)
+{
+    const Panels &panels = panels_[size_t(PrintType::Network)];
+    panels.route->SetPrinters(printers);
+    panels.categories->SetPrinters(printers);
+}
+
+std::optional<Refusal> TicketPage::WhyNot() const
+{
+    const RoutePanel &route = *Current().route;
+    if (mode_->Value() == "1") {
+        const QString ticket = kind_ == TicketKind::Kitchen ? "后厨小票" : "划菜小票";
+        const QString printer = Type() == PrintType::Network ? "网络打印机" : "打印机";
+        if (auto refusal = route.MissingStyle("请选择" + ticket + "打印时要用的格式！")) return refusal;
+        if (auto refusal = route.MissingPrinter("请选择" + ticket + "打印时要用的" + printer + "！")) return refusal;
+    }
+    return route.BadNumber();
+}

@@ -1,0 +1,144 @@
+#include "screens/stock/tfgoodsedit.h"
+
+#include "rules/catalogue/big_categories.h"
+#include "rules/catalogue/dish_categories.h"
+#include "rules/stock/goods_types.h"
+#include "rules/stock/goods_units.h"
+#include "screens/catalogue/category_edit.h"
+#include "screens/catalogue/tffoodsmalltype.h"
+#include "screens/catalogue/tfgoodsunit.h"
+#include "screens/stock/tfgoodstype.h"
+
+#include <QGroupBox>
+
+tfgoodsedit::tfgoodsedit(Database &db, const Row *row)
+    : EditDialog(row ? "修改物料信息" : "新增物料信息", "物料信息"), db_(db), goods_(db), dishes_(db), isNew_(!row),
+      old_(row ? GoodsItem::From(*row) : GoodsItem()),
+      oldDish_(old_.soldAs ? goods_.Dish(old_.soldAs->cpxx_bh).value_or(*old_.soldAs) : SoldAs())
+{
+    AddGoods();
+    NextColumn();
+    AddStock();
+    AddDish();
+    ShowDish();
+    AddChecks();
+    OnSave([this] { return isNew_ ? goods_.Add(Entered()) : goods_.Change(Entered()); });
+    if (isNew_) {
+        StartNext();
+        OfferMore("继续添加新物料信息", [this] { StartNext(); });
+    }
+}
+
+void tfgoodsedit::AddGoods()
+{
+    code_ = AddField("物料编号：", new TextEdit(old_.spxx_bh));
+    code_->setEnabled(isNew_);
+    name_ = AddField("物料名称：", new TextEdit(old_.spxx_mc));
+    barcode_ = AddField("条 形 码：", new TextEdit(old_.spxx_txm));
+    const auto types = [this] { return OptionsOf(GoodsTypes(db_).List(), "splx_bh", "splx_mc"); };
+    type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.spxx_lxbh));
+    AddButtonBeside(type_, "+", [=, this] {
+        GoodsTypes goodsTypes(db_);
+        if (tfgoodstype(goodsTypes, nullptr).Run()) type_->SetOptions(types());
+    });
+    const auto units = [this] { return OptionsOf(GoodsUnits(db_).List(), "dw_mc", "dw_mc"); };
+    unit_ = AddField("基本单位：", new ChoiceEdit(units(), old_.spxx_dw));
+    AddButtonBeside(unit_, "+", [=, this] {
+        GoodsUnits goodsUnits(db_);
+        if (tfgoodsunit(goodsUnits).Run()) unit_->SetOptions(units());
+    });
+    cost_ = AddField("单位成本：", new MoneyEdit(old_.spxx_dj));
+}
+
+void tfgoodsedit::AddStock()
+{
+    leastStock_ = AddField("库存下限：", new MoneyEdit(old_.spxx_kcxx, 0));
+    keeps_ = AddField("保质期限：", new MoneyEdit(old_.spxx_bzq, 0));
+    AddTextBeside(keeps_, "天");
+    state_ = AddField("物料状态：", new ChoiceEdit({{"0", "正常使用"}, {"1", "停止使用"}}, old_.spxx_jy ? "1" : "0"));
+    neverBeyondStock_ = AddField("", new TickEdit("库存不足时，不允许出库", old_.spxx_fkcck));
+    neverBeyondStock_->setToolTip("即，控制是否允许负库存出库（采购退货、销售、调拨、领料等物料出库操作）");
+    remark_ = AddField("备    注：", new TextEdit(old_.spxx_bz));
+    isSold_ = AddField("", new TickEdit("添加一个以此物料为成份的菜品", old_.soldAs.has_value()));
+    isSold_->setEnabled(!old_.soldAs); // once sold, it stays so
+    connect(isSold_, &QCheckBox::toggled, this, [this] { ShowDish(); });
+}
+
+void tfgoodsedit::AddDish()
+{
+    dish_ = AddGroup("菜品信息");
+    dishCode_ = AddField("菜品编号：", new TextEdit(oldDish_.cpxx_bh));
+    dishCode_->setEnabled(!old_.soldAs);
+    const auto tree = [this] { return DishCategories(db_).Tree(); };
+    category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.cpxx_xlbh));
+    AddButtonBeside(category_, "+", [=, this] {
+        DishCategories categories(db_);
+        if (tffoodsmalltype(categories, BigCategories(db_), nullptr).Run()) category_->SetCategories(tree());
+    });
+    NextColumn();
+    price_ = AddField("标准售价：", new MoneyEdit(oldDish_.cpxx_bzdj));
+    memberPrice_ = AddField("会员售价：", new MoneyEdit(oldDish_.cpxx_hydj));
+}
+
+void tfgoodsedit::ShowDish()
+{
+    if (isSold_->Value() && !old_.soldAs) dishCode_->setText(proposedDish_ = dishes_.ProposedCode());
+    dish_->setVisible(isSold_->Value());
+    adjustSize();
+}
+
+void tfgoodsedit::AddChecks()
+{
+    Required(code_, "物料编号尚未填写！");
+    Check(
+        code_, [this] { return !isNew_ || code_->Value() == proposedCode_ || !goods_.IsCodeTaken(code_->Value()); },
+        "该物料编号已经存在。请检查确认！");
+    Required(name_, "物料名称尚未填写！");
+    Check(
+        name_, [this] { return !goods_.IsNameTaken(name_->Value(), old_.spxx_bh); }, "该物料名称已经存在！");
+    Required(unit_, "请选择准备使用的基本计量单位！");
+    const auto ifSold = [this](QWidget *field, std::function<bool()> holds, const QString &text) {
+        Check(
+            field, [=, this] { return !isSold_->Value() || holds(); }, text);
+    };
+    ifSold(
+        dishCode_, [this] { return !dishCode_->Value().isEmpty(); }, "菜品编号尚未填写！");
+    ifSold(
+        dishCode_, [this] { return old_.soldAs || dishCode_->Value() == proposedDish_ || !dishes_.IsCodeTaken(dishCode_->Value()); },
+        "该菜品编号已经存在。请检查确认！");
+    ifSold(
+        category_, [this] { return !category_->Value().isEmpty(); }, "请选择菜品所属类型！");
+}
+
+// A code that was only proposed is drawn when it is saved: another station may have taken it.
+GoodsItem tfgoodsedit::Entered() const
+{
+    const auto drawn = [](const TextEdit *code, const QString &proposed) { return code->Value() == proposed ? QString() : code->Value(); };
+    return {
+        .spxx_bh = drawn(code_, proposedCode_),
+        .spxx_mc = name_->Value(),
+        .spxx_txm = barcode_->Value(),
+        .spxx_lxbh = type_->Value(),
+        .spxx_dw = unit_->Value(),
+        .spxx_dj = cost_->Value(),
+        .spxx_kcxx = leastStock_->Value(),
+        .spxx_bzq = keeps_->Value(),
+        .spxx_fkcck = neverBeyondStock_->Value(),
+        .spxx_jy = state_->currentIndex() == 1,
+        .spxx_bz = remark_->Value(),
+        .soldAs = isSold_->Value()
+                      ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Value(), price_->Value(), memberPrice_->Value()})
+                      : std::nullopt,
+    };
+}
+
+// Type, unit, category and prices stay as they are.
+void tfgoodsedit::StartNext()
+{
+    code_->setText(proposedCode_ = goods_.ProposedCode());
+    for (TextEdit *field : {name_, barcode_, remark_}) field->clear();
+    for (MoneyEdit *field : {cost_, leastStock_, keeps_}) field->SetValue({});
+    state_->setCurrentIndex(0);
+    isSold_->setChecked(false);
+    name_->setFocus(Qt::TabFocusReason);
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "rules/stock/goods_types.h"
+#include "ui/forms/edit_dialog.h"
+
+// A kind of goods.
+class tfgoodstype : public EditDialog {
+public:
+    tfgoodstype(GoodsTypes &types, const Row *row); // no row: a new one
+};

@@ -1,0 +1,43 @@
+#include "screens/stock/tfunitconvert.h"
+
+#include "core/quantities.h"
+#include "rules/stock/goods_units.h"
+
+tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &units, const Row &goods)
+    : EditDialog("物料计量单位换算", "单位换算")
+{
+    const QString code = goods.Text("spxx_bh"), base = goods.Text("spxx_dw");
+    std::vector<Option> offered = OptionsOf(units.ForGoods(), "dw_mc", "dw_mc");
+    offered.insert(offered.begin(), Option()); // none
+    AddField("物料名称：", new ShownText(goods.Text("spxx_mc")));
+    AddField("物料基本单位：", new ShownText(base));
+    const OtherUnit small = AddUnit("小单位", offered, goods.Text("dwzh_xdw"), goods.Amount("dwzh_xdwzhbl"));
+    const OtherUnit big = AddUnit("大单位", offered, goods.Text("dwzh_ddw"), goods.Amount("dwzh_ddwzhbl"));
+    AddNote("注：换算比例是指：商品的一个基本计量单位包含多少个小计量单位；\n　　或者说商品的一个大计量单位包含多少个基本计量单位。");
+
+    Check(
+        small.unit,
+        [=] {
+            const QString a = small.unit->Value(), b = big.unit->Value();
+            return !SameCode(a, b) && !SameCode(a, base) && !SameCode(b, base);
+        },
+        "一种物料的三个计量单位：<br>[“基本单位”、“小单位”、“大单位”]<br>不允许重复。请检查确认！");
+    OnSave([=, &conversions] {
+        conversions.Save({code, small.unit->Value(), small.ratio->Value(), big.unit->Value(), big.ratio->Value()});
+        return code;
+    });
+}
+
+tfunitconvert::OtherUnit tfunitconvert::AddUnit(const QString &what, const std::vector<Option> &units, const QString &unit, Money ratio)
+{
+    const OtherUnit other{AddField(what + "：", new ChoiceEdit(units, unit)), new MoneyEdit(ratio, 0)};
+    AddTextBeside(other.unit, "和基本单位的换算比例为");
+    AddFieldBeside(other.unit, other.ratio);
+    Check(
+        other.unit, [=] { return other.ratio->Value() == Money{} || !other.unit->Value().isEmpty(); },
+        "请选择该物料要使用的" + what + "！");
+    Check(
+        other.ratio, [=] { return other.ratio->Value() != Money{} || other.unit->Value().isEmpty(); },
+        what + "和基本单位的换算比例不允许为零！");
+    return other;
+}

@@ -1,0 +1,107 @@
+#include "screens/table_service/table_tile.h"
+
+#include "ui/theme/palette.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+namespace {
+
+QString Guests(const TTableInfo &table, const TileTexts &texts)
+{
+    if (table.guests == 0) return {};
+    QStringList parts;
+    if (texts.guests) parts << QString("%1位").arg(table.guests);
+    if (texts.amount && table.amount != Money{}) parts << "￥" + table.amount.Shortest();
+    return parts.join(' ');
+}
+
+// A shared table carries several bills; some may belong to a group.
+QString Bills(const TTableInfo &table)
+{
+    if (table.openBills == 0) return "拼台";
+    const QString bills = QString("%1单").arg(table.openBills);
+    return table.linkedBills == 0 ? bills : bills + QString(" 联%1").arg(table.linkedBills);
+}
+
+// The seats go first when the room is short, then the end of the name.
+QString Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics &metrics, int width)
+{
+    const QString seats = texts.seats && table.seats > 0 ? QString("%1座").arg(table.seats) : QString();
+    if (!texts.name) return seats;
+    if (texts.code && table.name == table.code) return seats; // it stands above already
+    const QString both = seats.isEmpty() ? table.name : table.name + '(' + seats + ')';
+    return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(table.name, Qt::ElideRight, width);
+}
+
+// A small sign at the top right tells the state without colour.
+void PaintSign(QPainter &painter, const QRectF &box, int state, const QColor &colour)
+{
+    painter.setPen(QPen(colour, 1.6));
+    painter.setBrush(Qt::NoBrush);
+    const QPointF middle = box.center();
+    switch (state) {
+    case 1: // a plate
+        painter.drawEllipse(box);
+        painter.setBrush(colour);
+        painter.drawEllipse(middle, 2.5, 2.5);
+        break;
+    case 2: // a clock
+        painter.drawEllipse(box);
+        painter.drawPolyline(QPolygonF{{middle.x(), box.top() + 3}, middle, {middle.x() + 3, middle.y() + 1.5}});
+        break;
+    case 3: { // a drop
+        QPainterPath drop({middle.x(), box.top()});
+        drop.cubicTo(box.right() + 1, middle.y() + 1, box.right() - 1, box.bottom(), middle.x(), box.bottom());
+        drop.cubicTo(box.left() + 1, box.bottom(), box.left() - 1, middle.y() + 1, middle.x(), box.top());
+        painter.drawPath(drop);
+        break;
+    }
+    case 4: // a barred circle
+        painter.drawEllipse(box);
+        painter.drawLine(middle - QPointF(3.8, 3.8), middle + QPointF(3.8, 3.8));
+        break;
+    default: break;
+    }
+}
+
+} // namespace
+
+TileTexts TileTexts::Read(const Settings &printer)
+{
+    const auto hidden = [&](const char *key) { return printer.Flag("five", key); };
+    return {!hidden("viewdeskno"), !hidden("viewdeskname"), !hidden("viewseatnum"), !hidden("viewmannum"), !hidden("viewmoney")};
+}
+
+void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark, const TileTexts &texts)
+{
+    const Colour::Tile &colours = Colour::Tiles[table.state];
+    const bool chosen = mark == TileMark::Chosen, mate = mark == TileMark::GroupMate;
+    const qreal edge = mate ? 3 : 1;
+    painter.setPen(QPen(chosen || mate ? colours.chosen : colours.edge, edge));
+    painter.setBrush(chosen ? colours.chosen : colours.tint);
+    painter.drawRoundedRect(QRectF(place).adjusted(edge / 2, edge / 2, -edge / 2, -edge / 2), 6, 6);
+
+    QFont font = painter.font();
+    font.setPointSizeF(10);
+    font.setBold(chosen || mate);
+    painter.setFont(font);
+    const QColor text = chosen ? Colour::Surface : Colour::Text;
+    const QRect inside = place.adjusted(6, 6, -4, -4);
+    const int line = inside.height() / 3;
+    const auto write = [&](int row, const QString &words, int width) {
+        painter.setPen(text);
+        painter.drawText(QRect(inside.left(), inside.top() + row * line, width, line), Qt::AlignLeft | Qt::AlignVCenter, words);
+    };
+    const int besideSign = inside.width() - 18;
+    if (texts.code) write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideRight, besideSign), besideSign);
+    write(1, Name(table, texts, painter.fontMetrics(), inside.width()), inside.width());
+    write(2, table.shared && table.bill.isEmpty() ? Bills(table) : Guests(table, texts), inside.width());
+
+    PaintSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state, chosen ? Colour::Surface : colours.chosen);
+    if (table.linked && !mate && !chosen) { // part of a group
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(colours.chosen);
+        painter.drawEllipse(QPointF(place.right() - 9, place.bottom() - 9), 3, 3);
+    }
+}

@@ -1,0 +1,41 @@
+#include "screens/table_service/tfagioset.h"
+
+#include "ui/forms/entry_fields.h"
+
+#include <QGridLayout>
+#include <QListWidget>
+
+tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current) : TFbaseform("优惠预设"), list_(new QListWidget)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    auto *top = new QGridLayout;
+    AddRow(top, "餐台名称：", new ShownText(table));
+    page->addLayout(top);
+
+    const auto offer = [&](const QString &code, const QString &name) {
+        auto *entry = new QListWidgetItem(name, list_);
+        entry->setData(Qt::UserRole, code);
+        entry->setSizeHint({0, 34});
+        if (code.compare(current, Qt::CaseInsensitive) == 0) list_->setCurrentItem(entry);
+    };
+    offer("*", "无");
+    for (const Row &plan : plans) offer(plan.Text("yhfa_bh").trimmed(), plan.Text("yhfa_mc").trimmed());
+    list_->setMinimumSize(320, 280);
+    page->addWidget(list_, 1);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] { accept(); });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+}
+
+std::optional<QString> tfagioset::Run()
+{
+    list_->setFocus();
+    if (exec() != Accepted || list_->selectedItems().isEmpty()) return {};
+    return list_->selectedItems().front()->data(Qt::UserRole).toString();
+}

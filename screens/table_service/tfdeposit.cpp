@@ -1,0 +1,19 @@
+#include "screens/table_service/tfdeposit.h"
+
+#include "core/tdm.h"
+#include "ui/forms/remembered_tick.h"
+
+tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾客预付", "预付信息")
+{
+    AddField("餐台名称：", new ShownText("[" + bill.bkkd_ctbh + "]" + bill.bkkd_zctmc));
+    AddField("已存金额：", new ShownText(bill.bkkd_yjje.Shortest() + " 元"));
+    auto *amount = AddField("宾客预存：", (new MoneyEdit(bill.bkkd_yjje))->AllowNegative());
+    amount->setProperty("role", "amount");
+    AddWide(printsReceipt_ = new RememberedTick("自动打印宾客预付押金收据", DM().tempsetup, "setup", "print_deposit_bill)"));
+    OnSave([=, &bills, number = bill.bkkd_bh] {
+        bills.SetPrepayment(number, amount->Value());
+        return number;
+    });
+}
+
+bool tfdeposit::PrintsReceipt() const { return printsReceipt_->isChecked(); }

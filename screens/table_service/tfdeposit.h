@@ -1,0 +1,17 @@
+#pragma once
+
+#include "rules/tables/open_bills.h"
+#include "ui/forms/edit_dialog.h"
+
+class QCheckBox;
+
+// What a guest has paid in advance. The amount replaces the one before.
+class tfdeposit : public EditDialog {
+public:
+    tfdeposit(OpenBills &bills, const OpenBill &bill);
+
+    bool PrintsReceipt() const;
+
+private:
+    QCheckBox *printsReceipt_;
+};

@@ -1,0 +1,145 @@
+#include "screens/table_service/tfopentable_group.h"
+
+#include "core/tdm.h"
+#include "rules/staff/employees.h"
+#include "screens/table_service/free_tables.h"
+#include "screens/table_service/party_grid.h"
+#include "ui/forms/facts.h"
+#include "ui/forms/remembered_tick.h"
+
+#include <QGridLayout>
+#include <QGroupBox>
+
+#include <algorithm>
+
+namespace {
+
+const char *TitleOf(PartyTask::Occasion occasion)
+{
+    switch (occasion) {
+    case PartyTask::BookedParty: return "团体开台(预订)";
+    case PartyTask::MoreTables: return "增加餐台";
+    default: return "团体开台";
+    }
+}
+
+} // namespace
+
+tfopentable_group::tfopentable_group(const PartyTask &task)
+    : TFbaseform(TitleOf(task.occasion)), task_(task), employees_(Employees(DM().db).ServingGuests()), map_(DM().db, DM().login)
+{
+    map_.Load();
+    tables_ = new FreeTables(DM().printer, [this](const QString &code) {
+        const auto &picked = task_.party.tables;
+        return std::any_of(picked.begin(), picked.end(),
+                           [&](const PartyTable &table) { return table.code.compare(code, Qt::CaseInsensitive) == 0; });
+    });
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    auto *sides = new QHBoxLayout;
+    sides->setSpacing(14);
+    sides->addWidget(task.occasion == PartyTask::BookedParty ? MakeBooking() : MakeChoice(), 6);
+    sides->addWidget(MakeParty(), 4);
+    page->addLayout(sides, 1);
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    if (task.offersOrdering)
+        buttons->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] { Save(); });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+
+    resize(1080, 600);
+    tables_->setFocus();
+}
+
+tfopentable_group::~tfopentable_group() = default;
+
+QWidget *tfopentable_group::MakeChoice()
+{
+    auto *box = new QGroupBox("可选餐台");
+    auto *parts = new QHBoxLayout(box);
+    parts->addWidget(areas_ = new QListWidget);
+    areas_->setFixedWidth(110);
+    for (const TableMap::Area &area : map_.Areas()) {
+        auto *entry = new QListWidgetItem(area.name, areas_);
+        entry->setTextAlignment(Qt::AlignCenter);
+        entry->setSizeHint({0, 38});
+    }
+    parts->addWidget(tables_, 1);
+
+    tables_->onPressed = [this](const TTableInfo &table) { Press(table); };
+    connect(areas_, &QListWidget::currentRowChanged, this, [this](int area) { ShowArea(area); });
+    areas_->setCurrentRow(0);
+    return box;
+}
+
+QWidget *tfopentable_group::MakeBooking()
+{
+    auto *box = new QGroupBox("当前预订信息");
+    auto *parts = new QVBoxLayout(box);
+    const Row &booking = task_.booking.front();
+    parts->addLayout(FactsLayout({
+        {"宾客姓名：", booking.Text("ydxx_khmc").trimmed()},
+        {"联系电话：", booking.Text("ydxx_lxdh").trimmed()},
+        {"预留时间：", booking.Text("ydxx_blsc")},
+    }));
+    parts->addWidget(new QLabel("已预订餐台："));
+    parts->addWidget(tables_, 1);
+
+    std::vector<TTableInfo> booked;
+    for (const Row &row : task_.booking)
+        booked.push_back(
+            {.code = row.Text("ctxx_bh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .state = 2, .seats = row.Int("ctxx_rnrs")});
+    tables_->SetTables(booked);
+    return box;
+}
+
+QWidget *tfopentable_group::MakeParty()
+{
+    auto *box = new QGroupBox("已选餐台");
+    auto *parts = new QVBoxLayout(box);
+    parts->addWidget(party_ = new PartyGrid(task_.party.tables, employees_), 1);
+    parts->addWidget(count_ = new QLabel);
+    count_->setProperty("role", "footer");
+    ShowParty();
+    return box;
+}
+
+void tfopentable_group::ShowArea(int area)
+{
+    std::vector<TTableInfo> free;
+    if (area >= 0)
+        for (const TTableInfo &table : map_.Tables(TableMap::AllStates, map_.Areas()[size_t(area)].code))
+            if (table.state == 0 || table.state == 2) free.push_back(table);
+    tables_->SetTables(std::move(free));
+}
+
+void tfopentable_group::Press(const TTableInfo &table)
+{
+    auto &picked = task_.party.tables;
+    if (std::any_of(picked.begin(), picked.end(), [&](const PartyTable &one) { return one.code == table.code; }))
+        task_.party.Leave(table.code);
+    else task_.party.Pick(table.code, table.name);
+    ShowParty();
+}
+
+void tfopentable_group::ShowParty()
+{
+    party_->ShowTables();
+    count_->setText("合计：" + QString::number(task_.party.tables.size()));
+}
+
+void tfopentable_group::Save()
+{
+    if (party_->isAncestorOf(focusWidget())) party_->setFocus(); // a number that is still being typed counts
+    switch (task_.accept(orderNext_ && orderNext_->isChecked())) {
+    case Missing::Nothing: return accept();
+    case Missing::Waiters: return party_->GoToWaiters();
+    default: return tables_->setFocus();
+    }
+}

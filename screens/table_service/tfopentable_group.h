@@ -1,0 +1,36 @@
+#pragma once
+
+#include "rules/table_service/front_screens.h"
+#include "rules/tables/table_map.h"
+#include "ui/forms/tfbaseform.h"
+
+class FreeTables;
+class PartyGrid;
+class QCheckBox;
+class QLabel;
+class QListWidget;
+
+// Picks the tables of a party, and who looks after each.
+class tfopentable_group : public TFbaseform {
+public:
+    explicit tfopentable_group(const PartyTask &task);
+    ~tfopentable_group() override;
+
+private:
+    QWidget *MakeChoice();  // free tables, area by area
+    QWidget *MakeBooking(); // or what has been booked
+    QWidget *MakeParty();
+    void ShowArea(int area);
+    void Press(const TTableInfo &table);
+    void ShowParty();
+    void Save();
+
+    const PartyTask &task_;
+    const Rows employees_;
+    TableMap map_;
+    QListWidget *areas_ = nullptr;
+    FreeTables *tables_;
+    PartyGrid *party_;
+    QLabel *count_;
+    QCheckBox *orderNext_ = nullptr; // only where ordering can follow
+};

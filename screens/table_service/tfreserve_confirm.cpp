@@ -1,0 +1,55 @@
+#include "screens/table_service/tfreserve_confirm.h"
+
+#include "ui/forms/facts.h"
+#include "ui/lists/grid.h"
+
+#include <QCheckBox>
+#include <QGridLayout>
+#include <QGroupBox>
+
+tfreserve_confirm::tfreserve_confirm(const BookingTask &task) : TFbaseform("宾客预订开台"), task_(task)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    page->addWidget(MakeFacts());
+
+    tables_ = new Grid({{"餐台编号", "ctxx_bh", PlainText{}, Footer::Count},
+                        {"餐台名称", "ctxx_mc"},
+                        {"餐台类型", "ctlx_mc"},
+                        {"餐台区域", "ctqy_mc"},
+                        {"纳客人数", "ctxx_rnrs", Number{}}},
+                       "ydxx_id");
+    tables_->SetRows(task.tables);
+    tables_->setMinimumSize(560, 220);
+    page->addWidget(tables_, 1);
+    page->addWidget(onlyOne_ = new QCheckBox("普通宾客开台(不考虑当前预订信息)"));
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] {
+        if (task_.accept(onlyOne_->isChecked() ? tables_->Current() : std::nullopt)) accept();
+    });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+}
+
+QWidget *tfreserve_confirm::MakeFacts()
+{
+    const Row &booking = task_.tables.front();
+    const auto text = [&](const char *column) { return booking.Text(column).trimmed(); };
+    auto *box = new QGroupBox("预订信息");
+    auto *all = new QVBoxLayout(box);
+    all->addLayout(FactsLayout({
+        {"客户名称：", text("ydxx_khmc")},
+        {"联系电话：", text("ydxx_lxdh")},
+        {"客户性别：", {}},
+        {"营销员工：", text("ydxx_ygmc")},
+        {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "footer"},
+        {"预订菜品：", text("ydxx_ydcpbh").isEmpty() ? "未预订" : "已预订"},
+        {"消费人数：", text("ydxx_xfrs")},
+        {"备注信息：", text("ydxx_bzxx")},
+    }));
+    return box;
+}

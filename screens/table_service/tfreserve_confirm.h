@@ -1,0 +1,20 @@
+#pragma once
+
+#include "rules/table_service/front_screens.h"
+#include "ui/forms/tfbaseform.h"
+
+class Grid;
+class QCheckBox;
+
+// Guests who have booked are here: opens all their tables, or only the chosen one.
+class tfreserve_confirm : public TFbaseform {
+public:
+    explicit tfreserve_confirm(const BookingTask &task);
+
+private:
+    QWidget *MakeFacts();
+
+    const BookingTask &task_;
+    Grid *tables_;
+    QCheckBox *onlyOne_;
+};

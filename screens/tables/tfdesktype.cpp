@@ -1,0 +1,147 @@
+#include "screens/tables/tfdesktype.h"
+
+#include "core/tdm.h"
+#include "screens/basics/tfserviceplan.h"
+#include "screens/catalogue/tfcookbookedit.h"
+#include "screens/discounts/tfagioplan.h"
+#include "screens/tables/tfdesktype_addfood.h"
+#include "ui/forms/boxes.h"
+#include "ui/lists/grid.h"
+
+#include <QGroupBox>
+
+namespace {
+
+QString Title(const Row *row)
+{
+    if (!row) return "新增餐台类型";
+    return row->Flag("ctlx_xtnz") ? "修改餐台类型--吧台零售程序将要使用的菜单" : "修改餐台类型";
+}
+
+std::vector<Option> OrNone(const QString &none, std::vector<Option> plans)
+{
+    plans.insert(plans.begin(), {"", none});
+    return plans;
+}
+
+std::vector<Option> Choices(const Menus &menus) { return OptionsOf(menus.List(), "cd_bh", "cd_mc"); }
+std::vector<Option> Choices(const ServiceFeePlans &plans)
+{
+    return OrNone("无服务费方案", OptionsOf(plans.List(), "fwffa_bh", "fwffa_mc"));
+}
+std::vector<Option> Choices(const DiscountPlans &plans) { return OrNone("无优惠方案", OptionsOf(plans.List(), "yhfa_bh", "yhfa_mc")); }
+
+} // namespace
+
+tfdesktype::tfdesktype(TableTypes &types, const Row *row)
+    : EditDialog(Title(row), "餐台类型", "保存(F5)"), old_(row ? TableType::From(*row) : TableType()), menus_(DM().db), fees_(DM().db),
+      discounts_(DM().db)
+{
+    AddTerms();
+    AddItems(types.Items(old_.ctlx_bh));
+    AddChecks(types);
+    OnSave([this, &types] { return types.Save(Entered()); });
+}
+
+void tfdesktype::AddTerms()
+{
+    name_ = AddField("类型名称：", new TextEdit(old_.ctlx_mc, 20));
+    menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.ctlx_cdbh));
+    AddButtonBeside(menu_, "+", [this] {
+        if (tfcookbookedit(DM().db, nullptr).Run()) menu_->SetOptions(Choices(menus_));
+    });
+    fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.ctlx_fwfabh));
+    QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
+        if (tfserviceplan(fees_, nullptr).Run()) fee_->SetOptions(Choices(fees_));
+    });
+    discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.ctlx_yhfabh));
+    QPushButton *newDiscount = AddButtonBeside(discount_, "+", [this] {
+        if (tfagioplan(DM().db, nullptr).Run()) discount_->SetOptions(Choices(discounts_));
+    });
+    newDiscount->setObjectName("newDiscount");
+    for (ChoiceEdit *plan : {fee_, discount_})
+        if (old_.ctlx_bh.isEmpty()) plan->setCurrentIndex(-1); // to be chosen
+        else if (plan->currentIndex() < 0) plan->SetValue(""); // it has been deleted
+    minimum_ = AddField("最低消费：", new MoneyEdit(old_.ctlx_zdxfje));
+    AddTextBeside(minimum_, "元");
+    basis_ = AddFieldBeside(minimum_, new ChoiceEdit({{"0", "每桌"}, {"1", "每人"}}, QString::number(old_.ctlx_zdxflx)));
+    automatic_ = AddField("", new TickEdit("宾客开台后，自动添加消费菜品", old_.ctlx_zdjdlx != AutomaticItems::None));
+    automatic_->setToolTip("设置本类型的餐台，在开台后将自动加入宾客消费单的菜品。");
+
+    // The bar's type only has a menu of its own.
+    for (QWidget *button : {newFee, newDiscount}) button->setHidden(old_.ctlx_xtnz);
+    for (QWidget *field : std::initializer_list<QWidget *>{name_, fee_, discount_, minimum_, basis_, automatic_})
+        field->setDisabled(old_.ctlx_xtnz);
+}
+
+void tfdesktype::AddItems(const Rows &items)
+{
+    QGroupBox *group = AddGroup("开台后，将会自动加入到宾客消费单中的菜品信息");
+    group->setVisible(automatic_->Value());
+    connect(automatic_, &QCheckBox::toggled, this, [=, this](bool wanted) {
+        group->setVisible(wanted);
+        adjustSize();
+    });
+
+    auto *top = new QWidget;
+    auto *line = new QHBoxLayout(top);
+    line->setContentsMargins(0, 0, 0, 0);
+    way_ = new ChoiceEdit({{"1", "按桌添加下列菜品"}, {"2", "按人添加下列菜品"}},
+                          old_.ctlx_zdjdlx == AutomaticItems::ForEachGuest ? "2" : "1");
+    line->addWidget(way_, 1);
+    AddButton(line, "选择菜品", [this] { AddItem(); });
+    AddButton(line, "删除菜品", [this] { RemoveItem(); });
+    AddWide(top);
+
+    items_ = new Grid({{.caption = "菜品编号", .field = "zdjd_cpbh", .footer = Footer::Count},
+                       {"菜品名称", "cpxx_mc"},
+                       {"计量单位", "cpxx_dw"},
+                       {.caption = "添加数量", .field = "zdjd_cpsl", .format = Quantity{}, .footer = Footer::Sum}},
+                      "zdjd_cpbh");
+    items_->SetEmptyText("还没有菜品，点击“选择菜品”可以添加。");
+    items_->SetRows(items);
+    items_->OnDoubleClick([this] { AddItem(); });
+    items_->setMinimumHeight(180);
+    AddWide(items_);
+}
+
+void tfdesktype::AddItem()
+{
+    if (const auto item = tfdesktype_addfood(items_->AllRows()).Pick()) items_->Add(*item);
+}
+
+void tfdesktype::RemoveItem()
+{
+    const auto item = items_->Current();
+    if (item && ShowConfirmBox("确定要删除自动加单的菜品[" + item->Text("cpxx_mc") + "]吗？") == 1) items_->RemoveCurrent();
+}
+
+void tfdesktype::AddChecks(const TableTypes &types)
+{
+    Required(name_, "餐台类型名称尚未填写！");
+    Check(
+        name_, [this, &types] { return !types.IsNameTaken(name_->Value(), old_.ctlx_bh); }, "该餐台类型名称已经存在。请检查确认！");
+    Required(menu_, "当前类型的餐台所适用的菜单尚未选择！");
+    Check(
+        fee_, [this] { return fee_->currentIndex() >= 0; }, "当前类型的餐台所适用的服务费收取方案尚未选择！");
+    Check(
+        discount_, [this] { return discount_->currentIndex() >= 0; }, "当前类型的餐台所适用的优惠方案尚未选择！");
+    Ask(
+        items_, [this] { return !automatic_->Value() || !items_->AllRows().empty(); },
+        "您尚未选择在宾客开台后，将自动加入消费单上的菜品信息。<br>确定要保存当前餐台类型信息吗？");
+}
+
+TableType tfdesktype::Entered() const
+{
+    TableType type = old_;
+    type.ctlx_mc = name_->Value();
+    type.ctlx_cdbh = menu_->Value();
+    type.ctlx_fwfabh = fee_->Value();
+    type.ctlx_yhfabh = discount_->Value();
+    type.ctlx_zdxfje = minimum_->Value();
+    type.ctlx_zdxflx = basis_->currentIndex();
+    for (const Row &item : items_->AllRows()) type.items.push_back({item.Text("zdjd_cpbh"), item.Amount("zdjd_cpsl")});
+    const bool wanted = automatic_->Value() && !type.items.empty();
+    type.ctlx_zdjdlx = wanted ? AutomaticItems(way_->Value().toInt()) : AutomaticItems::None;
+    return type;
+}

@@ -1,9 +1,0 @@
-#pragma once
-
-#include "ui/tfbaseform.h"
-
-// Explains the two ways in which kitchen tickets reach their printers.
-class TFhelp_print_type : public TFbaseform {
-public:
-    TFhelp_print_type();
-};

@@ -1,9 +1,0 @@
-#pragma once
-
-#include "ui/edit_dialog.h"
-
-// The name under which a style is kept. `save` refuses one that is taken by throwing.
-class tfprint_newname : public EditDialog {
-public:
-    explicit tfprint_newname(std::function<void(const QString &name)> save);
-};

@@ -1,0 +1,222 @@
+#include "frontdesk/table_operations.h"
+
+#include "frontdesk/tables/tfopentable_one.h"
+#include "screens/staff/employee_picker.h"
+#include "screens/table_service/tfagioset.h"
+#include "screens/table_service/tfdeposit.h"
+#include "screens/table_service/tfopentable_group.h"
+#include "screens/table_service/tfreserve_confirm.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+#include "ui/forms/boxes.h"
+
+#include <QListWidget>
+#include <QTableWidget>
+#include <QTimer>
+
+namespace {
+
+BoxPrompts boxes;
+
+// Commands as the map gives them, real forms, and keys.
+class TableOperationsTest : public DataModuleTest {
+protected:
+    TableOperationsTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), commands(dm, [this] { ++refreshed; })
+    {
+        RegisterTableOperations(commands, [this] { ++refreshed; });
+    }
+    void Run(int code, const QString &table, int state = 0)
+    {
+        const QString bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1 and bkkd_sfzd = 1", table);
+        commands.Run(
+            code,
+            {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table), .displayName = table, .bill = bill, .state = state});
+    }
+    void OpenBillAt(const QString &table, int guests = 4)
+    {
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_bz) select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, $2, '1001', '靠窗' from c_ctxx where ctxx_mc = $1",
+            table, guests);
+    }
+    QString Registered()
+    {
+        return Value("select concat_ws('|', bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd order by id desc limit 1");
+    }
+
+    PosCommands commands;
+    int refreshed = 0;
+};
+
+void TypeKeys(QWidget &form, const char *digits)
+{
+    for (const char *digit = digits; *digit; ++digit) Press(form, Qt::Key(*digit));
+}
+
+} // namespace
+
+TEST_F(TableOperationsTest, GuestsAreRegisteredWithAFewKeys)
+{
+    WhenShown<tfopentable_one>([](tfopentable_one &form) {
+        TypeKeys(form, "4");
+        Press(form, Qt::Key_Return);
+        WhenShown<EmployeePicker>([](EmployeePicker &picker) { // opened by the first digit
+            TypeKeys(picker, "002");
+            SavePicture(picker, "employee_picker");
+            Press(picker, Qt::Key_Return); // one is left: that's he
+        });
+        TypeKeys(form, "1");
+        Type(form, "开台备注：", "靠窗");
+        SavePicture(form, "tfopentable_one");
+        Press(form, Qt::Key_F5);
+    });
+    Run(101, "A1");
+    EXPECT_EQ(Registered(), "A1|4|1002||靠窗");
+    EXPECT_EQ(refreshed, 1);
+}
+
+TEST_F(TableOperationsTest, TheFormStaysOpenUntilNothingIsMissing)
+{
+    dm.printer.WriteFlag("five", "inputwaiter", true);
+    WhenShown<tfopentable_one>([](tfopentable_one &form) {
+        ExpectBox("宾客人数必须大于零！");
+        Type(form, "宾客人数：", "0.5");
+        Press(form, Qt::Key_F5);
+        ExpectBox("系统设置中要求：在开台时必须选择服务员工。<br>请先选择服务员工！");
+        TypeKeys(form, "3"); // what was wrong is selected
+        Press(form, Qt::Key_F5);
+        WhenShown<EmployeePicker>([](EmployeePicker &picker) {
+            Press(picker, Qt::Key_Return); // all three are left: on to the list
+            Press(picker, Qt::Key_Space);
+            Press(picker, Qt::Key_Down);
+            Press(picker, Qt::Key_Down);
+            Press(picker, Qt::Key_Space);
+            SavePicture(picker, "employee_picker_several");
+            Press(picker, Qt::Key_Return);
+        });
+        TypeKeys(form, "1"); // the focus is where somebody is missing
+        Press(form, Qt::Key_F5);
+    });
+    Run(101, "A1");
+    EXPECT_EQ(Registered(), "A1|3|1001,1003||");
+}
+
+TEST_F(TableOperationsTest, HalvesOfGuestsBecomeEven)
+{
+    for (const auto &[typed, guests, table] : {std::tuple{"2.5", "2", "A1"}, {"3.5", "4", "A2"}}) {
+        WhenShown<tfopentable_one>([typed = typed](tfopentable_one &form) {
+            Type(form, "宾客人数：", typed);
+            Press(form, Qt::Key_F5);
+        });
+        Run(101, table);
+        EXPECT_EQ(Value("select bkkd_bkrs from c_bkkd where bkkd_zctmc = $1", table), guests);
+    }
+}
+
+TEST_F(TableOperationsTest, ARegistrationIsChangedInPlace)
+{
+    OpenBillAt("A1");
+    WhenShown<tfopentable_one>([](tfopentable_one &form) {
+        SavePicture(form, "tfopentable_one_change");
+        TypeKeys(form, "5");
+        Press(form, Qt::Key_F5);
+    });
+    Run(205, "A1", 1);
+    EXPECT_EQ(Registered(), "A1|5|1001||靠窗");
+}
+
+TEST_F(TableOperationsTest, APartyPicksItsTablesWithTheKeys)
+{
+    dm.db.Execute(
+        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) values ('1', 'A4', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'))");
+    WhenShown<tfopentable_group>([](tfopentable_group &form) {
+        SavePicture(form, "tfopentable_group_empty");
+        Press(form, Qt::Key_Space);
+        Press(form, Qt::Key_Right);
+        Press(form, Qt::Key_Right);
+        Press(form, Qt::Key_Space);
+        Press(form, Qt::Key_Space); // not this one after all
+        Press(form, Qt::Key_Left);
+        Press(form, Qt::Key_Space);
+        Press(form, Qt::Key_Tab);
+        WhenShown<EmployeePicker>([](EmployeePicker &picker) { Press(picker, Qt::Key_Return); });
+        Press(form, Qt::Key_Right);
+        Press(form, Qt::Key_Right);
+        Press(form, Qt::Key_2);
+        Press(form, Qt::Key_Left);
+        Press(form, Qt::Key_6);
+        SavePicture(form, "tfopentable_group");
+        Press(form, Qt::Key_F5);
+    });
+    Run(103, "A1");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_bkrs, bkkd_fwy), ', ' order by id) from c_bkkd"),
+              "A1 M 6 1002, A2 D 1 ");
+}
+
+TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)
+{
+    dm.db.Execute(
+        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_khmc, ydxx_lxdh, ydxx_ygmc, ydxx_ydyj, ydxx_xfrs, ydxx_bzxx, ydxx_ydsj)"
+        " select table_, table_, 'A1', '王先生', '10000000009', '王小梅', 200, 12, '生日，靠窗', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI')"
+        " from unnest(array['A1', 'A2', 'A3']) table_");
+    WhenShown<tfreserve_confirm>([](tfreserve_confirm &form) {
+        SavePicture(form, "tfreserve_confirm");
+        WhenShown<tfopentable_group>([](tfopentable_group &party) {
+            SavePicture(party, "tfopentable_group_booked");
+            Press(party, Qt::Key_Space); // a booked table can't be left out
+            Press(party, Qt::Key_F5);
+        });
+        Press(form, Qt::Key_F5);
+    });
+    Run(101, "A1", 2);
+    EXPECT_EQ(Value("select string_agg(bkkd_zctmc, ' ' order by id) from c_bkkd"), "A1 A2 A3");
+}
+
+TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
+{
+    OpenBillAt("A1");
+    dm.db.Execute("update c_bkkd set bkkd_yjje = 100");
+    WhenShown<tfdeposit>([](tfdeposit &form) {
+        SavePicture(form, "tfdeposit");
+        Type(form, "宾客预存：", "50");
+        Press(form, Qt::Key_F5);
+    });
+    Run(203, "A1", 1);
+    EXPECT_EQ(Value("select bkkd_yjje from c_bkkd"), "50.0000");
+}
+
+TEST_F(TableOperationsTest, ADiscountPlanIsChosenInAdvance)
+{
+    OpenBillAt("A1");
+    const QString plan = Value("select yhfa_bh from c_yhfa");
+    const auto choose = [&](std::initializer_list<Qt::Key> keys) {
+        WhenShown<tfagioset>([keys = std::vector<Qt::Key>(keys)](tfagioset &form) {
+            SavePicture(form, "tfagioset");
+            for (const Qt::Key key : keys) Press(form, key);
+        });
+        Run(204, "A1", 1);
+        return Value("select bkkd_yhfabh from c_bkkd");
+    };
+    EXPECT_EQ(choose({Qt::Key_Return}), ""); // nothing was preset, nothing is chosen
+    EXPECT_EQ(choose({Qt::Key_End, Qt::Key_Return}), plan);
+    EXPECT_EQ(choose({Qt::Key_Return}), plan);
+    EXPECT_EQ(choose({Qt::Key_Up, Qt::Key_F5}), "*");
+}
+
+TEST_F(TableOperationsTest, WhetherAnOrderFollowsIsRemembered)
+{
+    const QString caption = "开台后，开始为宾客点菜";
+    for (const bool ticksIt : {true, false}) {
+        bool ordersNext = false;
+        const RegistrationTask task{RegistrationTask::NewGuests, "A1", "A1", {}, true, [&](const Registration &guests) {
+                                        ordersNext = guests.orderNext;
+                                        return Missing::Nothing;
+                                    }};
+        WhenShown<tfopentable_one>([&](tfopentable_one &form) {
+            if (ticksIt) Click(form, caption);
+            SavePicture(form, "tfopentable_one_new");
+            Press(form, Qt::Key_F5);
+        });
+        EXPECT_EQ(tfopentable_one(task).Run(), RegistrationEnd::Accepted);
+        EXPECT_TRUE(ordersNext);
+    }
+}

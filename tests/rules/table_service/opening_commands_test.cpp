@@ -1,0 +1,99 @@
+#include "rules/table_service/opening_commands.h"
+
+#include "tests/rules/tables/opening_test.h"
+
+namespace {
+
+class OpeningCommandsTest : public OpeningTest {
+protected:
+    void Book(const QStringList &tables)
+    {
+        for (const QString &table : tables)
+            dm.db.Execute(
+                "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydsj, ydxx_zh) values ($1, $1, '王先生', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'), $2)",
+                table, tables.size() > 1 ? tables.front() : QString());
+    }
+    // The operator confirms the booking, or only the table with this name.
+    void Confirms(const QString &only = {})
+    {
+        screens.booking = [=, this](const BookingTask &task) {
+            std::optional<Row> chosen;
+            for (const Row &table : task.tables)
+                if (table.Text("ctxx_mc") == only) chosen = table;
+            confirmed = task.accept(chosen);
+        };
+    }
+    void Open(const QString &table, int state)
+    {
+        OpeningCommands(dm, screens).OpenForGuests({.code = table, .displayName = table, .state = state}, *TableLock::Take(table));
+    }
+
+    bool confirmed = false;
+};
+
+} // namespace
+
+TEST_F(OpeningCommandsTest, ABookedTableIsOpenedThroughItsBooking)
+{
+    struct Case {
+        QStringList tables;
+        QString only, opened, log;
+    };
+    Registers({.guests = 2});
+    screens.party = [](const PartyTask &task) {
+        EXPECT_EQ(task.occasion, PartyTask::BookedParty);
+        task.accept(false);
+    };
+    for (const Case &c : {
+             Case{{"A1"}, "", "A1 *", "预订开台: 客户名称：王先生预订餐台：A1"},
+             Case{{"A1", "A2", "A3"}, "", "A1 M, A2 D, A3 D", "预订开台: 客户名称：王先生，团体开台，共:3个餐台"},
+             Case{{"A1", "A2"}, "A2", "A2 *", "宾客开台: 餐台：A2,宾客人数：2,开台单号："}, // as ordinary guests
+         }) {
+        for (const char *table : {"c_ydxx", "c_bkkd", "c_xtrz"}) dm.db.Execute(QString("delete from ") + table);
+        dm.db.Execute("update c_ctxx set ctxx_ctzt = 0");
+        Book(c.tables);
+        Confirms(c.only);
+        Open("A1", 2);
+        EXPECT_EQ(Groups(), c.opened);
+        EXPECT_TRUE(Log().value(Log().size() - 1).startsWith(c.log)) << Log().join('\n').toStdString();
+        EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), "0"); // the whole booking is over
+    }
+}
+
+TEST_F(OpeningCommandsTest, ABookingOpensOnlyWhenAllItsTablesCan)
+{
+    Book({"A1", "A2"});
+    Confirms();
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'A2'");
+    prompts.Expect("餐台[A2]处于不可用的状态。请检查！");
+    Open("A1", 2);
+    EXPECT_FALSE(confirmed);
+
+    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('1', 'A2', 'A2')");
+    prompts.Expect("餐台[A2]已经被其他操作员开台占用！");
+    Open("A1", 2);
+    EXPECT_FALSE(confirmed);
+    EXPECT_EQ(Groups(), "A2 *");
+}
+
+TEST_F(OpeningCommandsTest, ATableWhoseBookingHasJustExpiredIsFreeForAll)
+{
+    Registers({});
+    Open("A1", 2);
+    EXPECT_EQ(Groups(), "A1 *");
+    prompts.Expect("餐台[A1]已经被其他操作员开台占用！");
+    Open("A1", 0); // and now it isn't any more
+}
+
+TEST_F(OpeningCommandsTest, TheHouseMayWantAWaiterEvenInAHurry)
+{
+    int registrations = 0;
+    screens.registration = [&](const RegistrationTask &) {
+        ++registrations;
+        return RegistrationEnd::Cancelled;
+    };
+    dm.printer.WriteFlag("five", "inputwaiter", true);
+    OpeningCommands(dm, screens).OpenDirectly({.code = "A1", .displayName = "A1"}, *TableLock::Take("A1"));
+    EXPECT_EQ(registrations, 1);
+    EXPECT_EQ(Groups(), "");
+}

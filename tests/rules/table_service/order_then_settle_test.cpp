@@ -1,0 +1,55 @@
+#include "rules/table_service/order_then_settle.h"
+
+#include "tests/rules/tables/opening_test.h"
+
+namespace {
+
+class SettleTableTest : public OpeningTest {
+protected:
+    SettleTableTest()
+    {
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfbd, bkkd_zdbh) values"
+                      " ('1', 'A1', 'A1', 'M', '1'), ('2', 'A2', 'A2', 'D', '1'), ('3', 'A3', 'A3', 'D', '1'), ('4', 'A4', 'A4', '*', '')");
+        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ('1'), ('2'), ('3')");
+        screens.settlement = [this](const OpenBill &bill) {
+            settled = bill.bkkd_bh + ":";
+            for (const char *table : {"A1", "A2", "A3", "A4"}) settled += IsHeld(table) ? " " + QString(table) : "";
+        };
+    }
+    void Settle(const QString &number, const QString &name) { SettleTable(dm, screens, *TableLock::Take(name), number); }
+
+    QString settled;
+};
+
+} // namespace
+
+TEST_F(SettleTableTest, TheWholeGroupIsHeldWhileItIsSettled)
+{
+    Settle("2", "a2");
+    EXPECT_EQ(settled, "2: A1 A2 A3");
+    for (const char *table : {"A1", "A2", "A3"}) EXPECT_FALSE(IsHeld(table));
+}
+
+TEST_F(SettleTableTest, OneTableInWorkElsewhereKeepsTheGroupFromSettling)
+{
+    station->Value("select LockTable('A3', 0)");
+    prompts.Expect("当前操作终止！<br>其他操作员正在对餐台[A3]进行操作。");
+    Settle("2", "A2");
+    EXPECT_EQ(settled, "");
+    EXPECT_FALSE(IsHeld("A1"));
+}
+
+TEST_F(SettleTableTest, ABillWithoutLinesCanBeTakenBack)
+{
+    prompts.Expect("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？");
+    Settle("4", "A4");
+    EXPECT_EQ(settled + BillAt("A4"), "");
+}
+
+TEST_F(SettleTableTest, NoBillIsSettledTwice)
+{
+    dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
+    prompts.Expect("只有已开台消费的餐台，才能进行[结账]操作！");
+    Settle("1", "A1");
+    EXPECT_EQ(settled, "");
+}

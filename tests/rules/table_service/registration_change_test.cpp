@@ -1,0 +1,43 @@
+#include "rules/table_service/registration_change.h"
+
+#include "rules/table_service/guest_opening.h"
+#include "tests/rules/tables/opening_test.h"
+
+namespace {
+
+class RegistrationChangeTest : public OpeningTest {
+protected:
+    RegistrationChangeTest()
+    {
+        Registers({.guests = 4, .waiters = "1001,1002", .manager = "1003", .note = "靠窗"});
+        GuestOpening(dm, screens).OpenTableGuest(*TableLock::Take("牡丹"), "B1"); // its type brings tea for each guest
+    }
+    void Change(const std::function<void(Registration &)> &change)
+    {
+        screens.registration = [=](const RegistrationTask &task) {
+            Registration guests = task.preset;
+            change(guests);
+            task.accept(guests);
+            return RegistrationEnd::Accepted;
+        };
+        ModifyOpenRegistration(dm, screens, *TableLock::Take("牡丹"), BillAt("牡丹"));
+    }
+    QString Tea() { return Value("select string_agg(trim_scale(bkkdmx_cpsl)::text, ' ' order by id) from c_bkkdmx"); }
+};
+
+} // namespace
+
+TEST_F(RegistrationChangeTest, OnlyWhatTheOperatorChangesIsDifferentAfterwards)
+{
+    Change([](Registration &guests) { guests.waiters = "1002"; });
+    EXPECT_EQ(Value("select concat_ws('|', bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd"), "4|1002|1003|靠窗");
+}
+
+TEST_F(RegistrationChangeTest, GuestsWhoJoinBringTheirItems)
+{
+    EXPECT_EQ(Tea(), "4");
+    Change([](Registration &guests) { guests.guests = 6; });
+    EXPECT_EQ(Tea(), "4 2");
+    Change([](Registration &guests) { guests.guests = 3; });
+    EXPECT_EQ(Tea(), "4 2"); // who leaves has been served
+}

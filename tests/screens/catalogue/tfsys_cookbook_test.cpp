@@ -1,0 +1,72 @@
+#include "screens/catalogue/tfcookbookedit.h"
+#include "screens/catalogue/tfsys_cookbook.h"
+#include "tests/screens/catalogue/setup_page_test.h"
+
+#include <QTableView>
+#include <QTreeWidget>
+#include <QtTest/QTest>
+
+class MenuPageTest : public SetupPageTest<tfsys_cookbook> {
+protected:
+    static void Tick(QWidget &dialog, const QString &name)
+    {
+        const auto found = dialog.findChild<QTreeWidget *>()->findItems(name, Qt::MatchExactly | Qt::MatchRecursive);
+        ASSERT_FALSE(found.isEmpty());
+        found.front()->setCheckState(0, Qt::Checked);
+    }
+    QString Prices(const QString &menu)
+    {
+        return Value(
+            "select string_agg(cdmx_cpbh || ':' || trim_scale(cdmx_cpbzdj), ' ' order by cdmx_cpbh) from c_cdmx where cdmx_cdbh = $1",
+            menu);
+    }
+};
+
+TEST_F(MenuPageTest, AMenuHasPricesOfItsOwn)
+{
+    Grid &menus = Open("菜单设置");
+    SavePicture(page, "menus");
+    WhenShown<tfcookbookedit>([](tfcookbookedit &dialog) {
+        Type(dialog, "菜单名称：", "默认菜单");
+        ExpectBox("菜单名称已经存在。请检查确认！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "菜单名称：", "夜市菜单");
+        ExpectBox("当前菜单所包含的菜品信息尚未添加！");
+        Press(dialog, Qt::Key_F5);
+        Tick(dialog, "汤羹"); // stands for its three dishes
+        Tick(dialog, "米饭");
+        Click(dialog, "选择");
+        Type(dialog, "菜品资料查询：", "米饭");
+        Click(dialog, "选择"); // those that are hidden don't come twice
+
+        auto &prices = *dialog.findChild<QTableView *>();
+        QTest::mouseClick(prices.viewport(), Qt::LeftButton, {}, prices.visualRect(prices.model()->index(0, 3)).center());
+        QTest::keyClicks(prices.findChild<QLineEdit *>(), "3");
+        Press(dialog, Qt::Key_F5); // while the price is still being typed
+    });
+    Click(page, "添加");
+    const QString code = menus.Current()->Text("cd_bh");
+    EXPECT_EQ(Prices(code), "0501:16 0502:18 0503:68 0601:3");
+    EXPECT_EQ(Value("select cpxx_bzdj from c_cpxx where cpxx_bh = '0601'"), "2.0000");
+
+    dm.db.Execute("update c_ctlx set ctlx_cdbh = $1 where ctlx_bh = '003'", code);
+    ExpectBox("确定要删除菜单[夜市菜单]及其内容吗？"); // the question comes first
+    ExpectBox("已经存在使用该菜单的餐台类型，该菜单信息不允许删除！");
+    Press(page, Qt::Key_Delete);
+}
+
+TEST_F(MenuPageTest, TheBuiltInMenuKeepsItsDishes)
+{
+    Open("菜单设置");
+    WhenShown<tfcookbookedit>([](tfcookbookedit &dialog) {
+        SavePicture(dialog, "menu");
+        ExpectBox("该菜单为系统内置菜单，内容不允许删除！");
+        Click(dialog, "删除");
+        ExpectBox("该菜单为系统内置菜单，内容不允许清空！");
+        Click(dialog, "清空");
+        Press(dialog, Qt::Key_Escape);
+    });
+    Press(page, Qt::Key_Return);
+    ExpectBox("该菜单为系统内置菜单，不允许删除！");
+    Press(page, Qt::Key_Delete);
+}

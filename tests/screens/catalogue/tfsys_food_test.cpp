@@ -1,0 +1,174 @@
+#include "screens/catalogue/tffoodbigtype.h"
+#include "screens/catalogue/tffoodcontain.h"
+#include "screens/catalogue/tffoodcontainedit.h"
+#include "screens/catalogue/tffoodedit.h"
+#include "screens/catalogue/tffoodsmalltype.h"
+#include "screens/catalogue/tfsys_food.h"
+#include "tests/screens/catalogue/setup_page_test.h"
+#include "ui/forms/tfinputmsg.h"
+
+class DishPageTest : public SetupPageTest<tfsys_food> {
+protected:
+    QString Stored(const QString &name, const QString &columns)
+    {
+        return Value("select concat_ws('|', " + columns + ") from c_cpxx where cpxx_mc = $1", name);
+    }
+    QString Components(const QString &dish)
+    {
+        return Value("select string_agg(cpcf_cflx || cpcf_cfbh || 'x' || trim_scale(cpcf_cfsl), ' ' order by c_cpcf.id) "
+                     "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh where cpxx_mc = $1",
+                     dish);
+    }
+    // Finds a component, and takes so much of it.
+    static void Take(tffoodcontain &form, const QString &search, const QString &name, const QString &quantity)
+    {
+        Type(form, search, name);
+        WhenShown<tffoodcontainedit>([=](tffoodcontainedit &dialog) {
+            Type(dialog, search.contains("菜品") ? "菜品数量：" : "物料数量：", quantity);
+            SavePicture(dialog, "component_quantity");
+            Press(dialog, Qt::Key_Return);
+        });
+        Click(form, "增加");
+    }
+};
+
+TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
+{
+    Grid &dishes = Open("菜品信息管理");
+    SavePicture(page, "dishes");
+    WhenShown<tffoodedit>([this](tffoodedit &dialog) {
+        const auto refuses = [&](const QString &text) {
+            ExpectBox(text);
+            Press(dialog, Qt::Key_F5);
+        };
+        refuses("菜品类别尚未选择！");
+        Type(dialog, "菜品类别：", "热菜");
+        Type(dialog, "菜品编号：", "");
+        refuses("菜品编号尚未设置！");
+        Type(dialog, "菜品编号：", "8/1");
+        refuses("菜品编号中，不能使用字符[/]！");
+        Type(dialog, "菜品编号：", "0301");
+        refuses("该菜品编号已经存在。请检查确认！");
+        Type(dialog, "菜品编号：", "801");
+        refuses("菜品名称尚未填写！");
+        Type(dialog, "菜品名称：", "宫保鸡丁");
+        refuses("该菜品名称已经存在。请检查确认！");
+        Type(dialog, "菜品名称：", "白切鸡");
+        refuses("请为商品选择一个将要使用的计价单位！");
+        Type(dialog, "计价单位：", "份");
+        Type(dialog, "计价方式：", "采用按时计价");
+        refuses("商品的计时方案尚未选择！");
+        Type(dialog, "计价方式：", "按指定销售价");
+        Type(dialog, "标准售价：", "48");
+
+        WhenShown<tffoodcontain>([](tffoodcontain &form) {
+            Take(form, "物料查找：", "鸡胸肉", "0.75");
+            Take(form, "物料查找：", "鸡蛋", "1");
+            Take(form, "物料查找：", "鸡胸肉", "0.8"); // it is there already: its quantity changes
+            SavePicture(form, "components");
+            Press(form, Qt::Key_Escape);
+        });
+        Click(dialog, "设置组合成份");
+        SavePicture(dialog, "dish");
+
+        Click(dialog, "继续添加新菜品信息");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "菜品名称：", "盐水鸡"); // the next one, of the same kind
+        Press(dialog, Qt::Key_F5);
+        Press(dialog, Qt::Key_Escape);
+    });
+    Click(page, "添加");
+    EXPECT_EQ(dishes.Current()->Text("cpxx_mc"), "盐水鸡");
+    EXPECT_EQ(Stored("白切鸡", "cpxx_bh, cpxx_jm, cpxx_xlbh, cpxx_dw, cpxx_bzdj"), "801|BQJ|03|份|48.0000");
+    EXPECT_EQ(Components("白切鸡"), "0101x0.8 0105x1");
+    EXPECT_EQ(Stored("盐水鸡", "left(cpxx_bh, 2), cpxx_xlbh, cpxx_bzdj"), "FN|03|0.0000");
+    EXPECT_EQ(Components("盐水鸡"), Components("白切鸡"));
+}
+
+TEST_F(DishPageTest, GoodsAndDishesNeverStandTogether)
+{
+    Open("菜品信息管理").GoTo("0301");
+    const QString toSetMenu =
+        "当前菜品项目的组合成份中已包含有物料信息。<br>若设置为套餐项目，这些物料信息将会被清除！<br>确定设置为套餐项目吗？";
+    WhenShown<tffoodedit>([&](tffoodedit &dialog) {
+        ExpectBox(toSetMenu, Answer::No);
+        Click(dialog, "套餐项目");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Components("宫保鸡丁"), "0101x0.5");
+
+    WhenShown<tffoodedit>([&](tffoodedit &dialog) {
+        ExpectBox(toSetMenu);
+        Click(dialog, "套餐项目");
+        Click(dialog, ",后厨单打印套餐明细");
+        WhenShown<tffoodcontain>([](tffoodcontain &form) {
+            EXPECT_EQ(form.findChildren<QLabel *>().size() > 0, true);
+            Take(form, "菜品查找：", "米饭", "2");
+            Click(form, "关闭");
+        });
+        Click(dialog, "设置组合成份");
+        SavePicture(dialog, "set_menu");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Components("宫保鸡丁"), "10601x2");
+    EXPECT_EQ(Stored("宫保鸡丁", "cpxx_sftcxm, cpxx_sfdytcmx"), "1|1");
+}
+
+TEST_F(DishPageTest, ARenamedCategoryKeepsItsDishes)
+{
+    Open("菜品信息管理").GoTo("0301");
+    WhenShown<tffoodedit>([&](tffoodedit &dialog) {
+        dm.db.Execute("update c_cpxl set cpxl_mc = '小炒' where cpxl_bh = '03'"); // at another station
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Stored("宫保鸡丁", "cpxx_xlbh, cpxx_dlbh"), "03|02");
+
+    ExpectBox("该菜品已经发生过业务或存在以该菜品为成份的套餐，不允许删除！");
+    Press(page, Qt::Key_Delete);
+    WhenShown<TfInputMsg>([](TfInputMsg &box) {
+        Type(box, "菜品[宫保鸡丁]的简码设置为：", "KPC");
+        Press(box, Qt::Key_F5);
+    });
+    Click(page, "修改简码");
+    Type(page, "输入菜品信息查找：", "kpc");
+    EXPECT_EQ(Open("菜品信息管理").GetRows().size(), 1);
+}
+
+TEST_F(DishPageTest, Categories)
+{
+    Grid &big = Open("菜品大类设置");
+    SavePicture(page, "big_categories");
+    WhenShown<tffoodbigtype>([](tffoodbigtype &dialog) {
+        Type(dialog, "大类名称：", "抛转"); // the built-in one isn't listed, but counts
+        ExpectBox("该菜品大类名称已经存在！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "大类名称：", "外卖");
+        SavePicture(dialog, "big_category");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    EXPECT_EQ(big.Current()->Text("cpdl_bh"), "04");
+    ExpectBox("确定要删除该菜品大类信息信息吗？", Answer::Cancel);
+    Press(page, Qt::Key_Delete);
+
+    Grid &small = Open("菜品小类设置");
+    WhenShown<tffoodsmalltype>([](tffoodsmalltype &dialog) {
+        Type(dialog, "小类名称：", "凉菜");
+        ExpectBox("请选择本菜品小类所属的大类！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "所属大类：", "外卖");
+        ExpectBox("该菜品小类名称已经存在！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "小类名称：", "便当");
+        Click(dialog, "本类菜品不在划菜单上打印");
+        SavePicture(dialog, "small_category");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    SavePicture(page, "small_categories");
+    EXPECT_EQ(small.Current()->Text("cpdl_mc") + small.Current()->Text("cpxl_printbackbill") + small.Current()->Text("cpxl_printcheckbill"),
+              "外卖01");
+}

@@ -1,0 +1,98 @@
+#include "screens/catalogue/tfsearchfood.h"
+#include "screens/discounts/tfagioplan.h"
+#include "screens/discounts/tfagioplanedit.h"
+#include "screens/discounts/tfsys_agio.h"
+#include "tests/screens/catalogue/setup_page_test.h"
+
+class DiscountPageTest : public SetupPageTest<tfsys_agio> {
+protected:
+    QString Rules(const QString &plan)
+    {
+        return Value(
+            "select string_agg(concat_ws('|', yhfamx_yhlx, yhfamx_xmbh, trim_scale(yhfamx_dzbl), trim_scale(yhfamx_tjje), yhfamx_tjxmbh), "
+            "' ' order by id) from c_yhfamx where yhfamx_fabh = $1",
+            plan);
+    }
+    static void PickFound(const QString &text)
+    {
+        WhenShown<tfsearchfood>([=](tfsearchfood &picker) {
+            Type(picker, "输入菜品信息查询：", text);
+            Press(picker, Qt::Key_Return);
+        });
+    }
+};
+
+TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
+{
+    Grid &plans = Open("优惠方案设置");
+    SavePicture(page, "discount_plans");
+    WhenShown<tfagioplan>([](tfagioplan &dialog) {
+        ExpectBox("优惠方案名称尚未填写！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "方案名称：", "会员九折");
+        ExpectBox("优惠方案名称[会员九折]已经存在。不允许保存！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "方案名称：", "店庆");
+
+        // A dish first: it is written after the categories all the same.
+        auto *tabs = dialog.findChild<QTabWidget *>();
+        tabs->setCurrentIndex(2);
+        WhenShown<tfagioplanedit>([](tfagioplanedit &rule) {
+            ExpectBox("打折项目尚未选择！");
+            Press(rule, Qt::Key_F5);
+            PickFound("GBJD");
+            Press(rule, Qt::Key_Space);
+            Click(rule, "消费了");
+            ExpectBox("执行折扣比例时要满足的指定的消费项目尚未设置！");
+            Press(rule, Qt::Key_F5);
+            PickFound("啤酒");
+            Press(rule, Qt::Key_Space);
+            ExpectBox("折扣比例为0，表示打折项目[宫保鸡丁]将会免费。<br>折扣比例确定设置为0吗？", Answer::No);
+            Press(rule, Qt::Key_F5);
+            Type(rule, "折扣比例：", "1.5");
+            ExpectBox("折扣比例的取值范围只能是0~1之间的数值！");
+            Press(rule, Qt::Key_F5);
+            Type(rule, "折扣比例：", "0.5");
+            SavePicture(rule, "discount_rule");
+            Press(rule, Qt::Key_F5);
+        });
+        Click(dialog, "添加");
+        tabs->setCurrentIndex(0);
+        WhenShown<tfagioplanedit>([](tfagioplanedit &rule) {
+            Type(rule, "打折项目：", "酒水");
+            Type(rule, "折扣比例：", "0.8");
+            Press(rule, Qt::Key_F5);
+        });
+        Click(dialog, "添加");
+        SavePicture(dialog, "discount_plan");
+
+        Type(dialog, "整单折扣比例：", "0");
+        ExpectBox("折扣比例为0，表示本优惠方案[店庆]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？", Answer::No);
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "整单折扣比例：", "1.5"); // as entered: it gives no discount
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    const QString code = plans.Current()->Text("yhfa_bh");
+    EXPECT_EQ(Rules(code), "0|03|0.8|0| 2|0301|0.5|0|0801");
+    EXPECT_EQ(
+        Value("select concat_ws('|', trim_scale(yhfa_zddzbl), yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks) from c_yhfa where yhfa_bh = $1", code),
+        "1.5|*|0|2012-11-07");
+
+    // The period belongs to another program, and a category is gone.
+    dm.db.Execute("update c_yhfa set yhfa_jcsdbh = 'X' where yhfa_bh = $1", code);
+    dm.db.Execute("update c_yhfamx set yhfamx_xmbh = '77' where yhfamx_fabh = $1 and yhfamx_yhlx = 0", code);
+    page.FormShow();
+    WhenShown<tfagioplan>([](tfagioplan &dialog) {
+        WhenShown<tfagioplanedit>([](tfagioplanedit &rule) {
+            ExpectBox("打折项目尚未选择！");
+            Press(rule, Qt::Key_F5);
+            Press(rule, Qt::Key_Escape);
+        });
+        Click(dialog, "修改");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select yhfa_jcsdbh from c_yhfa where yhfa_bh = $1", code), "X");
+    EXPECT_EQ(Rules(code), "0|77|0.8|0| 2|0301|0.5|0|0801");
+}

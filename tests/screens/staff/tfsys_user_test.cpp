@@ -1,0 +1,129 @@
+#include "screens/staff/tfsys_user.h"
+
+#include "screens/staff/tfuser_psw.h"
+#include "screens/staff/tfuseredit.h"
+#include "screens/staff/tfuserright.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+#include "ui/forms/boxes.h"
+
+#include <QTabWidget>
+#include <QTreeWidget>
+
+class OperatorsPageTest : public DataModuleTest {
+protected:
+    OperatorsPageTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), page(dm.db)
+    {
+        page.resize(1000, 640);
+        page.FormShow();
+        page.show();
+    }
+    enum Which { Groups, TheirOperators };
+    ListPage &Page(Which which)
+    {
+        std::vector<ListPage *> lists;
+        for (QWidget *widget : page.findChildren<QWidget *>())
+            if (auto *list = dynamic_cast<ListPage *>(widget)) lists.push_back(list);
+        return *lists.at(which);
+    }
+    Grid &List(Which which) { return Page(which).GetGrid(); }
+    void Add(Which which)
+    {
+        for (auto *button : Page(which).findChildren<QPushButton *>(Qt::FindDirectChildrenOnly))
+            if (button->text() == "添加") return button->click();
+    }
+
+    BoxPrompts boxes;
+    tfsys_user page;
+};
+
+TEST_F(OperatorsPageTest, AGroupIsTickedTogether)
+{
+    WhenShown<tfuserright>([](tfuserright &dialog) {
+        ExpectBox("请设置权限组的名称！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "权限组名称：", "收银员");
+        ExpectBox("该权限组名称已经存在！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "权限组名称：", "传菜");
+        const auto untick = [&](int tab, int item) {
+            auto *tree = static_cast<QTreeWidget *>(dialog.findChild<QTabWidget *>()->widget(tab));
+            tree->topLevelItem(item)->setCheckState(0, Qt::Unchecked);
+        };
+        untick(0, 0); // a heading with eight rights
+        untick(4, 1);
+        SavePicture(dialog, "rights_group");
+        Press(dialog, Qt::Key_F5);
+    });
+    Add(Groups);
+    const QString code = List(Groups).Current()->Text("czyqx_bh");
+    const auto stored = [&](const QString &module) {
+        return Value("select czyqxnr_" + module + " from c_czyqxnr where czyqxnr_bh = $1", code);
+    };
+    EXPECT_EQ(stored("glsz"), "00000000" + QString(12, '1') + QString(180, '0'));
+    EXPECT_EQ(stored("cyqt"), QString(74, '1') + QString(126, '0'));
+    EXPECT_EQ(stored("kcgl"), "10" + QString(18, '1') + QString(180, '0'));
+}
+
+TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
+{
+    List(Groups).GoTo("00010100010002");
+    SavePicture(page, "operators");
+    List(TheirOperators).setFocus();
+    WhenShown<tfuseredit>([](tfuseredit &dialog) {
+        struct Case {
+            QString field, typed, refusal;
+        };
+        for (const Case &c : {
+                 Case{"登录编号：", "", "请填写操作员登录编号！"},
+                 Case{"登录编号：", "0002", "该操作员登录编号已经存在。请检查！"},
+                 Case{"登录编号：", "x12", "该操作员登录编号的长度为4个数字。请检查！"},
+                 Case{"登录编号：", "0012", "请填写操作员名称！"},
+                 Case{"操作员名称：", "ADMIN", "该操作员名称已经存在！"},
+                 Case{"操作员名称：", "小周", ""},
+                 Case{"登录密码：", "12", "两次输入的操作员登录密码不一致。请检查！"},
+                 Case{"确认密码：", "12", "请选择当前操作员所属的权限组！"},
+             }) {
+            Type(dialog, c.field, c.typed);
+            if (c.refusal.isEmpty()) continue;
+            ExpectBox(c.refusal);
+            Press(dialog, Qt::Key_F5);
+        }
+        const auto limit = [&] { return dialog.findChild<QLineEdit *>("limit")->text(); };
+        Type(dialog, "所属权限组：", "系统管理员");
+        EXPECT_EQ(limit(), "9999999999.00");
+        Type(dialog, "所属权限组：", "领班");
+        EXPECT_EQ(limit(), "0.00");
+        Type(dialog, "免单限额：", "50");
+        SavePicture(dialog, "operator");
+        Press(dialog, Qt::Key_F5);
+    });
+    Add(TheirOperators);
+    EXPECT_EQ(List(TheirOperators).Current()->Text("czy_bh"), "0012");
+    EXPECT_EQ(Value("select concat_ws(' ', czy_mc, czy_kqdje, czy_zt, czy_mm = md5('12')) from c_czy where czy_bh = '0012'"),
+              "小周 50.0000 1 t");
+}
+
+TEST_F(OperatorsPageTest, TheFirstOperatorOnlyChangesHisPassword)
+{
+    List(Groups).setFocus();
+    ExpectBox("该权限组是系统内置权限组，不允许修改！");
+    Press(page, Qt::Key_Return);
+    List(TheirOperators).setFocus();
+    WhenShown<tfuser_psw>([](tfuser_psw &dialog) {
+        Type(dialog, "新 密 码：", "88");
+        ExpectBox("两次输入的新密码不一致。请检查！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "当前密码：", "1");
+        Type(dialog, "确认密码：", "88");
+        ExpectBox("密码输入错误。请检查！");
+        Press(dialog, Qt::Key_Return); // Enter in the last field confirms
+        Type(dialog, "当前密码：", "");
+        SavePicture(dialog, "password");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select czy_mm = md5('88') from c_czy where czy_bh = '0001'"), "t");
+    ExpectBox("操作员“admin”是系统内置操作员，不允许被删除！");
+    Press(page, Qt::Key_Delete);
+}

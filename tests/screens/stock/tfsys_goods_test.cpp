@@ -1,0 +1,104 @@
+#include "screens/stock/tfgoodsedit.h"
+#include "screens/stock/tfgoodstype.h"
+#include "screens/stock/tfsys_goods.h"
+#include "screens/stock/tfunitconvert.h"
+#include "tests/screens/catalogue/setup_page_test.h"
+
+class GoodsPageTest : public SetupPageTest<tfsys_goods> {};
+
+TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
+{
+    Grid &goods = Open("物料信息管理");
+    SavePicture(page, "goods");
+    WhenShown<tfgoodsedit>([](tfgoodsedit &dialog) {
+        const auto refuses = [&](const QString &text) {
+            ExpectBox(text);
+            Press(dialog, Qt::Key_F5);
+        };
+        Type(dialog, "物料编号：", "101");
+        refuses("该物料编号已经存在。请检查确认！");
+        Type(dialog, "物料编号：", "201");
+        refuses("物料名称尚未填写！");
+        Type(dialog, "物料名称：", "可乐");
+        refuses("该物料名称已经存在！");
+        Type(dialog, "物料名称：", "雪碧");
+        refuses("请选择准备使用的基本计量单位！");
+        Type(dialog, "基本单位：", "听");
+        Click(dialog, "添加一个以此物料为成份的菜品");
+        refuses("请选择菜品所属类型！");
+        Type(dialog, "菜品类型：", "酒水");
+        Type(dialog, "菜品编号：", "0802");
+        refuses("该菜品编号已经存在。请检查确认！");
+        Type(dialog, "菜品编号：", "0810");
+        Type(dialog, "标准售价：", "6");
+        SavePicture(dialog, "goods_item");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    EXPECT_EQ(goods.Current()->Text("spxx_bh") + goods.Current()->Text("spxx_xsbh"), "2010810");
+    EXPECT_EQ(Value("select cpxx_mc || cpxx_dw || cpxx_xlbh from c_cpxx where cpxx_bh = '0810'"), "雪碧听08");
+
+    WhenShown<tfgoodsedit>([](tfgoodsedit &dialog) {
+        Type(dialog, "物料名称：", "雪碧(大)");
+        EXPECT_FALSE(std::ranges::any_of(dialog.findChildren<QCheckBox *>(), [](const QCheckBox *box) {
+            return box->isEnabled() && box->text() == "添加一个以此物料为成份的菜品";
+        }));
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(Value("select cpxx_mc || cpxx_jm || cpxx_bzdj from c_cpxx where cpxx_bh = '0810'"), "雪碧(大)XB(D)6.0000");
+    ExpectBox("已经存在以该物料为成份的菜品信息！不允许删除！");
+    Press(page, Qt::Key_Delete);
+}
+
+TEST_F(GoodsPageTest, AGoodsItemHasThreeDifferentUnits)
+{
+    Open("物料分类设置");
+    WhenShown<tfgoodstype>([](tfgoodstype &dialog) {
+        Type(dialog, "分类名称：", "日杂");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    SavePicture(page, "goods_types");
+    Open("物料单位设置");
+    SavePicture(page, "units");
+
+    Grid &goods = Open("物料单位换算设置");
+    Type(page, "物料类型：", "日杂"); // the new one is offered at once
+    EXPECT_TRUE(goods.GetRows().empty());
+    Type(page, "物料类型：", "酒水");
+    EXPECT_EQ(goods.GetRows().size(), 2);
+    Type(page, "输入物料信息查询：", "kl");
+    WhenShown<tfunitconvert>([](tfunitconvert &dialog) {
+        struct Case {
+            const char *small, *smallRatio, *big;
+            QString refusal;
+        };
+        const auto ratios = dialog.findChildren<QLineEdit *>();
+        const QString alike = "一种物料的三个计量单位：<br>[“基本单位”、“小单位”、“大单位”]<br>不允许重复。请检查确认！";
+        for (const Case &c : {
+                 Case{"", "6", "箱", "请选择该物料要使用的小单位！"},
+                 Case{"瓶", "0", "箱", "小单位和基本单位的换算比例不允许为零！"},
+                 Case{"", "0", "", "请选择该物料要使用的大单位！"},
+                 Case{"听", "6", "箱", alike},
+                 Case{"箱", "6", "箱", alike},
+             }) {
+            Type(dialog, "小单位：", c.small);
+            Type(dialog, "大单位：", c.big);
+            ratios[0]->setText(c.smallRatio);
+            ExpectBox(c.refusal);
+            Press(dialog, Qt::Key_F5);
+        }
+        Type(dialog, "小单位：", "");
+        ratios[0]->setText("0");
+        ratios[1]->setText("12");
+        SavePicture(dialog, "unit_conversion");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "大小单位换算比例");
+    SavePicture(page, "unit_conversions");
+    EXPECT_EQ(goods.Current()->Text("dwzh_ddw") + goods.Current()->Text("dwzh_ddwzhbl"), "箱12.0000");
+    ExpectBox("确定要删除菜品[可乐]的单位换算设置吗？");
+    Click(page, "删除大小单位换算比例");
+    EXPECT_EQ(goods.Current()->Text("dwzh_ddw"), "");
+}

@@ -1,0 +1,319 @@
+#include "screens/station/tfprint_setup.h"
+
+#include "core/secrets.h"
+#include "screens/station/tfhelp_print_type.h"
+#include "screens/station/tfprint_foodtype.h"
+#include "screens/station/tfprint_newname.h"
+#include "screens/station/tfprint_style1.h"
+#include "screens/station/tfprinter_setup.h"
+#include "screens/station/tfprinter_setup_edit.h"
+#include "tests/support/hands.h"
+#include "tests/support/network_printer.h"
+#include "tests/support/test_database.h"
+#include "ui/forms/boxes.h"
+
+#include <QPlainTextEdit>
+#include <QTabWidget>
+#include <QTableView>
+#include <QTest>
+#include <QTimer>
+
+namespace {
+
+} // namespace
+
+class PrintSetupTest : public DataModuleTest {
+protected:
+    enum Page { Receipts, Kitchen, DishCheck, Devices, Habits };
+
+    PrintSetupTest() : DataModuleTest(TestDatabase::Demonstration, &boxes)
+    {
+        qputenv("CUPS_SERVER", folder.filePath("no print service").toUtf8());
+        dm.printer.WriteText("two", "printer", "./tickets/kitchen/");
+    }
+
+    // The settings, with one of their pages in front.
+    void Open(Page page, const QString &picture, std::function<void(tfprint_setup &)> act)
+    {
+        WhenShown<tfprint_setup>([=](tfprint_setup &form) {
+            GoTo(form, page);
+            SavePicture(form, picture);
+            act(form);
+        });
+        tfprint_setup(dm).exec();
+    }
+    static void GoTo(tfprint_setup &form, Page page) { form.findChild<QTabWidget *>()->setCurrentIndex(page); }
+    static int Shown(tfprint_setup &form) { return form.findChild<QTabWidget *>()->currentIndex(); }
+
+    BoxPrompts boxes;
+};
+
+const QString allOnOne = "使用小票打印机打印后厨单(所有消费菜品打印到同一张后厨单上)";
+
+TEST_F(PrintSetupTest, WhatGuestsGetOnPaper)
+{
+    dm.printer.WriteNumber("one", "printtype", 0);
+    Open(Receipts, "", [&](tfprint_setup &form) {
+        Type(form, "打印方式设置：", "使用小票打印机打印前台账单、寄存票据");
+        SavePicture(form, "print_setup_receipts");
+        ExpectBox("请选择前台账单、寄存票据打印时要用的小票打印机！");
+        Press(form, Qt::Key_F5);
+        Press(form, Qt::Key_Escape);
+    });
+    EXPECT_EQ(dm.printer.Number("one", "printtype"), 0);
+
+    dm.printer.WriteText("one", "printer", "./tickets/receipts/");
+    Open(Receipts, "", [&](tfprint_setup &form) {
+        Type(form, "打印方式设置：", "使用小票打印机打印前台账单、寄存票据");
+        Type(form, "账单小票脚注1：", "  电话：5551234");
+        Type(form, "账单自动打印份数：", "0");
+        ExpectBox("账单自动打印数量只能是大于零的整数！");
+        Press(form, Qt::Key_F5);
+        Type(form, "账单自动打印份数：", "2");
+        Type(form, "单位标志图片：", "/no/logo.bmp");
+        ExpectBox("指定的单位标志图片文件不存在。请确认！");
+        Press(form, Qt::Key_F5);
+        Type(form, "单位标志图片：", "");
+        Press(form, Qt::Key_F5);
+    });
+    const auto saved = [&](const char *key) { return dm.printer.Text("one", key); };
+    EXPECT_EQ(saved("printtype") + saved("billnum") + saved("blanknum") + saved("billfooter1"), "123  电话：5551234");
+}
+
+TEST_F(PrintSetupTest, AStationsOwnPrinters)
+{
+    dm.printer.WriteText("two", "printer_backup", "switched off");
+    Open(Kitchen, "print_setup_driver", [&](tfprint_setup &form) {
+        Type(form, "打印方式设置：", allOnOne);
+        Type(form, "小票打印机品牌：", "芯烨");
+        Type(form, "onebillnum", "2");
+        Type(form, "onebillfontstyle", "倍高倍宽样式");
+        Type(form, "blanknum", "");
+        GoTo(form, Habits);
+        ExpectBox("尾部打印空行数量设置不正确，请检查！");
+        Press(form, Qt::Key_F5);
+        EXPECT_EQ(Shown(form), Kitchen);
+        Type(form, "blanknum", "1");
+        Press(form, Qt::Key_F5);
+    });
+    const auto saved = [&](const char *key) { return dm.printer.Text("two", key); };
+    EXPECT_EQ(saved("printtype") + saved("printertype") + saved("onebillnum") + saved("onebillfontstyle") + saved("blanknum"), "15231");
+    EXPECT_EQ(saved("printer"), "./tickets/kitchen/");
+    EXPECT_EQ(saved("printer_backup"), "switched off") << "nobody has chosen another one";
+    EXPECT_EQ(dm.login.KitchenTicketPrintMode, 1) << "from now on";
+
+    dm.printer.WriteText("two", "printer", "switched off");
+    Open(Kitchen, "", [](tfprint_setup &form) {
+        ExpectBox("请选择后厨小票打印时要用的打印机！");
+        Press(form, Qt::Key_F5);
+        Press(form, Qt::Key_Escape);
+    });
+}
+
+TEST_F(PrintSetupTest, ThePrintMonitorsPrinters)
+{
+    Open(DishCheck, "", [&](tfprint_setup &form) {
+        Type(form, "打印类型：", "网络集中打印");
+        GoTo(form, Kitchen);
+        Type(form, "打印方式设置：", allOnOne);
+        Type(form, "选择小票格式：", "80mm大字样式");
+        ExpectBox("请选择后厨小票打印时要用的网络打印机！");
+        Press(form, Qt::Key_F5);
+        WhenShown<TFprinter_setup>([](TFprinter_setup &list) {
+            WhenShown<TFprinter_setup_edit>([](TFprinter_setup_edit &dialog) {
+                Type(dialog, "打印机名称：", "热菜间");
+                Type(dialog, "打印机IP：", "192.168.1.50");
+                Press(dialog, Qt::Key_F5);
+            });
+            Click(list, "添加");
+            Press(list, Qt::Key_Escape);
+        });
+        Click(form, "设置网络打印机");
+        Type(form, "选择网络打印机：", "热菜间");
+        SavePicture(form, "print_setup_network");
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat_ws(' ', wldy_dylx, wldy_dyfs, dyjxx_mc), ', ' order by wldy_dylx) from c_wldy left join c_dyjxx on dyjxx_bh = wldy_dyjbh"),
+        "0 1 热菜间, 1 0");
+    EXPECT_EQ(dm.login.TicketPrintType, 1);
+    EXPECT_EQ(dm.printer.Text("two", "billstyle", "as it was"), "as it was");
+}
+
+TEST_F(PrintSetupTest, EachCategoryByItself)
+{
+    dm.printer.WriteNumber("two", "printtype", 2);
+    dm.db.Execute("delete from c_xpfldy where xpfldy_cpxlbh = '02'");
+    Open(Kitchen, "print_setup_categories", [&](tfprint_setup &form) {
+        const auto lists = form.findChildren<QTableView *>();
+        auto *categories = *std::ranges::find_if(lists, &QWidget::isVisible);
+        EXPECT_EQ(categories->currentIndex().siblingAtColumn(1).data().toString(), "凉菜") << "with a row of its own again";
+        WhenShown<TFprint_foodtype>([](TFprint_foodtype &category) {
+            ExpectBox("请选择要使用的小票打印机，然后进行保存！");
+            Press(category, Qt::Key_F5);
+            Press(category, Qt::Key_Escape);
+        });
+        categories->setFocus();
+        Press(form, Qt::Key_Return);
+
+        dm.db.Execute("update c_xpfldy set xpfldy_xpdyj = './cold/' where xpfldy_cpxlbh = '02'");
+        Press(form, Qt::Key_Escape);
+    });
+    Open(Kitchen, "", [&](tfprint_setup &form) {
+        WhenShown<TFprint_foodtype>([](TFprint_foodtype &category) {
+            ExpectBox("请选择小票打印机对应的品牌，然后进行保存！");
+            Press(category, Qt::Key_F5);
+            Type(category, "小票打印机品牌：", "北洋");
+            Click(category, "对该类型项目进行打印");
+            SavePicture(category, "category_route");
+            Press(category, Qt::Key_F5);
+        });
+        Click(form, "修改菜品小类打印设置");
+        Press(form, Qt::Key_Escape);
+    });
+    EXPECT_EQ(
+        Value(
+            "select concat_ws(' ', xpfldy_sfdy, xpfldy_xpdyj, xpfldy_xpdyjpp, xpfldy_xpbfdyj) from c_xpfldy where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
+        "1 ./cold/ 北洋 ");
+}
+
+TEST_F(PrintSetupTest, TheCardReadersKeyIsKeptSecret)
+{
+    dm.printer.WriteText("four", "readerpsw", "FFFFFFFFFFFF"); // typed into the file
+    Open(Devices, "", [&](tfprint_setup &form) {
+        Click(form, "使用读卡器");
+        Type(form, "IC卡类型：", "接触式");
+        Type(form, "readerport", "COM3");
+        Type(form, "IC卡密码：", " A0A1A2 ");
+        SavePicture(form, "print_setup_devices");
+        GoTo(form, Habits);
+        ExpectBox("IC卡密码两次输入不一致。请确认！");
+        Press(form, Qt::Key_F5);
+        EXPECT_EQ(Shown(form), Devices);
+        Type(form, "确认密码：", "A0A1A2");
+        Press(form, Qt::Key_F5);
+    });
+    const auto saved = [&](const char *key) { return dm.printer.Text("four", key); };
+    EXPECT_EQ(saved("usereader") + saved("readertype") + saved("readerport") + " " + saved("readerbit"), "113 9600");
+    EXPECT_FALSE(saved("readerpsw").contains("A0A1A2"));
+    EXPECT_EQ(Reveal(saved("readerpsw")), "A0A1A2");
+
+    const QString unreadable = Protect("B0B1B2");
+    dm.printer.WriteText("four", "readerpsw", unreadable);
+    Settings("DataServer.ini").WriteText("DataServer", "KeyPhrase", "another");
+    Open(Devices, "", [](tfprint_setup &form) { Press(form, Qt::Key_F5); });
+    EXPECT_EQ(saved("readerpsw"), unreadable) << "nobody has typed a new one";
+}
+
+TEST_F(PrintSetupTest, DevicesAndHabits)
+{
+    Open(Devices, "", [&](tfprint_setup &form) {
+        ExpectBox("尚未启用客显设备，不能进行客显的测试！");
+        Click(form, "总计");
+        Click(form, "使用钱箱驱动打开");
+        ExpectBox("钱箱驱动没有设置，不能打开！");
+        Click(form, "测试钱箱");
+        EXPECT_FALSE(dm.printer.Flag("four", "usemoneyboxcommand", true)) << "it is kept at once";
+        GoTo(form, Habits);
+        Click(form, "金额取整，精确到");
+        Click(form, "宾客开台时，必须输入服务员工信息");
+        Click(form, "显示顶部按钮");
+        Click(form, "结账时，使用语音播报消费金额功能");
+        Type(form, "联系地址：", "柳岸路1号");
+        SavePicture(form, "print_setup_habits");
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_FALSE(dm.printer.Flag("five", "autoround", true)) << "one kind of rounding ends the other";
+    EXPECT_TRUE(dm.printer.Flag("five", "moneyround") && dm.printer.Flag("five", "inputwaiter") && dm.printer.Flag("five", "TTS"));
+    EXPECT_FALSE(dm.system.Flag("viewstyle", "ShowTop", true));
+    EXPECT_EQ(Value("select concat_ws(' ', xtxx_dwmc, xtxx_lxdz) from c_xtxx"), "柳岸小馆 柳岸路1号");
+}
+
+TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)
+{
+    PrinterList printers(dm.db);
+    printers.Save({.dyjxx_mc = "热菜间", .dyjxx_ip = "127.0.0.1"});
+    const Row old = printers.List().front();
+    NetworkPrinter paper;
+    WhenShown<TFprinter_setup_edit>([&](TFprinter_setup_edit &dialog) {
+        Type(dialog, "打印机名称：", "热菜间");
+        Type(dialog, "打印机IP：", "127.0.0.1");
+        Type(dialog, "端口号:", "70000");
+        const auto refused = [&](const char *why) {
+            ExpectBox(why);
+            Press(dialog, Qt::Key_F5);
+        };
+        refused("端口号设置不正确。请检查！");
+        Type(dialog, "端口号:", QString::number(paper.Port()));
+        refused("系统中已经存在该名称的打印机,请检查！");
+        Type(dialog, "打印机名称：", "吧台");
+        refused("系统中已经存在使用该IP的打印机,请检查！");
+        SavePicture(dialog, "printer_edit");
+        Click(dialog, "打印测试");
+        EXPECT_TRUE(paper.NextDocument().contains("127.0.0.1"));
+        Click(dialog, "串口(COM口)打印机");
+        ExpectBox("请选择串口打印机的通讯串口！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "通讯串口：", "COM2");
+        Press(dialog, Qt::Key_F5);
+    });
+    TFprinter_setup_edit(printers, nullptr).Run();
+    WhenShown<TFprinter_setup_edit>([](TFprinter_setup_edit &dialog) { Press(dialog, Qt::Key_F5); }); // its own name is free
+    TFprinter_setup_edit(printers, &old).Run();
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', dyjxx_mc, dyjxx_ip, dyjxx_com, dyjxx_dk), ', ' order by id) from c_dyjxx"),
+              "热菜间 127.0.0.1  9100, 吧台  COM2 9600");
+}
+
+TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
+{
+    WhenShown<tfprint_style1>([&](tfprint_style1 &editor) {
+        const auto preview = [&] { return editor.findChild<QPlainTextEdit *>()->toPlainText().split('\n'); };
+        EXPECT_EQ(preview()[6], "   项目                数量  单 ");
+        Click(editor, "打印小票明细的标题栏");
+        Click(editor, "宾客人数");
+        Type(editor, "项目名称宽度", "5");
+        EXPECT_EQ(preview().mid(3, 4), (QStringList{"餐台:大厅1号 ", "时间:2013-01-01 11:30", QString(32, '-'), "叫 凉拌 1     份    "}));
+        SavePicture(editor, "ticket_style");
+
+        WhenShown<tfprint_newname>([](tfprint_newname &dialog) {
+            ExpectBox("请输入小票格式的名称！");
+            Press(dialog, Qt::Key_F5);
+            Type(dialog, "小票格式名称：", "80mm大字样式");
+            ExpectBox("小票格式名称[80mm大字样式]已经存在，请使用其它名称！");
+            Press(dialog, Qt::Key_F5);
+            Type(dialog, "小票格式名称：", "窄");
+            ExpectBox("当前小票样式已经成功保存为新的样式！");
+            Press(dialog, Qt::Key_F5);
+        });
+        Press(editor, Qt::Key_F4);
+
+        ExpectBox("该小票打印格式是系统内置的格式。允许修改设置，但不允许删除！");
+        Click(editor, "删除(Del)");
+        EXPECT_EQ(preview()[3], "餐台:大厅1号 人数:6 ") << "as it is stored";
+        Type(editor, "选择小票格式：", "80mm大字样式");
+        ExpectBox("确定要删除当前的小票打印格式吗？");
+        ExpectBox("小票样式删除成功！");
+        Press(editor, Qt::Key_Delete);
+        Type(editor, "选择小票格式：", "窄");
+        Type(editor, "小票每一行的最大长度为", "");
+        ExpectBox("小票每一行的最大长度设置不正确，请检查！");
+        Press(editor, Qt::Key_F5);
+        Type(editor, "小票每一行的最大长度为", "24");
+        ExpectBox("小票样式保存成功！");
+        Press(editor, Qt::Key_F5);
+    });
+    tfprint_style1(dm.db, TicketKind::Kitchen, "58mm小票样式").exec();
+    EXPECT_EQ(
+        Value("select string_agg(concat_ws(' ', xpys1_lx, xpys1_mc, xpys1_kd, xpys1_bkrs, xpys1_xmmckd), ', ' order by id) from c_xpys1"),
+        "0 58mm小票样式 32 1 20, 1 58mm小票样式 32 1 20, 1 80mm大字样式 48 1 15, 0 窄 24 0 5");
+}
+
+TEST_F(PrintSetupTest, ExplainsThePrintTypes)
+{
+    WhenShown<TFhelp_print_type>([](TFhelp_print_type &help) {
+        SavePicture(help, "print_type_help");
+        Press(help, Qt::Key_Escape);
+    });
+    TFhelp_print_type().exec();
+}

@@ -1,0 +1,83 @@
+#include "screens/front/tfsysconfig.h"
+#include "screens/setup_page.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/timgbtn.h"
+
+#include <QTableView>
+#include <QTextEdit>
+
+namespace {
+
+class DishPage : public SetupPage {
+public:
+    explicit DishPage(Database &db) : SetupPage("菜品信息设置")
+    {
+        AddList({.title = "菜品",
+                 .what = "菜品",
+                 .key = "cpxx_bh",
+                 .columns = {{"名称", "cpxx_mc"}},
+                 .rows = [&db] { return db.Query("select * from c_cpxx order by cpxx_bh"); },
+                 .help = {"[菜品]说明：", "没有提示。"}});
+    }
+};
+
+} // namespace
+
+class SettingsHubTest : public DataModuleTest {
+protected:
+    SettingsHubTest() : DataModuleTest(TestDatabase::Demonstration, &boxes)
+    {
+        pages = {SetupPages().front()};
+        pages.push_back({7, "菜品", "", {Module::Management, 15, "菜品设置"}, [this] { return new DishPage(dm.db); }});
+    }
+    static QString Explained(tfsysconfig &hub) { return hub.findChild<QTextEdit *>()->toPlainText(); }
+    static bool IsPressed(tfsysconfig &hub, const QString &caption)
+    {
+        const auto buttons = hub.findChildren<QAbstractButton *>();
+        return std::ranges::any_of(buttons, [&](QAbstractButton *button) {
+            const auto *page = dynamic_cast<TImgBtn *>(button);
+            return page && page->text() == caption && page->Shown() == TImgBtn::Look::Down;
+        });
+    }
+
+    BoxPrompts boxes;
+    std::vector<SetupPageEntry> pages;
+};
+
+TEST_F(SettingsHubTest, APageOpensWithItsRight)
+{
+    dm.login.OperatorRightsGroup = "2";
+    WhenShown<tfsysconfig>([this](tfsysconfig &hub) {
+        EXPECT_TRUE(IsPressed(hub, "基本数据设置"));
+        EXPECT_TRUE(Explained(hub).startsWith("[就餐时段]说明：\n\n    就餐时段是指")) << Explained(hub).toStdString();
+        EXPECT_TRUE(Explained(hub).contains("\n\n操作提示：\n\n    若实际"));
+        SavePicture(hub, "settings_hub");
+
+        ExpectBox("当前操作员不具备[菜品设置]的操作权限！");
+        Click(hub, "菜品");
+        EXPECT_TRUE(IsPressed(hub, "基本数据设置"));
+        EXPECT_FALSE(IsPressed(hub, "菜品"));
+
+        dm.login.RightsGlsz = "000000000000001";
+        Click(hub, "菜品");
+        EXPECT_TRUE(IsPressed(hub, "菜品"));
+        EXPECT_FALSE(IsPressed(hub, "基本数据设置"));
+        EXPECT_EQ(Explained(hub).trimmed(), "[菜品]说明：\n\n没有提示。");
+        Press(hub, Qt::Key_Escape);
+    });
+    tfsysconfig(pages).exec();
+}
+
+TEST_F(SettingsHubTest, APageThatComesBackIsReadAnew)
+{
+    tfsysconfig hub(pages);
+    hub.ShowPageByTag(7);
+    const QAbstractItemModel &dishes = *hub.findChild<QTableView *>()->model();
+    const int before = dishes.rowCount();
+    dm.db.Execute("insert into c_cpxx (cpxx_bh, cpxx_mc) values ('X', '时蔬')");
+    hub.ShowPageByTag(0);
+    hub.ShowPageByTag(7);
+    EXPECT_EQ(dishes.rowCount(), before + 1);
+}

@@ -1,0 +1,110 @@
+#include "tests/support/hands.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/tfdialog.h"
+#include "ui/forms/tfinputmsg.h"
+
+#include <gtest/gtest.h>
+
+using Act = std::function<void(QWidget &box)>;
+
+Act Pressing(Qt::Key key)
+{
+    return [key](QWidget &box) { Press(box, key); };
+}
+Act Clicking(const QString &caption)
+{
+    return [caption](QWidget &box) { Click(box, caption); };
+}
+
+TEST(Boxes, EveryWayOutHasItsResult)
+{
+    ShowRealBoxes();
+    struct Case {
+        int (*show)(const QString &);
+        Act act;
+        int result;
+    };
+    for (const Case &c : {
+             Case{ShowConfirmBox, Pressing(Qt::Key_Return), 1},
+             Case{ShowConfirmBox, Pressing(Qt::Key_Escape), 2},
+             Case{ShowConfirmBox, Pressing(Qt::Key_PageUp), 2},
+             Case{ShowConfirmBox, Clicking("取消(Esc)"), 2},
+             Case{ShowConfirmBox, [](QWidget &box) { box.close(); }, 2},
+             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Return), 1},
+             Case{ShowYesNoCancelBox, Pressing(Qt::Key_N), 7},
+             Case{ShowYesNoCancelBox, Clicking("取消(C)"), 2},
+             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Escape), 2},
+         }) {
+        WhenShown<TFdialog>(c.act);
+        EXPECT_EQ(c.show("确定要删除该付款方式信息吗？"), c.result);
+    }
+}
+
+TEST(Boxes, GrowWithTheirText)
+{
+    ShowRealBoxes();
+    const auto heightOf = [](const QString &name, const QString &text) {
+        int height = 0;
+        WhenShown<TFdialog>([&](TFdialog &box) {
+            SavePicture(box, name);
+            height = box.height();
+            Press(box, Qt::Key_Return);
+        });
+        ShowMessageBox(text);
+        return height;
+    };
+    const int oneLine = heightOf("message", "当前操作员不具备[宾客结账]的操作权限！");
+    const int manyLines = heightOf("long_message", QString("餐台：[大厅12号]的账单已经在其它站点进行了结账，请刷新后再操作。").repeated(6) +
+                                                       "<br>操作已取消。");
+    EXPECT_GT(manyLines, oneLine + 60);
+}
+
+TEST(Boxes, TextInput)
+{
+    struct Case {
+        const char *old, *typed;
+        bool confirm;
+        int result;
+        const char *value;
+    };
+    for (const Case &c : {
+             Case{"少辣", "少辣", true, 1, "少辣"},
+             Case{"少辣", "多放蒜", true, 2, "多放蒜"},
+             Case{"少辣", "", true, 1, ""},
+             Case{"少辣", "多放蒜", false, 0, "少辣"},
+             Case{"", "123456789012345678901", true, 2, "12345678901234567890"},
+         }) {
+        WhenShown<TfInputMsg>([&](TfInputMsg &box) {
+            Type(box, "制作要求：", c.typed);
+            SavePicture(box, "input_text");
+            Press(box, c.confirm ? Qt::Key_F5 : Qt::Key_Escape);
+        });
+        QString value = c.old;
+        EXPECT_EQ(InputTextBox("制作要求：", "输入信息", value), c.result) << c.typed;
+        EXPECT_EQ(value, c.value);
+    }
+}
+
+TEST(Boxes, MoneyInput)
+{
+    struct Case {
+        const char *old, *typed;
+        int result;
+        const char *value;
+    };
+    for (const Case &c : {
+             Case{"12.5", "12.50", 1, "12.5"},
+             Case{"12.5", "0", 2, "0"},
+             Case{"12.5", "", 2, "0"},
+             Case{"0", "3。14159", 2, "3.1415"},
+             Case{"0", "-8元", 2, "8"},
+         }) {
+        WhenShown<TfInputMsg>([&](TfInputMsg &box) {
+            Type(box, "金额：", c.typed);
+            Press(box, Qt::Key_Return);
+        });
+        Money amount(c.old);
+        EXPECT_EQ(InputMoneyBox("金额：", "输入信息", amount), c.result) << c.typed;
+        EXPECT_EQ(amount, Money(c.value)) << c.typed;
+    }
+}

@@ -1,0 +1,133 @@
+#include "core/error.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/closing_key.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/tfbaseform.h"
+
+#include <QTimer>
+#include <QtTest/QTest>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The station's main window: F5 settles.
+class Window : public QWidget {
+public:
+    explicit Window(std::function<void()> settle)
+    {
+        OnKey(this, Qt::Key_F5, std::move(settle));
+        show();
+        activateWindow();
+    }
+};
+
+class OrderForm : public TFbaseform {
+public:
+    explicit OrderForm(std::function<void()> save) : TFbaseform("点菜")
+    {
+        auto *row = new QHBoxLayout(this);
+        AddMainButton(row, "保存(F5)", [this, save = std::move(save)] {
+            save();
+            accept();
+        });
+    }
+};
+
+// A press that waits in the queue, as those of an impatient operator do.
+void PressLater(QWidget &window, Qt::Key key)
+{
+    QTimer::singleShot(0, &window, [&window, key] { QTest::keyClick(&window, key); });
+}
+
+} // namespace
+
+TEST(Commands, ImpatientPressesAreIgnored)
+{
+    int settled = 0;
+    Window main([&] {
+        ++settled;
+        PressLater(main, Qt::Key_F5);
+    });
+    Press(main, Qt::Key_F5);
+    QTest::qWait(10);
+    EXPECT_EQ(settled, 1);
+    Press(main, Qt::Key_F5); // once it is done, a press counts again
+    EXPECT_EQ(settled, 2);
+}
+
+TEST(Commands, ADialogSavesOnceAndStaysSaved)
+{
+    int saved = 0;
+    OrderForm form([&] {
+        ++saved;
+        PressLater(form, Qt::Key_F5);
+        PressLater(form, Qt::Key_Escape);
+    });
+    WhenShown<OrderForm>([](OrderForm &shown) { Press(shown, Qt::Key_F5); });
+    EXPECT_EQ(form.exec(), QDialog::Accepted);
+    EXPECT_EQ(saved, 1);
+}
+
+TEST(Commands, TheKeyThatClosedAWindowIsQuietBelowIt)
+{
+    int settled = 0;
+    Window main([&] { ++settled; });
+    OrderForm form([] {});
+    form.show();
+    form.activateWindow();
+    Press(form, Qt::Key_F5);
+    main.activateWindow();
+
+    ClosingKey::Watch().SetPause(50);
+    QTest::keyClick(&main, Qt::Key_F5);
+    EXPECT_EQ(settled, 0);
+    QTest::qWait(60);
+    QTest::keyClick(&main, Qt::Key_F5);
+    EXPECT_EQ(settled, 1);
+}
+
+TEST(Commands, ErrorsBecomeBoxes)
+{
+    ExpectBox("打印机没有准备好！");
+    ExpectBox("map::at");
+    RunCommand([] { throw Error("打印机没有准备好！"); });
+    ShowErrorsOf([] { throw std::out_of_range("map::at"); });
+}
+
+namespace {
+
+BoxPrompts boxes;
+
+class LostConnection : public DataModuleTest {
+protected:
+    LostConnection() : DataModuleTest(TestDatabase::Empty, &boxes) {}
+
+    const QString question = "与数据库服务器的连接已断开！<br>是否重新连接？";
+    const QString failure = "与数据库服务器的连接中断，刚才的操作没有完成。<br>请核对后重新操作！";
+};
+
+} // namespace
+
+TEST_F(LostConnection, TheOperatorIsAskedOnceAndToldToTryAgain)
+{
+    const auto save = [this](bool inTransaction) {
+        RunCommand([&] {
+            if (!inTransaction) return void(dm.db.Execute("update c_czy set czy_zt = 0"));
+            Transaction change(dm.db);
+            database.Cut(dm.db);
+            change.Execute("update c_czy set czy_zt = 0");
+        });
+    };
+    ExpectBox(failure); // in a transaction nothing is asked
+    save(true);
+    ExpectBox(question, Answer::No);
+    ExpectBox(failure);
+    save(false);
+    ExpectBox(question);
+    ExpectBox(failure);
+    save(false);
+    save(false); // works as ever
+}

@@ -1,0 +1,58 @@
+#include "tests/support/hands.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/money_edit.h"
+
+#include <QFormLayout>
+
+#include <gtest/gtest.h>
+
+TEST(EntryFields, TakeOnlyWhatFits)
+{
+    QWidget form;
+    QFormLayout rows(&form);
+    auto *name = new TextEdit("旧", 4);
+    auto *count = new NumberEdit(7);
+    auto *amount = new MoneyEdit(Money("12.5"));
+    auto *weight = new MoneyEdit(Money("1.5"), 0);
+    auto *change = (new MoneyEdit)->AllowNegative();
+    rows.addRow("名称：", name);
+    rows.addRow("人数：", count);
+    rows.addRow("金额：", amount);
+    rows.addRow("重量：", weight);
+    rows.addRow("差额：", change);
+    form.show();
+    EXPECT_EQ(amount->text(), "12.50");
+    EXPECT_EQ(weight->text(), "1.5");
+
+    struct Case {
+        const char *field, *typed, *text;
+    };
+    for (const Case &c : {
+             Case{"名称：", " 红烧狮子头", " 红烧狮"},
+             Case{"人数：", "-1２.5人", "125"},
+             Case{"金额：", "1,234.5.6", "1234.56"},
+             Case{"金额：", "３。１", "3.1"},
+             Case{"重量：", "0.12345", "0.1234"},
+             Case{"差额：", "-5-", "-5"},
+         }) {
+        Type(form, c.field, c.typed);
+        EXPECT_EQ(qobject_cast<QLineEdit *>(form.focusWidget())->text(), c.text) << c.typed;
+    }
+    EXPECT_EQ(name->Value(), "红烧狮");
+    EXPECT_EQ(change->Value(), Money("-5"));
+    Type(form, "差额：", "-");
+    EXPECT_EQ(change->Value(), Money());
+    Type(form, "人数：", "");
+    EXPECT_EQ(count->Value(), 0);
+}
+
+TEST(EntryFields, ChoicesAreKeptByTheirCode)
+{
+    ChoiceEdit choice({{"01", "份"}, {"02", "例"}}, "02");
+    EXPECT_EQ(choice.currentText(), "例");
+    choice.SetOptions({{"02", "例"}, {"03", "位"}, {"01", "份"}});
+    EXPECT_EQ(choice.Value(), "02");
+    choice.SetOptions({{"01", "份"}});
+    EXPECT_EQ(choice.Value(), "");
+    EXPECT_EQ(ChoiceEdit({{"01", "份"}}, "99").currentIndex(), -1);
+}

@@ -1,0 +1,142 @@
+#include "core/made_row.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+#include "ui/forms/money_edit.h"
+#include "ui/lists/grid.h"
+
+#include <QFileDialog>
+#include <QPrintPreviewDialog>
+#include <QPrintPreviewWidget>
+#include <QTableView>
+#include <QtTest/QTest>
+
+class GridTest : public DataModuleTest {
+protected:
+    Rows Dishes(int count)
+    {
+        return dm.db.Query(
+            "select n as id, '菜品' || n as name, n * 1.005 as price, n as amount, n % 2 as sold_out, n - 1 as state, 'a\nb' as remark"
+            " from generate_series(1, $1) n",
+            count);
+    }
+    const std::vector<Column> columns{
+        {"名称", "name", PlainText{}, Footer::Count},
+        {"单价", "price", Amount{}, Footer::Sum},
+        {"数量", "price", Quantity{}, Footer::Sum},
+        {"停售", "sold_out", CheckBox{}},
+        {"状态", "state", Choice{"即起", "叫起"}},
+        {"备注", "remark"},
+        {"说明", "", Computed{[](const Row &row) { return row.Text("name") + "！"; }}},
+    };
+};
+
+TEST_F(GridTest, ColumnsShowWhatTheirFieldsMean)
+{
+    const Rows rows = Dishes(3);
+    const auto texts = [&](auto textOf) {
+        QStringList all;
+        for (const Column &column : columns) all << textOf(column);
+        return all.join('|');
+    };
+    EXPECT_EQ(texts([&](const Column &column) { return column.Text(rows[0]); }), "菜品1|1.01|1.005|是|即起|a b|菜品1！");
+    EXPECT_EQ(texts([&](const Column &column) { return column.Text(rows[2]); }), "菜品3|3.02|3.015|是|2|a b|菜品3！");
+    EXPECT_EQ(texts([&](const Column &column) { return column.FooterText(rows); }), "合计：3|6.03|6.03||||");
+}
+
+TEST_F(GridTest, TheChosenRowStaysChosen)
+{
+    Grid grid({{"编号", "id", Number{}}, {"名称", "name"}});
+    const auto chosen = [&] { return grid.Current() ? grid.Current()->Text("name") : "-"; };
+    EXPECT_EQ(chosen(), "-");
+    grid.SetRows(Dishes(5));
+    EXPECT_EQ(chosen(), "菜品1");
+    grid.GoTo("4");
+    grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 3, -1) n"));
+    EXPECT_EQ(chosen(), "新4");
+    grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 5, -1) n")); // it was the last but one, and is gone
+    EXPECT_EQ(chosen(), "新5");
+    grid.SetRows({});
+    EXPECT_EQ(chosen(), "-");
+}
+
+TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
+{
+    Grid grid({{"名称", "name"}, {"备注", "long"}});
+    grid.SetRows(dm.db.Query("select 1 as id, '宫保鸡丁' as name, repeat('长', 20) as long"));
+    grid.resize(1000, 300);
+    grid.show();
+    const auto &table = *grid.findChild<QTableView *>();
+    EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
+    const int name = table.fontMetrics().horizontalAdvance("宫保鸡丁") + 16;
+    EXPECT_GT(table.columnWidth(0), name); // both share what is left over
+    grid.resize(260, 300);
+    EXPECT_GE(table.columnWidth(0), name); // the longest gives way
+    EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
+}
+
+TEST_F(GridTest, AmountsCanBeTypedOver)
+{
+    const auto dish = [](const QString &name, Money price) { return MakeRow({{"name", name}, {"price", price}}); };
+    Grid grid({{"名称", "name"},
+               {"单价", "price", Amount{}, Footer::Sum, "", [=](const Row &row, Money typed) { return dish(row.Text("name"), typed); }}},
+              "name");
+    grid.SetRows({dish("米饭", Money("2")), dish("啤酒", Money("8"))});
+    grid.SetFilter([](const Row &row) { return row.Text("name") != "米饭"; });
+    grid.Add(dish("春卷", Money("16")));
+    grid.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    auto &table = *grid.findChild<QTableView *>();
+    QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, table.visualRect(table.model()->index(0, 1)).center());
+    QTest::keyClicks(table.findChild<MoneyEdit *>(), "8.5");
+    table.setFocus();
+    const auto all = [&] {
+        QStringList texts;
+        for (const Row &row : grid.AllRows()) texts << row.Text("name") + row.Amount("price").Shortest();
+        return texts.join(' ');
+    };
+    EXPECT_EQ(all(), "米饭2 啤酒8.5 春卷16"); // it counts as soon as one goes elsewhere
+    EXPECT_EQ(grid.Columns()[1].FooterText(grid.GetRows()), "24.50");
+    grid.RemoveCurrent();
+    EXPECT_EQ(all(), "米饭2 春卷16");
+    EXPECT_EQ(grid.Current()->Text("name"), "春卷");
+}
+
+TEST_F(GridTest, ALongListIsPrintedOnSeveralPages)
+{
+    Grid grid(columns);
+    for (const auto &[rows, pages] : {std::pair(0, 1), std::pair(20, 1), std::pair(100, 4)}) {
+        grid.SetRows(Dishes(rows));
+        WhenShown<QPrintPreviewDialog>([pages = pages](QPrintPreviewDialog &preview) {
+            auto *paper = preview.findChild<QPrintPreviewWidget *>();
+            EXPECT_EQ(paper->pageCount(), pages);
+            EXPECT_EQ(paper->orientation(), QPageLayout::Landscape);
+            SavePicture(preview, "print_preview");
+            preview.close();
+        });
+        printgrid(grid, "菜品列表");
+    }
+}
+
+TEST_F(GridTest, AListBecomesASpreadsheet)
+{
+    Grid grid(columns);
+    grid.SetRows(Dishes(3));
+    const auto exportAs = [&](const QString &name) {
+        WhenShown<QFileDialog>([=](QFileDialog &dialog) {
+            dialog.findChild<QLineEdit *>()->setText(name);
+            Press(dialog, Qt::Key_Return);
+        });
+        ExportGridToXls(grid);
+    };
+    ExpectBox("数据导出成功！");
+    exportAs(folder.filePath("菜品.xls"));
+    EXPECT_TRUE(QFile::exists(folder.filePath("菜品.xls.xls"))); // the ending is always added
+
+    ExpectBox("文件[菜品.xls.xls]已经存在，确定要覆盖吗？", Answer::No);
+    exportAs(folder.filePath("菜品.xls"));
+
+    QDir(folder.path()).mkdir("菜单.xls");
+    ExpectBox("文件[菜单.xls]已经存在，确定要覆盖吗？");
+    ExpectBox("数据导出失败！");
+    exportAs(folder.filePath("菜单"));
+}

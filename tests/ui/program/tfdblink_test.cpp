@@ -1,0 +1,102 @@
+#include "ui/program/tfdblink.h"
+
+#include "core/tdm.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+#include "ui/forms/boxes.h"
+#include "ui/program/program_start.h"
+
+namespace {
+
+const QString failure = "数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>";
+
+// A station whose settings lead nowhere yet.
+class ConnectionTest : public testing::Test {
+protected:
+    ConnectionTest()
+    {
+        SetProgramFolder(folder.path());
+        AnswerBoxesWith([this](BoxKind, const QString &text) {
+            EXPECT_TRUE(text.startsWith(failure) || text == "服务器名称不能为空！") << text.toStdString();
+            return ++boxes;
+        });
+    }
+    void Write(const ConnectionSettings &settings)
+    {
+        settings.Write();
+        Settings("DataServer.ini").WriteText("DataServer", "Database", settings.Database);
+    }
+
+    QTemporaryDir folder;
+    TestDatabase database{TestDatabase::Empty};
+    int boxes = 0;
+};
+
+TEST_F(ConnectionTest, StartsWithTheSettingsThatWork)
+{
+    Write(database.settings);
+    BoxPrompts prompts;
+    EXPECT_TRUE(ConnectDataModule(prompts));
+    EXPECT_EQ(boxes, 0);
+}
+
+TEST_F(ConnectionTest, AfterAWrongServerTheDialogConnects)
+{
+    ConnectionSettings wrong = database.settings;
+    wrong.Server = "/nowhere";
+    Write(wrong);
+    WhenShown<TFdblink>([&](TFdblink &dialog) {
+        SavePicture(dialog, "connection");
+        Type(dialog, "数据库服务器：", "");
+        Press(dialog, Qt::Key_F5);
+        EXPECT_EQ(boxes, 2);
+        Type(dialog, "数据库服务器：", "/elsewhere");
+        Press(dialog, Qt::Key_Return); // leads on
+        EXPECT_EQ(boxes, 2);
+        Press(dialog, Qt::Key_Return);
+        EXPECT_EQ(boxes, 3);
+        EXPECT_EQ(ConnectionSettings::Read().Server, "/nowhere"); // what doesn't work isn't kept
+        Type(dialog, "数据库服务器：", database.settings.Server);
+        Press(dialog, Qt::Key_F5);
+    });
+    BoxPrompts prompts;
+    EXPECT_TRUE(ConnectDataModule(prompts));
+    EXPECT_EQ(ConnectionSettings::Read().Server, database.settings.Server);
+}
+
+TEST_F(ConnectionTest, ReadsAnewWhatTheDataServerWroteMeanwhile)
+{
+    ConnectionSettings wrong = database.settings;
+    wrong.Server = "/nowhere";
+    Write(wrong);
+    WhenShown<TFdblink>([&](TFdblink &dialog) {
+        Write(database.settings);
+        Press(dialog, Qt::Key_F5);
+    });
+    BoxPrompts prompts;
+    EXPECT_TRUE(ConnectDataModule(prompts));
+    EXPECT_EQ(boxes, 1);
+}
+
+TEST_F(ConnectionTest, ADatabaseOfSomebodyElseIsLeftAlone)
+{
+    ConnectionSettings other = database.settings;
+    other.Database = "postgres";
+    Write(other);
+    WhenShown<TFdblink>([&](TFdblink &dialog) {
+        EXPECT_EQ(boxes, 1);
+        Press(dialog, Qt::Key_Escape);
+    });
+    BoxPrompts prompts;
+    EXPECT_FALSE(ConnectDataModule(prompts));
+}
+
+TEST_F(ConnectionTest, LeavingTheDialogEndsTheStart)
+{
+    WhenShown<TFdblink>([](TFdblink &dialog) { Press(dialog, Qt::Key_Escape); });
+    BoxPrompts prompts;
+    EXPECT_FALSE(ConnectDataModule(prompts));
+    EXPECT_FALSE(Settings("DataServer.ini").Exists());
+}
+
+} // namespace

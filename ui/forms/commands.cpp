@@ -1,0 +1,89 @@
+#include "ui/forms/commands.h"
+
+#include "core/database.h"
+#include "core/debug_log.h"
+#include "ui/forms/boxes.h"
+
+#include <QAction>
+#include <QShortcut>
+
+namespace {
+
+// The modal window (null: none) in which each running command was started, the innermost one last.
+std::vector<const QWidget *> running;
+
+struct Running {
+    Running() { running.push_back(QApplication::activeModalWidget()); }
+    ~Running() { running.pop_back(); }
+};
+
+// Runs the action; what went wrong, in words.
+QString FailureOf(const std::function<void()> &action)
+{
+    try {
+        action();
+    } catch (const DatabaseError &error) {
+        if (!error.IsConnectionLost()) return error.Text();
+        DebugLog(error.Text()); // the database itself asks whether to reconnect, now or at the next statement
+        return "与数据库服务器的连接中断，刚才的操作没有完成。<br>请核对后重新操作！";
+    } catch (const Error &error) {
+        return error.Text();
+    } catch (const std::exception &error) {
+        DebugLog(error.what());
+        return QString::fromUtf8(error.what());
+    }
+    return {};
+}
+
+QShortcut *MakeShortcut(const QKeySequence &key, QWidget *owner)
+{
+    auto *shortcut = new QShortcut(key, owner);
+    shortcut->setAutoRepeat(false);
+    return shortcut;
+}
+
+} // namespace
+
+bool IsCommandRunning()
+{
+    const QWidget *modal = QApplication::activeModalWidget(); // a dialog that a command opened takes presses again
+    return !running.empty() && (!modal || std::find(running.begin(), running.end(), modal) != running.end());
+}
+
+void RunCommand(const std::function<void()> &action)
+{
+    if (IsCommandRunning()) return;
+    QString failure;
+    {
+        const Running mark;
+        failure = FailureOf(action);
+        QApplication::processEvents(); // impatient presses waited in the queue: they end here
+    }
+    if (!failure.isEmpty()) ShowMessageBox(failure);
+}
+
+void ShowErrorsOf(const std::function<void()> &action)
+{
+    const QString failure = FailureOf(action);
+    if (!failure.isEmpty()) ShowMessageBox(failure);
+}
+
+void OnClick(QAbstractButton *button, std::function<void()> action)
+{
+    QObject::connect(button, &QAbstractButton::clicked, [action = std::move(action)] { RunCommand(action); });
+}
+
+void OnCommand(QAction *entry, std::function<void()> action)
+{
+    QObject::connect(entry, &QAction::triggered, [action = std::move(action)] { RunCommand(action); });
+}
+
+void OnKey(QWidget *window, const QKeySequence &key, std::function<void()> action)
+{
+    QObject::connect(MakeShortcut(key, window), &QShortcut::activated, [action = std::move(action)] { RunCommand(action); });
+}
+
+void PressWith(const QKeySequence &key, QAbstractButton *button)
+{
+    QObject::connect(MakeShortcut(key, button), &QShortcut::activated, button, &QAbstractButton::click);
+}

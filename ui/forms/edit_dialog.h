@@ -1,0 +1,89 @@
+#pragma once
+
+#include "ui/forms/entry_fields.h"
+#include "ui/forms/money_edit.h"
+#include "ui/forms/tfbaseform.h"
+
+#include <map>
+#include <optional>
+
+class QGroupBox;
+class QHBoxLayout;
+class QVBoxLayout;
+
+// A small dialog for one row: fields, the checks in their order, and what it writes.
+// It writes while it is still open, so a failure loses no typing.
+class EditDialog : public TFbaseform {
+public:
+    EditDialog(const QString &title, const QString &group, const QString &mainButton = "确定(F5)");
+
+    // The key of the row to stand on, the last one saved; nothing when none was.
+    std::optional<QString> Run();
+    QString Key() const { return key_; } // where it is part of another window and never runs by itself
+
+protected:
+    // Enter and Down go on from field to field, Up goes back; a remark keeps these keys.
+    template <class Field> Field *AddField(const QString &caption, Field *field)
+    {
+        PlaceField(caption, field);
+        return field;
+    }
+    template <class Field> Field *AddFieldBeside(QWidget *field, Field *next) // in one line with texts: "每 3 分钟 5 元"
+    {
+        PlaceBeside(field, next);
+        return next;
+    }
+    QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
+    void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
+    void AddNote(const QString &text);
+    void SetCaption(QWidget *field, const QString &caption);
+    void SetShown(QWidget *field, bool isShown); // with its caption and all that stands beside it
+    void AddWide(QWidget *widget);               // a list or tabs, over the whole width
+    void AddBelow(QWidget *widget);              // the same, outside of every group
+    QGroupBox *AddGroup(const QString &caption); // the fields from here on stand in a group of their own
+    void NextColumn();                           // the fields from here on stand at the right of those before
+    QHBoxLayout &Bar() { return *bar_; }         // left of the main button there is room for more
+
+    // Must hold when the main button is pressed; else the text is shown and the field gets the focus.
+    // Without a text, `holds` itself has told the operator.
+    void Check(QWidget *field, std::function<bool()> holds, const QString &text = {});
+    template <class Field> void Required(Field *field, const QString &text)
+    {
+        Check(
+            field, [field] { return !field->Value().isEmpty(); }, text);
+    }
+    // Or it is saved like that after all: the operator is asked.
+    void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
+    void OnSave(std::function<QString()> save); // gives the row's key
+    // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new row.
+    void OfferMore(const QString &caption, std::function<void()> next);
+
+    void showEvent(QShowEvent *event) override;
+
+private:
+    void PlaceField(const QString &caption, QWidget *field);
+    void PlaceBeside(QWidget *field, QWidget *next);
+    void LeadKeysTo(QWidget *field);
+    QLabel *CaptionOf(QWidget *field);
+    void TakeWhatIsTyped();
+    void Save();
+
+    struct Condition {
+        QWidget *field;
+        std::function<bool()> holds;
+        QString text;
+        bool mayBeConfirmed;
+    };
+    std::vector<Condition> conditions_;
+    std::function<QString()> save_;
+    std::function<void()> next_;
+    TickEdit *more_ = nullptr;
+    QString key_;
+
+    QVBoxLayout *groups_;
+    QHBoxLayout *columns_ = nullptr, *bar_;
+    QGridLayout *rows_ = nullptr;
+    std::map<QWidget *, QHBoxLayout *> lines_; // what stands behind a field is added to its line
+    QWidget *firstField_ = nullptr, *lastField_ = nullptr;
+    QPushButton *main_, *cancel_;
+};

@@ -1,0 +1,27 @@
+#include "ui/forms/reason_edit.h"
+
+#include <QKeyEvent>
+
+ReasonEdit::ReasonEdit(const Rows &reasons)
+{
+    setEditable(true);
+    setInsertPolicy(NoInsert);
+    setCompleter(nullptr);
+    for (const Row &reason : reasons) addItem(reason.Text("reason").trimmed());
+    setCurrentIndex(-1);
+}
+
+void ReasonEdit::showEvent(QShowEvent *event)
+{
+    installEventFilter(this); // before the form's, which would go on to the next field
+    QComboBox::showEvent(event);
+}
+
+bool ReasonEdit::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched != this || event->type() != QEvent::KeyPress) return QComboBox::eventFilter(watched, event);
+    const int key = static_cast<QKeyEvent *>(event)->key();
+    if (!(key == Qt::Key_Down && currentIndex() + 1 < count()) && !(key == Qt::Key_Up && currentIndex() > 0)) return false;
+    setCurrentIndex(currentIndex() + (key == Qt::Key_Down ? 1 : -1));
+    return true;
+}

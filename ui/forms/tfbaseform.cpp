@@ -1,0 +1,137 @@
+#include "ui/forms/tfbaseform.h"
+
+#include "core/database.h"
+#include "ui/forms/closing_key.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/early_keys.h"
+
+#include <QAbstractScrollArea>
+#include <QCloseEvent>
+#include <QGridLayout>
+#include <QKeyEvent>
+#include <QPointer>
+#include <QRegularExpression>
+#include <QScreen>
+#include <QShortcut>
+#include <QWindow>
+
+#include <cassert>
+
+TFbaseform::TFbaseform(const QString &title, QWidget *parent) : QDialog(parent), pageUp_(new QShortcut(Qt::Key_PageUp, this))
+{
+    setWindowTitle(title);
+    ClosingKey::Watch();
+    CatchEarlyKeys();
+    connect(pageUp_, &QShortcut::activated, this, [this] { RunCommand([this] { reject(); }); });
+}
+
+int TFbaseform::exec()
+{
+    assert(!Transaction::IsOpen()); // nobody may wait for an operator while rows are locked
+    const QPointer<QWidget> below = QApplication::activeWindow();
+    if (below && below != this && !parentWidget()) {
+        create();
+        windowHandle()->setTransientParent(below->windowHandle());
+    }
+    // Also where no window manager does it:
+    if (isMaximized()) resize(screen()->availableSize());
+    if (isFullScreen()) resize(screen()->size());
+    const int result = QDialog::exec();
+    if (below) below->activateWindow();
+    return result;
+}
+
+void TFbaseform::done(int result)
+{
+    ClosingKey::Watch().WindowClosed();
+    QDialog::done(result);
+}
+
+QPushButton *TFbaseform::AddMainButton(QBoxLayout *row, const QString &caption, std::function<void()> action)
+{
+    QPushButton *button = AddButton(row, caption, std::move(action));
+    button->setDefault(true);
+    if (!caption.contains("(F5)")) PressWith(Qt::Key_F5, button);
+    return button;
+}
+
+QPushButton *TFbaseform::AddButton(QBoxLayout *row, const QString &caption, std::function<void()> action)
+{
+    auto *button = new QPushButton(caption, this);
+    button->setAutoDefault(false);
+    row->addWidget(button);
+    OnClick(button, std::move(action));
+
+    static const QRegularExpression functionKey("\\((F\\d+)\\)$");
+    if (const auto key = functionKey.match(caption); key.hasMatch()) PressWith(QKeySequence(key.captured(1)), button);
+    return button;
+}
+
+QPushButton *TFbaseform::AddCancelButton(QBoxLayout *row, const QString &caption)
+{
+    return AddButton(row, caption, [this] { reject(); });
+}
+
+QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidget *field)
+{
+    auto *label = new QLabel(caption);
+    label->setTextFormat(Qt::PlainText);
+    label->setBuddy(field);
+    auto *line = new QHBoxLayout;
+    line->setSpacing(8);
+    line->addWidget(field, 1);
+
+    const int row = rows->rowCount();
+    const bool severalLines = qobject_cast<QAbstractScrollArea *>(field);
+    rows->addWidget(label, row, 0, severalLines ? Qt::AlignTop : Qt::AlignVCenter);
+    rows->addLayout(line, row, 1);
+    return line;
+}
+
+void TFbaseform::WalkWithKeys(QWidget *field)
+{
+    walked_.insert(field);
+    field->installEventFilter(this);
+}
+
+bool TFbaseform::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress || !walked_.contains(watched)) return QDialog::eventFilter(watched, event);
+    const auto *press = static_cast<QKeyEvent *>(event);
+    if (press->modifiers() & ~Qt::KeypadModifier) return false;
+    switch (press->key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Down: return focusNextPrevChild(true);
+    case Qt::Key_Up: return focusNextPrevChild(false);
+    default: return false;
+    }
+}
+
+void TFbaseform::keyPressEvent(QKeyEvent *event)
+{
+    if (!isWindow()) return event->ignore(); // a page of another window, which knows these keys itself
+    if (event->key() == Qt::Key_Escape) return RunCommand([this] { reject(); });
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        if (auto *focused = qobject_cast<QPushButton *>(focusWidget())) return focused->click();
+    QDialog::keyPressEvent(event);
+}
+
+void TFbaseform::showEvent(QShowEvent *event)
+{
+    pageUp_->setEnabled(isWindow());
+    QDialog::showEvent(event);
+}
+
+void TFbaseform::closeEvent(QCloseEvent *event)
+{
+    if (event->spontaneous() && IsCommandRunning()) return event->ignore();
+    QDialog::closeEvent(event);
+}
+
+bool IsFormOpen(const QString &name)
+{
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    return std::any_of(windows.begin(), windows.end(),
+                       [&](const QWidget *window) { return window->isVisible() && window->objectName() == name; });
+}

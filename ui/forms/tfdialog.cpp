@@ -1,0 +1,91 @@
+#include "ui/forms/tfdialog.h"
+
+#include "ui/forms/commands.h"
+#include "ui/forms/tagged_text.h"
+#include "ui/theme/theme.h"
+
+#include <QPainter>
+
+#include <map>
+
+namespace {
+
+constexpr int textWidth = 400, leastHeight = 48;
+
+// Draws a marked-up text in the middle of its height.
+class Message : public QWidget {
+public:
+    explicit Message(const QString &text) : text_(MarkNames(text))
+    {
+        QFont larger = font();
+        larger.setPointSizeF(larger.pointSizeF() * 11 / 9);
+        setFont(larger);
+        height_ = TaggedTextHeight(text_, font(), textWidth);
+        setFixedSize(textWidth, std::max(height_, leastHeight));
+    }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QPainter painter(this);
+        painter.translate(0, (height() - height_) / 2);
+        DrawTaggedText(painter, text_, width());
+    }
+
+private:
+    QString text_;
+    int height_;
+};
+
+struct Choice {
+    QString caption;
+    int result;
+    QKeySequence letter;
+};
+
+const std::vector<Choice> &ChoicesOf(BoxKind kind)
+{
+    static const std::map<BoxKind, std::vector<Choice>> choices{
+        {BoxKind::Message, {{"确定(&O)", 1, Qt::Key_O}}},
+        {BoxKind::Confirm, {{"确认(&Enter)", 1, {}}, {"取消(&Esc)", 2, {}}}},
+        {BoxKind::Caution, {{"确认(&Y)", 1, Qt::Key_Y}, {"取消(&Esc)", 2, {}}}},
+        {BoxKind::YesNoCancel, {{"是(&Y)", 1, Qt::Key_Y}, {"否(&N)", 7, Qt::Key_N}, {"取消(&C)", 2, Qt::Key_C}}},
+    };
+    return choices.at(kind);
+}
+
+} // namespace
+
+TFdialog::TFdialog(BoxKind kind, const QString &text) : TFbaseform("系统提示")
+{
+    setWindowFlag(Qt::WindowStaysOnTopHint);
+
+    auto *picture = new QLabel;
+    picture->setPixmap(ThemeIcon(kind == BoxKind::Message ? "box-message" : "box-question").pixmap(48, 48));
+    auto *panel = new QWidget;
+    panel->setProperty("role", "surface");
+    auto *content = new QHBoxLayout(panel);
+    content->setContentsMargins(24, 30, 24, 30);
+    content->setSpacing(20);
+    content->addWidget(picture, 0, Qt::AlignTop);
+    content->addWidget(new Message(text));
+
+    auto *buttons = new QHBoxLayout;
+    buttons->setContentsMargins(24, 12, 24, 12);
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    const int onEnter = kind == BoxKind::Caution ? 2 : 1;
+    for (const Choice &choice : ChoicesOf(kind)) {
+        const auto choose = [this, result = choice.result] { done(result); };
+        QPushButton *button =
+            choice.result == onEnter ? AddMainButton(buttons, choice.caption, choose) : AddButton(buttons, choice.caption, choose);
+        if (!choice.letter.isEmpty()) PressWith(choice.letter, button);
+    }
+
+    auto *all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->setSpacing(0);
+    all->setSizeConstraint(QLayout::SetFixedSize);
+    all->addWidget(panel);
+    all->addLayout(buttons);
+}

@@ -1,0 +1,24 @@
+#include "ui/forms/till_dialog.h"
+
+#include "core/error.h"
+#include "ui/forms/commands.h"
+
+#include <QKeyEvent>
+
+void TillDialog::Refuse(QWidget *field, const QString &why)
+{
+    if (why.isEmpty()) return;
+    field->setFocus();
+    if (auto *typed = qobject_cast<QLineEdit *>(field)) typed->selectAll();
+    throw Error(why);
+}
+
+bool TillDialog::eventFilter(QObject *watched, QEvent *event)
+{
+    const auto field = onEnter_.find(watched);
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (field == onEnter_.end() || (key != Qt::Key_Return && key != Qt::Key_Enter)) return EditDialog::eventFilter(watched, event);
+    if (!field->second) return false; // the key goes on to the main button
+    RunCommand(field->second);
+    return true;
+}

@@ -1,0 +1,45 @@
+#include "core/debug_log.h"
+#include "devices/sheets/sheet_writer.h"
+#include "ui/forms/boxes.h"
+#include "ui/lists/grid.h"
+
+#include <QFileDialog>
+
+namespace {
+
+void WriteSheet(const Grid &grid, const QString &path)
+{
+    SheetWriter sheet;
+    const auto addRow = [&](auto textOf) {
+        std::vector<SheetCell> cells;
+        for (const Column &column : grid.Columns()) cells.push_back({textOf(column), column.IsNumeric()});
+        sheet.AddRow(cells);
+    };
+    QStringList captions;
+    for (const Column &column : grid.Columns()) captions << column.caption;
+    sheet.AddHeader(captions);
+    for (const Row &row : grid.GetRows()) addRow([&](const Column &column) { return column.Text(row); });
+    addRow([&](const Column &column) { return column.FooterText(grid.GetRows()); });
+    sheet.Save(path);
+}
+
+} // namespace
+
+void ExportGridToXls(const Grid &grid)
+{
+    QFileDialog dialog(nullptr, "请选择电子表格文档的保存位置", {}, "电子表格文档（*.XLS）(*.xls *.XLS)");
+    dialog.setOption(QFileDialog::HideNameFilterDetails);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite); // the name isn't complete yet
+    if (dialog.exec() != QDialog::Accepted) return;
+    const QString path = dialog.selectedFiles().front() + ".xls";
+    if (QFileInfo::exists(path) && ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") != 1) return;
+    QString result = "数据导出成功！";
+    try {
+        WriteSheet(grid, path);
+    } catch (const Error &error) {
+        DebugLog(error.Text());
+        result = "数据导出失败！";
+    }
+    ShowMessageBox(result);
+}

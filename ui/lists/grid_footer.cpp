@@ -1,0 +1,36 @@
+#include "ui/lists/grid_footer.h"
+
+#include "ui/lists/grid_model.h"
+#include "ui/theme/palette.h"
+
+#include <QHeaderView>
+#include <QPainter>
+#include <QScrollBar>
+#include <QTableView>
+
+GridFooter::GridFooter(const GridModel &model, const QTableView &view) : model_(model), view_(view)
+{
+    setFixedHeight(30);
+    const auto repaint = [this] { update(); };
+    connect(&model, &QAbstractItemModel::modelReset, this, repaint);
+    connect(view.horizontalHeader(), &QHeaderView::sectionResized, this, repaint);
+    connect(view.horizontalScrollBar(), &QScrollBar::valueChanged, this, repaint);
+}
+
+void GridFooter::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    QFont bold = font();
+    bold.setBold(true);
+    painter.setFont(bold);
+    painter.setPen(Colour::Alarm);
+    const int left = view_.viewport()->x() + 8;
+    for (int i = 0; i < model_.columnCount(); ++i) {
+        const Column &column = model_.Columns()[i];
+        const int start = left + view_.columnViewportPosition(i), end = start + view_.columnWidth(i) - 16;
+        // A text wider than its column runs on into the space beside it.
+        const QRect place = column.IsNumeric() ? QRect(0, 0, end, height()) : QRect(start, 0, width() - start, height());
+        painter.drawText(place, Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft),
+                         column.FooterText(model_.GetRows()));
+    }
+}

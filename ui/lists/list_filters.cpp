@@ -1,0 +1,78 @@
+#include "ui/lists/list_filters.h"
+
+#include "ui/forms/commands.h"
+
+#include <QHBoxLayout>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <QSignalBlocker>
+
+ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optional<ListSearch> search)
+    : grid_(grid), filters_(std::move(filters)), search_(std::move(search))
+{
+    auto *line = new QHBoxLayout(this);
+    line->setContentsMargins(0, 0, 0, 0);
+    line->setSpacing(8);
+    const auto add = [&](const QString &caption, QWidget *field, int width) {
+        auto *label = new QLabel(caption);
+        label->setBuddy(field);
+        line->addWidget(label);
+        field->setMinimumWidth(width);
+        line->addWidget(field);
+    };
+    for (const ListFilter &filter : filters_) {
+        choices_.push_back(new ChoiceEdit({}));
+        add(filter.caption, choices_.back(), 130);
+        connect(choices_.back(), &QComboBox::currentIndexChanged, this, [this] { Apply(); });
+    }
+    if (!search_) return;
+    text_ = new TextEdit;
+    text_->setClearButtonEnabled(true);
+    text_->installEventFilter(this);
+    add(search_->caption, text_, 150);
+    if (search_->button.isEmpty()) {
+        connect(text_, &QLineEdit::textChanged, this, [this] { Apply(); });
+    } else {
+        auto *button = new QPushButton(search_->button);
+        button->setAutoDefault(false);
+        OnClick(button, [this] { Apply(); });
+        line->addWidget(button);
+    }
+}
+
+void ListFilters::Load()
+{
+    for (size_t i = 0; i < filters_.size(); ++i) {
+        const QSignalBlocker quiet(choices_[i]);
+        const bool isFirst = choices_[i]->count() == 0;
+        std::vector<Option> options = filters_[i].options();
+        options.insert(options.begin(), {"", filters_[i].all});
+        choices_[i]->SetOptions(options);
+        if (isFirst) choices_[i]->setCurrentIndex(0);
+    }
+    Apply();
+}
+
+void ListFilters::Apply()
+{
+    std::vector<std::pair<QByteArray, QString>> chosen;
+    for (size_t i = 0; i < filters_.size(); ++i)
+        if (const QString code = choices_[i]->Value(); !code.isEmpty()) chosen.push_back({filters_[i].field, code});
+    const QString text = text_ ? text_->Value() : QString();
+    grid_.SetFilter([this, chosen, text](const Row &row) {
+        const auto has = [&](const auto &one) { return row.Text(one.first).compare(one.second, Qt::CaseInsensitive) == 0; };
+        const auto names = [&](const QByteArray &field) { return row.Text(field).contains(text, Qt::CaseInsensitive); };
+        return std::ranges::all_of(chosen, has) && (text.isEmpty() || std::ranges::any_of(search_->fields, names));
+    });
+}
+
+// From the search box, Enter and Down lead into the list.
+bool ListFilters::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress) return QWidget::eventFilter(watched, event);
+    const int key = static_cast<QKeyEvent *>(event)->key();
+    if (key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Down) return false;
+    if (search_->enterSearches && key != Qt::Key_Down) Apply();
+    grid_.setFocus();
+    return true;
+}

@@ -1,0 +1,191 @@
+#include "ui/lists/list_page.h"
+
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/theme/theme.h"
+
+#include <QMenu>
+#include <QScopeGuard>
+#include <QSplitter>
+
+RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal)
+{
+    return [=](const Row &row) {
+        if (row.Flag(flag)) throw Error(refusal);
+        return true;
+    };
+}
+
+RowCheck NotUsed(std::function<void(const Row &)> rule)
+{
+    return [rule = std::move(rule)](const Row &row) {
+        rule(row);
+        return true;
+    };
+}
+
+RowCheck Confirmed(const QString &question)
+{
+    return Confirmed([=](const Row &) { return question; });
+}
+
+RowCheck Confirmed(std::function<QString(const Row &)> question)
+{
+    return [question = std::move(question)](const Row &row) { return ShowConfirmBox(question(row)) == 1; };
+}
+
+ListPage::ListPage(Description description) : description_(std::move(description))
+{
+    std::vector<Column> columns = description_.columns;
+    columns.front().footer = Footer::Count;
+    grid_ = new Grid(columns, description_.key);
+    grid_->SetEmptyText("还没有" + description_.what + (description_.edit ? "，点击“添加”可以新增。" : "。"));
+    grid_->SetTextColour(description_.textColour);
+    grid_->setToolTip(description_.hint);
+    if (description_.edit) {
+        const auto change = AndBack([this] { Change(); });
+        grid_->OnKey(Qt::Key_Return, change);
+        if (description_.opensOnDoubleClick) grid_->OnDoubleClick(change);
+    }
+    if (description_.remove) grid_->OnKey(Qt::Key_Delete, AndBack([this] { Remove(); }));
+
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 8, 0, 0);
+    if (description_.details.empty()) layout->addWidget(grid_); // first, so that it gets the focus when the page is shown
+    else layout->addWidget(MakeDetails());
+    if (QBoxLayout *buttons = MakeButtons(); buttons->count() > 1) layout->insertLayout(0, buttons);
+    else delete buttons;
+    if (!description_.menuCommands.empty()) AddMenu();
+}
+
+std::function<void()> ListPage::AndBack(std::function<void()> action)
+{
+    return [this, action = std::move(action)] {
+        const auto back = qScopeGuard([this] { grid_->setFocus(); });
+        action();
+    };
+}
+
+QBoxLayout *ListPage::MakeButtons()
+{
+    auto *bar = new QHBoxLayout;
+    const auto add = [&](const QString &caption, const QString &icon, std::function<void()> action) {
+        auto *button = new QPushButton(ThemeIcon(icon), caption);
+        button->setAutoDefault(false);
+        OnClick(button, AndBack(std::move(action)));
+        bar->addWidget(button);
+    };
+    if (description_.edit) {
+        add("添加", "list-add", [this] { Add(); });
+        add("修改", "document-edit", [this] { Change(); });
+    }
+    if (description_.remove) add("删除", "edit-delete", [this] { Remove(); });
+    for (const Command &command : description_.commands) add(command.caption, command.icon, [=, this] { Run(command); });
+    if (description_.printsAndExports) {
+        add("打印", "document-print", [this] { printgrid(*grid_, description_.title); });
+        add("导出", "document-export", [this] { ExportGridToXls(*grid_); });
+    }
+    bar->addStretch();
+    if (!description_.filters.empty() || description_.search) {
+        filters_ = new ListFilters(*grid_, description_.filters, description_.search);
+        bar->addWidget(filters_);
+    }
+    return bar;
+}
+
+QWidget *ListPage::MakeDetails()
+{
+    auto *all = new QSplitter(Qt::Vertical), *below = new QSplitter;
+    for (Detail &detail : description_.details) {
+        auto *panel = new QWidget;
+        auto *column = new QVBoxLayout(panel);
+        column->setContentsMargins(0, 6, 0, 0);
+        auto *caption = new ShownText;
+        caption->setProperty("role", "header");
+        detail.list.rows = [this, rows = detail.rows] {
+            const auto above = grid_->Current();
+            return above ? rows(*above) : Rows();
+        };
+        details_.push_back({caption, new ListPage(detail.list)});
+        column->addWidget(caption);
+        column->addWidget(details_.back().list);
+        below->addWidget(panel);
+    }
+    grid_->OnChosen([this] { ShowErrorsOf([this] { ShowDetails(); }); });
+    all->setChildrenCollapsible(false);
+    all->addWidget(grid_);
+    all->addWidget(below);
+    all->setSizes({2000, 3000}); // details are usually longer
+    return all;
+}
+
+void ListPage::ShowDetails()
+{
+    const auto above = grid_->Current();
+    for (size_t i = 0; i < details_.size(); ++i) {
+        details_[i].caption->setText(description_.details[i].caption(above ? &*above : nullptr));
+        details_[i].list->Load();
+    }
+}
+
+void ListPage::AddMenu()
+{
+    auto *menu = new QMenu(grid_);
+    const auto add = [&](const QString &caption, std::function<void()> action) {
+        OnCommand(menu->addAction(caption), AndBack(std::move(action)));
+    };
+    add("添加", [this] { Add(); });
+    add("修改", [this] { Change(); });
+    add("删除", [this] { Remove(); });
+    menu->addSeparator();
+    for (const Command &command : description_.menuCommands) add(command.caption, [=, this] { Run(command); });
+    grid_->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(grid_, &QWidget::customContextMenuRequested, menu,
+            [this, menu](const QPoint &place) { menu->popup(grid_->mapToGlobal(place)); });
+}
+
+void ListPage::Load()
+{
+    if (filters_) filters_->Load();
+    grid_->SetRows(description_.rows());
+}
+
+void ListPage::Add()
+{
+    if (!CheckRight(description_.right)) return;
+    if (description_.mayAdd) description_.mayAdd();
+    ShowChanged(description_.edit(nullptr));
+}
+
+void ListPage::Change()
+{
+    const auto row = grid_->Current();
+    if (!row && description_.rowBeforeRight) return;
+    if (!CheckRight(description_.right) || !row) return;
+    if (description_.mayChange && !description_.mayChange(*row)) return;
+    ShowChanged(description_.edit(&*row));
+}
+
+void ListPage::Remove()
+{
+    if (!CheckRight(description_.right)) return;
+    const auto row = grid_->Current();
+    if (!row || !std::ranges::all_of(description_.mayRemove, [&](const RowCheck &may) { return may(*row); })) return;
+    description_.remove(*row);
+    Load();
+}
+
+void ListPage::Run(const Command &command)
+{
+    const auto row = grid_->Current();
+    if (!CheckRight(description_.right) || !row) return;
+    command.run(*row);
+    Load();
+}
+
+void ListPage::ShowChanged(const std::optional<QString> &key)
+{
+    if (!key) return;
+    Load();
+    grid_->GoTo(*key);
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "core/rights.h"
+#include "ui/lists/list_filters.h"
+
+class QBoxLayout;
+class QLabel;
+
+// Asked before a row is changed or removed; false ends it there. To refuse, throw an Error with the words for the operator.
+using RowCheck = std::function<bool(const Row &row)>;
+RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal);
+RowCheck NotUsed(std::function<void(const Row &row)> rule); // which throws when something still needs the row
+RowCheck Confirmed(const QString &question);
+RowCheck Confirmed(std::function<QString(const Row &row)> question);
+
+// A list with "添加", "修改" and "删除", made from a description. It has the buttons for which there is a function.
+class ListPage : public QWidget {
+public:
+    struct Command { // more that can be done with the chosen row; the list is read anew after it
+        QString caption;
+        std::function<void(const Row &row)> run;
+        QString icon = {};
+    };
+    struct Detail;
+
+    struct Description {
+        QString title; // of its tab
+        QString what;  // what one row is, "就餐时段"
+        Right right;   // asked first, whatever is done
+        QByteArray key;
+        std::vector<Column> columns;
+        std::function<Rows()> rows;
+        std::function<void()> mayAdd = {}; // throws when it refuses
+        RowCheck mayChange = {};
+        std::function<std::optional<QString>(const Row *row)> edit = {}; // null adds; gives the key to stand on, or nothing
+        std::vector<RowCheck> mayRemove = {};                            // in this order
+        std::function<void(const Row &row)> remove = {};
+        std::function<QColor(const Row &)> textColour = {};
+        QString hint = {}; // tooltip of the list
+        bool opensOnDoubleClick = true;
+        bool rowBeforeRight = false; // "修改" on an empty list is silent even without the right
+        QStringList help = {};       // what the settings hub shows beside it
+
+        std::vector<ListFilter> filters = {};
+        std::optional<ListSearch> search = {};
+        std::vector<Command> commands = {};     // with buttons of their own
+        std::vector<Command> menuCommands = {}; // set: a right click offers all commands, and these
+        bool printsAndExports = false;          // "打印" and "导出"
+        std::vector<Detail> details = {};       // lists below this one, side by side
+    };
+    // What belongs to the chosen row. Without `edit` and `remove` it is only to be read.
+    struct Detail {
+        std::function<QString(const Row *above)> caption; // null: the list above is empty
+        std::function<Rows(const Row &above)> rows;
+        Description list; // its own rows and title stay empty
+    };
+
+    explicit ListPage(Description description);
+
+    void Load();
+    const Description &GetDescription() const { return description_; }
+    Grid &GetGrid() { return *grid_; }
+    ListFilters &Filters() { return *filters_; }
+
+private:
+    struct Below {
+        QLabel *caption;
+        ListPage *list;
+    };
+
+    QBoxLayout *MakeButtons();
+    QWidget *MakeDetails();
+    void AddMenu();
+    void ShowDetails();
+    void Add();
+    void Change();
+    void Remove();
+    void Run(const Command &command);
+    void ShowChanged(const std::optional<QString> &key);
+    std::function<void()> AndBack(std::function<void()> action); // the list has the focus afterwards
+
+    Description description_;
+    Grid *grid_;
+    ListFilters *filters_ = nullptr;
+    std::vector<Below> details_;
+};

@@ -1,0 +1,121 @@
+#include "core/tdm.h"
+#include "ui/lists/grid.h"
+
+#include <QPainter>
+#include <QPrintPreviewDialog>
+#include <QPrinter>
+
+#include <numeric>
+
+namespace {
+
+// A list on paper: the operator on top of every page, the title on the first, and the columns as wide as the page.
+class GridPaper {
+public:
+    GridPaper(QPrinter &printer, const Grid &grid, const QString &title)
+        : printer_(printer), grid_(grid), painter_(&printer), page_(0, 0, printer.width(), printer.height())
+    {
+        font_.setPointSize(9);
+        bold_ = font_;
+        bold_.setBold(true);
+        Measure();
+        StartPage();
+        QFont large = bold_;
+        large.setPointSize(14);
+        painter_.setFont(large);
+        painter_.drawText(QRect(0, y_, page_.width(), Millimetres(9)), Qt::AlignHCenter | Qt::AlignTop, title.trimmed());
+        y_ += Millimetres(9);
+    }
+
+    void Paint()
+    {
+        const QStringList captions = Texts([](const Column &column) { return column.caption; });
+        PaintLine(captions, bold_);
+        for (const Row &row : grid_.GetRows()) {
+            const QStringList texts = Texts([&](const Column &column) { return column.Text(row); });
+            if (y_ + HeightOf(texts, font_) > page_.height()) {
+                printer_.newPage();
+                StartPage();
+                PaintLine(captions, bold_);
+            }
+            PaintLine(texts, font_);
+        }
+        const QStringList sums = Texts([this](const Column &column) { return column.FooterText(grid_.GetRows()); });
+        if (!sums.join("").isEmpty()) PaintLine(sums, bold_);
+    }
+
+private:
+    int Millimetres(double length) const { return int(length * printer_.resolution() / 25.4); }
+
+    template <class Function> QStringList Texts(Function textOf) const
+    {
+        QStringList texts;
+        for (const Column &column : grid_.Columns()) texts << textOf(column);
+        return texts;
+    }
+
+    void Measure()
+    {
+        const QFontMetrics metrics(bold_, &printer_);
+        for (const Column &column : grid_.Columns()) {
+            int width = metrics.horizontalAdvance(column.caption);
+            for (const Row &row : grid_.GetRows()) width = std::max(width, metrics.horizontalAdvance(column.Text(row)));
+            widths_.push_back(width + Millimetres(3));
+        }
+        const int all = std::accumulate(widths_.begin(), widths_.end(), 0);
+        for (int &width : widths_) width = int(qint64(width) * page_.width() / all);
+    }
+
+    void StartPage()
+    {
+        painter_.setFont(font_);
+        painter_.drawText(page_, Qt::AlignLeft | Qt::AlignTop, "  操作员：" + DM().login.OperatorName);
+        y_ = Millimetres(6.35);
+    }
+
+    int HeightOf(const QStringList &texts, const QFont &font) const
+    {
+        const QFontMetrics metrics(font, &printer_);
+        int height = 0;
+        for (int i = 0; i < texts.size(); ++i)
+            height = std::max(
+                height, metrics.boundingRect(QRect(0, 0, widths_[i] - Millimetres(2), 1 << 20), Qt::TextWrapAnywhere, texts[i]).height());
+        return height + Millimetres(2);
+    }
+
+    void PaintLine(const QStringList &texts, const QFont &font)
+    {
+        const int height = HeightOf(texts, font), space = Millimetres(1);
+        painter_.setFont(font);
+        int x = 0;
+        for (int i = 0; i < texts.size(); ++i) {
+            const QRect cell(x, y_, widths_[i], height);
+            painter_.drawRect(cell);
+            const auto side = grid_.Columns()[i].IsNumeric() ? Qt::AlignRight : Qt::AlignLeft;
+            painter_.drawText(cell.adjusted(space, space, -space, -space), int(side | Qt::AlignVCenter) | Qt::TextWrapAnywhere, texts[i]);
+            x += widths_[i];
+        }
+        y_ += height;
+    }
+
+    QPrinter &printer_;
+    const Grid &grid_;
+    QPainter painter_;
+    const QRect page_;
+    QFont font_, bold_;
+    std::vector<int> widths_;
+    int y_ = 0;
+};
+
+} // namespace
+
+void printgrid(const Grid &grid, const QString &title)
+{
+    QPrinter printer(QPrinter::HighResolution);
+    printer.setPageLayout({QPageSize(QPageSize::A4), QPageLayout::Landscape, {12.7, 6.35, 12.7, 12.7}, QPageLayout::Millimeter});
+    QPrintPreviewDialog preview(&printer);
+    preview.setWindowTitle("打印预览");
+    preview.setWindowState(Qt::WindowMaximized);
+    QObject::connect(&preview, &QPrintPreviewDialog::paintRequested, [&](QPrinter *paper) { GridPaper(*paper, grid, title).Paint(); });
+    preview.exec();
+}

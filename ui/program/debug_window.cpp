@@ -1,0 +1,86 @@
+#include "ui/program/debug_window.h"
+
+#include "core/debug_log.h"
+#include "core/settings.h"
+#include "ui/forms/boxes.h"
+
+#include <QDir>
+#include <QGroupBox>
+#include <QKeyEvent>
+#include <QPlainTextEdit>
+#include <QSlider>
+
+TBaseDebug::TBaseDebug() : memo_(new QPlainTextEdit), log_(std::make_unique<TDebuglog>(memo_))
+{
+    log_->TimeStamp = log_->Separator = false; // the entries bring their time along
+    log_->LineLimit = 10000;
+    memo_->setReadOnly(true);
+
+    auto *opacity = new QSlider(Qt::Horizontal);
+    opacity->setRange(50, 255);
+    connect(opacity, &QSlider::valueChanged, this, [this](int value) { window_.setWindowOpacity(value / 255.0); });
+    opacity->setValue(200);
+    auto *group = new QGroupBox("透明度");
+    (new QVBoxLayout(group))->addWidget(opacity);
+
+    window_.setObjectName("page");
+    window_.setWindowTitle("Debug");
+    window_.setWindowFlags(Qt::Window | Qt::WindowStaysOnTopHint);
+    window_.setAttribute(Qt::WA_ShowWithoutActivating); // whoever works goes on typing
+    window_.setAttribute(Qt::WA_QuitOnClose, false);
+    window_.resize(430, 300);
+    auto *rows = new QVBoxLayout(&window_);
+    rows->addWidget(memo_, 1);
+    rows->addWidget(group);
+
+    for (const QString &entry : DebugLogEntries()) log_->Log(entry);
+    OnDebugLog([this](const QString &entry) { // comes from any thread
+        QMetaObject::invokeMethod(
+            this, [this, entry] { log_->Log(entry); }, Qt::QueuedConnection);
+    });
+    qApp->installEventFilter(this);
+
+    Log("程序启动...");
+    Log("程序标题(" + QApplication::applicationDisplayName() + ')');
+    Log("程序名(" + QApplication::applicationFilePath() + ')');
+}
+
+TBaseDebug::~TBaseDebug()
+{
+    Log("程序结束时间(" + QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss") + ')');
+    OnDebugLog({});
+    if (autoSave_) SaveLog("LogFile.log");
+}
+
+void TBaseDebug::Log(const QVariant &value)
+{
+    if (value.typeId() == QMetaType::Bool) DebugLog(value.toBool() ? "True" : "False");
+    else if (value.canConvert<QString>()) DebugLog(value.toString());
+    else DebugLog(QString("不能转换为文本：") + value.typeName());
+}
+
+void TBaseDebug::SaveLog(const QString &name) const
+{
+    const QString folder = ProgramFolder() + "/DebugLog/";
+    QFile file(folder + QDateTime::currentDateTime().toString("yyyyMMddHHmmss") + name);
+    const QByteArray text = DebugLogEntries().join('\n').toUtf8() + '\n';
+    if (!QDir().mkpath(folder) || !file.open(QFile::WriteOnly) || file.write(text) != text.size()) ShowMessageBox("保存Debug日志失败");
+}
+
+void TBaseDebug::SwitchAutoSave()
+{
+    autoSave_ = !autoSave_;
+    Log("当前自动保存的状态改为： ");
+    Log(autoSave_);
+}
+
+bool TBaseDebug::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto *press = static_cast<QKeyEvent *>(event);
+    if (press->modifiers() != Qt::AltModifier || press->isAutoRepeat()) return false;
+    if (press->key() == Qt::Key_O) window_.setVisible(!window_.isVisible());
+    else if (press->key() == Qt::Key_P) SwitchAutoSave();
+    else return false;
+    return true;
+}

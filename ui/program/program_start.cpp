@@ -1,0 +1,60 @@
+#include "ui/program/program_start.h"
+
+#include "core/schema_upgrade.h"
+#include "core/single_instance.h"
+#include "core/tdm.h"
+#include "ui/forms/boxes.h"
+#include "ui/program/tfdblink.h"
+
+#include <QApplication>
+#include <QFileInfo>
+#include <QProcess>
+
+#include <unistd.h>
+
+std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
+{
+    std::unique_ptr<Database> connection;
+    if (Settings("DataServer.ini").Exists()) connection = TryToConnect(ConnectionSettings::Read(), way);
+    if (!connection) connection = TFdblink(way).Run();
+    return connection ? std::make_unique<tdm>(std::move(connection), prompts, way) : nullptr;
+}
+
+std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, LoginWay way)
+{
+    QString why;
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    std::unique_ptr<Database> connection;
+    try {
+        auto database = MakeConnection(settings, way);
+        MustHoldTables(*database);
+        connection = std::move(database);
+    } catch (const Error &error) {
+        why = error.Text();
+    }
+    QApplication::restoreOverrideCursor();
+    if (!connection) {
+        ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why);
+        if (!SingleInstance::Runs("dbrelay")) StartSibling("dbrelay");
+    }
+    return connection;
+}
+
+namespace {
+constexpr int restart = 200; // a result that no run gives otherwise
+}
+
+void RestartProgram() { QCoreApplication::exit(restart); }
+
+int RunProgram(int argc, char **argv, int (*run)(int, char **))
+{
+    const int result = run(argc, argv);
+    if (result == restart) execv("/proc/self/exe", argv); // whatever the old run held is free by now
+    return result;
+}
+
+bool StartSibling(const QString &program, const QStringList &arguments)
+{
+    const QFileInfo file(ProgramFolder() + '/' + program);
+    return file.isExecutable() && QProcess::startDetached(file.filePath(), arguments, file.path());
+}
