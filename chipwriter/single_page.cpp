@@ -87,7 +87,7 @@ void SinglePage::Read()
 
 void SinglePage::GoOn()
 {
-    if (!desk_.reader.Reader() && ShowConfirmBox("读卡器尚未连接。是否现在连接？") == 1) {
+    if (!desk_.reader.Reader() && ShowConfirmBox("读卡器尚未连接。是否现在连接？") == BoxAnswer::Confirmed) {
         desk_.reader.Connect();
         if (!desk_.reader.Reader()) return;
     }

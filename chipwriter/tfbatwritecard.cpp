@@ -56,5 +56,5 @@ TFBatWriteCard::TFBatWriteCard()
 
 void TFBatWriteCard::reject()
 {
-    if (ShowConfirmBox("确定要退出本系统吗？") == 1) TFbaseform::reject();
+    if (ShowConfirmBox("确定要退出本系统吗？") == BoxAnswer::Confirmed) TFbaseform::reject();
 }

@@ -53,6 +53,7 @@ public:
     Row(std::shared_ptr<pg_result> result, int row) : result_(std::move(result)), row_(row) {}
 
     QString Text(const char *column) const;
+    QString Trimmed(const char *column) const { return Text(column).trimmed(); }
     int Int(const char *column) const;
     qint64 Id(const char *column = "id") const;
     bool Flag(const char *column) const; // a number that isn't 0, or a condition that holds

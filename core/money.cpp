@@ -15,10 +15,17 @@ Wide RoundedToEven(Wide value, Wide unit)
     return whole + (away ? (value < 0 ? -1 : 1) : 0);
 }
 
-QString Decimal(qint64 units, int decimals)
+// The last digit of a number with these decimals, in 1/10000.
+qint64 UnitOf(int decimals)
 {
     qint64 unit = 1;
     for (int i = 4; i > decimals; --i) unit *= 10;
+    return unit;
+}
+
+QString Decimal(qint64 units, int decimals)
+{
+    const qint64 unit = UnitOf(decimals);
     const qint64 rounded = (std::abs(units) + unit / 2) / unit;
     const qint64 scale = 10000 / unit;
     QString text = QString::number(rounded / scale);
@@ -66,6 +73,17 @@ Money Money::Times(Money first, Money second) const
 {
     return FromUnits(qint64(RoundedToEven(Wide(units_) * first.units_ * second.units_, Wide(10000) * 10000)));
 }
+
+Money Money::DividedBy(Money divisor) const { return WithProductDividedBy({}, {}, divisor); }
+
+Money Money::WithProductDividedBy(Money quantity, Money price, Money divisor) const
+{
+    if (divisor == Money{}) return {};
+    const Wide sum = Wide(units_) * 10000 + Wide(quantity.units_) * price.units_;
+    return FromUnits(qint64(RoundedToEven(divisor.units_ < 0 ? -sum : sum, std::abs(divisor.units_))));
+}
+
+Money Money::Rounded(int decimals) const { return FromUnits(qint64(RoundedToEven(units_, UnitOf(decimals))) * UnitOf(decimals)); }
 
 Money Money::WholeYuan() const
 {

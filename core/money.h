@@ -29,6 +29,10 @@ public:
     // Exact products, rounded once to four decimals, halves to even.
     Money Times(Money factor) const;
     Money Times(Money first, Money second) const;
+    Money DividedBy(Money divisor) const; // rounded the same way; 0 when there is nothing to divide by
+    Money Rounded(int decimals) const;    // halves to even
+    // (this + quantity × price) ÷ divisor, rounded only at the end: an average over what was there and what came.
+    Money WithProductDividedBy(Money quantity, Money price, Money divisor) const;
     Money WholeYuan() const;     // halves up: 12.50 → 13, -12.50 → -12
     Money CutTo(int yuan) const; // 128.60 cut to 10 → 120
 

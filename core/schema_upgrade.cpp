@@ -1,5 +1,6 @@
 #include "core/schema_upgrade.h"
 
+#include <QDir>
 #include <QFile>
 
 namespace {
@@ -36,6 +37,8 @@ void MustHoldTables(Database &db)
         throw Error("数据库[" + db.Value("select current_database()") + "]中没有本系统的数据！");
 }
 
+int SchemaUpgrade::NewestVersion() { return int(QDir(":/database/upgrade").count()); }
+
 void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
 {
     MustHoldTables(db_);
@@ -44,7 +47,7 @@ void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
         db_.ExecuteScript(
             "create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); insert into c_dbver values (0)");
     const int present = db_.Value("select coalesce(max(dbver_bh), 0) from c_dbver").toInt();
-    for (int version = present + 1; version <= newestVersion; ++version) UpgradeSchemaStep(version, operatorCode);
+    for (int version = present + 1; version <= NewestVersion(); ++version) UpgradeSchemaStep(version, operatorCode);
 }
 
 void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)

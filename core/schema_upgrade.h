@@ -9,7 +9,7 @@ void MustHoldTables(Database &db);
 // The stations take turns: who comes second waits and finds the work done.
 class SchemaUpgrade {
 public:
-    static constexpr int newestVersion = 16;
+    static int NewestVersion(); // the number of the last step in database/upgrade
 
     explicit SchemaUpgrade(Database &db) : db_(db) {}
 

@@ -3,7 +3,8 @@
 #include <QString>
 
 // A row in the system log, in the name of the operator at his operating point. Written after the work is done.
-void WriteSystemLog(const QString &kind, const QString &text, const QString &module = "前台营业");
+void WriteSystemLog(const QString &kind, const QString &text, const QString &module);
+inline const QString frontDeskLogModule = "前台营业";
 
 QString GetComputerNameText(); // "未知" when it can't be read
 QString GetLocalIP(bool last); // first or last address of this station; "0.0.0.0" without one

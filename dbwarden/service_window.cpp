@@ -189,5 +189,5 @@ void TForm1::CheckBox1Click()
 
 void TForm1::N2Click()
 {
-    if (ShowCautionBox("是否要退出服务管理程序？") == 1) qApp->exit(0); // the engine stops with this object
+    if (ShowCautionBox("是否要退出服务管理程序？") == BoxAnswer::Confirmed) qApp->exit(0); // the engine stops with this object
 }

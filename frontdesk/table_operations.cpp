@@ -62,33 +62,37 @@ void PresetDiscountPlan(const TableChoice &table)
 void RegisterTableOperations(PosCommands &commands, std::function<void()> refreshMap)
 {
     const auto screens = std::make_shared<const FrontScreens>(Screens(DM()));
-    const auto add = [&](int code, auto operation) {
+    const auto add = [&](TableCommand code, auto operation) {
         commands.Register(code, [=](const TableChoice &table, std::optional<TableLock> lock) {
             operation(table, std::move(lock));
             refreshMap();
         });
     };
     using Lock = std::optional<TableLock>;
-    const auto setState = [&](int code, TableState state) {
+    const auto setState = [&](TableCommand code, TableState state) {
         add(code, [=](const TableChoice &table, Lock lock) { Tables(DM()).SetTableState(*lock, table.code, state); });
     };
-    setState(1, TableState::Free);
-    setState(2, TableState::Occupied);
-    setState(3, TableState::Reserved);
-    setState(4, TableState::Dirty);
-    setState(5, TableState::Disabled);
+    setState(TableCommand::SetFree, TableState::Free);
+    setState(TableCommand::SetOccupied, TableState::Occupied);
+    setState(TableCommand::SetReserved, TableState::Reserved);
+    setState(TableCommand::SetDirty, TableState::Dirty);
+    setState(TableCommand::SetDisabled, TableState::Disabled);
 
-    add(101, [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenForGuests(table, std::move(*lock)); });
-    add(102, [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenDirectly(table, std::move(*lock)); });
-    for (const int code : {103, 401})
+    add(TableCommand::OpenForGuests,
+        [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenForGuests(table, std::move(*lock)); });
+    add(TableCommand::OpenDirectly,
+        [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenDirectly(table, std::move(*lock)); });
+    for (const TableCommand code : {TableCommand::OpenForParty, TableCommand::OpenForPartyAnywhere})
         add(code, [=](const TableChoice &table, Lock) { OpeningCommands(DM(), *screens).OpenForParty(table); });
-    add(201, [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
-    add(202, [=](const TableChoice &table, Lock lock) { SettleTable(DM(), *screens, std::move(*lock), table.bill); });
-    add(203, [](const TableChoice &table, Lock) { TakePrepayment(table); });
-    add(204, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
-    add(205, [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
-    add(206, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
-    add(210, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
-    add(212, [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
-    add(216, [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
+    add(TableCommand::Order, [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
+    add(TableCommand::Settle, [=](const TableChoice &table, Lock lock) { SettleTable(DM(), *screens, std::move(*lock), table.bill); });
+    add(TableCommand::Prepay, [](const TableChoice &table, Lock) { TakePrepayment(table); });
+    add(TableCommand::PresetDiscount, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
+    add(TableCommand::ChangeRegistration,
+        [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
+    add(TableCommand::AddLinkedTable, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
+    add(TableCommand::PrintConsumption, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
+    add(TableCommand::CancelOpening,
+        [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
+    add(TableCommand::PrintPrepayment, [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
 }

@@ -16,7 +16,7 @@ const QString builtInPoint = "默认营业站点";
 std::vector<Option> Options(const Rows &rows, const char *code, const char *name)
 {
     std::vector<Option> options;
-    for (const Row &row : rows) options.push_back({row.Text(code).trimmed(), row.Text(name).trimmed()});
+    for (const Row &row : rows) options.push_back({row.Trimmed(code), row.Trimmed(name)});
     return options;
 }
 

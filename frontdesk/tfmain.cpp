@@ -60,7 +60,7 @@ TFmain::TFmain(tdm &dm)
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---前台营业 " + Product::Version);
     RegisterTableOperations(commands_, [this] { RefreshTableMap(); });
-    commands_.Register(403, [this](const TableChoice &, std::optional<TableLock>) { RefreshTableMap(); });
+    commands_.Register(TableCommand::Refresh, [this](const TableChoice &, std::optional<TableLock>) { RefreshTableMap(); });
 
     auto *page = new QWidget;
     page->setObjectName("page");
@@ -165,7 +165,7 @@ QWidget *TFmain::MakeMiddle()
     };
     map_->onOpened = [this] {
         RunCommand([this] {
-            if (!map_->ShowsLinkedBills() || map_->Current().state == 1) commands_.Open(map_->Current().Choice());
+            if (!map_->ShowsLinkedBills() || map_->Current().state == TableState::Occupied) commands_.Open(map_->Current().Choice());
         });
     };
     map_->onMenu = [this](const QPoint &place) { ShowMenu(place); };
@@ -325,7 +325,7 @@ void TFmain::ShowStatus()
 void TFmain::closeEvent(QCloseEvent *event)
 {
     event->ignore();
-    if (ShowConfirmBox("确定要退出[餐饮前台营业系统]吗？") != 1) return;
+    if (ShowConfirmBox("确定要退出[餐饮前台营业系统]吗？") != BoxAnswer::Confirmed) return;
     event->accept();
     try {
         WriteSystemLog("操作员退出", "操作员退出系统", "退出系统");

@@ -4,7 +4,7 @@ Company Company::Read(Sql &sql)
 {
     const auto row = sql.First("select * from c_xtxx order by id limit 1");
     if (!row) return {};
-    const auto text = [&](const char *column) { return row->Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row->Trimmed(column); };
     return {text("xtxx_dwmc"), text("xtxx_dwdh"), text("xtxx_dzxx"), text("xtxx_lxdz")};
 }
 

@@ -1,13 +1,16 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
+
+// The brands differ in their commands for large print. Settings keep a brand as its place in this list.
+QStringList PrinterBrandList();
 
 // Collects the bytes of a document for a receipt printer. Texts go out as GBK.
 class EscPos {
 public:
     enum Size { Normal, High, Wide, HighAndWide };
 
-    explicit EscPos(int brand = 0) : brand_(brand) {} // its place in the list of brands: they differ in how they print large
+    explicit EscPos(int brand = 0) : brand_(brand) {}
 
     // The command for a size; nothing for an unknown size.
     static QByteArray GetFontCommand(int brand, int size);
@@ -15,11 +18,11 @@ public:
     EscPos &SetSize(int size) { return Write(GetFontCommand(brand_, size)); }
     EscPos &Text(const QString &text);
     EscPos &Line(const QString &text = {});
-    EscPos &UsualLineSpacing() { return Write("\x1B\x32"); }
+    EscPos &UsualLineSpacing();
     EscPos &Barcode(const QString &code); // with the code below its bars
-    EscPos &Cut() { return Write("\x1D\x56\x31"); }
-    EscPos &OpenDrawer() { return Write(QByteArray("\x1B\x70\x00\x3C\xFF", 5)); }
-    EscPos &Beep() { return Write("\x1B\x42\x03\x02"); }
+    EscPos &Cut();
+    EscPos &OpenDrawer();
+    EscPos &Beep();
     EscPos &Write(const QByteArray &bytes);
 
     const QByteArray &Bytes() const { return bytes_; }

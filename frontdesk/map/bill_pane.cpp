@@ -122,7 +122,7 @@ void BillPane::ShowTable(const TTableInfo &table)
     QStringList texts(int(captions.size()));
     if (!table.code.isEmpty()) {
         const TableFacts facts = details_.Facts(table);
-        texts = {table.name,     TableStateName(table.state),
+        texts = {table.name,     TableStateName(int(table.state)),
                  facts.type,     QString::number(table.guests),
                  table.areaName, facts.waiters,
                  facts.minimum,  facts.movedFrom,

@@ -21,9 +21,9 @@ CategoryTree::CategoryTree(const Rows &categories)
     auto *root = Node(invisibleRootItem(), "所有菜类", {});
     QTreeWidgetItem *big = nullptr;
     for (const Row &row : categories) {
-        const QString code = row.Text("cpdl_bh").trimmed(), small = row.Text("cpxl_bh").trimmed();
-        if (!big || big->data(0, Qt::UserRole) != code) big = Node(root, row.Text("cpdl_mc").trimmed(), code);
-        if (!small.isEmpty()) Node(big, row.Text("cpxl_mc").trimmed(), small);
+        const QString code = row.Trimmed("cpdl_bh"), small = row.Trimmed("cpxl_bh");
+        if (!big || big->data(0, Qt::UserRole) != code) big = Node(root, row.Trimmed("cpdl_mc"), code);
+        if (!small.isEmpty()) Node(big, row.Trimmed("cpxl_mc"), small);
     }
     expandAll();
     setCurrentItem(root);

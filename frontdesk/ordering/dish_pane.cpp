@@ -183,7 +183,7 @@ void DishPane::ShowDishes(DishView view, const Rows &dishes)
 void DishPane::ShowCurrentItem()
 {
     const auto dish = List().Current();
-    current_->setText("当前项目：" + (dish ? dish->Text("cpxx_mc").trimmed() : "无"));
+    current_->setText("当前项目：" + (dish ? dish->Trimmed("cpxx_mc") : "无"));
 }
 
 void DishPane::AddDish() { Add(AsBoxSays); }

@@ -64,7 +64,7 @@ void OrderList::GoTo(int autoid)
 
 void OrderList::keyPressEvent(QKeyEvent *event)
 {
-    if (const int command = LineCommands::OfKey(event->key())) onCommand(command);
+    if (const auto command = LineCommands::OfKey(event->key())) onCommand(*command);
     else QTableView::keyPressEvent(event);
 }
 

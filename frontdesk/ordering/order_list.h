@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frontdesk/ordering/order_model.h"
+#include "screens/ordering/line_commands.h"
 
 #include <QTableView>
 
@@ -14,8 +15,8 @@ public:
     const OrderLine *Current() const; // null on an empty list
     void GoTo(int autoid);
 
-    std::function<void()> onChosen;             // another line, or none
-    std::function<void(int command)> onCommand; // the numeric keypad's "+", "-" and "/"
+    std::function<void()> onChosen;                     // another line, or none
+    std::function<void(LineCommand command)> onCommand; // the numeric keypad's "+", "-" and "/"
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;

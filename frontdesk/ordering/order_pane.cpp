@@ -24,7 +24,7 @@ OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(
     MakeSums();
 
     lines_->onChosen = [this] { UpdateItemActions(); };
-    lines_->onCommand = [this](int command) { RunCommand([=, this] { onCommand(command); }); };
+    lines_->onCommand = [this](LineCommand command) { RunCommand([=, this] { onCommand(command); }); };
     lines_->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(lines_, &QWidget::customContextMenuRequested, this,
             [this](const QPoint &place) { ShowMenu(lines_->viewport()->mapToGlobal(place)); });
@@ -34,7 +34,7 @@ void OrderPane::MakeTop(QBoxLayout *page)
 {
     auto *commands = new QHBoxLayout;
     commands->setSpacing(8);
-    const auto add = [&](int command, const QString &caption, const QString &icon) {
+    const auto add = [&](LineCommand command, const QString &caption, const QString &icon) {
         auto *button = new QPushButton(ThemeIcon(icon), caption);
         button->setFocusPolicy(Qt::NoFocus);
         button->setAutoDefault(false);
@@ -42,13 +42,13 @@ void OrderPane::MakeTop(QBoxLayout *page)
         commands->addWidget(button);
         return button;
     };
-    remove_ = add(705, "删除(Del)", "edit-delete");
-    add(706, "做法(F3)", "document-edit");
-    gift_ = add(707, "取消赠送(F4)", "favorite");
+    remove_ = add(LineCommand::DeleteOrReturn, "删除(Del)", "edit-delete");
+    add(LineCommand::CookingNote, "做法(F3)", "document-edit");
+    gift_ = add(LineCommand::Gift, "取消赠送(F4)", "favorite");
     gift_->setFixedWidth(gift_->sizeHint().width()); // it stays where it is when its word changes
     gift_->setText("赠送(F4)");
-    add(708, "下单员工", "user");
-    add(701, "催菜", "chronometer");
+    add(LineCommand::OrderingEmployee, "下单员工", "user");
+    add(LineCommand::Hurry, "催菜", "chronometer");
     commands->addStretch();
     page->addLayout(commands);
 

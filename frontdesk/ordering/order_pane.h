@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/ordering/pending_order.h"
+#include "screens/ordering/line_commands.h"
 
 #include <QWidget>
 
@@ -23,7 +24,7 @@ public:
     QWidget *List() const;
     QLayout *Sums() const; // the window shows them beside its buttons
 
-    std::function<void(int command)> onCommand; // for the current line
+    std::function<void(LineCommand command)> onCommand; // for the current line
 
 private:
     void MakeTop(QBoxLayout *page);

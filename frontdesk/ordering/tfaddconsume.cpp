@@ -39,7 +39,7 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking, 
 
     dishes_->onPicked = [this](const DishPick &pick) { return AddDish(pick); };
     dishes_->TakeTypingFrom(pane_->List());
-    pane_->onCommand = [this](int command) { ButtonCommand(command); };
+    pane_->onCommand = [this](LineCommand command) { ButtonCommand(command); };
     dishes_->Load();
     pane_->ShowOrder();
     dishes_->setFocus();
@@ -95,7 +95,8 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
 void tfaddconsume::MakeKeys()
 {
     OnKey(this, Qt::Key_F2, [this] { dishes_->AddDish(); });
-    for (const auto &[key, command] : {std::pair{Qt::Key_Delete, 705}, {Qt::Key_F3, 706}, {Qt::Key_F4, 707}})
+    for (const auto &[key, command] :
+         {std::pair{Qt::Key_Delete, LineCommand::DeleteOrReturn}, {Qt::Key_F3, LineCommand::CookingNote}, {Qt::Key_F4, LineCommand::Gift}})
         OnKey(this, key, [this, command = command] { ButtonCommand(command); });
     for (QLineEdit *field : findChildren<QLineEdit *>()) field->installEventFilter(this);
 }
@@ -140,7 +141,7 @@ void tfaddconsume::PrintMissedTickets()
     if (!lines.empty()) ReprintTickets(dm_, order_, lines);
 }
 
-void tfaddconsume::ButtonCommand(int command)
+void tfaddconsume::ButtonCommand(LineCommand command)
 {
     const auto show = qScopeGuard([this] { pane_->ShowOrder(); });
     const OrderLine *line = pane_->Current();
@@ -151,7 +152,7 @@ void tfaddconsume::PrintList()
 {
     if (!CheckRight({Module::FrontDesk, 17, "打印点菜清单"})) return;
     const QString question = "消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？";
-    if (!order_.changed || ShowConfirmBox(question) == 1) PrintConsumptionList(dm_, order_.bill);
+    if (!order_.changed || ShowConfirmBox(question) == BoxAnswer::Confirmed) PrintConsumptionList(dm_, order_.bill);
 }
 
 void tfaddconsume::Save(int result)
@@ -174,9 +175,9 @@ bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
         event->ignore();
         return true;
     }
-    const int command = LineCommands::OfKey(key);
+    const auto command = LineCommands::OfKey(key);
     if (event->type() != QEvent::KeyPress || !command || !static_cast<QLineEdit *>(watched)->text().isEmpty())
         return TFbaseform::eventFilter(watched, event);
-    RunCommand([=, this] { ButtonCommand(command); });
+    RunCommand([=, this] { ButtonCommand(*command); });
     return true;
 }

@@ -34,7 +34,7 @@ private:
     void PrintMissedTickets();
     void ShowNewest();
     void ShowToGuests(Lamp lamp, Money amount) const; // on their display at the till
-    void ButtonCommand(int command);                  // on the current line
+    void ButtonCommand(LineCommand command);          // on the current line
     void PrintList();
     void Save(int result);
 

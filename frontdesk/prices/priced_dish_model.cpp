@@ -18,6 +18,7 @@ void PricedDishModel::Show(const std::function<bool(const PricedDish &)> &fits)
 
 Qt::ItemFlags PricedDishModel::flags(const QModelIndex &cell) const
 {
+    if (!cell.isValid()) return Qt::NoItemFlags;
     const PricedColumn &column = columns_[size_t(cell.column())];
     const Qt::ItemFlags read = Qt::ItemIsEnabled | Qt::ItemIsSelectable;
     if (!column.edit) return read;

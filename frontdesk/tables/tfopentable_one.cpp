@@ -48,7 +48,7 @@ QLayout *tfopentable_one::MakeTableFacts()
     if (!table) throw Error("餐台[" + task_.name + "]已经不存在！");
     return FactsLayout({
         {"餐台名称：", task_.name, "title"},
-        {"餐台类型：", table->Text("ctlx_mc").trimmed()},
+        {"餐台类型：", table->Trimmed("ctlx_mc")},
         {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
         {"容纳人数：", table->Text("ctxx_rnrs")},
     });
@@ -80,7 +80,7 @@ RegistrationEnd tfopentable_one::Run()
 
 Registration tfopentable_one::Entered() const
 {
-    return {.guests = int(guests_->Value().Times(Money::FromUnits(1)).Units()), // halves to even: 2.5 are 2, 3.5 are 4
+    return {.guests = guests_->Value().Rounded(0).Shortest().toInt(), // 2.5 are 2, 3.5 are 4
             .waiters = waiters_->Value(),
             .manager = manager_->Value(),
             .note = note_->Value(),

@@ -14,7 +14,7 @@ DueBookings::DueBookings(Database &db)
     for (const Row &row :
          db.Query("select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= to_char(localtimestamp, " + minute +
                   " and ydxx_ydsj <= to_char(localtimestamp + make_interval(mins => ydxx_blsc), " + minute + " order by ydxx_ydsj, id"))
-        byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Text("ydxx_id").trimmed()); // of two, the guests who come first
+        byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Trimmed("ydxx_id")); // of two, the guests who come first
 }
 
 QString DueBookings::FindDueReservation(const QString &table) const

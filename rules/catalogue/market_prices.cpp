@@ -18,15 +18,15 @@ std::vector<PricedDish> MarketPrices::Dishes() const
     std::vector<PricedDish> dishes;
     for (const Row &row : dm_.db.Query("select c_cpxx.*, cpxl_mc from c_cpxx join c_cpxl on cpxl_bh = cpxx_xlbh "
                                        "where cpxx_sfjy = 0 and cpxl_xtnz = 0 order by cpxx_bh")) {
-        const PricedDish::Values values{.name = row.Text("cpxx_mc").trimmed(),
-                                        .unit = row.Text("cpxx_dw").trimmed(),
+        const PricedDish::Values values{.name = row.Trimmed("cpxx_mc"),
+                                        .unit = row.Trimmed("cpxx_dw"),
                                         .price = row.Amount("cpxx_bzdj"),
                                         .memberPrice = row.Amount("cpxx_hydj"),
                                         .hasMarketPrice = row.Flag("cpxx_sfsjc")};
-        dishes.push_back({.code = row.Text("cpxx_bh").trimmed(),
-                          .category = row.Text("cpxl_mc").trimmed(),
-                          .barcode = row.Text("cpxx_txm").trimmed(),
-                          .mnemonic = row.Text("cpxx_jm").trimmed(),
+        dishes.push_back({.code = row.Trimmed("cpxx_bh"),
+                          .category = row.Trimmed("cpxl_mc"),
+                          .barcode = row.Trimmed("cpxx_txm"),
+                          .mnemonic = row.Trimmed("cpxx_jm"),
                           .stored = values,
                           .wanted = values});
     }

@@ -13,7 +13,7 @@ const char *columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cp
 
 MenuDishes::Dish MenuDishes::Read(const Row &row)
 {
-    const auto capitals = [&](const char *column) { return row.Text(column).trimmed().toUpper(); };
+    const auto capitals = [&](const char *column) { return row.Trimmed(column).toUpper(); };
     Dish dish{.row = row,
               .code = capitals("cpxx_bh"),
               .barcode = capitals("cpxx_txm"),

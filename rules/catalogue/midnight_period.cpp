@@ -7,7 +7,7 @@ MidnightPeriod MidnightPeriod::Load(Sql &sql)
     MidnightPeriod period;
     const auto row = sql.First("select * from c_xtsz order by id");
     const auto take = [&](QString &time, const char *column) {
-        const QTime stored = row ? QTime::fromString(row->Text(column).trimmed(), "H:mm") : QTime();
+        const QTime stored = row ? QTime::fromString(row->Trimmed(column), "H:mm") : QTime();
         if (stored.isValid()) time = stored.toString("HH:mm");
     };
     take(period.start, "xtsz_wyfkssj");

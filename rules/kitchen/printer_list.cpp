@@ -6,12 +6,12 @@ ListedPrinter ListedPrinter::From(const Row &row)
 {
     return {
         .dyjxx_bh = row.Text("dyjxx_bh"),
-        .dyjxx_mc = row.Text("dyjxx_mc").trimmed(),
+        .dyjxx_mc = row.Trimmed("dyjxx_mc"),
         .dyjxx_dyjlx = Kind(row.Int("dyjxx_dyjlx")),
-        .dyjxx_ip = row.Text("dyjxx_ip").trimmed(),
-        .dyjxx_com = row.Text("dyjxx_com").trimmed(),
+        .dyjxx_ip = row.Trimmed("dyjxx_ip"),
+        .dyjxx_com = row.Trimmed("dyjxx_com"),
         .dyjxx_dk = row.Text("dyjxx_dk").toInt(),
-        .dyjxx_bz = row.Text("dyjxx_bz").trimmed(),
+        .dyjxx_bz = row.Trimmed("dyjxx_bz"),
     };
 }
 
@@ -23,7 +23,7 @@ Rows PrinterList::List() const
 QStringList PrinterList::Names() const
 {
     QStringList names;
-    for (const Row &row : db_.Query("select dyjxx_mc from c_dyjxx order by dyjxx_mc, id")) names << row.Text("dyjxx_mc").trimmed();
+    for (const Row &row : db_.Query("select dyjxx_mc from c_dyjxx order by dyjxx_mc, id")) names << row.Trimmed("dyjxx_mc");
     return names;
 }
 

@@ -82,7 +82,7 @@ QStringList RouteSettings::Addresses() const
     QStringList names;
     for (const char *section : {"one", "two", "three"}) names << dm_.printer.Text(section, "printer").trimmed();
     for (const Row &row : dm_.db.Query("select distinct xpfldy_xpdyj from c_xpfldy order by xpfldy_xpdyj"))
-        names << row.Text("xpfldy_xpdyj").trimmed();
+        names << row.Trimmed("xpfldy_xpdyj");
     names.removeIf([](const QString &name) { return !name.contains('/'); });
     names.removeDuplicates();
     return names;

@@ -4,12 +4,6 @@
 
 #include <algorithm>
 
-const QStringList &PrinterBrandList()
-{
-    static const QStringList brands = {"通用打印机", "爱普生TM210/220", "佳博GP-76XX", "佳博GP-80XX", "北洋", "芯烨", "公达"};
-    return brands;
-}
-
 namespace {
 
 int KnownBrand(int brand) { return brand >= 0 && brand < PrinterBrandList().size() ? brand : 0; }
@@ -78,10 +72,10 @@ TicketRoute TicketRoute::FromCategory(const Row &row, bool network)
     const int brand = BrandOf(row.Text("xpfldy_xpdyjpp")), backupBrand = BrandOf(row.Text("xpfldy_xpbfdyjpp"));
     return {
         .style = row.Text("xpfldy_xpys1mc"),
-        .printer = network ? Printer{row.Text("printer"), row.Text("xpfldy_wldyj_bh"), brand}
-                           : Printer{row.Text("xpfldy_xpdyj").trimmed(), {}, brand},
+        .printer =
+            network ? Printer{row.Text("printer"), row.Text("xpfldy_wldyj_bh"), brand} : Printer{row.Trimmed("xpfldy_xpdyj"), {}, brand},
         .backup = network ? Printer{row.Text("backup"), row.Text("xpfldy_wlbfdyj_bh"), backupBrand}
-                          : Printer{row.Text("xpfldy_xpbfdyj").trimmed(), {}, backupBrand},
+                          : Printer{row.Trimmed("xpfldy_xpbfdyj"), {}, backupBrand},
         .whole = {row.Flag("xpfldy_zddy"), row.Int("xpfldy_zddysl"), row.Int("xpfldy_zddyzt")},
         .single = {row.Flag("xpfldy_fddy"), row.Int("xpfldy_fddysl"), row.Int("xpfldy_fddyzt")},
         .emptyLines = row.Int("xpfldy_dykhsl"),

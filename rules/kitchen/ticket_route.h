@@ -2,12 +2,11 @@
 
 #include "core/login_state.h"
 #include "core/settings.h"
+#include "devices/printing/escpos.h"
 #include "rules/kitchen/ticket_line.h"
 #include "rules/kitchen/ticket_styles.h"
 
-// The brands differ in their commands for large print. Settings keep a brand as its place in this list.
-const QStringList &PrinterBrandList();
-int BrandOf(const QString &name); // its place; an unknown one prints like the first
+int BrandOf(const QString &name); // its place in the list of brands; an unknown one prints like the first
 
 // Where tickets go and how: from printer.ini, c_wldy or c_xpfldy. Nothing that follows knows which of them it was.
 struct TicketRoute {

@@ -58,8 +58,7 @@ private:
 
         const int size = job.Int(job.Flag("xpdl_zddy") ? "xpdl_zddyzt" : "xpdl_fddyzt");
         const bool beep = dm_.special.Flag("printer_beep", "isbeep");
-        Printers::Print(job.Text("xpdl_dyjmc").trimmed(), "cooker_pos",
-                        TicketBytes(text, BrandOf(job.Text("xpdl_dyjpp")), size, dishes, beep),
+        Printers::Print(job.Trimmed("xpdl_dyjmc"), "cooker_pos", TicketBytes(text, BrandOf(job.Text("xpdl_dyjpp")), size, dishes, beep),
                         [sender = weak_from_this(), id = job.Id()](bool arrived) {
                             const auto errand = arrived ? sender.lock() : nullptr;
                             if (errand) errand->Mark(id);

@@ -8,8 +8,8 @@ namespace {
 
 UsablePackage From(const Row &row, bool isUnlimited)
 {
-    return {.cpbh = row.Text("hyjcjl_cpbh").trimmed(),
-            .cpmc = row.Text("cpxx_mc").trimmed(),
+    return {.cpbh = row.Trimmed("hyjcjl_cpbh"),
+            .cpmc = row.Trimmed("cpxx_mc"),
             .isTime = row.Int("hyjcjl_lx") == 1,
             .isUnlimited = isUnlimited,
             .kysl = isUnlimited ? Money{} : row.Amount("kysl")};
@@ -17,7 +17,7 @@ UsablePackage From(const Row &row, bool isUnlimited)
 
 bool IsValid(const Row &unlimited)
 {
-    const auto bought = QDateTime::fromString(unlimited.Text("hyjcjl_rq").trimmed().left(16), "yyyy-MM-dd HH:mm");
+    const auto bought = QDateTime::fromString(unlimited.Trimmed("hyjcjl_rq").left(16), "yyyy-MM-dd HH:mm");
     const int days = int(unlimited.Amount("hyjcjl_xcxssl").Units() / 10000);
     return bought.isValid() && bought.addDays(days) > QDateTime::currentDateTime();
 }

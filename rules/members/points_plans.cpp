@@ -24,7 +24,7 @@ PointsPlan PointsPlans::InUse(const QString &code) const
         plan.hyjffa_jffs = row.Int("hyjffa_jffs");
         plan.hyjffa_xfje = row.Amount("hyjffa_xfje");
         plan.hyjffa_jf = row.Amount("hyjffa_jf");
-        if (const QString excluded = row.Text("hyjffamx_bh").trimmed(); !excluded.isEmpty())
+        if (const QString excluded = row.Trimmed("hyjffamx_bh"); !excluded.isEmpty())
             (row.Int("hyjffamx_lx") == 0 ? plan.categories : plan.dishes) << excluded;
     }
     return plan;

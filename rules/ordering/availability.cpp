@@ -4,7 +4,7 @@ namespace {
 
 QString Named(const Row &dish, const DishWording &wording)
 {
-    const QString name = dish.Text("cpxx_mc").trimmed();
+    const QString name = dish.Trimmed("cpxx_mc");
     return wording.setMenu.isEmpty() ? wording.noun + "[" + name + "]" : "套餐[" + wording.setMenu + "]中的菜品[" + name + "]";
 }
 

@@ -35,7 +35,7 @@ std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item)
     const Row &dish = supply_.Dish(item.dish);
     if (dish.Flag("cpxx_sftcxm"))
         for (const Portion &part : made)
-            if (const QString text = SoldOut(part, {.setMenu = dish.Text("cpxx_mc").trimmed()}); !text.isEmpty()) return {{1, text}};
+            if (const QString text = SoldOut(part, {.setMenu = dish.Trimmed("cpxx_mc")}); !text.isEmpty()) return {{1, text}};
     if (const QString text = available_.RecipeStock(made); !text.isEmpty()) return {{2, text}};
     return {};
 }

@@ -34,7 +34,7 @@ bool OrderCommands::AddDish(DishPick pick)
 
 bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
 {
-    const QString name = dish.Text("cpxx_mc").trimmed();
+    const QString name = dish.Trimmed("cpxx_mc");
     if (dish.Flag("cpxx_sfsjc")) {
         const auto market = dialogs_.marketPrice(name, {pick.price, pick.quantity});
         if (market) pick.price = market->price, pick.quantity = market->quantity;

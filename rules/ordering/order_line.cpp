@@ -8,7 +8,7 @@ QString ServingStateName(ServingState state)
 
 OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
 {
-    const auto text = [&](const char *column) { return dish.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return dish.Trimmed(column); };
     return {
         .cpbh = text("cpxx_bh"),
         .cpjm = text("cpxx_jm"),
@@ -31,7 +31,7 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
 
 OrderLine OrderLine::From(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row.Trimmed(column); };
     OrderLine line{
         .id = row.Id(),
         .bh = text("bkkdmx_bh"),

@@ -11,10 +11,10 @@ PendingOrder OpenOrder(tdm &dm, const QString &bill)
                                         "left join c_ctqy on ctqy_bh = ctxx_ctqybh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
                                         "left join c_cd on cd_bh = ctlx_cdbh where bkkd_bh = $1",
                                         bill)) {
-        order.menu = place->Text("ctlx_cdbh").trimmed();
-        order.menuName = place->Text("cd_mc").trimmed();
-        order.tableName = place->Text("bkkd_zctmc").trimmed();
-        order.areaName = place->Text("ctqy_mc").trimmed();
+        order.menu = place->Trimmed("ctlx_cdbh");
+        order.menuName = place->Trimmed("cd_mc");
+        order.tableName = place->Trimmed("bkkd_zctmc");
+        order.areaName = place->Trimmed("ctqy_mc");
     }
     for (const Row &row : change.Query("select c_bkkdmx.*, cpxl_mc, cpxx_txm from c_bkkdmx left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
                                        "left join c_cpxx on cpxx_bh = bkkdmx_cpbh where bkkdmx_bh = $1 order by c_bkkdmx.id",

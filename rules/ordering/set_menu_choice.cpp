@@ -35,7 +35,7 @@ Money SetMenuChoice::CostOfParts() const
 
 void SetMenuChoice::Remove(const Row &part)
 {
-    if (!dm_.prompts.Confirm("确定要删除菜品[" + part.Text("cpxx_mc").trimmed() + "]吗？")) return;
+    if (!dm_.prompts.Confirm("确定要删除菜品[" + part.Trimmed("cpxx_mc") + "]吗？")) return;
     chosen_.erase(chosen_.begin() + part.Int("nr") - 1);
     changed_ = true;
     ReadParts();
@@ -45,7 +45,7 @@ void SetMenuChoice::Swap(const Row &part, const QString &dish)
 {
     for (const Row &other : parts_)
         if (SameCode(other.Text("cpxx_bh"), dish)) {
-            dm_.prompts.Say("菜品[" + other.Text("cpxx_mc").trimmed() + "]在当前套餐中已经存在！");
+            dm_.prompts.Say("菜品[" + other.Trimmed("cpxx_mc") + "]在当前套餐中已经存在！");
             return;
         }
     chosen_[part.Int("nr") - 1] = {dish, Money::Whole(1)};

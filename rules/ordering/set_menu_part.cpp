@@ -7,9 +7,9 @@ SetMenuPart SetMenuPart::Of(const OrderLine &setMenu, const Row &dish, Money qua
         .bh = setMenu.bh,
         .tcbh = setMenu.cpbh,
         .tcmc = setMenu.cpmc,
-        .tccpbh = dish.Text("cpxx_bh").trimmed(),
-        .tccpmc = dish.Text("cpxx_mc").trimmed(),
-        .tccpdw = dish.Text("cpxx_dw").trimmed(),
+        .tccpbh = dish.Trimmed("cpxx_bh"),
+        .tccpmc = dish.Trimmed("cpxx_mc"),
+        .tccpdw = dish.Trimmed("cpxx_dw"),
         .tccpsl = quantity,
         .tccbj = dish.Amount("cpxx_cbj"),
         .tccphcsl = quantity,
@@ -18,7 +18,7 @@ SetMenuPart SetMenuPart::Of(const OrderLine &setMenu, const Row &dish, Money qua
 
 SetMenuPart SetMenuPart::From(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row.Trimmed(column); };
     return {
         .id = row.Id(),
         .savedLine = row.Id("bkkdtc_mxid"),

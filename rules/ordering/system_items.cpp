@@ -10,8 +10,8 @@ AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, 
 {
     change.Execute("savepoint system_items");
     try {
-        const AddedItems added =
-            Add(change, bill, {AutomaticItems(change, bill.bkkd_ctbh, bill.bkkd_bkrs), BookedDishes(change, bill.bkkd_ctbh, booking)}, now);
+        const AddedItems added = Add(
+            change, bill, {AutomaticItemsOf(change, bill.bkkd_ctbh, bill.bkkd_bkrs), BookedDishes(change, bill.bkkd_ctbh, booking)}, now);
         change.Execute("release savepoint system_items");
         return added;
     } catch (const Error &error) {

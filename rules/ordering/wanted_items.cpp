@@ -23,7 +23,7 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
 
 } // namespace
 
-std::vector<WantedItem> AutomaticItems(Sql &sql, const QString &table, int guests)
+std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int guests)
 {
     return OfTableType(sql, table, guests, WantedItem::Automatic);
 }

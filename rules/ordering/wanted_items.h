@@ -15,6 +15,6 @@ struct WantedItem {
 };
 
 // Dishes that aren't on the table's menu are left out.
-std::vector<WantedItem> AutomaticItems(Sql &sql, const QString &table, int guests);
+std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int guests);
 std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const QString &table, int guests);
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking);

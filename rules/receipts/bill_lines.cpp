@@ -13,7 +13,7 @@ Rows DishesOf(Database &db, const char *whichBills, const QString &number)
 
 ReceiptLine DishLine(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row.Trimmed(column); };
     return {.name = text("bkkdmx_cpmc"),
             .unit = text("bkkdmx_cpdw"),
             .price = row.Amount("bkkdmx_cpdj"),
@@ -73,7 +73,7 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
     const auto add = [&](const char *name, const char *price, const char *rate) {
         for (const Row &bill : bills)
             if (bill.Amount(price) != Money{})
-                lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill.Text("bkkd_zctmc").trimmed()));
+                lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill.Trimmed("bkkd_zctmc")));
     };
     add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
     add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");

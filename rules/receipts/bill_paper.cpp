@@ -45,7 +45,7 @@ void BillPaper::Sums(Money consumption, Money discounts, Money due)
 void BillPaper::Payment(const Row &settlement)
 {
     const auto amount = [&](const char *column) { return settlement.Amount(column); };
-    const auto text = [&](const char *column) { return settlement.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return settlement.Trimmed(column); };
     Line("支付金额:" + (amount("bkjz_ssje") + amount("bkjz_zlje")).Text());
     for (const auto &[caption, column] : {std::pair{"押金金额:", "bkjz_yjje"},
                                           {"现金支付:", "bkjz_xjfk"},

@@ -41,10 +41,10 @@ void PrintOpenBill(tdm &dm, const QString &number)
     setting.autoadd = false; // there is only one table
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
-    paper.Head({.tables = bill.Text("bkkd_zctmc").trimmed(),
+    paper.Head({.tables = bill.Trimmed("bkkd_zctmc"),
                 .waiters = WaitersOf(dm.db, "bkkd_bh", {number}),
                 .guests = bill.Int("bkkd_bkrs"),
-                .arrival = bill.Text("bkkd_jdsj").trimmed()});
+                .arrival = bill.Trimmed("bkkd_jdsj")});
     paper.Dishes(lines, setting);
     paper.Sums(sum, {}, sum);
     if (const Money deposit = bill.Amount("bkkd_yjje"); deposit != Money{}) paper.Fitted("押金金额:" + deposit.Shortest());
@@ -59,11 +59,11 @@ void PrintSettledBill(tdm &dm, const QString &number)
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
     paper.Head({.number = number,
-                .tables = settlement.Text("bkjz_ctmclb").trimmed(),
+                .tables = settlement.Trimmed("bkjz_ctmclb"),
                 .waiters = WaitersOf(dm.db, "bkkd_jzdbh", {number}),
                 .guests = settlement.Int("bkjz_bkrs"),
-                .arrival = settlement.Text("bkjz_jdsj").trimmed(),
-                .cashier = settlement.Text("bkjz_czy").trimmed()});
+                .arrival = settlement.Trimmed("bkjz_jdsj"),
+                .cashier = settlement.Trimmed("bkjz_czy")});
     paper.Dishes(SettledLines(dm.db, number, setting), setting);
     paper.Sums(settlement.Amount("bkjz_xfzje"), settlement.Amount("bkjz_yhzje"),
                settlement.Amount("bkjz_ysje") + settlement.Amount("bkjz_yjje"));

@@ -25,9 +25,9 @@ void PrintGoods(GuestReceipt &paper, const Rows &goods)
     int kinds = 0;
     Money sum;
     for (const Row &one : goods) {
-        const QString name = one.Text("jcspmx_spmc").trimmed();
+        const QString name = one.Trimmed("jcspmx_spmc");
         const Money count = one.Amount("jcspmx_jcsl");
-        paper.Line(PadRight(PadRight(name, 12) + one.Text("jcspmx_spdw").trimmed(), 18) + count.Text());
+        paper.Line(PadRight(PadRight(name, 12) + one.Trimmed("jcspmx_spdw"), 18) + count.Text());
         kinds += !name.isEmpty();
         sum += count;
     }
@@ -39,7 +39,7 @@ void PrintGoods(GuestReceipt &paper, const Rows &goods)
 void PrintPrepaymentReceipt(tdm &dm, const QString &number)
 {
     const auto bill = dm.db.First("select * from c_bkkd where bkkd_bh = $1", number);
-    const auto text = [&](const char *column) { return bill ? bill->Text(column).trimmed() : QString(); };
+    const auto text = [&](const char *column) { return bill ? bill->Trimmed(column) : QString(); };
     if (!bill || bill->Amount("bkkd_yjje") == Money{})
         return dm.prompts.Say("餐台：[" + text("bkkd_zctmc") + "]没有预付押金。不能进行打印！");
     if (!IsPrintedAsText(dm)) return SayTemplateIsMissing(dm, "deposit.rgf");
@@ -66,7 +66,7 @@ void PrintDepositReceipt(tdm &dm, DepositKind kind, const QString &number)
                                                "jcls_jcr as operator from c_jcls where jcls_bh = $1",
                                                number);
     if (!deposit) throw Error("寄存单[" + number + "]已经不存在，不能打印！");
-    const auto text = [&](const char *column) { return deposit->Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return deposit->Trimmed(column); };
 
     GuestReceipt paper = Receipt(dm);
     paper.Line(isGoods ? "寄存类型：商品寄存" : "寄存类型：随身物品寄存");

@@ -32,8 +32,7 @@ ReceiptLine WorkingLine(const SettlementLine &line, const DetailSetting &setting
 void NameBigCategories(Database &db, std::vector<ReceiptLine> &lines)
 {
     std::map<QString, QString, CodeOrder> names;
-    for (const Row &row : db.Query("select cpdl_bh, cpdl_mc from c_cpdl"))
-        names[row.Text("cpdl_bh").trimmed()] = row.Text("cpdl_mc").trimmed();
+    for (const Row &row : db.Query("select cpdl_bh, cpdl_mc from c_cpdl")) names[row.Trimmed("cpdl_bh")] = row.Trimmed("cpdl_mc");
     for (ReceiptLine &line : lines) line.bigCategory = line.isAdded ? addedByHouse : names[line.bigCategoryCode];
 }
 

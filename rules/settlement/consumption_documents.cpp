@@ -11,10 +11,10 @@ constexpr int consumptionOut = 9, outgoing = 1; // type of the documents, kind o
 StockDocumentLine LineOf(const Row &use)
 {
     const Money quantity = use.Amount("bkkdwl_wlsl"), cost = use.Amount("bkkdwl_wlcbj");
-    return {.djmx_spbh = use.Text("bkkdwl_wlbh").trimmed(),
-            .djmx_spmc = use.Text("bkkdwl_wlmc").trimmed(),
-            .djmx_dw = use.Text("bkkdwl_wldw").trimmed(),
-            .djmx_ckbh = use.Text("bkkdwl_ckbh").trimmed(),
+    return {.djmx_spbh = use.Trimmed("bkkdwl_wlbh"),
+            .djmx_spmc = use.Trimmed("bkkdwl_wlmc"),
+            .djmx_dw = use.Trimmed("bkkdwl_wldw"),
+            .djmx_ckbh = use.Trimmed("bkkdwl_ckbh"),
             .djmx_dj = cost,
             .djmx_zsl = quantity,
             .djmx_zje = cost.Times(quantity),
@@ -35,12 +35,12 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
                       "left join c_cpbm on cpbm_bh = bkkdwl_dbh left join s_kc on kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh "
                       "where bkkdwl_bh = any($1::citext[]) order by bkkdwl_dbh, bkkdwl_ckbh, c_bkkdwl.id",
                       bills)) {
-        const QString department = use.Text("bkkdwl_dbh").trimmed(), warehouse = use.Text("bkkdwl_ckbh").trimmed();
+        const QString department = use.Trimmed("bkkdwl_dbh"), warehouse = use.Trimmed("bkkdwl_ckbh");
         if (documents.empty() || !SameCode(documents.back().djxx_ywdwbh, department) || !SameCode(documents.back().djxx_ckckbh, warehouse))
             documents.push_back({.djxx_lx = consumptionOut,
                                  .djxx_kdrq = time,
                                  .djxx_ywdwbh = department,
-                                 .djxx_ywdwmc = use.Text("cpbm_mc").trimmed(),
+                                 .djxx_ywdwmc = use.Trimmed("cpbm_mc"),
                                  .djxx_ckckbh = warehouse,
                                  .djxx_czy = login.OperatorName,
                                  .djxx_bz = "宾客消费菜品产生的物料消耗",

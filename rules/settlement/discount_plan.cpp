@@ -9,14 +9,14 @@
 DiscountRule DiscountRule::From(const Row &row)
 {
     return {.yhlx = row.Int("yhfamx_yhlx"),
-            .xmbm = row.Text("yhfamx_xmbh").trimmed(),
-            .xmmc = row.Text("xmmc").trimmed(),
+            .xmbm = row.Trimmed("yhfamx_xmbh"),
+            .xmmc = row.Trimmed("xmmc"),
             .dzbl = row.Amount("yhfamx_dzbl"),
             .sftjje = row.Flag("yhfamx_sftjje"),
             .tjje = row.Amount("yhfamx_tjje"),
             .sftjxm = row.Flag("yhfamx_sftjxm"),
-            .tjxmbh = row.Text("yhfamx_tjxmbh").trimmed(),
-            .tjxmmc = row.Text("tjxmmc").trimmed()};
+            .tjxmbh = row.Trimmed("yhfamx_tjxmbh"),
+            .tjxmmc = row.Trimmed("tjxmmc")};
 }
 
 Row DiscountRule::AsRow() const
@@ -45,7 +45,7 @@ std::vector<DiscountPlan> DiscountPlan::Usable(Database &db, const QString &peri
     for (const Row &row : DiscountPlans(db).Usable(period)) {
         codes << row.Text("yhfa_bh");
         places[codes.last()] = plans.size();
-        plans.push_back({codes.last().trimmed(), row.Text("yhfa_mc").trimmed(), row.Amount("yhfa_zddzbl"), {}});
+        plans.push_back({codes.last().trimmed(), row.Trimmed("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}});
     }
     if (codes.isEmpty()) return plans;
 

@@ -40,7 +40,7 @@ Rows LockBills(Transaction &change, const Settlement &settlement)
 bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
 {
     const auto isSame = [](const SettlementBill &bill, const Row &row) {
-        return row.Text("bkkd_bh").trimmed() == bill.bkkd_bh && row.Text("bkkd_ctbh").trimmed() == bill.bkkd_ctbh &&
+        return row.Trimmed("bkkd_bh") == bill.bkkd_bh && row.Trimmed("bkkd_ctbh") == bill.bkkd_ctbh &&
                row.Amount("bkkd_yjje") == bill.bkkd_yjje;
     };
     return now.size() == bills.size() && std::all_of(bills.begin(), bills.end(), [&](const SettlementBill &bill) {

@@ -4,7 +4,7 @@
 
 SettlementLine SettlementLine::From(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row.Trimmed(column); };
     return {
         .id = row.Id(),
         .bh = text("bkkd_bh"),

@@ -30,7 +30,7 @@ Rows LinesOf(Database &db, const QStringList &bills)
 
 SettlementBill BillOf(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row.Trimmed(column); };
     return {.bkkd_bh = text("bkkd_bh"),
             .bkkd_zdbh = text("bkkd_zdbh"),
             .bkkd_ctbh = text("bkkd_ctbh"),
@@ -55,19 +55,18 @@ int WholeHours(const QString &arrival, const QDateTime &now)
 
 Money FeeOf(const Row &table, const SettlementBill &bill, const QDateTime &now)
 {
-    const ServiceFee fee{table.Text("fwffa_jflx").trimmed(), table.Amount("fwffa_jfje"), table.Amount("fwffa_fdje"),
-                         table.Flag("fwffa_jy")};
+    const ServiceFee fee{table.Trimmed("fwffa_jflx"), table.Amount("fwffa_jfje"), table.Amount("fwffa_fdje"), table.Flag("fwffa_jy")};
     return fee.For(bill.consumption, bill.bkkd_bkrs, WholeHours(bill.bkkd_jdsj, now));
 }
 
 void ApplyPresetPlans(Settlement &settlement, const Rows &tables)
 {
     for (const Row &table : tables) {
-        const QString preset = table.Text("bkkd_yhfabh").trimmed(), bill = table.Text("bkkd_bh").trimmed();
+        const QString preset = table.Trimmed("bkkd_yhfabh"), bill = table.Trimmed("bkkd_bh");
         if (!preset.isEmpty() && preset != "*") {
             settlement.ApplyDiscountPlan(preset, bill);
         } else {
-            settlement.NamePlan(table.Text("yhfa_mc").trimmed());
+            settlement.NamePlan(table.Trimmed("yhfa_mc"));
             settlement.ApplyDiscountPlan(table.Text("ctlx_yhfabh"), bill);
         }
     }
@@ -119,7 +118,7 @@ SettlementMember SettlementLoader::Member(const QString &code) const
                                   "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh where m_bh = $1",
                                   code);
     if (!row) throw Error("该会员已经不存在，请重新选择！");
-    const auto text = [&](const char *column) { return row->Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row->Trimmed(column); };
     SettlementMember member{.m_bh = text("m_bh"),
                             .m_kh = text("m_kh"),
                             .m_mc = text("m_mc"),

@@ -28,8 +28,8 @@ void Login::Upgrade()
 
 Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &password, Occasion occasion)
 {
-    if (!who || PasswordDigest(password) != who->Text("czy_mm").trimmed()) return Outcome::WrongPassword;
-    const QString code = who->Text("czy_bh").trimmed(), name = who->Text("czy_mc").trimmed();
+    if (!who || PasswordDigest(password) != who->Trimmed("czy_mm")) return Outcome::WrongPassword;
+    const QString code = who->Trimmed("czy_bh"), name = who->Trimmed("czy_mc");
     if (!CheckLoginPresence(dm_.db, name, code, module_)) return Outcome::OnlineAlready;
     LoginState &login = dm_.login;
     try {
@@ -39,17 +39,17 @@ Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &passwo
         LeavePresence(dm_.db, code, module_); // or he couldn't try again
         throw;
     }
-    const QString group = who->Text("czy_qxzbh").trimmed();
+    const QString group = who->Trimmed("czy_qxzbh");
     const bool all = group == superGroup;
     login.OperatorCode = code;
     login.OperatorName = name;
     login.OperatorRightsGroup = group;
     login.FreeAmountLimit = all ? Money::Whole(9999999999) : who->Amount("czy_kqdje");
     login.DiscountRateLimit = all ? Money{} : who->Amount("czy_kdzbl");
-    login.RightsGlsz = who->Text("czyqxnr_glsz").trimmed();
-    login.RightsCyqt = who->Text("czyqxnr_cyqt").trimmed();
-    login.RightsHygl = who->Text("czyqxnr_hygl").trimmed();
-    login.RightsYdgl = who->Text("czyqxnr_ydgl").trimmed();
-    login.RightsKcgl = who->Text("czyqxnr_kcgl").trimmed();
+    login.RightsGlsz = who->Trimmed("czyqxnr_glsz");
+    login.RightsCyqt = who->Trimmed("czyqxnr_cyqt");
+    login.RightsHygl = who->Trimmed("czyqxnr_hygl");
+    login.RightsYdgl = who->Trimmed("czyqxnr_ydgl");
+    login.RightsKcgl = who->Trimmed("czyqxnr_kcgl");
     return Outcome::Done;
 }

@@ -18,8 +18,8 @@ ColumnValues Values(const Operator &who, const QString &password)
 Operator Operator::From(const Row &row)
 {
     return {
-        .czy_bh = row.Text("czy_bh").trimmed(),
-        .czy_mc = row.Text("czy_mc").trimmed(),
+        .czy_bh = row.Trimmed("czy_bh"),
+        .czy_mc = row.Trimmed("czy_mc"),
         .czy_qxzbh = row.Text("czy_qxzbh"),
         .czy_zt = row.Flag("czy_zt"),
         .czy_kqdje = row.Amount("czy_kqdje"),

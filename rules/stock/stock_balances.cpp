@@ -2,21 +2,6 @@
 
 #include <algorithm>
 
-namespace {
-
-// (amount + quantity × cost) ÷ total, rounded once to four decimals, halves to even.
-Money AverageCost(Money amount, const StockBalance &old, Money total)
-{
-    using Wide = __int128;
-    Wide value = Wide(amount.Units()) * 10000 + Wide(old.kc_sl.Units()) * old.kc_cbj.Units(), by = total.Units();
-    if (by < 0) value = -value, by = -by;
-    const Wide whole = value / by, rest = value % by, twice = (rest < 0 ? -rest : rest) * 2;
-    const bool away = twice > by || (twice == by && whole % 2 != 0);
-    return Money::FromUnits(qint64(whole + (away ? (value < 0 ? -1 : 1) : 0)));
-}
-
-} // namespace
-
 bool StockPlace::operator<(const StockPlace &other) const
 {
     const int byWarehouse = warehouse.compare(other.warehouse, Qt::CaseInsensitive);
@@ -73,7 +58,8 @@ StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Mon
 {
     Entry &entry = entries_.at(place);
     const Money total = entry.balance.kc_sl + quantity;
-    if ((!entry.isNew || entry.posted) && total != Money{}) entry.balance.kc_cbj = AverageCost(amount, entry.balance, total);
+    if ((!entry.isNew || entry.posted) && total != Money{})
+        entry.balance.kc_cbj = amount.WithProductDividedBy(entry.balance.kc_sl, entry.balance.kc_cbj, total);
     entry.balance.kc_sl = total;
     entry.change += quantity;
     entry.posted = true;

@@ -22,8 +22,9 @@ void BookedOpening::Open(const QString &booking)
     if (!accepted) return;
     if (only || tables.size() == 1) return OpenOne(only ? *only : tables.front(), !only);
     if (GroupOpening(dm_, screens_).OpenTableGroup(tables))
-        WriteSystemLog("预订开台", "客户名称：" + tables.front().Text("ydxx_khmc").trimmed() +
-                                       "，团体开台，共:" + QString::number(tables.size()) + "个餐台");
+        WriteSystemLog("预订开台",
+                       "客户名称：" + tables.front().Trimmed("ydxx_khmc") + "，团体开台，共:" + QString::number(tables.size()) + "个餐台",
+                       frontDeskLogModule);
 }
 
 bool BookedOpening::MayOpen(const Rows &tables) const
@@ -35,10 +36,8 @@ bool BookedOpening::MayOpen(const Rows &tables) const
 
 void BookedOpening::OpenOne(const Row &table, bool wholeBooking)
 {
-    const QString name = table.Text("ctxx_mc").trimmed();
+    const QString name = table.Trimmed("ctxx_mc");
     auto lock = TableLock::Take(name);
-    if (!lock ||
-        !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Text("ctxx_bh").trimmed(), table.Text("ydxx_id").trimmed()))
-        return;
-    if (wholeBooking) WriteSystemLog("预订开台", "客户名称：" + table.Text("ydxx_khmc").trimmed() + "预订餐台：" + name);
+    if (!lock || !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Trimmed("ctxx_bh"), table.Trimmed("ydxx_id"))) return;
+    if (wholeBooking) WriteSystemLog("预订开台", "客户名称：" + table.Trimmed("ydxx_khmc") + "预订餐台：" + name, frontDeskLogModule);
 }

@@ -13,7 +13,7 @@ void FollowUp::Run()
 {
     for (const LogRow &row : log_) {
         try {
-            WriteSystemLog(row.kind, row.text);
+            WriteSystemLog(row.kind, row.text, frontDeskLogModule);
         } catch (const Error &error) {
             Tell(error.Text());
         }

@@ -52,8 +52,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 {
     Party party;
     for (const Row &row : booking)
-        party.tables.push_back(
-            {.code = row.Text("ydxx_ctbh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .booking = row.Text("ydxx_id").trimmed()});
+        party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"), .name = row.Trimmed("ctxx_mc"), .booking = row.Trimmed("ydxx_id")});
 
     std::vector<OpenBill> opened;
     bool order = false;

@@ -12,7 +12,7 @@ Registration Preset(Database &db, const QString &booking)
 {
     const auto booked = booking.isEmpty() ? std::nullopt : Bookings(db).Find(booking);
     if (!booked) return {};
-    return {.guests = booked->Int("ydxx_xfrs"), .note = booked->Text("ydxx_bzxx").trimmed()};
+    return {.guests = booked->Int("ydxx_xfrs"), .note = booked->Trimmed("ydxx_bzxx")};
 }
 
 } // namespace

@@ -8,7 +8,7 @@
 
 QString OpeningCommands::DueBooking(const TableChoice &table) const
 {
-    return table.state == int(TableState::Reserved) ? DueBookings(dm_.db).FindDueReservation(table.code) : QString();
+    return table.state == TableState::Reserved ? DueBookings(dm_.db).FindDueReservation(table.code) : QString();
 }
 
 void OpeningCommands::OpenForGuests(const TableChoice &table, TableLock lock) { Open(table, std::move(lock), true); }

@@ -3,13 +3,14 @@
 #include "core/rights.h"
 #include "core/table_lock.h"
 #include "core/tdm.h"
+#include "rules/table_service/table_command.h"
 #include "rules/tables/table_choice.h"
 
 #include <map>
 
 // One command on a table.
 struct PosCommand {
-    int code;
+    TableCommand code;
     QString caption;
     Right right;
     bool locksTable; // another station that works on the table refuses it
@@ -22,7 +23,7 @@ enum class TableMenu { Free, Occupied, OutOfUse, NoTable };
 // An entry of the map's menu: a command, or a heading with further ones below it.
 struct MenuEntry {
     QString caption;
-    int code = 0;
+    TableCommand code = TableCommand::None;
     std::vector<MenuEntry> below;
 };
 
@@ -38,10 +39,10 @@ public:
 
     PosCommands(tdm &dm, std::function<void()> refreshMap) : dm_(dm), refreshMap_(std::move(refreshMap)) {}
 
-    void Register(int code, Handler handler) { handlers_[code] = std::move(handler); }
-    bool Has(int code) const { return handlers_.contains(code); }
+    void Register(TableCommand code, Handler handler) { handlers_[code] = std::move(handler); }
+    bool Has(TableCommand code) const { return handlers_.contains(code); }
 
-    void Run(int code, const TableChoice &table);
+    void Run(TableCommand code, const TableChoice &table);
     void Press(QuickKey key, const TableChoice &table); // says what is wrong when the key doesn't fit the table
     void Open(const TableChoice &table);                // a double click or Enter on it
 
@@ -51,5 +52,5 @@ public:
 private:
     tdm &dm_;
     std::function<void()> refreshMap_;
-    std::map<int, Handler> handlers_;
+    std::map<TableCommand, Handler> handlers_;
 };

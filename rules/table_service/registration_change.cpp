@@ -40,7 +40,7 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
     };
     screens.registration({RegistrationTask::Change,
                           bill->bkkd_ctbh,
-                          table->Text("ctxx_mc").trimmed(),
+                          table->Trimmed("ctxx_mc"),
                           {bill->bkkd_bkrs, bill->bkkd_fwy, bill->bkkd_yxygbh, bill->bkkd_bz},
                           false,
                           accept});

@@ -21,9 +21,9 @@ TableFacts BillDetails::Facts(const TTableInfo &table) const
         " from c_ctxx left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 where ctxx_bh = $1",
         table.code, table.bill);
     if (!row) return {};
-    const QString from = row->Text("bkkd_htct").trimmed();
+    const QString from = row->Trimmed("bkkd_htct");
     return {
-        .type = row->Text("ctlx_mc").trimmed(),
+        .type = row->Trimmed("ctlx_mc"),
         .waiters = row->Text("waiters"),
         .minimum = table.minimum.Shortest() + "元/" + table.minimumBasis,
         .movedFrom = from.isEmpty() ? QString() : from + "换至" + table.name,

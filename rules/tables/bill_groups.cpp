@@ -44,6 +44,6 @@ QStringList BillGroups::NamesToLock(const OpenBill &bill) const
     if (!bill.IsLinked()) return {bill.bkkd_zctmc};
     QStringList names;
     for (const Row &row : db_.Query("select bkkd_zctmc from c_bkkd where bkkd_zdbh = $1 order by bkkd_bh", bill.bkkd_zdbh))
-        if (const QString name = row.Text("bkkd_zctmc").trimmed(); !names.contains(name, Qt::CaseInsensitive)) names << name;
+        if (const QString name = row.Trimmed("bkkd_zctmc"); !names.contains(name, Qt::CaseInsensitive)) names << name;
     return names;
 }

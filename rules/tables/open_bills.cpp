@@ -15,7 +15,7 @@ void MustStand(int changed)
 
 OpenBill OpenBill::From(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return row.Trimmed(column); };
     return {
         .bkkd_bh = text("bkkd_bh"),
         .bkkd_ctqybh = text("bkkd_ctqybh"),
@@ -58,7 +58,7 @@ QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString 
     const auto bill =
         sql.First("select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1",
                   displayName.trimmed(), table);
-    return bill ? "餐台[" + bill->Text("bkkd_zctmc").trimmed() + "]已经被其他操作员开台占用！" : QString();
+    return bill ? "餐台[" + bill->Trimmed("bkkd_zctmc") + "]已经被其他操作员开台占用！" : QString();
 }
 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const
@@ -68,7 +68,7 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
     if (!table) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
     if (const QString taken = WhyTaken(change, bill.bkkd_zctmc); !taken.isEmpty()) throw Error(taken);
 
-    bill.bkkd_ctqybh = table->Text("ctqy_bh").trimmed();
+    bill.bkkd_ctqybh = table->Trimmed("ctqy_bh");
     bill.bkkd_zctxlh =
         change.Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", bill.bkkd_ctbh).toInt();
     bill.bkkd_czy = login.OperatorName;

@@ -11,7 +11,7 @@ bool OperatingPoints::Enter(LoginState &login, const QString &code) const
 {
     const auto point =
         db_.First("select * from c_yyzd where yyzd_bh = $1 or yyzd_xtnz = 1 order by (yyzd_bh = $1) desc, id limit 1", code.trimmed());
-    const auto text = [&](const char *column) { return point ? point->Text(column).trimmed() : QString(); };
+    const auto text = [&](const char *column) { return point ? point->Trimmed(column) : QString(); };
     login.PointCode = text("yyzd_bh");
     login.PointName = text("yyzd_mc");
     login.PointMenuPlan = text("yyzd_cpfabh");
@@ -23,9 +23,9 @@ bool OperatingPoints::Enter(LoginState &login, const QString &code) const
     login.MenuPlanDeptList.clear();
     login.MenuPlanStoreList.clear();
     for (const Row &line : db_.Query("select * from c_cpfamx where cpfamx_cpfabh = $1 order by id", login.PointMenuPlan)) {
-        login.MenuPlanCategoryList << line.Text("cpfamx_cpxlbh").trimmed();
-        login.MenuPlanDeptList << line.Text("cpfamx_cpbmbh").trimmed();
-        login.MenuPlanStoreList << line.Text("cpfamx_cpckbh").trimmed();
+        login.MenuPlanCategoryList << line.Trimmed("cpfamx_cpxlbh");
+        login.MenuPlanDeptList << line.Trimmed("cpfamx_cpbmbh");
+        login.MenuPlanStoreList << line.Trimmed("cpfamx_cpckbh");
     }
     return point.has_value();
 }
@@ -40,7 +40,7 @@ QStringList OperatingPoints::Areas(const QString &code) const
 {
     QStringList areas;
     for (const Row &area : db_.Query("select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = $1 order by id", code))
-        areas << area.Text("yyzdqy_qybh").trimmed();
+        areas << area.Trimmed("yyzdqy_qybh");
     return areas;
 }
 

@@ -8,13 +8,14 @@
 
 namespace {
 
-constexpr int occupied = 1, reserved = 2, locked = 5;
+constexpr int locked = 5;
 
 // A table is reserved while a booking is due, whatever its row says. A locked one counts as occupied.
-int ShownState(int stored, bool bookingDue)
+TableState ShownState(int stored, bool bookingDue)
 {
-    if (stored == 0 || stored == reserved) return bookingDue ? reserved : 0;
-    return stored == locked ? occupied : stored;
+    if (IsOpenable(TableState(stored))) return bookingDue ? TableState::Reserved : TableState::Free;
+    if (stored == locked) return TableState::Occupied;
+    return stored > 0 && stored < locked ? TableState(stored) : TableState::Disabled;
 }
 
 // "A10" comes after "A9".
@@ -37,7 +38,7 @@ void TableMap::Load()
                                  "any($1::citext[]) order by ctqy_bh",
                                  login_.PointAreaList);
     areas_.clear();
-    for (const Row &row : areas) areas_.push_back({row.Text("ctqy_bh").trimmed(), row.Text("ctqy_mc").trimmed()});
+    for (const Row &row : areas) areas_.push_back({row.Trimmed("ctqy_bh"), row.Trimmed("ctqy_mc")});
 
     ReadTables(db_.Query("select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
                          " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"),
@@ -62,7 +63,7 @@ void TableMap::ReadTables(const Rows &rows, const std::function<bool(const QStri
 {
     tables_.clear();
     for (const Row &row : rows) {
-        const auto text = [&](const char *column) { return row.Text(column).trimmed().toUpper(); };
+        const auto text = [&](const char *column) { return row.Trimmed(column).toUpper(); };
         const QString code = text("ctxx_bh"), area = text("ctxx_ctqybh");
         const bool onMap = !row.Flag("ctxx_xtnz") && login_.PointAreaList.contains(area, Qt::CaseInsensitive);
         tables_.push_back({{.area = area,
@@ -84,7 +85,7 @@ void TableMap::ReadBills(const Rows &rows)
 {
     bills_.clear();
     for (const Row &row : rows) {
-        const auto text = [&](const char *column) { return row.Text(column).trimmed(); };
+        const auto text = [&](const char *column) { return row.Trimmed(column); };
         const QString mark = text("bkkd_sfbd");
         bills_[text("bkkd_ctbh").toUpper()].push_back({.displayName = text("bkkd_zctmc").toUpper(),
                                                        .sequence = row.Int("bkkd_zctxlh"),
@@ -121,7 +122,7 @@ TTableInfo TableMap::BillTile(const Table &table, const Bill &bill)
     TTableInfo tile = table.tile;
     PutBill(tile, bill);
     tile.name = bill.displayName;
-    tile.state = occupied;
+    tile.state = TableState::Occupied;
     tile.shared = false; // it stands for one bill now
     return tile;
 }
@@ -130,7 +131,8 @@ std::vector<TTableInfo> TableMap::Tables(int state, const QString &area) const
 {
     std::vector<TTableInfo> tiles;
     for (const auto &[tile, onMap, mnemonic] : tables_)
-        if (onMap && (state == AllStates || tile.state == state) && (area.isEmpty() || tile.area == area)) tiles.push_back(tile);
+        if (onMap && (state == AllStates || tile.state == TableState(state)) && (area.isEmpty() || tile.area == area))
+            tiles.push_back(tile);
     return tiles;
 }
 
@@ -156,7 +158,7 @@ std::vector<TTableInfo> TableMap::BillsOf(const TTableInfo &sharedTable) const
     PutBill(another, {});
     another.minimum = {};
     another.name = QString("%1+%2").arg(another.name).arg(bills.back().sequence + 1);
-    another.state = 0;
+    another.state = TableState::Free;
     another.shared = false;
     tiles.push_back(another);
     return tiles;
@@ -166,7 +168,7 @@ std::array<int, 6> TableMap::Counts() const
 {
     std::array<int, 6> counts{};
     for (const Table &table : tables_) {
-        if (table.tile.state >= 0 && table.tile.state < 5) ++counts[size_t(table.tile.state)];
+        ++counts[size_t(table.tile.state)];
         ++counts[5];
     }
     return counts;

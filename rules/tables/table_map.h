@@ -10,10 +10,10 @@
 struct TTableInfo {
     QString area, areaName; // codes and names come in upper case
     QString code, name;
-    bool shared = false; // several bills at once
-    int openBills = 0;   // of a shared table
-    int linkedBills = 0; // of these, how many belong to a group
-    int state = 0;       // as shown: 0 free, 1 occupied, 2 reserved, 3 dirty, 4 disabled
+    bool shared = false;                 // several bills at once
+    int openBills = 0;                   // of a shared table
+    int linkedBills = 0;                 // of these, how many belong to a group
+    TableState state = TableState::Free; // as shown
     int seats = 0, guests = 0;
     Money minimum;        // minimum charge
     QString minimumBasis; // "每桌" or "每人"

@@ -3,7 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/pinyin.h"
 #include "rules/setup_row.h"
-
+#include "rules/tables/table_state.h"
 #include <set>
 
 namespace {
@@ -117,8 +117,8 @@ void TableSetup::Remove(const QString &code)
 
 void TableSetup::MustBeFree(const Row &table, const QString &action)
 {
-    if (table.Int("ctxx_ctzt") != 0)
-        throw Error("餐台[" + table.Text("ctxx_mc").trimmed() + "]当前并不处于“可供”状态，不允许" + action + "！");
+    if (TableState(table.Int("ctxx_ctzt")) != TableState::Free)
+        throw Error("餐台[" + table.Trimmed("ctxx_mc") + "]当前并不处于“可供”状态，不允许" + action + "！");
 }
 
 Row TableSetup::ReadFree(const QString &code, const QString &action) const

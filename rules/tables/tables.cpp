@@ -53,7 +53,7 @@ bool Tables::IsUsable(const QString &code) const
     const auto table = Find(code);
     const auto state = table ? TableState(table->Int("ctxx_ctzt")) : TableState::Disabled;
     if (state == TableState::Free || state == TableState::Reserved) return true;
-    dm_.prompts.Say("餐台[" + (table ? table->Text("ctxx_mc").trimmed() : code) + "]处于不可用的状态。请检查！");
+    dm_.prompts.Say("餐台[" + (table ? table->Trimmed("ctxx_mc") : code) + "]处于不可用的状态。请检查！");
     return false;
 }
 
@@ -80,5 +80,6 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
     Remove(change, dm_.db, code, number, name);
     change.Commit();
     if (prepaid != Money{})
-        WriteSystemLog("取消开台", "餐台：" + name + "，开台单号：" + number + "，已退还预付：" + prepaid.Text() + "元");
+        WriteSystemLog("取消开台", "餐台：" + name + "，开台单号：" + number + "，已退还预付：" + prepaid.Text() + "元",
+                       frontDeskLogModule);
 }

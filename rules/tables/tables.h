@@ -2,10 +2,10 @@
 
 #include "core/table_lock.h"
 #include "core/tdm.h"
+#include "rules/tables/table_state.h"
 
 #include <optional>
 
-enum class TableState { Free = 0, Occupied = 1, Reserved = 2, Dirty = 3, Disabled = 4 };
 QString TableStateName(int state);
 
 // c_ctxx: the dining tables.

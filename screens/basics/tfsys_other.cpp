@@ -25,7 +25,8 @@ ListPage::Description ReasonList(Reasons &reasons, const QString &what)
         .edit = [&, what](const Row *row) -> std::optional<QString> {
             QString reason = row ? row->Text("reason") : QString();
             const QString prompt = row ? "请对" + what + "进行修改：" : "请输入新增加的" + what + "信息：";
-            if (InputTextBox(prompt, (row ? "修改" : "新增") + what, reason) != 2 || reason.trimmed().isEmpty()) return {};
+            if (InputTextBox(prompt, (row ? "修改" : "新增") + what, reason) != InputResult::Changed || reason.trimmed().isEmpty())
+                return {};
             return reasons.Save(row ? row->Text("code") : QString(), reason.trimmed());
         },
         .mayRemove = {Confirmed("确定要删除该" + what + "信息吗？")},

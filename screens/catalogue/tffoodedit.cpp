@@ -131,7 +131,7 @@ void tffoodedit::SwitchSetMenu()
         isSetMenu_->Value()
             ? "当前菜品项目的组合成份中已包含有物料信息。<br>若设置为套餐项目，这些物料信息将会被清除！<br>确定设置为套餐项目吗？"
             : "当前套餐项目的组合成份中已包含有菜品信息。<br>若取消套餐项目，这些已经包含的菜品信息将会被清除！<br>确定取消吗？";
-    if (fitting.size() == components_->AllRows().size() || ShowConfirmBox(question) == 1) {
+    if (fitting.size() == components_->AllRows().size() || ShowConfirmBox(question) == BoxAnswer::Confirmed) {
         components_->SetRows(std::move(fitting));
     } else {
         const QSignalBlocker quiet(isSetMenu_);

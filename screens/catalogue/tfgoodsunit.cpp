@@ -2,7 +2,7 @@
 
 tfgoodsunit::tfgoodsunit(GoodsUnits &units, const Row *row) : EditDialog(row ? "修改商品单位" : "新增商品单位", "单位信息")
 {
-    auto *name = AddField("单位名称：", new TextEdit(row ? row->Text("dw_mc").trimmed() : QString()));
+    auto *name = AddField("单位名称：", new TextEdit(row ? row->Trimmed("dw_mc") : QString()));
     auto *place = AddField("显示顺序：", new NumberEdit(row ? row->Int("dw_xh") : 0));
     auto *use = AddField("适用范围：",
                          new ChoiceEdit({{"0", "物料和菜品"}, {"1", "仅用于物料"}, {"2", "仅用于菜品"}}, row ? row->Text("dw_syfw") : "0"));

@@ -52,7 +52,7 @@ ListPage::Description tfsys_food::EditDish()
 void tfsys_food::EditMnemonic(const Row &dish)
 {
     QString mnemonic = dish.Text("cpxx_jm");
-    if (InputTextBox("菜品[" + dish.Text("cpxx_mc") + "]的简码设置为：", "修改菜品的拼音简码", mnemonic))
+    if (InputTextBox("菜品[" + dish.Text("cpxx_mc") + "]的简码设置为：", "修改菜品的拼音简码", mnemonic) != InputResult::Cancelled)
         dishes_.SetMnemonic(dish.Text("cpxx_bh"), mnemonic.trimmed());
 }
 

@@ -45,8 +45,8 @@ tfagioplan::tfagioplan(Database &db, const Row *row) : EditDialog(row ? "修改�
         return !taken;
     });
     Check(rate, [=] {
-        return rate->Value() != Money{} ||
-               ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() + "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == 1;
+        return rate->Value() != Money{} || ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() +
+                                                          "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
     });
     OnSave([=, this] {
         DiscountPlanTerms terms{.plan = {old.plan.yhfa_bh, name->Value(), rate->Value(), {}},

@@ -53,8 +53,8 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
     Check(
         dish, [=] { return !withDish->Value() || !dish->Value().isEmpty(); }, "执行折扣比例时要满足的指定的消费项目尚未设置！");
     Check(rate, [=, this] {
-        return rate->Value() != Money{} ||
-               ShowConfirmBox("折扣比例为0，表示打折项目[" + item_().name + "]将会免费。<br>折扣比例确定设置为0吗？") == 1;
+        return rate->Value() != Money{} || ShowConfirmBox("折扣比例为0，表示打折项目[" + item_().name +
+                                                          "]将会免费。<br>折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
     });
     Check(
         rate, [=] { return rate->Value() <= Money::Whole(1); }, "折扣比例的取值范围只能是0~1之间的数值！");

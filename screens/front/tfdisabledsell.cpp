@@ -90,7 +90,9 @@ void TFdisabledsell::Put()
 {
     const auto dish = onSale_.grid->Current();
     Money portions;
-    if (!dish || InputMoneyBox("菜品[" + dish->Text("cpxx_mc").trimmed() + "]的可销售数量为：", "添加沽清菜品", portions) == 0) return;
+    if (!dish ||
+        InputMoneyBox("菜品[" + dish->Trimmed("cpxx_mc") + "]的可销售数量为：", "添加沽清菜品", portions) == InputResult::Cancelled)
+        return;
     list_.Put(dish->Text("cpxx_bh"), portions);
     ShowMoved(soldOut_, dish->Text("cpxx_bh"));
 }
@@ -107,7 +109,7 @@ void TFdisabledsell::TakeAllOff()
 {
     QStringList shown;
     for (const Row &dish : soldOut_.grid->GetRows()) shown << dish.Text("cpxx_bh");
-    if (shown.isEmpty() || ShowConfirmBox("确定要恢复全部沽清菜品为可销售菜品吗？") != 1) return;
+    if (shown.isEmpty() || ShowConfirmBox("确定要恢复全部沽清菜品为可销售菜品吗？") != BoxAnswer::Confirmed) return;
     list_.TakeOff(shown);
     Load();
 }

@@ -39,9 +39,7 @@ void MemberPanel::ShowMember(const std::optional<Row> &member, const QByteArray 
 {
     for (size_t i = 0; i < facts_.size(); ++i) {
         const Fact &fact = facts[i];
-        facts_[i]->setText(!member         ? QString()
-                           : fact.isAmount ? member->Amount(fact.column).Shortest()
-                                           : member->Text(fact.column).trimmed());
+        facts_[i]->setText(!member ? QString() : fact.isAmount ? member->Amount(fact.column).Shortest() : member->Trimmed(fact.column));
     }
     const QPixmap picture = QPixmap::fromImage(QImage::fromData(photo));
     photo_->setPixmap(picture.isNull() ? picture : picture.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));

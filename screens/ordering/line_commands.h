@@ -4,21 +4,41 @@
 
 class QMenu;
 
-// What can be done with the current line of the order, by the numbers that buttons, keys and menu share.
+enum class LineCommand {
+    Hurry = 701,
+    OneMore = 702,
+    OneLess = 703,
+    ChangeQuantity = 704,
+    DeleteOrReturn = 705,
+    CookingNote = 706,
+    Gift = 707,
+    OrderingEmployee = 708,
+    ConfirmWeight = 712,
+    AtOnce = 801,
+    Urgent = 802,
+    Held = 803,
+    Started = 804,
+    AllAtOnce = 811,
+    AllUrgent = 812,
+    AllHeld = 813,
+    AllStarted = 814,
+};
+
+// What can be done with the current line of the order: buttons, keys and menu share it.
 // Each answers whether it changed the order.
 class LineCommands {
 public:
     LineCommands(tdm &dm, PendingOrder &order, OrderCommands &commands) : dm_(dm), order_(order), commands_(commands) {}
 
-    bool Run(int command, int line);
+    bool Run(LineCommand command, int line);
 
     // Its name on this line: the same command deletes new dishes and returns saved ones.
-    static QString Caption(int command, const OrderLine &line);
-    static bool Fits(int command, const OrderLine &line);
-    static int OfKey(int key); // "+", "-" and "/"; 0 for all others
+    static QString Caption(LineCommand command, const OrderLine &line);
+    static bool Fits(LineCommand command, const OrderLine &line);
+    static std::optional<LineCommand> OfKey(int key); // "+", "-" and "/"
 
     // The menu of the line; an entry calls `run` with its command.
-    static void Fill(QMenu &menu, const OrderLine &line, const std::function<void(int command)> &run);
+    static void Fill(QMenu &menu, const OrderLine &line, const std::function<void(LineCommand command)> &run);
 
 private:
     tdm &dm_;

@@ -39,8 +39,8 @@ RequestCatalogue::RequestCatalogue(const Rows &requests) : QTableWidget(int(requ
             return cell;
         };
         put(Tick, {})->setCheckState(Qt::Unchecked);
-        put(Code, request.Text("zzyq_bh").trimmed());
-        put(Request, request.Text("zzyq_mc").trimmed());
+        put(Code, request.Trimmed("zzyq_bh"));
+        put(Request, request.Trimmed("zzyq_mc"));
         put(Charge, fee == Money{} ? QString() : fee.Text())->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
     }
     horizontalHeaderItem(Charge)->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
@@ -61,7 +61,7 @@ void RequestCatalogue::Filter(const QString &text, const QString &category)
         const QString request = item(row, Request)->text();
         const bool fits = item(row, Code)->text().contains(text, Qt::CaseInsensitive) || request.contains(text, Qt::CaseInsensitive) ||
                           MakeMnemonicCode(request).contains(text, Qt::CaseInsensitive);
-        const bool shown = fits && (category == "-1" || category == requests_[size_t(row)].Text("zzyq_cpxlbh").trimmed());
+        const bool shown = fits && (category == "-1" || category == requests_[size_t(row)].Trimmed("zzyq_cpxlbh"));
         setRowHidden(row, !shown);
         if (shown && first < 0) first = row;
     }

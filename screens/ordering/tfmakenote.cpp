@@ -45,7 +45,7 @@ QWidget *tfmakenote::MakeCatalogue()
 {
     CookingRequests requests(DM().db);
     std::vector<Option> categories{{"-1", "所有分类"}};
-    for (const Row &one : requests.Categories()) categories.push_back({one.Text("cpxl_bh").trimmed(), one.Text("cpxl_mc").trimmed()});
+    for (const Row &one : requests.Categories()) categories.push_back({one.Trimmed("cpxl_bh"), one.Trimmed("cpxl_mc")});
 
     auto *box = new QGroupBox("待选做法");
     auto *parts = new QVBoxLayout(box);

@@ -119,7 +119,7 @@ void TFsettlement_selectmember::Confirm()
 std::optional<MemberChoice> TFsettlement_selectmember::Run()
 {
     if (exec() != Accepted) return {};
-    return MemberChoice{list_->Current()->Text("m_bh").trimmed(), items_->Items()};
+    return MemberChoice{list_->Current()->Trimmed("m_bh"), items_->Items()};
 }
 
 bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)

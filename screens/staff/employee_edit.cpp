@@ -10,7 +10,7 @@ QString EmployeeNames(const Rows &employees, const QString &codes)
     const QStringList wanted = codes.split(',', Qt::SkipEmptyParts);
     QStringList names;
     for (const Row &employee : employees)
-        if (wanted.contains(employee.Text("ygxx_bh").trimmed(), Qt::CaseInsensitive)) names << employee.Text("ygxx_mc").trimmed();
+        if (wanted.contains(employee.Trimmed("ygxx_bh"), Qt::CaseInsensitive)) names << employee.Trimmed("ygxx_mc");
     return names.join(',');
 }
 

@@ -75,13 +75,13 @@ void EmployeePicker::Fill(const Rows &employees, const QStringList &chosen)
     list_->setRowCount(int(employees.size()));
     int row = 0;
     for (const Row &employee : employees) {
-        const QString code = employee.Text("ygxx_bh").trimmed();
+        const QString code = employee.Trimmed("ygxx_bh");
         auto *tick = ReadOnly({});
         tick->setFlags(tick->flags() | Qt::ItemIsUserCheckable);
         tick->setCheckState(chosen.contains(code, Qt::CaseInsensitive) ? Qt::Checked : Qt::Unchecked);
         list_->setItem(row, Tick, tick);
         list_->setItem(row, Code, ReadOnly(code));
-        list_->setItem(row, Name, ReadOnly(employee.Text("ygxx_mc").trimmed()));
+        list_->setItem(row, Name, ReadOnly(employee.Trimmed("ygxx_mc")));
         ++row;
     }
     Filter();

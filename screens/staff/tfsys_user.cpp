@@ -31,7 +31,7 @@ ListPage::Description tfsys_user::EditRightsGroup()
 ListPage::Detail tfsys_user::EditOperator()
 {
     return {
-        .caption = [](const Row *group) { return group ? "权限组[" + group->Text("czyqx_mc").trimmed() + "]的操作员：" : "操作员："; },
+        .caption = [](const Row *group) { return group ? "权限组[" + group->Trimmed("czyqx_mc") + "]的操作员：" : "操作员："; },
         .rows = [this](const Row &group) { return operators_.List(group.Text("czyqx_bh")); },
         .list =
             {

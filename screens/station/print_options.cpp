@@ -13,7 +13,7 @@ const QStringList &PrintSizes()
     return sizes;
 }
 
-NumberEdit *ShortNumber(const QString &name)
+NumberEdit *NarrowNumberEdit(const QString &name)
 {
     auto *field = new NumberEdit;
     field->setObjectName(name);

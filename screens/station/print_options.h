@@ -7,7 +7,7 @@ std::vector<Option> Numbered(const QStringList &words);
 const QStringList &PrintSizes(); // of marked texts
 
 // Small numbers in the middle of a line.
-NumberEdit *ShortNumber(const QString &name);
+NumberEdit *NarrowNumberEdit(const QString &name);
 bool HoldsNumber(const NumberEdit *field);
 
 QLabel *Remark(const QString &text); // beside a field

@@ -23,7 +23,7 @@ QHBoxLayout *Line(std::initializer_list<QWidget *> widgets)
 RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStringList &printers)
     : style_(new StyleCombo(db, kind)), printer_(new StoredChoice(printers)), backup_(new StoredChoice(printers, "无")),
       brand_(new ChoiceEdit(Numbered(PrinterBrandList()))), backupBrand_(new ChoiceEdit(Numbered(PrinterBrandList()))),
-      emptyLines_(ShortNumber("blanknum")), barcode_(new TickEdit("在小票上打印菜品条形码", false)),
+      emptyLines_(NarrowNumberEdit("blanknum")), barcode_(new TickEdit("在小票上打印菜品条形码", false)),
       cut_(new TickEdit("使用自动切纸功能", false))
 {
     const bool network = type == PrintType::Network;
@@ -52,7 +52,7 @@ RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStr
 
 RoutePanel::Form RoutePanel::AddForm(QFormLayout *rows, const QString &caption, const QString &name)
 {
-    const Form form{new TickEdit(caption, false), ShortNumber(name + "num"), new ChoiceEdit(Numbered(PrintSizes()))};
+    const Form form{new TickEdit(caption, false), NarrowNumberEdit(name + "num"), new ChoiceEdit(Numbered(PrintSizes()))};
     form.size->setObjectName(name + "fontstyle");
     rows->addRow(Line({form.on, form.copies, new QLabel("份，字体"), form.size}));
     return form;

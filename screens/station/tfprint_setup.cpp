@@ -82,6 +82,6 @@ void ShowPrintSetup()
     if (tfprint_setup(DM()).exec() != QDialog::Accepted) return;
     if (ShowConfirmBox(
             "[本次设置信息已经成功保存！]<br>建议重新启动本软件及其它功能模块<br>（打印监控、无线点菜服务、触摸屏点菜、吧台零售等），"
-            "以确保所有设置生效！<br>现在就重新启动本软件吗？") == 1)
+            "以确保所有设置生效！<br>现在就重新启动本软件吗？") == BoxAnswer::Confirmed)
         RestartProgram();
 }

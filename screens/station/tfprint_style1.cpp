@@ -22,7 +22,7 @@ std::vector<Option> OptionsOf(const QStringList &names)
 
 tfprint_style1::tfprint_style1(Database &db, TicketKind kind, const QString &style)
     : TFbaseform(kind == TicketKind::Kitchen ? "后厨单小票格式设置" : "划菜单小票格式设置"), styles_(db), kind_(kind),
-      samples_(SampleLines(db)), names_(new ChoiceEdit(OptionsOf(styles_.Names(kind)), style)), width_(ShortNumber("xpys1_kd")),
+      samples_(SampleLines(db)), names_(new ChoiceEdit(OptionsOf(styles_.Names(kind)), style)), width_(NarrowNumberEdit("xpys1_kd")),
       preview_(new QPlainTextEdit)
 {
     auto *page = new QVBoxLayout(this);
@@ -96,7 +96,7 @@ QWidget *tfprint_style1::MakeDetailGroup()
     grid->setColumnStretch(3, 1);
     int row = 0;
     for (const char *caption : {"项目名称", "项目单价", "折后单价", "项目数量", "合计金额", "惠后合计", "项目单位"}) {
-        const Cell cell{caption, new TickEdit(caption, false), ShortNumber(QString(caption) + "宽度")};
+        const Cell cell{caption, new TickEdit(caption, false), NarrowNumberEdit(QString(caption) + "宽度")};
         grid->addWidget(cell.tick, row, 0);
         grid->addWidget(cell.width, row, 1);
         grid->addWidget(new QLabel("个字符"), row++, 2);
@@ -171,7 +171,7 @@ void tfprint_style1::Remove()
     const QString name = names_->Value();
     if (styles_.IsBuiltIn(kind_, name)) {
         ShowMessageBox("该小票打印格式是系统内置的格式。允许修改设置，但不允许删除！");
-    } else if (ShowConfirmBox("确定要删除当前的小票打印格式吗？") == 1) {
+    } else if (ShowConfirmBox("确定要删除当前的小票打印格式吗？") == BoxAnswer::Confirmed) {
         styles_.Remove(kind_, name);
         names_->removeItem(names_->currentIndex());
         ShowMessageBox("小票样式删除成功！");

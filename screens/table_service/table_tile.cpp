@@ -35,29 +35,29 @@ QString Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics
 }
 
 // A small sign at the top right tells the state without colour.
-void PaintSign(QPainter &painter, const QRectF &box, int state, const QColor &colour)
+void PaintSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour)
 {
     painter.setPen(QPen(colour, 1.6));
     painter.setBrush(Qt::NoBrush);
     const QPointF middle = box.center();
     switch (state) {
-    case 1: // a plate
+    case TableState::Occupied: // a plate
         painter.drawEllipse(box);
         painter.setBrush(colour);
         painter.drawEllipse(middle, 2.5, 2.5);
         break;
-    case 2: // a clock
+    case TableState::Reserved: // a clock
         painter.drawEllipse(box);
         painter.drawPolyline(QPolygonF{{middle.x(), box.top() + 3}, middle, {middle.x() + 3, middle.y() + 1.5}});
         break;
-    case 3: { // a drop
+    case TableState::Dirty: { // a drop
         QPainterPath drop({middle.x(), box.top()});
         drop.cubicTo(box.right() + 1, middle.y() + 1, box.right() - 1, box.bottom(), middle.x(), box.bottom());
         drop.cubicTo(box.left() + 1, box.bottom(), box.left() - 1, middle.y() + 1, middle.x(), box.top());
         painter.drawPath(drop);
         break;
     }
-    case 4: // a barred circle
+    case TableState::Disabled: // a barred circle
         painter.drawEllipse(box);
         painter.drawLine(middle - QPointF(3.8, 3.8), middle + QPointF(3.8, 3.8));
         break;
@@ -75,7 +75,7 @@ TileTexts TileTexts::Read(const Settings &printer)
 
 void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark, const TileTexts &texts)
 {
-    const Colour::Tile &colours = Colour::Tiles[table.state];
+    const Colour::Tile &colours = Colour::Tiles[int(table.state)];
     const bool chosen = mark == TileMark::Chosen, mate = mark == TileMark::GroupMate;
     const qreal edge = mate ? 3 : 1;
     painter.setPen(QPen(chosen || mate ? colours.chosen : colours.edge, edge));

@@ -21,7 +21,7 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
         if (code.compare(current, Qt::CaseInsensitive) == 0) list_->setCurrentItem(entry);
     };
     offer("*", "无");
-    for (const Row &plan : plans) offer(plan.Text("yhfa_bh").trimmed(), plan.Text("yhfa_mc").trimmed());
+    for (const Row &plan : plans) offer(plan.Trimmed("yhfa_bh"), plan.Trimmed("yhfa_mc"));
     list_->setMinimumSize(320, 280);
     page->addWidget(list_, 1);
 

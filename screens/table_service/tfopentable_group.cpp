@@ -84,8 +84,8 @@ QWidget *tfopentable_group::MakeBooking()
     auto *parts = new QVBoxLayout(box);
     const Row &booking = task_.booking.front();
     parts->addLayout(FactsLayout({
-        {"宾客姓名：", booking.Text("ydxx_khmc").trimmed()},
-        {"联系电话：", booking.Text("ydxx_lxdh").trimmed()},
+        {"宾客姓名：", booking.Trimmed("ydxx_khmc")},
+        {"联系电话：", booking.Trimmed("ydxx_lxdh")},
         {"预留时间：", booking.Text("ydxx_blsc")},
     }));
     parts->addWidget(new QLabel("已预订餐台："));
@@ -94,7 +94,7 @@ QWidget *tfopentable_group::MakeBooking()
     std::vector<TTableInfo> booked;
     for (const Row &row : task_.booking)
         booked.push_back(
-            {.code = row.Text("ctxx_bh").trimmed(), .name = row.Text("ctxx_mc").trimmed(), .state = 2, .seats = row.Int("ctxx_rnrs")});
+            {.code = row.Trimmed("ctxx_bh"), .name = row.Trimmed("ctxx_mc"), .state = TableState::Reserved, .seats = row.Int("ctxx_rnrs")});
     tables_->SetTables(booked);
     return box;
 }
@@ -115,7 +115,7 @@ void tfopentable_group::ShowArea(int area)
     std::vector<TTableInfo> free;
     if (area >= 0)
         for (const TTableInfo &table : map_.Tables(TableMap::AllStates, map_.Areas()[size_t(area)].code))
-            if (table.state == 0 || table.state == 2) free.push_back(table);
+            if (IsOpenable(table.state)) free.push_back(table);
     tables_->SetTables(std::move(free));
 }
 

@@ -38,7 +38,7 @@ tfreserve_confirm::tfreserve_confirm(const BookingTask &task) : TFbaseform("宾�
 QWidget *tfreserve_confirm::MakeFacts()
 {
     const Row &booking = task_.tables.front();
-    const auto text = [&](const char *column) { return booking.Text(column).trimmed(); };
+    const auto text = [&](const char *column) { return booking.Trimmed(column); };
     auto *box = new QGroupBox("预订信息");
     auto *all = new QVBoxLayout(box);
     all->addLayout(FactsLayout({

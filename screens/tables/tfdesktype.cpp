@@ -113,7 +113,8 @@ void tfdesktype::AddItem()
 void tfdesktype::RemoveItem()
 {
     const auto item = items_->Current();
-    if (item && ShowConfirmBox("确定要删除自动加单的菜品[" + item->Text("cpxx_mc") + "]吗？") == 1) items_->RemoveCurrent();
+    if (item && ShowConfirmBox("确定要删除自动加单的菜品[" + item->Text("cpxx_mc") + "]吗？") == BoxAnswer::Confirmed)
+        items_->RemoveCurrent();
 }
 
 void tfdesktype::AddChecks(const TableTypes &types)

@@ -82,3 +82,21 @@ TEST(Money, WholeAndCutAmounts)
         EXPECT_EQ(Money(c.amount).CutTo(100), Money::Whole(c.hundreds)) << c.amount;
     }
 }
+
+TEST(Money, QuotientsAreRoundedOnceHalvesToEven)
+{
+    struct Case {
+        const char *amount, *divisor, *quotient;
+    };
+    for (const Case &c : {
+             Case{"100", "3", "33.3333"},
+             Case{"0.0001", "2", "0"},
+             Case{"0.0003", "2", "0.0002"},
+             Case{"0.0003", "-2", "-0.0002"},
+             Case{"99999999999", "0.5", "199999999998"},
+             Case{"12", "0", "0"},
+         })
+        EXPECT_EQ(Money(c.amount).DividedBy(Money(c.divisor)), Money(c.quotient)) << c.amount << " / " << c.divisor;
+    EXPECT_EQ(Money("2.5").Rounded(0), Money("2"));
+    EXPECT_EQ(Money("-0.875").Rounded(2), Money("-0.88"));
+}

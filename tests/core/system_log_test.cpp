@@ -4,7 +4,7 @@
 TEST_F(DataModuleTest, TheSystemLogSaysWhoDidWhatWhere)
 {
     const QString before = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
-    WriteSystemLog(" 宾客开台 ", "餐台：A1,备注：O'Brien ");
+    WriteSystemLog(" 宾客开台 ", "餐台：A1,备注：O'Brien ", frontDeskLogModule);
     const Row row = *dm.db.First("select * from c_xtrz");
     EXPECT_TRUE(row.Text("xtrz_rq") >= before && row.Text("xtrz_rq").size() == 16);
     EXPECT_EQ(row.Text("xtrz_lx"), "宾客开台");

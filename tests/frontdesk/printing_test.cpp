@@ -19,10 +19,10 @@ protected:
         dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_yjje) select 'KD1', ctxx_bh, ctxx_mc, 100 from c_ctxx "
                       "where ctxx_mc = 'A1'");
     }
-    void Run(int command)
+    void Run(TableCommand command)
     {
         const QString table = Value("select bkkd_ctbh from c_bkkd");
-        Main().Commands().Run(command, {.code = table, .displayName = "A1", .bill = "KD1", .state = 1});
+        Main().Commands().Run(command, {.code = table, .displayName = "A1", .bill = "KD1", .state = TableState::Occupied});
     }
     QString Printed()
     {
@@ -35,9 +35,9 @@ protected:
 
 TEST_F(PrintingTest, BillsAndPrepayments)
 {
-    Run(210);
+    Run(TableCommand::PrintConsumption);
     EXPECT_EQ(Printed(), "settlement_pos-1.bin");
-    Run(216);
+    Run(TableCommand::PrintPrepayment);
     EXPECT_EQ(Printed(), "deposit_bill-1.bin settlement_pos-1.bin");
 }
 
@@ -49,7 +49,7 @@ TEST_F(PrintingTest, APrepaymentPrintsItsReceiptWhenThatIsTicked)
             SavePicture(form, "tfdeposit");
             Press(form, Qt::Key_F5);
         });
-        Run(203);
+        Run(TableCommand::Prepay);
     }
     EXPECT_EQ(Printed(), "deposit_bill-1.bin deposit_bill-2.bin") << "the tick stays";
     EXPECT_TRUE(dm.tempsetup.Flag("setup", "print_deposit_bill)"));

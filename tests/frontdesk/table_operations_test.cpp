@@ -25,7 +25,7 @@ protected:
     {
         RegisterTableOperations(commands, [this] { ++refreshed; });
     }
-    void Run(int code, const QString &table, int state = 0)
+    void Run(TableCommand code, const QString &table, TableState state = TableState::Free)
     {
         const QString bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1 and bkkd_sfzd = 1", table);
         commands.Run(
@@ -69,7 +69,7 @@ TEST_F(TableOperationsTest, GuestsAreRegisteredWithAFewKeys)
         SavePicture(form, "tfopentable_one");
         Press(form, Qt::Key_F5);
     });
-    Run(101, "A1");
+    Run(TableCommand::OpenForGuests, "A1");
     EXPECT_EQ(Registered(), "A1|4|1002||靠窗");
     EXPECT_EQ(refreshed, 1);
 }
@@ -96,7 +96,7 @@ TEST_F(TableOperationsTest, TheFormStaysOpenUntilNothingIsMissing)
         TypeKeys(form, "1"); // the focus is where somebody is missing
         Press(form, Qt::Key_F5);
     });
-    Run(101, "A1");
+    Run(TableCommand::OpenForGuests, "A1");
     EXPECT_EQ(Registered(), "A1|3|1001,1003||");
 }
 
@@ -107,7 +107,7 @@ TEST_F(TableOperationsTest, HalvesOfGuestsBecomeEven)
             Type(form, "宾客人数：", typed);
             Press(form, Qt::Key_F5);
         });
-        Run(101, table);
+        Run(TableCommand::OpenForGuests, table);
         EXPECT_EQ(Value("select bkkd_bkrs from c_bkkd where bkkd_zctmc = $1", table), guests);
     }
 }
@@ -120,7 +120,7 @@ TEST_F(TableOperationsTest, ARegistrationIsChangedInPlace)
         TypeKeys(form, "5");
         Press(form, Qt::Key_F5);
     });
-    Run(205, "A1", 1);
+    Run(TableCommand::ChangeRegistration, "A1", TableState::Occupied);
     EXPECT_EQ(Registered(), "A1|5|1001||靠窗");
 }
 
@@ -147,7 +147,7 @@ TEST_F(TableOperationsTest, APartyPicksItsTablesWithTheKeys)
         SavePicture(form, "tfopentable_group");
         Press(form, Qt::Key_F5);
     });
-    Run(103, "A1");
+    Run(TableCommand::OpenForParty, "A1");
     EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_bkrs, bkkd_fwy), ', ' order by id) from c_bkkd"),
               "A1 M 6 1002, A2 D 1 ");
 }
@@ -167,7 +167,7 @@ TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)
         });
         Press(form, Qt::Key_F5);
     });
-    Run(101, "A1", 2);
+    Run(TableCommand::OpenForGuests, "A1", TableState::Reserved);
     EXPECT_EQ(Value("select string_agg(bkkd_zctmc, ' ' order by id) from c_bkkd"), "A1 A2 A3");
 }
 
@@ -180,7 +180,7 @@ TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
         Type(form, "宾客预存：", "50");
         Press(form, Qt::Key_F5);
     });
-    Run(203, "A1", 1);
+    Run(TableCommand::Prepay, "A1", TableState::Occupied);
     EXPECT_EQ(Value("select bkkd_yjje from c_bkkd"), "50.0000");
 }
 
@@ -193,7 +193,7 @@ TEST_F(TableOperationsTest, ADiscountPlanIsChosenInAdvance)
             SavePicture(form, "tfagioset");
             for (const Qt::Key key : keys) Press(form, key);
         });
-        Run(204, "A1", 1);
+        Run(TableCommand::PresetDiscount, "A1", TableState::Occupied);
         return Value("select bkkd_yhfabh from c_bkkd");
     };
     EXPECT_EQ(choose({Qt::Key_Return}), ""); // nothing was preset, nothing is chosen

@@ -116,7 +116,7 @@ TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A1'");
     database.Cut(dm.db);
     main.RefreshTableMap(); // a timer does it: no question may come up
-    EXPECT_EQ(main.Map().Current().state, 3);
+    EXPECT_EQ(main.Map().Current().state, TableState::Dirty);
 
     ExpectBox("与数据库服务器的连接已断开！<br>是否重新连接？");
     EXPECT_EQ(Value("select count(*) from c_xtsz"), "1");

@@ -57,7 +57,7 @@ TEST_F(TwoStationsTest, SeeEachOtherAndKeepOffEachOthersTables)
     main.RefreshTableMap();
     Type(main, "Edit1", "A1");
     Press(main, Qt::Key_Return); // a dirty table isn't opened
-    EXPECT_EQ(main.Map().Current().state, int(TableState::Dirty));
+    EXPECT_EQ(main.Map().Current().state, TableState::Dirty);
 
     ExpectBox("当前操作终止！<br>其他操作员正在对餐台[A2]进行操作。");
     Type(main, "Edit1", "A2");

@@ -29,9 +29,9 @@ struct ExpectedBox {
 };
 std::deque<ExpectedBox> boxes;
 
-int AnswerBox(BoxKind kind, const QString &text)
+BoxAnswer AnswerBox(BoxKind kind, const QString &text)
 {
-    const int cancel = kind == BoxKind::Message ? 1 : 2;
+    const BoxAnswer cancel = kind == BoxKind::Message ? BoxAnswer::Confirmed : BoxAnswer::Cancelled;
     if (boxes.empty() || boxes.front().text != text) {
         ADD_FAILURE() << "a box that nobody expected: " << text.toStdString()
                       << (boxes.empty() ? "" : "\nexpected: " + boxes.front().text.toStdString());
@@ -39,8 +39,8 @@ int AnswerBox(BoxKind kind, const QString &text)
     }
     const Answer answer = boxes.front().answer;
     boxes.pop_front();
-    if (answer == Answer::Yes) return 1;
-    return answer == Answer::No && kind == BoxKind::YesNoCancel ? 7 : cancel;
+    if (answer == Answer::Yes) return BoxAnswer::Confirmed;
+    return answer == Answer::No && kind == BoxKind::YesNoCancel ? BoxAnswer::No : cancel;
 }
 
 // Looks every few milliseconds which modal window is on top, and serves it.

@@ -40,3 +40,9 @@ std::optional<Money> ScriptedPrompts::AskMoney(const QString &prompt, const QStr
     const Step step = Next(prompt);
     return step.answer == Answer::Yes ? std::optional(Money(step.typed)) : std::nullopt;
 }
+
+bool ScriptedPrompts::ShowReport(const ReportData &report, ReportOutput output)
+{
+    reports.push_back({report, output});
+    return true;
+}

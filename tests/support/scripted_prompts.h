@@ -18,6 +18,13 @@ public:
     Answer AskYesNoCancel(const QString &question) override;
     std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) override;
     std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) override;
+    bool ShowReport(const ReportData &report, ReportOutput output) override;
+
+    struct Report {
+        ReportData data;
+        ReportOutput output;
+    };
+    std::vector<Report> reports; // what he was shown or got printed
 
 private:
     struct Step {

@@ -11,59 +11,71 @@
 namespace {
 
 BoxAnswerer answerInstead;
+ReportShower showReport;
 
-int Show(BoxKind kind, const QString &text)
+BoxAnswer Show(BoxKind kind, const QString &text)
 {
     assert(!Transaction::IsOpen()); // nobody may wait for an operator while rows are locked
-    return answerInstead ? answerInstead(kind, text) : TFdialog(kind, text).exec();
+    return answerInstead ? answerInstead(kind, text) : BoxAnswer(TFdialog(kind, text).exec());
 }
 
 } // namespace
 
 void AnswerBoxesWith(BoxAnswerer answerer) { answerInstead = std::move(answerer); }
 
-void ShowMessageBox(const QString &text) { Show(BoxKind::Message, text); }
-int ShowConfirmBox(const QString &text) { return Show(BoxKind::Confirm, text); }
-int ShowCautionBox(const QString &text) { return Show(BoxKind::Caution, text); }
-int ShowYesNoCancelBox(const QString &text) { return Show(BoxKind::YesNoCancel, text); }
+void ShowReportsWith(ReportShower shower) { showReport = std::move(shower); }
 
-int InputTextBox(const QString &prompt, const QString &title, QString &value)
+void ShowMessageBox(const QString &text) { Show(BoxKind::Message, text); }
+BoxAnswer ShowConfirmBox(const QString &text) { return Show(BoxKind::Confirm, text); }
+BoxAnswer ShowCautionBox(const QString &text) { return Show(BoxKind::Caution, text); }
+BoxAnswer ShowYesNoCancelBox(const QString &text) { return Show(BoxKind::YesNoCancel, text); }
+
+InputResult InputTextBox(const QString &prompt, const QString &title, QString &value)
 {
     auto *field = new TextEdit(value, 20);
     field->setObjectName("ed_String");
     TfInputMsg box(prompt, title, field);
-    if (box.exec() != QDialog::Accepted) return 0;
+    if (box.exec() != QDialog::Accepted) return InputResult::Cancelled;
     const QString old = std::exchange(value, field->Value());
-    return value.isEmpty() || value == old ? 1 : 2;
+    return value.isEmpty() || value == old ? InputResult::Unchanged : InputResult::Changed;
 }
 
-int InputMoneyBox(const QString &prompt, const QString &title, Money &amount)
+InputResult InputMoneyBox(const QString &prompt, const QString &title, Money &amount)
 {
     auto *field = new MoneyEdit(amount);
     field->setObjectName("ed_Currency");
     TfInputMsg box(prompt, title, field);
-    if (box.exec() != QDialog::Accepted) return 0;
+    if (box.exec() != QDialog::Accepted) return InputResult::Cancelled;
     const Money old = std::exchange(amount, field->Value());
-    return amount == old ? 1 : 2;
+    return amount == old ? InputResult::Unchanged : InputResult::Changed;
 }
 
 void BoxPrompts::Say(const QString &text) { ShowMessageBox(text); }
 
-bool BoxPrompts::Confirm(const QString &question) { return ShowConfirmBox(question) == 1; }
+bool BoxPrompts::Confirm(const QString &question) { return ShowConfirmBox(question) == BoxAnswer::Confirmed; }
 
 Answer BoxPrompts::AskYesNoCancel(const QString &question)
 {
-    const int result = ShowYesNoCancelBox(question);
-    return result == 1 ? Answer::Yes : result == 7 ? Answer::No : Answer::Cancel;
+    switch (ShowYesNoCancelBox(question)) {
+    case BoxAnswer::Confirmed: return Answer::Yes;
+    case BoxAnswer::No: return Answer::No;
+    default: return Answer::Cancel;
+    }
 }
 
 std::optional<QString> BoxPrompts::AskText(const QString &prompt, const QString &title, const QString &value)
 {
     QString text = value;
-    return InputTextBox(prompt, title, text) ? std::optional(text) : std::nullopt;
+    return InputTextBox(prompt, title, text) == InputResult::Cancelled ? std::nullopt : std::optional(text);
 }
 
 std::optional<Money> BoxPrompts::AskMoney(const QString &prompt, const QString &title, Money value)
 {
-    return InputMoneyBox(prompt, title, value) ? std::optional(value) : std::nullopt;
+    return InputMoneyBox(prompt, title, value) == InputResult::Cancelled ? std::nullopt : std::optional(value);
+}
+
+bool BoxPrompts::ShowReport(const ReportData &report, ReportOutput output)
+{
+    assert(!Transaction::IsOpen());
+    return showReport(report, output);
 }

@@ -6,15 +6,18 @@
 
 #include <functional>
 
+enum class BoxAnswer { Confirmed = 1, Cancelled = 2, No = 7 };        // "yes" confirms
+enum class InputResult { Cancelled = 0, Unchanged = 1, Changed = 2 }; // an empty text counts as unchanged
+
 // The one door for boxes. "<br>" breaks the line, [a name] is red; <RED> … </C>, <B> … </F> as in every message of the suite.
 void ShowMessageBox(const QString &text);
-int ShowConfirmBox(const QString &text);     // 1 confirmed, 2 cancelled
-int ShowCautionBox(const QString &text);     // the same, but Enter cancels
-int ShowYesNoCancelBox(const QString &text); // 1 yes, 7 no, 2 cancel
+BoxAnswer ShowConfirmBox(const QString &text);
+BoxAnswer ShowCautionBox(const QString &text); // the same, but Enter cancels
+BoxAnswer ShowYesNoCancelBox(const QString &text);
 
-// 0 cancelled; 1 confirmed, unchanged or empty; 2 confirmed with a new value. The value becomes what was confirmed.
-int InputTextBox(const QString &prompt, const QString &title, QString &value);
-int InputMoneyBox(const QString &prompt, const QString &title, Money &amount);
+// The value becomes what was confirmed.
+InputResult InputTextBox(const QString &prompt, const QString &title, QString &value);
+InputResult InputMoneyBox(const QString &prompt, const QString &title, Money &amount);
 
 // The same boxes for rules.
 class BoxPrompts : public Prompts {
@@ -24,10 +27,15 @@ public:
     Answer AskYesNoCancel(const QString &question) override;
     std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) override;
     std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) override;
+    bool ShowReport(const ReportData &report, ReportOutput output) override;
 };
+
+// Report templates are built on the boxes, so the program's start says who shows them.
+using ReportShower = std::function<bool(const ReportData &report, ReportOutput output)>;
+void ShowReportsWith(ReportShower shower);
 
 // Tests answer in the operator's place: what they install here is asked instead of showing a box.
 // It gets the text and gives the result of the box.
 enum class BoxKind { Message, Confirm, Caution, YesNoCancel };
-using BoxAnswerer = std::function<int(BoxKind kind, const QString &text)>;
+using BoxAnswerer = std::function<BoxAnswer(BoxKind kind, const QString &text)>;
 void AnswerBoxesWith(BoxAnswerer answerer);

@@ -149,7 +149,7 @@ void EditDialog::Save()
     TakeWhatIsTyped();
     for (const Condition &condition : conditions_) {
         if (condition.holds()) continue;
-        if (condition.mayBeConfirmed && ShowConfirmBox(condition.text) == 1) continue;
+        if (condition.mayBeConfirmed && ShowConfirmBox(condition.text) == BoxAnswer::Confirmed) continue;
         if (!condition.mayBeConfirmed && !condition.text.isEmpty()) ShowMessageBox(condition.text);
         condition.field->setFocus(Qt::TabFocusReason); // selects what is to be typed anew
         return;

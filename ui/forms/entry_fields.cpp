@@ -54,7 +54,7 @@ DateEdit::DateEdit(const QString &value)
 std::vector<Option> OptionsOf(const Rows &rows, const char *code, const char *name)
 {
     std::vector<Option> options;
-    for (const Row &row : rows) options.push_back({row.Text(code).trimmed(), row.Text(name).trimmed()});
+    for (const Row &row : rows) options.push_back({row.Trimmed(code), row.Trimmed(name)});
     return options;
 }
 

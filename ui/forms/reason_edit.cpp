@@ -7,7 +7,7 @@ ReasonEdit::ReasonEdit(const Rows &reasons)
     setEditable(true);
     setInsertPolicy(NoInsert);
     setCompleter(nullptr);
-    for (const Row &reason : reasons) addItem(reason.Text("reason").trimmed());
+    for (const Row &reason : reasons) addItem(reason.Trimmed("reason"));
     setCurrentIndex(-1);
 }
 

@@ -39,17 +39,18 @@ private:
 
 struct Choice {
     QString caption;
-    int result;
+    BoxAnswer result;
     QKeySequence letter;
 };
 
 const std::vector<Choice> &ChoicesOf(BoxKind kind)
 {
+    using enum BoxAnswer;
     static const std::map<BoxKind, std::vector<Choice>> choices{
-        {BoxKind::Message, {{"确定(&O)", 1, Qt::Key_O}}},
-        {BoxKind::Confirm, {{"确认(&Enter)", 1, {}}, {"取消(&Esc)", 2, {}}}},
-        {BoxKind::Caution, {{"确认(&Y)", 1, Qt::Key_Y}, {"取消(&Esc)", 2, {}}}},
-        {BoxKind::YesNoCancel, {{"是(&Y)", 1, Qt::Key_Y}, {"否(&N)", 7, Qt::Key_N}, {"取消(&C)", 2, Qt::Key_C}}},
+        {BoxKind::Message, {{"确定(&O)", Confirmed, Qt::Key_O}}},
+        {BoxKind::Confirm, {{"确认(&Enter)", Confirmed, {}}, {"取消(&Esc)", Cancelled, {}}}},
+        {BoxKind::Caution, {{"确认(&Y)", Confirmed, Qt::Key_Y}, {"取消(&Esc)", Cancelled, {}}}},
+        {BoxKind::YesNoCancel, {{"是(&Y)", Confirmed, Qt::Key_Y}, {"否(&N)", No, Qt::Key_N}, {"取消(&C)", Cancelled, Qt::Key_C}}},
     };
     return choices.at(kind);
 }
@@ -74,9 +75,9 @@ TFdialog::TFdialog(BoxKind kind, const QString &text) : TFbaseform("系统提示
     buttons->setContentsMargins(24, 12, 24, 12);
     buttons->setSpacing(14);
     buttons->addStretch();
-    const int onEnter = kind == BoxKind::Caution ? 2 : 1;
+    const BoxAnswer onEnter = kind == BoxKind::Caution ? BoxAnswer::Cancelled : BoxAnswer::Confirmed;
     for (const Choice &choice : ChoicesOf(kind)) {
-        const auto choose = [this, result = choice.result] { done(result); };
+        const auto choose = [this, result = choice.result] { done(int(result)); };
         QPushButton *button =
             choice.result == onEnter ? AddMainButton(buttons, choice.caption, choose) : AddButton(buttons, choice.caption, choose);
         if (!choice.letter.isEmpty()) PressWith(choice.letter, button);

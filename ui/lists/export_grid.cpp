@@ -33,7 +33,9 @@ void ExportGridToXls(const Grid &grid)
     dialog.setOption(QFileDialog::DontConfirmOverwrite); // the name isn't complete yet
     if (dialog.exec() != QDialog::Accepted) return;
     const QString path = dialog.selectedFiles().front() + ".xls";
-    if (QFileInfo::exists(path) && ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") != 1) return;
+    if (QFileInfo::exists(path) &&
+        ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") != BoxAnswer::Confirmed)
+        return;
     QString result = "数据导出成功！";
     try {
         WriteSheet(grid, path);

@@ -31,7 +31,7 @@ RowCheck Confirmed(const QString &question)
 
 RowCheck Confirmed(std::function<QString(const Row &)> question)
 {
-    return [question = std::move(question)](const Row &row) { return ShowConfirmBox(question(row)) == 1; };
+    return [question = std::move(question)](const Row &row) { return ShowConfirmBox(question(row)) == BoxAnswer::Confirmed; };
 }
 
 ListPage::ListPage(Description description) : description_(std::move(description))

@@ -54,10 +54,10 @@ protected:
             form.resize(1366, 768);
             QTimer::singleShot(0, &form, [=, &form] { act(form); }); // it opens dialogs, and they are served like any others
         });
-        Main().Commands().Run(201, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                                    .displayName = table,
-                                    .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                                    .state = 1});
+        Main().Commands().Run(TableCommand::Order, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                                    .displayName = table,
+                                                    .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                                    .state = TableState::Occupied});
     }
     std::string Lines(int from = 0)
     {
@@ -200,7 +200,7 @@ TEST_F(OrderingScreenTest, TheKeyThatClosedItDoesNothingOnTheMap)
 {
     OpenBillAt("A1");
     int settled = 0;
-    Main().Commands().Register(202, [&](const TableChoice &, std::optional<TableLock>) { ++settled; });
+    Main().Commands().Register(TableCommand::Settle, [&](const TableChoice &, std::optional<TableLock>) { ++settled; });
     Order("A1", [&](tfaddconsume &form) {
         Keys(form, "0301\n");
         ClosingKey::Watch().SetPause(500);

@@ -50,10 +50,10 @@ protected:
             screen.resize(1366, 768);
             act(screen);
         });
-        Main().Commands().Run(202, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                                    .displayName = table,
-                                    .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                                    .state = 1});
+        Main().Commands().Run(TableCommand::Settle, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                                                     .displayName = table,
+                                                     .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                                                     .state = TableState::Occupied});
     }
     // Amounts of the only settlement, by the ends of their columns.
     std::string Settled(const QStringList &columns)

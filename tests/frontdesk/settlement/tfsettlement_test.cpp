@@ -77,7 +77,7 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
         Press(form, Qt::Key_F5);
     });
     Serve<tfaddconsume>("0301\n", Qt::Key_F5);
-    Main().Commands().Run(103, {});
+    Main().Commands().Run(TableCommand::OpenForParty, {});
     Serve<tfaddconsume>("0305\n", Qt::Key_F5);
     Press(Main(), Qt::Key_F2);
     Keys(Main(), "A2\n");

@@ -9,6 +9,7 @@ namespace {
 // A till with a connection of its own. It notes what its cashier is told, and he answers every question alike.
 class Till : public Prompts {
 public:
+    bool ShowReport(const ReportData &, ReportOutput) override { return true; }
     explicit Till(std::unique_ptr<Database> connection) : dm(std::move(connection), *this) { dm.login.OperatorCode = "0001"; }
 
     void Say(const QString &text) override { told << text; }

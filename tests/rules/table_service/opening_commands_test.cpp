@@ -23,7 +23,7 @@ protected:
             confirmed = task.accept(chosen);
         };
     }
-    void Open(const QString &table, int state)
+    void Open(const QString &table, TableState state)
     {
         OpeningCommands(dm, screens).OpenForGuests({.code = table, .displayName = table, .state = state}, *TableLock::Take(table));
     }
@@ -53,7 +53,7 @@ TEST_F(OpeningCommandsTest, ABookedTableIsOpenedThroughItsBooking)
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 0");
         Book(c.tables);
         Confirms(c.only);
-        Open("A1", 2);
+        Open("A1", TableState::Reserved);
         EXPECT_EQ(Groups(), c.opened);
         EXPECT_TRUE(Log().value(Log().size() - 1).startsWith(c.log)) << Log().join('\n').toStdString();
         EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), "0"); // the whole booking is over
@@ -66,12 +66,12 @@ TEST_F(OpeningCommandsTest, ABookingOpensOnlyWhenAllItsTablesCan)
     Confirms();
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'A2'");
     prompts.Expect("餐台[A2]处于不可用的状态。请检查！");
-    Open("A1", 2);
+    Open("A1", TableState::Reserved);
     EXPECT_FALSE(confirmed);
 
     dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('1', 'A2', 'A2')");
     prompts.Expect("餐台[A2]已经被其他操作员开台占用！");
-    Open("A1", 2);
+    Open("A1", TableState::Reserved);
     EXPECT_FALSE(confirmed);
     EXPECT_EQ(Groups(), "A2 *");
 }
@@ -79,10 +79,10 @@ TEST_F(OpeningCommandsTest, ABookingOpensOnlyWhenAllItsTablesCan)
 TEST_F(OpeningCommandsTest, ATableWhoseBookingHasJustExpiredIsFreeForAll)
 {
     Registers({});
-    Open("A1", 2);
+    Open("A1", TableState::Reserved);
     EXPECT_EQ(Groups(), "A1 *");
     prompts.Expect("餐台[A1]已经被其他操作员开台占用！");
-    Open("A1", 0); // and now it isn't any more
+    Open("A1", TableState::Free); // and now it isn't any more
 }
 
 TEST_F(OpeningCommandsTest, TheHouseMayWantAWaiterEvenInAHurry)

@@ -44,7 +44,7 @@ TEST_F(TableMapTest, ATableShowsItsBill)
     const QString table = Value("select ctxx_bh from c_ctxx where ctxx_mc = 'A1'");
     Open("KD1", table, "A1", 0, {}, 4);
     const TTableInfo tile = Tile("A1");
-    EXPECT_EQ(tile.state, 1);
+    EXPECT_EQ(tile.state, TableState::Occupied);
     EXPECT_EQ(tile.bill, "KD1");
     EXPECT_EQ(tile.guests, 4);
     EXPECT_EQ(tile.amount, Money("42.50"));
@@ -66,7 +66,7 @@ TEST_F(TableMapTest, ASharedTableCountsItsBillsAndOffersOneMore)
     ASSERT_EQ(bills.size(), 3u);
     EXPECT_EQ(bills[1].bill, "KD2");
     EXPECT_EQ(bills[2].name, "A9+4");
-    EXPECT_EQ(bills[2].state, 0);
+    EXPECT_EQ(bills[2].state, TableState::Free);
     EXPECT_EQ(bills[2].bill, "");
 }
 
@@ -93,7 +93,7 @@ TEST_F(TableMapTest, ABookingThatIsDueReservesItsTable)
         dm.db.Execute("delete from c_ydxx");
         dm.db.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", table, c.stored);
         Book(table, c.minutesFromNow, c.shownBefore);
-        EXPECT_EQ(Tile("A5").state, c.shown) << c.stored << ' ' << c.minutesFromNow;
+        EXPECT_EQ(int(Tile("A5").state), c.shown) << c.stored << ' ' << c.minutesFromNow;
     }
 }
 

@@ -20,20 +20,20 @@ TEST(Boxes, EveryWayOutHasItsResult)
 {
     ShowRealBoxes();
     struct Case {
-        int (*show)(const QString &);
+        BoxAnswer (*show)(const QString &);
         Act act;
-        int result;
+        BoxAnswer result;
     };
     for (const Case &c : {
-             Case{ShowConfirmBox, Pressing(Qt::Key_Return), 1},
-             Case{ShowConfirmBox, Pressing(Qt::Key_Escape), 2},
-             Case{ShowConfirmBox, Pressing(Qt::Key_PageUp), 2},
-             Case{ShowConfirmBox, Clicking("取消(Esc)"), 2},
-             Case{ShowConfirmBox, [](QWidget &box) { box.close(); }, 2},
-             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Return), 1},
-             Case{ShowYesNoCancelBox, Pressing(Qt::Key_N), 7},
-             Case{ShowYesNoCancelBox, Clicking("取消(C)"), 2},
-             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Escape), 2},
+             Case{ShowConfirmBox, Pressing(Qt::Key_Return), BoxAnswer::Confirmed},
+             Case{ShowConfirmBox, Pressing(Qt::Key_Escape), BoxAnswer::Cancelled},
+             Case{ShowConfirmBox, Pressing(Qt::Key_PageUp), BoxAnswer::Cancelled},
+             Case{ShowConfirmBox, Clicking("取消(Esc)"), BoxAnswer::Cancelled},
+             Case{ShowConfirmBox, [](QWidget &box) { box.close(); }, BoxAnswer::Cancelled},
+             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Return), BoxAnswer::Confirmed},
+             Case{ShowYesNoCancelBox, Pressing(Qt::Key_N), BoxAnswer::No},
+             Case{ShowYesNoCancelBox, Clicking("取消(C)"), BoxAnswer::Cancelled},
+             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Escape), BoxAnswer::Cancelled},
          }) {
         WhenShown<TFdialog>(c.act);
         EXPECT_EQ(c.show("确定要删除该付款方式信息吗？"), c.result);
@@ -64,15 +64,15 @@ TEST(Boxes, TextInput)
     struct Case {
         const char *old, *typed;
         bool confirm;
-        int result;
+        InputResult result;
         const char *value;
     };
     for (const Case &c : {
-             Case{"少辣", "少辣", true, 1, "少辣"},
-             Case{"少辣", "多放蒜", true, 2, "多放蒜"},
-             Case{"少辣", "", true, 1, ""},
-             Case{"少辣", "多放蒜", false, 0, "少辣"},
-             Case{"", "123456789012345678901", true, 2, "12345678901234567890"},
+             Case{"少辣", "少辣", true, InputResult::Unchanged, "少辣"},
+             Case{"少辣", "多放蒜", true, InputResult::Changed, "多放蒜"},
+             Case{"少辣", "", true, InputResult::Unchanged, ""},
+             Case{"少辣", "多放蒜", false, InputResult::Cancelled, "少辣"},
+             Case{"", "123456789012345678901", true, InputResult::Changed, "12345678901234567890"},
          }) {
         WhenShown<TfInputMsg>([&](TfInputMsg &box) {
             Type(box, "制作要求：", c.typed);
@@ -89,15 +89,15 @@ TEST(Boxes, MoneyInput)
 {
     struct Case {
         const char *old, *typed;
-        int result;
+        InputResult result;
         const char *value;
     };
     for (const Case &c : {
-             Case{"12.5", "12.50", 1, "12.5"},
-             Case{"12.5", "0", 2, "0"},
-             Case{"12.5", "", 2, "0"},
-             Case{"0", "3。14159", 2, "3.1415"},
-             Case{"0", "-8元", 2, "8"},
+             Case{"12.5", "12.50", InputResult::Unchanged, "12.5"},
+             Case{"12.5", "0", InputResult::Changed, "0"},
+             Case{"12.5", "", InputResult::Changed, "0"},
+             Case{"0", "3。14159", InputResult::Changed, "3.1415"},
+             Case{"0", "-8元", InputResult::Changed, "8"},
          }) {
         WhenShown<TfInputMsg>([&](TfInputMsg &box) {
             Type(box, "金额：", c.typed);

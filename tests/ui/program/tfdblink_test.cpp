@@ -18,7 +18,8 @@ protected:
         SetProgramFolder(folder.path());
         AnswerBoxesWith([this](BoxKind, const QString &text) {
             EXPECT_TRUE(text.startsWith(failure) || text == "服务器名称不能为空！") << text.toStdString();
-            return ++boxes;
+            ++boxes;
+            return BoxAnswer::Confirmed;
         });
     }
     void Write(const ConnectionSettings &settings)

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QString>
+
+// What the two front desks do differently. As it stands here, it is the one with a keyboard.
+struct FrontProfile {
+    QString orderLogModule = "前台营业";
+    QString shortPaymentText = "宾客[支付总金额少于应收总金额]。请检查！";
+    bool groupOpeningNeedsTable = false;
+    bool orderAfterRegistrationChange = false;
+    bool specialsEverywhere = false; // special prices on every dish card, not only among today's specials
+    bool mergeListsBuiltInTables = false;
+    bool asksForPrint = true; // settling shows a summary with a print choice; else a plain question, and it always prints
+    bool tableCodeOnBill = false;
+};
+
+inline const FrontProfile desktopFront;
+
+inline const FrontProfile touchFront{
+    .orderLogModule = "触摸屏系统",
+    .shortPaymentText = "宾客支付总金额少于应收总金额。请检查！",
+    .groupOpeningNeedsTable = true,
+    .orderAfterRegistrationChange = true,
+    .specialsEverywhere = true,
+    .mergeListsBuiltInTables = true,
+    .asksForPrint = false,
+    .tableCodeOnBill = true,
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+// What can be done on the table map. From 400 on they need no chosen table.
+enum class TableCommand {
+    None = 0,
+    SetFree = 1,
+    SetOccupied = 2,
+    SetReserved = 3,
+    SetDirty = 4,
+    SetDisabled = 5,
+    OpenForGuests = 101,
+    OpenDirectly = 102,
+    OpenForParty = 103,
+    Order = 201,
+    Settle = 202,
+    Prepay = 203,
+    PresetDiscount = 204,
+    ChangeRegistration = 205,
+    AddLinkedTable = 206,
+    MergeBills = 208,
+    SplitBills = 209,
+    PrintConsumption = 210,
+    ChangeTable = 211,
+    CancelOpening = 212,
+    CopyBill = 213,
+    PrintPrepayment = 216,
+    OpenForPartyAnywhere = 401,
+    MergeTables = 402,
+    Refresh = 403,
+    LockScreen = 404,
+};
