@@ -9,7 +9,8 @@ QStringList HelpText(const QString &topic, const QString &explanation, const QSt
     return {"[" + topic + "]说明：", "    " + explanation, "操作提示：", "    " + hint};
 }
 
-SetupPage::SetupPage(const QString &title) : TFbaseform(title), PageControl1(new QTabWidget), tabs_{PageControl1}
+SetupPage::SetupPage(const QString &title, const SetupVariant &variant)
+    : TFbaseform(title), variant(variant), PageControl1(new QTabWidget), tabs_{PageControl1}
 {
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(PageControl1);
@@ -26,6 +27,7 @@ void SetupPage::FollowTabs(QTabWidget &tabs)
 
 ListPage &SetupPage::AddList(ListPage::Description description)
 {
+    description.gridKeys = variant.gridKeys;
     auto *list = new ListPage(std::move(description));
     list->setFocusProxy(&list->GetGrid());
     AddTab(list->GetDescription().title, list, list->GetDescription().help);
@@ -63,5 +65,5 @@ void SetupPage::PageControl1Change()
     while (auto *tabs = qobject_cast<QTabWidget *>(shown)) shown = tabs->currentWidget();
     setFocusProxy(shown);
     if (auto *list = dynamic_cast<ListPage *>(shown)) list->Load();
-    if (NotifyConfigHub) NotifyConfigHub(help_[shown]);
+    if (NotifyConfigHub && variant.helpText) NotifyConfigHub(help_[shown]);
 }

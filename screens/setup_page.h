@@ -1,5 +1,6 @@
 #pragma once
 
+#include "screens/setup_variant.h"
 #include "ui/forms/tfbaseform.h"
 #include "ui/lists/list_page.h"
 
@@ -13,7 +14,7 @@ QStringList HelpText(const QString &topic, const QString &explanation, const QSt
 // A page of the settings hub with a list on each tab. The same page also runs as a window of its own.
 class SetupPage : public TFbaseform {
 public:
-    explicit SetupPage(const QString &title);
+    explicit SetupPage(const QString &title, const SetupVariant &variant = {});
 
     virtual void FormShow(); // before it is shown, each time
 
@@ -25,6 +26,7 @@ protected:
     void AddInnerTabs(const QString &title); // what is added from here on stands on tabs inside this one
     void GoToFirstTab();                     // of the inner ones, too
 
+    const SetupVariant variant;
     QTabWidget *PageControl1;
 
 private:

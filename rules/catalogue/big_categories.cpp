@@ -16,6 +16,8 @@ void RefuseUsed(Sql &sql, const QString &code)
 
 Rows BigCategories::List() const { return db_.Query("select * from c_cpdl where cpdl_xtnz = 0 order by cpdl_bh"); }
 
+Rows BigCategories::All() const { return db_.Query("select * from c_cpdl order by cpdl_bh"); }
+
 bool BigCategories::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
     return IsSetupNameTaken(db_, "c_cpdl", name, exceptCode);

@@ -16,6 +16,7 @@ public:
     explicit BigCategories(Database &db) : db_(db) {}
 
     Rows List() const; // without the built-in one
+    Rows All() const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const BigCategory &category);    // its code
     void MustBeUnused(const QString &code) const; // by dishes and small categories

@@ -82,7 +82,7 @@ std::optional<Dish> LoadDish(Sql &sql, const QString &code)
     return dish;
 }
 
-QString AddDish(Transaction &change, const Dish &dish, ShortNumber number)
+QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMenu menu)
 {
     ColumnValues values = Values(change, dish);
     if (number == ShortNumber::Drawn) values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
@@ -94,6 +94,7 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number)
         AddSetupRow(change, "c_cpxx", "cpxx_bh", code, values); // a typed code may bring a dish back: what hangs on it stays
     }
     WriteComponents(change, code, dish.components);
+    if (menu == OnMenu::None) return code;
     change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ('00000000000001', $1, $2, $3) "
                    "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = $2, cdmx_cphydj = $3",
                    code, dish.cpxx_bzdj, dish.cpxx_hydj);

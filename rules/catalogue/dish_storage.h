@@ -8,7 +8,8 @@
 std::optional<Dish> LoadDish(Sql &sql, const QString &code);
 
 enum class ShortNumber { Drawn, None };
-// Gives its code. It stands on the built-in menu at its own prices.
-QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn);
+enum class OnMenu { BuiltIn, None }; // at its own prices
+// Gives its code.
+QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn, OnMenu menu = OnMenu::BuiltIn);
 // Menus keep their prices.
 void ChangeDish(Transaction &change, const Dish &dish);

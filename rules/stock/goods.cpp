@@ -7,17 +7,24 @@
 
 namespace {
 
-void RefuseUsed(Sql &sql, const QString &code)
+void RefuseUsed(Sql &sql, const QString &code, const CatalogueRules &rules)
 {
     if (!sql.Query("select 1 from c_cpcf where cpcf_cflx = 0 and cpcf_cfbh = $1 limit 1", code).empty())
         throw Error("已经存在以该物料为成份的菜品信息！不允许删除！");
-    const auto uses =
-        sql.Query("select 1 from c_bkkdwl where bkkdwl_wlbh = $1 union all select 1 from s_djmx where djmx_spbh = $1 limit 1", code);
+    const auto uses = sql.Query("select 1 from c_bkkdwl where bkkdwl_wlbh = $1 union all select 1 from s_djmx where djmx_spbh = $1 "
+                                "union all select 1 from s_kc where $2 and kc_spbh = $1 limit 1",
+                                code, rules.stockRowsAreUse);
     if (!uses.empty()) throw Error("该物料已经发生过业务！不允许删除！");
 }
 
+void Link(Transaction &change, const QString &goods, const QString &dish)
+{
+    change.Execute("update s_spxx set spxx_xsbh = $2 where spxx_bh = $1", goods, dish);
+}
+
 // The dish through which a goods item is sold follows it; without an old one it is made.
-void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item, const std::optional<Dish> &old)
+void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item, const std::optional<Dish> &old,
+               const CatalogueRules &rules)
 {
     if (!item.soldAs) return;
     Dish dish = old.value_or(Dish{.cpxx_bh = item.soldAs->cpxx_bh, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
@@ -29,7 +36,7 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
     dish.cpxx_bzdj = item.soldAs->cpxx_bzdj;
     dish.cpxx_hydj = item.soldAs->cpxx_hydj;
     if (old) ChangeDish(change, dish);
-    else change.Execute("update s_spxx set spxx_xsbh = $2 where spxx_bh = $1", goods, AddDish(change, dish, ShortNumber::None));
+    else Link(change, goods, AddDish(change, dish, ShortNumber::None, rules.listsNewDish ? OnMenu::BuiltIn : OnMenu::None));
 }
 
 ColumnValues Values(const GoodsItem &item)
@@ -90,7 +97,7 @@ QString Goods::Add(const GoodsItem &item)
     } else {
         AddSetupRow(change, "s_spxx", "spxx_bh", code, Values(item));
     }
-    WriteDish(change, code, item, {});
+    WriteDish(change, code, item, {}, rules_);
     change.Commit();
     return code;
 }
@@ -99,17 +106,21 @@ QString Goods::Change(const GoodsItem &item)
 {
     Transaction change(db_);
     SaveSetupRow(change, "s_spxx", "spxx_bh", item.spxx_bh, Values(item));
-    WriteDish(change, item.spxx_bh, item, item.soldAs ? LoadDish(change, item.soldAs->cpxx_bh) : std::nullopt);
+    if (item.soldAs) {
+        const auto dish = LoadDish(change, item.soldAs->cpxx_bh);
+        if (dish || rules_.makesMissingDish) WriteDish(change, item.spxx_bh, item, dish, rules_);
+        else Link(change, item.spxx_bh, item.soldAs->cpxx_bh);
+    }
     change.Commit();
     return item.spxx_bh;
 }
 
-void Goods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
+void Goods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code, rules_); }
 
 void Goods::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // it may have come into use while the operator was asked
-    change.Execute("delete from s_spxx where spxx_bh = $1", code);
+    change.Execute("delete from s_spxx where spxx_bh = $1", code); // waits for a document that is being saved
+    RefuseUsed(change, code, rules_);
     change.Commit();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database.h"
+#include "rules/stock/catalogue_rules.h"
 
 // The dish through which a goods item is sold as it is, a bottle of beer.
 struct SoldAs {
@@ -29,7 +30,7 @@ struct GoodsItem {
 
 class Goods {
 public:
-    explicit Goods(Database &db) : db_(db) {}
+    explicit Goods(Database &db, const CatalogueRules &rules = {}) : db_(db), rules_(rules) {}
 
     Rows List() const; // with the type's name
     QString ProposedCode() const;
@@ -37,10 +38,11 @@ public:
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     std::optional<SoldAs> Dish(const QString &code) const; // nothing when it has been deleted
     QString Add(const GoodsItem &item);                    // its code
-    QString Change(const GoodsItem &item);                 // its dish follows; a missing one is made
+    QString Change(const GoodsItem &item);                 // its dish follows
     void MustBeUnused(const QString &code) const;          // by recipes, bills and stock documents
     void Remove(const QString &code);
 
 private:
     Database &db_;
+    CatalogueRules rules_;
 };

@@ -4,12 +4,13 @@
 
 namespace {
 
-void RefuseUsed(Sql &sql, const QString &code)
+void RefuseUsed(Sql &sql, const QString &code, const CatalogueRules &rules)
 {
     const auto uses = sql.Query("select 1 from c_cpfamx where cpfamx_cpckbh = $1 union all select 1 from c_bkkdwl where bkkdwl_ckbh = $1"
                                 " union all select 1 from s_djmx where djmx_ckbh = $1"
+                                " union all select 1 from s_kc where $2 and kc_ckbh = $1"
                                 " union all select 1 from s_djxx where $1 in (djxx_rkckbh, djxx_ckckbh) limit 1",
-                                code);
+                                code, rules.stockRowsAreUse);
     if (!uses.empty()) throw Error("该仓库信息已经被使用，不允许删除！");
 }
 
@@ -21,6 +22,8 @@ Warehouse Warehouse::From(const Row &row)
 }
 
 Rows Warehouses::List() const { return db_.Query("select * from s_ckxx order by ckxx_bh"); }
+
+Rows Warehouses::Usable() const { return db_.Query("select * from s_ckxx where ckxx_jy = 0 order by id"); }
 
 bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
@@ -42,12 +45,12 @@ QString Warehouses::Save(const Warehouse &warehouse)
     return code;
 }
 
-void Warehouses::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
+void Warehouses::MustBeUnused(const QString &code) const { RefuseUsed(db_, code, rules_); }
 
 void Warehouses::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // it may have come into use while the operator was asked
-    change.Execute("delete from s_ckxx where ckxx_bh = $1", code);
+    change.Execute("delete from s_ckxx where ckxx_bh = $1", code); // waits for a document that is being saved
+    RefuseUsed(change, code, rules_);
     change.Commit();
 }

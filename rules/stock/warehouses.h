@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database.h"
+#include "rules/stock/catalogue_rules.h"
 
 // s_ckxx: where goods are kept.
 struct Warehouse {
@@ -16,9 +17,10 @@ struct Warehouse {
 
 class Warehouses {
 public:
-    explicit Warehouses(Database &db) : db_(db) {}
+    explicit Warehouses(Database &db, const CatalogueRules &rules = {}) : db_(db), rules_(rules) {}
 
     Rows List() const;
+    Rows Usable() const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const Warehouse &warehouse);     // its code
     void MustBeUnused(const QString &code) const; // by output plans, open bills and stock documents
@@ -26,4 +28,5 @@ public:
 
 private:
     Database &db_;
+    CatalogueRules rules_;
 };

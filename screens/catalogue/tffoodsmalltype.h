@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/catalogue/dish_categories.h"
+#include "screens/setup_variant.h"
 #include "ui/forms/edit_dialog.h"
 
 class BigCategories;
@@ -8,5 +9,6 @@ class BigCategories;
 // One small dish category.
 class tffoodsmalltype : public EditDialog {
 public:
-    tffoodsmalltype(DishCategories &categories, const BigCategories &bigOnes, const Row *row); // no row: a new one
+    tffoodsmalltype(DishCategories &categories, const BigCategories &bigOnes, const Row *row,
+                    const SetupVariant &variant = {}); // no row: a new one
 };

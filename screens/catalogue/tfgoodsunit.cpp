@@ -1,7 +1,9 @@
 #include "screens/catalogue/tfgoodsunit.h"
 
-tfgoodsunit::tfgoodsunit(GoodsUnits &units, const Row *row) : EditDialog(row ? "修改商品单位" : "新增商品单位", "单位信息")
+tfgoodsunit::tfgoodsunit(GoodsUnits &units, const Row *row, const SetupVariant &variant)
+    : EditDialog(row ? "修改商品单位" : "新增商品单位", "单位信息")
 {
+    SetFieldKeys(variant.fieldKeys);
     auto *name = AddField("单位名称：", new TextEdit(row ? row->Trimmed("dw_mc") : QString()));
     auto *place = AddField("显示顺序：", new NumberEdit(row ? row->Int("dw_xh") : 0));
     auto *use = AddField("适用范围：",

@@ -2,17 +2,19 @@
 
 #include "screens/staff/tfemployee_lx_bm.h"
 
-tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, EmployeeGroups &departments, const Row *row)
+tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, EmployeeGroups &departments, const Row *row,
+                               const SetupVariant &variant)
     : EditDialog(row ? "修改员工信息" : "新增员工信息", "员工资料", "保存(F5)")
 {
+    SetFieldKeys(variant.fieldKeys);
     const Employee old = row ? Employee::From(*row) : Employee();
     const auto choice = [](const QString &first, const QString &second, const QString &chosen) {
         return new ChoiceEdit({{first, first}, {second, second}}, chosen);
     };
     auto *number = AddField("工　　号：", new TextEdit(old.ygxx_bh));
     auto *name = AddField("姓　　名：", new TextEdit(old.ygxx_mc));
-    auto *type = AddChoice("员工类型：", types, old.ygxx_yglxbh);
-    auto *department = AddChoice("所属部门：", departments, old.ygxx_ygbmbh);
+    auto *type = AddChoice("员工类型：", types, old.ygxx_yglxbh, variant);
+    auto *department = AddChoice("所属部门：", departments, old.ygxx_ygbmbh, variant);
     auto *state = AddField("工作状态：", choice("正常", "停用", old.ygxx_gzzt));
     auto *position = AddField("员工职务：", new TextEdit(old.ygxx_zw));
     auto *catering = AddField("适用范围：", new TickEdit("餐饮", old.ygxx_sycy));
@@ -34,8 +36,9 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
     if (!row)
         Check(
             number, [=, &employees] { return !employees.IsNumberTaken(number->Value()); }, "该员工工号已经存在！");
-    Check(
-        name, [=, &employees] { return !employees.IsNameTaken(name->Value(), old.ygxx_bh); }, "该员工姓名已经存在！");
+    if (variant.uniqueNames)
+        Check(
+            name, [=, &employees] { return !employees.IsNameTaken(name->Value(), old.ygxx_bh); }, "该员工姓名已经存在！");
 
     const QString proposed = row && old.ygxx_csrq.isEmpty() ? birthday->Value() : QString(); // nobody knows it: it stays so
     OnSave([=, &employees, isNew = !row] {
@@ -60,11 +63,11 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
     });
 }
 
-ChoiceEdit *tfemployeeedit::AddChoice(const QString &caption, EmployeeGroups &groups, const QString &code)
+ChoiceEdit *tfemployeeedit::AddChoice(const QString &caption, EmployeeGroups &groups, const QString &code, const SetupVariant &variant)
 {
     auto *choice = AddField(caption, new ChoiceEdit(OptionsOf(groups.List(), "code", "name"), code));
     AddButtonBeside(choice, "+", [=, &groups] {
-        if (tfemployee_lx_bm(groups, nullptr).Run()) choice->SetOptions(OptionsOf(groups.List(), "code", "name"));
+        if (tfemployee_lx_bm(groups, nullptr, variant).Run()) choice->SetOptions(OptionsOf(groups.List(), "code", "name"));
     })->setObjectName(groups.Kind() == GroupedBy::Type ? "newType" : "newDepartment");
     return choice;
 }

@@ -5,14 +5,14 @@
 
 namespace {
 
-ListPage::Description GroupList(EmployeeGroups &groups, const QString &what)
+ListPage::Description GroupList(EmployeeGroups &groups, const QString &what, const SetupVariant &variant)
 {
     return {
         .what = what,
         .key = "code",
         .columns = {{what + "名称", "name"}, {"备注", "remark"}},
         .rows = [&] { return groups.List(); },
-        .edit = [&](const Row *row) { return tfemployee_lx_bm(groups, row).Run(); },
+        .edit = [&](const Row *row) { return tfemployee_lx_bm(groups, row, variant).Run(); },
         .mayRemove = {NotUsed([&](const Row &row) { groups.MustBeUnused(row.Text("code")); }),
                       Confirmed("确定要删除该" + what + "信息吗？")},
         .remove = [&](const Row &row) { groups.Remove(row.Text("code")); },
@@ -21,8 +21,8 @@ ListPage::Description GroupList(EmployeeGroups &groups, const QString &what)
 
 } // namespace
 
-tfsys_employee::tfsys_employee(Database &db)
-    : SetupPage("员工管理"), employees_(db), types_(db, GroupedBy::Type), departments_(db, GroupedBy::Department)
+tfsys_employee::tfsys_employee(Database &db, const SetupVariant &variant)
+    : SetupPage("员工管理", variant), employees_(db), types_(db, GroupedBy::Type), departments_(db, GroupedBy::Department)
 {
     AddList(EditEmployee());
     AddList(EditEmployeeType());
@@ -52,7 +52,7 @@ ListPage::Description tfsys_employee::EditEmployee()
                     column(post, "餐饮", "ygxx_sycy", CheckBox{}), column(post, "客房", "ygxx_sykf", CheckBox{}),
                     column(post, "洗浴", "ygxx_syxy", CheckBox{}), column("其它", "备注", "ygxx_bz")},
         .rows = [this] { return employees_.List(); },
-        .edit = [this](const Row *row) { return tfemployeeedit(employees_, types_, departments_, row).Run(); },
+        .edit = [this](const Row *row) { return tfemployeeedit(employees_, types_, departments_, row, variant).Run(); },
         .mayRemove = {Confirmed("确定要删除该员工信息吗？")},
         .remove = [this](const Row &row) { employees_.Remove(row.Text("ygxx_bh")); },
         .help = HelpText("员工信息",
@@ -64,7 +64,7 @@ ListPage::Description tfsys_employee::EditEmployee()
 
 ListPage::Description tfsys_employee::EditEmployeeType()
 {
-    ListPage::Description list = GroupList(types_, "员工类型");
+    ListPage::Description list = GroupList(types_, "员工类型", variant);
     list.title = "员工类型 ";
     list.help =
         HelpText("员工类型", "员工类型可以理解为根据工作内容、或在职状态，对员工进行的分类。如，正式员工、临时员工或者服务员、收银员等。",
@@ -74,7 +74,7 @@ ListPage::Description tfsys_employee::EditEmployeeType()
 
 ListPage::Description tfsys_employee::EditDepartment()
 {
-    ListPage::Description list = GroupList(departments_, "行政部门");
+    ListPage::Description list = GroupList(departments_, "行政部门", variant);
     list.title = "行政部门 ";
     list.help = HelpText("行政部门", "行政部门是指企业的部门划分。如，采购部、后厨一部、后厨二部等。",
                          "此处设置的行政部门，在软件设置“营业站点”时，会要求选择。此处应合理设置。");

@@ -7,7 +7,7 @@
 // Who works here, and how the staff is sorted.
 class tfsys_employee : public SetupPage {
 public:
-    explicit tfsys_employee(Database &db);
+    explicit tfsys_employee(Database &db, const SetupVariant &variant = {});
 
     void FormShow() override;
 

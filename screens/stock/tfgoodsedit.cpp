@@ -11,11 +11,12 @@
 
 #include <QGroupBox>
 
-tfgoodsedit::tfgoodsedit(Database &db, const Row *row)
-    : EditDialog(row ? "修改物料信息" : "新增物料信息", "物料信息"), db_(db), goods_(db), dishes_(db), isNew_(!row),
-      old_(row ? GoodsItem::From(*row) : GoodsItem()),
+tfgoodsedit::tfgoodsedit(Database &db, const Row *row, const SetupVariant &variant)
+    : EditDialog(row ? "修改物料信息" : "新增物料信息", "物料信息"), db_(db), variant_(variant), goods_(db, variant.catalogue), dishes_(db),
+      isNew_(!row), old_(row ? GoodsItem::From(*row) : GoodsItem()),
       oldDish_(old_.soldAs ? goods_.Dish(old_.soldAs->cpxx_bh).value_or(*old_.soldAs) : SoldAs())
 {
+    SetFieldKeys(variant.fieldKeys);
     AddGoods();
     NextColumn();
     AddStock();
@@ -39,13 +40,13 @@ void tfgoodsedit::AddGoods()
     type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.spxx_lxbh));
     AddButtonBeside(type_, "+", [=, this] {
         GoodsTypes goodsTypes(db_);
-        if (tfgoodstype(goodsTypes, nullptr).Run()) type_->SetOptions(types());
+        if (tfgoodstype(goodsTypes, nullptr, variant_).Run()) type_->SetOptions(types());
     });
     const auto units = [this] { return OptionsOf(GoodsUnits(db_).List(), "dw_mc", "dw_mc"); };
     unit_ = AddField("基本单位：", new ChoiceEdit(units(), old_.spxx_dw));
     AddButtonBeside(unit_, "+", [=, this] {
         GoodsUnits goodsUnits(db_);
-        if (tfgoodsunit(goodsUnits).Run()) unit_->SetOptions(units());
+        if (tfgoodsunit(goodsUnits, nullptr, variant_).Run()) unit_->SetOptions(units());
     });
     cost_ = AddField("单位成本：", new MoneyEdit(old_.spxx_dj));
 }
@@ -73,7 +74,7 @@ void tfgoodsedit::AddDish()
     category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.cpxx_xlbh));
     AddButtonBeside(category_, "+", [=, this] {
         DishCategories categories(db_);
-        if (tffoodsmalltype(categories, BigCategories(db_), nullptr).Run()) category_->SetCategories(tree());
+        if (tffoodsmalltype(categories, BigCategories(db_), nullptr, variant_).Run()) category_->SetCategories(tree());
     });
     NextColumn();
     price_ = AddField("标准售价：", new MoneyEdit(oldDish_.cpxx_bzdj));
@@ -82,7 +83,8 @@ void tfgoodsedit::AddDish()
 
 void tfgoodsedit::ShowDish()
 {
-    if (isSold_->Value() && !old_.soldAs) dishCode_->setText(proposedDish_ = dishes_.ProposedCode());
+    const bool makesDish = isNew_ || variant_.catalogue.makesMissingDish;
+    if (isSold_->Value() && !old_.soldAs && makesDish) dishCode_->setText(proposedDish_ = dishes_.ProposedCode());
     dish_->setVisible(isSold_->Value());
     adjustSize();
 }
@@ -94,8 +96,9 @@ void tfgoodsedit::AddChecks()
         code_, [this] { return !isNew_ || code_->Value() == proposedCode_ || !goods_.IsCodeTaken(code_->Value()); },
         "该物料编号已经存在。请检查确认！");
     Required(name_, "物料名称尚未填写！");
-    Check(
-        name_, [this] { return !goods_.IsNameTaken(name_->Value(), old_.spxx_bh); }, "该物料名称已经存在！");
+    if (variant_.uniqueNames)
+        Check(
+            name_, [this] { return !goods_.IsNameTaken(name_->Value(), old_.spxx_bh); }, "该物料名称已经存在！");
     Required(unit_, "请选择准备使用的基本计量单位！");
     const auto ifSold = [this](QWidget *field, std::function<bool()> holds, const QString &text) {
         Check(

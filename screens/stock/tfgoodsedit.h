@@ -2,6 +2,7 @@
 
 #include "rules/catalogue/dishes.h"
 #include "rules/stock/goods.h"
+#include "screens/setup_variant.h"
 #include "ui/forms/edit_dialog.h"
 
 class CategoryEdit;
@@ -9,7 +10,7 @@ class CategoryEdit;
 // One goods item, with the dish through which it is sold as it is.
 class tfgoodsedit : public EditDialog {
 public:
-    tfgoodsedit(Database &db, const Row *row); // no row: a new one
+    tfgoodsedit(Database &db, const Row *row, const SetupVariant &variant = {}); // no row: a new one
 
 private:
     void AddGoods();
@@ -21,6 +22,7 @@ private:
     void StartNext();
 
     Database &db_;
+    const SetupVariant variant_;
     Goods goods_;
     Dishes dishes_;
     const bool isNew_;

@@ -1,19 +1,23 @@
 #include "screens/stock/tfstockedit.h"
 
-tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row) : EditDialog(row ? "修改仓库信息" : "新增仓库信息", "仓库信息")
+tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row, const SetupVariant &variant)
+    : EditDialog(row ? "修改仓库信息" : "新增仓库信息", "仓库信息")
 {
+    SetFieldKeys(variant.fieldKeys);
     const Warehouse old = row ? Warehouse::From(*row) : Warehouse();
+    const bool isGuarded = old.ckxx_xtnz && variant.guardsBuiltInWarehouse;
     auto *name = AddField("仓库名称：", new TextEdit(old.ckxx_mc, 48));
     auto *remark = AddField("备    注：", new MemoEdit(old.ckxx_bz));
     auto *isDefault = AddField("", new TickEdit("默认仓库", old.ckxx_mr));
-    auto *stopped = AddField("", new TickEdit("停止使用", old.ckxx_jy && !old.ckxx_xtnz));
+    auto *stopped = AddField("", new TickEdit("停止使用", old.ckxx_jy && !isGuarded));
     stopped->setObjectName("stopped");
-    remark->setReadOnly(old.ckxx_xtnz);
-    stopped->setDisabled(old.ckxx_xtnz); // the built-in one is always there
+    remark->setReadOnly(isGuarded);
+    stopped->setDisabled(isGuarded);
 
     Required(name, "仓库名称尚未填写！");
-    Check(
-        name, [=, &warehouses] { return !warehouses.IsNameTaken(name->Value(), old.ckxx_bh); }, "该仓库名称已经存在！");
+    if (variant.uniqueNames)
+        Check(
+            name, [=, &warehouses] { return !warehouses.IsNameTaken(name->Value(), old.ckxx_bh); }, "该仓库名称已经存在！");
     OnSave([=, &warehouses] {
         return warehouses.Save({old.ckxx_bh, name->Value(), isDefault->Value(), stopped->Value(), remark->Value()});
     });

@@ -6,12 +6,16 @@
 #include "screens/stock/tfunitconvert.h"
 #include "ui/forms/boxes.h"
 
-tfsys_goods::tfsys_goods(Database &db) : SetupPage("物料信息设置 "), db_(db), goods_(db), types_(db), units_(db), conversions_(db)
+#include <QTabWidget>
+
+tfsys_goods::tfsys_goods(Database &db, const SetupVariant &variant)
+    : SetupPage("物料信息设置 ", variant), db_(db), goods_(db, variant.catalogue), types_(db), units_(db), conversions_(db)
 {
     AddList(EditGoods());
     AddList(EditGoodsType());
     AddList(EditUnit());
-    AddList(EditConversion());
+    ListPage &conversions = AddList(EditConversion());
+    if (variant.opensOnConversions) PageControl1->setCurrentWidget(&conversions);
 }
 
 ListPage::Description tfsys_goods::EditGoods()
@@ -30,7 +34,7 @@ ListPage::Description tfsys_goods::EditGoods()
                     {"是否停用", "spxx_jy", CheckBox{}},
                     {"备注", "spxx_bz"}},
         .rows = [this] { return goods_.List(); },
-        .edit = [this](const Row *row) { return tfgoodsedit(db_, row).Run(); },
+        .edit = [this](const Row *row) { return tfgoodsedit(db_, row, variant).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { goods_.MustBeUnused(row.Text("spxx_bh")); }),
                       Confirmed("确定要删除该物料信息信息吗？")},
         .remove = [this](const Row &row) { goods_.Remove(row.Text("spxx_bh")); },
@@ -52,7 +56,7 @@ ListPage::Description tfsys_goods::EditGoodsType()
         .key = "splx_bh",
         .columns = {{"分类名称", "splx_mc"}, {"备注", "splx_bz"}},
         .rows = [this] { return types_.List(); },
-        .edit = [this](const Row *row) { return tfgoodstype(types_, row).Run(); },
+        .edit = [this](const Row *row) { return tfgoodstype(types_, row, variant).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { types_.MustBeUnused(row.Text("splx_bh")); }),
                       Confirmed("确定要删除该商品类型信息吗？")},
         .remove = [this](const Row &row) { types_.Remove(row.Text("splx_bh")); },
@@ -71,7 +75,7 @@ ListPage::Description tfsys_goods::EditUnit()
                     {"适用范围", "dw_syfw", Choice{"物料和菜品", "仅用于物料", "仅用于菜品"}},
                     {"显示顺序", "dw_xh", Number{}}},
         .rows = [this] { return units_.List(); },
-        .edit = [this](const Row *row) { return tfgoodsunit(units_, row).Run(); },
+        .edit = [this](const Row *row) { return tfgoodsunit(units_, row, variant).Run(); },
         .mayRemove = {Confirmed("确定要删除该商品单位信息吗？")},
         .remove = [this](const Row &row) { units_.Remove(row.Text("dw_mc")); },
         .help = HelpText(
@@ -107,7 +111,7 @@ ListPage::Description tfsys_goods::EditConversion()
             "若实际业务中，不涉及物料单位换算，则此处可以不用设置。"),
         .filters = {{"物料类型：", "所有类型", "spxx_lxbh", [this] { return OptionsOf(types_.List(), "splx_bh", "splx_mc"); }}},
         .search = ListSearch{"输入物料信息查询：", {"spxx_bh", "spxx_jm", "spxx_txm", "spxx_mc"}},
-        .commands = {{"大小单位换算比例", [this](const Row &goods) { tfunitconvert(conversions_, units_, goods).Run(); }},
+        .commands = {{"大小单位换算比例", [this](const Row &goods) { tfunitconvert(conversions_, units_, goods, variant).Run(); }},
                      {"删除大小单位换算比例", remove}},
     };
 }

@@ -9,7 +9,7 @@
 // Goods, their kinds and their units.
 class tfsys_goods : public SetupPage {
 public:
-    explicit tfsys_goods(Database &db);
+    explicit tfsys_goods(Database &db, const SetupVariant &variant = {});
 
 private:
     ListPage::Description EditGoods();

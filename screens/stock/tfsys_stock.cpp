@@ -2,7 +2,10 @@
 
 #include "screens/stock/tfstockedit.h"
 
-tfsys_stock::tfsys_stock(Database &db) : SetupPage("仓库设置"), warehouses_(db) { AddList(EditStock()); }
+tfsys_stock::tfsys_stock(Database &db, const SetupVariant &variant) : SetupPage("仓库设置", variant), warehouses_(db, variant.catalogue)
+{
+    AddList(EditStock());
+}
 
 ListPage::Description tfsys_stock::EditStock()
 {
@@ -12,7 +15,7 @@ ListPage::Description tfsys_stock::EditStock()
         .key = "ckxx_bh",
         .columns = {{"仓库名称", "ckxx_mc"}, {"是否禁用", "ckxx_jy", CheckBox{}}, {"备注", "ckxx_bz"}, {"默认仓库", "ckxx_mr", CheckBox{}}},
         .rows = [this] { return warehouses_.List(); },
-        .edit = [this](const Row *row) { return tfstockedit(warehouses_, row).Run(); },
+        .edit = [this](const Row *row) { return tfstockedit(warehouses_, row, variant).Run(); },
         .mayRemove = {NotBuiltIn("ckxx_xtnz", "该仓库是系统内置仓库，不允许删除！"),
                       NotUsed([this](const Row &row) { warehouses_.MustBeUnused(row.Text("ckxx_bh")); }),
                       Confirmed("确定要删除该仓库信息吗？")},

@@ -6,7 +6,7 @@
 // The warehouses.
 class tfsys_stock : public SetupPage {
 public:
-    explicit tfsys_stock(Database &db);
+    explicit tfsys_stock(Database &db, const SetupVariant &variant = {});
 
 private:
     ListPage::Description EditStock();

@@ -3,9 +3,10 @@
 #include "core/quantities.h"
 #include "rules/stock/goods_units.h"
 
-tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &units, const Row &goods)
+tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &units, const Row &goods, const SetupVariant &variant)
     : EditDialog("物料计量单位换算", "单位换算")
 {
+    SetFieldKeys(variant.fieldKeys);
     const QString code = goods.Text("spxx_bh"), base = goods.Text("spxx_dw");
     std::vector<Option> offered = OptionsOf(units.ForGoods(), "dw_mc", "dw_mc");
     offered.insert(offered.begin(), Option()); // none

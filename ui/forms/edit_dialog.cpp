@@ -66,6 +66,13 @@ void EditDialog::NextColumn()
     column->addStretch();
 }
 
+void EditDialog::SetFieldKeys(bool walk)
+{
+    fieldKeys_ = walk;
+    main_->setDefault(walk);
+    main_->setProperty("role", "main");
+}
+
 void EditDialog::PlaceField(const QString &caption, QWidget *field)
 {
     lines_[field] = AddRow(rows_, caption, field);
@@ -85,7 +92,7 @@ void EditDialog::LeadKeysTo(QWidget *field)
     if (field->focusPolicy() == Qt::NoFocus) return;
     if (!firstField_) firstField_ = field;
     lastField_ = field;
-    if (!qobject_cast<QAbstractScrollArea *>(field)) WalkWithKeys(field);
+    if (fieldKeys_ && !qobject_cast<QAbstractScrollArea *>(field)) WalkWithKeys(field);
 }
 
 QPushButton *EditDialog::AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action)

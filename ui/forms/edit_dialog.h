@@ -23,6 +23,8 @@ public:
 
 protected:
     // Enter and Down go on from field to field, Up goes back; a remark keeps these keys.
+    // A dialog that says no to this before it adds its fields leaves the keys to them, and Enter doesn't save it either.
+    void SetFieldKeys(bool walk);
     template <class Field> Field *AddField(const QString &caption, Field *field)
     {
         PlaceField(caption, field);
@@ -79,6 +81,7 @@ private:
     std::function<void()> next_;
     TickEdit *more_ = nullptr;
     QString key_;
+    bool fieldKeys_ = true;
 
     QVBoxLayout *groups_;
     QHBoxLayout *columns_ = nullptr, *bar_;

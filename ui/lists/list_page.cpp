@@ -44,10 +44,10 @@ ListPage::ListPage(Description description) : description_(std::move(description
     grid_->setToolTip(description_.hint);
     if (description_.edit) {
         const auto change = AndBack([this] { Change(); });
-        grid_->OnKey(Qt::Key_Return, change);
+        if (description_.gridKeys) grid_->OnKey(Qt::Key_Return, change);
         if (description_.opensOnDoubleClick) grid_->OnDoubleClick(change);
     }
-    if (description_.remove) grid_->OnKey(Qt::Key_Delete, AndBack([this] { Remove(); }));
+    if (description_.remove && description_.gridKeys) grid_->OnKey(Qt::Key_Delete, AndBack([this] { Remove(); }));
 
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 8, 0, 0);

@@ -38,6 +38,7 @@ public:
         std::function<QColor(const Row &)> textColour = {};
         QString hint = {}; // tooltip of the list
         bool opensOnDoubleClick = true;
+        bool gridKeys = true;        // Enter changes and Delete removes the chosen row
         bool rowBeforeRight = false; // "修改" on an empty list is silent even without the right
         QStringList help = {};       // what the settings hub shows beside it
 
