@@ -1,17 +1,15 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 
-#include "core/rights.h"
 #include "devices/pole_display.h"
 #include "frontdesk/ordering/desk_dialogs.h"
 #include "frontdesk/ordering/dish_pane.h"
 #include "frontdesk/ordering/order_pane.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_reprint.h"
-#include "rules/receipts/print_bill.h"
+#include "rules/receipts/screen_lists.h"
 #include "rules/table_service/group_opening.h"
 #include "screens/ordering/tfprintlostbill.h"
 #include "screens/table_service/tfopentable_group.h"
-#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/fill_screen.h"
@@ -83,7 +81,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
     add("临时菜", [this] { AddTemporaryDish(); });
     add("增加餐台", [this] { AddLinkedTable(); });
     add("漏单补打", [this] { PrintMissedTickets(); });
-    add("打印清单", [this] { PrintList(); });
+    add("打印清单", [this] { PrintOrderList(dm_, order_); });
     row->addStretch();
     row->addLayout(pane_->Sums());
     if (next == MaySettle) add("送单并结账", [this] { Save(Accepted); });
@@ -116,7 +114,6 @@ void tfaddconsume::AddTemporaryDish()
 // For guests who take further tables while they order: their bills are settled with this one.
 void tfaddconsume::AddLinkedTable()
 {
-    if (!CheckRight({Module::FrontDesk, 8, "增加(关联)餐台"})) return;
     const FrontScreens screens{.party = [](const PartyTask &task) { tfopentable_group(task).exec(); }};
     GroupOpening(dm_, screens).AddLinkedTable(order_.bill);
 }
@@ -135,10 +132,8 @@ void tfaddconsume::ShowToGuests(Lamp lamp, Money amount) const
 
 void tfaddconsume::PrintMissedTickets()
 {
-    if (!CheckRight({Module::FrontDesk, 16, "漏单补打"})) return;
     const OrderLine *current = pane_->Current();
-    const std::vector<int> lines = tfprintlostbill(order_, current ? current->autoid : 0).Run();
-    if (!lines.empty()) ReprintTickets(dm_, order_, lines);
+    ReprintTickets(dm_, order_, [&] { return tfprintlostbill(order_, current ? current->autoid : 0).Run(); });
 }
 
 void tfaddconsume::ButtonCommand(LineCommand command)
@@ -146,13 +141,6 @@ void tfaddconsume::ButtonCommand(LineCommand command)
     const auto show = qScopeGuard([this] { pane_->ShowOrder(); });
     const OrderLine *line = pane_->Current();
     if (line && lineCommands_.Run(command, line->autoid)) ShowToGuests(Lamp::Total, order_.Amount());
-}
-
-void tfaddconsume::PrintList()
-{
-    if (!CheckRight({Module::FrontDesk, 17, "打印点菜清单"})) return;
-    const QString question = "消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？";
-    if (!order_.changed || ShowConfirmBox(question) == BoxAnswer::Confirmed) PrintConsumptionList(dm_, order_.bill);
 }
 
 void tfaddconsume::Save(int result)

@@ -35,7 +35,6 @@ private:
     void ShowNewest();
     void ShowToGuests(Lamp lamp, Money amount) const; // on their display at the till
     void ButtonCommand(LineCommand command);          // on the current line
-    void PrintList();
     void Save(int result);
 
     tdm &dm_;

@@ -1,13 +1,12 @@
 #include "frontdesk/settlement/tfsettlement.h"
 
-#include "core/rights.h"
-#include "devices/printing/cash_drawer.h"
 #include "devices/speech.h"
 #include "frontdesk/settlement/settlement_lines.h"
 #include "frontdesk/settlement/settlement_totals.h"
 #include "frontdesk/settlement/tender_panel.h"
 #include "frontdesk/settlement/tfsettlement_info.h"
 #include "rules/receipts/print_bill.h"
+#include "rules/receipts/screen_lists.h"
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_follow_up.h"
 #include "rules/settlement/settlement_loader.h"
@@ -125,12 +124,8 @@ QLayout *tfsettlement::MakeCommands()
     change("ImgBtn3", "方案折扣 F4", Qt::Key_F4, [](SettlementCommands &to) { return to.PlanDiscount(); });
     change("ImgBtn4", "任意折 F6", Qt::Key_F6, [](SettlementCommands &to) { return to.EnterAnyDiscount(); });
     change("ImgBtn5", "免单 F7", Qt::Key_F7, [](SettlementCommands &to) { return to.ApplyFreeOfCharge(); });
-    add("ImgBtn6", "打开钱箱 PgDn", Qt::Key_PageDown, [this] {
-        if (CheckRight({Module::FrontDesk, 29, "打开钱箱"})) OpenCashDrawer(dm_);
-    });
-    add("button1", "打印消费清单", {}, [this] {
-        if (CheckRight({Module::FrontDesk, 30, "打印消费清单"})) PrintConsumptionList(dm_, settlement_);
-    });
+    add("ImgBtn6", "打开钱箱 PgDn", Qt::Key_PageDown, [this] { commands_.OpenDrawer(); });
+    add("button1", "打印消费清单", {}, [this] { PrintSettlementList(dm_, settlement_); });
     row->addStretch();
     add("ImgBtn8", "结账 F5", Qt::Key_F5, [this] { Commit(); })->setProperty("role", "main");
     add("ImgBtn7", "关闭 Esc", {}, [this] { reject(); });

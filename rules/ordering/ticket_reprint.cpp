@@ -1,12 +1,17 @@
 #include "rules/ordering/ticket_reprint.h"
 
+#include "core/rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/ticket_lines.h"
 
 #include <algorithm>
 
-void ReprintTickets(tdm &dm, const PendingOrder &order, const std::vector<int> &lines)
+void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std::vector<int>()> &chooseLines)
 {
+    if (!CheckRight({Module::FrontDesk, 16, "漏单补打"})) return;
+    const std::vector<int> lines = chooseLines();
+    if (lines.empty()) return;
+
     std::vector<OrderLine> ordered, returned;
     for (const OrderLine &line : order.lines) {
         if (std::ranges::find(lines, line.autoid) == lines.end()) continue;

@@ -1,6 +1,7 @@
 #include "rules/settlement/settlement_commands.h"
 
 #include "core/rights.h"
+#include "devices/printing/cash_drawer.h"
 #include "rules/settlement/settlement_loader.h"
 
 namespace {
@@ -12,11 +13,7 @@ bool MayUse(int position, const QString &caption) { return CheckRight({Module::F
 SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
 {
     const bool may = purpose == MemberPurpose::Payment ? MayUse(24, "会员刷卡") : MayUse(25, "会员挂账");
-    return may ? ChooseMember(purpose) : SettlementChange::None;
-}
-
-SettlementChange SettlementCommands::ChooseMember(MemberPurpose purpose)
-{
+    if (!may) return SettlementChange::None;
     if (purpose == MemberPurpose::Charge && !settlement_.Member().IsWalkIn()) return Charge();
     const auto choice = dialogs_.member(purpose);
     if (!choice) return SettlementChange::None;
@@ -85,11 +82,16 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
 {
     SettlementChange change = SettlementChange::None;
     if (tender == Tender::StoredValue && settlement_.Member().IsWalkIn()) {
-        change = ChooseMember(MemberPurpose::Payment);
+        change = SelectMember(MemberPurpose::Payment);
         if (settlement_.Member().IsWalkIn()) return change;
     }
     const auto payment = dialogs_.tender({tender, settlement_.Sums().remaining, settlement_.Member().m_knje});
     if (!payment) return change;
     settlement_.Pay(tender, *payment);
     return change == SettlementChange::None ? SettlementChange::Payment : change;
+}
+
+void SettlementCommands::OpenDrawer() const
+{
+    if (MayUse(29, "打开钱箱")) OpenCashDrawer(dm_);
 }

@@ -54,9 +54,9 @@ public:
     SettlementChange EnterAnyDiscount();                  // "任意折"
     SettlementChange ApplyFreeOfCharge();                 // "免单"
     SettlementChange EnterSplitPayment(Tender tender);    // not for cash
+    void OpenDrawer() const;                              // "打开钱箱"
 
 private:
-    SettlementChange ChooseMember(MemberPurpose purpose);
     SettlementChange Charge();
     std::optional<Authoriser> WhoWaives() const;
 

@@ -1,5 +1,6 @@
 #include "rules/table_service/group_opening.h"
 
+#include "core/rights.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/table_opening.h"
 #include "rules/tables/bill_groups.h"
@@ -68,13 +69,14 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 
     QStringList tables;
     for (const OpenBill &bill : opened) tables << bill.bkkd_ctbh;
-    if (auto lock = order ? party.KeepOnly(opened.front().bkkd_zctmc) : std::nullopt)
+    if (auto lock = order && MayOrder() ? party.KeepOnly(opened.front().bkkd_zctmc) : std::nullopt)
         OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
     return true;
 }
 
 void GroupOpening::AddLinkedTable(const QString &bill)
 {
+    if (!CheckRight({Module::FrontDesk, 8, "增加(关联)餐台"})) return;
     Party party;
     screens_.party({PartyTask::MoreTables, party, {}, false, [&](bool) {
                         const Missing missing = Check(party);

@@ -1,5 +1,6 @@
 #include "rules/table_service/guest_opening.h"
 
+#include "core/rights.h"
 #include "rules/bookings/bookings.h"
 #include "rules/table_service/group_opening.h"
 #include "rules/table_service/order_then_settle.h"
@@ -35,13 +36,13 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
         {
             const TableLock dropped = std::move(lock);
         } // the party picks its tables itself, perhaps this one too
-        return GroupOpening(dm_, screens_).OpenTableGroup();
+        return CheckRight({Module::FrontDesk, 3, "团体开台"}) && GroupOpening(dm_, screens_).OpenTableGroup();
     }
     if (bill.bkkd_bh.isEmpty()) return false;
 
     after.Log("宾客开台", "餐台：" + table + ",宾客人数：" + QString::number(bill.bkkd_bkrs) + ",开台单号：" + bill.bkkd_bh);
     after.Run();
-    if (orderNext) OrderThenSettle(dm_, screens_, std::move(lock), bill, {table});
+    if (orderNext && MayOrder()) OrderThenSettle(dm_, screens_, std::move(lock), bill, {table});
     return true;
 }
 

@@ -1,7 +1,10 @@
 #include "rules/table_service/order_then_settle.h"
 
+#include "core/rights.h"
 #include "rules/tables/bill_groups.h"
 #include "rules/tables/tables.h"
+
+bool MayOrder() { return CheckRight({Module::FrontDesk, 11, "添加消费"}); }
 
 void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill, const QStringList &tables)
 {
@@ -10,7 +13,7 @@ void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const
 
 void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)
 {
-    if (!screens.settlement) return;
+    if (!screens.settlement || !CheckRight({Module::FrontDesk, 21, "宾客结账"})) return;
     const OpenBills bills(dm.db);
     const auto bill = bills.Find(number);
     if (bill && !bills.HasLines(number)) {

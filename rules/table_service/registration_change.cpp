@@ -45,5 +45,5 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
                           false,
                           accept});
     after.Run();
-    if (orderNext) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->bkkd_ctbh});
+    if (orderNext && MayOrder()) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->bkkd_ctbh});
 }

@@ -1,5 +1,6 @@
 #include "rules/tables/tables.h"
 
+#include "core/rights.h"
 #include "core/system_log.h"
 #include "rules/tables/bill_groups.h"
 
@@ -68,6 +69,7 @@ void Tables::SetTableState(const TableLock &held, const QString &code, TableStat
 
 void Tables::CancelOpening(const TableLock &held, const QString &code, const QString &number)
 {
+    if (!CheckRight({Module::FrontDesk, 10, "取消开台"})) return;
     const QString name = held.Name().trimmed();
     const OpenBills bills(dm_.db);
     if (bills.HasLines(number)) return dm_.prompts.Say(HasLinesText(name));

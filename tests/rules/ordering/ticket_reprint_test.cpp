@@ -21,7 +21,7 @@ TEST_F(TicketReprintTest, WhatTheKitchenStillHasToKnow)
     dm.login.KitchenTicketPrintMode = 1;
     std::vector<int> lines = order.AllLines();
     std::erase(lines, std::ranges::find(order.lines, QString("番茄蛋汤"), &OrderLine::cpmc)->autoid);
-    ReprintTickets(dm, order, lines);
+    ReprintTickets(dm, order, [&] { return lines; });
 
     const auto dishes = [&](const char *title) { // "name quantity" of each
         const QString ticket = Value("select xpdl_dynr from c_xpdl where xpdl_xpbt = $1", title);
