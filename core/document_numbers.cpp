@@ -49,21 +49,26 @@ QString DocumentNumbers::StockStem(int kind) const
 
 QString DocumentNumbers::MakeStockDocNo(int kind) { return Next("s_djxx", "djxx_bh", StockStem(kind), 5, false); }
 
-QStringList DocumentNumbers::TakeStockDocNos(int kind, int count)
+QStringList DocumentNumbers::TakeStockDocNos(int kind, int count) { return TakeNumbers("s_djxx", "djxx_bh", StockStem(kind), 5, count); }
+
+QStringList DocumentNumbers::TakeNumbers(const QString &table, const QString &column, const QString &stem, int digits, int count)
 {
-    const QString stem = StockStem(kind);
-    sql_.Query("select pg_advisory_xact_lock(hashtextextended(upper($1), 0))", stem); // what others stored is seen by the next statement
-    QStringList numbers{Next("s_djxx", "djxx_bh", stem, 5, false)};
-    while (numbers.size() < count) numbers << Numbered(stem, numbers.last().mid(stem.size()).toLongLong() + 1, 5);
+    // What others stored is seen by the next statement.
+    sql_.Query("select pg_advisory_xact_lock(hashtextextended(upper($1), 0))", column + stem);
+    QStringList numbers{Next(table, column, stem, digits, false)};
+    while (numbers.size() < count) numbers << Numbered(stem, numbers.last().mid(stem.size()).toLongLong() + 1, digits);
     return numbers;
 }
+
+QString DocumentNumbers::DayStem(const QString &branchId) const { return Today("yyMMdd") + branchId + operatorCode_; }
 
 // Only codes of the right shape count: a code that somebody typed must not stop the numbering.
 QString DocumentNumbers::Next(const QString &table, const QString &column, const QString &stem, int digits, bool widens)
 {
     const QString sequence = QString("substr(%1, %2)").arg(column).arg(stem.size() + 1);
-    const QString highest = sql_.Value("select max(" + sequence + "::bigint) from " + table + " where " + column + " >= $1 and " + column +
-                                           " < $2 and " + sequence + " ~ $3",
+    const QString order = widens ? sequence + "::bigint" : column; // codes of one length stand in order in their index
+    const QString highest = sql_.Value("select " + sequence + " from " + table + " where " + column + " >= $1 and " + column +
+                                           " < $2 and " + sequence + " ~ $3 order by " + order + " desc limit 1",
                                        stem, stem + ':', widens ? "^[0-9]{1,6}$" : QString("^[0-9]{%1}$").arg(digits));
     return widens ? stem + QString::number(highest.toLongLong() + 1).rightJustified(digits, '0')
                   : Numbered(stem, highest.toLongLong() + 1, digits);

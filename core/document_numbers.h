@@ -17,6 +17,10 @@ public:
     QStringList TakeStockDocNos(int kind, int count);
     QString TakeStockDocNo(int kind) { return TakeStockDocNos(kind, 1).first(); }
 
+    // The same for any series: a stem and that many digits. `table` may be a query in brackets, with its name.
+    QStringList TakeNumbers(const QString &table, const QString &column, const QString &stem, int digits, int count);
+    QString DayStem(const QString &branchId = {}) const; // yymmdd, the branch, the operator
+
     // Draws a number and hands it to `insert`, which answers how many rows it stored ("on conflict do nothing").
     // When another station took the number in between, the next one is tried.
     QString Store(const QString &table, const QString &column, const std::function<int(const QString &number)> &insert);

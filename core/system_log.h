@@ -6,5 +6,7 @@
 void WriteSystemLog(const QString &kind, const QString &text, const QString &module);
 inline const QString frontDeskLogModule = "前台营业";
 
+void NameSoftwareInLog(const QString &name); // in all rows from now on; the front desks keep the usual name
+
 QString GetComputerNameText(); // "未知" when it can't be read
 QString GetLocalIP(bool last); // first or last address of this station; "0.0.0.0" without one

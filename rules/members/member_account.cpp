@@ -9,3 +9,26 @@ std::optional<AccountState> MemberAccount::Change(const QString &member, const A
     if (!row) return {};
     return AccountState{row->Amount("m_knje"), row->Amount("m_jf")};
 }
+
+void MemberAccount::SetState(const QString &member, MemberState state)
+{
+    change_.Execute("update c_hygl set m_zt = $2 where m_bh = $1", member, int(state));
+}
+
+Rows MemberAccount::Lock(const QStringList &members)
+{
+    const Rows rows = change_.Query(
+        "select m_bh, m_kh, m_mc, m_knje, m_jf, m_zt, m_xtnz from c_hygl where m_bh = any($1::citext[]) order by m_bh for update", members);
+    if (std::ssize(rows) < members.size()) throw Error("该会员已经不存在，请重新查询！");
+    return rows;
+}
+
+void ExpireMemberCards(Database &db)
+{
+    Transaction change(db);
+    change.Query("select set_config('cy.told', 'yes', true)"); // no news for the head office: another branch may have prolonged the card
+    change.Execute("update c_hygl set m_zt = $1 where id in (select id from c_hygl where m_zt = $2 and m_yxq <> '' "
+                   "and left(m_yxq, 10) <= $3 order by m_bh for update)",
+                   int(MemberState::Expired), int(MemberState::Usable), QDate::currentDate().toString("yyyy-MM-dd"));
+    change.Commit();
+}

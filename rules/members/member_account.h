@@ -2,6 +2,9 @@
 
 #include "core/database.h"
 
+enum class MemberState { Usable, Disabled, Expired, Lost, Cancelled }; // m_zt
+inline const QStringList memberStateNames = {"可用", "禁用", "到期", "挂失", "注销"};
+
 // What a member's account gains; below 0 it loses.
 struct AccountChange {
     Money balance, spending, points;
@@ -20,7 +23,15 @@ public:
 
     // Nothing when the balance doesn't hold what is taken from it.
     [[nodiscard]] std::optional<AccountState> Change(const QString &member, const AccountChange &by);
+    void SetState(const QString &member, MemberState state);
+
+    // Before anything else, where several members or other tables change: all stations lock in one order.
+    // Gives their rows as they are now, without photos, by number; throws when one is gone.
+    Rows Lock(const QStringList &members);
 
 private:
     Transaction &change_;
 };
+
+// Usable cards expire on the day that they name.
+void ExpireMemberCards(Database &db);

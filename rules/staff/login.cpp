@@ -5,6 +5,10 @@
 #include "core/schema_upgrade.h"
 #include "core/secrets.h"
 
+namespace {
+const QString withRights = "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";
+}
+
 Rows Login::Operators(const QString &exceptName) const
 {
     return dm_.db.Query("select czy_bh, czy_mc from c_czy where czy_zt <> 0 and czy_mc <> $1 order by id", exceptName);
@@ -14,10 +18,10 @@ Rows Login::Points() const { return dm_.db.Query("select yyzd_bh, yyzd_mc from c
 
 std::optional<Row> Login::ByName(const QString &name) const
 {
-    return dm_.db.First(
-        "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_mc = $1 order by c_czy.id limit 1",
-        name.trimmed());
+    return dm_.db.First(withRights + "where czy_mc = $1 order by c_czy.id limit 1", name.trimmed());
 }
+
+std::optional<Row> Login::ByCode(const QString &code) const { return dm_.db.First(withRights + "where czy_bh = $1", code.trimmed()); }
 
 void Login::Upgrade()
 {
@@ -29,27 +33,32 @@ void Login::Upgrade()
 Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &password, Occasion occasion)
 {
     if (!who || PasswordDigest(password) != who->Trimmed("czy_mm")) return Outcome::WrongPassword;
-    const QString code = who->Trimmed("czy_bh"), name = who->Trimmed("czy_mc");
+    return Admit(*who, occasion);
+}
+
+Login::Outcome Login::Admit(const Row &who, Occasion occasion)
+{
+    const QString code = who.Trimmed("czy_bh"), name = who.Trimmed("czy_mc");
     if (!CheckLoginPresence(dm_.db, name, code, module_)) return Outcome::OnlineAlready;
     LoginState &login = dm_.login;
     try {
         if (occasion == Occasion::Start) Upgrade();
-        else LeavePresence(dm_.db, login.OperatorCode, module_);
+        if (occasion == Occasion::ShiftChange) LeavePresence(dm_.db, login.OperatorCode, module_);
     } catch (const Error &) {
         LeavePresence(dm_.db, code, module_); // or he couldn't try again
         throw;
     }
-    const QString group = who->Trimmed("czy_qxzbh");
+    const QString group = who.Trimmed("czy_qxzbh");
     const bool all = group == superGroup;
     login.OperatorCode = code;
     login.OperatorName = name;
     login.OperatorRightsGroup = group;
-    login.FreeAmountLimit = all ? Money::Whole(9999999999) : who->Amount("czy_kqdje");
-    login.DiscountRateLimit = all ? Money{} : who->Amount("czy_kdzbl");
-    login.RightsGlsz = who->Trimmed("czyqxnr_glsz");
-    login.RightsCyqt = who->Trimmed("czyqxnr_cyqt");
-    login.RightsHygl = who->Trimmed("czyqxnr_hygl");
-    login.RightsYdgl = who->Trimmed("czyqxnr_ydgl");
-    login.RightsKcgl = who->Trimmed("czyqxnr_kcgl");
+    login.FreeAmountLimit = all ? Money::Whole(9999999999) : who.Amount("czy_kqdje");
+    login.DiscountRateLimit = all ? Money{} : who.Amount("czy_kdzbl");
+    login.RightsGlsz = who.Trimmed("czyqxnr_glsz");
+    login.RightsCyqt = who.Trimmed("czyqxnr_cyqt");
+    login.RightsHygl = who.Trimmed("czyqxnr_hygl");
+    login.RightsYdgl = who.Trimmed("czyqxnr_ydgl");
+    login.RightsKcgl = who.Trimmed("czyqxnr_kcgl");
     return Outcome::Done;
 }

@@ -8,6 +8,7 @@ public:
     enum class Outcome { Done, WrongPassword, OnlineAlready };
     enum class Occasion {
         Start,       // the database is brought up to date before the operator is let in
+        Sibling,     // the start of a program that leaves the database as it is
         ShiftChange, // the operator who is logged in now goes offline
     };
 
@@ -17,7 +18,9 @@ public:
     Rows Points() const;
 
     std::optional<Row> ByName(const QString &name) const; // the operator with his rights
+    std::optional<Row> ByCode(const QString &code) const;
     Outcome Enter(const std::optional<Row> &who, const QString &password, Occasion occasion);
+    Outcome Admit(const Row &who, Occasion occasion); // who has proved himself in another way
 
 private:
     void Upgrade();

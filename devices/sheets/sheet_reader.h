@@ -1,0 +1,16 @@
+#pragma once
+
+#include "devices/sheets/sheet_cells.h"
+
+// The first sheet of an .xls or .xlsx file as texts. Numbers come without needless zeros, dates as "yyyy-mm-dd".
+class SheetReader {
+public:
+    explicit SheetReader(const QString &path); // throws an Error that says why the file can't be read
+
+    int RowCount() const { return cells_.RowCount(); }                           // up to the last one that holds something
+    QString Text(int row, int column) const { return cells_.Text(row, column); } // both from 0; trimmed; empty outside the sheet
+    QStringList Captions(int most = 30) const;                                   // the first row, up to its first empty cell
+
+private:
+    SheetCells cells_;
+};

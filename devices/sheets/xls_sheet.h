@@ -1,0 +1,6 @@
+#pragma once
+
+#include "devices/sheets/sheet_cells.h"
+
+// The first sheet of an .xls file (BIFF8).
+SheetCells ReadXlsSheet(const QByteArray &file);

@@ -1,0 +1,69 @@
+#include "rules/members/top_up.h"
+
+#include "core/document_numbers.h"
+#include "core/insert_rows.h"
+#include "core/tdm.h"
+#include "rules/members/member_account.h"
+
+#include <span>
+
+namespace {
+
+void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId, const QString &time)
+{
+    DocumentNumbers series(change);
+    QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
+    QJsonArray rows;
+    for (TopUp &topUp : topUps) {
+        topUp.hycz_bh = numbers.takeFirst();
+        topUp.hycz_rq = time;
+        topUp.hycz_czy = DM().login.OperatorName;
+        rows << QJsonObject{{"hycz_bh", topUp.hycz_bh},           {"hycz_hybh", topUp.hycz_hybh},
+                            {"hycz_czje", Json(topUp.hycz_czje)}, {"hycz_sjcrje", Json(topUp.hycz_sjcrje)},
+                            {"hycz_lx", topUp.hycz_lx},           {"hycz_fkfs", topUp.hycz_fkfs},
+                            {"hycz_rq", topUp.hycz_rq},           {"hycz_czy", topUp.hycz_czy},
+                            {"hycz_bz", topUp.hycz_bz},           {"hycz_dqje", Json(topUp.hycz_dqje)},
+                            {"hycz_fdmc", topUp.hycz_fdmc}};
+    }
+    InsertRows(change, "c_hyczjl", rows);
+}
+
+} // namespace
+
+Money CreditForTopUp(Sql &sql, Money paid)
+{
+    const Row rule = *sql.First("select (select hycz_zsje from c_hycz where hycz_czje = $1 order by id limit 1) as bonus, "
+                                "(select qtsz_zdbl from c_hyczqtsz order by id limit 1) as ratio",
+                                paid);
+    if (!rule.IsNull("bonus")) return paid + rule.Amount("bonus");
+    return rule.Amount("ratio") == Money{} ? paid : paid.Times(rule.Amount("ratio"));
+}
+
+bool MayEditCredit(Sql &sql) { return sql.Value("select qtsz_xgzdje from c_hyczqtsz order by id limit 1").toInt() != 0; }
+
+QStringList TopUpPaymentMethods(Sql &sql)
+{
+    QStringList names;
+    for (const Row &row : sql.Query("select fkfs_mc from c_fkfs order by fkfs_xh, id")) names << row.Text("fkfs_mc").trimmed();
+    return names;
+}
+
+TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
+{
+    MemberAccount account(change);
+    const auto state = account.Change(topUp.hycz_hybh, {.balance = topUp.hycz_sjcrje});
+    if (!state) {
+        account.Lock({topUp.hycz_hybh}); // says so when he is gone
+        throw Error("会员卡内余额不足！");
+    }
+    topUp.hycz_dqje = state->balance;
+    Store(change, {&topUp, 1}, branchId, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+    return topUp;
+}
+
+void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const QString &branchId)
+{
+    if (topUps.empty()) return;
+    for (TopUp &topUp : topUps) topUp.hycz_dqje = topUp.hycz_sjcrje;
+    Store(change, topUps, branchId, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss"));
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/database.h"
+
+// What a movement of stored value is.
+namespace MovementKind {
+inline const QString TopUp = "充值交费";
+inline const QString TouchTopUp = "会员充值交费";
+inline const QString Package = "套餐交费";
+inline const QString Given = "转账扣除";
+inline const QString Received = "转账增加";
+} // namespace MovementKind
+
+// c_hyczjl: money that a member pays in, and every other movement of stored value but those of bills.
+struct TopUp {
+    QString hycz_hybh;                     // member
+    Money hycz_czje;                       // paid
+    Money hycz_sjcrje;                     // credited; below 0 it is taken off
+    QString hycz_lx = MovementKind::TopUp; // kind
+    QString hycz_fkfs;                     // payment method's name
+    QString hycz_bz;                       // remark
+    QString hycz_fdmc;                     // branch
+
+    // Filled in by saving.
+    QString hycz_bh;  // number
+    QString hycz_rq;  // time
+    QString hycz_czy; // operator's name
+    Money hycz_dqje;  // balance afterwards
+};
+
+// What a payment is worth: with the bonus of a preset of exactly this amount, else times the house's ratio.
+Money CreditForTopUp(Sql &sql, Money paid);
+bool MayEditCredit(Sql &sql);
+QStringList TopUpPaymentMethods(Sql &sql); // their names, in their order
+
+// Changes the balance and stores the movement, in the name of the operator; a branch's id goes into its number.
+// Throws when the member is gone, or hasn't got what is taken off.
+TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId = {});
+
+// The same for members who are stored in this transaction, with the credit as their balance.
+void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const QString &branchId);

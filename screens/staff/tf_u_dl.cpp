@@ -1,0 +1,23 @@
+#include "screens/staff/tf_u_dl.h"
+
+TF_U_dl::TF_U_dl(const QString &module) : TillDialog("用户登录", module), login_(DM(), module)
+{
+    auto *name = AddField("用户名称：", new ChoiceEdit(OptionsOf(login_.Operators(), "czy_bh", "czy_mc")));
+    name->setObjectName("cxComboBox1");
+    name->setEditable(true);
+    name->setInsertPolicy(QComboBox::NoInsert);
+    name->setCurrentIndex(0);
+    auto *password = AddField("登录密码：", new TextEdit);
+    password->setObjectName("cxTextEdit1");
+    password->setEchoMode(QLineEdit::Password);
+    OnEnterIn(password);
+
+    OnSave([=, this] {
+        const auto who = login_.ByName(name->currentText());
+        if (!who || !who->Flag("czy_zt")) Refuse(name, "用户名称不存在，请重新输入！");
+        const Login::Outcome outcome = login_.Enter(who, password->text(), Login::Occasion::Sibling);
+        if (outcome == Login::Outcome::WrongPassword) Refuse(password, "用户密码不正确，请重新输入！");
+        if (outcome == Login::Outcome::OnlineAlready) Refuse(name, "请选择其它用户，该用户已经登录！");
+        return DM().login.OperatorCode;
+    });
+}

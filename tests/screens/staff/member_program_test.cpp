@@ -1,0 +1,82 @@
+#include "screens/staff/member_program.h"
+
+#include "core/presence.h"
+#include "core/secrets.h"
+#include "screens/staff/tf_u_dl.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+
+class MemberProgramTest : public DataModuleTest {
+protected:
+    MemberProgramTest()
+    {
+        dm.login = {};
+        dm.db.Execute("update c_czy set czy_mm = $1, czy_mc = '小李' where czy_bh = '0002'", PasswordDigest("77"));
+    }
+    void HandOver(const QString &module) { qputenv("HAND_OVER_TOKEN", GiveOperator(*desk, "0002", "00000000000001", module).toLatin1()); }
+    static void GiveUp()
+    {
+        WhenShown<TF_U_dl>([](TF_U_dl &form) { Press(form, Qt::Key_Escape); });
+    }
+    QString Log()
+    {
+        return Value("select string_agg(concat_ws('|', xtrz_lx, xtrz_nr, xtrz_yyzdmc, xtrz_rjmc), ' ' order by id) from c_xtrz");
+    }
+
+    std::unique_ptr<Database> desk = database.Connect();
+};
+
+TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireOnTheirDay)
+{
+    dm.db.Execute("update c_hygl set m_yxq = (current_date + (m_bh = '0000000002')::integer)::text where m_bh like '00000000%'");
+    dm.db.Execute("update c_hygl set m_yxq = '' where m_bh > '0000000002'");
+    HandOver(stockModule);
+    ASSERT_TRUE(stockroomProgram.LogIn());
+    EXPECT_EQ(Value("select string_agg(m_bh, ' ') from c_hygl where m_zt = 2"), "0000000001");
+    EXPECT_EQ(Value("select count(*) from c_hybd"), "0");
+
+    ExpectBox("是否要退出该系统?", Answer::Cancel);
+    EXPECT_FALSE(stockroomProgram.MayEnd());
+    ExpectBox("是否要退出该系统?");
+    EXPECT_TRUE(stockroomProgram.MayEnd());
+    EXPECT_EQ(Log(), "用户登录|操作员：[小李]登录|默认营业站点|库存管理 用户退出|操作员：[小李]退出|默认营业站点|库存管理");
+}
+
+TEST_F(MemberProgramTest, AHandOverForAnotherModuleOrOfSomebodyOnlineLeadsToTheLogin)
+{
+    HandOver(stockModule);
+    GiveUp();
+    EXPECT_FALSE(bookingsProgram.LogIn());
+    EXPECT_EQ(dm.login.PointName, "");
+
+    ASSERT_TRUE(CheckLoginPresence(*desk, "小李", "0002", bookingsModule));
+    HandOver(bookingsModule);
+    GiveUp();
+    EXPECT_FALSE(bookingsProgram.LogIn());
+    EXPECT_EQ(dm.login.PointName, "默认营业站点");
+    EXPECT_EQ(dm.login.OperatorCode + Log(), "");
+}
+
+TEST_F(MemberProgramTest, TheLoginRefusesStrangersWrongPasswordsAndASecondPlace)
+{
+    ASSERT_TRUE(CheckLoginPresence(*desk, "小李", "0002", membersModule));
+    dm.db.Execute("update c_czy set czy_mc = '老王', czy_zt = 0, czy_mm = $1 where czy_bh = '0001'", PasswordDigest("77"));
+    WhenShown<TF_U_dl>([&](TF_U_dl &form) {
+        const auto enter = [&](const char *name, const char *password) {
+            form.findChild<QComboBox *>()->setEditText(name);
+            Type(form, "登录密码：", password);
+            Press(form, Qt::Key_Return);
+        };
+        SavePicture(form, "member_login");
+        ExpectBox("用户名称不存在，请重新输入！");
+        enter("老王", "77");
+        ExpectBox("用户密码不正确，请重新输入！");
+        enter("小李", "78");
+        ExpectBox("请选择其它用户，该用户已经登录！");
+        enter("小李", "77");
+        LeavePresence(*desk, "0002", membersModule);
+        enter("小李", "77");
+    });
+    EXPECT_TRUE(memberhallProgram.LogIn());
+    EXPECT_EQ(Log(), "用户登录|操作员：[小李]登录||");
+}
