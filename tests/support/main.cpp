@@ -1,4 +1,6 @@
 #include "tests/support/hands.h"
+#include "ui/forms/boxes.h"
+#include "ui/templates/report_preview.h"
 #include "ui/theme/theme.h"
 
 #include <QTemporaryFile>
@@ -17,6 +19,7 @@ int main(int argc, char **argv)
     }
     QApplication application(argc, argv);
     ApplyTheme(application);
+    ShowReportsWith(ShowReport);
     WatchTests();
     return RUN_ALL_TESTS();
 }

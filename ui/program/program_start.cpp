@@ -5,6 +5,7 @@
 #include "core/tdm.h"
 #include "ui/forms/boxes.h"
 #include "ui/program/tfdblink.h"
+#include "ui/templates/report_preview.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -14,6 +15,7 @@
 
 std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
 {
+    ShowReportsWith(ShowReport);
     std::unique_ptr<Database> connection;
     if (Settings("DataServer.ini").Exists()) connection = TryToConnect(ConnectionSettings::Read(), way);
     if (!connection) connection = TFdblink(way).Run();
