@@ -3,6 +3,7 @@
 #include "chipwriter/batch_rows.h"
 #include "chipwriter/card_numbers.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
 
 #include <QCheckBox>
 #include <QDesktopServices>
@@ -93,10 +94,7 @@ QWidget *BatchPage::MakeList()
     list_->setHeaderHidden(true);
     list_->setRootIsDecorated(false);
     list_->setAlternatingRowColors(true);
-    auto *log = new QAction("导出写卡日志记录", list_);
-    OnCommand(log, [this] { ExportLog(); });
-    list_->addAction(log);
-    list_->setContextMenuPolicy(Qt::ActionsContextMenu);
+    OfferMenu(*list_, [this](PopupMenu &menu) { menu.Add("导出写卡日志记录", [this] { ExportLog(); }); });
     list_->installEventFilter(this);
     empty_ = new QLabel("开始制卡后，这里列出每张卡的卡号和结果");
     empty_->setProperty("role", "caption");

@@ -11,8 +11,8 @@ std::optional<KeyProblem> KeyChangeProblem(const TypedKeys &keys, CardKind kind)
 {
     for (const auto &[key, box] :
          {std::pair(keys.current, KeyBox::Current), {keys.next, KeyBox::Next}, {keys.confirmed, KeyBox::Confirmed}})
-        if (!CardKey::FromHex(key, kind)) return KeyProblem{"密码输入不足6位，请重新输入！", box};
-    if (keys.next != keys.confirmed) return KeyProblem{"两次输入的密码不一致，请重新输入！", KeyBox::Next};
+        if (!CardKey::FromHex(key, kind)) return KeyProblem{"密码输入不足6位，请重新输入！", box, "提示"};
+    if (keys.next != keys.confirmed) return KeyProblem{"两次输入的密码不一致，请重新输入！", KeyBox::Next, "提示"};
     return {};
 }
 

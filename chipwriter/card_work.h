@@ -15,6 +15,7 @@ enum class KeyBox { Current, Next, Confirmed };
 struct KeyProblem {
     QString text;
     KeyBox box;
+    QString caption = {}; // of its message box
 };
 std::optional<KeyProblem> NewKeyProblem(const TypedKeys &keys);                   // before anything is done
 std::optional<KeyProblem> KeyChangeProblem(const TypedKeys &keys, CardKind kind); // before a card gets the new key

@@ -53,7 +53,7 @@ void KeyPanel::Expect(CardKind kind)
 bool KeyPanel::Accept(const std::optional<KeyProblem> &problem)
 {
     if (!problem) return true;
-    ShowMessageBox(problem->text);
+    ShowMessageBox(problem->text, problem->caption);
     FocusOn(problem->box);
     return false;
 }

@@ -59,7 +59,7 @@ void ReaderPanel::Connect()
     try {
         reader_ = OpenCardReader(ChosenKind());
     } catch (const Error &error) {
-        return ShowMessageBox("读写器连接失败！<br>" + error.Text());
+        return ShowMessageBox("读写器连接失败！<br>" + error.Text(), "提示信息");
     }
     say_("读写器连接成功");
     reader_->Beep(20);
@@ -67,7 +67,7 @@ void ReaderPanel::Connect()
 
 CardReader *ReaderPanel::ReaderOrRefuse() const
 {
-    if (!reader_) ShowMessageBox("请先连接读卡器！");
+    if (!reader_) ShowMessageBox("请先连接读卡器！", "提示");
     return reader_.get();
 }
 

@@ -4,13 +4,13 @@
 #include "chipwriter/key_file_page.h"
 #include "chipwriter/single_page.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/shown_text.h"
 
-#include <QLabel>
 #include <QTabBar>
 #include <QTabWidget>
 
 TFBatWriteCard::TFBatWriteCard()
-    : TFbaseform("读写卡软件 V1"), status_(new QLabel), reader_(new ReaderPanel([this](const QString &text) { desk_.say(text); })),
+    : TFbaseform("读写卡软件 V1"), status_(new ShownText), reader_(new ReaderPanel([this](const QString &text) { desk_.say(text); })),
       keys_(new KeyPanel), pages_(new QTabWidget), desk_{*reader_, *keys_,
                                                          [this](const QString &text) {
                                                              status_->setText(text);

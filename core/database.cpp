@@ -41,6 +41,13 @@ bool Row::Flag(const char *column) const { return Text(column) == "t" || (Text(c
 bool Row::Has(const char *column) const { return Column(column) >= 0; }
 bool Row::IsNull(const char *column) const { return Value(column), PQgetisnull(result_.get(), row_, Column(column)); }
 
+QByteArrayList Row::ColumnNames() const
+{
+    QByteArrayList names;
+    for (int column = 0; column < PQnfields(result_.get()); ++column) names << PQfname(result_.get(), column);
+    return names;
+}
+
 qint64 Row::Id(const char *column) const
 {
     const QByteArray value(Value(column));

@@ -61,6 +61,7 @@ public:
     QByteArray Bytes(const char *column) const; // of a bytea
     bool IsNull(const char *column) const;
     bool Has(const char *column) const;
+    QByteArrayList ColumnNames() const;
 
 private:
     int Column(const char *name) const;

@@ -13,3 +13,13 @@ Row MakeRow(const std::vector<std::pair<QByteArray, SqlValue>> &values)
     if (!done) throw std::bad_alloc();
     return Row(std::move(result), 0);
 }
+
+Row ChangedRow(const Row &row, std::vector<std::pair<QByteArray, SqlValue>> values)
+{
+    for (auto &[name, value] : values) name = name.toLower(); // as the server names them
+    for (const QByteArray &name : row.ColumnNames()) {
+        if (std::ranges::any_of(values, [&](const auto &value) { return value.first == name; })) continue;
+        values.emplace_back(name, row.IsNull(name) ? SqlValue(std::nullopt) : SqlValue(row.Text(name)));
+    }
+    return MakeRow(values);
+}

@@ -39,7 +39,7 @@ int main(int argc, char **argv)
     ApplyTheme(application);
     const SingleInstance instance("dbrelay");
     if (!instance.IsFirst()) {
-        ShowMessageBox("程序已经运行！");
+        ShowMessageBox("程序已经运行！", "提示信息");
         return 0;
     }
     PreparationWindow().exec();

@@ -2,6 +2,7 @@
 
 #include "core/error.h"
 #include "dbrelay/preparation.h"
+#include "ui/forms/shown_text.h"
 
 PreparationWindow::PreparationWindow() : TFbaseform("数据服务程序")
 {
@@ -12,7 +13,7 @@ PreparationWindow::PreparationWindow() : TFbaseform("数据服务程序")
     title_ = new QLabel;
     title_->setProperty("role", "title");
     page->addWidget(title_);
-    text_ = new QLabel;
+    text_ = new ShownText;
     text_->setWordWrap(true);
     text_->setMinimumSize(420, 48);
     text_->setAlignment(Qt::AlignTop);

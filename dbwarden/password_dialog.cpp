@@ -6,6 +6,7 @@
 
 TForm2::TForm2(QWidget *parent, Change change) : TFbaseform("修改SA密码", parent), change_(std::move(change))
 {
+    SetBoxCaption(*this, "系统信息");
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 20, 24, 20);
     page->setSpacing(18);

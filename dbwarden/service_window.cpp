@@ -30,6 +30,7 @@ QString Describe(Instance::State state)
 
 TForm1::TForm1() : TFbaseform("数据库服务管理")
 {
+    SetBoxCaption(*this, "系统信息");
     setWindowFlags(Qt::Window | Qt::WindowSystemMenuHint | Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
     MakePage();
     MakeTray();

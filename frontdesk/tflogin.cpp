@@ -99,7 +99,7 @@ void tflogin::Refuse(const QString &text)
     ok_->setEnabled(false);
     connect(shake, &QPropertyAnimation::finished, this, [this, text] {
         ok_->setEnabled(true);
-        ShowMessageBox(text);
+        ShowMessageBox(text, "系统信息");
         password_->setFocus();
         password_->selectAll();
     });

@@ -13,6 +13,8 @@
 #include "screens/front/unprinted_button.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
+#include "ui/forms/shown_text.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 
@@ -113,7 +115,7 @@ void TFmain::ShowProblem(const Error &error)
 {
     problem_->setText("餐台刷新失败！");
     if (problem_->toolTip() != error.Text()) DebugLog(error.Text());
-    problem_->setToolTip(error.Text());
+    problem_->setToolTip(PlainTip(error.Text()));
 }
 
 QWidget *TFmain::MakeTopBar()
@@ -217,16 +219,13 @@ void TFmain::MakeKeys()
 void TFmain::ShowMenu(const QPoint &place)
 {
     const TableChoice table = map_->Current().Choice();
-    auto *menu = new QMenu(this);
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    const std::function<void(QMenu &, const std::vector<MenuEntry> &)> fill = [&](QMenu &into, const std::vector<MenuEntry> &entries) {
-        for (const MenuEntry &entry : entries)
-            if (entry.below.empty())
-                OnCommand(into.addAction(entry.caption), [this, table, code = entry.code] { commands_.Run(code, table); });
-            else fill(*into.addMenu(entry.caption), entry.below);
+    const std::function<void(PopupMenu &, const std::vector<MenuEntry> &)> fill = [&](PopupMenu &menu, const auto &entries) {
+        for (const MenuEntry &entry : entries) {
+            if (entry.below.empty()) menu.Add(entry.caption, [this, table, code = entry.code] { commands_.Run(code, table); });
+            else fill(menu.AddMenu(entry.caption), entry.below);
+        }
     };
-    fill(*menu, commands_.Menu(PosCommands::MenuFor(table)));
-    menu->popup(place);
+    ShowPopupMenu(*this, place, [&](PopupMenu &menu) { fill(menu, commands_.Menu(PosCommands::MenuFor(table))); });
 }
 
 QWidget *TFmain::MakeStatusBar()
@@ -236,10 +235,7 @@ QWidget *TFmain::MakeStatusBar()
     auto *row = new QHBoxLayout(bar);
     row->setContentsMargins(10, 2, 10, 2);
     row->setSpacing(24);
-    for (QLabel **label : {&point_, &operator_, &period_, &problem_}) {
-        row->addWidget(*label = new QLabel);
-        (*label)->setTextFormat(Qt::PlainText);
-    }
+    for (QLabel **label : {&point_, &operator_, &period_, &problem_}) { row->addWidget(*label = new ShownText); }
     problem_->setObjectName("problem");
     problem_->setProperty("role", "footer");
     row->addWidget(unprinted_ = new UnprintedButton(*polling_, dm_.login));

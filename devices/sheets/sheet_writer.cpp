@@ -99,7 +99,7 @@ void SheetWriter::AddRow(const std::vector<SheetCell> &cells)
         bool isNumber = false;
         const double number = mayBeNumber ? text.toDouble(&isNumber) : 0;
         if (isNumber) {
-            const quint16 style = text.size() - text.indexOf('.') == 3 ? TwoDecimals : Plain;
+            const quint16 style = text.section('.', 1).size() == 2 ? TwoDecimals : Plain;
             cells_ += Record(NumberCell, Packed(quint16(rows_), quint16(column), style, number));
             MakeRoom(column, text);
         } else {

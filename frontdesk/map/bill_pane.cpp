@@ -3,9 +3,10 @@
 #include "rules/receipts/print_bill.h"
 #include "rules/tables/tables.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/facts_panel.h"
+#include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
 
-#include <QAction>
 #include <QButtonGroup>
 #include <QGridLayout>
 #include <QGroupBox>
@@ -51,12 +52,10 @@ std::vector<Column> SettlementColumns()
 
 void OfferReprint(Grid &settlements)
 {
-    auto *reprint = new QAction("补打结账单", &settlements);
-    OnCommand(reprint, [&settlements] {
-        if (const auto settlement = settlements.Current()) ReprintSettledBill(DM(), settlement->Text("bkjz_bh"));
+    OfferMenu(settlements, [&settlements](PopupMenu &menu) {
+        if (const auto settlement = settlements.Current())
+            menu.Add("补打结账单", [number = settlement->Text("bkjz_bh")] { ReprintSettledBill(DM(), number); });
     });
-    settlements.addAction(reprint);
-    settlements.setContextMenuPolicy(Qt::ActionsContextMenu);
     settlements.setObjectName("settlements");
     settlements.setToolTip("点击右键，可补打结账单！");
 }
@@ -70,21 +69,14 @@ BillPane::BillPane(BillDetails details, const LoginState &login) : details_(deta
     page->setContentsMargins(0, 0, 0, 0);
 
     auto *box = new QGroupBox("餐台信息");
-    auto *rows = new QGridLayout(box);
-    rows->setVerticalSpacing(2);
+    auto *pairs = new FactsPanel(2), *note = new FactsPanel(1);
     for (size_t i = 0; i < captions.size(); ++i) {
-        auto *caption = new QLabel(captions[i]);
-        caption->setProperty("role", "caption");
-        auto *fact = new QLabel;
-        fact->setObjectName(QString("T%1").arg(i + 1));
-        fact->setTextFormat(Qt::PlainText);
-        facts_.push_back(fact);
-        const bool last = i + 1 == captions.size();
-        rows->addWidget(caption, int(i) / 2, int(i) % 2 * 2);
-        rows->addWidget(fact, int(i) / 2, int(i) % 2 * 2 + 1, 1, last ? 3 : 1);
+        facts_.push_back((i + 1 < captions.size() ? pairs : note)->Add({captions[i]}));
+        facts_.back()->setObjectName(QString("T%1").arg(i + 1));
     }
-    rows->setColumnStretch(1, 3); // a date with its time is the longest
-    rows->setColumnStretch(3, 2);
+    auto *rows = new QVBoxLayout(box);
+    rows->addWidget(pairs);
+    rows->addWidget(note);
     page->addWidget(box);
 
     auto *tabs = new QHBoxLayout;
@@ -129,7 +121,7 @@ void BillPane::ShowTable(const TTableInfo &table)
                  table.openedAt, facts.stay,
                  table.note};
     }
-    for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(texts[int(i)]), facts_[i]->setToolTip(texts[int(i)]);
+    for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(texts[int(i)]);
     Load();
 }
 

@@ -34,6 +34,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
     grid_->installEventFilter(this);
     page->addWidget(grid_, 1);
     empty_ = new QLabel(grid_->viewport());
+    empty_->setTextFormat(Qt::PlainText);
     empty_->setProperty("role", "caption");
     empty_->move(24, 24);
 

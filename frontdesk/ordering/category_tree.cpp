@@ -6,7 +6,6 @@ QTreeWidgetItem *Node(QTreeWidgetItem *above, const QString &name, const QString
 {
     auto *node = new QTreeWidgetItem(above, {name});
     node->setData(0, Qt::UserRole, code);
-    node->setSizeHint(0, {0, 32});
     return node;
 }
 

@@ -3,11 +3,12 @@
 #include "frontdesk/ordering/category_tree.h"
 #include "screens/catalogue/show_only.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
 
-#include <QAction>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPushButton>
@@ -31,8 +32,7 @@ DishPane::DishPane(tdm &dm, const QString &menu, DishRanking &ranking) : dm_(dm)
     page->setSpacing(8);
     MakeTop(page);
     MakeLists(page);
-    page->addWidget(current_ = new QLabel);
-    current_->setTextFormat(Qt::PlainText);
+    page->addWidget(current_ = new ShownText);
     setFocusProxy(search_);
     ShowTree(dm.system.Flag("pos", "viewfoodtype", true));
 }
@@ -48,7 +48,7 @@ void DishPane::MakeTop(QBoxLayout *page)
         row->addWidget(field, stretch);
         field->installEventFilter(this);
     };
-    add("菜品查找：", search_ = new QLineEdit, 1);
+    add("菜品查找：", search_ = new TextEdit, 1);
     search_->setPlaceholderText("编码、简码、条码或名称");
     auto *button = new QPushButton(ThemeIcon("list-add"), "添加");
     button->setToolTip("快捷键F2");
@@ -116,15 +116,13 @@ Grid *DishPane::MakeList(DishView view)
     list->OnKey(Qt::Key_Return, [this] { Add(AsBoxSays); });
     list->OnDoubleClick([this] { Add(AsBoxSays); });
 
-    using Entry = std::pair<const char *, Portions>;
-    const std::vector<Entry> few = {{"添加套餐", AsBoxSays}};
-    const std::vector<Entry> many = {{"添加一份", AsBoxSays}, {"添加两份", Two}, {"添加三份", Three}, {"添加多份", Asked}};
-    list->setContextMenuPolicy(Qt::ActionsContextMenu);
-    for (const auto &[caption, portions] : setMenus ? few : many) {
-        auto *entry = new QAction(caption, list);
-        OnCommand(entry, [this, portions = portions] { Add(portions); });
-        list->addAction(entry);
-    }
+    OfferMenu(*list, [this, setMenus](PopupMenu &menu) {
+        menu.Add(setMenus ? "添加套餐" : "添加一份", [this] { Add(AsBoxSays); });
+        if (setMenus) return;
+        menu.Add("添加两份", [this] { Add(Two); });
+        menu.Add("添加三份", [this] { Add(Three); });
+        menu.Add("添加多份", [this] { Add(Asked); });
+    });
 
     list->OnChosen([this] { ShowCurrentItem(); });
     TakeTypingFrom(list->focusProxy());
@@ -133,7 +131,7 @@ Grid *DishPane::MakeList(DishView view)
 
 Grid &DishPane::List() const { return *static_cast<Grid *>(lists_->currentWidget()); }
 
-QTableView &DishPane::Table() const { return *static_cast<QTableView *>(List().focusProxy()); }
+QTableView &DishPane::Table() const { return List().View(); }
 
 void DishPane::ShowView(int view)
 {

@@ -1,52 +1,86 @@
 #include "frontdesk/ordering/order_list.h"
 
-#include "screens/ordering/line_commands.h"
-#include "ui/lists/empty_text.h"
+#include "core/made_row.h"
+#include "ui/theme/palette.h"
 
-#include <QHeaderView>
-#include <QKeyEvent>
-
-#include <algorithm>
+#include <QTableView>
 
 namespace {
 
-constexpr int margins = 18, narrowestName = 150;
+// What a waiter looks at stands at the left.
+std::vector<Column> LineColumns()
+{
+    return {
+        {.caption = "状态", .field = "state", .widest = "叫起"},
+        {"催菜", "cccs", Number{}},
+        {.caption = "项目名称", .field = "cpmc", .widest = "红烧狮子头（小份）"},
+        {"单位", "cpdw"},
+        {.caption = "单价", .field = "cpdj", .format = Amount{}, .widest = "1000.00"},
+        {.caption = "数量", .field = "cpsl", .format = Amount{}, .widest = "-10.00"},
+        {.caption = "金额", .field = "cpzje", .format = Amount{}, .widest = "-1000.00"},
+        {"赠送", "is_gift", CheckBox{}},
+        {"点菜时间", "time"},
+        {"下单员工", "jdr"},
+        {"套餐", "sftc", CheckBox{}},
+        {"称重", "sfxycz", CheckBox{}},
+        {"项目小类", "cpxlmc"},
+    };
+}
+
+Row RowOf(const OrderLine &line)
+{
+    return MakeRow({{"autoid", line.autoid},
+                    {"cpzt", int(line.cpzt)},
+                    {"state", ServingStateName(line.cpzt)},
+                    {"cccs", line.cccs ? SqlValue(line.cccs) : SqlValue(std::nullopt)},
+                    {"cpmc", line.cpmc},
+                    {"cpdw", line.cpdw},
+                    {"cpdj", line.cpdj},
+                    {"cpsl", line.cpsl},
+                    {"cpzje", line.cpzje},
+                    {"is_gift", line.IsGift()},
+                    {"is_saved", line.IsSaved()},
+                    {"time", line.kssj.mid(11)},
+                    {"jdr", line.jdr},
+                    {"sftc", bool(line.sftc)},
+                    {"sfxycz", bool(line.sfxycz)},
+                    {"cpxlmc", line.cpxlmc}});
+}
+
+QColor ColourOf(ServingState state)
+{
+    switch (state) {
+    case ServingState::Started: return Colour::TextYellow;
+    case ServingState::AtOnce: return Colour::Alarm;
+    case ServingState::Urgent: return Colour::TextMaroon;
+    case ServingState::Missing: return Colour::Caption;
+    case ServingState::Served: return Colour::TextGreen;
+    case ServingState::Made:
+    case ServingState::Returned: return Colour::Title;
+    default: return Colour::Text;
+    }
+}
 
 } // namespace
 
-OrderList::OrderList(const PendingOrder &order) : lines_(order)
+OrderList::OrderList(const PendingOrder &order) : Grid(LineColumns(), "autoid"), order_(order)
 {
-    setObjectName("order");
-    setModel(&lines_);
-    setSelectionBehavior(SelectRows);
-    setSelectionMode(SingleSelection);
-    setEditTriggers(NoEditTriggers);
-    setAlternatingRowColors(true);
-    setShowGrid(false);
-    setWordWrap(false);
-    setTabKeyNavigation(false);
-    setHorizontalScrollMode(ScrollPerPixel);
-    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
-    verticalHeader()->setDefaultSectionSize(32);
-    verticalHeader()->setFixedWidth(34);
-    verticalHeader()->setDefaultAlignment(Qt::AlignCenter);
-    verticalHeader()->setHighlightSections(false);
-    horizontalHeader()->setHighlightSections(false);
-
-    connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this, [this](const QModelIndex &now) {
-        const OrderLine *line = lines_.Line(now.row());
-        if (line) chosen_ = line->autoid;
-        if (onChosen) onChosen();
+    View().setObjectName("order");
+    DrawGridIndicator(*this);
+    SetCellTextColour([](const Row &line, const QByteArray &field) {
+        if (field == "state") return ColourOf(ServingState(line.Int("cpzt")));
+        return line.Flag("is_saved") ? Colour::Text : Colour::Alarm; // nobody has told the kitchen yet
     });
+    for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash}) OnKey(key, [=, this] { onCommand(*LineCommands::OfKey(key)); });
 }
 
 void OrderList::ShowLines()
 {
-    const int row = currentIndex().row(), chosen = chosen_;
-    lines_.ShowLines(filter_);
-    const int same = lines_.RowOf(chosen);
-    selectRow(same >= 0 ? same : std::clamp(row, 0, std::max(0, lines_.rowCount() - 1)));
-    if (onChosen) onChosen();
+    Rows rows;
+    for (const OrderLine &line : order_.lines)
+        if (filter_.isEmpty() || line.IsFoundBy(filter_)) rows.push_back(RowOf(line));
+    SetEmptyText(filter_.isEmpty() ? "还没有点菜。输入菜品编码或简码，按回车添加。" : "已点菜品中没有找到");
+    SetRows(std::move(rows));
 }
 
 void OrderList::Filter(const QString &text)
@@ -55,42 +89,10 @@ void OrderList::Filter(const QString &text)
     ShowLines();
 }
 
-const OrderLine *OrderList::Current() const { return lines_.Line(currentIndex().row()); }
-
-void OrderList::GoTo(int autoid)
+const OrderLine *OrderList::CurrentLine() const
 {
-    if (const int row = lines_.RowOf(autoid); row >= 0) selectRow(row);
-}
-
-void OrderList::keyPressEvent(QKeyEvent *event)
-{
-    if (const auto command = LineCommands::OfKey(event->key())) onCommand(*command);
-    else QTableView::keyPressEvent(event);
-}
-
-void OrderList::paintEvent(QPaintEvent *event)
-{
-    QTableView::paintEvent(event);
-    if (lines_.rowCount() == 0)
-        PaintEmptyText(*viewport(), filter_.isEmpty() ? "还没有点菜。输入菜品编码或简码，按回车添加。" : "已点菜品中没有找到");
-}
-
-// The name takes what the others leave; they keep their widths, whatever is ordered. Columns that don't fit wait behind the edge.
-void OrderList::resizeEvent(QResizeEvent *event)
-{
-    QTableView::resizeEvent(event);
-    QFont bold = font();
-    bold.setBold(true);
-    const QFontMetrics header(bold);
-    int rest = viewport()->width();
-    for (int column = 0; column < lines_.columnCount(); ++column) {
-        if (column == OrderModel::NameColumn()) continue;
-        const QString caption = lines_.headerData(column, Qt::Horizontal, Qt::DisplayRole).toString();
-        setColumnWidth(column,
-                       margins + std::max(header.horizontalAdvance(caption), header.horizontalAdvance(OrderModel::WidestText(column))));
-        rest -= columnWidth(column);
-    }
-    for (int column = lines_.columnCount() - 1; rest < narrowestName && column > OrderModel::NameColumn(); --column)
-        rest += columnWidth(column);
-    setColumnWidth(OrderModel::NameColumn(), rest);
+    const auto row = Current();
+    if (!row) return nullptr;
+    const auto line = std::ranges::find(order_.lines, row->Int("autoid"), &OrderLine::autoid);
+    return line == order_.lines.end() ? nullptr : &*line;
 }

@@ -3,12 +3,13 @@
 #include "frontdesk/ordering/order_list.h"
 #include "screens/ordering/line_commands.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/facts_panel.h"
+#include "ui/forms/popup_menu.h"
 #include "ui/theme/theme.h"
 
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
-#include <QMenu>
 #include <QPushButton>
 #include <QTabBar>
 
@@ -18,16 +19,15 @@ OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(8);
     MakeTop(page);
-    page->addWidget(note_ = new QLabel);
-    note_->setTextFormat(Qt::PlainText);
-    note_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long note doesn't widen the window
+    page->addWidget(note_ = new ShownText);
+    note_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // the pane keeps its width, whatever line is chosen
     MakeSums();
 
-    lines_->onChosen = [this] { UpdateItemActions(); };
-    lines_->onCommand = [this](LineCommand command) { RunCommand([=, this] { onCommand(command); }); };
-    lines_->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(lines_, &QWidget::customContextMenuRequested, this,
-            [this](const QPoint &place) { ShowMenu(lines_->viewport()->mapToGlobal(place)); });
+    lines_->OnChosen([this] { UpdateItemActions(); });
+    lines_->onCommand = [this](LineCommand command) { onCommand(command); };
+    OfferMenu(*lines_, [this](PopupMenu &menu) {
+        if (const OrderLine *line = Current()) LineCommands::Fill(menu, *line, onCommand);
+    });
 }
 
 void OrderPane::MakeTop(QBoxLayout *page)
@@ -70,32 +70,22 @@ void OrderPane::MakeTop(QBoxLayout *page)
     block->addLayout(head);
     block->addWidget(lines_, 1);
     page->addLayout(block, 1);
-    setTabOrder(lines_, filter_);
+    setTabOrder(List(), filter_);
 }
 
 void OrderPane::MakeSums()
 {
-    sums_ = new QHBoxLayout;
-    sums_->setSpacing(8);
-    const auto add = [&](const QString &caption, const char *role) {
-        auto *label = new QLabel(caption), *value = new QLabel;
-        value->setProperty("role", role);
-        label->setBuddy(value);
-        sums_->addWidget(label);
-        sums_->addWidget(value);
-        sums_->addSpacing(14);
-        return value;
-    };
-    count_ = add("合计：", "footer");
-    quantity_ = add("点单数量：", "footer");
-    amount_ = add("点单金额：", "amount");
+    sums_ = new FactsPanel(FactsPanel::OneRow);
+    count_ = sums_->Add({"合计：", {}, "footer"});
+    quantity_ = sums_->Add({"点单数量：", {}, "footer"});
+    amount_ = sums_->Add({"点单金额：", {}, "amount"});
 }
 
-QLayout *OrderPane::Sums() const { return sums_; }
+QWidget *OrderPane::Sums() const { return sums_; }
 
-const OrderLine *OrderPane::Current() const { return lines_->Current(); }
+const OrderLine *OrderPane::Current() const { return lines_->CurrentLine(); }
 
-QWidget *OrderPane::List() const { return lines_; }
+QWidget *OrderPane::List() const { return lines_->focusProxy(); }
 
 void OrderPane::ShowOrder()
 {
@@ -109,7 +99,7 @@ void OrderPane::ShowOrder()
 void OrderPane::GoToNewest()
 {
     filter_->clear();
-    if (!order_.lines.empty()) lines_->GoTo(order_.lines.back().autoid);
+    if (!order_.lines.empty()) lines_->GoTo(QString::number(order_.lines.back().autoid));
 }
 
 void OrderPane::UpdateItemActions()
@@ -119,14 +109,4 @@ void OrderPane::UpdateItemActions()
     remove_->setText(line->IsSaved() ? "退菜(Del)" : "删除(Del)");
     gift_->setText(line->IsGift() ? "取消赠送(F4)" : "赠送(F4)");
     note_->setText("[" + line->cpmc + "]的备注：(" + ServingStateName(line->cpzt) + ")" + (line->IsReturn() ? line->yy : line->bz));
-}
-
-void OrderPane::ShowMenu(const QPoint &place)
-{
-    const OrderLine *line = Current();
-    if (!line) return;
-    auto *menu = new QMenu(this);
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    LineCommands::Fill(*menu, *line, onCommand);
-    menu->popup(place);
 }

@@ -7,6 +7,7 @@
 
 #include <functional>
 
+class FactsPanel;
 class OrderList;
 class QBoxLayout;
 class QLabel;
@@ -22,20 +23,19 @@ public:
     void GoToNewest();                // the line that was added last
     const OrderLine *Current() const; // null when there is none
     QWidget *List() const;
-    QLayout *Sums() const; // the window shows them beside its buttons
+    QWidget *Sums() const; // the window shows them beside its buttons
 
     std::function<void(LineCommand command)> onCommand; // for the current line
 
 private:
     void MakeTop(QBoxLayout *page);
     void MakeSums();
-    void ShowMenu(const QPoint &place);
     void UpdateItemActions();
 
     PendingOrder &order_;
     OrderList *lines_;
     QLineEdit *filter_;
     QPushButton *remove_, *gift_;
-    QBoxLayout *sums_;
+    FactsPanel *sums_;
     QLabel *note_, *count_, *quantity_, *amount_;
 };

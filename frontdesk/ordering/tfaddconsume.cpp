@@ -11,7 +11,7 @@
 #include "screens/ordering/tfprintlostbill.h"
 #include "screens/table_service/tfopentable_group.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/entry_fields.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/forms/fill_screen.h"
 
 #include <QKeyEvent>
@@ -51,22 +51,8 @@ OrderingEnd tfaddconsume::Run() { return exec() == Accepted ? OrderingEnd::Settl
 
 void tfaddconsume::MakeHead(QBoxLayout *page)
 {
-    auto *row = new QHBoxLayout;
-    row->setSpacing(8);
-    const auto add = [&](const QString &caption, const QString &text, const char *role) {
-        auto *label = new QLabel(caption);
-        label->setProperty("role", "caption");
-        auto *value = new ShownText(text);
-        value->setProperty("role", role);
-        row->addWidget(label);
-        row->addWidget(value);
-        row->addSpacing(14);
-    };
-    add("当前餐台：", order_.tableName, "title");
-    add("餐台区域：", order_.areaName, "");
-    add("当前菜单：", order_.menuName, "");
-    row->addStretch();
-    page->addLayout(row);
+    page->addWidget(new FactsPanel(
+        FactsPanel::OneRow, {{"当前餐台：", order_.tableName, "title"}, {"餐台区域：", order_.areaName}, {"当前菜单：", order_.menuName}}));
 }
 
 void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
@@ -83,7 +69,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
     add("漏单补打", [this] { PrintMissedTickets(); });
     add("打印清单", [this] { PrintOrderList(dm_, order_); });
     row->addStretch();
-    row->addLayout(pane_->Sums());
+    row->addWidget(pane_->Sums());
     if (next == MaySettle) add("送单并结账", [this] { Save(Accepted); });
     add("送单(F5)", [this] { Save(Rejected); })->setProperty("role", "main");
     add("关闭(Esc)", [this] { reject(); });

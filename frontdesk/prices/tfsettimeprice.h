@@ -1,9 +1,9 @@
 #pragma once
 
-#include "frontdesk/prices/priced_dish_model.h"
+#include "rules/catalogue/market_prices.h"
 #include "ui/forms/tfbaseform.h"
 
-class PricedDishList;
+class Grid;
 class QCheckBox;
 class QLabel;
 class QLineEdit;
@@ -22,9 +22,8 @@ private:
 
     std::vector<PricedDish> &dishes_;
     std::vector<PricedDish> ticked_;
-    PricedDishModel model_;
     QLineEdit *search_;
     QCheckBox *onlyMarket_;
-    PricedDishList *list_;
+    Grid *list_;
     QLabel *count_;
 };

@@ -1,10 +1,12 @@
 #include "frontdesk/prices/tftimeprice.h"
 
-#include "frontdesk/prices/priced_dish_list.h"
+#include "frontdesk/prices/priced_dish_rows.h"
 #include "frontdesk/prices/tfsettimeprice.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
-#include "ui/lists/band_header.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/lists/grid.h"
+#include "ui/theme/palette.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -14,69 +16,13 @@
 
 #include <algorithm>
 
-namespace {
-
-using Values = PricedDish::Values;
-
-constexpr int firstNew = 7; // the columns from here on can be edited
-
-std::vector<PricedColumn> Columns()
+tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM())
 {
-    std::vector<PricedColumn> columns = {
-        {"编号", [](const PricedDish &dish) { return dish.code; }},
-        {"菜品分类", [](const PricedDish &dish) { return dish.category; }},
-        {"时价菜", [](const PricedDish &dish) { return QString(dish.wanted.hasMarketPrice ? "1" : ""); }, PricedColumn::Mark},
-    };
-    const auto addValues = [&](Values PricedDish::*values, bool editable) {
-        const auto text = [&](const char *caption, QString Values::*field) {
-            columns.push_back({caption, [=](const PricedDish &dish) { return dish.*values.*field; }});
-            if (editable)
-                columns.back().edit = [=](PricedDish &dish, const QString &typed) {
-                    if (!typed.isEmpty()) dish.*values.*field = typed;
-                    return !typed.isEmpty();
-                };
-        };
-        const auto price = [&](const char *caption, Money Values::*field) {
-            columns.push_back({caption, [=](const PricedDish &dish) { return (dish.*values.*field).Text(); }, PricedColumn::Price});
-            if (editable)
-                columns.back().edit = [=](PricedDish &dish, const QString &typed) {
-                    const auto amount = Money::Parse(typed);
-                    if (amount) dish.*values.*field = *amount;
-                    return amount.has_value();
-                };
-        };
-        text("菜品名称", &Values::name);
-        text("单位", &Values::unit);
-        price("标准单价", &Values::price);
-        price("会员单价", &Values::memberPrice);
-    };
-    addValues(&PricedDish::stored, false);
-    addValues(&PricedDish::wanted, true);
-    return columns;
-}
-
-// Headings over these columns.
-std::vector<Column> Bands()
-{
-    std::vector<Column> bands;
-    for (const auto &[band, columns] : {std::pair{"菜品", 3}, {"原有设置", 4}, {"新设置(可以单击修改)", 4}})
-        bands.insert(bands.end(), size_t(columns), {.band = band});
-    return bands;
-}
-
-} // namespace
-
-tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM()), model_(dishes_, Columns()), bands_(Bands(), {})
-{
-    model_.isMarked = [](const PricedDish &dish, int column) {
-        return column >= firstNew && (dish.IsRepriced() || dish.wanted.memberPrice == Money{});
-    };
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 12, 14, 14);
     page->setSpacing(10);
     MakeTop(page);
-    page->addWidget(list_ = new PricedDishList(model_, firstNew), 1);
-    list_->setHorizontalHeader(new BandHeader(bands_));
+    page->addWidget(list_ = MakeList(), 1);
 
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
@@ -85,8 +31,7 @@ tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM()), model
     buttons->addStretch();
     const auto add = [&](const QString &caption, void (tftimeprice::*action)()) {
         QPushButton *button = AddButton(buttons, caption, [=, this] {
-            list_->TakeTyped();
-            (this->*action)();
+            if (list_->TakeTyped()) (this->*action)();
         });
         button->setFocusPolicy(Qt::NoFocus);
         return button;
@@ -104,7 +49,7 @@ tftimeprice::tftimeprice() : TFbaseform("时价菜管理"), prices_(DM()), model
 void tftimeprice::MakeTop(QBoxLayout *page)
 {
     auto *top = new QGridLayout;
-    QHBoxLayout *row = AddRow(top, "输入菜品信息查找：", search_ = new QLineEdit);
+    QHBoxLayout *row = AddRow(top, "输入菜品信息查找：", search_ = new TextEdit);
     row->setSpacing(14);
     row->addWidget(onlyMarket_ = new QCheckBox("只显示时价菜"));
     row->addWidget(onlyChanged_ = new QCheckBox("只显示修改过的菜品"));
@@ -112,6 +57,45 @@ void tftimeprice::MakeTop(QBoxLayout *page)
     page->addLayout(top);
     connect(search_, &QLineEdit::returnPressed, this, [this] { Filter(); });
     for (QCheckBox *tick : {onlyMarket_, onlyChanged_}) connect(tick, &QCheckBox::clicked, this, [this] { Filter(); });
+}
+
+Grid *tftimeprice::MakeList()
+{
+    using Values = PricedDish::Values;
+    const QString dish = "菜品", stored = "原有设置", wanted = "新设置(可以单击修改)";
+    const auto change = [this](const Row &row, auto Values::*field, const auto &value) {
+        const auto place = size_t(row.Int("place"));
+        dishes_[place].wanted.*field = value;
+        return RowOf(dishes_, place);
+    };
+    const auto text = [=](const char *caption, const char *name, QString Values::*field) {
+        const auto rewritten = [=](const Row &row, const QString &typed) { return typed.isEmpty() ? row : change(row, field, typed); };
+        return Column{.caption = caption, .field = name, .band = wanted, .rewritten = rewritten};
+    };
+    const auto price = [=](const char *caption, const char *name, Money Values::*field) {
+        const auto retyped = [=](const Row &row, Money typed) { return change(row, field, typed); };
+        return Column{.caption = caption, .field = name, .format = Amount{}, .band = wanted, .retyped = retyped};
+    };
+    auto *list = new Grid(
+        {
+            {.caption = "编号", .field = "code", .band = dish},
+            {.caption = "菜品分类", .field = "category", .band = dish},
+            {.caption = "时价菜", .field = "has_market_price", .format = CheckBox{}, .band = dish},
+            {.caption = "菜品名称", .field = "old_name", .band = stored},
+            {.caption = "单位", .field = "old_unit", .band = stored},
+            {.caption = "标准单价", .field = "old_price", .format = Amount{}, .band = stored},
+            {.caption = "会员单价", .field = "old_member_price", .format = Amount{}, .band = stored},
+            text("菜品名称", "name", &Values::name),
+            text("单位", "unit", &Values::unit),
+            price("标准单价", "price", &Values::price),
+            price("会员单价", "member_price", &Values::memberPrice),
+        },
+        "place");
+    list->SetCellColour([=](const Row &row, const QByteArray &field) {
+        const bool isNew = std::ranges::find(list->Columns(), field, &Column::field)->band == wanted;
+        return isNew && row.Flag("stands_out") ? Colour::Marked : QColor();
+    });
+    return list;
 }
 
 void tftimeprice::Load()
@@ -124,11 +108,11 @@ void tftimeprice::Filter()
 {
     list_->TakeTyped();
     const QString text = search_->text().trimmed();
-    model_.Show([&](const PricedDish &dish) {
+    list_->SetRows(RowsOf(dishes_, [&](const PricedDish &dish) {
         return (!onlyMarket_->isChecked() || dish.wanted.hasMarketPrice) && (!onlyChanged_->isChecked() || dish.IsRepriced()) &&
                dish.IsFoundBy(text);
-    });
-    count_->setText("共" + QString::number(model_.rowCount()) + "条记录");
+    }));
+    count_->setText("共" + QString::number(list_->GetRows().size()) + "条记录");
 }
 
 void tftimeprice::Pick()

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "frontdesk/prices/priced_dish_model.h"
+#include "rules/catalogue/market_prices.h"
 #include "ui/forms/tfbaseform.h"
-#include "ui/lists/grid_model.h"
 
-class PricedDishList;
+class Grid;
 class QBoxLayout;
 class QCheckBox;
 class QLabel;
@@ -19,6 +18,7 @@ public:
 
 private:
     void MakeTop(QBoxLayout *page);
+    Grid *MakeList();
     void Load();
     void Filter();
     void Pick();
@@ -26,10 +26,8 @@ private:
 
     MarketPrices prices_;
     std::vector<PricedDish> dishes_;
-    PricedDishModel model_;
-    GridModel bands_; // only for the header
     QLineEdit *search_;
     QCheckBox *onlyMarket_, *onlyChanged_;
-    PricedDishList *list_;
+    Grid *list_;
     QLabel *count_;
 };

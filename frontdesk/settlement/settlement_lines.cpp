@@ -2,7 +2,7 @@
 
 #include "screens/settlement/till_lists.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/figures.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/theme/palette.h"
 
 #include <QHBoxLayout>
@@ -34,12 +34,13 @@ SettlementLines::SettlementLines(const Settlement &settlement) : settlement_(set
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(8);
     page->addWidget(list_, 1);
+    auto *counts = new FactsPanel(FactsPanel::OneRow), *total = new FactsPanel(FactsPanel::OneRow);
+    tables_ = counts->Add({"餐台总数量："});
+    quantity_ = counts->Add({"消费总数量："});
+    amount_ = total->Add({"消费总金额：", {}, "footer"});
     auto *sums = new QHBoxLayout;
-    sums->setSpacing(8);
-    tables_ = AddFact(*sums, "餐台总数量：");
-    quantity_ = AddFact(*sums, "消费总数量：");
-    sums->addStretch();
-    amount_ = AddFact(*sums, "消费总金额：", "footer");
+    sums->addWidget(counts, 1);
+    sums->addWidget(total);
     page->addLayout(sums);
 }
 

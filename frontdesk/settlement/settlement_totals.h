@@ -4,6 +4,7 @@
 
 #include <QGroupBox>
 
+class FactsPanel;
 class QToolButton;
 class ShownText;
 
@@ -19,5 +20,5 @@ private:
 
     const Settlement &settlement_;
     ShownText *gross_, *deposit_, *discounts_, *charged_, *covered_, *due_;
-    QWidget *coveredCaption_;
+    FactsPanel *facts_;
 };

@@ -5,7 +5,7 @@
 #include "screens/settlement/till_lists.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/figures.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/forms/money_edit.h"
 #include "ui/lists/grid.h"
 
@@ -41,8 +41,10 @@ TenderPanel::TenderPanel(Settlement &settlement) : QGroupBox("收款"), settleme
     top->setColumnStretch(1, 1);
     AddCash(top);
     top->setRowMinimumHeight(0, 52); // the sheet makes fields as high as a usual text
-    remaining_ = AddAmount(*top, 1, 0, "还应收款：", "", 16);
-    change_ = AddAmount(*top, 2, 0, "找零金额：", "", 32);
+    auto *open = new FactsPanel(1);
+    remaining_ = open->AddAmount({"还应收款："}, 16);
+    change_ = open->AddAmount({"找零金额："}, 32);
+    top->addWidget(open, 1, 0, 1, 2);
     page->addLayout(top);
 
     page->addWidget(tenders_ = MakeTenders());
@@ -66,6 +68,7 @@ void TenderPanel::AddCash(QGridLayout *rows)
     cash_ = new CashEdit;
     cash_->setObjectName("CurrencyEdit1");
     SetTextSize(*cash_, 24);
+    cash_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // as wide as the amounts below it
     auto *caption = new QLabel("现金收款：");
     caption->setBuddy(cash_);
     rows->addWidget(caption, 0, 0);
@@ -106,7 +109,7 @@ QWidget *TenderPanel::MakeTenders()
 QWidget *TenderPanel::MakeDetails()
 {
     details_ = new Grid({{"项目", "xm"}, {"类型", "lx"}, {"金额", "je", Amount{}}, {"备注", "bz"}}, "xm");
-    LetOnlyRead(*details_);
+    details_->LetOnlyRead();
     details_->SetEmptyText("除现金外，还没有其它付款");
     details_->setMinimumHeight(110);
     details_->hide();

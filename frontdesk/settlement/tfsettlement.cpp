@@ -13,7 +13,7 @@
 #include "screens/settlement/till_dialogs.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/figures.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/forms/fill_screen.h"
 
 #include <QHBoxLayout>
@@ -31,19 +31,18 @@ Settlement Load(tdm &dm, const QString &bill)
 
 struct Fact {
     const char *caption, *role;
-    int widest; // a longer text is cut, and stands in the tooltip
     std::function<QString(const Settlement &settlement)> text;
 };
 
 const std::vector<Fact> &Facts()
 {
     static const std::vector<Fact> facts = {
-        {"结账餐台：", "title", 290, [](const Settlement &settlement) { return settlement.TableNames(); }},
-        {"结账单号：", "", 150, [](const Settlement &settlement) { return settlement.number; }},
-        {"会员名称：", "", 120, [](const Settlement &settlement) { return settlement.Member().m_mc; }},
-        {"会员类型：", "", 90, [](const Settlement &settlement) { return settlement.Member().hyjb_mc; }},
-        {"卡内余额：", "", 90, [](const Settlement &settlement) { return settlement.Member().m_knje.Shortest(); }},
-        {"折扣比例：", "", 50, [](const Settlement &settlement) { return settlement.MemberRate().Shortest(); }},
+        {"结账餐台：", "title", [](const Settlement &settlement) { return settlement.TableNames(); }},
+        {"结账单号：", "", [](const Settlement &settlement) { return settlement.number; }},
+        {"会员名称：", "", [](const Settlement &settlement) { return settlement.Member().m_mc; }},
+        {"会员类型：", "", [](const Settlement &settlement) { return settlement.Member().hyjb_mc; }},
+        {"卡内余额：", "", [](const Settlement &settlement) { return settlement.Member().m_knje.Shortest(); }},
+        {"折扣比例：", "", [](const Settlement &settlement) { return settlement.MemberRate().Shortest(); }},
     };
     return facts;
 }
@@ -67,7 +66,7 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill)
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 10, 14, 12);
     page->setSpacing(10);
-    page->addLayout(MakeHead());
+    page->addWidget(MakeHead());
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
     sides->addWidget(lines_ = new SettlementLines(settlement_), 64);
@@ -96,13 +95,11 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill)
     FillScreen(*this, dm);
 }
 
-QLayout *tfsettlement::MakeHead()
+QWidget *tfsettlement::MakeHead()
 {
-    auto *row = new QHBoxLayout;
-    row->setSpacing(8);
-    for (const Fact &fact : Facts()) facts_.push_back(AddFact(*row, fact.caption, fact.role));
-    row->addStretch();
-    return row;
+    facts_ = new FactsPanel(FactsPanel::OneRow);
+    for (const Fact &fact : Facts()) facts_->Add({fact.caption, {}, fact.role});
+    return facts_;
 }
 
 QLayout *tfsettlement::MakeCommands()
@@ -146,12 +143,7 @@ void tfsettlement::Do(const std::function<SettlementChange()> &command)
 
 void tfsettlement::ShowSettlement()
 {
-    for (size_t i = 0; i < facts_.size(); ++i) {
-        const QString text = Facts()[i].text(settlement_);
-        facts_[i]->ensurePolished(); // its font is that of its role
-        facts_[i]->setText(facts_[i]->fontMetrics().elidedText(text, Qt::ElideRight, Facts()[i].widest));
-        facts_[i]->setToolTip(text);
-    }
+    for (const Fact &fact : Facts()) facts_->Set(fact.caption, fact.text(settlement_));
     lines_->ShowLines();
     ShowPayments();
 }

@@ -4,11 +4,11 @@
 #include "screens/settlement/guest_display.h"
 #include "ui/forms/tfbaseform.h"
 
+class FactsPanel;
 class QBoxLayout;
 class QTimer;
 class SettlementLines;
 class SettlementTotals;
-class ShownText;
 class TenderPanel;
 
 // The settlement screen: what the guests had, what they owe and how they pay. Nothing is stored before the last question.
@@ -20,7 +20,7 @@ public:
     tfsettlement(tdm &dm, const QString &bill);
 
 private:
-    QLayout *MakeHead();
+    QWidget *MakeHead();
     QLayout *MakeCommands();
     void Do(const std::function<SettlementChange()> &command);
     void ShowSettlement(); // after every change,
@@ -34,7 +34,7 @@ private:
     const SettlementDialogs dialogs_;
     SettlementCommands commands_;
     const GuestDisplay display_;
-    std::vector<ShownText *> facts_; // of the bill and of who pays
+    FactsPanel *facts_; // of the bill and of who pays
     SettlementLines *lines_;
     SettlementTotals *totals_;
     TenderPanel *tenders_;

@@ -5,7 +5,7 @@
 #include "rules/tables/tables.h"
 #include "screens/staff/employee_edit.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/facts.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/remembered_tick.h"
 
@@ -18,7 +18,7 @@ tfopentable_one::tfopentable_one(const RegistrationTask &task)
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
     page->setSpacing(14);
-    page->addLayout(MakeTableFacts());
+    page->addWidget(MakeTableFacts());
 
     auto *rows = new QGridLayout;
     rows->setHorizontalSpacing(8); // as above
@@ -42,24 +42,23 @@ tfopentable_one::tfopentable_one(const RegistrationTask &task)
     page->addLayout(buttons);
 }
 
-QLayout *tfopentable_one::MakeTableFacts()
+QWidget *tfopentable_one::MakeTableFacts()
 {
     const auto table = Tables(DM()).Find(task_.table);
     if (!table) throw Error("餐台[" + task_.name + "]已经不存在！");
-    return FactsLayout({
-        {"餐台名称：", task_.name, "title"},
-        {"餐台类型：", table->Trimmed("ctlx_mc")},
-        {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
-        {"容纳人数：", table->Text("ctxx_rnrs")},
-    });
+    return new FactsPanel(2, {
+                                 {"餐台名称：", task_.name, "title"},
+                                 {"餐台类型：", table->Trimmed("ctlx_mc")},
+                                 {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
+                                 {"容纳人数：", table->Text("ctxx_rnrs")},
+                             });
 }
 
 void tfopentable_one::MakeFields(QGridLayout *rows)
 {
     const Registration &preset = task_.preset;
-    guests_ = new MoneyEdit(Money::Whole(preset.guests), 0);
+    guests_ = (new MoneyEdit(Money::Whole(preset.guests), 0))->AllowNegative(); // the rule refuses it in its own words
     guests_->setMaxLength(5);
-    guests_->setProperty("role", "amount");
     waiters_ = new EmployeeEdit("选择服务员工", EmployeePicker::Several, employees_, preset.waiters);
     manager_ = new EmployeeEdit("选择营销经理", EmployeePicker::One, employees_, preset.manager);
     note_ = new MemoEdit(preset.note);

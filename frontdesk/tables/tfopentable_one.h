@@ -17,7 +17,7 @@ public:
     RegistrationEnd Run();
 
 private:
-    QLayout *MakeTableFacts();
+    QWidget *MakeTableFacts();
     void MakeFields(QGridLayout *rows);
     Registration Entered() const;
     void Save();

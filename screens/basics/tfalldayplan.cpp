@@ -15,7 +15,7 @@ tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row) : EditDialog(row 
     auto *halfDay = addTime("退房时间在", old.jsqt_sj2, "点之后的，追加半天的费用");
     auto *wholeDay = addTime("退房时间在", old.jsqt_sj3, "点之后的，追加一天的费用");
     auto *partIsDay = AddField("", new TickEdit("不足一天的部分按一天计费", old.jsqt_btayt));
-    auto *grace = AddField("退房时间可以宽限", new MoneyEdit(old.jsqt_kxsj, 0));
+    auto *grace = AddField("退房时间可以宽限", MoneyEdit::Whole(old.jsqt_kxsj));
     AddTextBeside(grace, "分钟");
 
     Required(name, "方案名称尚未填写！");

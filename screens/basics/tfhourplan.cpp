@@ -19,7 +19,7 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
     auto *partOfHour = AddField("不足60分钟", new ChoiceEdit({{"0", "不足60分钟的按60分钟计算"}, {"1", "不足60分钟的按基本计费单位计算"}},
                                                              old.jszd_bzyxs == 0 ? "0" : "1"));
     auto *cycles = AddField("", new TickEdit("若宾客的消费时间超过", old.jszd_sfzdxh));
-    auto *cycle = AddFieldBeside(cycles, new MoneyEdit(old.jszd_xhsj, 0));
+    auto *cycle = AddFieldBeside(cycles, MoneyEdit::Whole(old.jszd_xhsj));
     auto *cycleCap = AddPrice(cycles, "分钟，循环计费，每次封顶", old.jszd_xhfdje, "元");
 
     AddGroup("钟点计费转全天计费设置");
@@ -55,7 +55,7 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
     });
 }
 
-MoneyEdit *tfhourplan::AddStep(const QString &caption, Money minutes) { return AddField(caption, new MoneyEdit(minutes, 0)); }
+MoneyEdit *tfhourplan::AddStep(const QString &caption, Money minutes) { return AddField(caption, MoneyEdit::Whole(minutes)); }
 
 MoneyEdit *tfhourplan::AddPrice(QWidget *minutes, const QString &between, Money price, const QString &after)
 {

@@ -7,7 +7,6 @@ QTreeWidgetItem *Node(const QString &name, Qt::ItemFlags more)
     auto *node = new QTreeWidgetItem({name});
     node->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemIsUserCheckable | more);
     node->setCheckState(0, Qt::Unchecked);
-    node->setSizeHint(0, {0, 30});
     return node;
 }
 

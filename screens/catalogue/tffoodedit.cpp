@@ -41,7 +41,7 @@ tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
 void tffoodedit::AddNames(const Dish &old)
 {
     category_ = AddField("菜品类别：", new CategoryEdit(DishCategories(db_).Tree(), old.cpxx_xlbh));
-    code_ = AddField("菜品编号：", new TextEdit(isNew_ ? proposedCode_ : old.cpxx_bh));
+    code_ = AddField("菜品编号：", new CodeEdit(isNew_ ? proposedCode_ : old.cpxx_bh));
     code_->setEnabled(isNew_);
     name_ = AddField("菜品名称：", new TextEdit(old.cpxx_mc, 20));
     alias1_ = AddField("第一别名：", new TextEdit(old.cpxx_mc1));
@@ -50,7 +50,7 @@ void tffoodedit::AddNames(const Dish &old)
 
 void tffoodedit::AddPrices(const Dish &old)
 {
-    barcode_ = AddField("菜品条码：", new TextEdit(old.cpxx_txm));
+    barcode_ = AddField("菜品条码：", new CodeEdit(old.cpxx_txm));
     const auto units = [this] { return OptionsOf(GoodsUnits(db_).ForDishes(), "dw_mc", "dw_mc"); };
     unit_ = AddField("计价单位：", new ChoiceEdit(units(), old.cpxx_dw));
     AddButtonBeside(unit_, "+", [=, this] {
@@ -58,7 +58,7 @@ void tffoodedit::AddPrices(const Dish &old)
         if (tfgoodsunit(goodsUnits, nullptr).Run()) unit_->SetOptions(units());
     });
     cost_ = AddField("成 本 价：", new MoneyEdit(old.cpxx_cbj));
-    minutes_ = AddField("加工时长：", new MoneyEdit(old.cpxx_jgsj, 0));
+    minutes_ = AddField("加工时长：", MoneyEdit::Whole(old.cpxx_jgsj));
     AddTextBeside(minutes_, "分钟");
     pricing_ = AddField("计价方式：", new ChoiceEdit({{"0", "按指定销售价"}, {"1", "采用按时计价"}}, QString::number(old.cpxx_jjfs)));
     connect(pricing_, &QComboBox::currentIndexChanged, this, [this] { ShowPricing(); });

@@ -16,11 +16,8 @@ tfgoodsoutedit::tfgoodsoutedit(OutputPlanSetup &plans, const OutputDepartments &
     AddGroup("方案设置");
     auto *outputs = new OutputTable(plans.Categories(code), OptionsOf(departments.List(), "cpbm_bh", "cpbm_mc"),
                                     OptionsOf(plans.Warehouses(), "ckxx_bh", "ckxx_mc"));
-    outputs->setMinimumSize(620, 340);
+    outputs->setMinimumSize(620, 370);
     AddWide(outputs);
-    auto *count = new ShownText("合计：" + QString::number(outputs->rowCount()));
-    count->setProperty("role", "footer");
-    AddWide(count);
 
     Required(name, "出品方案名称尚未填写！");
     Check(
@@ -31,7 +28,7 @@ tfgoodsoutedit::tfgoodsoutedit(OutputPlanSetup &plans, const OutputDepartments &
         return missing.isEmpty();
     });
     Check(outputs, [=, this] {
-        if (outputs->rowCount() == 0 || std::ranges::any_of(outputs->Value(), &PlannedOutput::IsPlanned)) return true;
+        if (outputs->AllRows().empty() || std::ranges::any_of(outputs->Value(), &PlannedOutput::IsPlanned)) return true;
         if (ShowConfirmBox("当前出品方案[" + name->Value() + "]的内容尚未设置！<br>确定退出吗？") == BoxAnswer::Confirmed) reject();
         return false;
     });

@@ -2,10 +2,10 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
 #include "ui/lists/list_filters.h"
 
 #include <QGroupBox>
-#include <QMenu>
 
 namespace {
 
@@ -60,12 +60,10 @@ QWidget *TFdisabledsell::MakeSoldOut()
     soldOut_.grid->OnKey(Qt::Key_Return, [this] { TakeOff(); });
     soldOut_.grid->OnDoubleClick([this] { TakeOff(); });
 
-    auto *menu = new QMenu(soldOut_.grid);
-    OnCommand(menu->addAction("恢复供应"), [this] { TakeOff(); });
-    OnCommand(menu->addAction("全部恢复"), [this] { TakeAllOff(); });
-    soldOut_.grid->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(soldOut_.grid, &QWidget::customContextMenuRequested, menu,
-            [this, menu](const QPoint &place) { menu->popup(soldOut_.grid->mapToGlobal(place)); });
+    OfferMenu(*soldOut_.grid, [this](PopupMenu &menu) {
+        menu.Add("恢复供应", [this] { TakeOff(); });
+        menu.Add("全部恢复", [this] { TakeAllOff(); });
+    });
 
     auto *rows = new QVBoxLayout(group);
     auto *top = new QHBoxLayout;

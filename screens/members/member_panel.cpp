@@ -1,7 +1,7 @@
 #include "screens/members/member_panel.h"
 
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/figures.h"
+#include "ui/forms/facts_panel.h"
 
 #include <QGridLayout>
 
@@ -25,12 +25,10 @@ MemberPanel::MemberPanel() : QGroupBox("会员信息")
 {
     auto *sides = new QHBoxLayout(this);
     sides->setSpacing(14);
-    auto *rows = new QGridLayout;
-    rows->setVerticalSpacing(6);
-    rows->setColumnMinimumWidth(1, 120);
-    for (const Fact &fact : facts) facts_.push_back(AddFact(*rows, rows->rowCount(), fact.caption));
-    rows->setRowStretch(rows->rowCount(), 1);
-    sides->addLayout(rows);
+    auto *rows = new FactsPanel(1);
+    rows->setMinimumWidth(200);
+    for (const Fact &fact : facts) facts_.push_back(rows->Add({fact.caption}));
+    sides->addWidget(rows, 0, Qt::AlignTop);
     sides->addWidget(photo_ = new QLabel, 0, Qt::AlignTop);
     photo_->setFixedSize(photoSize);
 }

@@ -55,7 +55,7 @@ void ReadMemberCardNo(tdm &dm, QObject *window, std::function<void(const std::op
             [=] {
                 if (!window) return;
                 ShowErrorsOf([&] { onRead(reading.number); });
-                if (!reading.problem.isEmpty()) ShowMessageBox(reading.problem);
+                if (!reading.problem.isEmpty()) ShowMessageBox(reading.problem, "系统信息");
             },
             Qt::QueuedConnection);
     });

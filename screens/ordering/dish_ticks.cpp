@@ -1,55 +1,26 @@
 #include "screens/ordering/dish_ticks.h"
 
-#include "ui/forms/commands.h"
-
-#include <QAction>
-#include <QKeyEvent>
+#include "core/made_row.h"
+#include "ui/forms/popup_menu.h"
 
 DishTicks::DishTicks(const std::vector<CookingNoteTask::Dish> &dishes)
+    : Grid({{"选择", "ticked", CheckBox{}}, {"菜品名称", "name"}}, "autoid")
 {
-    setAlternatingRowColors(true);
-    for (const CookingNoteTask::Dish &dish : dishes) {
-        auto *entry = new QListWidgetItem(dish.name, this);
-        entry->setData(Qt::UserRole, dish.autoid);
-        entry->setFlags(Qt::ItemIsEnabled | Qt::ItemIsSelectable);
-        entry->setCheckState(dish.ticked ? Qt::Checked : Qt::Unchecked);
-        entry->setSizeHint({0, 32});
-        if (dish.ticked) setCurrentItem(entry);
-    }
-    connect(this, &QListWidget::itemClicked, this, [this](QListWidgetItem *dish) { Toggle(dish); });
+    LetTick();
+    Rows rows;
+    for (const auto &dish : dishes) rows.push_back(MakeRow({{"autoid", dish.autoid}, {"name", dish.name}, {"ticked", dish.ticked}}));
+    SetRows(std::move(rows));
+    if (const Rows ticked = Ticked(); !ticked.empty()) GoTo(ticked.back().Text("autoid"));
 
-    const auto offer = [&](const QString &caption, bool ticked) {
-        auto *entry = new QAction(caption, this);
-        OnCommand(entry, [this, ticked] { ToggleWhere(true, ticked); });
-        addAction(entry);
-    };
-    setContextMenuPolicy(Qt::ActionsContextMenu);
-    offer("选择全部", false);
-    offer("反向选择", true);
+    OfferMenu(*this, [this](PopupMenu &menu) {
+        menu.Add("选择全部", [this] { TickAll(true); });
+        menu.Add("反向选择", [this] { InvertTicks(); });
+    });
 }
 
-std::vector<int> DishTicks::Ticked() const
+std::vector<int> DishTicks::Value() const
 {
     std::vector<int> dishes;
-    for (int row = 0; row < count(); ++row)
-        if (item(row)->checkState() == Qt::Checked) dishes.push_back(item(row)->data(Qt::UserRole).toInt());
+    for (const Row &dish : Ticked()) dishes.push_back(dish.Int("autoid"));
     return dishes;
-}
-
-void DishTicks::Toggle(QListWidgetItem *dish)
-{
-    if (dish) dish->setCheckState(dish->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
-}
-
-void DishTicks::ToggleWhere(bool unticked, bool ticked)
-{
-    for (int row = 0; row < count(); ++row)
-        if (item(row)->checkState() == Qt::Checked ? ticked : unticked) Toggle(item(row));
-}
-
-void DishTicks::keyPressEvent(QKeyEvent *event)
-{
-    const int key = event->key();
-    if (key == Qt::Key_Space || key == Qt::Key_Return || key == Qt::Key_Enter) Toggle(currentItem());
-    else QListWidget::keyPressEvent(event);
 }

@@ -1,20 +1,12 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
-
-#include <QListWidget>
+#include "ui/lists/grid.h"
 
 // The dishes of an order, to be ticked by a click, Space or Enter.
-class DishTicks : public QListWidget {
+class DishTicks : public Grid {
 public:
     explicit DishTicks(const std::vector<CookingNoteTask::Dish> &dishes);
 
-    std::vector<int> Ticked() const; // their autoid
-
-protected:
-    void keyPressEvent(QKeyEvent *event) override;
-
-private:
-    void Toggle(QListWidgetItem *dish);
-    void ToggleWhere(bool unticked, bool ticked);
+    std::vector<int> Value() const; // autoid of the ticked ones
 };

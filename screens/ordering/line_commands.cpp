@@ -1,9 +1,7 @@
 #include "screens/ordering/line_commands.h"
 
 #include "screens/ordering/state_notes.h"
-#include "ui/forms/commands.h"
-
-#include <QMenu>
+#include "ui/forms/popup_menu.h"
 
 using enum LineCommand;
 
@@ -73,17 +71,16 @@ std::optional<LineCommand> LineCommands::OfKey(int key)
     }
 }
 
-void LineCommands::Fill(QMenu &menu, const OrderLine &line, const std::function<void(LineCommand)> &run)
+void LineCommands::Fill(PopupMenu &menu, const OrderLine &line, const std::function<void(LineCommand)> &run)
 {
-    const auto add = [&](QMenu &into, LineCommand command) {
-        QAction *entry = into.addAction(Caption(command, line));
-        entry->setEnabled(Fits(command, line));
-        OnCommand(entry, [=] { run(command); });
+    const auto add = [&](PopupMenu &into, LineCommand command) {
+        into.Add(
+            Caption(command, line), [=] { run(command); }, Fits(command, line));
     };
-    QMenu &state = *menu.addMenu("菜品状态");
+    PopupMenu &state = menu.AddMenu("菜品状态");
     for (const LineCommand command : {AtOnce, Urgent, Held, Started}) add(state, command);
-    OnCommand(state.addAction("菜品状态说明"), [] { StateNotes().exec(); });
-    QMenu &whole = *menu.addMenu("整单状态");
+    state.Add("菜品状态说明", [] { StateNotes().exec(); });
+    PopupMenu &whole = menu.AddMenu("整单状态");
     for (const LineCommand command : {AllAtOnce, AllUrgent, AllHeld, AllStarted}) add(whole, command);
     menu.addSeparator();
     for (const LineCommand command : {Hurry, OneMore, OneLess, ChangeQuantity}) add(menu, command);

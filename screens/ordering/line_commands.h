@@ -2,7 +2,7 @@
 
 #include "rules/ordering/order_commands.h"
 
-class QMenu;
+class PopupMenu;
 
 enum class LineCommand {
     Hurry = 701,
@@ -38,7 +38,7 @@ public:
     static std::optional<LineCommand> OfKey(int key); // "+", "-" and "/"
 
     // The menu of the line; an entry calls `run` with its command.
-    static void Fill(QMenu &menu, const OrderLine &line, const std::function<void(LineCommand command)> &run);
+    static void Fill(PopupMenu &menu, const OrderLine &line, const std::function<void(LineCommand command)> &run);
 
 private:
     tdm &dm_;

@@ -1,20 +1,12 @@
 #pragma once
 
 #include "rules/ordering/order_line.h"
-
-#include <QTableWidget>
+#include "ui/lists/grid.h"
 
 // The saved lines of an order, to be ticked by a click, Space or Enter.
-class LineTicks : public QTableWidget {
+class LineTicks : public Grid {
 public:
     explicit LineTicks(const std::vector<OrderLine> &lines, int current); // autoid
 
-    std::vector<int> Ticked() const; // their autoid
-    void TickAll(bool ticked);
-
-protected:
-    void keyPressEvent(QKeyEvent *event) override;
-
-private:
-    void Toggle(int row);
+    std::vector<int> Value() const; // autoid of the ticked ones
 };

@@ -5,10 +5,9 @@
 #include "screens/ordering/dish_ticks.h"
 #include "screens/ordering/request_catalogue.h"
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/popup_menu.h"
 
-#include <QAction>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QKeyEvent>
@@ -50,7 +49,7 @@ QWidget *tfmakenote::MakeCatalogue()
     auto *box = new QGroupBox("待选做法");
     auto *parts = new QVBoxLayout(box);
     auto *top = new QGridLayout;
-    QHBoxLayout *line = AddRow(top, "待选做法查找：", search_ = new QLineEdit);
+    QHBoxLayout *line = AddRow(top, "待选做法查找：", search_ = new TextEdit);
     line->addWidget(category_ = new ChoiceEdit(categories, "-1"));
     category_->setToolTip("按做法要求的适用范围进行过滤!");
     category_->setFocusPolicy(Qt::ClickFocus);
@@ -69,19 +68,17 @@ QWidget *tfmakenote::MakeChosen(const QStringList &requests)
     auto *box = new QGroupBox("已选做法");
     auto *parts = new QVBoxLayout(box);
     auto *top = new QGridLayout;
-    QHBoxLayout *line = AddRow(top, "其它要求：", ownText_ = new QLineEdit);
+    QHBoxLayout *line = AddRow(top, "其它要求：", ownText_ = new TextEdit);
     AddButton(line, "添加(F2)", [this] { AddOwnText(); })->setFocusPolicy(Qt::NoFocus);
     parts->addLayout(top);
     parts->addWidget(chosen_ = new QListWidget, 1);
     chosen_->addItems(requests);
-    chosen_->setSpacing(4);
     chosen_->setToolTip("双击删除已选择的做法要求信息");
-    chosen_->setContextMenuPolicy(Qt::ActionsContextMenu);
-    auto *clear = new QAction("全部清除", chosen_);
-    OnCommand(clear, [this] {
-        while (chosen_->count() > 0) Remove(chosen_->item(0));
+    OfferMenu(*chosen_, [this](PopupMenu &menu) {
+        menu.Add("全部清除", [this] {
+            while (chosen_->count() > 0) Remove(chosen_->item(0));
+        });
     });
-    chosen_->addAction(clear);
 
     ownText_->installEventFilter(this);
     connect(chosen_, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem *request) { Remove(request); });
@@ -91,7 +88,7 @@ QWidget *tfmakenote::MakeChosen(const QStringList &requests)
 std::optional<CookingNote> tfmakenote::Run()
 {
     if (exec() != Accepted) return {};
-    return CookingNote{Chosen(), catalogue_->Fee(), dishes_ ? dishes_->Ticked() : std::vector<int>()};
+    return CookingNote{Chosen(), catalogue_->Fee(), dishes_ ? dishes_->Value() : std::vector<int>()};
 }
 
 QStringList tfmakenote::Chosen() const
@@ -105,15 +102,15 @@ void tfmakenote::Filter() { catalogue_->Filter(search_->text().trimmed(), catego
 
 void tfmakenote::TakeFound()
 {
-    if (!catalogue_->HasVisible()) return search_->selectAll();
-    catalogue_->Toggle();
+    if (!catalogue_->Current()) return search_->selectAll();
+    catalogue_->ToggleCurrent();
     search_->clear();
 }
 
 void tfmakenote::Choose(const QString &request, bool ticked)
 {
     const QList<QListWidgetItem *> same = chosen_->findItems(request, Qt::MatchFixedString);
-    if (!same.isEmpty() && !ticked) delete same.front();
+    if (!ticked) delete same.value(0);
     else if (!same.isEmpty()) chosen_->setCurrentItem(same.front());
     else chosen_->setCurrentItem(new QListWidgetItem(request, chosen_));
 }
@@ -121,8 +118,9 @@ void tfmakenote::Choose(const QString &request, bool ticked)
 // Nobody pays for a request that was taken back.
 void tfmakenote::Remove(QListWidgetItem *request)
 {
-    catalogue_->Untick(request->text());
+    const QString text = request->text();
     delete request;
+    catalogue_->Untick(text);
 }
 
 void tfmakenote::AddOwnText()

@@ -21,7 +21,10 @@ tfprintlostbill::tfprintlostbill(const PendingOrder &order, int current)
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
     auto *all = new QCheckBox("全选/全部取消选择");
-    connect(all, &QCheckBox::toggled, lines_, [this](bool ticked) { lines_->TickAll(ticked); });
+    connect(all, &QCheckBox::toggled, lines_, [this](bool ticked) {
+        lines_->TickAll(ticked);
+        lines_->setFocus();
+    });
     bar->addWidget(all);
     bar->addStretch();
     AddMainButton(bar, "确定(F5)", [this] { Confirm(); });
@@ -31,11 +34,11 @@ tfprintlostbill::tfprintlostbill(const PendingOrder &order, int current)
     lines_->setFocus();
 }
 
-std::vector<int> tfprintlostbill::Run() { return exec() == Accepted ? lines_->Ticked() : std::vector<int>(); }
+std::vector<int> tfprintlostbill::Run() { return exec() == Accepted ? lines_->Value() : std::vector<int>(); }
 
 void tfprintlostbill::Confirm()
 {
-    if (!lines_->Ticked().empty()) return accept();
+    if (!lines_->Value().empty()) return accept();
     ShowMessageBox("请选择要进行补打单据的菜品！");
     lines_->setFocus();
 }

@@ -3,7 +3,7 @@
 #include "rules/catalogue/dish_search.h"
 #include "screens/catalogue/tfsearchfood.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/facts.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/lists/grid.h"
 
 #include <QGridLayout>
@@ -15,12 +15,12 @@ tfselect_combo::tfselect_combo(SetMenuChoice &choice) : TFbaseform("添加套餐
     page->setContentsMargins(24, 18, 24, 20);
     page->setSpacing(14);
     const DishPick &setMenu = choice.SetMenu();
-    page->addLayout(FactsLayout({
-        {"套餐名称：", choice.Name(), "title"},
-        {"套餐编号：", setMenu.dish},
-        {"套餐单价：", setMenu.price.Text(), "footer"},
-        {"套餐数量：", setMenu.quantity.Shortest()},
-    }));
+    page->addWidget(new FactsPanel(2, {
+                                          {"套餐名称：", choice.Name(), "title"},
+                                          {"套餐编号：", setMenu.dish},
+                                          {"套餐单价：", setMenu.price.Text(), "footer"},
+                                          {"套餐数量：", setMenu.quantity.Shortest()},
+                                      }));
 
     parts_ = new Grid(
         {

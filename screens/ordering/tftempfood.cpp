@@ -26,7 +26,7 @@ tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), uni
     AddButtonBeside(note, "…", [=, this] {
         const auto chosen = tfmakenote({}).Run();
         if (!chosen) return;
-        note->setText(WriteCommaText(chosen->requests));
+        note->SetValue(WriteCommaText(chosen->requests));
         entered_.fee = chosen->fee;
     });
 

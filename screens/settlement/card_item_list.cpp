@@ -1,7 +1,7 @@
 #include "screens/settlement/card_item_list.h"
 
 #include "core/made_row.h"
-#include "screens/settlement/till_lists.h"
+#include "ui/lists/grid.h"
 
 #include <QVBoxLayout>
 
@@ -22,12 +22,11 @@ Row RowOf(int place, const CardItem &item)
 
 CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项目：")
 {
-    const auto change = [this](const Row &row, auto what) {
-        const int place = row.Int("place");
-        what(items_[size_t(place)]);
-        return RowOf(place, items_[size_t(place)]);
+    const auto itemOf = [this](const Row &row) -> CardItem & { return items_[size_t(row.Int("place"))]; };
+    const auto retyped = [=](const Row &row, Money typed) {
+        itemOf(row).dckc = typed;
+        return RowOf(row.Int("place"), itemOf(row));
     };
-    const auto retyped = [=](const Row &row, Money typed) { return change(row, [=](CardItem &item) { item.dckc = typed; }); };
     list_ = new Grid(
         {
             {"选择", "isselect", CheckBox{}},
@@ -38,7 +37,7 @@ CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项�
             {.caption = "本单扣除次/分钟", .field = "dckc", .format = Quantity{}, .retyped = retyped},
         },
         "place");
-    LetTick(*list_, [=](const Row &row) { return change(row, [](CardItem &item) { item.isselect = !item.isselect; }); });
+    list_->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) { itemOf(row).isselect = ticked; }});
     list_->setToolTip("单击鼠标左键可对项目进行选择。");
     list_->setFixedHeight(140);
     (new QVBoxLayout(this))->addWidget(list_);

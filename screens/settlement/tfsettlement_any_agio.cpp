@@ -1,10 +1,8 @@
 #include "screens/settlement/tfsettlement_any_agio.h"
 
 #include "screens/settlement/till_lists.h"
-#include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
 #include "ui/theme/palette.h"
-
-#include <QAction>
 
 tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount) : TillDialog("任意折扣优惠", "折扣"), discount_(discount)
 {
@@ -37,17 +35,14 @@ Grid *tfsettlement_any_agio::MakeList()
             {"选择", "isselect", CheckBox{}},
             {"菜品名称", "cpmc", PlainText{}, Footer::Count},
             {"单位", "cpdw"},
-            {.caption = "单价", .field = "cpdj", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdj)},
-            {.caption = "折扣", .field = "cpdzl", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdzl)},
+            {.caption = "单价", .field = "cpdj", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdj), .takesMinus = true},
+            {.caption = "折扣", .field = "cpdzl", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdzl), .takesMinus = true},
             {"数量", "cpsl", Quantity{}},
             {"菜品小类", "cpxlmc"},
             {"状态", "cpztmc"},
         },
         "autoid");
-    LetTick(*list, [=](const Row &row) {
-        lineOf(row).isselect = !lineOf(row).isselect;
-        return RowOf(lineOf(row));
-    });
+    list->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) { lineOf(row).isselect = ticked; }});
     list->SetColumnColour("cpdzl", Colour::Alarm);
     list->SetRows(RowsOf(discount_.lines));
     list->setMinimumSize(760, 400);
@@ -56,12 +51,10 @@ Grid *tfsettlement_any_agio::MakeList()
 
 void tfsettlement_any_agio::OfferTicks()
 {
-    list_->setContextMenuPolicy(Qt::ActionsContextMenu);
-    for (const auto &[caption, on] : {std::pair{"全部选择", true}, {"全部取消选择", false}}) {
-        auto *entry = new QAction(caption, list_);
-        OnCommand(entry, [this, on = on] { TickAll(on); });
-        list_->addAction(entry);
-    }
+    OfferMenu(*list_, [this](PopupMenu &menu) {
+        menu.Add("全部选择", [this] { TickAll(true); });
+        menu.Add("全部取消选择", [this] { TickAll(false); });
+    });
 }
 
 void tfsettlement_any_agio::TickAll(bool on)

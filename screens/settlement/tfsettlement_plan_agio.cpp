@@ -65,7 +65,7 @@ QWidget *tfsettlement_plan_agio::MakeRules()
         rules_.push_back(
             new Grid({{item, "xmmc"}, {"折扣比例", "dzbl", Quantity{}}, {"消费满多少元开始打折", "tjje"}, {"消费某个项目后打折", "tjxmmc"}},
                      "xmmc"));
-        LetOnlyRead(*rules_.back());
+        rules_.back()->LetOnlyRead();
         rules_.back()->SetEmptyText("没有特殊折扣");
         tabs->addTab(rules_.back(), tab);
     }

@@ -6,7 +6,3 @@
 // The lines of a settlement for a Grid, under the names of their fields; the key is autoid.
 Row RowOf(const SettlementLine &line);
 Rows RowsOf(const std::vector<SettlementLine> &lines);
-
-// A click on a row's tick box, Space or Enter: `toggle` gives the row as it is then.
-void LetTick(Grid &grid, std::function<Row(const Row &row)> toggle);
-void LetOnlyRead(Grid &grid); // no row is chosen

@@ -1,33 +1,27 @@
 #include "screens/staff/employee_picker.h"
 
 #include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+#include "ui/lists/grid.h"
 
 #include <QGridLayout>
-#include <QHeaderView>
 #include <QKeyEvent>
-#include <QLineEdit>
-#include <QTableWidget>
 #include <QTimer>
-
-#include <algorithm>
 
 namespace {
 
-enum { Tick, Code, Name };
-
-bool IsEnter(int key) { return key == Qt::Key_Return || key == Qt::Key_Enter; }
-
-QTableWidgetItem *ReadOnly(const QString &text)
+std::vector<Column> Columns(EmployeePicker::Many many)
 {
-    auto *item = new QTableWidgetItem(text);
-    item->setFlags(Qt::ItemIsSelectable | Qt::ItemIsEnabled);
-    return item;
+    std::vector<Column> columns{{"员工工号", "ygxx_bh"}, {"员工名称", "ygxx_mc"}};
+    if (many == EmployeePicker::Several) columns.insert(columns.begin(), {"选择", "ticked", CheckBox{}});
+    columns.front().footer = Footer::Count;
+    return columns;
 }
 
 } // namespace
 
 EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &employees, const QStringList &chosen)
-    : TFbaseform(title), many_(many), search_(new QLineEdit), list_(new QTableWidget(0, 3)), count_(new QLabel)
+    : TFbaseform(title), many_(many), search_(new TextEdit), list_(new Grid(Columns(many), "ygxx_bh"))
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
@@ -35,24 +29,8 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
     auto *top = new QGridLayout;
     AddRow(top, "查找：", search_);
     page->addLayout(top);
-
-    list_->setHorizontalHeaderLabels({"选择", "员工工号", "员工名称"});
-    list_->setSelectionBehavior(QAbstractItemView::SelectRows);
-    list_->setSelectionMode(QAbstractItemView::SingleSelection);
-    list_->setAlternatingRowColors(true);
-    list_->setShowGrid(false);
-    list_->setTabKeyNavigation(false);
-    list_->verticalHeader()->hide();
-    list_->verticalHeader()->setDefaultSectionSize(32);
-    list_->horizontalHeader()->setHighlightSections(false);
-    list_->horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
-    list_->horizontalHeader()->setStretchLastSection(true);
-    list_->setColumnWidth(Tick, 56);
-    list_->setColumnHidden(Tick, many == One);
-    list_->setMinimumSize(340, 320);
+    list_->setMinimumSize(340, 350);
     page->addWidget(list_, 1);
-    count_->setProperty("role", "footer");
-    page->addWidget(count_);
 
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
@@ -61,30 +39,14 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
     AddCancelButton(buttons);
     page->addLayout(buttons);
 
-    Fill(employees, chosen);
-    for (QWidget *field : {static_cast<QWidget *>(search_), static_cast<QWidget *>(list_)}) field->installEventFilter(this);
+    list_->LetTick({.byRow = false});
+    list_->SetRows(employees);
+    list_->SetTicks([&](const Row &employee) { return chosen.contains(employee.Trimmed("ygxx_bh"), Qt::CaseInsensitive); });
+    list_->OnChanged([this] { ticked_ = true; });
+    list_->OnKey(Qt::Key_Return, [this] { Confirm(); });
+    list_->OnDoubleClick([this] { Confirm(); });
+    search_->installEventFilter(this);
     connect(search_, &QLineEdit::textChanged, this, [this] { Filter(); });
-    connect(list_, &QTableWidget::itemChanged, this, [this] { ticked_ = true; });
-    connect(list_, &QTableWidget::cellDoubleClicked, this, [this](int, int column) {
-        if (column != Tick) RunCommand([this] { Confirm(); });
-    });
-}
-
-void EmployeePicker::Fill(const Rows &employees, const QStringList &chosen)
-{
-    list_->setRowCount(int(employees.size()));
-    int row = 0;
-    for (const Row &employee : employees) {
-        const QString code = employee.Trimmed("ygxx_bh");
-        auto *tick = ReadOnly({});
-        tick->setFlags(tick->flags() | Qt::ItemIsUserCheckable);
-        tick->setCheckState(chosen.contains(code, Qt::CaseInsensitive) ? Qt::Checked : Qt::Unchecked);
-        list_->setItem(row, Tick, tick);
-        list_->setItem(row, Code, ReadOnly(code));
-        list_->setItem(row, Name, ReadOnly(employee.Trimmed("ygxx_mc")));
-        ++row;
-    }
-    Filter();
 }
 
 std::optional<PickedEmployees> EmployeePicker::Run(const QString &typed)
@@ -94,37 +56,26 @@ std::optional<PickedEmployees> EmployeePicker::Run(const QString &typed)
     if (exec() != Accepted) return {};
 
     PickedEmployees picked;
-    for (int row = 0; row < list_->rowCount(); ++row) {
-        if (many_ == One ? row != list_->currentRow() : list_->item(row, Tick)->checkState() != Qt::Checked) continue;
-        picked.codes << list_->item(row, Code)->text();
-        picked.names << list_->item(row, Name)->text();
-    }
+    const auto take = [&](const Row &employee) {
+        picked.codes << employee.Trimmed("ygxx_bh");
+        picked.names << employee.Trimmed("ygxx_mc");
+    };
+    if (many_ == Several) std::ranges::for_each(list_->Ticked(), take);
+    else if (const auto employee = list_->Current()) take(*employee);
     return picked;
-}
-
-std::vector<int> EmployeePicker::VisibleRows() const
-{
-    std::vector<int> rows;
-    for (int row = 0; row < list_->rowCount(); ++row)
-        if (!list_->isRowHidden(row)) rows.push_back(row);
-    return rows;
 }
 
 void EmployeePicker::Filter()
 {
-    const QString typed = search_->text().trimmed();
-    const auto contains = [&](int row, int column) { return list_->item(row, column)->text().contains(typed, Qt::CaseInsensitive); };
-    for (int row = 0; row < list_->rowCount(); ++row) list_->setRowHidden(row, !contains(row, Code) && !contains(row, Name));
-
-    const std::vector<int> visible = VisibleRows();
-    if (std::find(visible.begin(), visible.end(), list_->currentRow()) == visible.end())
-        list_->setCurrentCell(visible.empty() ? -1 : visible.front(), Code);
-    count_->setText("合计：" + QString::number(visible.size()));
+    list_->SetFilter([typed = search_->Value()](const Row &employee) {
+        return employee.Text("ygxx_bh").contains(typed, Qt::CaseInsensitive) ||
+               employee.Text("ygxx_mc").contains(typed, Qt::CaseInsensitive);
+    });
 }
 
 void EmployeePicker::Search()
 {
-    const size_t found = VisibleRows().size();
+    const size_t found = list_->GetRows().size();
     if (found == 0) search_->selectAll();
     else if (found == 1) TakeCurrent();
     else list_->setFocus();
@@ -132,7 +83,7 @@ void EmployeePicker::Search()
 
 void EmployeePicker::TakeCurrent()
 {
-    if (list_->currentRow() >= 0) list_->item(list_->currentRow(), Tick)->setCheckState(Qt::Checked);
+    if (const auto employee = list_->Current(); employee && !employee->Flag("ticked")) list_->ToggleCurrent();
     accept();
 }
 
@@ -142,25 +93,12 @@ void EmployeePicker::Confirm()
     else TakeCurrent();
 }
 
-void EmployeePicker::Toggle()
-{
-    if (list_->currentRow() < 0) return;
-    QTableWidgetItem *tick = list_->item(list_->currentRow(), Tick);
-    tick->setCheckState(tick->checkState() == Qt::Checked ? Qt::Unchecked : Qt::Checked);
-}
-
 bool EmployeePicker::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    if (watched != search_ || event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    if (watched == search_) {
-        if (IsEnter(key)) RunCommand([this] { Search(); });
-        else if (key == Qt::Key_Up || key == Qt::Key_Down) list_->setFocus();
-        else return false;
-        return true;
-    }
-    if (IsEnter(key)) RunCommand([this] { Confirm(); });
-    else if (key == Qt::Key_Space && many_ == Several) Toggle();
+    if (key == Qt::Key_Return || key == Qt::Key_Enter) RunCommand([this] { Search(); });
+    else if (key == Qt::Key_Up || key == Qt::Key_Down) list_->setFocus();
     else return false;
     return true;
 }

@@ -3,9 +3,8 @@
 #include "core/database.h"
 #include "ui/forms/tfbaseform.h"
 
-class QLabel;
-class QLineEdit;
-class QTableWidget;
+class Grid;
+class TextEdit;
 
 // Whom the operator has picked: staff numbers and names, in the order of the staff list.
 struct PickedEmployees {
@@ -24,17 +23,13 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
-    void Fill(const Rows &employees, const QStringList &chosen);
     void Filter();
     void Search();      // Enter in the search box
     void TakeCurrent(); // ticks the current row and confirms
     void Confirm();     // Enter or a double click in the list
-    void Toggle();
-    std::vector<int> VisibleRows() const;
 
     Many many_;
     bool ticked_ = false; // by hand: from then on only what is ticked counts
-    QLineEdit *search_;
-    QTableWidget *list_;
-    QLabel *count_;
+    TextEdit *search_;
+    Grid *list_;
 };

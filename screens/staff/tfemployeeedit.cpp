@@ -23,8 +23,8 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
     NextColumn();
     auto *sex = AddField("性　　别：", choice("男", "女", old.ygxx_xb));
     auto *birthday = AddField("出生日期：", new DateEdit(old.ygxx_csrq));
-    auto *identity = AddField("身份证号：", new TextEdit(old.ygxx_sfzh));
-    auto *phone = AddField("联系电话：", new TextEdit(old.ygxx_lxdh));
+    auto *identity = AddField("身份证号：", new CodeEdit(old.ygxx_sfzh));
+    auto *phone = AddField("联系电话：", new CodeEdit(old.ygxx_lxdh));
     auto *address = AddField("联系地址：", new TextEdit(old.ygxx_lxdz));
     auto *remark = AddField("备　　注：", new MemoEdit(old.ygxx_bz));
     number->setDisabled(row);

@@ -19,7 +19,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     : EditDialog(row ? "修改操作员" : "新增操作员", "操作员信息", "保存(F5)")
 {
     const Operator old = row ? Operator::From(*row) : Operator();
-    auto *code = AddField("登录编号：", new TextEdit(old.czy_bh));
+    auto *code = AddField("登录编号：", new CodeEdit(old.czy_bh));
     code->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,4}"), code));
     code->setDisabled(row);
     auto *name = AddField("操作员名称：", new TextEdit(old.czy_mc));
@@ -32,7 +32,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     auto *rate = AddField("任意打折上限：", new MoneyEdit(old.czy_kdzbl));
     AddNote("注:0表示无任意折限制。0.8表示上限为八折,1表示不能进行打折。");
     auto *remark = AddField("备    注：", new TextEdit(old.czy_bz));
-    auto *card = AddField("识别卡编号：", new TextEdit(old.czy_sfsbkbh, 50));
+    auto *card = AddField("识别卡编号：", new CodeEdit(old.czy_sfsbkbh, 50));
     card->setToolTip("操作员的身份识别卡编号");
     AddNote("(用于操作员在触摸屏端软件刷卡登录)");
 

@@ -87,13 +87,13 @@ QWidget *DevicesPage::MakeDrawerGroup()
     rows->setColumnStretch(1, 1);
     rows->addWidget(drawerByCommand_ = new QRadioButton("使用指令打开钱箱"), 0, 0);
     rows->addWidget(drawerCommand_ = new TextEdit, 0, 1);
-    rows->addWidget(Button(usualCommand, [this] { drawerCommand_->setText(usualCommand); }), 0, 2);
+    rows->addWidget(Button(usualCommand, [this] { drawerCommand_->SetValue(usualCommand); }), 0, 2);
     rows->addWidget(drawerByDriver_ = new QRadioButton("使用钱箱驱动打开"), 1, 0);
     rows->addWidget(drawerDriver_ = new TextEdit, 1, 1);
     rows->addWidget(Button("选择驱动",
                            [this] {
                                const QString file = QFileDialog::getOpenFileName(this, "选择钱箱驱动", drawerDriver_->Value());
-                               if (!file.isEmpty()) drawerDriver_->setText(file);
+                               if (!file.isEmpty()) drawerDriver_->SetValue(file);
                            }),
                     1, 2);
     rows->addWidget(Button("测试钱箱",
@@ -113,8 +113,8 @@ void DevicesPage::Load()
     useDisplay_->setChecked(file.Flag("four", "useviewer"));
     displayPort_->SetValue(QString::number(file.Number("four", "viewerport")));
     (file.Flag("four", "usemoneyboxcommand", true) ? drawerByCommand_ : drawerByDriver_)->setChecked(true);
-    drawerCommand_->setText(file.Text("four", "moneyboxcommand", usualCommand));
-    drawerDriver_->setText(file.Text("four", "moneyboxdriver"));
+    drawerCommand_->SetValue(file.Text("four", "moneyboxcommand", usualCommand));
+    drawerDriver_->SetValue(file.Text("four", "moneyboxdriver"));
 }
 
 std::optional<Refusal> DevicesPage::WhyNot() const { return cardReader_->WhyNot(); }

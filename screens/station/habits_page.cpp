@@ -89,10 +89,10 @@ void HabitsPage::Load()
     fullScreen_->setChecked(dm_.system.Number("viewstyle", "MainBorder") == 0);
     roundingUnit_->SetValue(QString::number(dm_.printer.Number("five", "moneyroundtype")));
     const Company company = Company::Read(dm_.db);
-    name_->setText(company.xtxx_dwmc);
-    telephone_->setText(company.xtxx_dwdh);
-    mail_->setText(company.xtxx_dzxx);
-    address_->setText(company.xtxx_lxdz);
+    name_->SetValue(company.xtxx_dwmc);
+    telephone_->SetValue(company.xtxx_dwdh);
+    mail_->SetValue(company.xtxx_dzxx);
+    address_->SetValue(company.xtxx_lxdz);
 }
 
 void HabitsPage::Save()

@@ -32,7 +32,7 @@ tfgoodsedit::tfgoodsedit(Database &db, const Row *row, const SetupVariant &varia
 
 void tfgoodsedit::AddGoods()
 {
-    code_ = AddField("物料编号：", new TextEdit(old_.spxx_bh));
+    code_ = AddField("物料编号：", new CodeEdit(old_.spxx_bh));
     code_->setEnabled(isNew_);
     name_ = AddField("物料名称：", new TextEdit(old_.spxx_mc));
     barcode_ = AddField("条 形 码：", new TextEdit(old_.spxx_txm));
@@ -54,7 +54,7 @@ void tfgoodsedit::AddGoods()
 void tfgoodsedit::AddStock()
 {
     leastStock_ = AddField("库存下限：", new MoneyEdit(old_.spxx_kcxx, 0));
-    keeps_ = AddField("保质期限：", new MoneyEdit(old_.spxx_bzq, 0));
+    keeps_ = AddField("保质期限：", MoneyEdit::Whole(old_.spxx_bzq));
     AddTextBeside(keeps_, "天");
     state_ = AddField("物料状态：", new ChoiceEdit({{"0", "正常使用"}, {"1", "停止使用"}}, old_.spxx_jy ? "1" : "0"));
     neverBeyondStock_ = AddField("", new TickEdit("库存不足时，不允许出库", old_.spxx_fkcck));
@@ -68,7 +68,7 @@ void tfgoodsedit::AddStock()
 void tfgoodsedit::AddDish()
 {
     dish_ = AddGroup("菜品信息");
-    dishCode_ = AddField("菜品编号：", new TextEdit(oldDish_.cpxx_bh));
+    dishCode_ = AddField("菜品编号：", new CodeEdit(oldDish_.cpxx_bh));
     dishCode_->setEnabled(!old_.soldAs);
     const auto tree = [this] { return DishCategories(db_).Tree(); };
     category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.cpxx_xlbh));

@@ -17,7 +17,6 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
     const auto offer = [&](const QString &code, const QString &name) {
         auto *entry = new QListWidgetItem(name, list_);
         entry->setData(Qt::UserRole, code);
-        entry->setSizeHint({0, 34});
         if (code.compare(current, Qt::CaseInsensitive) == 0) list_->setCurrentItem(entry);
     };
     offer("*", "无");

@@ -4,7 +4,7 @@
 #include "rules/staff/employees.h"
 #include "screens/table_service/free_tables.h"
 #include "screens/table_service/party_grid.h"
-#include "ui/forms/facts.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/forms/remembered_tick.h"
 
 #include <QGridLayout>
@@ -68,7 +68,6 @@ QWidget *tfopentable_group::MakeChoice()
     for (const TableMap::Area &area : map_.Areas()) {
         auto *entry = new QListWidgetItem(area.name, areas_);
         entry->setTextAlignment(Qt::AlignCenter);
-        entry->setSizeHint({0, 38});
     }
     parts->addWidget(tables_, 1);
 
@@ -83,11 +82,11 @@ QWidget *tfopentable_group::MakeBooking()
     auto *box = new QGroupBox("当前预订信息");
     auto *parts = new QVBoxLayout(box);
     const Row &booking = task_.booking.front();
-    parts->addLayout(FactsLayout({
-        {"宾客姓名：", booking.Trimmed("ydxx_khmc")},
-        {"联系电话：", booking.Trimmed("ydxx_lxdh")},
-        {"预留时间：", booking.Text("ydxx_blsc")},
-    }));
+    parts->addWidget(new FactsPanel(2, {
+                                           {"宾客姓名：", booking.Trimmed("ydxx_khmc")},
+                                           {"联系电话：", booking.Trimmed("ydxx_lxdh")},
+                                           {"预留时间：", booking.Text("ydxx_blsc")},
+                                       }));
     parts->addWidget(new QLabel("已预订餐台："));
     parts->addWidget(tables_, 1);
 
@@ -104,9 +103,7 @@ QWidget *tfopentable_group::MakeParty()
     auto *box = new QGroupBox("已选餐台");
     auto *parts = new QVBoxLayout(box);
     parts->addWidget(party_ = new PartyGrid(task_.party.tables, employees_), 1);
-    parts->addWidget(count_ = new QLabel);
-    count_->setProperty("role", "footer");
-    ShowParty();
+    party_->ShowTables();
     return box;
 }
 
@@ -125,18 +122,12 @@ void tfopentable_group::Press(const TTableInfo &table)
     if (std::any_of(picked.begin(), picked.end(), [&](const PartyTable &one) { return one.code == table.code; }))
         task_.party.Leave(table.code);
     else task_.party.Pick(table.code, table.name);
-    ShowParty();
-}
-
-void tfopentable_group::ShowParty()
-{
     party_->ShowTables();
-    count_->setText("合计：" + QString::number(task_.party.tables.size()));
 }
 
 void tfopentable_group::Save()
 {
-    if (party_->isAncestorOf(focusWidget())) party_->setFocus(); // a number that is still being typed counts
+    if (!party_->TakeTyped()) return;
     switch (task_.accept(orderNext_ && orderNext_->isChecked())) {
     case Missing::Nothing: return accept();
     case Missing::Waiters: return party_->GoToWaiters();

@@ -7,7 +7,6 @@
 class FreeTables;
 class PartyGrid;
 class QCheckBox;
-class QLabel;
 class QListWidget;
 
 // Picks the tables of a party, and who looks after each.
@@ -22,7 +21,6 @@ private:
     QWidget *MakeParty();
     void ShowArea(int area);
     void Press(const TTableInfo &table);
-    void ShowParty();
     void Save();
 
     const PartyTask &task_;
@@ -31,6 +29,5 @@ private:
     QListWidget *areas_ = nullptr;
     FreeTables *tables_;
     PartyGrid *party_;
-    QLabel *count_;
     QCheckBox *orderNext_ = nullptr; // only where ordering can follow
 };

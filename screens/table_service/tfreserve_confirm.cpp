@@ -1,6 +1,6 @@
 #include "screens/table_service/tfreserve_confirm.h"
 
-#include "ui/forms/facts.h"
+#include "ui/forms/facts_panel.h"
 #include "ui/lists/grid.h"
 
 #include <QCheckBox>
@@ -41,15 +41,15 @@ QWidget *tfreserve_confirm::MakeFacts()
     const auto text = [&](const char *column) { return booking.Trimmed(column); };
     auto *box = new QGroupBox("预订信息");
     auto *all = new QVBoxLayout(box);
-    all->addLayout(FactsLayout({
-        {"客户名称：", text("ydxx_khmc")},
-        {"联系电话：", text("ydxx_lxdh")},
-        {"客户性别：", {}},
-        {"营销员工：", text("ydxx_ygmc")},
-        {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "footer"},
-        {"预订菜品：", text("ydxx_ydcpbh").isEmpty() ? "未预订" : "已预订"},
-        {"消费人数：", text("ydxx_xfrs")},
-        {"备注信息：", text("ydxx_bzxx")},
-    }));
+    all->addWidget(new FactsPanel(2, {
+                                         {"客户名称：", text("ydxx_khmc")},
+                                         {"联系电话：", text("ydxx_lxdh")},
+                                         {"客户性别：", {}},
+                                         {"营销员工：", text("ydxx_ygmc")},
+                                         {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "footer"},
+                                         {"预订菜品：", text("ydxx_ydcpbh").isEmpty() ? "未预订" : "已预订"},
+                                         {"消费人数：", text("ydxx_xfrs")},
+                                         {"备注信息：", text("ydxx_bzxx")},
+                                     }));
     return box;
 }

@@ -45,7 +45,7 @@ void TableForm::CheckPlace(const QString &noType, const QString &noArea)
 OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Row *row) : TableForm("餐台信息", "保存(F5)", types, areas)
 {
     const DiningTable old = row ? DiningTable::From(*row) : DiningTable{.ctxx_bh = tables.ProposeCode()};
-    auto *code = AddField("餐台编号：", new TextEdit(old.ctxx_bh));
+    auto *code = AddField("餐台编号：", new CodeEdit(old.ctxx_bh));
     code->setDisabled(row);
     auto *name = AddField("餐台名称：", new TextEdit(old.ctxx_mc));
     AddPlace(old);
@@ -77,14 +77,14 @@ TableSeries::TableSeries(TableSetup &tables, TableTypes &types, Areas &areas) : 
         field->setToolTip(hint);
         return AddField(caption, field);
     };
-    auto *prefix = addField("台号前缀：", new TextEdit, "餐台编号的前缀");
+    auto *prefix = addField("台号前缀：", new TextEdit({}, 10), "餐台编号的前缀");
     auto *first = addField("起始数字：", new NumberEdit, "即，从数字几开始指生成指定个数的餐台编号");
     auto *count = addField("餐台个数：", new NumberEdit, "本次生成多少个餐台编号");
     auto *digits = addField("台号长度：", new NumberEdit, "餐台号的前缀和后缀之间的数字位数。长度设置为0，则表示不限制长度。");
     digits->setMaxLength(2);
     auto *skipped = addField("跳过数字：", new TextEdit, "中间用逗号分隔。如，逢4和7跳过，则填写：4,7");
     skipped->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9,]*"), skipped));
-    auto *suffix = addField("台号后缀：", new TextEdit, "餐台编号的后缀");
+    auto *suffix = addField("台号后缀：", new TextEdit({}, 10), "餐台编号的后缀");
     AddPlace({});
     AddNote("注：批量添加时，餐台名称等同餐台号。");
 

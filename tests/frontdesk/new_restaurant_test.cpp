@@ -84,9 +84,9 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
         Fill<tfuserright>({{"权限组名称：", "收银员"}});
         const auto adders = Open(hub, "操作员及权限设置").findChildren<QPushButton *>(); // those of the operators come first
         const auto isAdder = [](const QPushButton *button) { return button->text() == "添加"; };
-        (*std::find_if(adders.rbegin(), adders.rend(), isAdder))->click();
+        ClickAt(**std::find_if(adders.rbegin(), adders.rend(), isAdder), {20, 15});
         Fill<tfuseredit>({{"登录编号：", "0002"}, {"操作员名称：", "小张"}, {"所属权限组：", "收银员"}});
-        (*std::find_if(adders.begin(), adders.end(), isAdder))->click();
+        ClickAt(**std::find_if(adders.begin(), adders.end(), isAdder), {20, 15});
 
         Add<tffoodbigtype>(Open(hub, "菜品信息设置", 1), {{"大类名称：", "菜品"}});
         Add<tffoodsmalltype>(Open(hub, "菜品信息设置", 2), {{"小类名称：", "凉菜"}, {"所属大类：", "菜品"}});

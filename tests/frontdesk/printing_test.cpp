@@ -2,10 +2,7 @@
 #include "screens/table_service/tfdeposit.h"
 #include "tests/frontdesk/front_desk_test.h"
 
-#include <QContextMenuEvent>
 #include <QDir>
-#include <QMenu>
-#include <QTimer>
 
 namespace {
 
@@ -61,14 +58,6 @@ TEST_F(PrintingTest, TheLatestSettlementsCanBePrintedAgain)
     TFmain &main = Main();
     Click(main, "最近账单");
     auto *grid = main.findChild<QWidget *>("settlements");
-    QTimer::singleShot(0, [&] {
-        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
-        ASSERT_TRUE(menu);
-        SavePicture(*menu, "reprint_menu");
-        menu->actions().front()->trigger();
-        menu->close();
-    });
-    QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {20, 50}, grid->mapToGlobal(QPoint(20, 50)));
-    QApplication::sendEvent(grid->childAt(20, 50), &rightClick);
+    ClickInMenu(*grid, "补打结账单");
     EXPECT_EQ(Printed(), "settlement_pos-1.bin");
 }

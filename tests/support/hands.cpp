@@ -3,7 +3,6 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
 
-#include <QAction>
 #include <QComboBox>
 #include <QDateTimeEdit>
 #include <QDialog>
@@ -11,6 +10,7 @@
 #include <QInputMethodEvent>
 #include <QPlainTextEdit>
 #include <QPointer>
+#include <QScreen>
 #include <QTimer>
 #include <QtTest/QTest>
 
@@ -115,9 +115,40 @@ Attendant &TheAttendant()
     return *attendant;
 }
 
+std::optional<QSize> smallerScreen;
+
+// Measures every window when it is painted: as it opens, and from then on how small it can be made.
+class Ruler : public QObject {
+public:
+    Ruler() : QObject(qApp) { qApp->installEventFilter(this); }
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override
+    {
+        if (event->type() != QEvent::Paint || !watched->isWidgetType() || watched->property(told).toBool()) return false;
+        auto &window = static_cast<QWidget &>(*watched);
+        if (!window.isWindow() || !window.isVisible()) return false;
+        const QSize screen = smallerScreen.value_or(window.screen()->size());
+        const QSize size = smallerScreen || window.property(opened).toBool() ? window.minimumSize() : window.size();
+        window.setProperty(opened, true);
+        if (size.boundedTo(screen) == size) return false;
+        window.setProperty(told, true);
+        ADD_FAILURE() << "a window is larger than the screen: " << window.windowTitle().toStdString() << " (" << typeid(window).name()
+                      << "), " << size.width() << " x " << size.height();
+        return false;
+    }
+
+private:
+    static constexpr const char *opened = "wasPainted", *told = "tooLarge";
+};
+
 // Each test starts with quiet hands, and ends with nothing left to do.
 class Watch : public testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo &) override { AnswerBoxesWith(AnswerBox); }
+    void OnTestStart(const testing::TestInfo &) override
+    {
+        AnswerBoxesWith(AnswerBox);
+        smallerScreen.reset();
+    }
 
     void OnTestEnd(const testing::TestInfo &) override
     {
@@ -140,8 +171,6 @@ QWidget *FieldOf(QWidget &form, const QString &name)
         return caption->buddy();
     return Shown<QWidget>(form, [&](QWidget &widget) { return widget.objectName() == name; });
 }
-
-QString Plain(QString caption) { return caption.remove('&').trimmed(); }
 
 // As an input method does it: this way Chinese texts get in, and a validator still has its say.
 void Enter(QWidget &field, const QString &text)
@@ -175,10 +204,15 @@ void Type(QWidget &form, const QString &name, const QString &text)
     } else if (auto *moment = qobject_cast<QDateTimeEdit *>(field)) {
         moment->setDateTime(QDateTime::fromString(text, moment->displayFormat()));
     } else {
-        QTest::keyClick(field, Qt::Key_A, Qt::ControlModifier);
-        QTest::keyClick(field, Qt::Key_Delete);
-        Enter(*field, text);
+        TypeInto(*field, text);
     }
+}
+
+void TypeInto(QWidget &field, const QString &text)
+{
+    QTest::keyClick(&field, Qt::Key_A, Qt::ControlModifier);
+    QTest::keyClick(&field, Qt::Key_Delete);
+    Enter(field, text);
 }
 
 void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers)
@@ -190,16 +224,6 @@ void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers)
     QTest::keyClick(focused ? focused : &form, key, modifiers);
 }
 
-void Click(QWidget &form, const QString &caption)
-{
-    const auto *button = Shown<QAbstractButton>(
-        form, [&](QAbstractButton &one) { return Plain(one.text()) == Plain(caption) || one.objectName() == caption; });
-    if (button && button->isEnabled()) return const_cast<QAbstractButton *>(button)->click();
-    for (QAction *entry : form.findChildren<QAction *>())
-        if (Plain(entry->text()) == Plain(caption) && entry->isEnabled()) return entry->trigger();
-    ADD_FAILURE() << "nothing to click on: " << caption.toStdString();
-}
-
 void ExpectBox(const QString &text, Answer answer) { boxes.push_back({text, answer}); }
 
 void ShowRealBoxes() { AnswerBoxesWith({}); }
@@ -208,6 +232,8 @@ void WhenModal(const QString &kind, std::function<bool(QWidget &)> isIt, std::fu
 {
     TheAttendant().waiting.push_back({kind, std::move(isIt), std::move(act)});
 }
+
+void LimitWindowsTo(QSize screen) { smallerScreen = screen; }
 
 void SavePicture(QWidget &widget, const QString &name)
 {
@@ -225,5 +251,6 @@ void WatchTests()
         if (type == QtFatalMsg) abort();
     });
     TheAttendant();
+    new Ruler;
     testing::UnitTest::GetInstance()->listeners().Append(new Watch);
 }

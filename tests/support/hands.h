@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/prompts.h"
+#include "tests/support/mouse.h"
 
 #include <QWidget>
 
@@ -10,10 +11,9 @@
 
 // Types a text in place of what stands there; chooses it in a drop-down list.
 void Type(QWidget &form, const QString &field, const QString &text);
+void TypeInto(QWidget &field, const QString &text);
 // A key where the focus is.
 void Press(QWidget &form, Qt::Key key, Qt::KeyboardModifiers modifiers = Qt::NoModifier);
-// A button, a tick box or a menu entry.
-void Click(QWidget &form, const QString &caption);
 
 // The next boxes, in this order. One that nobody expected, or that never came, fails the test.
 void ExpectBox(const QString &text, Answer answer = Answer::Yes);
@@ -29,6 +29,9 @@ template <class Form> void WhenShown(std::function<void(Form &form)> act)
         typeid(Form).name(), [](QWidget &window) { return dynamic_cast<Form *>(&window) != nullptr; },
         [act = std::move(act)](QWidget &window) { act(dynamic_cast<Form &>(window)); });
 }
+
+// A window that is larger than the screen fails the test. In this test, so does one that can't be made as small as this.
+void LimitWindowsTo(QSize screen);
 
 // Saves the widget as NAME.png when the environment variable PICTURES names a folder.
 void SavePicture(QWidget &widget, const QString &name);

@@ -6,6 +6,8 @@
 #include "ui/forms/tfdialog.h"
 #include "ui/forms/tfinputmsg.h"
 
+#include <QApplication>
+
 #include <cassert>
 
 namespace {
@@ -13,10 +15,21 @@ namespace {
 BoxAnswerer answerInstead;
 ReportShower showReport;
 
-BoxAnswer Show(BoxKind kind, const QString &text)
+constexpr const char *boxCaption = "boxCaption";
+
+QString UsualCaption()
+{
+    const QWidget *below = QApplication::activeModalWidget();
+    if (!below) below = QApplication::activeWindow();
+    const QString caption = below ? below->property(boxCaption).toString() : QString();
+    return caption.isEmpty() ? "系统提示" : caption;
+}
+
+BoxAnswer Show(BoxKind kind, const QString &text, const QString &caption)
 {
     assert(!Transaction::IsOpen()); // nobody may wait for an operator while rows are locked
-    return answerInstead ? answerInstead(kind, text) : BoxAnswer(TFdialog(kind, text).exec());
+    if (answerInstead) return answerInstead(kind, text);
+    return BoxAnswer(TFdialog(kind, text, caption.isEmpty() ? UsualCaption() : caption).exec());
 }
 
 } // namespace
@@ -25,10 +38,12 @@ void AnswerBoxesWith(BoxAnswerer answerer) { answerInstead = std::move(answerer)
 
 void ShowReportsWith(ReportShower shower) { showReport = std::move(shower); }
 
-void ShowMessageBox(const QString &text) { Show(BoxKind::Message, text); }
-BoxAnswer ShowConfirmBox(const QString &text) { return Show(BoxKind::Confirm, text); }
-BoxAnswer ShowCautionBox(const QString &text) { return Show(BoxKind::Caution, text); }
-BoxAnswer ShowYesNoCancelBox(const QString &text) { return Show(BoxKind::YesNoCancel, text); }
+void SetBoxCaption(QWidget &window, const QString &caption) { window.setProperty(boxCaption, caption); }
+
+void ShowMessageBox(const QString &text, const QString &caption) { Show(BoxKind::Message, text, caption); }
+BoxAnswer ShowConfirmBox(const QString &text, const QString &caption) { return Show(BoxKind::Confirm, text, caption); }
+BoxAnswer ShowCautionBox(const QString &text, const QString &caption) { return Show(BoxKind::Caution, text, caption); }
+BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption) { return Show(BoxKind::YesNoCancel, text, caption); }
 
 InputResult InputTextBox(const QString &prompt, const QString &title, QString &value)
 {

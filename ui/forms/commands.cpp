@@ -3,6 +3,7 @@
 #include "core/database.h"
 #include "core/debug_log.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/in_use.h"
 
 #include <QAction>
 #include <QShortcut>
@@ -30,7 +31,8 @@ QString FailureOf(const std::function<void()> &action)
         return error.Text();
     } catch (const std::exception &error) {
         DebugLog(error.what());
-        return QString::fromUtf8(error.what());
+        qWarning("%s", error.what());
+        return "程序内部出错，刚才的操作没有完成。<br>请核对后重新操作！";
     }
     return {};
 }
@@ -53,6 +55,7 @@ bool IsCommandRunning()
 void RunCommand(const std::function<void()> &action)
 {
     if (IsCommandRunning()) return;
+    const InUse pressed;
     QString failure;
     {
         const Running mark;
@@ -64,17 +67,20 @@ void RunCommand(const std::function<void()> &action)
 
 void ShowErrorsOf(const std::function<void()> &action)
 {
+    const InUse pressed;
     const QString failure = FailureOf(action);
     if (!failure.isEmpty()) ShowMessageBox(failure);
 }
 
 void OnClick(QAbstractButton *button, std::function<void()> action)
 {
+    InUse::WatchPresses();
     QObject::connect(button, &QAbstractButton::clicked, [action = std::move(action)] { RunCommand(action); });
 }
 
 void OnCommand(QAction *entry, std::function<void()> action)
 {
+    InUse::WatchPresses();
     QObject::connect(entry, &QAction::triggered, [action = std::move(action)] { RunCommand(action); });
 }
 

@@ -9,7 +9,7 @@ class QAction;
 class QWidget;
 
 // One press, one effect: while an action runs, further presses in the same window are ignored, also those that come out
-// of the queue afterwards. An action calls functions, it doesn't click buttons; a menu is opened with popup() or setMenu().
+// of the queue afterwards. An action calls functions, it doesn't click buttons; pop-up menus come from popup_menu.h.
 void RunCommand(const std::function<void()> &action);
 bool IsCommandRunning(); // in the window that takes keys now
 

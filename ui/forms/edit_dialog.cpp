@@ -1,6 +1,7 @@
 #include "ui/forms/edit_dialog.h"
 
 #include "ui/forms/boxes.h"
+#include "ui/forms/holds_typing.h"
 
 #include <QAbstractItemView>
 #include <QGridLayout>
@@ -11,15 +12,17 @@ namespace {
 // Its lines always fit, however wide the dialog becomes.
 class Note : public ShownText {
 public:
-    explicit Note(const QString &text) : ShownText(text)
-    {
-        setProperty("role", "caption");
-        setWordWrap(true);
-    }
+    explicit Note(const QString &text) : ShownText(text, "caption") { setWordWrap(true); }
 
 protected:
     void resizeEvent(QResizeEvent *) override { setMinimumHeight(heightForWidth(width())); }
 };
+
+bool TakesTyping(QWidget &field)
+{
+    const auto *line = qobject_cast<QLineEdit *>(&field);
+    return field.isEnabled() && (!line || !line->isReadOnly() || dynamic_cast<PickEdit *>(&field));
+}
 
 } // namespace
 
@@ -90,8 +93,9 @@ void EditDialog::PlaceBeside(QWidget *field, QWidget *next)
 void EditDialog::LeadKeysTo(QWidget *field)
 {
     if (field->focusPolicy() == Qt::NoFocus) return;
-    if (!firstField_) firstField_ = field;
-    lastField_ = field;
+    fields_.push_back(field);
+    auto *number = dynamic_cast<NumberField *>(field);
+    if (number && number->GetMinus() == NumberField::Minus::Refused) number->SetMinus(NumberField::Minus::RefusedOnSaving);
     if (fieldKeys_ && !qobject_cast<QAbstractScrollArea *>(field)) WalkWithKeys(field);
 }
 
@@ -144,16 +148,28 @@ void EditDialog::OfferMore(const QString &caption, std::function<void()> next)
     next_ = std::move(next);
 }
 
-// A cell of a list hands over what was typed when one goes elsewhere.
-void EditDialog::TakeWhatIsTyped()
+bool EditDialog::TakeWhatIsTyped()
 {
     for (QWidget *widget = focusWidget(); widget; widget = widget->parentWidget())
-        if (qobject_cast<QAbstractItemView *>(widget)) return widget->setFocus();
+        if (auto *list = dynamic_cast<HoldsTyping *>(widget)) return list->TakeTyped();
+    return true;
+}
+
+bool EditDialog::HoldsNoWrongMinus()
+{
+    for (QWidget *field : fields_) {
+        const auto *number = dynamic_cast<NumberField *>(field);
+        if (!number || !number->HasWrongMinus() || number->isReadOnly() || !number->isEnabled() || !number->isVisibleTo(this)) continue;
+        ShowMessageBox(NumberField::noMinus);
+        field->setFocus(Qt::TabFocusReason);
+        return false;
+    }
+    return true;
 }
 
 void EditDialog::Save()
 {
-    TakeWhatIsTyped();
+    if (!TakeWhatIsTyped()) return;
     for (const Condition &condition : conditions_) {
         if (condition.holds()) continue;
         if (condition.mayBeConfirmed && ShowConfirmBox(condition.text) == BoxAnswer::Confirmed) continue;
@@ -161,6 +177,7 @@ void EditDialog::Save()
         condition.field->setFocus(Qt::TabFocusReason); // selects what is to be typed anew
         return;
     }
+    if (!HoldsNoWrongMinus()) return;
     key_ = save_();
     if (more_ && more_->Value()) next_();
     else accept();
@@ -169,8 +186,9 @@ void EditDialog::Save()
 void EditDialog::showEvent(QShowEvent *event)
 {
     TFbaseform::showEvent(event);
-    if (event->spontaneous() || !firstField_) return;
-    setTabOrder(lastField_, main_); // the buttons were made before the fields
+    if (event->spontaneous() || fields_.empty()) return;
+    setTabOrder(fields_.back(), main_); // the buttons were made before the fields
     setTabOrder(main_, cancel_);
-    firstField_->setFocus(Qt::TabFocusReason);
+    const auto first = std::ranges::find_if(fields_, [this](QWidget *field) { return TakesTyping(*field) && field->isVisibleTo(this); });
+    if (first != fields_.end()) (*first)->setFocus(Qt::TabFocusReason);
 }

@@ -67,7 +67,8 @@ private:
     void PlaceBeside(QWidget *field, QWidget *next);
     void LeadKeysTo(QWidget *field);
     QLabel *CaptionOf(QWidget *field);
-    void TakeWhatIsTyped();
+    bool TakeWhatIsTyped();
+    bool HoldsNoWrongMinus();
     void Save();
 
     struct Condition {
@@ -87,6 +88,6 @@ private:
     QHBoxLayout *columns_ = nullptr, *bar_;
     QGridLayout *rows_ = nullptr;
     std::map<QWidget *, QHBoxLayout *> lines_; // what stands behind a field is added to its line
-    QWidget *firstField_ = nullptr, *lastField_ = nullptr;
+    std::vector<QWidget *> fields_;            // that take keys, in their order
     QPushButton *main_, *cancel_;
 };

@@ -1,20 +1,28 @@
 #include "ui/forms/entry_fields.h"
 
 #include "ui/forms/commands.h"
-#include "ui/forms/number_validator.h"
 #include "ui/theme/theme.h"
 
 #include <QAction>
 #include <QCalendarWidget>
 #include <QKeyEvent>
 
-TextEdit::TextEdit(const QString &value, int mostCharacters)
+TextEdit::TextEdit(const QString &value, int mostCharacters) : mostCharacters_(mostCharacters) { SetValue(value); }
+
+void TextEdit::SetValue(const QString &value)
 {
-    setMaxLength(mostCharacters);
-    setText(value.trimmed());
+    const QString text = value.trimmed();
+    setMaxLength(std::max(mostCharacters_, int(text.size())));
+    setText(text);
 }
 
-MemoEdit::MemoEdit(const QString &value, int mostCharacters) : QPlainTextEdit(value.trimmed()), mostCharacters_(mostCharacters)
+QVariant CodeEdit::inputMethodQuery(Qt::InputMethodQuery query) const
+{
+    return query == Qt::ImEnabled ? false : TextEdit::inputMethodQuery(query);
+}
+
+MemoEdit::MemoEdit(const QString &value, int mostCharacters)
+    : QPlainTextEdit(value.trimmed()), mostCharacters_(std::max(mostCharacters, int(value.trimmed().size())))
 {
     setTabChangesFocus(true);
     connect(this, &QPlainTextEdit::textChanged, this, [this] {
@@ -27,18 +35,13 @@ MemoEdit::MemoEdit(const QString &value, int mostCharacters) : QPlainTextEdit(va
 
 QSize MemoEdit::sizeHint() const { return {240, fontMetrics().lineSpacing() * 3 + 16}; }
 
-NumberEdit::NumberEdit(int value)
-{
-    setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    setInputMethodHints(Qt::ImhDigitsOnly);
-    setValidator(new NumberValidator(0, false, this));
-    setText(QString::number(value));
-}
+NumberEdit::NumberEdit(int value) : NumberField(0) { SetValue(value); }
 
 TimeEdit::TimeEdit(const QString &value) : QTimeEdit(QTime::fromString(value.left(5), "HH:mm"))
 {
     setDisplayFormat("HH:mm");
     setButtonSymbols(NoButtons);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
 }
 
 QString ClockTime() { return QTime::currentTime().toString("HH:mm"); }
@@ -71,6 +74,10 @@ void ChoiceEdit::SetOptions(const std::vector<Option> &options)
     for (const Option &option : options) addItem(option.name, option.code);
     setCurrentIndex(chosen.isValid() ? findData(chosen) : -1);
 }
+
+QSize ChoiceEdit::sizeHint() const { return QComboBox::sizeHint().boundedTo({300, QWIDGETSIZE_MAX}); }
+
+QSize ChoiceEdit::minimumSizeHint() const { return QComboBox::minimumSizeHint().boundedTo({180, QWIDGETSIZE_MAX}); }
 
 PickEdit::PickEdit(const Option &value, std::function<std::optional<Option>()> pick) : pick_(std::move(pick))
 {

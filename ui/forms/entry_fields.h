@@ -1,6 +1,9 @@
 #pragma once
 
 #include "core/database.h"
+#include "ui/forms/number_field.h"
+#include "ui/forms/option.h"
+#include "ui/forms/shown_text.h"
 
 #include <QCheckBox>
 #include <QComboBox>
@@ -16,15 +19,26 @@
 
 // The fields of edit dialogs. Value() is what counts, also while somebody is still typing; texts come trimmed.
 
+// No more can be typed than its greatest length, but a longer stored text stays whole.
 class TextEdit : public QLineEdit {
 public:
-    explicit TextEdit(const QString &value = {}, int mostCharacters = 32767);
+    explicit TextEdit(const QString &value = {}, int mostCharacters = 100);
     QString Value() const { return text().trimmed(); }
+    void SetValue(const QString &value);
+
+private:
+    int mostCharacters_;
+};
+
+class CodeEdit : public TextEdit { // a code, a card or telephone number: the input method stays off
+public:
+    explicit CodeEdit(const QString &value = {}, int mostCharacters = 30) : TextEdit(value, mostCharacters) {}
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 };
 
 class MemoEdit : public QPlainTextEdit { // several lines; Enter starts a new one
 public:
-    explicit MemoEdit(const QString &value = {}, int mostCharacters = 32767);
+    explicit MemoEdit(const QString &value = {}, int mostCharacters = 2000);
     QString Value() const { return toPlainText().trimmed(); }
     QSize sizeHint() const override; // three lines
 
@@ -32,16 +46,18 @@ private:
     int mostCharacters_;
 };
 
-class NumberEdit : public QLineEdit { // a whole number from 0 on
+class NumberEdit : public NumberField { // a whole number from 0 on
 public:
     explicit NumberEdit(int value = 0);
     int Value() const { return text().toInt(); } // nothing typed counts as 0
+    void SetValue(int value) { setText(QString::number(value)); }
 };
 
 class TimeEdit : public QTimeEdit { // a time of day, "HH:mm"
 public:
     explicit TimeEdit(const QString &value);
     QString Value() const { return time().toString("HH:mm"); }
+    QSize sizeHint() const override { return ShortFieldSize(*this, QTimeEdit::sizeHint()); }
 };
 QString ClockTime(); // now, "HH:mm"
 
@@ -51,11 +67,6 @@ public:
     QString Value() const { return date().toString("yyyy-MM-dd"); }
 };
 
-// One entry of a drop-down list: what is stored and what the operator reads.
-struct Option {
-    QString code;
-    QString name;
-};
 std::vector<Option> OptionsOf(const Rows &rows, const char *code, const char *name); // by the names of these columns
 
 class ChoiceEdit : public QComboBox {
@@ -65,6 +76,9 @@ public:
     QString Value() const { return currentData().toString(); } // code of the choice; "" without one
     void SetValue(const QString &code) { setCurrentIndex(findData(code)); }
     void SetOptions(const std::vector<Option> &options); // the same code stays chosen while it is offered
+
+    QSize sizeHint() const override; // a long name doesn't widen the window
+    QSize minimumSizeHint() const override;
 };
 
 class PickEdit : public QLineEdit { // chosen in a window of its own: a click, or any letter, opens it
@@ -88,10 +102,4 @@ class TickEdit : public QCheckBox {
 public:
     TickEdit(const QString &caption, bool value) : QCheckBox(caption) { setChecked(value); }
     bool Value() const { return isChecked(); }
-};
-
-class ShownText : public QLabel { // only to be read; "<" and "&" stand for themselves
-public:
-    explicit ShownText(const QString &text = {}) : QLabel(text) { setTextFormat(Qt::PlainText); }
-    QString Value() const { return text(); }
 };

@@ -1,19 +1,18 @@
 #include "ui/forms/money_edit.h"
 
-#include "ui/forms/number_validator.h"
-
-MoneyEdit::MoneyEdit(Money value, int decimals) : decimals_(decimals)
-{
-    setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    setInputMethodHints(Qt::ImhFormattedNumbersOnly);
-    setValidator(new NumberValidator(4, false, this));
-    SetValue(value);
-}
+MoneyEdit::MoneyEdit(Money value, int decimals) : NumberField(4), decimals_(decimals) { SetValue(value); }
 
 MoneyEdit *MoneyEdit::AllowNegative()
 {
-    setValidator(new NumberValidator(4, true, this));
+    SetMinus(Minus::Allowed);
     return this;
+}
+
+MoneyEdit *MoneyEdit::Whole(Money value)
+{
+    auto *field = new MoneyEdit(value, 0);
+    field->SetDecimals(0);
+    return field;
 }
 
 Money MoneyEdit::Value() const { return Money::Parse(text()).value_or(Money{}); }

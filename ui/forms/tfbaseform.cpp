@@ -81,10 +81,13 @@ QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidg
     line->setSpacing(8);
     line->addWidget(field, 1);
 
+    constexpr int rowHeight = 32;
     const int row = rows->rowCount();
     const bool severalLines = qobject_cast<QAbstractScrollArea *>(field);
     rows->addWidget(label, row, 0, severalLines ? Qt::AlignTop : Qt::AlignVCenter);
-    rows->addLayout(line, row, 1);
+    const bool isShort = field->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed; // what follows stands right behind it
+    rows->setRowMinimumHeight(row, rowHeight);                                         // so that rows in neighbouring columns line up
+    rows->addLayout(line, row, 1, isShort ? Qt::AlignLeft : Qt::Alignment());
     return line;
 }
 

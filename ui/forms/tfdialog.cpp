@@ -57,7 +57,7 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
 
 } // namespace
 
-TFdialog::TFdialog(BoxKind kind, const QString &text) : TFbaseform("系统提示")
+TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : TFbaseform(caption)
 {
     setWindowFlag(Qt::WindowStaysOnTopHint);
 

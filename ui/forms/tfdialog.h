@@ -6,6 +6,6 @@
 // The message box. Its results: 1 confirmed or yes, 7 no, 2 cancelled or closed.
 class TFdialog : public TFbaseform {
 public:
-    TFdialog(BoxKind kind, const QString &text);
+    TFdialog(BoxKind kind, const QString &text, const QString &caption);
     void reject() override { done(2); }
 };

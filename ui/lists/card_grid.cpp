@@ -125,7 +125,9 @@ void CardGrid::mouseMoveEvent(QMouseEvent *event)
 
 void CardGrid::wheelEvent(QWheelEvent *event)
 {
-    verticalScrollBar()->setValue(verticalScrollBar()->value() - event->angleDelta().y() / 120 * (measures_.card.height() + measures_.gap));
+    constexpr double notch = 120; // it turns one row; touch pads and fine wheels send parts of it
+    const int pixels = qRound(event->angleDelta().y() / notch * (measures_.card.height() + measures_.gap));
+    verticalScrollBar()->setValue(verticalScrollBar()->value() - pixels);
     event->accept();
 }
 

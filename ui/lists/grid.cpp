@@ -32,7 +32,7 @@ void Grid::KeepChosen(const std::function<void()> &change)
         const QScopedValueRollback changing(changing_, true);
         change();
         const int same = model_->Find(key);
-        view_->selectRow(same >= 0 ? same : std::clamp(place, 0, std::max(0, model_->rowCount() - 1)));
+        view_->ChooseRow(same >= 0 ? same : std::clamp(place, 0, std::max(0, model_->rowCount() - 1)));
     }
     if (chosen_) chosen_();
 }
@@ -47,6 +47,11 @@ void Grid::SetRows(Rows rows)
 
 void Grid::SetFilter(std::function<bool(const Row &)> fits)
 {
+    const auto chosen = Current();
+    if (chosen && fits && !fits(*chosen)) {
+        const QScopedValueRollback changing(changing_, true);
+        view_->setCurrentIndex({}); // the first row that is found takes its place
+    }
     KeepChosen([&] { model_->SetFilter(std::move(fits)); });
 }
 
@@ -55,10 +60,12 @@ void Grid::Add(Row row)
     Rows rows = AllRows();
     rows.push_back(std::move(row));
     SetRows(std::move(rows));
-    view_->selectRow(model_->rowCount() - 1);
+    view_->ChooseRow(model_->rowCount() - 1);
 }
 
 void Grid::ReplaceCurrent(Row row) { model_->Replace(view_->currentIndex().row(), std::move(row)); }
+
+void Grid::Replace(Row row) { model_->ReplaceSame(std::move(row)); }
 
 void Grid::RemoveCurrent()
 {
@@ -77,10 +84,50 @@ std::optional<Row> Grid::Current() const
     return row < 0 ? std::nullopt : std::optional(GetRows()[row]);
 }
 
-void Grid::GoTo(const QString &key)
+void Grid::GoTo(const QString &key, const QByteArray &field)
 {
-    if (const int row = model_->Find(key); row >= 0) view_->selectRow(row);
+    const int row = model_->Find(key);
+    const auto column = std::ranges::find(Columns(), field, &Column::field);
+    if (row < 0) return;
+    if (field.isEmpty() || column == Columns().end()) return view_->ChooseRow(row);
+    view_->setCurrentIndex(model_->index(row, int(column - Columns().begin())));
+    view_->setFocus();
 }
+
+bool Grid::TakeTyped() { return view_->TakeTyped(); }
+
+void Grid::OnChanged(std::function<void()> action) { model_->changed = std::move(action); }
+
+void Grid::LetTick(Ticking ticking) { model_->ticking = std::move(ticking); }
+
+Rows Grid::Ticked() const
+{
+    Rows ticked;
+    std::ranges::copy_if(AllRows(), std::back_inserter(ticked), [this](const Row &row) { return row.Flag(model_->ticking->field); });
+    return ticked;
+}
+
+void Grid::ToggleCurrent()
+{
+    if (const QModelIndex tick = model_->TickOf(view_->currentIndex().row()); tick.isValid()) model_->TurnOver(tick);
+}
+
+void Grid::TickShown(const std::function<bool(bool)> &tick)
+{
+    SetTicks([&](const Row &row) {
+        const bool ticked = row.Flag(model_->ticking->field);
+        return model_->Fits(row) ? tick(ticked) : ticked;
+    });
+}
+
+void Grid::TickAll(bool ticked)
+{
+    TickShown([ticked](bool) { return ticked; });
+}
+
+void Grid::InvertTicks() { TickShown(std::logical_not()); }
+
+void Grid::SetTicks(const std::function<bool(const Row &)> &isTicked) { model_->SetTicks(isTicked); }
 
 void Grid::OnKey(int key, std::function<void()> action) { view_->OnKey(key, std::move(action)); }
 
@@ -99,9 +146,31 @@ void Grid::OnChosen(std::function<void()> action)
 
 void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }
 
-void Grid::SetTextColour(std::function<QColor(const Row &)> colour) { model_->textColour = std::move(colour); }
+void Grid::SetTextColour(std::function<QColor(const Row &)> colour)
+{
+    if (colour) SetCellTextColour([colour = std::move(colour)](const Row &row, const QByteArray &) { return colour(row); });
+}
+
+void Grid::SetCellTextColour(std::function<QColor(const Row &, const QByteArray &)> colour) { model_->textColour = std::move(colour); }
 
 void Grid::SetColumnColour(const QByteArray &field, QColor colour) { model_->columnColours[field] = colour; }
+
+void Grid::SetRowColour(std::function<QColor(const Row &)> colour)
+{
+    SetCellColour([colour = std::move(colour)](const Row &row, const QByteArray &) { return colour(row); });
+}
+
+void Grid::SetCellColour(std::function<QColor(const Row &, const QByteArray &)> colour) { model_->groundColour = std::move(colour); }
+
+void Grid::SetRowHeight(int pixels) { view_->verticalHeader()->setDefaultSectionSize(pixels); }
+
+void Grid::LetOnlyRead()
+{
+    view_->setSelectionMode(QTableView::NoSelection);
+    view_->setFocusPolicy(Qt::NoFocus);
+}
+
+QTableView &Grid::View() const { return *view_; }
 
 void DrawGridIndicator(Grid &grid)
 {

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "ui/lists/grid_column.h"
+#include "ui/lists/ticking.h"
 
 #include <QWidget>
 
 class GridFooter;
 class GridModel;
 class GridView;
+class QTableView;
 
 // A list of rows that one reads and chooses from. What its columns count or sum up stands under them.
 class Grid : public QWidget {
@@ -16,26 +18,47 @@ public:
     void SetRows(Rows rows);     // the chosen row stays chosen, by its key
     const Rows &GetRows() const; // those that are shown
     const std::vector<Column> &Columns() const;
-    std::optional<Row> Current() const; // the chosen row; nothing only on an empty list
-    void GoTo(const QString &key);
-    void SetFilter(std::function<bool(const Row &)> fits); // all other rows are hidden, also among those set later
+    std::optional<Row> Current() const;                          // the chosen row; nothing only on an empty list
+    void GoTo(const QString &key, const QByteArray &field = {}); // with a field: to its cell, ready for typing
+    void SetFilter(std::function<bool(const Row &)> fits);       // all other rows are hidden, also among those set later
 
     // For lists that a window holds until it is saved.
     const Rows &AllRows() const; // hidden ones, too
     void Add(Row row);           // and chooses it
     void ReplaceCurrent(Row row);
     void RemoveCurrent();
+    void Replace(Row row); // the one with the same key, also while it is hidden
+
+    // Cells that are changed in place are described by their Column.
+    bool TakeTyped();                             // before saving; false: what was being typed is refused. An EditDialog does it itself
+    void OnChanged(std::function<void()> action); // after a cell or a tick was changed
+
+    // Ticks stand in a column {"选择", "ticked", CheckBox{}}.
+    void LetTick(Ticking ticking = {}); // before the first rows
+    Rows Ticked() const;                // hidden ones, too
+    void ToggleCurrent();
+    void TickAll(bool ticked);                                       // the rows that are shown
+    void InvertTicks();                                              // likewise
+    void SetTicks(const std::function<bool(const Row &)> &isTicked); // asked for every row
 
     void OnKey(int key, std::function<void()> action); // Qt::Key_Return stands for both Enter keys
     void OnDoubleClick(std::function<void()> action);  // on a row
     void OnChosen(std::function<void()> action);       // another row, other rows, or none any more
 
-    void SetEmptyText(const QString &text);                        // what would be here, and how to add it
-    void SetTextColour(std::function<QColor(const Row &)> colour); // an invalid colour: the usual one
-    void SetColumnColour(const QByteArray &field, QColor colour);  // also in rows with a colour of their own
+    void SetEmptyText(const QString &text);                                                     // what would be here, and how to add it
+    void SetTextColour(std::function<QColor(const Row &)> colour);                              // an invalid colour: the usual one
+    void SetCellTextColour(std::function<QColor(const Row &, const QByteArray &field)> colour); // the same, cell by cell
+    void SetColumnColour(const QByteArray &field, QColor colour);                               // also in rows with a colour of their own
+    void SetRowColour(std::function<QColor(const Row &)> colour);                               // behind the texts
+    void SetCellColour(std::function<QColor(const Row &, const QByteArray &field)> colour);     // the same, cell by cell
+    void SetRowHeight(int pixels);
+    void LetOnlyRead(); // no row is chosen, and the keys pass it by
+
+    QTableView &View() const;
 
 private:
     friend void DrawGridIndicator(Grid &grid);
+    void TickShown(const std::function<bool(bool wasTicked)> &tick);
     void KeepChosen(const std::function<void()> &change);
 
     GridModel *model_;

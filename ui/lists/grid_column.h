@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database.h"
+#include "ui/forms/option.h"
 
 #include <initializer_list>
 #include <variant>
@@ -29,8 +30,16 @@ struct Column {
     Format format = PlainText{};
     Footer footer = Footer::None;
     QString band = {}; // a heading over this column and those beside it with the same one
-    std::function<Row(const Row &row, Money typed)> retyped =
-        {}; // set: the amount can be typed over, or the box ticked (1, 0); gives the row as it is then
+
+    // With one of these three its cells can be changed in place. Each gives the row as it is then, or throws an Error to refuse.
+    std::function<Row(const Row &row, Money typed)> retyped = {};               // a number; a box gives 1 or 0
+    std::function<Row(const Row &row, const QString &typed)> rewritten = {};    // a text, or the code of one of `options`
+    std::function<Row(const Row &row, const QString &firstLetter)> picked = {}; // in a window of its own
+    std::function<std::vector<Option>(const Row &row)> options = {};
+    std::function<bool(const Row &row)> isLocked = {}; // in such rows they can't
+    bool takesMinus = false;                           // else a negative number is refused before `retyped` sees it
+
+    QString widest = {}; // a text that always fits: the column keeps its width while rows come and go
 
     QString Text(const Row &row) const; // as the list shows it; print and export show the same
     QString FooterText(const Rows &rows) const;

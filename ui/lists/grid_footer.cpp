@@ -13,6 +13,7 @@ GridFooter::GridFooter(const GridModel &model, const QTableView &view) : model_(
     setFixedHeight(30);
     const auto repaint = [this] { update(); };
     connect(&model, &QAbstractItemModel::modelReset, this, repaint);
+    connect(&model, &QAbstractItemModel::dataChanged, this, repaint);
     connect(view.horizontalHeader(), &QHeaderView::sectionResized, this, repaint);
     connect(view.horizontalScrollBar(), &QScrollBar::valueChanged, this, repaint);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/lists/grid_column.h"
+#include "ui/lists/ticking.h"
 
 #include <QAbstractTableModel>
 #include <QColor>
@@ -14,6 +15,7 @@ public:
 
     void SetRows(Rows rows);
     void SetFilter(std::function<bool(const Row &)> fits);
+    bool Fits(const Row &row) const { return !fits_ || fits_(row); }
     const Rows &GetRows() const { return shown_; }
     const Rows &AllRows() const { return all_; }
     const std::vector<Column> &Columns() const { return columns_; }
@@ -21,20 +23,35 @@ public:
     int Find(const QString &key) const; // -1 when no row has it
 
     void Replace(int row, Row with);
+    void ReplaceSame(Row with); // by its key
     void Remove(int row);
 
-    std::function<QColor(const Row &)> textColour;
+    // What the operator changes in place. A refusal is thrown.
+    bool CanChange(const QModelIndex &cell) const;
+    void Retype(const QModelIndex &cell, const QString &typed);
+    void Pick(const QModelIndex &cell, const QString &firstLetter);
+    void TurnOver(const QModelIndex &box);
+    QModelIndex TickOf(int row) const;                  // invalid where there is none to change
+    QModelIndex BoxNear(const QModelIndex &cell) const; // the cell itself, else the row's tick, else its first box
+    void SetTicks(const std::function<bool(const Row &)> &isTicked);
+
+    std::optional<Ticking> ticking;
+    std::function<void()> changed;
+    std::function<QColor(const Row &, const QByteArray &field)> textColour, groundColour;
     std::map<QByteArray, QColor> columnColours; // by field; they go before the row's
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(shown_.size()); }
     int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(columns_.size()); }
     QVariant data(const QModelIndex &cell, int role) const override;
-    bool setData(const QModelIndex &cell, const QVariant &typed, int role) override;
     Qt::ItemFlags flags(const QModelIndex &cell) const override;
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
 
 private:
     void ShowFitting();
+    void Store(size_t place, Row with);
+    void KeepTicks(Rows &rows) const;
+    bool IsTick(const Column &column) const { return ticking && column.field == ticking->field; }
+    void Change(const QPersistentModelIndex &cell, const std::function<Row(const Row &)> &change);
 
     std::vector<Column> columns_;
     QByteArray key_;

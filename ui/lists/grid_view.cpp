@@ -1,55 +1,25 @@
 #include "ui/lists/grid_view.h"
 
 #include "ui/forms/commands.h"
-#include "ui/forms/money_edit.h"
 #include "ui/lists/band_header.h"
-#include "ui/theme/palette.h"
+#include "ui/lists/cell_delegate.h"
+#include "ui/lists/column_widths.h"
+#include "ui/lists/empty_text.h"
 
 #include <QHeaderView>
 #include <QKeyEvent>
-#include <QPainter>
 #include <QScopedValueRollback>
-#include <QStyledItemDelegate>
-
-#include <numeric>
 
 namespace {
 
 constexpr int heightOfRows = 32;
-constexpr int margins = 22;    // left and right of a text, together
-constexpr int narrowest = 160; // for a column that must give way
-
-// Chinese characters are twice as wide as others: finds the longest text without measuring each.
-int Weight(const QString &text)
-{
-    return std::accumulate(text.begin(), text.end(), 0, [](int sum, QChar c) { return sum + (c.unicode() > 0xff ? 2 : 1); });
-}
-
-// Where an amount is typed over.
-class AmountEditor : public QStyledItemDelegate {
-public:
-    using QStyledItemDelegate::QStyledItemDelegate;
-    QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const override
-    {
-        auto *editor = new MoneyEdit;
-        editor->setParent(parent);
-        return editor;
-    }
-    void setEditorData(QWidget *editor, const QModelIndex &cell) const override
-    {
-        static_cast<MoneyEdit *>(editor)->setText(cell.data().toString());
-    }
-    void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &cell) const override
-    {
-        model->setData(cell, static_cast<MoneyEdit *>(editor)->text());
-    }
-};
 
 } // namespace
 
 GridView::GridView(GridModel &model) : model_(model)
 {
     setModel(&model);
+    setItemDelegate(new CellDelegate(model, *this));
     setSelectionBehavior(SelectRows);
     setSelectionMode(SingleSelection);
     setEditTriggers(NoEditTriggers);
@@ -61,92 +31,142 @@ GridView::GridView(GridModel &model) : model_(model)
     verticalHeader()->hide();
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     verticalHeader()->setDefaultSectionSize(heightOfRows);
-    const auto has = [&](auto what) { return std::ranges::any_of(model.Columns(), what); };
-    if (has([](const Column &column) { return !column.band.isEmpty(); })) setHorizontalHeader(new BandHeader(model));
-    if (has([](const Column &column) { return column.retyped && !column.Shows<CheckBox>(); })) LetAmountsBeTyped();
+    if (std::ranges::any_of(model.Columns(), [](const Column &column) { return !column.band.isEmpty(); }))
+        setHorizontalHeader(new BandHeader(model));
     horizontalHeader()->setHighlightSections(false);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { fittedByHand_ |= !fitting_; });
-}
-
-// A click or the first digit begins.
-void GridView::LetAmountsBeTyped()
-{
-    setItemDelegate(new AmountEditor(this));
-    setEditTriggers(AnyKeyPressed | EditKeyPressed);
     connect(this, &QTableView::clicked, this, [this](const QModelIndex &cell) {
-        if (cell.flags() & Qt::ItemIsEditable) edit(cell);
+        if (cell.flags() & Qt::ItemIsEditable) Open(cell);
     });
 }
 
 void GridView::MeasureColumns()
 {
     naturalWidths_.clear();
-    for (const Column &column : model_.Columns()) naturalWidths_.push_back(NaturalWidth(column));
+    for (const Column &column : model_.Columns()) naturalWidths_.push_back(NaturalWidth(column, model_.GetRows(), font()));
     FitColumns();
-}
-
-int GridView::NaturalWidth(const Column &column) const
-{
-    QFont bold = font();
-    bold.setBold(true);
-    const int header = QFontMetrics(bold).horizontalAdvance(column.caption);
-    if (column.Shows<CheckBox>()) return header + margins;
-    const Rows &rows = model_.GetRows();
-    const size_t step = rows.size() / 2000 + 1; // of a very long list a part is enough
-    QString longest;
-    for (size_t row = 0; row < rows.size(); row += step)
-        if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;
-    return std::max(header, fontMetrics().horizontalAdvance(longest)) + margins;
-}
-
-// Texts share what is left over, long ones more of it: amounts and boxes look lost in a wide column.
-void GridView::Widen(std::vector<int> &widths, int left) const
-{
-    const auto takes = [this](size_t column) {
-        const Column &one = model_.Columns()[column];
-        return one.IsNumeric() || one.Shows<CheckBox>() ? 0 : naturalWidths_[column];
-    };
-    int texts = 0;
-    for (size_t column = 0; column < widths.size(); ++column) texts += takes(column);
-    if (texts == 0) widths.front() += left;
-    for (size_t column = 0; texts > 0; ++column) { // whoever is last takes the rest
-        const int natural = takes(column), share = left * natural / texts;
-        widths[column] += share;
-        left -= share;
-        texts -= natural;
-    }
 }
 
 void GridView::FitColumns()
 {
     if (fittedByHand_ || naturalWidths_.empty()) return;
-    std::vector<int> widths = naturalWidths_;
-    const int left = viewport()->width() - std::accumulate(widths.begin(), widths.end(), 0);
-    if (left >= 0) {
-        Widen(widths, left);
-    } else {
-        const auto widest = std::max_element(widths.begin(), widths.end());
-        *widest = std::max(*widest + left, std::min(*widest, narrowest));
-    }
+    const std::vector<int> widths = FittedWidths(model_.Columns(), naturalWidths_, viewport()->width());
     const QScopedValueRollback fitting(fitting_, true);
     for (int column = 0; column < int(widths.size()); ++column) setColumnWidth(column, widths[column]);
 }
 
+void GridView::ChooseRow(int row)
+{
+    const int column = currentIndex().isValid() ? currentIndex().column() : std::max(columnAt(0), 0);
+    const auto choice = QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows;
+    selectionModel()->setCurrentIndex(model_.index(row, column), selectionMode() == NoSelection ? QItemSelectionModel::NoUpdate : choice);
+}
+
+QModelIndex GridView::BoxAt(const QPoint &point) const
+{
+    const QModelIndex cell = indexAt(point);
+    if (!cell.isValid() || cell.flags() & Qt::ItemIsEditable) return {};
+    if (model_.CanChange(cell)) return cell;
+    const QModelIndex tick = model_.TickOf(cell.row());
+    return tick.isValid() && model_.ticking->byRow ? tick : QModelIndex();
+}
+
+void GridView::mousePressEvent(QMouseEvent *event)
+{
+    QTableView::mousePressEvent(event);
+    const QModelIndex box = BoxAt(event->position().toPoint());
+    if (box.isValid() && event->button() == Qt::LeftButton && !IsCommandRunning()) ShowErrorsOf([&] { model_.TurnOver(box); });
+}
+
+// The second of two quick taps arrives as a double click.
+void GridView::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    const QPoint point = event->position().toPoint();
+    if (BoxAt(point).isValid()) mousePressEvent(event);
+    else if (!(indexAt(point).flags() & Qt::ItemIsEditable)) QTableView::mouseDoubleClickEvent(event);
+}
+
+QModelIndex GridView::CellToType() const
+{
+    const QModelIndex current = currentIndex();
+    if (!current.isValid() || current.flags() & Qt::ItemIsEditable) return current;
+    for (int column = 0; column < model_.columnCount(); ++column)
+        if (const QModelIndex cell = current.siblingAtColumn(column); cell.flags() & Qt::ItemIsEditable) return cell;
+    return {};
+}
+
+void GridView::Open(const QModelIndex &cell, QKeyEvent *typed)
+{
+    const QPersistentModelIndex kept = cell;
+    setCurrentIndex(cell);
+    if (!kept.isValid()) return;
+    if (model_.Columns()[kept.column()].picked) return RunCommand([&] { model_.Pick(kept, typed ? typed->text().trimmed() : QString()); });
+    open_ = kept;
+    edit(kept, AllEditTriggers, nullptr);
+    if (auto *field = qobject_cast<QLineEdit *>(indexWidget(kept)); field && typed) QApplication::sendEvent(field, typed);
+}
+
+void GridView::commitData(QWidget *editor)
+{
+    if (editor != indexWidget(open_)) return; // it has closed already
+    if (const auto text = CellDelegate::TypedIn(*editor)) typed_ = {open_, *text};
+}
+
+// The row changes only now, since that may show a box or set other rows.
+void GridView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint)
+{
+    const auto typed = std::exchange(typed_, {});
+    QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
+    if (!typed || !typed->cell.isValid()) return;
+    wasRefused_ = true;
+    ShowErrorsOf([&] {
+        model_.Retype(typed->cell, typed->text);
+        wasRefused_ = false;
+    });
+}
+
+bool GridView::TakeTyped()
+{
+    QWidget *editor = indexWidget(open_);
+    if (!editor) return true;
+    wasRefused_ = false;
+    commitData(editor);
+    closeEditor(editor, QAbstractItemDelegate::NoHint);
+    return !wasRefused_;
+}
+
+bool GridView::TakeKey(QKeyEvent &event)
+{
+    const int key = event.key() == Qt::Key_Enter ? int(Qt::Key_Return) : event.key();
+    const auto action = keys_.find(key);
+    const bool isSign = key > Qt::Key_Space && key < Qt::Key_A; // some need Shift, like "+"
+    if (action != keys_.end() && !(event.modifiers() & ~(isSign ? Qt::KeypadModifier | Qt::ShiftModifier : Qt::KeypadModifier))) {
+        RunCommand(std::function(action->second)); // a copy: the action may close the window
+        return true;
+    }
+    const QModelIndex current = currentIndex();
+    if (!current.isValid() || event.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
+
+    const bool isEnter = key == Qt::Key_Return, standsInField = current.flags() & Qt::ItemIsEditable;
+    const QModelIndex box = model_.BoxNear(current), field = CellToType();
+    const bool ticks = key == Qt::Key_Space || (isEnter && !standsInField && model_.ticking && model_.ticking->byEnter);
+    const bool types = !event.text().isEmpty() && event.text().front().isPrint();
+    if (ticks && box.isValid()) ShowErrorsOf([&] { model_.TurnOver(box); });
+    else if (isEnter && standsInField) Open(current);
+    else if (types && field.isValid()) Open(field, key == Qt::Key_Space ? nullptr : &event);
+    else return ticks && model_.ticking;
+    return true;
+}
+
 void GridView::keyPressEvent(QKeyEvent *event)
 {
-    const int key = event->key() == Qt::Key_Enter ? int(Qt::Key_Return) : event->key();
-    const auto action = keys_.find(key);
-    if (action == keys_.end() || event->modifiers() & ~Qt::KeypadModifier) return QTableView::keyPressEvent(event);
-    RunCommand(std::function(action->second)); // a copy: the action may close the window
+    if (state() == EditingState || !TakeKey(*event)) QTableView::keyPressEvent(event);
 }
 
 void GridView::paintEvent(QPaintEvent *event)
 {
     QTableView::paintEvent(event);
-    if (model_.rowCount() > 0 || emptyText.isEmpty()) return;
-    QPainter painter(viewport());
-    painter.setPen(Colour::Caption);
-    painter.drawText(viewport()->rect().adjusted(24, 24, -24, -24), Qt::AlignCenter | Qt::TextWordWrap, emptyText);
+    if (model_.rowCount() == 0) PaintEmptyText(*viewport(), emptyText);
 }
 
 void GridView::resizeEvent(QResizeEvent *event)

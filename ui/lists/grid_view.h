@@ -1,34 +1,50 @@
 #pragma once
 
+#include "ui/forms/holds_typing.h"
 #include "ui/lists/grid_model.h"
 
 #include <QTableView>
 
 #include <map>
 
-// The table inside a Grid: whole rows are chosen, and keys and columns behave the same everywhere.
-class GridView : public QTableView {
+// The table inside a Grid: whole rows are chosen, and keys, clicks and columns behave the same everywhere.
+class GridView : public QTableView, public HoldsTyping {
 public:
     explicit GridView(GridModel &model);
 
     void OnKey(int key, std::function<void()> action) { keys_[key] = std::move(action); }
-    void MeasureColumns(); // for new rows
+    void MeasureColumns();   // for new rows
+    void ChooseRow(int row); // the column stays
+    bool TakeTyped() override;
 
     QString emptyText;
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseDoubleClickEvent(QMouseEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
+    void commitData(QWidget *editor) override;
+    void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
 
 private:
-    void LetAmountsBeTyped();
-    int NaturalWidth(const Column &column) const;
-    void Widen(std::vector<int> &widths, int left) const;
-    void FitColumns(); // every text fits, and the width is used
+    struct Typed {
+        QPersistentModelIndex cell;
+        QString text;
+    };
 
-    const GridModel &model_;
+    bool TakeKey(QKeyEvent &event);
+    QModelIndex BoxAt(const QPoint &point) const; // that a click there turns over
+    QModelIndex CellToType() const;               // the current one, else the first of its row that can be typed in
+    void Open(const QModelIndex &cell, QKeyEvent *typed = nullptr);
+    void FitColumns();
+
+    GridModel &model_;
     std::map<int, std::function<void()>> keys_;
     std::vector<int> naturalWidths_;
     bool fitting_ = false, fittedByHand_ = false; // the operator's own widths stay
+    QPersistentModelIndex open_;                  // the cell that is typed in
+    std::optional<Typed> typed_;                  // until its field has closed
+    bool wasRefused_ = false;
 };

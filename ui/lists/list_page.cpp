@@ -2,9 +2,9 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
 #include "ui/theme/theme.h"
 
-#include <QMenu>
 #include <QScopeGuard>
 #include <QSplitter>
 
@@ -130,18 +130,13 @@ void ListPage::ShowDetails()
 
 void ListPage::AddMenu()
 {
-    auto *menu = new QMenu(grid_);
-    const auto add = [&](const QString &caption, std::function<void()> action) {
-        OnCommand(menu->addAction(caption), AndBack(std::move(action)));
-    };
-    add("添加", [this] { Add(); });
-    add("修改", [this] { Change(); });
-    add("删除", [this] { Remove(); });
-    menu->addSeparator();
-    for (const Command &command : description_.menuCommands) add(command.caption, [=, this] { Run(command); });
-    grid_->setContextMenuPolicy(Qt::CustomContextMenu);
-    connect(grid_, &QWidget::customContextMenuRequested, menu,
-            [this, menu](const QPoint &place) { menu->popup(grid_->mapToGlobal(place)); });
+    OfferMenu(*grid_, [this](PopupMenu &menu) {
+        menu.Add("添加", AndBack([this] { Add(); }));
+        menu.Add("修改", AndBack([this] { Change(); }));
+        menu.Add("删除", AndBack([this] { Remove(); }));
+        menu.addSeparator();
+        for (const Command &command : description_.menuCommands) menu.Add(command.caption, AndBack([=, this] { Run(command); }));
+    });
 }
 
 void ListPage::Load()

@@ -11,5 +11,5 @@ public:
     QStringList Value() const; // codes of what is ticked, in the order of the list
 
 private:
-    void Tick(bool all, bool ticked);
+    void TickCurrent(bool ticked);
 };

@@ -36,7 +36,7 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
     }
     QApplication::restoreOverrideCursor();
     if (!connection) {
-        ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why);
+        ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why, "系统信息");
         if (!SingleInstance::Runs("dbrelay")) StartSibling("dbrelay");
     }
     return connection;

@@ -11,6 +11,7 @@
 
 TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way)
 {
+    SetBoxCaption(*this, "系统信息");
     server_ = new QLineEdit;
     server_->setObjectName("ComboBox1");
     asSystemUser_ = new QRadioButton("本机集成验证");

@@ -14,6 +14,7 @@ inline const QColor Window{0xf5, 0xf7, 0xfa};
 inline const QColor Surface{0xff, 0xff, 0xff};
 inline const QColor OddRow{0xf3, 0xef, 0xec};
 inline const QColor Edge{0xc5, 0xcd, 0xd8};
+inline const QColor Marked{0xff, 0xe3, 0xc2};  // behind rows and cells that stand out
 inline const QColor Pressed{0xd3, 0xe3, 0xf2}; // a button that is held or stays down
 
 // What marked-up texts name; all can be read on white.

@@ -18,6 +18,8 @@ void ApplyTheme(QApplication &application)
     QIcon::setThemeSearchPaths({"/usr/share/icons"});
     QIcon::setThemeName("breeze");
 
+    application.setWindowIcon(QIcon(ThemeIcon("program").pixmap(64)));
+
     QFont::insertSubstitutions("宋体", {"Noto Sans CJK SC"});
     QFont font("宋体");
     font.setPointSizeF(10.5);

@@ -225,12 +225,27 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
         Keys(form, {Qt::Key_Down, Qt::Key_Down}); // on to the list
         ExpectBox("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
         Keys(form, "\n9999\n0503\t6\n0601\t2.5\n"); // a letter there begins a search; what isn't found stays to be typed over
-        emit form.findChild<QWidget *>("order")->customContextMenuRequested({40, 40});
+        RightClick(*form.findChild<QWidget *>("order"));
         SavePicture(*QApplication::activePopupWidget(), "ordering_menu");
-        QApplication::activePopupWidget()->close();
+        CloseMenu();
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 宫保鸡丁 1 38, 麻婆豆腐 1 24, 米饭 2.5 5");
+}
+
+TEST_F(OrderingScreenTest, TheMouseTicksTheRequestThatItClicks)
+{
+    OpenBillAt("A1");
+    Order("A1", [](tfaddconsume &form) {
+        Keys(form, "GBJD\n");
+        WhenShown<tfmakenote>([](tfmakenote &dialog) {
+            ClickCell(dialog, "不要香菜", "选择");
+            Keys(dialog, {Qt::Key_F5});
+        });
+        ClickInMenu(*form.findChild<QWidget *>("order"), "做法要求");
+        Keys(form, {Qt::Key_F5});
+    });
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38 不要香菜");
 }
 
 // The server was slow: four dishes wait in the queue. And he keeps his finger on the last Enter.

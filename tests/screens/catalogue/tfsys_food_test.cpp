@@ -132,7 +132,7 @@ TEST_F(DishPageTest, ARenamedCategoryKeepsItsDishes)
         Type(box, "菜品[宫保鸡丁]的简码设置为：", "KPC");
         Press(box, Qt::Key_F5);
     });
-    Click(page, "修改简码");
+    ClickInMenu(page, "修改简码");
     Type(page, "输入菜品信息查找：", "kpc");
     EXPECT_EQ(Open("菜品信息管理").GetRows().size(), 1);
 }

@@ -4,15 +4,7 @@
 #include "screens/catalogue/tfsys_goodsout.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
-class OutputPageTest : public SetupPageTest<tfsys_goodsout> {
-protected:
-    // Chooses in the table of categories, by place.
-    static void Choose(QWidget &dialog, int row, int column, const QString &name)
-    {
-        auto *choice = static_cast<QComboBox *>(dialog.findChild<QTableWidget *>()->cellWidget(row, column));
-        choice->setCurrentText(name);
-    }
-};
+class OutputPageTest : public SetupPageTest<tfsys_goodsout> {};
 
 TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
 {
@@ -27,14 +19,14 @@ TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
         Type(dialog, "出品方案名称：", "吧台方案");
         ExpectBox("当前出品方案[吧台方案]的内容尚未设置！<br>确定退出吗？", Answer::No);
         Press(dialog, Qt::Key_F5);
-        Choose(dialog, 1, 2, "默认仓库");
+        TypeInCell(dialog, "凉菜", "出品仓库", "默认仓库");
         ExpectBox("该类菜品[凉菜]的出品部门尚未选择！");
         Press(dialog, Qt::Key_F5);
-        Choose(dialog, 1, 1, "吧台");
-        Choose(dialog, 3, 1, "吧台");
+        TypeInCell(dialog, "凉菜", "出品部门", "吧台");
+        TypeInCell(dialog, "水产", "出品部门", "吧台");
         ExpectBox("该类菜品[水产]的出品仓库尚未选择！");
         Press(dialog, Qt::Key_F5);
-        Choose(dialog, 3, 1, "");
+        TypeInCell(dialog, "水产", "出品部门", "");
         SavePicture(dialog, "output_plan");
         Press(dialog, Qt::Key_F5);
     });
@@ -44,8 +36,8 @@ TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
               "9 1");
 
     WhenShown<tfgoodsoutedit>([](tfgoodsoutedit &dialog) {
-        Choose(dialog, 1, 1, "");
-        Choose(dialog, 1, 2, "");
+        TypeInCell(dialog, "凉菜", "出品部门", "");
+        TypeInCell(dialog, "凉菜", "出品仓库", "");
         ExpectBox("当前出品方案[吧台方案]的内容尚未设置！<br>确定退出吗？"); // nothing is saved then
         Press(dialog, Qt::Key_F5);
     });

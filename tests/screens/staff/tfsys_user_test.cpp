@@ -30,7 +30,7 @@ protected:
     void Add(Which which)
     {
         for (auto *button : Page(which).findChildren<QPushButton *>(Qt::FindDirectChildrenOnly))
-            if (button->text() == "添加") return button->click();
+            if (button->text() == "添加") return ClickAt(*button, button->rect().center());
     }
 
     BoxPrompts boxes;

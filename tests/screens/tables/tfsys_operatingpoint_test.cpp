@@ -41,7 +41,7 @@ TEST_F(PointsPageTest, APointTicksItsAreas)
     EXPECT_EQ(Value(areas), "003");
 
     WhenShown<tfoperatingpointedit>([](tfoperatingpointedit &dialog) {
-        Click(dialog, "选择全部");
+        ClickInMenu(dialog, "选择全部");
         Press(dialog, Qt::Key_F5);
     });
     Press(page, Qt::Key_Return);

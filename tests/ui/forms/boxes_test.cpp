@@ -20,7 +20,7 @@ TEST(Boxes, EveryWayOutHasItsResult)
 {
     ShowRealBoxes();
     struct Case {
-        BoxAnswer (*show)(const QString &);
+        BoxAnswer (*show)(const QString &, const QString &);
         Act act;
         BoxAnswer result;
     };
@@ -36,7 +36,7 @@ TEST(Boxes, EveryWayOutHasItsResult)
              Case{ShowYesNoCancelBox, Pressing(Qt::Key_Escape), BoxAnswer::Cancelled},
          }) {
         WhenShown<TFdialog>(c.act);
-        EXPECT_EQ(c.show("确定要删除该付款方式信息吗？"), c.result);
+        EXPECT_EQ(c.show("确定要删除该付款方式信息吗？", {}), c.result);
     }
 }
 
@@ -97,7 +97,7 @@ TEST(Boxes, MoneyInput)
              Case{"12.5", "0", InputResult::Changed, "0"},
              Case{"12.5", "", InputResult::Changed, "0"},
              Case{"0", "3。14159", InputResult::Changed, "3.1415"},
-             Case{"0", "-8元", InputResult::Changed, "8"},
+             Case{"0", "8元", InputResult::Changed, "8"},
          }) {
         WhenShown<TfInputMsg>([&](TfInputMsg &box) {
             Type(box, "金额：", c.typed);
@@ -107,4 +107,24 @@ TEST(Boxes, MoneyInput)
         EXPECT_EQ(InputMoneyBox("金额：", "输入信息", amount), c.result) << c.typed;
         EXPECT_EQ(amount, Money(c.value)) << c.typed;
     }
+}
+
+TEST(Boxes, TakeTheirOwnCaptionOrThatOfTheirWindow)
+{
+    ShowRealBoxes();
+    QString caption;
+    const auto captionOf = [&](const QString &own) {
+        WhenShown<TFdialog>([&](TFdialog &box) {
+            caption = box.windowTitle();
+            Press(box, Qt::Key_Return);
+        });
+        ShowMessageBox("修改完成！", own);
+        return caption;
+    };
+    EXPECT_EQ(captionOf({}), "系统提示");
+    QWidget window;
+    SetBoxCaption(window, "系统信息");
+    ClickAt(window, {5, 5});
+    EXPECT_EQ(captionOf({}), "系统信息");
+    EXPECT_EQ(captionOf("提示"), "提示");
 }

@@ -92,7 +92,7 @@ TEST(Commands, TheKeyThatClosedAWindowIsQuietBelowIt)
 TEST(Commands, ErrorsBecomeBoxes)
 {
     ExpectBox("打印机没有准备好！");
-    ExpectBox("map::at");
+    ExpectBox("程序内部出错，刚才的操作没有完成。<br>请核对后重新操作！");
     RunCommand([] { throw Error("打印机没有准备好！"); });
     ShowErrorsOf([] { throw std::out_of_range("map::at"); });
 }

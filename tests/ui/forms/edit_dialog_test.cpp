@@ -107,3 +107,28 @@ TEST(EditDialog, EscAndPageUpLeaveItUnsaved)
         EXPECT_EQ(MethodDialog([](const QString &name) { return name; }).Run(), std::nullopt);
     }
 }
+
+TEST(EditDialog, AMinusIsRefusedWhenSaving)
+{
+    MethodDialog dialog([](const QString &) { return "1"; });
+    WhenShown<MethodDialog>([](MethodDialog &dialog) {
+        Type(dialog, "显示顺序：", "-1");
+        Type(dialog, "手 续 费：", "-0.1");
+        ExpectBox("显示顺序必须大于0！"); // its own check speaks first
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "显示顺序：", "1");
+        ExpectBox("这里不能输入负数！");
+        Press(dialog, Qt::Key_F5);
+        EXPECT_EQ(FocusedText(dialog), "-0.1");
+        Press(dialog, Qt::Key_Escape);
+    });
+    EXPECT_FALSE(dialog.Run());
+}
+
+TEST(EditDialog, BeginsInTheFirstFieldThatTakesTyping)
+{
+    MethodDialog dialog([](const QString &) { return "1"; });
+    dialog.findChild<QLineEdit *>()->setDisabled(true);
+    dialog.show();
+    EXPECT_TRUE(qobject_cast<QComboBox *>(dialog.focusWidget()));
+}

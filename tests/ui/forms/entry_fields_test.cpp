@@ -29,7 +29,7 @@ TEST(EntryFields, TakeOnlyWhatFits)
     };
     for (const Case &c : {
              Case{"名称：", " 红烧狮子头", " 红烧狮"},
-             Case{"人数：", "-1２.5人", "125"},
+             Case{"人数：", "1２5人", "125"},
              Case{"金额：", "1,234.5.6", "1234.56"},
              Case{"金额：", "３。１", "3.1"},
              Case{"重量：", "0.12345", "0.1234"},
@@ -44,6 +44,40 @@ TEST(EntryFields, TakeOnlyWhatFits)
     EXPECT_EQ(change->Value(), Money());
     Type(form, "人数：", "");
     EXPECT_EQ(count->Value(), 0);
+}
+
+TEST(EntryFields, NothingThatChangesANumberIsDroppedSilently)
+{
+    NumberEdit guests;
+    ExpectBox("这里不能输入负数！");
+    TypeInto(guests, "-");
+    ExpectBox("这里只能输入整数！");
+    TypeInto(guests, "2.");
+    EXPECT_EQ(guests.Value(), 2);
+}
+
+TEST(EntryFields, ALongerStoredTextStaysWhole)
+{
+    TextEdit name("红烧狮子头", 4);
+    EXPECT_EQ(name.Value(), "红烧狮子头");
+    EXPECT_EQ(MemoEdit("红烧狮子头", 4).Value(), "红烧狮子头");
+    TextEdit usual;
+    usual.insert(QString(1500, u'长'));
+    EXPECT_EQ(usual.Value().size(), 100);
+}
+
+TEST(EntryFields, TextsFromDataDoNotWidenTheirWindow)
+{
+    const QString text = "<img src=/dev/zero>" + QString(2000, u'长') + QString(100, '\n');
+    QWidget form;
+    QFormLayout rows(&form);
+    rows.addRow("备注：", new ShownText(text));
+    rows.addRow("部门：", new ChoiceEdit({{"1", text.trimmed()}}, "1"));
+    form.show();
+    SavePicture(form, "long_texts");
+    EXPECT_LT(form.width(), 800);
+    EXPECT_LT(form.height(), 120);
+    EXPECT_LT(form.minimumWidth(), 300);
 }
 
 TEST(EntryFields, ChoicesAreKeptByTheirCode)

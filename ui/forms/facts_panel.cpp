@@ -1,0 +1,85 @@
+#include "ui/forms/facts_panel.h"
+
+#include <QGridLayout>
+
+#include <algorithm>
+
+namespace {
+
+enum Cell { CaptionCell, ValueCell, GapCell, CellsOfFact };
+constexpr int gap = 6; // with the spacing, between two facts
+
+} // namespace
+
+FactsPanel::FactsPanel(int inRow, const std::vector<Fact> &facts) : rows_(new QGridLayout), inRow_(inRow)
+{
+    auto *all = new QHBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->addLayout(rows_);
+    if (inRow == OneRow) all->addStretch();
+    rows_->setHorizontalSpacing(8);
+    rows_->setVerticalSpacing(4);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    for (const Fact &fact : facts) Add(fact);
+}
+
+ShownText *FactsPanel::Add(const Fact &fact)
+{
+    if (inRow_ != OneRow && place_ == inRow_) NextRow();
+    const int first = place_++ * CellsOfFact;
+    auto *caption = new QLabel(fact.caption);
+    auto *value = new ShownText(fact.value, fact.role);
+    caption->setTextFormat(Qt::PlainText);
+    caption->setProperty("role", "caption");
+    caption->setBuddy(value);
+    captions_.push_back(caption);
+
+    rows_->addWidget(caption, row_, first + CaptionCell);
+    rows_->addWidget(value, row_, first + ValueCell);
+    if (inRow_ != OneRow) rows_->setColumnStretch(first + ValueCell, 1);
+    if (first > 0) rows_->setColumnMinimumWidth(first - CellsOfFact + GapCell, gap);
+    return value;
+}
+
+ShownText *FactsPanel::AddAmount(const Fact &fact, int points)
+{
+    ShownText *amount = Add(fact);
+    amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    if (points > 0) SetTextSize(*amount, points);
+    return amount;
+}
+
+void FactsPanel::AddBehind(QWidget *widget) { rows_->addWidget(widget, row_, (place_ - 1) * CellsOfFact + GapCell); }
+
+void FactsPanel::NextRow()
+{
+    ++row_;
+    place_ = 0;
+}
+
+QLabel &FactsPanel::Caption(const QString &text) const
+{
+    const auto found = std::ranges::find(captions_, text, &QLabel::text);
+    if (found == captions_.end()) throw std::logic_error("no such fact: " + text.toStdString());
+    return **found;
+}
+
+void FactsPanel::Set(const QString &caption, const QString &value) { static_cast<ShownText *>(Caption(caption).buddy())->setText(value); }
+
+void FactsPanel::SetShown(const QString &caption, bool isShown)
+{
+    QLabel &label = Caption(caption);
+    for (QWidget *part : {static_cast<QWidget *>(&label), label.buddy()}) {
+        QSizePolicy policy = part->sizePolicy();
+        policy.setRetainSizeWhenHidden(true);
+        part->setSizePolicy(policy);
+        part->setVisible(isShown);
+    }
+}
+
+void SetTextSize(QWidget &widget, int points)
+{
+    QFont font = widget.font();
+    font.setPointSize(points);
+    widget.setFont(font);
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QString>
+
+// One entry of a drop-down list: what is stored and what the operator reads.
+struct Option {
+    QString code;
+    QString name;
+};

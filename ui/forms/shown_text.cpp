@@ -1,0 +1,61 @@
+#include "ui/forms/shown_text.h"
+
+#include <QHelpEvent>
+#include <QPainter>
+#include <QStyle>
+#include <QToolTip>
+
+namespace {
+
+// In Chinese characters. The least holds any amount, so that no number is ever shortened.
+constexpr int mostAskedFor = 44, leastShown = 8;
+
+} // namespace
+
+ShownText::ShownText(const QString &text, const QString &role)
+{
+    setTextFormat(Qt::PlainText);
+    setText(text);
+    if (!role.isEmpty()) setProperty("role", role);
+}
+
+QSize ShownText::Limited(QSize size, int characters) const
+{
+    size.setWidth(std::min(size.width(), characters * fontMetrics().horizontalAdvance(u'字')));
+    if (!wordWrap()) size.rheight() /= int(text().count('\n')) + 1;
+    return size;
+}
+
+QSize ShownText::sizeHint() const { return Limited(QLabel::sizeHint(), mostAskedFor); }
+
+QSize ShownText::minimumSizeHint() const { return Limited(QLabel::minimumSizeHint(), leastShown); }
+
+QString ShownText::Fitting() const
+{
+    if (wordWrap()) return text();
+    const QString line = text().replace('\n', ' ');
+    const int room = contentsRect().width();
+    return fontMetrics().horizontalAdvance(line) <= room ? line : fontMetrics().elidedText(line, Qt::ElideRight, room);
+}
+
+bool ShownText::event(QEvent *event)
+{
+    if (event->type() != QEvent::ToolTip || Fitting() == text()) return QLabel::event(event);
+    QToolTip::showText(static_cast<QHelpEvent *>(event)->globalPos(), PlainTip(text()), this);
+    return true;
+}
+
+void ShownText::paintEvent(QPaintEvent *event)
+{
+    const QString fitting = Fitting();
+    if (fitting == text()) return QLabel::paintEvent(event);
+    QPainter painter(this);
+    drawFrame(&painter);
+    style()->drawItemText(&painter, contentsRect(), int(alignment()), palette(), isEnabled(), fitting, foregroundRole());
+}
+
+QString PlainTip(const QString &text)
+{
+    constexpr int longest = 500;
+    return text.isEmpty() ? text : "<p style='white-space:pre-wrap'>" + text.left(longest).toHtmlEscaped() + "</p>";
+}

@@ -1,0 +1,72 @@
+#include "ui/lists/column_widths.h"
+
+#include <QFontMetrics>
+
+#include <numeric>
+
+namespace {
+
+constexpr int margins = 22;    // left and right of a text, together
+constexpr int narrowest = 160; // for a column that must give way
+constexpr int forNumbers = 80, forTyping = 110;
+
+// Chinese characters are twice as wide as others: finds the longest text without measuring each.
+int Weight(const QString &text)
+{
+    return std::accumulate(text.begin(), text.end(), 0, [](int sum, QChar c) { return sum + (c.unicode() > 0xff ? 2 : 1); });
+}
+
+// Numbers come first. Gives what is left then.
+int WidenNumbers(const std::vector<Column> &columns, std::vector<int> &widths, int spare)
+{
+    for (size_t i = 0; i < widths.size(); ++i) {
+        if (!columns[i].IsNumeric()) continue;
+        const int more = std::clamp((columns[i].retyped ? forTyping : forNumbers) - widths[i], 0, spare);
+        widths[i] += more;
+        spare -= more;
+    }
+    return spare;
+}
+
+// By the square of their widths, so that long texts get nearly all.
+void WidenTexts(const std::vector<Column> &columns, std::vector<int> &widths, int spare)
+{
+    std::vector<qint64> claims;
+    for (size_t i = 0; i < widths.size(); ++i)
+        claims.push_back(columns[i].IsNumeric() || columns[i].Shows<CheckBox>() ? 0 : qint64(widths[i]) * widths[i]);
+    qint64 all = std::accumulate(claims.begin(), claims.end(), qint64(0));
+    if (all == 0) widths.front() += spare;
+    for (size_t i = 0; all > 0; ++i) { // whoever is last takes the rest
+        const int share = int(spare * claims[i] / all);
+        widths[i] += share;
+        spare -= share;
+        all -= claims[i];
+    }
+}
+
+} // namespace
+
+int NaturalWidth(const Column &column, const Rows &rows, const QFont &font)
+{
+    QFont bold = font;
+    bold.setBold(true);
+    const int header = QFontMetrics(bold).horizontalAdvance(column.caption);
+    if (column.Shows<CheckBox>()) return header + margins;
+    const size_t step = rows.size() / 2000 + 1; // of a very long list a part is enough
+    QString longest = column.widest;
+    for (size_t row = 0; row < rows.size(); row += step)
+        if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;
+    return std::max(header, QFontMetrics(font).horizontalAdvance(longest)) + margins;
+}
+
+std::vector<int> FittedWidths(const std::vector<Column> &columns, std::vector<int> widths, int width)
+{
+    const int spare = width - std::accumulate(widths.begin(), widths.end(), 0);
+    if (spare >= 0) {
+        WidenTexts(columns, widths, WidenNumbers(columns, widths, spare));
+    } else {
+        const auto widest = std::ranges::max_element(widths);
+        *widest = std::max(*widest + spare, std::min(*widest, narrowest));
+    }
+    return widths;
+}
