@@ -1122,6 +1122,8 @@ create table s_djxx (
 );
 create index on s_djxx (djxx_kdrq);
 create index on s_djxx (djxx_jzdbh);
+create index on s_djxx (djxx_lx, djxx_kdrq); -- nearly all are the settlements' consumption
+create index on s_djxx (djxx_ywdwbh) where djxx_lx in (1, 2, 5, 6, 7, 10);
 
 -- Lines of stock documents. (单据明细)
 create table s_djmx (
@@ -1164,6 +1166,7 @@ create table s_kcpd (
   kcpd_czy  citext not null default ''        -- operator's name
 );
 create index on s_kcpd (kcpd_ckbh, kcpd_rq);
+create index on s_kcpd (kcpd_zt, kcpd_rq);
 
 -- Purchase plans. (计划采购单)
 create table s_jhcgd (

@@ -1,5 +1,6 @@
 #include "rules/catalogue/dish_categories.h"
 
+#include "core/document_numbers.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -51,17 +52,24 @@ bool DishCategories::IsNameTaken(const QString &name, const QString &exceptCode)
     return IsSetupNameTaken(db_, "c_cpxl", name, exceptCode);
 }
 
-QString DishCategories::Save(const DishCategory &category)
+QString DishCategories::Save(const DishCategory &category, NewCode form)
 {
+    const ColumnValues values{
+        {"cpxl_mc", category.cpxl_mc},
+        {"cpxl_ssdlbh", category.cpxl_ssdlbh},
+        {"cpxl_bz", category.cpxl_bz},
+        {"cpxl_printbackbill", category.cpxl_printbackbill},
+        {"cpxl_printcheckbill", category.cpxl_printcheckbill},
+    };
     Transaction change(db_);
-    const QString code = SaveSetupRow(change, "c_cpxl", "cpxl_bh", category.cpxl_bh,
-                                      {
-                                          {"cpxl_mc", category.cpxl_mc},
-                                          {"cpxl_ssdlbh", category.cpxl_ssdlbh},
-                                          {"cpxl_bz", category.cpxl_bz},
-                                          {"cpxl_printbackbill", category.cpxl_printbackbill},
-                                          {"cpxl_printcheckbill", category.cpxl_printcheckbill},
-                                      });
+    QString code = category.cpxl_bh;
+    if (code.isEmpty() && form == NewCode::Dated) {
+        DocumentNumbers numbers(change);
+        code = numbers.TakeNumbers("c_cpxl", "cpxl_bh", numbers.DayStem(), 4, 1).first();
+        AddSetupRow(change, "c_cpxl", "cpxl_bh", code, values);
+    } else {
+        code = SaveSetupRow(change, "c_cpxl", "cpxl_bh", code, values);
+    }
     if (category.cpxl_bh.isEmpty()) {
         ForgetOld(change, code);
         change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, $2, $1, $1)", builtIn,

@@ -7,7 +7,7 @@ namespace {
 void Issue(Transaction &change, const GoodsUses &uses)
 {
     StockBalances::Places places;
-    for (const auto &[place, use] : uses) places[place] = std::nullopt;
+    for (const auto &[place, use] : uses) places[place] = use.unitCost; // the stock keeper may just have deleted its row
     StockBalances stock(change, places);
     for (const auto &[place, use] : uses) stock.Issue(place, use.quantity);
     stock.Save();

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int consumptionOut = 9, outgoing = 1; // type of the documents, kind of their numbers
-
 StockDocumentLine LineOf(const Row &use)
 {
     const Money quantity = use.Amount("bkkdwl_wlsl"), cost = use.Amount("bkkdwl_wlcbj");
@@ -37,7 +35,7 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
                       bills)) {
         const QString department = use.Trimmed("bkkdwl_dbh"), warehouse = use.Trimmed("bkkdwl_ckbh");
         if (documents.empty() || !SameCode(documents.back().djxx_ywdwbh, department) || !SameCode(documents.back().djxx_ckckbh, warehouse))
-            documents.push_back({.djxx_lx = consumptionOut,
+            documents.push_back({.djxx_lx = StockDocumentType::Consumption,
                                  .djxx_kdrq = time,
                                  .djxx_ywdwbh = department,
                                  .djxx_ywdwmc = use.Trimmed("cpbm_mc"),
@@ -52,7 +50,7 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
     }
     if (documents.empty()) return;
 
-    const QStringList numbers = DocumentNumbers(change, login.OperatorCode).TakeStockDocNos(outgoing, int(documents.size()));
+    const QStringList numbers = DocumentNumbers(change, login.OperatorCode).TakeStockDocNos(int(StockSeries::Out), int(documents.size()));
     for (size_t i = 0; i < documents.size(); ++i) documents[i].djxx_bh = numbers[qsizetype(i)];
     SaveStockDocuments(change, documents);
 }

@@ -76,6 +76,20 @@ StockBalance StockBalances::Issue(const StockPlace &place, Money quantity)
     return found->second.balance;
 }
 
+void StockBalances::Set(const StockPlace &place, const StockBalance &balance)
+{
+    Entry &entry = entries_.at(place);
+    entry.change += balance.kc_sl - entry.balance.kc_sl;
+    entry.balance = balance;
+    entry.posted = true;
+}
+
+void StockBalances::Remove(const StockPlace &place)
+{
+    change_.Execute("delete from s_kc where id = $1", entries_.at(place).id);
+    entries_.erase(place);
+}
+
 void StockBalances::Save()
 {
     QStringList ids, changes, costs;

@@ -26,12 +26,15 @@ public:
     StockBalances(Transaction &change, const Places &places);
 
     const StockBalance *Find(const StockPlace &place) const; // null: this warehouse never had it
+    bool IsNew(const StockPlace &place) const { return entries_.at(place).isNew; }
 
     // Change the balance in memory, line after line, and answer what it is then.
     StockBalance Receive(const StockPlace &place, Money quantity, Money amount); // the unit cost becomes the average
     StockBalance Issue(const StockPlace &place, Money quantity);                 // a missing row stays missing
+    void Set(const StockPlace &place, const StockBalance &balance);
 
-    void Save(); // all of them at once
+    void Save();                          // all of them at once
+    void Remove(const StockPlace &place); // its row, right away
 
 private:
     struct Entry {

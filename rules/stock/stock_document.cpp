@@ -15,7 +15,8 @@ QJsonObject RowOf(const StockDocument &document)
         {"djxx_sfje", Json(document.djxx_sfje)}, {"djxx_sl", Json(document.djxx_sl)},
         {"djxx_ckckbh", document.djxx_ckckbh},   {"djxx_czrq", QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm")},
         {"djxx_czy", document.djxx_czy},         {"djxx_bz", document.djxx_bz},
-        {"djxx_jzdbh", document.djxx_jzdbh},
+        {"djxx_jzdbh", document.djxx_jzdbh},     {"djxx_rkckbh", document.djxx_rkckbh},
+        {"djxx_jbr", document.djxx_jbr},
     };
 }
 
@@ -23,7 +24,7 @@ QJsonObject RowOf(const StockDocumentLine &line, const StockDocument &document)
 {
     return {
         {"djmx_bh", document.djxx_bh},
-        {"djmx_lx", document.djxx_lx},
+        {"djmx_lx", line.djmx_lx.value_or(document.djxx_lx)},
         {"djmx_rq", document.djxx_kdrq},
         {"djmx_czy", document.djxx_czy},
         {"djmx_spbh", line.djmx_spbh},
@@ -33,7 +34,11 @@ QJsonObject RowOf(const StockDocumentLine &line, const StockDocument &document)
         {"djmx_jbdw", line.djmx_dw},
         {"djmx_dj", Json(line.djmx_dj)},
         {"djmx_zsl", Json(line.djmx_zsl)},
-        {"djmx_jbdwsl", Json(line.djmx_zsl)},
+        {"djmx_jbdwsl", Json(line.djmx_jbdwsl.value_or(line.djmx_zsl))},
+        {"djmx_ddw", line.djmx_ddw},
+        {"djmx_ddwsl", Json(line.djmx_ddwsl)},
+        {"djmx_xdw", line.djmx_xdw},
+        {"djmx_xdwsl", Json(line.djmx_xdwsl)},
         {"djmx_zje", Json(line.djmx_zje)},
         {"djmx_cb", Json(line.djmx_cb)},
         {"djmx_dqsl", line.djmx_dqsl ? Json(*line.djmx_dqsl) : QJsonValue()},
@@ -41,6 +46,26 @@ QJsonObject RowOf(const StockDocumentLine &line, const StockDocument &document)
 }
 
 } // namespace
+
+StockDocumentLine StockDocumentLine::Of(const DocumentLine &line, const QString &warehouse, const StockBalance &afterwards)
+{
+    return {
+        .djmx_spbh = line.bh,
+        .djmx_spmc = line.mc,
+        .djmx_dw = line.dw,
+        .djmx_ckbh = warehouse,
+        .djmx_dj = line.dj,
+        .djmx_zsl = line.sl,
+        .djmx_zje = line.zje,
+        .djmx_cb = afterwards.kc_cbj,
+        .djmx_dqsl = afterwards.kc_sl,
+        .djmx_jbdwsl = line.jbsl,
+        .djmx_ddw = line.ddw,
+        .djmx_xdw = line.xdw,
+        .djmx_ddwsl = line.dsl,
+        .djmx_xdwsl = line.xsl,
+    };
+}
 
 void SaveStockDocuments(Transaction &change, const std::vector<StockDocument> &documents)
 {

@@ -1,11 +1,25 @@
 #include "rules/stock/unit_conversions.h"
 
+#include "rules/stock/checked_product.h"
+
+Money UnitConversion::Total(const UnitCounts &counts) const
+{
+    return counts.base + CheckedProduct(counts.big, dwzh_ddwzhbl) + (HasSmall() ? counts.small.DividedBy(dwzh_xdwzhbl) : Money{});
+}
+
 Rows UnitConversions::List() const
 {
     return db_.Query(
         "select spxx_bh, spxx_mc, spxx_lxbh, splx_mc, spxx_dw, spxx_jm, spxx_txm, "
         "dwzh_xdw, dwzh_xdwzhbl, dwzh_ddw, dwzh_ddwzhbl "
         "from s_spxx left join s_splx on splx_bh = spxx_lxbh left join c_dwzh on dwzh_spbh = spxx_bh order by spxx_bh, spxx_mc");
+}
+
+UnitConversion UnitConversions::Of(const QString &goods) const
+{
+    const auto row = db_.First("select * from c_dwzh where dwzh_spbh = $1", goods);
+    if (!row) return {goods};
+    return {goods, row->Text("dwzh_xdw"), row->Amount("dwzh_xdwzhbl"), row->Text("dwzh_ddw"), row->Amount("dwzh_ddwzhbl")};
 }
 
 void UnitConversions::Save(const UnitConversion &units)

@@ -2,6 +2,11 @@
 
 #include "core/database.h"
 
+// A quantity as it is entered.
+struct UnitCounts {
+    Money base, big, small;
+};
+
 // c_dwzh: the other units of a goods item. A base unit holds some small ones, a big unit holds some base units.
 struct UnitConversion {
     QString dwzh_spbh;  // goods
@@ -9,6 +14,10 @@ struct UnitConversion {
     Money dwzh_xdwzhbl; // how many are in a base unit
     QString dwzh_ddw;   // big unit; may be empty
     Money dwzh_ddwzhbl; // how many base units are in it
+
+    bool HasBig() const { return dwzh_ddwzhbl != Money{}; }
+    bool HasSmall() const { return dwzh_xdwzhbl != Money{}; }
+    Money Total(const UnitCounts &counts) const; // in base units
 };
 
 class UnitConversions {
@@ -16,6 +25,7 @@ public:
     explicit UnitConversions(Database &db) : db_(db) {}
 
     Rows List() const; // every goods item, with the units that it has
+    UnitConversion Of(const QString &goods) const;
     void Save(const UnitConversion &units);
     void Remove(const QString &goods);
 

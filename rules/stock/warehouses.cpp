@@ -25,6 +25,8 @@ Rows Warehouses::List() const { return db_.Query("select * from s_ckxx order by 
 
 Rows Warehouses::Usable() const { return db_.Query("select * from s_ckxx where ckxx_jy = 0 order by id"); }
 
+QString Warehouses::DefaultCode() const { return db_.Value("select ckxx_bh from s_ckxx where ckxx_mr <> 0 order by id desc"); }
+
 bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
     return IsSetupNameTaken(db_, "s_ckxx", name, exceptCode);

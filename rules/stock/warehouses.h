@@ -21,6 +21,7 @@ public:
 
     Rows List() const;
     Rows Usable() const;
+    QString DefaultCode() const; // empty when none is
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const Warehouse &warehouse);     // its code
     void MustBeUnused(const QString &code) const; // by output plans, open bills and stock documents

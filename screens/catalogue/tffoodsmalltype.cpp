@@ -22,6 +22,7 @@ tffoodsmalltype::tffoodsmalltype(DishCategories &categories, const BigCategories
         Check(
             name, [=, &categories] { return !categories.IsNameTaken(name->Value(), old.cpxl_bh); }, "该菜品小类名称已经存在！");
     OnSave([=, &categories] {
-        return categories.Save({old.cpxl_bh, name->Value(), big->Value(), remark->Value(), notInKitchen->Value(), notAtCheckDesk->Value()});
+        return categories.Save({old.cpxl_bh, name->Value(), big->Value(), remark->Value(), notInKitchen->Value(), notAtCheckDesk->Value()},
+                               isPlain ? DishCategories::NewCode::Dated : DishCategories::NewCode::Counted);
     });
 }

@@ -26,6 +26,7 @@ QString TextOfPdf(const QString &path)
     static const QRegularExpression radical("[\\x{2F00}-\\x{2FDF}]");
     QString text = QString::fromUtf8(reader.readAllStandardOutput());
     for (qsizetype at = 0; (at = text.indexOf(radical, at)) >= 0; ++at) text.replace(at, 1, text[at].decomposition());
+    text.replace("戶", "户"); // that radical stands for the traditional form
     return text.replace(QRegularExpression(" +"), " ").replace(QRegularExpression(" ?\n[ \n]*"), "\n");
 }
 

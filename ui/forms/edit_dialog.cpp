@@ -26,7 +26,7 @@ bool TakesTyping(QWidget &field)
 
 } // namespace
 
-EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton)
+EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton, const QString &cancelButton)
     : TFbaseform(title), groups_(new QVBoxLayout), bar_(new QHBoxLayout)
 {
     auto *all = new QVBoxLayout(this);
@@ -40,7 +40,7 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
     bar_->setSpacing(14);
     bar_->addStretch();
     main_ = AddMainButton(bar_, mainButton, [this] { Save(); });
-    cancel_ = AddCancelButton(bar_);
+    cancel_ = AddCancelButton(bar_, cancelButton);
     AddGroup(group);
 }
 

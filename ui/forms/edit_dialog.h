@@ -15,7 +15,8 @@ class QVBoxLayout;
 // It writes while it is still open, so a failure loses no typing.
 class EditDialog : public TFbaseform {
 public:
-    EditDialog(const QString &title, const QString &group, const QString &mainButton = "确定(F5)");
+    EditDialog(const QString &title, const QString &group, const QString &mainButton = "确定(F5)",
+               const QString &cancelButton = "取消(Esc)");
 
     // The key of the row to stand on, the last one saved; nothing when none was.
     std::optional<QString> Run();

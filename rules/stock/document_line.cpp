@@ -1,0 +1,83 @@
+#include "rules/stock/document_line.h"
+
+#include "core/made_row.h"
+#include "rules/stock/checked_product.h"
+
+DocumentLine DocumentLine::OfGoods(const Row &goods, Money quantity)
+{
+    const DocumentLine line{.bh = goods.Text("spxx_bh"), .mc = goods.Text("spxx_mc"), .dw = goods.Text("spxx_dw")};
+    return line.Entered(goods.Amount("spxx_dj"), {.base = quantity}, {});
+}
+
+DocumentLine DocumentLine::From(const Row &row)
+{
+    return {
+        .bh = row.Text("bh"),
+        .mc = row.Text("mc"),
+        .dw = row.Text("dw"),
+        .dj = row.Amount("dj"),
+        .sl = row.Amount("sl"),
+        .zje = row.Amount("zje"),
+        .jbsl = row.Amount("jbsl"),
+        .ddw = row.Text("ddw"),
+        .dsl = row.Amount("dsl"),
+        .xdw = row.Text("xdw"),
+        .xsl = row.Amount("xsl"),
+    };
+}
+
+Row DocumentLine::AsRow(qint64 id) const
+{
+    return MakeRow({{"id", id},
+                    {"bh", bh},
+                    {"mc", mc},
+                    {"dw", dw},
+                    {"dj", dj},
+                    {"sl", sl},
+                    {"zje", zje},
+                    {"jbdw", dw},
+                    {"jbsl", jbsl},
+                    {"ddw", ddw},
+                    {"dsl", dsl},
+                    {"xdw", xdw},
+                    {"xsl", xsl}});
+}
+
+DocumentLine DocumentLine::Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const
+{
+    DocumentLine line{.bh = bh, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base};
+    line.zje = CheckedProduct(price, line.sl);
+    if (units.HasBig()) {
+        line.ddw = units.dwzh_ddw;
+        line.dsl = counts.big;
+    }
+    if (units.HasSmall()) {
+        line.xdw = units.dwzh_xdw;
+        line.xsl = counts.small;
+    }
+    return line;
+}
+
+UnitCounts DocumentLine::CountsIn(const UnitConversion &units) const
+{
+    const bool keepsBig = units.HasBig() && units.dwzh_ddw == ddw;
+    const bool keepsSmall = units.HasSmall() && units.dwzh_xdw == xdw;
+    UnitCounts counts{.big = keepsBig ? dsl : Money{}, .small = keepsSmall ? xsl : Money{}};
+    const bool lostAUnit = counts.big != dsl || counts.small != xsl;
+    counts.base = lostAUnit ? sl - units.Total(counts) : jbsl;
+    return counts;
+}
+
+DocumentLines LinesFrom(const Rows &rows)
+{
+    DocumentLines lines;
+    for (const Row &row : rows) lines.push_back(DocumentLine::From(row));
+    return lines;
+}
+
+Money AmountOf(const DocumentLines &lines)
+{
+    Money amount;
+    for (const DocumentLine &line : lines) amount += line.zje;
+    return amount;
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "rules/stock/unit_conversions.h"
+
+// A goods item with its price and quantity, as documents and purchase plans are entered.
+// Lists of stored lines have columns of the same names.
+struct DocumentLine {
+    QString bh, mc, dw; // code, name and base unit of the goods
+    Money dj;           // price of one base unit
+    Money sl;           // the whole quantity, in base units
+    Money zje;          // amount
+    Money jbsl;         // what was entered in base units,
+    QString ddw;        // the big unit
+    Money dsl;          // and how many of them,
+    QString xdw;        // the small unit
+    Money xsl;          // and how many of those
+
+    static DocumentLine OfGoods(const Row &goods, Money quantity = {}); // a row of s_spxx, at its catalogue price
+    static DocumentLine From(const Row &row);
+    Row AsRow(qint64 id) const;
+
+    DocumentLine Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const;
+    // What to propose when it is changed. What it holds of a unit that the goods no longer have counts as base units.
+    UnitCounts CountsIn(const UnitConversion &units) const;
+};
+
+using DocumentLines = std::vector<DocumentLine>;
+
+DocumentLines LinesFrom(const Rows &rows);
+Money AmountOf(const DocumentLines &lines);

@@ -1,0 +1,106 @@
+#include "rules/stock/opening_balances.h"
+
+#include "core/document_numbers.h"
+#include "core/quantities.h"
+#include "core/tdm.h"
+#include "rules/stock/stock_document.h"
+#include "rules/stock/stock_posting.h"
+
+namespace {
+
+const char *const tooLateToEnter = "该物料已经有过业务往来，不能再期建账了！";
+const char *const tooLateToRemove = "该物料已经有过业务往来，不能删除！";
+const QString openingLine = " from s_djmx where djmx_ckbh = $1 and djmx_spbh = $2 and djmx_lx = 0";
+const QString onBills =
+    "select 1 from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_jzdbh = '' and bkkdwl_ckbh = $1 and bkkdwl_wlbh = $2";
+
+// What open bills use has left the stock too, though no document says so yet.
+void RefuseMoved(Sql &sql, const StockPlace &place, const QString &refusal)
+{
+    const QString onDocuments = "select 1 from s_djmx where djmx_ckbh = $1 and djmx_spbh = $2 and djmx_lx <> 0";
+    if (sql.First(onDocuments + " union all " + onBills + " limit 1", place.warehouse, place.goods)) throw Error(refusal);
+}
+
+QString TakeNumber(Transaction &change) { return DocumentNumbers(change).TakeStockDocNo(int(StockSeries::In)); }
+
+void AddDocument(Transaction &change, const QString &number, const QString &warehouse, const DocumentLine &line)
+{
+    SaveStockDocuments(change, {{
+                                   .djxx_bh = number,
+                                   .djxx_lx = StockDocumentType::Opening,
+                                   .djxx_kdrq = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"),
+                                   .djxx_sl = line.sl,
+                                   .djxx_rkckbh = warehouse,
+                                   .djxx_czy = DM().login.OperatorName,
+                                   .djxx_bz = "期初建账",
+                                   .lines = {StockDocumentLine::Of(line, warehouse, {line.sl, line.dj})},
+                               }});
+}
+
+void ChangeDocument(Transaction &change, const QString &number, const QString &warehouse, const DocumentLine &line)
+{
+    change.Execute("update s_djxx set djxx_rkckbh = $2, djxx_sl = $3 where djxx_bh = $1", number, warehouse, line.sl);
+    change.Execute("update s_djmx set djmx_ckbh = $2, djmx_dj = $3, djmx_cb = $3, djmx_zsl = $4, djmx_dqsl = $4, djmx_zje = $5, "
+                   "djmx_jbdw = $6, djmx_jbdwsl = $7, djmx_ddw = $8, djmx_ddwsl = $9, djmx_xdw = $10, djmx_xdwsl = $11 where djmx_bh = $1",
+                   number, warehouse, line.dj, line.sl, line.zje, line.dw, line.jbsl, line.ddw, line.dsl, line.xdw, line.xsl);
+}
+
+} // namespace
+
+std::optional<DocumentLine> OpeningBalances::Entered(const StockPlace &place) const
+{
+    const auto row = db_.First("select " + storedLineColumns + openingLine, place.warehouse, place.goods);
+    return row ? std::optional(DocumentLine::From(*row)) : std::nullopt;
+}
+
+void OpeningBalances::MustBeChangeable(const StockPlace &place) const { RefuseMoved(db_, place, tooLateToEnter); }
+
+void OpeningBalances::MustBeRemovable(const StockPlace &place) const { RefuseMoved(db_, place, tooLateToRemove); }
+
+// Goods that only passed through have lines but no stock row: they may still get their opening balance.
+void OpeningBalances::Add(const QString &warehouse, const DocumentLine &line)
+{
+    const StockPlace place{warehouse, line.bh};
+    Transaction change(db_);
+    HoldStockNames(change, {warehouse}, {line.bh});
+    const QString number = TakeNumber(change);
+    StockBalances stock(change, {{place, line.dj}});
+    if (!stock.IsNew(place) || change.First(onBills, warehouse, line.bh)) throw Error(tooLateToEnter);
+    stock.Set(place, {line.sl, line.dj});
+    stock.Save();
+    AddDocument(change, number, warehouse, line);
+    change.Commit();
+}
+
+void OpeningBalances::Change(const QString &oldWarehouse, const QString &warehouse, const DocumentLine &line)
+{
+    const StockPlace oldPlace{oldWarehouse, line.bh}, place{warehouse, line.bh};
+    Transaction change(db_);
+    HoldStockNames(change, {warehouse}, {line.bh});
+    const QString newNumber = TakeNumber(change); // numbers are always locked before the stock
+    StockBalances stock(change, {{oldPlace, line.dj}, {place, line.dj}});
+    RefuseMoved(change, oldPlace, tooLateToEnter);
+    if (!SameCode(oldWarehouse, warehouse)) {
+        if (!stock.IsNew(place)) throw Error(tooLateToEnter);
+        RefuseMoved(change, place, tooLateToEnter);
+        stock.Remove(oldPlace);
+    }
+    stock.Set(place, {line.sl, line.dj});
+    stock.Save();
+
+    const QString number = change.Value("select djmx_bh" + openingLine, oldWarehouse, line.bh);
+    if (number.isEmpty()) AddDocument(change, newNumber, warehouse, line);
+    else ChangeDocument(change, number, warehouse, line);
+    change.Commit();
+}
+
+void OpeningBalances::Remove(const StockPlace &place)
+{
+    Transaction change(db_);
+    StockBalances stock(change, {{place, Money{}}});
+    RefuseMoved(change, place, tooLateToRemove);
+    stock.Remove(place);
+    change.Execute("with gone as (delete" + openingLine + " returning djmx_bh) delete from s_djxx using gone where djxx_bh = djmx_bh",
+                   place.warehouse, place.goods);
+    change.Commit();
+}

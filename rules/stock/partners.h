@@ -1,0 +1,45 @@
+#pragma once
+
+#include "core/database.h"
+
+// s_wldw: a supplier or a customer.
+struct Partner {
+    enum Kind { Supplier, Customer };
+
+    QString wldw_bh; // code; empty while it is new
+    Kind wldw_lx = Supplier;
+    QString wldw_mc;      // name; may repeat
+    QString wldw_lxr;     // contact person
+    QString wldw_lxdh;    // telephone
+    QString wldw_lxdz;    // address
+    Money wldw_qcje;      // opening debt; it enters no account
+    bool wldw_mr = false; // the default one of its kind; at most one is
+    bool wldw_jy = true;  // set means USABLE, unlike the same flag of goods and warehouses
+    QString wldw_bz;      // remark
+
+    static Partner From(const Row &row);
+};
+
+struct PartnerFilter {
+    std::optional<Partner::Kind> kind;
+    QString text; // in name, mnemonic or telephone
+    bool withDisabled = false;
+};
+
+class Partners {
+public:
+    enum class Log { Written, None };
+
+    explicit Partners(Database &db) : db_(db) {}
+
+    Rows List(const PartnerFilter &filter) const;
+    std::optional<Row> ByName(Partner::Kind kind, const QString &name) const; // the first of that name, usable or not
+    bool IsUsed(const QString &code) const;                                   // by a stock document
+    void MustBeUnused(const QString &code) const;
+
+    QString Save(const Partner &partner, Log log = Log::Written); // its code; one that is used keeps its opening debt
+    void Remove(const Partner &partner, Log log = Log::Written);
+
+private:
+    Database &db_;
+};

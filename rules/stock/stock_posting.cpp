@@ -1,0 +1,141 @@
+#include "rules/stock/stock_posting.h"
+
+#include "core/document_numbers.h"
+#include "core/tdm.h"
+#include "rules/stock/stock_balances.h"
+#include "rules/stock/stock_document.h"
+#include "rules/stock/stock_log.h"
+
+namespace {
+
+using Type = StockDocumentType;
+
+bool IsTransfer(const StockEntry &entry) { return entry.type == Type::TransferOut; }
+
+void HoldCounterparty(Transaction &change, Counterparty kind, const Named &one)
+{
+    if (kind == Counterparty::Nobody) return;
+    const char *statement = kind == Counterparty::Department ? "select 1 from c_cpbm where cpbm_bh = $1 and cpbm_mc = $2 for key share"
+                                                             : "select 1 from s_wldw where wldw_bh = $1 and wldw_mc = $2 for key share";
+    if (change.Query(statement, one.code, one.name).empty()) throw Error("[" + one.name + "]已被修改或删除，请重新选择！");
+}
+
+void HoldNames(Transaction &change, const StockEntry &entry)
+{
+    QStringList warehouses{entry.warehouse.code}, goods;
+    if (IsTransfer(entry)) warehouses << entry.receiver.code;
+    for (const DocumentLine &line : entry.lines) goods << line.bh;
+    HoldStockNames(change, warehouses, goods);
+    HoldCounterparty(change, entry.counterpartyKind, entry.counterparty);
+    if (entry.issuedTo) HoldCounterparty(change, Counterparty::Department, *entry.issuedTo);
+}
+
+StockDocument HeaderOf(Transaction &change, const StockEntry &entry)
+{
+    const Money amount = AmountOf(entry.lines);
+    return {
+        .djxx_bh = DocumentNumbers(change).TakeStockDocNo(int(Type::Of(entry.type).series)),
+        .djxx_lx = entry.type,
+        .djxx_kdrq = entry.date,
+        .djxx_ywdwbh = entry.counterparty.code,
+        .djxx_ywdwmc = entry.counterparty.name,
+        .djxx_yfje = amount,
+        .djxx_sfje = IsTransfer(entry) ? amount : entry.paid,
+        .djxx_sl = Money::Whole(qint64(entry.lines.size())),
+        .djxx_rkckbh = IsTransfer(entry) ? entry.receiver.name : entry.warehouse.code,
+        .djxx_ckckbh = IsTransfer(entry) ? entry.warehouse.name : QString(),
+        .djxx_jbr = entry.handler,
+        .djxx_czy = DM().login.OperatorName,
+        .djxx_bz = entry.remark,
+    };
+}
+
+// A missing row is made at the price of the first line that needs it; goods that only pass through need none.
+StockBalances::Places PlacesOf(const StockEntry &entry)
+{
+    StockBalances::Places places;
+    for (const DocumentLine &line : entry.lines) {
+        places.try_emplace({entry.warehouse.code, line.bh}, entry.issuedTo ? std::nullopt : std::optional(line.dj));
+        if (IsTransfer(entry)) places.try_emplace({entry.receiver.code, line.bh}, line.dj);
+    }
+    return places;
+}
+
+StockDocumentLine Post(StockBalances &stock, const DocumentLine &line, const QString &warehouse, Type::Code type)
+{
+    const StockPlace place{warehouse, line.bh};
+    const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.sl, line.zje) : stock.Issue(place, line.sl);
+    StockDocumentLine stored = StockDocumentLine::Of(line, warehouse, after);
+    stored.djmx_lx = type;
+    return stored;
+}
+
+std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry)
+{
+    StockDocument document = HeaderOf(change, entry);
+    StockBalances stock(change, PlacesOf(entry));
+    for (const DocumentLine &line : entry.lines) {
+        document.lines.push_back(Post(stock, line, entry.warehouse.code, entry.type));
+        if (IsTransfer(entry)) document.lines.push_back(Post(stock, line, entry.receiver.code, Type::TransferIn));
+    }
+    stock.Save();
+    return {document};
+}
+
+// The goods come in and go out again: two documents, and the stock stays as it is.
+std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &entry)
+{
+    StockEntry onwards = entry;
+    onwards.type = Type::Issue;
+    onwards.counterparty = *entry.issuedTo;
+    onwards.paid = AmountOf(entry.lines);
+    onwards.remark = "入库时直接领料；" + entry.remark;
+
+    StockDocument receipt = HeaderOf(change, entry);
+    StockDocument issue = HeaderOf(change, onwards);
+    const StockBalances stock(change, PlacesOf(entry));
+    for (const DocumentLine &line : entry.lines) {
+        const StockBalance *found = stock.Find({entry.warehouse.code, line.bh});
+        const StockBalance before = found ? *found : StockBalance{.kc_cbj = line.dj};
+        receipt.lines.push_back(StockDocumentLine::Of(line, entry.warehouse.code, {before.kc_sl + line.sl, before.kc_cbj}));
+        issue.lines.push_back(StockDocumentLine::Of(line, entry.warehouse.code, before));
+    }
+    return {receipt, issue};
+}
+
+void Log(const StockEntry &entry, const QString &number)
+{
+    static const char *const kinds[] = {"保存入库单", "保存出库单", "保存调拨单"}; // by series
+    const QString kind = kinds[int(Type::Of(entry.type).series)];
+    WriteStockLog(kind, kind + "：[" + number + "]，商品数量：" + QString::number(entry.lines.size()) + ",总金额：" +
+                            AmountOf(entry.lines).Shortest());
+}
+
+// The first of the codes that the table doesn't have; the others are locked.
+std::optional<Row> FirstMissing(Transaction &change, const QString &table, const QString &column, const QStringList &codes)
+{
+    return change.First(QString("with held as (select %2 from %1 where %2 = any($1::citext[]) for key share) "
+                                "select code from unnest($1::citext[]) code where code not in (select %2 from held)")
+                            .arg(table, column),
+                        codes);
+}
+
+} // namespace
+
+void HoldStockNames(Transaction &change, const QStringList &warehouses, const QStringList &goods)
+{
+    if (FirstMissing(change, "s_ckxx", "ckxx_bh", warehouses)) throw Error("所选仓库已被删除，请重新选择！");
+    if (const auto gone = FirstMissing(change, "s_spxx", "spxx_bh", goods))
+        throw Error("物料[" + gone->Text("code") + "]已被删除，无法保存！");
+}
+
+QString PostStockEntry(Database &db, const StockEntry &entry)
+{
+    Transaction change(db);
+    HoldNames(change, entry);
+    const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry) : PostLines(change, entry);
+    SaveStockDocuments(change, documents);
+    Log(entry, documents.front().djxx_bh);
+    change.Commit();
+    return documents.front().djxx_bh;
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "rules/stock/stock_entry.h"
+
+// Stores the document, changes the stock and logs it, all or nothing. Gives the number that it got.
+// No shortage is refused: the stock may fall below 0.
+QString PostStockEntry(Database &db, const StockEntry &entry);
+
+// Throws unless these warehouses and goods are still there; nobody can delete them until the transaction ends.
+void HoldStockNames(Transaction &change, const QStringList &warehouses, const QStringList &goods);

@@ -1,0 +1,172 @@
+#include "rules/stock/stocktaking.h"
+
+#include "core/document_numbers.h"
+#include "core/made_row.h"
+#include "core/tdm.h"
+#include "rules/stock/checked_product.h"
+#include "rules/stock/goods_search.h"
+#include "rules/stock/stock_document.h"
+#include "rules/stock/stock_log.h"
+#include "rules/stock/stock_posting.h"
+
+namespace {
+
+const QString goodsColumns = "spxx_bh as bh, spxx_mc as mc, splx_mc as lx, spxx_dw as dw, kc_cbj as dj, 0 as pdzt";
+const QString withGoods = " join s_spxx on spxx_bh = kc_spbh join s_splx on splx_bh = spxx_lxbh ";
+// The rows of the count that the row $1 belongs to.
+const QString ofCount = "(kcpd_ckbh, kcpd_rq, kcpd_zt, kcpd_ygmc, kcpd_czy, kcpd_bz) = "
+                        "(select kcpd_ckbh, kcpd_rq, kcpd_zt, kcpd_ygmc, kcpd_czy, kcpd_bz from s_kcpd where id = $1)";
+
+void HoldNames(Transaction &change, const QString &warehouse, const std::vector<CountedGoods> &goods)
+{
+    if (change.Query("select 1 from s_ckxx where ckxx_bh = $1 and ckxx_jy = 0", warehouse).empty()) throw Error("请选择要盘点的仓库！");
+    QStringList codes;
+    for (const CountedGoods &item : goods) codes << item.bh;
+    HoldStockNames(change, {warehouse}, codes);
+}
+
+void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods, Stocktaking::State state)
+{
+    const QString time = QDateTime::currentDateTime().toString(state == Stocktaking::Sheet ? "yyyy-MM-dd HH:mm:ss" : "yyyy-MM-dd HH:mm");
+    QStringList codes, stocks, counted;
+    for (const CountedGoods &item : goods) {
+        codes << item.bh;
+        stocks << item.kcsl.Exact();
+        counted << item.pdsl.Exact();
+    }
+    change.Execute("insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl) "
+                   "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[])",
+                   count.kcpd_ckbh, time, count.kcpd_ygmc, count.kcpd_bz, int(state), DM().login.OperatorName, codes, stocks, counted);
+}
+
+// Its number isn't used up while it gets no lines.
+StockDocument Correction(Transaction &change, StockDocumentType::Code code, const QString &warehouse)
+{
+    const StockDocumentType &type = StockDocumentType::Of(code);
+    return {
+        .djxx_bh = DocumentNumbers(change).TakeStockDocNo(int(type.series)),
+        .djxx_lx = code,
+        .djxx_kdrq = QDate::currentDate().toString(Qt::ISODate),
+        .djxx_rkckbh = warehouse,
+        .djxx_czy = DM().login.OperatorName,
+        .djxx_bz = "盘点" + type.FormCaption(),
+    };
+}
+
+void AddLine(StockDocument &document, const CountedGoods &item)
+{
+    const Money quantity = std::max(item.yksl, -item.yksl);
+    const DocumentLine line = DocumentLine{item.bh, item.mc, item.dw}.Entered(item.dj, {.base = quantity}, {});
+    document.lines.push_back(StockDocumentLine::Of(line, document.djxx_rkckbh, {item.pdsl, item.dj}));
+    document.djxx_sl += quantity;
+}
+
+void Store(Transaction &change, const StockDocument &document)
+{
+    if (document.lines.empty()) return;
+    SaveStockDocuments(change, {document});
+    const QString what = StockDocumentType::Of(document.djxx_lx).FormCaption();
+    WriteStockLog("库存盘点", what + "编号：[" + document.djxx_bh + "]，" + what + "数量：" + document.djxx_sl.Shortest());
+}
+
+} // namespace
+
+CountedGoods CountedGoods::From(const Row &row)
+{
+    return {row.Text("bh"),     row.Text("mc"),     row.Text("lx"),     row.Text("dw"),     row.Amount("dj"),
+            row.Amount("kcsl"), row.Amount("pdsl"), row.Amount("yksl"), row.Amount("ykje"), row.Flag("pdzt")};
+}
+
+Row CountedGoods::AsRow() const
+{
+    return MakeRow({{"bh", bh},
+                    {"mc", mc},
+                    {"lx", lx},
+                    {"dw", dw},
+                    {"dj", dj},
+                    {"kcsl", kcsl},
+                    {"pdsl", pdsl},
+                    {"yksl", yksl},
+                    {"ykje", ykje},
+                    {"pdzt", pdzt}});
+}
+
+CountedGoods CountedGoods::CountedAs(Money quantity) const
+{
+    return {bh, mc, lx, dw, dj, kcsl, quantity, quantity - kcsl, CheckedProduct(dj, quantity - kcsl), true};
+}
+
+Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
+{
+    return db_.Query("select " + goodsColumns + ", kc_sl as kcsl, 0 as pdsl, 0 as yksl, 0 as ykje from s_kc" + withGoods +
+                         "where kc_ckbh = $1 and ($2::citext = '' or spxx_lxbh = $2) order by spxx_bh",
+                     warehouse, goodsType);
+}
+
+Rows Stocktaking::Counts(State state, const StockFilter &filter) const
+{
+    return db_.Query("select min(s_kcpd.id) as id, kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, left(kcpd_bz, 300) as kcpd_bz, "
+                     "count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
+                     "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 and ($4::citext = '' or kcpd_ckbh = $4) and kcpd_bz like $5 "
+                     "group by kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, s_kcpd.kcpd_bz order by kcpd_rq desc, 1 desc",
+                     int(state), filter.From(), filter.Until(), filter.warehouse, ContainsText(filter.text));
+}
+
+Rows Stocktaking::GoodsOf(qint64 count) const
+{
+    return db_.Query("select " + goodsColumns +
+                         ", kcsl, kcpd_pdsl as pdsl, kcpd_pdsl - kcsl as yksl, (kcpd_pdsl - kcsl) * kc_cbj as ykje "
+                         "from s_kcpd join s_kc on kc_ckbh = kcpd_ckbh and kc_spbh = kcpd_spbh" +
+                         withGoods + "cross join lateral (select case kcpd_zt when $2 then kc_sl else kcpd_kcsl end as kcsl) stock where " +
+                         ofCount + " order by s_kcpd.id",
+                     count, int(Sheet));
+}
+
+QString Stocktaking::LastPosted() const { return db_.Value("select max(kcpd_rq) from s_kcpd where kcpd_zt = $1", int(Posted)); }
+
+void Stocktaking::SaveSheet(const StockCount &count)
+{
+    Transaction change(db_);
+    change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update", count.kcpd_ckbh); // one station at a time
+    HoldNames(change, count.kcpd_ckbh, {});
+    change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.kcpd_ckbh, int(Sheet));
+    Record(change, count, count.goods, Sheet);
+    change.Commit();
+}
+
+void Stocktaking::RemoveSheet(qint64 sheet) { db_.Execute("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet)); }
+
+std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
+{
+    std::vector<CountedGoods> differing, posted, moved;
+    StockBalances::Places places;
+    for (const CountedGoods &item : count.goods) {
+        if (!item.pdzt || item.pdsl == item.kcsl) continue;
+        differing.push_back(item);
+        places[{count.kcpd_ckbh, item.bh}] = item.dj;
+    }
+    if (differing.empty()) return {};
+
+    Transaction change(db_);
+    HoldNames(change, count.kcpd_ckbh, differing);
+    StockDocument surplus = Correction(change, StockDocumentType::Surplus, count.kcpd_ckbh);
+    StockDocument loss = Correction(change, StockDocumentType::Loss, count.kcpd_ckbh);
+    StockBalances stock(change, places);
+    for (const CountedGoods &item : differing) {
+        const StockPlace place{count.kcpd_ckbh, item.bh};
+        const StockBalance now = *stock.Find(place);
+        if (now.kc_sl != item.kcsl) {
+            moved.push_back({item.bh, item.mc, item.lx, item.dw, now.kc_cbj, now.kc_sl});
+            continue;
+        }
+        stock.Set(place, {item.pdsl, now.kc_cbj});
+        AddLine(item.pdsl > item.kcsl ? surplus : loss, item);
+        posted.push_back(item);
+    }
+    stock.Save();
+    Store(change, surplus);
+    Store(change, loss);
+    Record(change, count, posted, Posted);
+    change.Commit();
+    return moved;
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/database.h"
+#include "rules/stock/stock_filter.h"
+
+// A goods item on the list of a count.
+struct CountedGoods {
+    QString bh, mc, lx, dw; // code, name, type's name, base unit
+    Money dj;               // unit cost
+    Money kcsl;             // stock when it was loaded
+    Money pdsl;             // what was counted
+    Money yksl, ykje;       // found in excess, or short: quantity and amount
+    bool pdzt = false;      // counted since the list was filled; only these are posted
+
+    static CountedGoods From(const Row &row);
+    Row AsRow() const;
+    CountedGoods CountedAs(Money quantity) const;
+    CountedGoods Uncounted() const { return {bh, mc, lx, dw, dj, kcsl}; }
+};
+
+// s_kcpd: a count of one warehouse, a row for each goods item.
+struct StockCount {
+    QString kcpd_ckbh; // warehouse
+    QString kcpd_ygmc; // who counted
+    QString kcpd_bz;   // remark
+    std::vector<CountedGoods> goods;
+};
+
+class Stocktaking {
+public:
+    enum State { Sheet, Posted }; // kcpd_zt; a sheet is a count put aside, to go on with later
+
+    explicit Stocktaking(Database &db) : db_(db) {}
+
+    // Lists of goods are rows of CountedGoods.
+    Rows Load(const QString &warehouse, const QString &goodsType) const;
+    Rows Counts(State state, const StockFilter &filter) const; // newest first; "id" names one
+    Rows GoodsOf(qint64 count) const;                          // a sheet against today's stock, a posted one against the stock then
+    QString LastPosted() const;
+
+    void SaveSheet(const StockCount &count); // in place of the warehouse's earlier one
+    void RemoveSheet(qint64 sheet);
+
+    // Sets the stock to what was counted, with a surplus and a loss document.
+    // Goods that have moved since they were loaded aren't posted: they come back uncounted, with their new stock.
+    std::vector<CountedGoods> Post(const StockCount &count);
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/database.h"
+#include "rules/stock/stock_filter.h"
+
+// s_ghsfk: a payment on one purchase.
+struct SupplierPayment {
+    QString ghsfk_djxxbh; // the purchase's number
+    Money ghsfk_fkje;     // paid
+    Money ghsfk_yhje;     // discount that the supplier gave
+    QString ghsfk_fkrq;   // date
+    QString ghsfk_jbr;    // handler's name
+    QString ghsfk_bz;     // remark
+};
+
+// What is owed to the suppliers, purchase by purchase.
+class SupplierAccounts {
+public:
+    static constexpr const char *beyondDebt = "还款金额加优惠金额大于欠款金额，请重新输入！";
+
+    explicit SupplierAccounts(Database &db) : db_(db) {}
+
+    Rows Documents(const StockFilter &filter, bool onlyOpen) const; // with the debt qkje; returns have negative amounts
+    Rows Payments(const StockFilter &filter) const;
+    static void MustBeOwed(const Row &document);
+    void Pay(const SupplierPayment &payment); // never more than is still owed
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,137 @@
+#include "core/rights.h"
+#include "rules/ordering/order_commands.h"
+#include "rules/ordering/order_on_screen.h"
+#include "rules/ordering/order_saver.h"
+#include "rules/settlement/settlement_commit.h"
+#include "rules/settlement/settlement_loader.h"
+#include "rules/stock/opening_balances.h"
+#include "rules/stock/stocktaking.h"
+#include "rules/tables/operating_points.h"
+#include "tests/rules/stock/stock_test.h"
+
+#include <QCoreApplication>
+#include <QProcess>
+
+#include <random>
+
+namespace {
+
+// Guests order, give a dish back and pay.
+void Serve(tdm &dm, const QString &bill)
+{
+    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_jdsj) values ($1, 'A1', 'A1', $2)", bill,
+                  QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+    const OrderDialogs dialogs{.dishReturn = [](const ReturnTask &) { return DishReturn{Money("1"), "点错了"}; }};
+    const auto change = [&](const std::function<void(OrderCommands &, PendingOrder &)> &act) {
+        PendingOrder order = OpenOrder(dm, bill);
+        OrderCommands commands(dm, order, dialogs);
+        act(commands, order);
+        EXPECT_TRUE(OrderSaver(dm, order).Save());
+        CloseOrder(dm);
+    };
+    change([&](OrderCommands &commands, PendingOrder &) {
+        for (const Row &dish : dm.db.Query("select * from c_cpxx where cpxx_mc in ('宫保鸡丁', '红烧肉', '米饭') order by random()"))
+            EXPECT_TRUE(commands.AddDish({.dish = dish.Text("cpxx_bh"), .price = Money("10"), .quantity = Money("3")}));
+    });
+    change([](OrderCommands &commands, PendingOrder &order) { EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.front().autoid)); });
+    Settlement settlement = SettlementLoader(dm).Load(bill).value();
+    settlement.Pay(Tender::Cash, {Money("1000"), ""});
+    EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+}
+
+// Under the stock keeper's own code, so that both draw from one series of numbers.
+TEST(AnotherTill, DISABLED_ServesGuests)
+{
+    SetProgramFolder(qEnvironmentVariable("STATION_FOLDER"));
+    ScriptedPrompts prompts;
+    tdm dm(MakeConnection(ConnectionSettings::Read()), prompts);
+    dm.login = {.OperatorCode = "0001", .OperatorName = "admin", .OperatorRightsGroup = superGroup};
+    OperatingPoints(dm.db).Enter(dm.login, "");
+    for (int bill = 0; bill < 25; ++bill) Serve(dm, "KD" + QString::number(bill));
+}
+
+class LedgerTest : public StockTest {
+protected:
+    int Pick(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
+    Money AnyAmount() { return Money::FromUnits(Pick(1, 300000)); }
+    const Named &AnyWarehouse() { return Pick(0, 2) == 0 ? bar : main; }
+    DocumentLine AnyLine() { return Line(QString::number(Pick(101, 106)), "0", "0").Entered(AnyAmount(), {.base = AnyAmount()}, {}); }
+
+    void PostAnyDocument()
+    {
+        StockEntry entry = Entry(Type::Code(Pick(Type::Purchase, Type::TransferOut)), {AnyLine(), AnyLine(), AnyLine()});
+        entry.warehouse = AnyWarehouse();
+        entry.receiver = AnyWarehouse();
+        if (entry.type == Type::Purchase && Pick(0, 1) == 0) {
+            entry.issuedTo = kitchen;
+            entry.remark = "passing";
+        }
+        PostStockEntry(dm.db, entry);
+    }
+    void CountAnyWarehouse()
+    {
+        Stocktaking stocktaking(dm.db);
+        StockCount count{AnyWarehouse().code};
+        for (const Row &goods : stocktaking.Load(count.kcpd_ckbh, {}))
+            count.goods.push_back(CountedGoods::From(goods).CountedAs(AnyAmount()));
+        stocktaking.Post(count);
+    }
+    void TryAnyOpeningBalance()
+    {
+        OpeningBalances balances(dm.db);
+        const DocumentLine line = AnyLine();
+        const std::function<void()> ways[] = {[&] { balances.Add(AnyWarehouse().code, line); },
+                                              [&] { balances.Change(AnyWarehouse().code, AnyWarehouse().code, line); },
+                                              [&] {
+                                                  balances.Remove({bar.code, line.bh});
+                                              }};
+        const QString refusal = RefusalOf(ways[Pick(0, 2)]);
+        EXPECT_TRUE(refusal.isEmpty() || refusal.startsWith("该物料已经有过业务往来")) << refusal.toStdString();
+    }
+
+    // Each line's cost follows from the one before it, and the last is the stock's. Half a ten-thousandth is rounding.
+    QString WrongCosts()
+    {
+        return Value("with posted as (select s_djmx.*, djxx_bz, lag(djmx_cb) over place as before, lead(djmx_cb) over place as after "
+                     "from s_djmx join s_djxx on djxx_bh = djmx_bh where djxx_jzdbh = '' and djxx_bz not like '%passing' "
+                     "window place as (partition by djmx_ckbh, djmx_spbh order by s_djmx.id)) "
+                     "select string_agg(djmx_bh, ' ') from posted join s_kc on kc_ckbh = djmx_ckbh and kc_spbh = djmx_spbh "
+                     "where after is null and kc_cbj <> djmx_cb or abs(djmx_cb - "
+                     "case when djmx_lx in (1, 2, 3, 4, 5, 12) and djxx_bz = '' and djmx_dqsl <> 0 "
+                     "then (djmx_zje + (djmx_dqsl - djmx_zsl) * before) / djmx_dqsl else before end) > 0.00005");
+    }
+
+private:
+    std::mt19937 random_{19};
+};
+
+TEST_F(LedgerTest, TheStockFitsItsLinesWhileGuestsAreServed)
+{
+    for (int step = 0; step < 15; ++step) {
+        TryAnyOpeningBalance();
+        ASSERT_EQ(Unbalanced(), "") << "step " << step;
+    }
+    QProcess till;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert("STATION_FOLDER", folder.path());
+    till.setProcessEnvironment(environment);
+    till.start(QCoreApplication::applicationFilePath(),
+               {"--gtest_also_run_disabled_tests", "--gtest_filter=AnotherTill.DISABLED_ServesGuests"});
+    ASSERT_TRUE(till.waitForStarted());
+
+    for (int step = 0; step < 150 || till.state() != QProcess::NotRunning; ++step) {
+        const int what = Pick(0, 9);
+        if (what == 0) CountAnyWarehouse();
+        else if (what == 1) TryAnyOpeningBalance();
+        else PostAnyDocument();
+        ASSERT_EQ(Unbalanced(), "") << "step " << step;
+        till.waitForFinished(1);
+    }
+    EXPECT_TRUE(till.exitStatus() == QProcess::NormalExit && till.exitCode() == 0) << till.readAllStandardOutput().toStdString();
+    EXPECT_EQ(Value("select count(distinct djmx_lx) from s_djmx"), "13");
+    EXPECT_NE(Value("select count(*) from s_djxx where djxx_jzdbh <> ''"), "0");
+    EXPECT_EQ(Unbalanced(), "");
+    EXPECT_EQ(WrongCosts(), "");
+}
+
+} // namespace

@@ -1,0 +1,57 @@
+#include "rules/stock/partners.h"
+
+#include "rules/stock/supplier_accounts.h"
+#include "tests/rules/stock/stock_test.h"
+
+class PartnersTest : public StockTest {
+protected:
+    Partners partners{dm.db};
+    SupplierAccounts accounts{dm.db};
+};
+
+TEST_F(PartnersTest, EachKindHasOneDefaultAndDisabledOnesAreNotOffered)
+{
+    partners.Save({.wldw_lx = Partner::Customer, .wldw_mc = "张三", .wldw_mr = true});
+    partners.Save({.wldw_lx = Partner::Customer, .wldw_mc = "李四", .wldw_mr = true, .wldw_jy = false});
+    EXPECT_EQ(Listed(partners.List({.withDisabled = true}), {"wldw_mc", "wldw_mr"}), "城南粮油批发 1, 幼儿园 0, 张三 0, 李四 1");
+    EXPECT_EQ(Listed(partners.List({Partner::Customer}), {"wldw_mc"}), "幼儿园, 张三");
+    EXPECT_EQ(Listed(partners.List({.text = "zs"}), {"wldw_mc"}), "张三");
+    EXPECT_EQ(Listed(partners.List({.text = "%"}), {"wldw_mc"}), "");
+}
+
+TEST_F(PartnersTest, OnlyItsOwnDocumentsHoldAPartner)
+{
+    dm.db.Execute("insert into s_wldw (wldw_bh, wldw_mc) values ($1, '同号')", kitchen.code);
+    StockEntry loss = Entry(Type::Issue, {Line("101", "1", "1")});
+    PostStockEntry(dm.db, loss);
+    loss.type = Type::Loss;
+    PostStockEntry(dm.db, loss);
+    partners.Remove({.wldw_bh = kitchen.code, .wldw_mc = "同号"});
+    EXPECT_TRUE(Logged().endsWith("单位名称：[同号]"));
+
+    Post(Type::Purchase, {Line("101", "1", "1")});
+    EXPECT_EQ(RefusalOf([&] { partners.Remove({supplier.code}); }), "该单位已经有往来账务，不能删除！");
+    partners.Save({.wldw_bh = supplier.code, .wldw_mc = "新名", .wldw_qcje = Money("500")});
+    EXPECT_EQ(Listed(partners.List({Partner::Supplier}), {"wldw_mc", "wldw_qcje"}), "新名 0");
+}
+
+TEST_F(PartnersTest, APurchaseIsNeverPaidBeyondItsDebt)
+{
+    const QString purchase = Post(Type::Purchase, {Line("101", "10", "10")});
+    const QString back = Post(Type::PurchaseReturn, {Line("101", "3", "10")});
+    EXPECT_EQ(Listed(accounts.Documents(today, true), {"djxx_yfje", "qkje"}), "100 100, -30 -30");
+
+    struct Case {
+        QString document;
+        const char *paid, *discount, *refusal;
+    };
+    for (const Case &c : {
+             Case{purchase, "60", "50", SupplierAccounts::beyondDebt}, Case{purchase, "-10", "0", "还款金额和优惠金额不能小于零！"},
+             Case{back, "10", "0", SupplierAccounts::beyondDebt}, Case{purchase, "60", "40", ""},
+             Case{purchase, "60", "40", SupplierAccounts::beyondDebt}, // another station, with the debt as it saw it
+         })
+        EXPECT_EQ(RefusalOf([&] { accounts.Pay({c.document, Money(c.paid), Money(c.discount), today.From(), "王小梅"}); }), c.refusal);
+    EXPECT_EQ(Listed(accounts.Documents(today, true), {"qkje"}), "-30");
+    EXPECT_EQ(Listed(accounts.Payments(today), {"wldw_mc", "ghsfk_fkje", "ghsfk_yhje"}), "城南粮油批发 60 40");
+    EXPECT_TRUE(Logged().endsWith("还款金额：[60.00]，优惠金额：[40.00]"));
+}

@@ -1,0 +1,66 @@
+#include "rules/stock/stocktaking.h"
+
+#include "tests/rules/stock/stock_test.h"
+
+class StocktakingTest : public StockTest {
+protected:
+    StockCount Count(const Named &warehouse, const std::map<QString, const char *> &counted)
+    {
+        StockCount count{warehouse.code, "王小梅", "月底"};
+        for (const Row &row : stocktaking.Load(warehouse.code, {})) {
+            const CountedGoods item = CountedGoods::From(row);
+            count.goods.push_back(counted.contains(item.bh) ? item.CountedAs(Money(counted.at(item.bh))) : item);
+        }
+        return count;
+    }
+    Stocktaking stocktaking{dm.db};
+};
+
+TEST_F(StocktakingTest, PostsWhatWasCountedAndDiffers)
+{
+    EXPECT_TRUE(stocktaking.Post(Count(main, {{"101", "20"}})).empty());
+    EXPECT_EQ(stocktaking.LastPosted(), "");
+
+    stocktaking.Post(Count(main, {{"101", "22.5"}, {"102", "0"}, {"103", "15"}, {"104", "39"}}));
+    EXPECT_EQ(StoredLines(Number("RK", 1)), "5 101 2.5 30 12 22.5");
+    EXPECT_EQ(StoredLines(Number("CK", 1)), "10 102 30 540 18 0, 10 104 1 2 2 39");
+    EXPECT_EQ(StoredHeader(Number("CK", 1)), "10||0|0|31|00000000000001||盘点报损");
+    EXPECT_EQ(Logged(), "报溢编号：[" + Number("RK", 1) + "]，报溢数量：2.5 / 报损编号：[" + Number("CK", 1) + "]，报损数量：31");
+    EXPECT_EQ(Stock(main, "105"), "25 5") << "never counted";
+
+    Post(Type::Issue, {Line("101", "1", "1")});
+    const Rows counts = stocktaking.Counts(Stocktaking::Posted, today);
+    ASSERT_EQ(Listed(counts, {"ckxx_mc", "zsl", "kcpd_bz"}), "默认仓库 3 月底");
+    EXPECT_EQ(Listed(stocktaking.GoodsOf(counts[0].Id()), {"bh", "kcsl", "yksl", "ykje"}), "101 20 2.5 30, 102 30 -30 -540, 104 40 -1 -2");
+}
+
+TEST_F(StocktakingTest, WhatWasSoldMeanwhileDoesNotComeBack)
+{
+    const StockCount count = Count(main, {{"101", "19"}, {"102", "31"}});
+    Post(Type::Sale, {Line("101", "5", "30")});
+    const auto moved = stocktaking.Post(count);
+    ASSERT_EQ(moved.size(), 1u);
+    EXPECT_EQ(Listed({moved[0].AsRow()}, {"bh", "kcsl", "pdzt"}), "101 15 0");
+    EXPECT_EQ(Stock(main, "101") + ", " + Stock(main, "102"), "15 12, 31 18");
+    EXPECT_EQ(Post(Type::Loss, {Line("103", "1", "1")}), Number("CK", 2)) << "the count used no number of this series";
+}
+
+TEST_F(StocktakingTest, EachWarehouseKeepsItsLastSheet)
+{
+    Post(Type::TransferOut, {Line("101", "4", "12")});
+    stocktaking.SaveSheet(Count(main, {{"101", "1"}}));
+    stocktaking.SaveSheet(Count(bar, {{"101", "2"}}));
+    stocktaking.SaveSheet(Count(bar, {{"101", "3"}}));
+    dm.db.Execute("update s_kcpd set kcpd_rq = $1", today.From() + " 23:59:59");
+    Post(Type::TransferOut, {Line("101", "1", "12")});
+
+    const Rows sheets = stocktaking.Counts(Stocktaking::Sheet, today);
+    ASSERT_EQ(Listed(sheets, {"ckxx_mc", "zsl"}), "吧台仓库 1, 默认仓库 8");
+    EXPECT_EQ(Listed(stocktaking.GoodsOf(sheets[0].Id()), {"kcsl", "pdsl", "yksl", "pdzt"}), "5 3 -2 0");
+    stocktaking.RemoveSheet(sheets[0].Id());
+    EXPECT_EQ(Listed(stocktaking.Counts(Stocktaking::Sheet, today), {"ckxx_mc"}), "默认仓库");
+
+    dm.db.Execute("update s_ckxx set ckxx_jy = 1");
+    EXPECT_EQ(RefusalOf([&] { stocktaking.SaveSheet(Count(main, {})); }), "请选择要盘点的仓库！");
+    EXPECT_EQ(RefusalOf([&] { stocktaking.Post(Count(main, {{"101", "0"}})); }), "请选择要盘点的仓库！");
+}
