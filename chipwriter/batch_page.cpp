@@ -3,6 +3,7 @@
 #include "chipwriter/batch_rows.h"
 #include "chipwriter/card_numbers.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
 #include "ui/forms/popup_menu.h"
 
 #include <QCheckBox>
@@ -57,7 +58,7 @@ BatchPage::BatchPage(const CardDesk &desk)
 
 QLineEdit *BatchPage::AddTextBox(QGridLayout *rows, const QString &caption, const QString &text, const QString &typed)
 {
-    auto *box = new QLineEdit(text);
+    auto *box = new CodeEdit(text);
     box->setValidator(new QRegularExpressionValidator(QRegularExpression(typed), box));
     AddRow(rows, caption, box);
     return box;
@@ -115,7 +116,7 @@ void BatchPage::Start()
     const TypedKeys keys = desk_.keys.Keys();
     if (!desk_.keys.Accept(NewKeyProblem(keys))) return;
     if (start_->text().isEmpty()) {
-        ShowMessageBox("请输入起始卡号！");
+        ShowMessageBox("请输入起始卡号！", "系统提示");
         return start_->setFocus();
     }
     CardReader *reader = desk_.reader.Reader();
@@ -123,7 +124,7 @@ void BatchPage::Start()
     const QStringList numbers =
         GenerateCardNumbers({prefix_->text(), start_->text(), suffix_->text(), count_->value(), skip4_->isChecked(), skip7_->isChecked()});
     if (numbers.isEmpty() || numbers.last().size() > longest) {
-        ShowMessageBox(QString("生成的卡号长度将超过%1位！").arg(longest));
+        ShowMessageBox(QString("生成的卡号长度将超过%1位！").arg(longest), "系统提示");
         return start_->setFocus();
     }
     if (!desk_.reader.ReaderOrRefuse() || !desk_.keys.Accept(KeyChangeProblem(keys, reader->Kind()))) return;

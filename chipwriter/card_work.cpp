@@ -2,8 +2,8 @@
 
 std::optional<KeyProblem> NewKeyProblem(const TypedKeys &keys)
 {
-    if (keys.next.isEmpty()) return KeyProblem{"请输入IC卡密码！", KeyBox::Next};
-    if (keys.confirmed != keys.next) return KeyProblem{"两次输入IC卡密码不一致！", KeyBox::Next};
+    if (keys.next.isEmpty()) return KeyProblem{"请输入IC卡密码！", KeyBox::Next, "系统提示"};
+    if (keys.confirmed != keys.next) return KeyProblem{"两次输入IC卡密码不一致！", KeyBox::Next, "系统提示"};
     return {};
 }
 
@@ -11,8 +11,8 @@ std::optional<KeyProblem> KeyChangeProblem(const TypedKeys &keys, CardKind kind)
 {
     for (const auto &[key, box] :
          {std::pair(keys.current, KeyBox::Current), {keys.next, KeyBox::Next}, {keys.confirmed, KeyBox::Confirmed}})
-        if (!CardKey::FromHex(key, kind)) return KeyProblem{"密码输入不足6位，请重新输入！", box, "提示"};
-    if (keys.next != keys.confirmed) return KeyProblem{"两次输入的密码不一致，请重新输入！", KeyBox::Next, "提示"};
+        if (!CardKey::FromHex(key, kind)) return KeyProblem{"密码输入不足6位，请重新输入！", box};
+    if (keys.next != keys.confirmed) return KeyProblem{"两次输入的密码不一致，请重新输入！", KeyBox::Next};
     return {};
 }
 

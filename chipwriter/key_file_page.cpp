@@ -56,7 +56,7 @@ void KeyFilePage::Export()
 {
     const TypedKeys keys = desk_.keys.Keys();
     if (keys.next != keys.confirmed) {
-        ShowMessageBox("两次密码输入不一致，请检查！", "提示");
+        ShowMessageBox("两次密码输入不一致，请检查！");
         return desk_.keys.FocusOn(KeyBox::Next);
     }
     if (keys.next.isEmpty()) return;

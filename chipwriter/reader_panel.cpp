@@ -67,7 +67,7 @@ void ReaderPanel::Connect()
 
 CardReader *ReaderPanel::ReaderOrRefuse() const
 {
-    if (!reader_) ShowMessageBox("请先连接读卡器！", "提示");
+    if (!reader_) ShowMessageBox("请先连接读卡器！");
     return reader_.get();
 }
 

@@ -1,6 +1,7 @@
 #include "chipwriter/single_page.h"
 
 #include "ui/forms/boxes.h"
+#include "ui/forms/entry_fields.h"
 
 #include <QGridLayout>
 #include <QLineEdit>
@@ -15,7 +16,7 @@ struct Hourglass {
 
 } // namespace
 
-SinglePage::SinglePage(const CardDesk &desk) : CardPage("单卡读写", desk), number_(new QLineEdit)
+SinglePage::SinglePage(const CardDesk &desk) : CardPage("单卡读写", desk), number_(new CodeEdit)
 {
     number_->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9A-Za-z]*"), number_));
     Expect(CardKind::Contactless);
@@ -44,7 +45,7 @@ void SinglePage::Write()
     const TypedKeys keys = desk_.keys.Keys();
     if (!desk_.keys.Accept(NewKeyProblem(keys))) return;
     if (number_->text().isEmpty()) {
-        ShowMessageBox("请输入卡号!");
+        ShowMessageBox("请输入卡号!", "系统提示");
         return number_->setFocus();
     }
     CardReader *reader = desk_.reader.ReaderOrRefuse();
@@ -87,7 +88,7 @@ void SinglePage::Read()
 
 void SinglePage::GoOn()
 {
-    if (!desk_.reader.Reader() && ShowConfirmBox("读卡器尚未连接。是否现在连接？") == BoxAnswer::Confirmed) {
+    if (!desk_.reader.Reader() && ShowConfirmBox("读卡器尚未连接。是否现在连接？", "系统提示") == BoxAnswer::Confirmed) {
         desk_.reader.Connect();
         if (!desk_.reader.Reader()) return;
     }

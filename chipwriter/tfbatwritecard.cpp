@@ -18,6 +18,7 @@ TFBatWriteCard::TFBatWriteCard()
                                                          },
                                                          [this](int page) { pages_->setCurrentIndex(page); }, [this] { reject(); }}
 {
+    SetBoxCaption(*this, "提示");
     auto *single = new SinglePage(desk_);
     auto *keyFile = new KeyFilePage(desk_);
     for (TFbaseform *page : std::initializer_list<TFbaseform *>{single, keyFile, new BatchPage(desk_)})
@@ -56,5 +57,5 @@ TFBatWriteCard::TFBatWriteCard()
 
 void TFBatWriteCard::reject()
 {
-    if (ShowConfirmBox("确定要退出本系统吗？") == BoxAnswer::Confirmed) TFbaseform::reject();
+    if (ShowConfirmBox("确定要退出本系统吗？", "系统提示") == BoxAnswer::Confirmed) TFbaseform::reject();
 }

@@ -6,6 +6,7 @@
 #include "dbwarden/password_dialog.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
 #include "ui/theme/theme.h"
 
 #include <QMenu>
@@ -63,7 +64,7 @@ void TForm1::MakePage()
     Memo1->setMinimumSize(620, 220);
     page->addWidget(Memo1, 1);
 
-    cxCurrencyEdit1 = new QLineEdit;
+    cxCurrencyEdit1 = new CodeEdit;
     cxCurrencyEdit1->setObjectName("cxCurrencyEdit1");
     cxCurrencyEdit1->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9%'.]*"), this));
     cxCurrencyEdit1->setFixedWidth(90);
@@ -190,5 +191,5 @@ void TForm1::CheckBox1Click()
 
 void TForm1::N2Click()
 {
-    if (ShowCautionBox("是否要退出服务管理程序？") == BoxAnswer::Confirmed) qApp->exit(0); // the engine stops with this object
+    if (ShowCautionBox("是否要退出服务管理程序？", "系统提示") == BoxAnswer::Confirmed) qApp->exit(0); // the engine stops with this object
 }

@@ -21,7 +21,6 @@
 #include <QCloseEvent>
 #include <QDesktopServices>
 #include <QLocale>
-#include <QMenu>
 #include <QMenuBar>
 #include <QScreen>
 #include <QTimer>

@@ -57,7 +57,7 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
                                                           "]将会免费。<br>折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
     });
     Check(
-        rate, [=] { return rate->Value() <= Money::Whole(1); }, "折扣比例的取值范围只能是0~1之间的数值！");
+        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); }, "折扣比例的取值范围只能是0~1之间的数值！");
     OnSave([=, this] {
         const Option item = item_();
         rule_ = {.yhlx = rule_.yhlx, .xmbm = item.code, .xmmc = item.name, .dzbl = rate->Value()};

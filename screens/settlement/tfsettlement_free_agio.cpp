@@ -9,7 +9,7 @@ tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : TillDia
     AddField("会员名称：", new ShownText(task.name));
     AddField("本单最多可免金额：", new ShownText(task.most.Shortest() + " 元"));
     AddField("免单操作员：", new ShownText(task.authoriser.name));
-    auto *amount = AddField("免单金额：", new MoneyEdit(task.most));
+    auto *amount = AddField("免单金额：", (new MoneyEdit(task.most))->AllowNegative());
     auto *reason = AddField("免单原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Waiver).List()));
     OnEnterIn(reason);
     OnSave([=, this] {

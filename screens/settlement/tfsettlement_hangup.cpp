@@ -4,7 +4,7 @@ TFsettlement_hangup::TFsettlement_hangup(const ChargeTask &task) : TillDialog("�
 {
     AddField("会员卡号：", new ShownText(task.cardNumber));
     AddField("会员名称：", new ShownText(task.name));
-    auto *amount = AddField("挂账金额：", new MoneyEdit(task.due));
+    auto *amount = AddField("挂账金额：", (new MoneyEdit(task.due))->AllowNegative());
     auto *note = AddField("挂账备注：", new TextEdit({}, 199));
     OnEnterIn(note);
     OnSave([=, this] {

@@ -29,8 +29,11 @@ tfsettlement_unique_pay::tfsettlement_unique_pay(const Captions &captions, Money
     auto *amount = AddField(captions.amount, new MoneyEdit(preset));
     auto *note = AddField(captions.note, new TextEdit({}, 199));
     OnEnterIn(note);
-    OnSave([=, this] {
+    Check(amount, [=] {
         Refuse(amount, whyNot(amount->Value()));
+        return true;
+    });
+    OnSave([=, this] {
         entered_ = {amount->Value(), note->Value()};
         return QString();
     });

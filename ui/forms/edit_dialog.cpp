@@ -85,7 +85,7 @@ void EditDialog::PlaceField(const QString &caption, QWidget *field)
 void EditDialog::PlaceBeside(QWidget *field, QWidget *next)
 {
     QHBoxLayout *line = lines_.at(field);
-    line->addWidget(next, 1);
+    line->addWidget(next, next->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed ? 0 : 1);
     lines_[next] = line;
     LeadKeysTo(next);
 }

@@ -17,6 +17,12 @@
 
 #include <cassert>
 
+namespace {
+
+constexpr int rowHeight = 32; // of every field, so that rows in neighbouring columns line up
+
+} // namespace
+
 TFbaseform::TFbaseform(const QString &title, QWidget *parent) : QDialog(parent), pageUp_(new QShortcut(Qt::Key_PageUp, this))
 {
     setWindowTitle(title);
@@ -77,16 +83,15 @@ QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidg
     auto *label = new QLabel(caption);
     label->setTextFormat(Qt::PlainText);
     label->setBuddy(field);
+    label->setMinimumHeight(rowHeight);
     auto *line = new QHBoxLayout;
     line->setSpacing(8);
-    line->addWidget(field, 1);
+    const bool isShort = field->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed; // what follows stands right behind it
+    line->addWidget(field, isShort ? 0 : 1);
 
-    constexpr int rowHeight = 32;
     const int row = rows->rowCount();
     const bool severalLines = qobject_cast<QAbstractScrollArea *>(field);
     rows->addWidget(label, row, 0, severalLines ? Qt::AlignTop : Qt::AlignVCenter);
-    const bool isShort = field->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed; // what follows stands right behind it
-    rows->setRowMinimumHeight(row, rowHeight);                                         // so that rows in neighbouring columns line up
     rows->addLayout(line, row, 1, isShort ? Qt::AlignLeft : Qt::Alignment());
     return line;
 }

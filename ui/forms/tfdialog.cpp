@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int textWidth = 400, leastHeight = 48;
+constexpr int textWidth = 400, leastHeight = 48, mostHeight = 480;
 
 // Draws a marked-up text in the middle of its height.
 class Message : public QWidget {
@@ -20,7 +20,10 @@ public:
         QFont larger = font();
         larger.setPointSizeF(larger.pointSizeF() * 11 / 9);
         setFont(larger);
-        height_ = TaggedTextHeight(text_, font(), textWidth);
+        for (QString kept = text; (height_ = TaggedTextHeight(text_, font(), textWidth)) > mostHeight;) {
+            kept.chop(kept.size() / 10 + 1); // its buttons must stay on the screen
+            text_ = MarkNames(kept) + "…";
+        }
         setFixedSize(textWidth, std::max(height_, leastHeight));
     }
 

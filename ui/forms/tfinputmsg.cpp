@@ -1,9 +1,10 @@
 #include "ui/forms/tfinputmsg.h"
 
+#include "ui/forms/shown_text.h"
+
 TfInputMsg::TfInputMsg(const QString &prompt, const QString &title, QWidget *field) : TFbaseform(title)
 {
-    auto *label = new QLabel(prompt);
-    label->setTextFormat(Qt::PlainText);
+    auto *label = new ShownText(prompt);
     label->setBuddy(field);
     field->setMinimumWidth(320);
 

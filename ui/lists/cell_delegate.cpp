@@ -27,6 +27,13 @@ void PaintPlainTick(QPainter &painter, const QRect &cell)
     painter.drawPolyline(QPolygonF({start, start + QPointF(4, 4), start + QPointF(11, -5)}));
 }
 
+void PaintArrow(QPainter &painter, const QRect &cell)
+{
+    const QPointF tip(cell.right() - 14, cell.center().y() + 3);
+    painter.setPen(QPen(Colour::Text, 1.4));
+    painter.drawPolyline(QPolygonF({tip + QPointF(-4, -4), tip, tip + QPointF(4, -4)}));
+}
+
 void PaintFrame(QPainter &painter, const QRect &cell, const QPen &pen)
 {
     painter.setPen(pen);
@@ -110,11 +117,13 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option, 
     }
     QStyledItemDelegate::paint(painter, shown, cell);
 
-    const bool isBox = model_.Columns()[cell.column()].Shows<CheckBox>(), canChange = model_.CanChange(cell);
+    const Column &column = model_.Columns()[cell.column()];
+    const bool isBox = column.Shows<CheckBox>(), canChange = model_.CanChange(cell);
     const bool hasFocus = view_.hasFocus() && view_.currentIndex() == cell;
     painter->save();
     painter->setRenderHint(QPainter::Antialiasing);
     if (isBox && !canChange && cell.data(Qt::CheckStateRole) == Qt::Checked) PaintPlainTick(*painter, option.rect);
     if (!isBox && canChange) PaintFrame(*painter, option.rect, hasFocus ? QPen(Colour::Text, 2) : QPen(Colour::Edge));
+    if (column.options && canChange) PaintArrow(*painter, option.rect);
     painter->restore();
 }

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr int margins = 22;    // left and right of a text, together
-constexpr int narrowest = 160; // for a column that must give way
+constexpr int margins = 22;                  // left and right of a text, together
+constexpr int narrow = 160, narrowest = 110; // for a column that must give way; the second only where all fits then
 constexpr int forNumbers = 80, forTyping = 110;
 
 // Chinese characters are twice as wide as others: finds the longest text without measuring each.
@@ -66,7 +66,8 @@ std::vector<int> FittedWidths(const std::vector<Column> &columns, std::vector<in
         WidenTexts(columns, widths, WidenNumbers(columns, widths, spare));
     } else {
         const auto widest = std::ranges::max_element(widths);
-        *widest = std::max(*widest + spare, std::min(*widest, narrowest));
+        const int rest = *widest + spare;
+        *widest = rest >= narrowest ? rest : std::min(*widest, narrow);
     }
     return widths;
 }

@@ -4,9 +4,28 @@
 #include <QFile>
 #include <QFont>
 #include <QLibraryInfo>
+#include <QListView>
 #include <QLocale>
-#include <QStyleFactory>
+#include <QProxyStyle>
+#include <QTimer>
 #include <QTranslator>
+
+namespace {
+
+class Fusion : public QProxyStyle {
+public:
+    Fusion() : QProxyStyle("Fusion") {}
+
+    using QProxyStyle::polish;
+    void polish(QWidget *widget) override
+    {
+        QProxyStyle::polish(widget);
+        // A list that was filled before it got the sheet has placed its rows too close together.
+        if (auto *list = qobject_cast<QListView *>(widget)) QTimer::singleShot(0, list, &QListView::doItemsLayout);
+    }
+};
+
+} // namespace
 
 void ApplyTheme(QApplication &application)
 {
@@ -25,7 +44,7 @@ void ApplyTheme(QApplication &application)
     font.setPointSizeF(10.5);
     application.setFont(font);
 
-    application.setStyle(QStyleFactory::create("Fusion"));
+    application.setStyle(new Fusion);
     QFile sheet(":/theme/theme.qss");
     if (!sheet.open(QFile::ReadOnly)) qFatal("the style sheet is missing");
     application.setStyleSheet(QString::fromUtf8(sheet.readAll()));

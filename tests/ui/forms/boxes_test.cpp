@@ -57,6 +57,7 @@ TEST(Boxes, GrowWithTheirText)
     const int manyLines = heightOf("long_message", QString("餐台：[大厅12号]的账单已经在其它站点进行了结账，请刷新后再操作。").repeated(6) +
                                                        "<br>操作已取消。");
     EXPECT_GT(manyLines, oneLine + 60);
+    EXPECT_LT(heightOf("endless_message", "菜品[" + QString(3000, u'长') + "]已经存在！"), 700);
 }
 
 TEST(Boxes, TextInput)
