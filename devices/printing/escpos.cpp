@@ -2,6 +2,8 @@
 
 #include "core/gbk_text.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 constexpr char ESC = 0x1B, FS = 0x1C, GS = 0x1D;
@@ -71,4 +73,10 @@ EscPos &EscPos::Barcode(const QString &code)
 {
     Write(digitsAboveBars + digitsBelowBars + barHeight + barWidth + interleavedBars);
     return Text(code.trimmed()).Write(Command({0, '\n'}));
+}
+
+QString EscPos::Printable(QString text)
+{
+    static const QRegularExpression control("[\\x00-\\x1F\\x7F]");
+    return text.replace(control, " ");
 }

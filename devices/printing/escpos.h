@@ -15,6 +15,9 @@ public:
     // The command for a size; nothing for an unknown size.
     static QByteArray GetFontCommand(int brand, int size);
 
+    // A line break in a name would cut the line in two, and other control characters are commands to the printer: they become blanks.
+    static QString Printable(QString text);
+
     EscPos &SetSize(int size) { return Write(GetFontCommand(brand_, size)); }
     EscPos &Text(const QString &text);
     EscPos &Line(const QString &text = {});

@@ -71,3 +71,18 @@ void Packages::DeductCountCards(Transaction &change, const QString &member, std:
                    "from unnest($1::bigint[], $2::numeric[]) used (id, count) where c_hyjcjl.id = used.id",
                    ids, taken);
 }
+
+void Packages::RestoreCountCards(Transaction &change, const QString &member, const std::vector<PackageUse> &uses)
+{
+    if (uses.empty()) return;
+    QStringList dishes, kinds, counts;
+    for (const PackageUse &use : uses) {
+        dishes << use.dish;
+        kinds << QString::number(use.isTime);
+        counts << use.count.Exact();
+    }
+    change.Execute("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl + used.count "
+                   "from unnest($2::citext[], $3::integer[], $4::numeric[]) used (dish, kind, count) where id = (select max(id) "
+                   "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_cpbh = used.dish and hyjcjl_lx = used.kind)",
+                   member, dishes, kinds, counts);
+}

@@ -51,6 +51,20 @@ void Reckon(std::vector<ReceiptLine> &lines)
 
 } // namespace
 
+Row RequireBill(const std::optional<Row> &found, const QString &number)
+{
+    if (!found) throw Error("账单[" + number + "]已经不存在，不能打印！");
+    return *found;
+}
+
+QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers)
+{
+    return db.Value(QString("select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
+                            "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
+                        .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh"),
+                    numbers);
+}
+
 std::vector<ReceiptLine> OpenBillLines(Database &db, const QString &bill)
 {
     std::vector<ReceiptLine> lines;

@@ -2,6 +2,11 @@
 
 #include "rules/receipts/detail_lines.h"
 
+enum class BillKind { Open, Settled }; // known by the number of the bill, or by that of its settlement
+
+Row RequireBill(const std::optional<Row> &found, const QString &number);    // throws when it is gone
+QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // names, joined by ","
+
 // The dishes of an open bill, as they were ordered and returned.
 std::vector<ReceiptLine> OpenBillLines(Database &db, const QString &bill);
 // Those of all bills of a settlement, with its fees and make-ups. Without the returned ones a line shows what is left of it.

@@ -15,12 +15,7 @@ void BillPaper::Head(const BillHead &head)
                                           "离店:*",
                                           "打印:" + QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"),
                                           "收银:" + head.cashier};
-    for (const auto &items : style_.HeadLines()) {
-        QString line;
-        for (const ReceiptStyle::Item item : items)
-            if (item < cells.size()) line += FitWidth(cells[item], style_.items[item].width);
-        Line(line);
-    }
+    for (const QString &line : style_.Head(cells)) Line(line);
     Rule('-');
 }
 

@@ -16,24 +16,9 @@ ReceiptStyle StyleOfBills(tdm &dm)
     return ReceiptStyle::Find(dm.db, builtIn).value_or(ReceiptStyle{});
 }
 
-// By the bills' own numbers, or by that of their settlement.
-QString WaitersOf(Database &db, const char *numberColumn, const QStringList &numbers)
-{
-    return db.Value(QString("select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
-                            "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
-                        .arg(numberColumn),
-                    numbers);
-}
-
-Row MustExist(const std::optional<Row> &bill, const QString &number)
-{
-    if (!bill) throw Error("账单[" + number + "]已经不存在，不能打印！");
-    return *bill;
-}
-
 void PrintOpenBill(tdm &dm, const QString &number)
 {
-    const Row bill = MustExist(dm.db.First("select * from c_bkkd where bkkd_bh = $1", number), number);
+    const Row bill = RequireBill(dm.db.First("select * from c_bkkd where bkkd_bh = $1", number), number);
     const std::vector<ReceiptLine> lines = OpenBillLines(dm.db, number);
     Money sum;
     for (const ReceiptLine &line : lines) sum += line.amount;
@@ -42,7 +27,7 @@ void PrintOpenBill(tdm &dm, const QString &number)
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
     paper.Head({.tables = bill.Trimmed("bkkd_zctmc"),
-                .waiters = WaitersOf(dm.db, "bkkd_bh", {number}),
+                .waiters = WaitersOf(dm.db, BillKind::Open, {number}),
                 .guests = bill.Int("bkkd_bkrs"),
                 .arrival = bill.Trimmed("bkkd_jdsj")});
     paper.Dishes(lines, setting);
@@ -53,14 +38,14 @@ void PrintOpenBill(tdm &dm, const QString &number)
 
 void PrintSettledBill(tdm &dm, const QString &number)
 {
-    const Row settlement =
-        MustExist(dm.db.First("select c_bkjz.*, m_kh from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number), number);
+    const Row settlement = RequireBill(
+        dm.db.First("select c_bkjz.*, m_kh from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number), number);
     const DetailSetting setting = DetailSetting::Read(dm.printer);
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
     paper.Head({.number = number,
                 .tables = settlement.Trimmed("bkjz_ctmclb"),
-                .waiters = WaitersOf(dm.db, "bkkd_jzdbh", {number}),
+                .waiters = WaitersOf(dm.db, BillKind::Settled, {number}),
                 .guests = settlement.Int("bkjz_bkrs"),
                 .arrival = settlement.Trimmed("bkjz_jdsj"),
                 .cashier = settlement.Trimmed("bkjz_czy")});
@@ -87,7 +72,7 @@ void PrintSettlementText(tdm &dm, const Settlement &settlement)
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
     paper.Head({.tables = tables.join(','),
-                .waiters = WaitersOf(dm.db, "bkkd_bh", bills),
+                .waiters = WaitersOf(dm.db, BillKind::Open, bills),
                 .guests = settlement.Guests(),
                 .arrival = settlement.Arrival()});
     paper.Dishes(WorkingLines(dm, settlement, setting), setting, false);

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "core/tdm.h"
+#include "rules/receipts/bill_lines.h"
 #include "rules/settlement/settlement.h"
-
-enum class BillKind { Open, Settled };
 
 // A guest's bill on the receipt printer, by the number of the open bill or of the settlement.
 void PrintSettlementText(tdm &dm, BillKind kind, const QString &number);

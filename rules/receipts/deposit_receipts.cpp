@@ -2,14 +2,13 @@
 
 #include "core/gbk_text.h"
 #include "rules/receipts/guest_receipt.h"
+#include "rules/receipts/house_values.h"
 #include "rules/receipts/receipt_style.h"
-#include "rules/receipts/report_template.h"
-
-#include <QDateTime>
+#include "rules/receipts/receipt_way.h"
 
 namespace {
 
-bool IsPrintedAsText(tdm &dm) { return dm.printer.Number("one", "printtype") == 1; }
+bool IsPrintedAsText(tdm &dm) { return ReadReceiptWay(dm.printer) == ReceiptWay::Text; }
 
 GuestReceipt Receipt(tdm &dm)
 {
@@ -17,19 +16,53 @@ GuestReceipt Receipt(tdm &dm)
     return {dm.printer, style ? style->xpys2_kd : 0};
 }
 
-QString Now() { return QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"); }
+ReportData PrepaymentTemplate(tdm &dm, const Row &bill)
+{
+    const QString document = "预付押金清单";
+    ReportData data{"deposit.rgf", SlipValues(dm, document)};
+    data.values.insert({{"票据类型", document},
+                        {"餐台编号", bill.Trimmed("bkkd_ctbh")},
+                        {"餐台名称", bill.Trimmed("bkkd_zctmc")},
+                        {"开台时间", bill.Trimmed("bkkd_jdsj")},
+                        {"预付押金", bill.Amount("bkkd_yjje").Shortest()},
+                        {"开单员工", bill.Trimmed("bkkd_czy")}});
+    return data;
+}
 
-void PrintGoods(GuestReceipt &paper, const Rows &goods)
+GuestDeposit ReadDeposit(Database &db, DepositKind kind, const QString &number)
+{
+    const bool isGoods = kind == DepositKind::Goods;
+    const auto row = db.First(isGoods ? "select jcsp_bkxm as guest, jcsp_jcgh as locker, jcsp_bkdh as phone, jcsp_jcrq as since, "
+                                        "jcsp_dqrq as until, jcsp_czy as taker, jcsp_bz as note from c_jcsp where jcsp_bh = $1"
+                                      : "select jcls_bkxm as guest, jcls_jcgh as locker, jcls_bkdh as phone, jcls_jcrq as since, "
+                                        "'' as until, jcls_jcr as taker, jcls_bz as note from c_jcls where jcls_bh = $1",
+                              number);
+    if (!row) throw Error("寄存单[" + number + "]已经不存在，不能打印！");
+    GuestDeposit deposit{.kind = kind,
+                         .number = number,
+                         .guest = row->Trimmed("guest"),
+                         .locker = row->Trimmed("locker"),
+                         .phone = row->Trimmed("phone"),
+                         .since = row->Trimmed("since"),
+                         .until = row->Trimmed("until"),
+                         .taker = row->Trimmed("taker"),
+                         .note = row->Trimmed("note")};
+    if (!isGoods) return deposit;
+    for (const Row &item : db.Query("select * from c_jcspmx where jcspmx_jcdbh = $1 order by id", number))
+        deposit.goods.push_back(
+            {item.Trimmed("jcspmx_spmc"), item.Trimmed("jcspmx_spdw"), item.Amount("jcspmx_jcsl"), item.Trimmed("jcspmx_czy")});
+    return deposit;
+}
+
+void PrintGoods(GuestReceipt &paper, const std::vector<GuestDeposit::Item> &goods)
 {
     paper.Rule('-').Line("商品名称        单位    数量  ").Rule('-');
     int kinds = 0;
     Money sum;
-    for (const Row &one : goods) {
-        const QString name = one.Trimmed("jcspmx_spmc");
-        const Money count = one.Amount("jcspmx_jcsl");
-        paper.Line(PadRight(PadRight(name, 12) + one.Trimmed("jcspmx_spdw"), 18) + count.Text());
-        kinds += !name.isEmpty();
-        sum += count;
+    for (const GuestDeposit::Item &item : goods) {
+        paper.Line(PadRight(PadRight(item.name, 12) + item.unit, 18) + item.count.Text());
+        kinds += !item.name.isEmpty();
+        sum += item.count;
     }
     paper.Rule('-').Line("商品种类：" + QString::number(kinds) + "种   寄存数量：" + sum.Text());
 }
@@ -42,7 +75,10 @@ void PrintPrepaymentReceipt(tdm &dm, const QString &number)
     const auto text = [&](const char *column) { return bill ? bill->Trimmed(column) : QString(); };
     if (!bill || bill->Amount("bkkd_yjje") == Money{})
         return dm.prompts.Say("餐台：[" + text("bkkd_zctmc") + "]没有预付押金。不能进行打印！");
-    if (!IsPrintedAsText(dm)) return SayTemplateIsMissing(dm, "deposit.rgf");
+    if (!IsPrintedAsText(dm)) {
+        dm.prompts.ShowReport(PrepaymentTemplate(dm, *bill), ReportOutput::Preview);
+        return;
+    }
 
     GuestReceipt paper = Receipt(dm);
     paper.Line("票据类型：预付押金清单").Rule('=');
@@ -51,35 +87,48 @@ void PrintPrepaymentReceipt(tdm &dm, const QString &number)
     paper.Line("开台时间：" + text("bkkd_jdsj"));
     paper.Line("预付押金：" + bill->Amount("bkkd_yjje").Shortest());
     paper.Line("开单员工：" + text("bkkd_czy"));
-    paper.Line("打印时间：" + Now()).Rule('=');
+    paper.Line("打印时间：" + PrintTime()).Rule('=');
     paper.Print("deposit_bill");
+}
+
+ReportData DepositTemplate(tdm &dm, const GuestDeposit &deposit)
+{
+    const bool isGoods = deposit.kind == DepositKind::Goods;
+    ReportData data{isGoods ? "savegoods_long.rgf" : "savegoods_temp.rgf", SlipValues(dm, "寄存单")};
+    data.values.insert({{"寄存类型", deposit.KindName()},
+                        {"单据号", deposit.number},
+                        {"宾客姓名", deposit.guest},
+                        {"寄存柜号", deposit.locker},
+                        {"联系电话", deposit.phone},
+                        {"寄存时间", deposit.since},
+                        {"操作员", deposit.taker},
+                        {"备注", deposit.note}});
+    if (isGoods) data.values["到期时间"] = deposit.until;
+    for (const GuestDeposit::Item &item : deposit.goods)
+        data.lines.push_back(
+            {{"项目名称", item.name}, {"项目单位", item.unit}, {"项目数量", item.count.Shortest()}, {"操作员", item.taker}});
+    return data;
 }
 
 void PrintDepositReceipt(tdm &dm, DepositKind kind, const QString &number)
 {
-    const bool isGoods = kind == DepositKind::Goods;
-    if (!IsPrintedAsText(dm)) return SayTemplateIsMissing(dm, isGoods ? "savegoods_long.rgf" : "savegoods_temp.rgf");
-    const auto deposit = isGoods ? dm.db.First("select jcsp_bkxm as guest, jcsp_jcgh as locker, jcsp_bkdh as phone, jcsp_jcrq as since, "
-                                               "jcsp_czy as operator, jcsp_dqrq as until from c_jcsp where jcsp_bh = $1",
-                                               number)
-                                 : dm.db.First("select jcls_bkxm as guest, jcls_jcgh as locker, jcls_bkdh as phone, jcls_jcrq as since, "
-                                               "jcls_jcr as operator from c_jcls where jcls_bh = $1",
-                                               number);
-    if (!deposit) throw Error("寄存单[" + number + "]已经不存在，不能打印！");
-    const auto text = [&](const char *column) { return deposit->Trimmed(column); };
-
+    const GuestDeposit deposit = ReadDeposit(dm.db, kind, number);
+    if (!IsPrintedAsText(dm)) {
+        dm.prompts.ShowReport(DepositTemplate(dm, deposit), ReportOutput::Preview);
+        return;
+    }
     GuestReceipt paper = Receipt(dm);
-    paper.Line(isGoods ? "寄存类型：商品寄存" : "寄存类型：随身物品寄存");
+    paper.Line("寄存类型：" + deposit.KindName());
     paper.Line("单据编号：" + number);
-    paper.Line("打印时间：" + Now());
-    paper.Line("操 作 员：" + text("operator")).Rule('=');
-    paper.Line("宾客姓名：" + text("guest"));
-    paper.Line("寄存柜号：" + text("locker"));
-    paper.Line("联系电话：" + text("phone"));
-    paper.Line("寄存时间：" + text("since"));
-    if (isGoods) {
-        paper.Line("到期时间：" + text("until"));
-        PrintGoods(paper, dm.db.Query("select * from c_jcspmx where jcspmx_jcdbh = $1 order by id", number));
+    paper.Line("打印时间：" + PrintTime());
+    paper.Line("操 作 员：" + deposit.taker).Rule('=');
+    paper.Line("宾客姓名：" + deposit.guest);
+    paper.Line("寄存柜号：" + deposit.locker);
+    paper.Line("联系电话：" + deposit.phone);
+    paper.Line("寄存时间：" + deposit.since);
+    if (kind == DepositKind::Goods) {
+        paper.Line("到期时间：" + deposit.until);
+        PrintGoods(paper, deposit.goods);
     }
     paper.Rule('=').Print("goods_save");
 }

@@ -83,7 +83,8 @@ QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, c
         if (setting.ListsDishes()) printed << DishLine(lines[i], style);
         sum += lines[i].discountedAmount;
         if (!category || (i + 1 < lines.size() && lines[i + 1].*category == lines[i].*category)) continue;
-        printed << PadLeft(lines[i].*category + "小计:" + InCents(sum), style.xpys2_kd);
+        const QString subtotal = lines[i].*category + "小计:" + InCents(sum);
+        printed << (setting.sumsAtLeft ? FitWidth(subtotal, style.xpys2_kd) : PadLeft(subtotal, style.xpys2_kd));
         sum = {};
     }
     return printed;

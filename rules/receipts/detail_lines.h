@@ -22,6 +22,7 @@ struct DetailSetting {
     int printdetailtype = 0; // 0 to 2 each order, 3 to 5 each dish once, 6 and 7 only categories
     bool foodback = false;   // returned dishes too
     bool autoadd = false;    // table by table
+    bool sumsAtLeft = false; // those of the categories; so the previews show them
 
     static DetailSetting Read(const Settings &printer);
     bool AddsUp() const { return printdetailtype >= 3; }

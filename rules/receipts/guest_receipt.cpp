@@ -5,8 +5,7 @@
 #include "core/gbk_text.h"
 #include "devices/printing/printers.h"
 #include "devices/printing/tposprintbmp.h"
-
-#include <QRegularExpression>
+#include "rules/receipts/receipt_texts.h"
 
 GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
     : printer_(printer), width_(width), paper_(printer.Number("one", "printertype"))
@@ -18,7 +17,7 @@ GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
     const int size = printer.Number("one", "titlefontstyle");
     const bool isWide = size == EscPos::Wide || size == EscPos::HighAndWide; // then half as many letters fill a line
     paper_.SetSize(size);
-    Line(PadCenter(printer.Text("one", "billtitle", "  ##通常填写酒店名称##  "), isWide ? width / 2 : width));
+    Line(PadCenter(ReceiptTexts::Read(printer).title, isWide ? width / 2 : width));
     paper_.SetSize(EscPos::Normal);
 }
 
@@ -33,11 +32,9 @@ void GuestReceipt::AddLogo()
     }
 }
 
-// A line break in a name would cut the line in two, and other control characters are commands to the printer.
 GuestReceipt &GuestReceipt::Line(const QString &text)
 {
-    static const QRegularExpression control("[\\x00-\\x1F\\x7F]");
-    paper_.Line(QString(text).replace(control, " "));
+    paper_.Line(EscPos::Printable(text));
     return *this;
 }
 
@@ -53,9 +50,7 @@ GuestReceipt &GuestReceipt::Signature()
 
 void GuestReceipt::Print(const QString &document, int copies, const QString &emptyLine)
 {
-    Line(PadCenter(printer_.Text("one", "billfooter1", "通常填写预订电话：123456"), width_));
-    Line(PadCenter(printer_.Text("one", "billfooter2", "通常填写欢迎辞！"), width_));
-    Line(PadCenter(printer_.Text("one", "billfooter3", "通常填写广告词"), width_));
+    for (const QString &footer : ReceiptTexts::Read(printer_).footers) Line(PadCenter(footer, width_));
     const int emptyLines = printer_.Number("one", "blanknum", 1);
     for (int i = 0; i <= emptyLines && emptyLines >= 0; ++i) paper_.Line(emptyLine);
     if (printer_.Flag("one", "cutpaper")) paper_.Cut();

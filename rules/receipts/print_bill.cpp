@@ -1,15 +1,16 @@
 #include "rules/receipts/print_bill.h"
 
 #include "rules/receipts/bill_receipt.h"
-#include "rules/receipts/report_template.h"
+#include "rules/receipts/bill_template.h"
+#include "rules/receipts/receipt_way.h"
 
 namespace {
 
 template <class... Bill> void Print(tdm &dm, const Bill &...bill)
 {
-    const int way = dm.printer.Number("one", "printtype");
-    if (way == 1) PrintSettlementText(dm, bill...);
-    if (way == 2) SayTemplateIsMissing(dm, "settlement.rgf");
+    const ReceiptWay way = ReadReceiptWay(dm.printer);
+    if (way == ReceiptWay::Text) PrintSettlementText(dm, bill...);
+    if (way == ReceiptWay::Template) PrintSettlementByTemplate(dm, bill...);
 }
 
 } // namespace

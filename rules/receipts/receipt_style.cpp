@@ -1,18 +1,25 @@
 #include "rules/receipts/receipt_style.h"
 
+#include "core/gbk_text.h"
+
 #include <algorithm>
 #include <set>
 
-std::optional<ReceiptStyle> ReceiptStyle::Find(Sql &sql, const QString &name)
+const QStringList &ReceiptStyle::Keys()
 {
     static const QStringList keys = {"账单标识", "结账单号", "餐台名称", "服务生",   "宾客人数", "进店时间", "离店时间",
                                      "打印时间", "收银员",   "项目名称", "项目单价", "折后单价", "折扣",     "项目数量",
                                      "项目单位", "合计金额", "惠后金额", "优惠金额", "签字区域"};
+    return keys;
+}
+
+std::optional<ReceiptStyle> ReceiptStyle::Find(Sql &sql, const QString &name)
+{
     const Rows rows = sql.Query("select * from c_xpys2 where xpys2_mc = $1 order by id", name);
     if (rows.empty()) return {};
     ReceiptStyle style{.xpys2_kd = rows.front().Int("xpys2_kd")};
     for (const Row &row : rows)
-        if (const auto item = keys.indexOf(row.Text("xpys2_nr")); item >= 0)
+        if (const auto item = Keys().indexOf(row.Text("xpys2_nr")); item >= 0)
             style.items[size_t(item)] = {row.Flag("xpys2_nrsfxs"), row.Int("xpys2_nrcd"), row.Int("xpys2_nrszh"), row.Int("xpys2_nrsx")};
     return style;
 }
@@ -33,13 +40,17 @@ std::vector<ReceiptStyle::Item> ReceiptStyle::On(int line) const
     return found;
 }
 
-std::vector<std::vector<ReceiptStyle::Item>> ReceiptStyle::HeadLines() const
+QStringList ReceiptStyle::Head(const std::array<QString, Dish> &cells) const
 {
     std::set<int> numbers;
     for (const Cell &cell : items)
         if (cell.shown && cell.line > 0) numbers.insert(cell.line);
-    std::vector<std::vector<Item>> lines;
-    for (const int number : numbers) lines.push_back(On(number));
+    QStringList lines;
+    for (const int number : numbers) {
+        QString &line = lines.emplace_back();
+        for (const Item item : On(number))
+            if (item < cells.size()) line += FitWidth(cells[item], items[item].width);
+    }
     return lines;
 }
 

@@ -40,8 +40,9 @@ struct ReceiptStyle {
 
     static std::optional<ReceiptStyle> Find(Sql &sql, const QString &name);
     static QStringList Names(Sql &sql);
+    static const QStringList &Keys(); // xpys2_nr of each item
 
-    std::vector<std::vector<Item>> HeadLines() const;
+    QStringList Head(const std::array<QString, Dish> &cells) const; // its lines, from what each of its cells says
     std::vector<Item> Columns() const;
 
 private:

@@ -40,6 +40,7 @@ void FilledReport::PaintPage(QPainter &painter, int page) const
     const QSizeF inside = paper_.Inside() * scale;
     QAbstractTextDocumentLayout::PaintContext part;
     part.clip = QRectF({0, page * inside.height()}, inside).adjusted(-1, 0, 1, 0); // with a table's outer lines
+    if (page + 1 < PageCount()) part.clip.adjust(0, 0, 0, -2);                     // but not the next page's first one
     part.palette.setColor(QPalette::Text, Colour::TextBlack);
     painter.save();
     painter.translate(paper_.margins.left() * scale, paper_.margins.top() * scale - part.clip.top());

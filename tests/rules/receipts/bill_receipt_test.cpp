@@ -196,8 +196,8 @@ TEST_F(BillReceiptTest, PaperFollowsTheSettings)
         << "twice as wide, the title still stands in the middle";
 
     EXPECT_EQ(print("printtype", "0"), "");
-    prompts.Expect("报表模板[settlement.rgf]不存在，不能打印！");
     EXPECT_EQ(print("printtype", "2"), "");
+    EXPECT_EQ(prompts.reports.size(), 1u);
 }
 
 TEST_F(BillReceiptTest, ABillThatIsGoneIsNotPrinted)

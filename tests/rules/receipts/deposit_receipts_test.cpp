@@ -32,10 +32,6 @@ TEST_F(DepositReceiptsTest, Prepayment)
     EXPECT_EQ(Body("deposit_bill"),
               Lines({"票据类型：预付押金清单", doubleRule, "餐台编号：A1", "餐台名称：A1", "开台时间：2026-12-26 18:05", "预付押金：200.5",
                      "开单员工：小张", "打印时间：NOW", doubleRule}));
-
-    dm.printer.WriteNumber("one", "printtype", 0);
-    prompts.Expect("报表模板[deposit.rgf]不存在，不能打印！");
-    PrintPrepaymentReceipt(dm, "KD1");
 }
 
 TEST_F(DepositReceiptsTest, GoodsAndBelongings)

@@ -1,0 +1,111 @@
+#include "rules/accounts/repayments.h"
+
+#include "core/document_numbers.h"
+#include "core/quantities.h"
+#include "core/rights.h"
+#include "core/system_log.h"
+#include "rules/accounts/repayment_record.h"
+
+namespace {
+
+const Right repaymentRight{Module::FrontDesk, 34, "挂账回款"};
+const Right waiverRight{Module::FrontDesk, 28, "免单"};
+
+QString Anywhere(const QString &typed) { return '%' + LikeText(typed.trimmed()) + '%'; }
+
+QString QuestionOn(const Repayment &repayment)
+{
+    if (repayment.Remaining() > Money{}) return "回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？";
+    constexpr qsizetype mostLines = 15; // the box has to fit on the screen
+    QStringList numbers;
+    for (const ChargedBill &bill : repayment.bills) numbers << bill.number;
+    if (numbers.size() > mostLines) numbers = numbers.first(mostLines) << "……共" + QString::number(numbers.size()) + "张";
+    return "确定对以下欠款账单:<br>" + numbers.join("<br>") + "<br>进行回款吗？";
+}
+
+} // namespace
+
+Rows Repayments::QueryChargedBills(const BillFilter &filter) const
+{
+    return dm_.db.Query(
+        "select djlx || ' ' || listed.id as key, listed.*, m_kh as hykh, m_mc as hymc from ("
+        "select 0 as djlx, id, bkjz_bh as bh, bkjz_ctmclb as ctmclb, bkjz_hybh as hybh, bkjz_xfzje as xfje, bkjz_yhzje as yhje, "
+        "bkjz_ysje as ysje, bkjz_ssje as ssje, bkjz_gzje as qkje, bkjz_hkje as hkje, bkjz_czy as czy, bkjz_jzrq as jzrq, bkjz_jzbz as jzbz "
+        "from c_bkjz where bkjz_gzje <> 0 and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
+        "union all select 1, id, hyfkmx_bh, '会员回款单', hyfkmx_hybh, 0, 0, 0, hyfkmx_fkje, 0, hyfkmx_fkje, hyfkmx_czy, hyfkmx_fkrq, "
+        "hyfkmx_bz from c_hyfkmx where hyfkmx_jzdbh = '') listed left join c_hygl on m_bh = hybh "
+        "where jzrq between $1 and $2 and ($3::citext = '' or hybh = $3) order by bh desc, listed.id",
+        filter.from, filter.to, filter.member, Anywhere(filter.text));
+}
+
+Rows Repayments::QueryRepayments(const BillFilter &filter) const
+{
+    return dm_.db.Query("select c_hyfk.*, m_kh, m_mc from c_hyfk left join c_hygl on m_bh = hyfk_hybh where hyfk_fkrq between $1 and $2 "
+                        "and ($3::citext = '' or hyfk_hybh = $3) and (hyfk_bh like $4 or hyfk_fkbz like $4 or m_mcjm like $4) "
+                        "order by c_hyfk.id desc",
+                        filter.from, filter.to, filter.member, Anywhere(filter.text));
+}
+
+Rows Repayments::Details(const QString &number) const
+{
+    return dm_.db.Query("select c_hyfkmx.*, m_kh, m_mc from c_hyfkmx left join c_hygl on m_bh = hyfkmx_hybh where hyfkmx_bh = $1 "
+                        "order by hyfkmx_fkrq, c_hyfkmx.id",
+                        number);
+}
+
+std::optional<Repayment> Repayments::Begin(const Rows &chosen) const
+{
+    if (!CheckRight(repaymentRight)) return {};
+    if (chosen.empty()) {
+        dm_.prompts.Say("请先选择要进行回款的结账单，再进行回款操作！");
+        return {};
+    }
+    const Row &first = chosen.front();
+    Repayment repayment{.member = first.Trimmed("hybh"), .cardNumber = first.Trimmed("hykh"), .name = first.Trimmed("hymc")};
+    for (const Row &bill : chosen) {
+        if (!SameCode(bill.Trimmed("hybh"), repayment.member)) {
+            dm_.prompts.Say("每次回款只能对同一位会员的账单进行。<br>您选择了多位会员的账单！");
+            return {};
+        }
+        repayment.bills.push_back({bill.Id(), bill.Text("bh"), bill.Amount("qkje")});
+    }
+    repayment.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_hyfk", "hyfk_bh");
+    return repayment;
+}
+
+TenderTask Repayments::TaskOf(const Repayment &repayment, Tender tender) const
+{
+    const auto member = dm_.db.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
+    return {tender, repayment.Remaining(), member ? member->Amount("m_knje") : Money{}};
+}
+
+std::optional<WaiverTask> Repayments::WaiverTaskOf(const Repayment &repayment) const
+{
+    if (!CheckRight(waiverRight)) return {};
+    const LoginState &login = dm_.login;
+    return WaiverTask{.cardNumber = repayment.cardNumber,
+                      .name = repayment.name,
+                      .most = repayment.Remaining() + repayment.waiver.amount,
+                      .authoriser = {login.OperatorCode, login.OperatorName, login.FreeAmountLimit},
+                      .reasonIsOptional = dm_.printer.Flag("five", "inputfreebillwhy")};
+}
+
+Repayments::Outcome Repayments::CommitRepayment(Repayment &repayment)
+{
+    if (repayment.Paid() <= Money{} && repayment.Due() > Money{}) {
+        dm_.prompts.Say("请填写回款金额后，再进行结账操作！");
+        return Outcome::NothingPaid;
+    }
+    if (!dm_.prompts.Confirm(QuestionOn(repayment))) return Outcome::Declined;
+
+    Outcome outcome = Outcome::Failed;
+    try {
+        StoreRepayment(dm_, repayment);
+        outcome = Outcome::Repaid;
+        WriteSystemLog("挂账回款", "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" + repayment.number,
+                       "回款管理");
+    } catch (const Error &error) {
+        dm_.prompts.Say(error.Text());
+    }
+    return outcome;
+}

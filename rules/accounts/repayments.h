@@ -1,0 +1,29 @@
+#pragma once
+
+#include "rules/accounts/repayment.h"
+#include "rules/accounts/settled_bills.h"
+#include "rules/settlement/settlement_commands.h"
+
+// The debts of members, and how they were paid off.
+class Repayments {
+public:
+    enum class Outcome { Repaid, Declined, NothingPaid, Failed };
+
+    explicit Repayments(tdm &dm) : dm_(dm) {}
+
+    // Settlements that still owe (djlx 0) and repayments whose settlement is gone (djlx 1), the highest number first:
+    // key, id, bh, ctmclb, hybh, hykh, hymc, xfje, yhje, ysje, ssje, qkje, hkje, czy, jzrq, jzbz.
+    Rows QueryChargedBills(const BillFilter &filter) const;
+    static bool IsSettlement(const Row &listed) { return listed.Int("djlx") == 0; }
+    Rows QueryRepayments(const BillFilter &filter) const; // c_hyfk with m_kh and m_mc, the newest first
+    Rows Details(const QString &number) const;            // c_hyfkmx with m_kh and m_mc
+
+    // For rows of QueryChargedBills. Nothing when they can't be repaid together, or not by this operator; he has been told.
+    std::optional<Repayment> Begin(const Rows &chosen) const;
+    TenderTask TaskOf(const Repayment &repayment, Tender tender) const;
+    std::optional<WaiverTask> WaiverTaskOf(const Repayment &repayment) const; // nothing without the right to waive
+    Outcome CommitRepayment(Repayment &repayment);                            // asks first, and tells why it didn't succeed
+
+private:
+    tdm &dm_;
+};

@@ -1,0 +1,95 @@
+#include "rules/accounts/settled_bills.h"
+
+#include "core/rights.h"
+#include "core/system_log.h"
+#include "core/table_lock.h"
+#include "rules/accounts/settlement_undo.h"
+
+namespace {
+
+const Right reversalRight{Module::FrontDesk, 33, "反结账"};
+
+// False when it failed; the operator has been told then.
+bool Succeeds(Prompts &prompts, const std::function<void()> &action)
+{
+    try {
+        action();
+        return true;
+    } catch (const Error &error) {
+        prompts.Say(error.Text());
+        return false;
+    }
+}
+
+} // namespace
+
+Rows SettledBills::QueryBills(const BillFilter &filter, Debt debt) const
+{
+    return dm_.db.Query("select c_bkjz.*, m_kh, m_mc from c_bkjz left join c_hygl on m_bh = bkjz_hybh "
+                        "where bkjz_jzrq between $1 and $2 and ($3::citext = '' or bkjz_hybh = $3) "
+                        "and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
+                        "and (bkjz_gzje <> 0 or $5 = 0) and (bkjz_gzje = 0 or $6 = 0) order by bkjz_bh desc",
+                        filter.from, filter.to, filter.member, '%' + LikeText(filter.text.trimmed()) + '%', debt == Debt::Owing,
+                        debt == Debt::None);
+}
+
+Rows SettledBills::Details(const QString &number) const
+{
+    if (number.isEmpty()) return {}; // open bills have this one
+    return dm_.db.Query(
+        "select row_number() over (order by ctmc, bill, kind, line) as id, * from ("
+        "select coalesce(ctxx_mc, bkkd_zctmc) as ctmc, c_bkkd.id as bill, lines.* from c_bkkd left join c_ctxx on ctxx_bh = bkkd_ctbh, "
+        "lateral (select 0 as kind, c_bkkdmx.id as line, cpxl_mc, bkkdmx_cpbh as cpbh, bkkdmx_cpmc as cpmc, bkkdmx_cpdw as cpdw, "
+        "bkkdmx_cpdj as cpdj, bkkdmx_cpsl as cpsl, bkkdmx_cpdzl as cpdzl, bkkdmx_cpzje as cpzje, bkkdmx_jdr as jdr "
+        "from c_bkkdmx left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where bkkdmx_bh = bkkd_bh "
+        "union all select 1, 0, '', '', '服务费用', '项', bkkd_fwf, 1, bkkd_fwfdzl, bkkd_fwf * bkkd_fwfdzl, '' where bkkd_fwf <> 0 "
+        "union all select 2, 0, '', '', '最低消费差额', '项', bkkd_zdxfbzje, 1, bkkd_zdxfbzdzl, bkkd_zdxfbzje * bkkd_zdxfbzdzl, '' "
+        "where bkkd_zdxfbzje <> 0) lines where bkkd_jzdbh = $1) details order by 1",
+        number);
+}
+
+Rows SettledBills::RepaymentsOf(const QString &number) const
+{
+    if (number.isEmpty()) return {}; // repayments without a settlement have this one
+    return dm_.db.Query("select c_hyfkmx.*, m_kh, m_mc from c_hyfkmx left join c_hygl on m_bh = hyfkmx_hybh where hyfkmx_jzdbh = $1 "
+                        "order by hyfkmx_fkrq, c_hyfkmx.id",
+                        number);
+}
+
+// Throws why it can't be done. False when another station works on one of its tables, or the operator says no.
+bool SettledBills::MayReverse(const Row &settlement) const
+{
+    const QString number = settlement.Text("bkjz_bh");
+    if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售") throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
+    if (!settlement.Text("bkjz_jzrq").startsWith(QDate::currentDate().toString("yyyy-MM-dd")))
+        throw Error("只能对当天的结账单进行反结账。该结账单的结账日期不是今天！");
+    for (const QString &table : RequireFreeTables(dm_.db, number))
+        if (LockTable(table, LockMode::Test, true)) return false;
+    return dm_.prompts.Confirm("确定对账单[" + number + "]进行反结账吗？");
+}
+
+bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64> id)
+{
+    if (!CheckRight(reversalRight)) return false;
+    bool isReversed = false;
+    Succeeds(dm_.prompts, [&] {
+        if (number.startsWith("HK")) throw Error("只能对宾客结账单进行反结账。该单据是回款单！");
+        const Row settlement = RequireSettlement(dm_.db, number, id);
+        if (!MayReverse(settlement)) return;
+        Transaction change(dm_.db);
+        ReopenSettlement(change, number, settlement.Id());
+        change.Commit();
+        isReversed = true;
+        WriteSystemLog("反结账", "账单：" + number + "进行反结账操作", "账单管理");
+    });
+    return isReversed;
+}
+
+bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64> id)
+{
+    return Succeeds(dm_.prompts, [&] {
+        Transaction change(dm_.db);
+        EraseSettlement(change, number, id);
+        change.Commit();
+    });
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/tdm.h"
+
+// Which documents a list shows.
+struct BillFilter {
+    QString from, to; // "yyyy-mm-dd HH:MM", both included
+    QString text;     // part of a number, a note or a name
+    QString member;   // m_bh; empty: every member
+};
+
+enum class Debt { Any, Owing, None };
+
+// c_bkjz: bills after their settlement.
+class SettledBills {
+public:
+    explicit SettledBills(tdm &dm) : dm_(dm) {}
+
+    Rows QueryBills(const BillFilter &filter, Debt debt = Debt::Any) const; // with m_kh and m_mc, the highest number first
+    // With fees and make-ups: ctmc, cpxl_mc, cpbh, cpmc, cpdw, cpdj, cpsl, cpdzl, cpzje, jdr.
+    Rows Details(const QString &number) const;
+    Rows RepaymentsOf(const QString &number) const; // c_hyfkmx with m_kh and m_mc
+
+    // These tell the operator why they didn't succeed. The number of a settlement that was taken back is given out again:
+    // who acts on a row of a list passes its id too, and never hits another settlement than the one he saw.
+    bool ReverseSettlement(const QString &number, std::optional<qint64> id = {}); // asks first; its bills are open again
+    bool DeleteSettledBill(const QString &number, std::optional<qint64> id = {}); // asks nothing; its bills go with it
+
+private:
+    bool MayReverse(const Row &settlement) const;
+
+    tdm &dm_;
+};

@@ -1,0 +1,160 @@
+#include "rules/accounts/settlement_undo.h"
+
+#include "rules/members/member_account.h"
+#include "rules/members/packages.h"
+#include "rules/settlement/settlement_line.h"
+#include "rules/stock/stock_balances.h"
+#include "rules/tables/tables.h"
+
+namespace {
+
+constexpr int barCounterReturn = 1;                // bkjz_djlx
+constexpr int salesReturn = 2, consumptionOut = 9; // djxx_lx
+
+// A settlement and its bills, held against the other stations.
+struct HeldSettlement {
+    Row row;
+    QString number, member;
+    QStringList bills;
+
+    bool IsReturn() const { return row.Int("bkjz_djlx") == barCounterReturn; }
+};
+
+HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qint64> id)
+{
+    QStringList bills;
+    for (const Row &bill :
+         change.Query("select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 order by bkkd_bh for update", number))
+        bills << bill.Text("bkkd_bh");
+    change.Query("select id from c_bkjz where bkjz_bh = $1 for update", number);
+    const Row row = RequireSettlement(change, number, id);
+    return {row, number, row.Trimmed("bkjz_hybh"), bills};
+}
+
+// The repayments stay, without a settlement and without their points. Returns these points.
+Money DetachRepayments(Transaction &change, const QString &number)
+{
+    const Money points(change.Value("select coalesce(sum(hyfkmx_hybcjf), 0) from c_hyfkmx where hyfkmx_jzdbh = $1", number));
+    change.Execute("update c_hyfk set hyfk_bcjf = hyfk_bcjf - lost.points from (select hyfkmx_bh, sum(hyfkmx_hybcjf) as points "
+                   "from c_hyfkmx where hyfkmx_jzdbh = $1 group by hyfkmx_bh) lost where hyfk_bh = hyfkmx_bh",
+                   number);
+    change.Execute("update c_hyfkmx set hyfkmx_hybcjf = 0, hyfkmx_jzdbh = '' where hyfkmx_jzdbh = $1", number);
+    return points;
+}
+
+void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
+{
+    const Row &row = held.row;
+    const Money repaymentPoints = DetachRepayments(change, held.number);
+    std::ignore = MemberAccount(change).Change(held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
+                                                             .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
+                                                             .points = -row.Amount("bkjz_hybcjf") - repaymentPoints});
+}
+
+void RestoreCountCards(Transaction &change, const HeldSettlement &held)
+{
+    std::vector<PackageUse> uses;
+    for (const Row &use : change.Query("select bkkdmx_cpbh, bkkdmx_hykkclx, sum(bkkdmx_hykkcsl) as used from c_bkkdmx "
+                                       "where bkkdmx_bh = any($1::citext[]) and bkkdmx_hykkclx > 0 and bkkdmx_hykkcsl > 0 group by 1, 2",
+                                       held.bills))
+        uses.push_back({use.Text("bkkdmx_cpbh"), CoveredBy(use.Int("bkkdmx_hykkclx")) == CoveredBy::Time, use.Amount("used")});
+    Packages::RestoreCountCards(change, held.member, uses);
+}
+
+// What a sale used comes back, what a return brought goes out again. The unit costs stay.
+void TakeBackStock(Transaction &change, const HeldSettlement &held)
+{
+    const Rows moved = change.Query("select djmx_ckbh, djmx_spbh, sum(djmx_zsl) as quantity from s_djxx join s_djmx on djmx_bh = djxx_bh "
+                                    "where djxx_jzdbh = $1 and djxx_lx = $2 group by 1, 2",
+                                    held.number, held.IsReturn() ? salesReturn : consumptionOut);
+    const auto placeOf = [](const Row &line) { return StockPlace{line.Text("djmx_ckbh"), line.Text("djmx_spbh")}; };
+    StockBalances::Places places;
+    for (const Row &line : moved) places[placeOf(line)] = std::nullopt;
+    StockBalances stock(change, places);
+    for (const Row &line : moved) stock.Issue(placeOf(line), held.IsReturn() ? line.Amount("quantity") : -line.Amount("quantity"));
+    stock.Save();
+}
+
+void RemoveRecords(Transaction &change, const HeldSettlement &held)
+{
+    change.Execute("delete from s_djmx using s_djxx where djmx_bh = djxx_bh and djxx_jzdbh = $1", held.number);
+    change.Execute("delete from s_djxx where djxx_jzdbh = $1", held.number);
+    change.Execute("delete from c_bkjz where bkjz_bh = $1", held.number);
+}
+
+// A gift stays one.
+void RestoreFullPrices(Transaction &change, const QStringList &bills)
+{
+    QStringList ids, amounts;
+    for (const Row &row :
+         change.Query("select id, bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt from c_bkkdmx where bkkdmx_bh = any($1::citext[])", bills)) {
+        const SettlementLine line{.cpsl = row.Amount("bkkdmx_cpsl"), .cpywzt = row.Int("bkkdmx_cpywzt"), .cpdj = row.Amount("bkkdmx_cpdj")};
+        ids << row.Text("id");
+        amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
+    }
+    change.Execute("update c_bkkdmx set bkkdmx_cpdzl = 1, bkkdmx_cpdzdj = bkkdmx_cpdj, bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, "
+                   "bkkdmx_hykkcsl = 0, bkkdmx_hykkcje = 0 from unnest($1::bigint[], $2::numeric[]) line (id, amount) "
+                   "where c_bkkdmx.id = line.id",
+                   ids, amounts);
+}
+
+void ReopenBills(Transaction &change, const QStringList &bills)
+{
+    change.Execute("update c_bkkd set bkkd_sfzd = 1, bkkd_ldsj = '', bkkd_hybh = '', bkkd_jzdbh = '', bkkd_bz = '', bkkd_jzczy = '', "
+                   "bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, bkkd_zdxfbzje = 0, bkkd_zdxfbzdzl = 1, bkkd_sfje = 0, "
+                   "bkkd_yhje = 0 where bkkd_bh = any($1::citext[])",
+                   bills);
+    change.Execute("update c_ctxx set ctxx_ctzt = $2 from c_bkkd where ctxx_bh = bkkd_ctbh and bkkd_bh = any($1::citext[])", bills,
+                   int(TableState::Occupied));
+}
+
+} // namespace
+
+Row RequireSettlement(Sql &sql, const QString &number, std::optional<qint64> id)
+{
+    const auto row = sql.First("select * from c_bkjz where bkjz_bh = $1", number);
+    if (!row || (id && row->Id() != *id)) throw Error("结账单[" + number + "]已经被其他操作员反结账或删除！");
+    return *row;
+}
+
+QStringList RequireFreeTables(Sql &sql, const QString &number)
+{
+    QStringList names;
+    for (const Row &bill :
+         sql.Query("select bkkd_zctmc, ctxx_ctzt, ctxx_sfpt, exists (select from c_bkkd other where other.bkkd_sfzd = 1 and "
+                   "(other.bkkd_ctbh, other.bkkd_zctxlh, other.bkkd_zctmc) = (bill.bkkd_ctbh, bill.bkkd_zctxlh, bill.bkkd_zctmc)) as taken "
+                   "from c_bkkd bill left join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 order by bill.id",
+                   number)) {
+        const QString name = bill.Trimmed("bkkd_zctmc");
+        const bool isFree = !bill.IsNull("ctxx_ctzt") && TableState(bill.Int("ctxx_ctzt")) == TableState::Free;
+        if (bill.Flag("taken")) throw Error("当前结账单中的餐台[" + name + "]处于占用状态。不能进行反结账！");
+        if (!isFree && !bill.Flag("ctxx_sfpt")) throw Error("当前结账单中的餐台[" + name + "]处于不可供状态。不能进行反结账！");
+        names << name;
+    }
+    return names;
+}
+
+void ReopenSettlement(Transaction &change, const QString &number, qint64 id)
+{
+    change.Query("select ctxx_bh from c_ctxx where ctxx_bh in (select bkkd_ctbh from c_bkkd where bkkd_jzdbh = $1) "
+                 "order by ctxx_bh for update",
+                 number);
+    const HeldSettlement held = Hold(change, number, id);
+    RequireFreeTables(change, number);
+    TakeBackFromMember(change, held);
+    RestoreCountCards(change, held);
+    RestoreFullPrices(change, held.bills);
+    ReopenBills(change, held.bills);
+    RemoveRecords(change, held);
+}
+
+void EraseSettlement(Transaction &change, const QString &number, std::optional<qint64> id)
+{
+    const HeldSettlement held = Hold(change, number, id);
+    TakeBackFromMember(change, held);
+    if (!held.IsReturn()) RestoreCountCards(change, held);
+    TakeBackStock(change, held);
+    for (const char *table : {"bkkdwl", "bkkdtc", "bkkdmx", "bkkd"})
+        change.Execute(QString("delete from c_%1 where %1_bh = any($1::citext[])").arg(table), held.bills);
+    RemoveRecords(change, held);
+}

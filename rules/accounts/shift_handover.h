@@ -1,0 +1,40 @@
+#pragma once
+
+#include "core/date_range.h"
+#include "core/tdm.h"
+#include "rules/accounts/takings.h"
+
+// c_jbgl: an operator's shift, from his last handover to this one.
+struct Shift {
+    QString start, end;      // after the one, up to the other: "yyyy-mm-dd HH:MM"
+    QString giver, receiver; // names; the receiver is empty until he has logged in
+    Money carried;           // what the giver kept at his last handover, and the floats left to him since
+    ShiftTakings takings;
+    std::vector<Tender> countedAsCash; // those of the two other tenders that belong to the total
+    Money handedUp, floatLeft;
+    QString note;
+
+    Money Total() const; // "营业总金额"
+    Money HandedOver() const { return Total() + carried; }
+};
+
+class ShiftHandover {
+public:
+    enum class Outcome { Done, Declined, NobodyLoggedIn };
+
+    explicit ShiftHandover(tdm &dm) : dm_(dm) {}
+
+    Shift ComputeShiftTakings(const QDateTime &now = QDateTime::currentDateTime()) const; // of the operator who is logged in
+    // Asks, lets the next operator log in, and stores the shift with him as its receiver.
+    Outcome HandOver(Shift &shift, const std::function<bool()> &logInNext);
+
+    // The oldest first. Without a name: of every operator.
+    Rows History(const DateRange &days, const QString &giver) const;
+    QStringList Operators() const; // names of those who may log in
+
+private:
+    std::vector<Tender> CountedAsCash() const;
+    QString Store(const Shift &shift) const;
+
+    tdm &dm_;
+};

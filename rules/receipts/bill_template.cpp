@@ -1,0 +1,117 @@
+#include "rules/receipts/bill_template.h"
+
+#include "rules/receipts/bill_lines.h"
+#include "rules/receipts/house_values.h"
+#include "rules/receipts/template_lines.h"
+
+namespace {
+
+struct AmountColumn {
+    const char *name, *column; // in the template; of c_bkjz
+};
+constexpr AmountColumn payments[] = {{"现金", "bkjz_xjfk"},   {"储值卡", "bkjz_czkfk"}, {"代金券", "bkjz_djqfk"}, {"银行卡", "bkjz_yhkfk"},
+                                     {"其它1", "bkjz_qtfk1"}, {"其它2", "bkjz_qtfk2"},  {"找零", "bkjz_zlje"}};
+constexpr AmountColumn sums[] = {{"押金金额", "bkjz_yjje"}, {"消费金额", "bkjz_xfzje"}, {"优惠金额", "bkjz_yhzje"},
+                                 {"挂账金额", "bkjz_gzje"}, {"应收金额", "bkjz_ysje"},  {"会员本次积分", "bkjz_hybcjf"},
+                                 {"会员总积分", "m_jf"}};
+
+bool IsOn(tdm &dm, const QString &key) { return dm.printer.Flag("one", key); }
+
+void Show(tdm &dm, const ReportData &bill, const QString &previewKey)
+{
+    dm.prompts.ShowReport(bill, IsOn(dm, previewKey) ? ReportOutput::Preview : ReportOutput::Print);
+}
+
+ReportData WithStoredLines(tdm &dm, ReportData::Values values, BillKind kind, const QString &number)
+{
+    return {billTemplate, std::move(values),
+            TemplateLines(dm.db, kind, number, IsOn(dm, BillTemplateKey::MarksReturns), IsOn(dm, BillTemplateKey::InOrderOfTime))};
+}
+
+// Nothing is paid yet, and a "*" isn't known yet.
+ReportData::Values ListValues(Database &db, Money consumption, Money deposit, Money discounts, Money charged, Money due)
+{
+    ReportData::Values values = CompanyValues(db, "账单标题", "宾客消费清单");
+    for (const char *name : {"账单号", "结账时间", "收银员", "会员卡号", "会员姓名", "会员本次积分", "会员总积分"}) values[name] = "*";
+    for (const AmountColumn &payment : payments) values[payment.name] = Money().Text();
+    values.insert({{"宾客支付", Money().Text()},
+                   {"消费金额", consumption.Text()},
+                   {"押金金额", deposit.Text()},
+                   {"优惠金额", discounts.Text()},
+                   {"挂账金额", charged.Text()},
+                   {"应收金额", due.Text()}});
+    return values;
+}
+
+ReportData OpenBillData(tdm &dm, const QString &number)
+{
+    const Row bill = RequireBill(dm.db.First("select c_bkkd.*, ygxx_mc, (select sum(bkkdmx_cpsl * bkkdmx_cpdj) from c_bkkdmx "
+                                             "where bkkdmx_bh = bkkd_bh) as consumption "
+                                             "from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh where bkkd_bh = $1",
+                                             number),
+                                 number);
+    const Money consumption = bill.Amount("consumption");
+    ReportData::Values values = ListValues(dm.db, consumption, bill.Amount("bkkd_yjje"), {}, {}, consumption);
+    values.insert({{"餐台名称", '[' + bill.Trimmed("bkkd_ctbh") + "]|" + bill.Trimmed("bkkd_zctmc")},
+                   {"开台时间", bill.Trimmed("bkkd_jdsj")},
+                   {"操作员", bill.Trimmed("bkkd_czy")},
+                   {"营销经理", bill.Trimmed("ygxx_mc")},
+                   {"备注", bill.Trimmed("bkkd_bz")},
+                   {"值台员工", WaitersOf(dm.db, BillKind::Open, {number})}});
+    return WithStoredLines(dm, values, BillKind::Open, number);
+}
+
+ReportData SettledBillData(tdm &dm, const QString &number)
+{
+    const Row bill = RequireBill(
+        dm.db.First("select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number),
+        number);
+    ReportData::Values values = CompanyValues(dm.db, "账单标题", "宾客结账清单");
+    for (const AmountColumn &payment : payments) values[payment.name] = bill.Amount(payment.column).Text();
+    for (const AmountColumn &sum : sums) values[sum.name] = bill.Amount(sum.column).Text();
+    values.insert({{"账单号", number},
+                   {"餐台名称", bill.Trimmed("bkjz_ctmclb")},
+                   {"开台时间", bill.Trimmed("bkjz_jdsj")},
+                   {"结账时间", bill.Trimmed("bkjz_jzrq")},
+                   {"操作员", bill.Trimmed("bkjz_czy")},
+                   {"收银员", bill.Trimmed("bkjz_czy")},
+                   {"营销经理", ""},
+                   {"值台员工", ""},
+                   {"备注", bill.Trimmed("bkjz_jzbz")},
+                   {"会员卡号", bill.Trimmed("m_kh")},
+                   {"会员姓名", bill.Trimmed("m_mc")},
+                   {"宾客支付", (bill.Amount("bkjz_ssje") + bill.Amount("bkjz_zlje")).Text()}});
+    return WithStoredLines(dm, values, BillKind::Settled, number);
+}
+
+} // namespace
+
+void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number)
+{
+    if (kind == BillKind::Open) Show(dm, OpenBillData(dm, number), BillTemplateKey::PreviewsList);
+    else Show(dm, SettledBillData(dm, number), BillTemplateKey::PreviewsBill);
+}
+
+void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement)
+{
+    QStringList bills, tables;
+    for (const SettlementBill &bill : settlement.Bills()) {
+        bills << bill.bkkd_bh;
+        tables << bill.ctxx_mc;
+    }
+    const SettlementSums &all = settlement.Sums();
+    ReportData::Values values = ListValues(dm.db, all.gross, all.deposit, all.discounts, all.charged, all.Receivable() - all.charged);
+    values.insert({{"餐台名称", tables.join(',')},
+                   {"开台时间", settlement.Arrival()},
+                   {"操作员", dm.login.OperatorName},
+                   {"营销经理", "*"},
+                   {"备注", ""},
+                   {"值台员工", WaitersOf(dm.db, BillKind::Open, bills)}});
+    Show(dm, {billTemplate, values, TemplateLines(dm.db, settlement, IsOn(dm, BillTemplateKey::MarksReturns))},
+         BillTemplateKey::PreviewsList);
+}
+
+void ViewSettledBill(tdm &dm, const QString &number)
+{
+    dm.prompts.ShowReport(SettledBillData(dm, number.trimmed()), ReportOutput::Preview);
+}

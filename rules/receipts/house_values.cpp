@@ -1,0 +1,24 @@
+#include "rules/receipts/house_values.h"
+
+#include "rules/company.h"
+#include "rules/receipts/receipt_texts.h"
+
+ReportData::Values CompanyValues(Database &db, const QString &titleName, const QString &document)
+{
+    const Company company = Company::Read(db);
+    return {{titleName, company.xtxx_dwmc + document},
+            {"企业名称", company.xtxx_dwmc},
+            {"企业联系电话", company.xtxx_dwdh},
+            {"企业电子邮件", company.xtxx_dzxx},
+            {"企业联系地址", company.xtxx_lxdz}};
+}
+
+ReportData::Values SlipValues(tdm &dm, const QString &document)
+{
+    const ReceiptTexts texts = ReceiptTexts::Read(dm.printer);
+    ReportData::Values values = CompanyValues(dm.db, "单据标题", document);
+    values.insert({{"脚注一", texts.footers[0]}, {"脚注二", texts.footers[1]}, {"脚注三", texts.footers[2]}, {"打印时间", PrintTime()}});
+    return values;
+}
+
+QString PrintTime() { return QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"); }

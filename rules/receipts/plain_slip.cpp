@@ -1,0 +1,20 @@
+#include "rules/receipts/plain_slip.h"
+
+#include "core/gbk_text.h"
+#include "devices/printing/printers.h"
+
+PlainSlip &PlainSlip::Line(const QString &text)
+{
+    paper_.Line(EscPos::Printable(text));
+    return *this;
+}
+
+PlainSlip &PlainSlip::Fitted(const QString &text) { return Line(FitWidth(text, width)); }
+
+void PlainSlip::Print(const Settings &printer, const QString &document, const QByteArray &cut)
+{
+    constexpr int emptyLines = 5;
+    for (int i = 0; i < emptyLines; ++i) Line();
+    if (printer.Flag("one", "cutpaper")) paper_.Write(cut);
+    Printers::Print(printer.Text("one", "printer").trimmed(), document, paper_.Bytes());
+}

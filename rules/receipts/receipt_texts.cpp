@@ -1,0 +1,23 @@
+#include "rules/receipts/receipt_texts.h"
+
+namespace {
+
+const QString section = "one", titleKey = "billtitle";
+
+QString FooterKey(size_t footer) { return "billfooter" + QString::number(footer + 1); }
+
+} // namespace
+
+ReceiptTexts ReceiptTexts::Read(const Settings &printer)
+{
+    ReceiptTexts texts{printer.Text(section, titleKey, "  ##通常填写酒店名称##  "),
+                       {"通常填写预订电话：123456", "通常填写欢迎辞！", "通常填写广告词"}};
+    for (size_t i = 0; i < texts.footers.size(); ++i) texts.footers[i] = printer.Text(section, FooterKey(i), texts.footers[i]);
+    return texts;
+}
+
+void ReceiptTexts::Write(Settings &printer) const
+{
+    printer.WriteText(section, titleKey, title);
+    for (size_t i = 0; i < footers.size(); ++i) printer.WriteText(section, FooterKey(i), footers[i]);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "core/settings.h"
+
+#include <array>
+
+// What the house writes above and below its receipts: printer.ini [one].
+struct ReceiptTexts {
+    QString title;
+    std::array<QString, 3> footers;
+
+    static ReceiptTexts Read(const Settings &printer);
+    void Write(Settings &printer) const;
+};

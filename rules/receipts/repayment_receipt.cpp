@@ -1,0 +1,72 @@
+#include "rules/receipts/repayment_receipt.h"
+
+#include "core/gbk_text.h"
+#include "rules/receipts/plain_slip.h"
+#include "rules/receipts/receipt_way.h"
+
+namespace {
+
+const QByteArray partialCut = "\x1D\x56\x01";
+
+struct TenderNames {
+    Tender tender;
+    const char *onSlip, *inTemplate;
+};
+constexpr TenderNames tenders[] = {
+    {Tender::Cash, "   现金:", "现金"},       {Tender::StoredValue, "  储值卡:", "储值卡"},  {Tender::BankCard, "  银行卡:", "银行卡"},
+    {Tender::Voucher, "  代金券:", "代金券"}, {Tender::Other1, "  其它付款1:", "其它付款1"}, {Tender::Other2, "  其它付款2:", "其它付款2"},
+};
+
+ReportData TemplateOf(const Repayment &repayment, const QString &cashier)
+{
+    ReportData data{"payment.rgf",
+                    {{"回款单号", repayment.number},
+                     {"回款日期", repayment.time},
+                     {"挂账总额", repayment.Owed().Text()},
+                     {"免单金额", repayment.waiver.amount.Text()},
+                     {"应收金额", repayment.Due().Text()},
+                     {"实收金额", repayment.Paid().Text()},
+                     {"支付总额", repayment.Tendered().Text()},
+                     {"找零", repayment.Change().Text()},
+                     {"会员卡号", repayment.cardNumber},
+                     {"会员姓名", repayment.name},
+                     {"会员本次积分", repayment.points.Text()},
+                     {"会员总积分", repayment.account.points.Text()},
+                     {"备注", repayment.note},
+                     {"操作员", cashier}}};
+    for (const TenderNames &names : tenders) data.values[names.inTemplate] = repayment.By(names.tender).amount.Text();
+    return data;
+}
+
+void PrintAsText(const Settings &printer, const Repayment &repayment)
+{
+    const QString rule(PlainSlip::width, '-');
+    const Money waived = repayment.waiver.amount;
+    PlainSlip slip;
+    slip.Fitted("挂账回款单").Line();
+    slip.Fitted("回款单号:" + repayment.number);
+    slip.Fitted("回款日期:" + repayment.time).Line(rule);
+    const QString owed = "挂账总额:" + repayment.Owed().Text();
+    const QString waiver = waived == Money{} ? QString() : "免单金额:" + waived.Text();
+    if (GbkBytes(owed + "  " + waiver).size() <= PlainSlip::width) slip.Fitted(owed + "  " + waiver);
+    else slip.Fitted(owed).Fitted(waiver); // the edge of the paper would cut the amount
+    slip.Fitted("应收金额:" + repayment.Due().Text());
+    slip.Fitted("实收金额:" + repayment.Paid().Text());
+    slip.Fitted("支付总额:" + repayment.Tendered().Text());
+    for (const TenderNames &names : tenders)
+        if (const Money amount = repayment.By(names.tender).amount; amount != Money{}) slip.Fitted(names.onSlip + amount.Text());
+    if (repayment.Change() != Money{}) slip.Fitted("找零金额:" + repayment.Change().Text());
+    slip.Line(rule);
+    if (repayment.IsOfMember()) slip.Fitted("会员卡号:" + repayment.cardNumber).Fitted("会员总积分:" + repayment.account.points.Text());
+    if (!repayment.note.isEmpty()) slip.Line().Fitted("备注:" + repayment.note);
+    slip.Print(printer, "payment_pos", partialCut);
+}
+
+} // namespace
+
+void PrintRepaymentReceipt(tdm &dm, const Repayment &repayment)
+{
+    const ReceiptWay way = ReadReceiptWay(dm.printer);
+    if (way == ReceiptWay::Text) PrintAsText(dm.printer, repayment);
+    if (way == ReceiptWay::Template) dm.prompts.ShowReport(TemplateOf(repayment, dm.login.OperatorName), ReportOutput::Preview);
+}

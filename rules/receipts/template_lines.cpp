@@ -1,0 +1,186 @@
+#include "rules/receipts/template_lines.h"
+
+#include "core/gbk_text.h"
+#include "core/quantities.h"
+#include "rules/receipts/bill_lines.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int screenNameWidth = 20; // GBK bytes of a name that comes from the settlement screen
+
+using Lines = std::vector<ReceiptLine>;
+using Names = std::map<QString, QString, CodeOrder>; // by code
+
+Names NamesOf(const Rows &rows)
+{
+    Names names;
+    for (const Row &row : rows) names[row.Trimmed("code")] = row.Trimmed("name");
+    return names;
+}
+
+ReportData::Values ValuesOf(const ReceiptLine &line, const QString &barcode)
+{
+    return {{"项目编号", line.dish},
+            {"项目条形码", barcode},
+            {"项目名称", line.mark + line.name},
+            {"项目单位", line.unit},
+            {"折前单价", line.price.Text()},
+            {"折后单价", line.discountedPrice.Text()},
+            {"项目折扣", line.rate.Shortest()},
+            {"项目数量", line.quantity.Shortest()},
+            {"折前金额", line.amount.Text()},
+            {"折后金额", line.discountedAmount.Text()},
+            {"优惠金额", line.saving.Text()},
+            {"项目大类编号", line.bigCategoryCode},
+            {"项目小类编号", line.smallCategoryCode},
+            {"项目大类名称", line.bigCategory},
+            {"项目小类名称", line.smallCategory}};
+}
+
+std::vector<ReportData::Values> WithBarcodes(Database &db, const Lines &lines)
+{
+    QStringList dishes;
+    for (const ReceiptLine &line : lines) dishes << line.dish;
+    Names barcodes = NamesOf(db.Query("select cpxx_bh as code, cpxx_txm as name from c_cpxx where cpxx_bh = any($1::citext[])", dishes));
+    std::vector<ReportData::Values> rows;
+    for (const ReceiptLine &line : lines) rows.push_back(ValuesOf(line, barcodes[line.dish]));
+    return rows;
+}
+
+// Of a row with the columns of c_bkkdmx and the categories' names.
+ReceiptLine LineOf(const Row &row)
+{
+    ReceiptLine line{.name = row.Trimmed("bkkdmx_cpmc"),
+                     .unit = row.Trimmed("bkkdmx_cpdw"),
+                     .price = row.Amount("bkkdmx_cpdj"),
+                     .discountedPrice = row.Amount("bkkdmx_cpdzdj"),
+                     .rate = row.Amount("bkkdmx_cpdzl"),
+                     .quantity = row.Amount("bkkdmx_cpsl"),
+                     .smallCategory = row.Trimmed("cpxl_mc"),
+                     .bigCategory = row.Trimmed("cpdl_mc"),
+                     .smallCategoryCode = row.Trimmed("bkkdmx_cpxlbh"),
+                     .bigCategoryCode = row.Trimmed("bkkdmx_cpdlbh"),
+                     .orderedAt = row.Trimmed("bkkdmx_kssj")};
+    line.amount = line.price.Times(line.quantity);
+    line.discountedAmount = line.discountedPrice.Times(line.quantity);
+    line.saving = (line.price - line.discountedPrice).Times(line.quantity);
+    return line;
+}
+
+// What is the same and costs the same is one row; what adds up to nothing is none.
+Lines DishesOf(Database &db, BillKind kind, const QString &number, bool marks)
+{
+    Lines lines;
+    for (const Row &row : db.Query(
+             QString(
+                 "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' else '' end as mark, "
+                 "bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, cpxl_mc, cpdl_mc, "
+                 "cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) as bkkdmx_kssj "
+                 "from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+                 "left join c_cpdl on cpdl_bh = cpxl_ssdlbh where %1 = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 "
+                 "having sum(bkkdmx_cpsl) <> 0 order by min(c_bkkdmx.id)")
+                 .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh"),
+             number, marks)) {
+        ReceiptLine &line = lines.emplace_back(LineOf(row));
+        line.dish = row.Trimmed("bkkdmx_cpbh");
+        line.mark = row.Text("mark");
+    }
+    return lines;
+}
+
+void AddFees(Database &db, const QString &settlement, Lines &lines)
+{
+    const Rows bills = db.Query("select * from c_bkkd where bkkd_jzdbh = $1 order by id", settlement);
+    const auto add = [&](const char *name, const char *priceColumn, const char *rateColumn) {
+        for (const Row &bill : bills) {
+            const Money price = bill.Amount(priceColumn), rate = bill.Amount(rateColumn);
+            if (price == Money{}) continue;
+            lines.push_back({.name = name,
+                             .unit = "项",
+                             .price = price,
+                             .discountedPrice = price.Times(rate),
+                             .rate = rate,
+                             .quantity = Money::Whole(1),
+                             .amount = price,
+                             .discountedAmount = price.Times(rate),
+                             .saving = price - price.Times(rate),
+                             .smallCategory = addedByHouse,
+                             .bigCategory = addedByHouse,
+                             .smallCategoryCode = "*",
+                             .bigCategoryCode = "*",
+                             .orderedAt = bill.Trimmed("bkkd_jdsj")});
+        }
+    };
+    add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
+    add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
+}
+
+QString MarkOf(const SettlementLine &line)
+{
+    if (line.IsGift()) return "[赠]";
+    return line.cpsl < Money{} ? "[退]" : "";
+}
+
+// The row that takes this line of the settlement screen. Rates that agree in their thousandths are the same.
+ReceiptLine &RowFor(Lines &rows, const SettlementLine &line, const QString &name)
+{
+    const auto thousandths = [](Money rate) { return rate.Units() / 10; };
+    const auto same = std::find_if(rows.begin(), rows.end(), [&](const ReceiptLine &row) {
+        return SameCode(row.dish, line.cpbh) && row.name == name && thousandths(row.rate) == thousandths(line.cpdzl);
+    });
+    if (same != rows.end()) return *same;
+    rows.push_back({.dish = line.cpbh,
+                    .name = name,
+                    .unit = line.cpdw,
+                    .price = line.cpdj,
+                    .discountedPrice = line.cpdzdj,
+                    .rate = line.cpdzl,
+                    .smallCategory = line.cpxlmc,
+                    .smallCategoryCode = line.cpxlbh,
+                    .bigCategoryCode = line.cpdlbh});
+    return rows.back();
+}
+
+} // namespace
+
+std::vector<ReportData::Values> TemplateLines(Database &db, BillKind kind, const QString &number, bool marks, bool inOrderOfTime)
+{
+    Lines lines = DishesOf(db, kind, number, marks);
+    if (kind == BillKind::Settled) AddFees(db, number, lines);
+    if (inOrderOfTime) std::ranges::stable_sort(lines, {}, &ReceiptLine::orderedAt);
+    return WithBarcodes(db, lines);
+}
+
+std::vector<ReportData::Values> TemplateLines(Database &db, const Settlement &settlement, bool marks)
+{
+    Lines rows;
+    for (const SettlementLine &line : settlement.Lines()) {
+        ReceiptLine &row = RowFor(rows, line, marks ? MarkOf(line) + line.cpmc : line.cpmc);
+        row.quantity += line.cpsl;
+        row.amount += line.Gross();
+        row.discountedAmount += line.cpzje;
+        row.saving += (line.cpdj - line.cpdzdj).Times(line.cpsl);
+    }
+    Names categories = NamesOf(db.Query("select cpdl_bh as code, cpdl_mc as name from c_cpdl"));
+    for (ReceiptLine &row : rows) {
+        row.name = FitWidth(row.name, screenNameWidth).trimmed();
+        row.bigCategory = categories[row.bigCategoryCode];
+    }
+    return WithBarcodes(db, rows);
+}
+
+std::vector<ReportData::Values> SampleTemplateLines(Database &db)
+{
+    std::vector<ReportData::Values> rows;
+    for (const ReceiptLine &line : SampleReceiptLines(db)) rows.push_back(ValuesOf(line, "10" + line.dish));
+    return rows;
+}
+
+std::vector<ReceiptLine> SampleReceiptLines(Database &db)
+{
+    Lines lines;
+    for (const Row &row : db.Query("select * from c_xpsj order by id")) lines.emplace_back(LineOf(row)).dish = "10" + row.Text("id");
+    return lines;
+}

@@ -1,0 +1,199 @@
+#include "core/table_lock.h"
+#include "rules/accounts/settlement_undo.h"
+#include "tests/rules/accounts/accounts_test.h"
+
+#include <future>
+
+namespace {
+
+class SettledBillsTest : public AccountsTest {
+protected:
+    std::string Listed(const BillFilter &filter, Debt debt = Debt::Any)
+    {
+        QStringList tables;
+        for (const Row &row : bills.QueryBills(filter, debt)) tables << row.Text("bkjz_ctmclb");
+        return tables.join(' ').toStdString();
+    }
+    static QString Gone(const QString &number) { return "结账单[" + number + "]已经被其他操作员反结账或删除！"; }
+
+    SettledBills bills{dm};
+};
+
+} // namespace
+
+TEST_F(SettledBillsTest, ListFollowsItsFilters)
+{
+    Settle("A1", "10");
+    Settle("A2", "20", mrZhao);
+    Settle("A3", "30");
+    dm.db.Execute("update c_bkjz set bkjz_jzrq = '2026-05-0' || right(bkjz_ctmclb, 1) || ' 12:00', bkjz_jzbz = '九折%' || id");
+    const QString from = anyTime.from, to = anyTime.to;
+    EXPECT_EQ(Listed(anyTime), "A3 A2 A1");
+    EXPECT_EQ(Listed({"2026-05-01 12:01", "2026-05-03 12:00"}), "A3 A2");
+    EXPECT_EQ(Listed(anyTime, Debt::Owing), "A2");
+    EXPECT_EQ(Listed(anyTime, Debt::None), "A3 A1");
+    EXPECT_EQ(Listed({from, to, "", "000000"}), "A3 A1");
+    EXPECT_EQ(Listed({from, to, " a1 "}), "A1");
+    EXPECT_EQ(Listed({from, to, "%3"}), "A3");
+    EXPECT_EQ(Listed({from, to, "_"}), "");
+}
+
+TEST_F(SettledBillsTest, DetailsHaveFeesAndMakeUps)
+{
+    const QString number = Settle("A1", "10");
+    dm.db.Execute("update c_bkkd set bkkd_fwf = 20, bkkd_fwfdzl = 0.5, bkkd_zdxfbzje = 7");
+    Seat("open", "A2");
+    Order("open", "啤酒", "1");
+    QStringList lines;
+    for (const Row &row : bills.Details(number)) lines << row.Text("ctmc") + row.Text("cpmc") + row.Amount("cpzje").Shortest();
+    EXPECT_EQ(lines.join(' ').toStdString(), "A1红烧肉10 A1服务费用10 A1最低消费差额7");
+    EXPECT_TRUE(bills.Details("").empty());
+}
+
+TEST_F(SettledBillsTest, ReversalIsRefused)
+{
+    const QString number = Settle("A1", "10");
+    const QString taken = "当前结账单中的餐台[A1]处于占用状态。不能进行反结账！",
+                  unfit = "当前结账单中的餐台[A1]处于不可供状态。不能进行反结账！";
+    const struct {
+        QString spoil, mend, refusal;
+    } cases[] = {
+        {"update c_bkjz set bkjz_ctmclb = '吧台零售'", "update c_bkjz set bkjz_ctmclb = 'A1'",
+         "由[吧台零售]产生的结账单，不能进行[反结账]操作！"},
+        {"update c_bkjz set bkjz_jzrq = '1' || bkjz_jzrq", "update c_bkjz set bkjz_jzrq = substr(bkjz_jzrq, 2)",
+         "只能对当天的结账单进行反结账。该结账单的结账日期不是今天！"},
+        {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('new', 'A1', 'A1')", "delete from c_bkkd where bkkd_bh = 'new'",
+         taken},
+        {"update c_ctxx set ctxx_ctzt = 3", "update c_ctxx set ctxx_ctzt = 0", unfit},
+        {"update c_ctxx set ctxx_bh = 'gone' where ctxx_bh = 'A1'", "update c_ctxx set ctxx_bh = 'A1' where ctxx_bh = 'gone'", unfit},
+    };
+    for (const auto &c : cases) {
+        dm.db.Execute(c.spoil);
+        prompts.Expect(c.refusal);
+        EXPECT_FALSE(bills.ReverseSettlement(number));
+        dm.db.Execute(c.mend);
+    }
+
+    prompts.Expect("只能对宾客结账单进行反结账。该单据是回款单！");
+    EXPECT_FALSE(bills.ReverseSettlement("HK1"));
+    ExpectReversal(number, Answer::Cancel);
+    EXPECT_FALSE(bills.ReverseSettlement(number));
+    {
+        const auto lock = TableLock::Take("A1");
+        prompts.Expect("当前操作终止！<br>其他操作员正在对餐台[A1]进行操作。");
+        EXPECT_FALSE(bills.ReverseSettlement(number));
+    }
+    dm.login.OperatorRightsGroup = "2";
+    dm.login.RightsCyqt.clear();
+    prompts.Expect("当前操作员不具备[反结账]的操作权限！");
+    EXPECT_FALSE(bills.ReverseSettlement(number));
+    EXPECT_EQ(Value("select count(*) from c_bkjz"), "1");
+}
+
+TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
+{
+    Plan("half", "0.5");
+    Seat("1", "A9"); // a shared table takes its guests back in any state
+    Order("1", "清蒸鲈鱼", "0.5", "68.0001");
+    Order("1", "啤酒", "2", "8", 2);
+    Settlement settlement = Load("1");
+    settlement.ApplyDiscountPlan("half");
+    PayCash(settlement, "100");
+    Commit(settlement);
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3");
+
+    ExpectReversal(settlement.number);
+    EXPECT_TRUE(bills.ReverseSettlement(settlement.number));
+    EXPECT_EQ(Numbers("bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje", "c_bkkdmx"), "1 68.0001 34, 1 8 0");
+    EXPECT_EQ(Value("select concat(bkkd_sfzd, bkkd_jzdbh, bkkd_hybh, bkkd_jzsj, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"),
+              "11");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"), "账单：" + settlement.number + "进行反结账操作");
+}
+
+TEST_F(SettledBillsTest, RepaymentOutlivesItsSettlementAndHeadOfficeHearsOfIt)
+{
+    const QString number = Settle("A1", "100", mrZhao);
+    dm.db.Execute("update c_bkjz set bkjz_fdzt = 1");
+    Repayment repayment = AllDebts();
+    repayment.By(Tender::Cash).amount = Money("40");
+    prompts.Expect("回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？");
+    Repayments(dm).CommitRepayment(repayment);
+    EXPECT_EQ(Account(mrZhao), "0 40 185");
+
+    ExpectReversal(number);
+    EXPECT_TRUE(bills.ReverseSettlement(number));
+    EXPECT_EQ(Account(mrZhao), "0 0 45");
+    EXPECT_EQ(Numbers("hyfk_fkzje, hyfk_bcjf", "c_hyfk"), "40 0");
+    const Rows listed = Repayments(dm).QueryChargedBills(anyTime);
+    ASSERT_EQ(listed.size(), 1u);
+    EXPECT_FALSE(Repayments::IsSettlement(listed[0]));
+    EXPECT_EQ(listed[0].Amount("hkje"), Money("40"));
+}
+
+TEST_F(SettledBillsTest, DeletedReturnTakesItsGoodsOutAgain)
+{
+    const QString number = Settle("A1", "10", msSun);
+    dm.db.Execute("update c_bkjz set bkjz_djlx = 1, bkjz_czkfk = 10, bkjz_jzrq = '2020-01-01 12:00'");
+    dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh, kc_sl, kc_cbj) values ('bar', 'wine', 5, 3)");
+    dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_jzdbh) values ('RK1', 2, $1)", number);
+    dm.db.Execute("insert into s_djmx (djmx_bh, djmx_lx, djmx_ckbh, djmx_spbh, djmx_zsl) values ('RK1', 2, 'bar', 'wine', 2)");
+    EXPECT_TRUE(bills.DeleteSettledBill(number));
+    EXPECT_EQ(Numbers("kc_sl, kc_cbj", "s_kc where kc_ckbh = 'bar'"), "3 3");
+    EXPECT_EQ(Account(msSun), "200 0 0");
+}
+
+// The number of a reversed settlement is the next one to be given out.
+TEST_F(SettledBillsTest, StaleListHitsNoOtherSettlement)
+{
+    const QString number = Settle("A1", "10");
+    const qint64 seen = bills.QueryBills(anyTime).front().Id();
+    EXPECT_TRUE(bills.DeleteSettledBill(number));
+    ASSERT_EQ(Settle("A2", "20"), number);
+    prompts.Expect(Gone(number));
+    EXPECT_FALSE(bills.DeleteSettledBill(number, seen));
+    prompts.Expect(Gone(number));
+    EXPECT_FALSE(bills.ReverseSettlement(number, seen));
+}
+
+// The other station has done its work but not yet committed when this one begins.
+TEST_F(SettledBillsTest, OfTwoStationsOneSucceeds)
+{
+    const auto station = database.Connect();
+    const auto race = [&](const std::function<void(Transaction &)> &theirs, const std::function<bool()> &ours) {
+        Transaction change(*station);
+        theirs(change);
+        auto succeeds = std::async(std::launch::async, ours);
+        while (change.Value("select count(*) from pg_locks where not granted and pg_backend_pid() = any(pg_blocking_pids(pid))") == "0") {}
+        change.Commit();
+        EXPECT_FALSE(succeeds.get());
+    };
+    enum Work { Reverse, Delete, Repay };
+    for (int table = 0; const Work theirs : {Reverse, Delete}) {
+        for (const Work ours : {Reverse, Delete, Repay}) {
+            const QString number = Settle("A" + QString::number(++table), "100", msSun);
+            dm.db.Execute("update c_bkjz set bkjz_czkfk = 1");
+            const qint64 id = bills.QueryBills(anyTime).front().Id();
+            Repayment repayment = AllDebts();
+            repayment.By(Tender::Cash).amount = Money("100");
+            if (ours == Reverse) ExpectReversal(number);
+            if (ours == Repay) prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
+            prompts.Expect(ours == Repay ? "结账单[" + number + "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！"
+                                         : Gone(number));
+            race(
+                [&](Transaction &change) {
+                    theirs == Reverse ? ReopenSettlement(change, number, id) : EraseSettlement(change, number, id);
+                },
+                [&] {
+                    if (ours == Repay) return Repayments(dm).CommitRepayment(repayment) == Repayments::Outcome::Repaid;
+                    return ours == Reverse ? bills.ReverseSettlement(number) : bills.DeleteSettledBill(number);
+                });
+        }
+    }
+    EXPECT_EQ(Account(msSun), "206 0 0") << "each stored value came back once";
+
+    const QString number = Settle("A7", "10");
+    ExpectReversal(number);
+    prompts.Expect("当前结账单中的餐台[A7]处于不可供状态。不能进行反结账！");
+    race([](Transaction &change) { change.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A7'"); },
+         [&] { return bills.ReverseSettlement(number); });
+}
