@@ -175,6 +175,7 @@ QTableView &Grid::View() const { return *view_; }
 void DrawGridIndicator(Grid &grid)
 {
     grid.view_->verticalHeader()->show();
+    grid.view_->verticalHeader()->setMinimumWidth(40); // for its caption
     auto *corner = grid.view_->findChild<QAbstractButton *>();
     auto *caption = new QLabel("序号");
     caption->setAlignment(Qt::AlignCenter);
