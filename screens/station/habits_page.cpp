@@ -33,6 +33,7 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
     TickEdit *cut = Add(settling, dm.printer, "five", "moneyround", "金额取整，精确到");
     settling->addWidget(roundingUnit_ = new ChoiceEdit({{"0", "个位"}, {"1", "十位"}}));
     Add(settling, dm.printer, "five", "viewdirtydesk", "结账离店餐台变为“脏台”");
+    Add(settling, dm.printer, "five", "paymenttype", "启用结账不离店功能")->hide(); // only kept; nothing depends on it
     Add(settling, dm.printer, "five", "TTS", "结账时，使用语音播报消费金额功能");
     connect(rounded, &QCheckBox::toggled, cut, [cut](bool on) {
         if (on) cut->setChecked(false);

@@ -7,6 +7,13 @@ std::vector<Option> Numbered(const QStringList &words)
     return options;
 }
 
+std::vector<Option> Named(const QStringList &names)
+{
+    std::vector<Option> options;
+    for (const QString &name : names) options.push_back({name, name});
+    return options;
+}
+
 const QStringList &PrintSizes()
 {
     static const QStringList sizes = {"正常样式", "倍高样式", "倍宽样式", "倍高倍宽样式"};

@@ -4,7 +4,8 @@
 
 // Lists of which the settings keep the place of the chosen entry.
 std::vector<Option> Numbered(const QStringList &words);
-const QStringList &PrintSizes(); // of marked texts
+std::vector<Option> Named(const QStringList &names); // those that keep its name
+const QStringList &PrintSizes();                     // of marked texts
 
 // Small numbers in the middle of a line.
 NumberEdit *NarrowNumberEdit(const QString &name);

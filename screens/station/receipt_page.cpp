@@ -1,9 +1,12 @@
 #include "screens/station/receipt_page.h"
 
 #include "devices/printing/tposprintbmp.h"
-#include "rules/receipts/receipt_style.h"
+#include "rules/receipts/template_lines.h"
 #include "screens/station/print_options.h"
-#include "screens/station/stored_choice.h"
+#include "screens/station/receipt_view.h"
+#include "screens/station/style_combo.h"
+#include "screens/station/template_panel.h"
+#include "screens/station/tfprint_style2.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 
@@ -19,14 +22,16 @@ const QString section = "one";
 } // namespace
 
 ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
-    : dm_(dm), panel_(new QWidget),
-      mode_(new ChoiceEdit({{"0", "不使用前台账单、寄存票据打印功能"}, {"1", "使用小票打印机打印前台账单、寄存票据"}})),
+    : dm_(dm), panel_(new QWidget), templates_(new TemplatePanel(dm)),
+      mode_(new ChoiceEdit(Numbered(
+          {"不使用前台账单、寄存票据打印功能", "使用小票打印机打印前台账单、寄存票据", "使用普通票据打印机打印前台账单、寄存票据"}))),
       brand_(new ChoiceEdit(Numbered(PrinterBrandList()))), size_(new ChoiceEdit(Numbered(PrintSizes()))),
       details_(new ChoiceEdit(Numbered({"1.按点菜时间先后打印", "2.按点菜时间分小类打印", "3.按点菜时间分大类打印",
                                         "4.对同种菜品累计后打印", "5.对同种菜品累计后分小类打印", "6.对同种菜品累计后分大类打印",
                                         "7.只打印菜品小类合计不打印明细", "8.只打印菜品大类合计不打印明细"}))),
-      style_(new StoredChoice(ReceiptStyle::Names(dm.db))), printer_(new StoredChoice(stationPrinters)), emptyLines_(new NumberEdit),
-      copies_(new NumberEdit)
+      style_(new StyleCombo([&dm] { return ReceiptStyle::Names(dm.db); },
+                            [this](const QString &style) { tfprint_style2(dm_, style, Look()).exec(); })),
+      printer_(new StoredChoice(stationPrinters)), emptyLines_(new NumberEdit), copies_(new NumberEdit)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 14, 14, 0);
@@ -34,14 +39,28 @@ ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
     auto *rows = new QFormLayout;
     rows->addRow("打印方式设置：", mode_);
     page->addLayout(rows);
-    auto *columns = new QHBoxLayout(panel_);
+    auto *fields = new QWidget;
+    auto *columns = new QHBoxLayout(fields);
     columns->setContentsMargins(0, 0, 0, 0);
-    columns->setSpacing(24);
-    columns->addLayout(MakePaper(), 1);
+    columns->setSpacing(14);
+    columns->addLayout(MakePaper());
     columns->addLayout(MakeTexts(), 1);
-    page->addWidget(panel_);
+    auto *halves = new QHBoxLayout(panel_);
+    halves->setContentsMargins(0, 0, 0, 0);
+    halves->setSpacing(14);
+    halves->addWidget(fields, 3);
+    halves->addWidget(preview_ = new ReceiptView(fields), 1);
+    page->addWidget(panel_, 1);
+    page->addWidget(templates_);
     page->addStretch();
-    connect(mode_, &QComboBox::currentIndexChanged, this, [this] { panel_->setVisible(mode_->Value() == "1"); });
+
+    const auto showPreview = [this] { ShowErrorsOf([this] { ShowPreview(); }); };
+    style_->onChanged = showPreview;
+    connect(details_, &QComboBox::currentIndexChanged, this, showPreview);
+    connect(showsReturns_, &QCheckBox::toggled, this, showPreview);
+    connect(title_, &QLineEdit::textChanged, this, showPreview);
+    for (QLineEdit *footer : footers_) connect(footer, &QLineEdit::textChanged, this, showPreview);
+    connect(mode_, &QComboBox::currentIndexChanged, this, [this] { ShowPanel(); });
 }
 
 QLayout *ReceiptPage::MakePaper()
@@ -71,20 +90,17 @@ QLayout *ReceiptPage::MakeTexts()
     rows->addRow("单位标志图片：", pictureLine);
     static_cast<QLabel *>(rows->labelForField(pictureLine))->setBuddy(picture_);
 
-    const auto addText = [&](const char *caption, const char *key, const char *missing) {
-        texts_.push_back({key, missing, new QLineEdit});
-        rows->addRow(caption, texts_.back().field);
-    };
-    addText("账单小票标题：", "billtitle", "  ##通常填写酒店名称##  ");
-    addText("账单小票脚注1：", "billfooter1", "通常填写预订电话：123456");
-    addText("账单小票脚注2：", "billfooter2", "通常填写欢迎辞！");
-    addText("账单小票脚注3：", "billfooter3", "通常填写广告词");
+    rows->addRow("账单小票标题：", title_ = new QLineEdit);
+    rows->addRow("账单小票脚注1：", footers_[0] = new QLineEdit);
+    rows->addRow("账单小票脚注2：", footers_[1] = new QLineEdit);
+    rows->addRow("账单小票脚注3：", footers_[2] = new QLineEdit);
 
     const auto addTick = [&](const char *caption, const char *key) {
         ticks_.push_back({key, new TickEdit(caption, false)});
         rows->addRow(ticks_.back().field);
+        return ticks_.back().field;
     };
-    addTick("账单明细中打印退菜菜品信息", "foodback");
+    showsReturns_ = addTick("账单明细中打印退菜菜品信息", "foodback");
     addTick("合并的账单按餐台分别显示明细", "autoadd");
     addTick("结账时自动打开钱箱", "moneybox");
     addTick("使用自动切纸功能", "cutpaper");
@@ -103,6 +119,27 @@ void ReceiptPage::ChoosePicture()
     picture_->setText(file);
 }
 
+ReceiptWay ReceiptPage::Way() const { return ReceiptWay(mode_->Value().toInt()); }
+
+ReceiptLook ReceiptPage::Look() const
+{
+    return {.texts = {title_->text(), {footers_[0]->text(), footers_[1]->text(), footers_[2]->text()}},
+            .details = {.printdetailtype = details_->Value().toInt(), .foodback = showsReturns_->Value()}};
+}
+
+void ReceiptPage::ShowPanel()
+{
+    panel_->setVisible(Way() == ReceiptWay::Text);
+    templates_->setVisible(Way() == ReceiptWay::Template);
+}
+
+void ReceiptPage::ShowPreview()
+{
+    if (samples_.empty()) return;
+    const auto style = ReceiptStyle::Find(dm_.db, style_->Value());
+    preview_->ShowLines(style ? ReceiptPreview(*style, Look(), samples_, PreviewRules::Whole) : QStringList());
+}
+
 void ReceiptPage::Load()
 {
     const Settings &file = dm_.printer;
@@ -116,14 +153,19 @@ void ReceiptPage::Load()
     emptyLines_->setText(number("blanknum", 3));
     copies_->setText(number("billnum", 1));
     picture_->setText(file.Text(section, "imagepath"));
-    for (const Text &text : texts_) text.field->setText(file.Text(section, text.key, text.missing));
+    const ReceiptTexts texts = ReceiptTexts::Read(file);
+    title_->setText(texts.title);
+    for (size_t i = 0; i < footers_.size(); ++i) footers_[i]->setText(texts.footers[i]);
     for (const Tick &tick : ticks_) tick.field->setChecked(file.Flag(section, tick.key));
-    panel_->setVisible(mode_->Value() == "1");
+    templates_->Load();
+    samples_ = SampleReceiptLines(dm_.db);
+    ShowPanel();
+    ShowPreview();
 }
 
 std::optional<Refusal> ReceiptPage::WhyNot() const
 {
-    const bool prints = mode_->Value() == "1";
+    const bool prints = Way() == ReceiptWay::Text;
     if (prints && !style_->HasChoice()) return Refusal{"请选择前台账单、寄存票据打印时要用的小票格式！", style_};
     if (prints && !printer_->HasChoice()) return Refusal{"请选择前台账单、寄存票据打印时要用的小票打印机！", printer_};
     if (!HoldsNumber(emptyLines_)) return Refusal{"账单尾部打印空行数量设置不正确，请检查！", emptyLines_};
@@ -150,6 +192,7 @@ void ReceiptPage::Save()
     file.WriteNumber(section, "blanknum", emptyLines_->Value());
     file.WriteNumber(section, "billnum", copies_->Value());
     file.WriteText(section, "imagepath", picture_->text());
-    for (const Text &text : texts_) file.WriteText(section, text.key, text.field->text());
+    Look().texts.Write(file);
+    templates_->Save();
     for (const Tick &tick : ticks_) file.WriteFlag(section, tick.key, tick.field->Value());
 }

@@ -1,10 +1,15 @@
 #pragma once
 
 #include "core/tdm.h"
+#include "rules/receipts/receipt_preview.h"
+#include "rules/receipts/receipt_way.h"
 #include "screens/station/settings_page.h"
 
 class QGridLayout;
 class QLineEdit;
+class ReceiptView;
+class StyleCombo;
+class TemplatePanel;
 
 // What guests get on paper: bills, receipts for prepayments and for goods that they leave here.
 class ReceiptPage : public SettingsPage {
@@ -21,21 +26,27 @@ private:
     QLayout *MakePaper();
     QLayout *MakeTexts();
     void ChoosePicture();
+    ReceiptWay Way() const;
+    ReceiptLook Look() const; // as it stands on the page
+    void ShowPanel();
+    void ShowPreview();
 
-    struct Text {
-        const char *key, *missing;
-        QLineEdit *field;
-    };
     struct Tick {
         const char *key;
         TickEdit *field;
     };
     tdm &dm_;
-    QWidget *panel_;
+    QWidget *panel_; // of the receipt printer
+    TemplatePanel *templates_;
     ChoiceEdit *mode_, *brand_, *size_, *details_;
-    StoredChoice *style_, *printer_;
+    StyleCombo *style_;
+    StoredChoice *printer_;
     NumberEdit *emptyLines_, *copies_;
     QLineEdit *picture_;
-    std::vector<Text> texts_;
+    QLineEdit *title_;
+    std::array<QLineEdit *, 3> footers_;
+    TickEdit *showsReturns_;
     std::vector<Tick> ticks_;
+    ReceiptView *preview_;
+    std::vector<ReceiptLine> samples_; // empty until the page is loaded
 };

@@ -9,11 +9,21 @@ const QString custom = "自定义打印格式……";
 
 }
 
-StyleCombo::StyleCombo(Database &db, TicketKind kind) : StoredChoice(TicketStyles(db).Names(kind) << custom), db_(db), kind_(kind)
+StyleCombo::StyleCombo(std::function<QStringList()> names, std::function<void(const QString &)> edit)
+    : StoredChoice(names() << custom), names_(std::move(names)), edit_(std::move(edit))
 {
     connect(this, &QComboBox::activated, this, [this] {
-        if (currentText() == custom) ShowErrorsOf([this] { EditStyles(); });
+        ShowErrorsOf([this] {
+            if (currentText() == custom) EditStyles();
+            onChanged();
+        });
     });
+}
+
+StyleCombo::StyleCombo(Database &db, TicketKind kind)
+    : StyleCombo([&db, kind] { return TicketStyles(db).Names(kind); },
+                 [&db, kind](const QString &style) { tfprint_style1(db, kind, style).exec(); })
+{
 }
 
 void StyleCombo::showPopup()
@@ -25,7 +35,7 @@ void StyleCombo::showPopup()
 void StyleCombo::EditStyles()
 {
     SetValue(shown_);
-    tfprint_style1(db_, kind_, shown_).exec();
-    SetNames(TicketStyles(db_).Names(kind_) << custom);
+    edit_(shown_);
+    SetNames(names_() << custom);
     if (!HasChoice()) setCurrentIndex(0);
 }

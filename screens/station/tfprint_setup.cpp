@@ -14,6 +14,13 @@
 #include <QTabWidget>
 #include <QVBoxLayout>
 
+namespace {
+
+const QString saved = "[本次设置信息已经成功保存！]<br>建议重新启动本软件及其它功能模块<br>"
+                      "（打印监控、无线点菜服务、触摸屏点菜、吧台零售等），以确保所有设置生效！";
+
+} // namespace
+
 tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tabs_(new QTabWidget)
 {
     auto *page = new QVBoxLayout(this);
@@ -43,7 +50,13 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
     AddPage(new HabitsPage(dm), "其它营业设置 ");
     connect(tabs_, &QTabWidget::currentChanged, this, [this] { ShowErrorsOf([this] { ShowPage(); }); });
     ShowPage();
-    resize(920, 640);
+    resize(1010, 640);
+}
+
+tfprint_setup::tfprint_setup(tdm &dm, Page page) : tfprint_setup(dm)
+{
+    staysOpen_ = true;
+    tabs_->setCurrentIndex(int(page));
 }
 
 void tfprint_setup::AddPage(SettingsPage *page, const QString &caption)
@@ -74,14 +87,12 @@ void tfprint_setup::Save()
     dm_.printer.WriteTogether([&] {
         for (SettingsPage *page : pages_) page->Save();
     });
-    accept();
+    if (staysOpen_) ShowMessageBox(saved);
+    else accept();
 }
 
 void ShowPrintSetup()
 {
     if (tfprint_setup(DM()).exec() != QDialog::Accepted) return;
-    if (ShowConfirmBox(
-            "[本次设置信息已经成功保存！]<br>建议重新启动本软件及其它功能模块<br>（打印监控、无线点菜服务、触摸屏点菜、吧台零售等），"
-            "以确保所有设置生效！<br>现在就重新启动本软件吗？") == BoxAnswer::Confirmed)
-        RestartProgram();
+    if (ShowConfirmBox(saved + "<br>现在就重新启动本软件吗？") == BoxAnswer::Confirmed) RestartProgram();
 }

@@ -12,7 +12,10 @@ class TicketPage;
 // The settings of this front desk.
 class tfprint_setup : public TFbaseform {
 public:
+    enum class Page { Receipts, Kitchen, DishCheck, Devices, Habits };
+
     explicit tfprint_setup(tdm &dm);
+    tfprint_setup(tdm &dm, Page page); // for the setup wizard: it stays open after saving
 
 private:
     void AddPage(SettingsPage *page, const QString &caption);
@@ -24,6 +27,7 @@ private:
     QTabWidget *tabs_;
     std::vector<SettingsPage *> pages_;
     std::array<TicketPage *, 2> tickets_; // kitchen, dish-check
+    bool staysOpen_ = false;
 };
 
 // Opens them for the operator, and starts the program anew if he wants that afterwards.

@@ -9,20 +9,9 @@
 #include <QGroupBox>
 #include <QScopedValueRollback>
 
-namespace {
-
-std::vector<Option> OptionsOf(const QStringList &names)
-{
-    std::vector<Option> options;
-    for (const QString &name : names) options.push_back({name, name});
-    return options;
-}
-
-} // namespace
-
 tfprint_style1::tfprint_style1(Database &db, TicketKind kind, const QString &style)
     : TFbaseform(kind == TicketKind::Kitchen ? "后厨单小票格式设置" : "划菜单小票格式设置"), styles_(db), kind_(kind),
-      samples_(SampleLines(db)), names_(new ChoiceEdit(OptionsOf(styles_.Names(kind)), style)), width_(NarrowNumberEdit("xpys1_kd")),
+      samples_(SampleLines(db)), names_(new ChoiceEdit(Named(styles_.Names(kind)), style)), width_(NarrowNumberEdit("xpys1_kd")),
       preview_(new QPlainTextEdit)
 {
     auto *page = new QVBoxLayout(this);

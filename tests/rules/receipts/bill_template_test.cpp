@@ -135,7 +135,7 @@ TEST_F(BillTemplateTest, DepositsArePreviewed)
     PrintDepositReceipt(dm, DepositKind::Goods, "1");
     EXPECT_EQ(Values({"单据标题", "寄存类型", "到期时间", "操作员", "备注", "脚注一"}),
               "柳岸小馆寄存单 商品寄存 2027-06-30 小张 易碎 订座：123456");
-    EXPECT_TRUE(PrintedText(Last()).contains("米酒 坛 1.5\n"));
+    EXPECT_TRUE(PrintedText(Last(), "goods").contains("米酒 坛 1.5\n"));
     ExpectNamesOf(SampleDeposit(dm, DepositKind::Goods), "goods");
 
     dm.db.Execute("insert into c_jcls (jcls_bh, jcls_jcgh, jcls_jcr, jcls_bz) values ('2', '8', '小刘', '雨伞')");

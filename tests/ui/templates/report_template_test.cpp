@@ -44,7 +44,10 @@ protected:
         for (int line = 1; line <= count; ++line) data.lines.push_back({{"名称", "白酒" + QString::number(line)}, {"操作员", "小李"}});
         return data;
     }
-    static std::string Printed(const ReportData &data) { return PrintedText(data).toStdString(); }
+    static std::string Printed(const ReportData &data)
+    {
+        return PrintedText(data, testing::UnitTest::GetInstance()->current_test_info()->name()).toStdString();
+    }
 
     QTemporaryDir folder;
     const QString path = folder.path() + "/report/slip.rgf";
@@ -83,10 +86,10 @@ TEST_F(ReportTemplateTest, WithoutLinesTheirRowIsLeftOut)
 
 TEST_F(ReportTemplateTest, RollGrowsAndSheetsRepeatTheHeadings)
 {
-    EXPECT_EQ(PrintedText(WithLines(100)).count('\f'), 1);
+    EXPECT_EQ(QString::fromStdString(Printed(WithLines(100))).count('\f'), 1);
 
     Write("paper 210 x 297 margins 15 15 15 15\n" + slip);
-    const QString text = PrintedText(WithLines(100));
+    const QString text = QString::fromStdString(Printed(WithLines(100)));
     EXPECT_GE(text.count('\f'), 2);
     EXPECT_EQ(text.count("名称 经手"), text.count('\f'));
     for (int line = 1; line <= 100; ++line) EXPECT_EQ(text.count("白酒" + QString::number(line) + " "), 1) << line;
