@@ -160,12 +160,12 @@ Sql::Result Database::RunOnce(const QString &statement, const std::vector<SqlVal
     return answer;
 }
 
-void Database::ExecuteScript(const QString &script)
+std::shared_ptr<pg_result> Database::ExecuteScript(const QString &script)
 {
     ++statements;
-    const std::unique_ptr<pg_result, decltype(&PQclear)> result(PQexec(connection_.get(), script.toUtf8().constData()), PQclear);
+    std::shared_ptr<pg_result> result(PQexec(connection_.get(), script.toUtf8().constData()), PQclear);
     const ExecStatusType status = PQresultStatus(result.get());
-    if (status == PGRES_TUPLES_OK || status == PGRES_COMMAND_OK || status == PGRES_EMPTY_QUERY) return;
+    if (status == PGRES_TUPLES_OK || status == PGRES_COMMAND_OK || status == PGRES_EMPTY_QUERY) return result;
     const char *state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE);
     Fail(PQerrorMessage(connection_.get()), state ? state : "");
 }

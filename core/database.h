@@ -115,7 +115,7 @@ public:
     explicit Database(const Parameters &parameters); // throws when the server can't be reached
     ~Database() override;
 
-    void ExecuteScript(const QString &script); // several statements, without values
+    std::shared_ptr<pg_result> ExecuteScript(const QString &script); // several statements, without values; the last one's result
     bool IsConnected() const;
     void Reconnect();  // ends the old session first, so that what it held is free and what it committed is certain
     void Disconnect(); // the next statement finds the connection lost

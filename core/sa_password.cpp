@@ -1,12 +1,23 @@
 #include "core/sa_password.h"
 
+#include <QRandomGenerator>
+
 #include <libpq-fe.h>
 
 namespace {
 
 const QString madeUpMark = "password made up by dbrelay";
 
-// What the server keeps of a password. Only this leaves the program, so the password is in no log.
+} // namespace
+
+QString MakeUpPassword()
+{
+    const QString letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnpqrstuvwxyz23456789";
+    QString password;
+    while (password.size() < 24) password += letters[QRandomGenerator::system()->bounded(int(letters.size()))];
+    return password;
+}
+
 QString ServerDigest(const QString &password)
 {
     const std::unique_ptr<PGconn, decltype(&PQfinish)> none(PQconnectStart("host=/dev/null"), PQfinish); // only takes the error
@@ -15,8 +26,6 @@ QString ServerDigest(const QString &password)
     if (!digest) throw Error(QString::fromUtf8(PQerrorMessage(none.get())).trimmed());
     return digest.get();
 }
-
-} // namespace
 
 bool IsSaPasswordChosen(Database &db)
 {

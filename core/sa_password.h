@@ -8,3 +8,7 @@ enum class PasswordOrigin { MadeUp, Chosen };
 
 bool IsSaPasswordChosen(Database &db);
 void ChangeSaPassword(Database &db, const QString &password, PasswordOrigin origin);
+
+QString MakeUpPassword();
+// What the server keeps of a password. Only this leaves the program, so the password is in no log.
+QString ServerDigest(const QString &password);

@@ -6,6 +6,7 @@
 
 #include <linux/sockios.h>
 #include <netdb.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/ioctl.h>
 #include <sys/socket.h>
@@ -52,11 +53,22 @@ void TUVCTCPClient::SetActive(bool active)
     closeAgain.dismiss();
 }
 
+void TUVCTCPClient::WaitFor(short event, const char *call) const
+{
+    constexpr int glanceMilliseconds = 100; // so often it looks whether it was aborted
+    const QDeadlineTimer limit(timeout_);
+    for (pollfd ready{socket_, event, 0}; !aborted_;) {
+        const int count = poll(&ready, 1, std::min(timeout_, glanceMilliseconds));
+        if (count > 0) return;
+        if (count < 0 && errno != EINTR) throw EUVCSocketError(errno, call);
+        if (limit.hasExpired()) throw EUVCSocketError(ETIMEDOUT, call);
+    }
+    throw EUVCSocketError(ECONNABORTED, call);
+}
+
 void TUVCTCPClient::WaitUntilWritable(const char *call) const
 {
-    pollfd ready{socket_, POLLOUT, 0};
-    const int count = poll(&ready, 1, timeout_);
-    if (count <= 0) throw EUVCSocketError(count < 0 ? errno : ETIMEDOUT, call);
+    WaitFor(POLLOUT, call);
     int code = 0;
     socklen_t size = sizeof code;
     getsockopt(socket_, SOL_SOCKET, SO_ERROR, &code, &size);
@@ -84,4 +96,37 @@ void TUVCTCPClient::WaitUntilTaken() const
         if (waiting > 0 && limit.hasExpired()) throw EUVCSocketError(ETIMEDOUT, "send");
         if (waiting > 0) QThread::msleep(5);
     }
+}
+
+void TUVCTCPClient::Adopt(int acceptedSocket)
+{
+    MustBeClosed();
+    socket_ = acceptedSocket;
+}
+
+void TUVCTCPClient::BeginDialogue(int timeoutMilliseconds)
+{
+    const int yes = 1;
+    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    timeout_ = timeoutMilliseconds;
+}
+
+QByteArray TUVCTCPClient::ReceiveBuf(qsizetype size)
+{
+    QByteArray bytes; // grows with what arrives, not with what was announced
+    char piece[1 << 16];
+    while (bytes.size() < size) {
+        WaitFor(POLLIN, "recv");
+        const ssize_t count = recv(socket_, piece, std::min(sizeof piece, size_t(size - bytes.size())), 0);
+        if (count > 0) bytes.append(piece, count);
+        else if (count == 0) throw EUVCSocketError(ECONNRESET, "recv");
+        else if (errno != EAGAIN && errno != EINTR) throw EUVCSocketError(errno, "recv");
+    }
+    return bytes;
+}
+
+bool TUVCTCPClient::IsReadable() const
+{
+    pollfd ready{socket_, POLLIN, 0};
+    return poll(&ready, 1, 0) > 0;
 }

@@ -2,6 +2,8 @@
 
 #include "core/error.h"
 
+#include <atomic>
+
 // A call of the system's sockets failed.
 class EUVCSocketError : public Error {
 public:
@@ -44,12 +46,21 @@ public:
     void SendText(const QByteArray &text); // with a closing NUL
     void WaitUntilTaken() const;           // until the other end has acknowledged all that was sent
 
+    // For questions and answers.
+    void Adopt(int acceptedSocket);            // becomes active with a connection that a listener took; it must not block
+    void BeginDialogue(int timeoutMilliseconds); // small writes leave at once, and each wait has this limit
+    QByteArray ReceiveBuf(qsizetype size);     // exactly so many
+    bool IsReadable() const;                   // something has arrived, or the other end has closed
+    void Abort() { aborted_ = true; }          // from any thread: every wait fails, for good
+
 private:
     void MustBeClosed() const;
+    void WaitFor(short event, const char *call) const;
     void WaitUntilWritable(const char *call) const;
 
     TUVCInetAddr remote_;
     TUVCBlockMode mode_ = TUVCBlockMode::bmNoneBlocking;
     int timeout_ = 3000;
     int socket_ = -1;
+    std::atomic<bool> aborted_ = false;
 };

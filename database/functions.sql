@@ -97,3 +97,24 @@ end $$;
 
 create trigger t_hybd after update of m_knje, m_zt on c_hygl
   for each row execute function NoteMemberChange();
+
+-- At the head office: takes a branch's push (c_hyfs), but only once. Answers '' or why its records were refused;
+-- the members' values change in any case, since they have changed at the branch.
+create function HearFromBranch(mark uuid, records text, changes jsonb) returns text language plpgsql as $$
+declare
+  refusal text := '';
+begin
+  insert into c_hyjs values (mark) on conflict do nothing;
+  if not found then return ''; end if;
+  perform set_config('cy.told', 'yes', true);
+  perform from c_hygl where m_bh = any(array(select hybd_hybh from jsonb_populate_recordset(null::c_hybd, changes)))
+    order by m_bh for update;
+  update c_hygl set m_knje = m_knje + hybd_knje, m_xfje = m_xfje + hybd_xfje, m_jf = m_jf + hybd_jf, m_zt = coalesce(hybd_zt, m_zt)
+    from jsonb_populate_recordset(null::c_hybd, changes) where m_bh = hybd_hybh;
+  begin
+    if records <> '' then execute records; end if;
+  exception when integrity_constraint_violation or data_exception then
+    refusal := sqlerrm;
+  end;
+  return refusal;
+end $$;

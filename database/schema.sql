@@ -280,6 +280,7 @@ create table c_bkjz (
 );
 create index on c_bkjz (bkjz_jzrq, id);
 create index on c_bkjz (bkjz_hybh);
+create index on c_bkjz (id) where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000');
 
 -- Repayments of charged bills. (会员付款)
 create table c_hyfk (
@@ -1542,4 +1543,19 @@ create table c_hybd (
   hybd_jf   numeric(18,4) not null default 0, -- change of points 积分
   hybd_zt   integer,                          -- new state 状态; null = unchanged
   unique (hybd_hybh)
+);
+
+-- What a branch sends to its head office: stored with the change that it tells of, emptied once it is heard. (会员发送)
+create table c_hyfs (
+  id      bigserial primary key,
+  hyfs_bz uuid not null default gen_random_uuid(), -- mark 标志
+  hyfs_yj citext not null default '',              -- statements for the head office 语句
+  hyfs_bd jsonb not null default '[]',             -- rows taken from c_hybd 变动
+  hyfs_zt integer not null default 0               -- 状态: 0 waiting, 1 heard
+);
+create index on c_hyfs (id) where hyfs_zt = 0;
+
+-- At the head office: the marks of what it has heard from its branches. (会员接收)
+create table c_hyjs (
+  hyjs_bz uuid primary key -- mark 标志
 );

@@ -5,7 +5,6 @@
 #include "core/single_instance.h"
 #include "dbrelay/private_instance.h"
 
-#include <QRandomGenerator>
 #include <QThread>
 
 namespace {
@@ -44,14 +43,6 @@ void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
         printer.WriteText("one", "billfooter3", "");
         for (const char *tickets : {"two", "three"}) printer.WriteNumber(tickets, "printtype", 2);
     });
-}
-
-QString MakeUpPassword()
-{
-    const QString letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnpqrstuvwxyz23456789";
-    QString password;
-    while (password.size() < 24) password += letters[QRandomGenerator::system()->bounded(int(letters.size()))];
-    return password;
 }
 
 } // namespace

@@ -11,11 +11,12 @@ struct Consumption {
 // The SMS that members get.
 class MemberMessages {
 public:
-    explicit MemberMessages(Database &db) : db_(db) {}
+    explicit MemberMessages(Sql &sql) : sql_(sql) {}
 
     // If the house sends such messages, to members who paid like this.
     void SendMemberConsumeSms(const Consumption &spent);
+    void QueueTopUpSms(const QString &member, Money paid); // if the house sends such messages
 
 private:
-    Database &db_;
+    Sql &sql_;
 };

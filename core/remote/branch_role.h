@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/connection.h"
+
+#include <mutex>
+
+// The database login under which branches' statements run. It may change the members' rows and read their schemes, no more.
+// Its password is made up at each start and stands in no file. Threads may share it.
+class BranchRole {
+public:
+    explicit BranchRole(const ConnectionSettings &owner); // makes the role, or renews it; throws when that can't be done
+
+    std::unique_ptr<Database> Connect();
+
+private:
+    void Renew();
+
+    const ConnectionSettings owner_;
+    ConnectionSettings login_;
+    std::mutex guard_;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/database.h"
+
+// The answer to a query, as it travels to a branch.
+struct RecordSet {
+    enum Kind { Text, Number, Bytes };
+    struct Field {
+        QString name;
+        Kind kind = Text;
+    };
+    using Value = std::optional<QByteArray>; // nothing is null; texts in UTF-8, numbers as decimal text
+    using Record = std::vector<Value>;
+
+    std::vector<Field> fields;
+    std::vector<Record> records;
+
+    static RecordSet Of(const pg_result *result);
+
+    // The number of fields, each one's name and kind; the number of records, each value with its length (-1 for null).
+    QByteArray Encoded() const;
+    static RecordSet Decoded(const QByteArray &bytes); // throws a ProtocolError
+
+    QString TextAt(size_t record, size_t field = 0) const; // "" for null; throws a ProtocolError when there is no such value
+};

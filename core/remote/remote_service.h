@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/remote/link_settings.h"
+#include "core/remote/remote_session.h"
+
+#include <list>
+
+// Serves branches for as long as it lives: their statements run on this house's database.
+class RemoteService {
+public:
+    // Throws an Error without a login pair, or when the port or the database can't be had. Port 0 is any free one.
+    RemoteService(const ServiceSettings &settings, const ConnectionSettings &database);
+    ~RemoteService();
+
+    int Port() const { return port_; }
+    QStringList Branches() const; // those that are logged in
+
+private:
+    void Listen(std::stop_token end);
+    void Admit();
+    void Tidy();
+
+    const QString loginPair_;
+    BranchRole role_;
+    int listener_, port_;
+    mutable std::mutex guard_;
+    std::list<RemoteSession> sessions_; // the oldest first
+    std::jthread thread_;
+};

@@ -1,0 +1,142 @@
+#include "rules/members/head_office.h"
+
+#include "core/remote/sql_text.h"
+#include "rules/members/head_office_link.h"
+#include "rules/members/head_office_outbox.h"
+
+namespace {
+
+// Those that the member dialog changes. The state is not among them: an old one must not undo another branch's loss report.
+const QString editedColumns = "m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, "
+                              "m_yxyg, m_jrrq, m_sfyzk, m_lxdz, m_bz";
+
+struct Table {
+    QString name, columns;
+};
+const Table subCards{"c_hyzid", "m_bh, m_zbh"};
+const Table movementRecords{"c_hyczjl", "hycz_bh, hycz_hybh, hycz_czje, hycz_sjcrje, hycz_lx, hycz_fkfs, hycz_rq, hycz_czy, hycz_bz, "
+                                        "hycz_dqje, hycz_fdmc"};
+const Table packageRecords{"c_hyjcjl", "hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_dckc, hyjcjl_czy, "
+                                       "hyjcjl_rq, hyjcjl_hyczbh, hyjcjl_bz"};
+const Table pointsRecords{"c_hyjfjl", "hyjfjl_hybh, hyjfjl_rq, hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_dqjf, hyjfjl_czy, hyjfjl_bz"};
+const Table transfers{"c_hyzz", "hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz"};
+const Table cardChanges{"c_hyhk", "hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq"};
+
+// The stored rows that meet the condition, written so that the head office's statement can select from them.
+QString Carried(Sql &sql, const Table &table, const QString &condition, const SqlValue &value)
+{
+    const QString rows = sql.Value(QString("select coalesce(json_agg(r), '[]') from (select %2 from %1 where %3 order by id) r")
+                                       .arg(table.name, table.columns, condition),
+                                   value);
+    return "json_populate_recordset(null::" + table.name + ", " + QuotedText(rows) + ')';
+}
+
+QString Copy(Sql &sql, const Table &table, const QString &condition, const SqlValue &value)
+{
+    return "insert into " + table.name + " (" + table.columns + ") select " + table.columns + " from " +
+           Carried(sql, table, condition, value) + ';';
+}
+
+// For tables whose numbers (the first column) are made of day, operator and a counter, and so the same at every branch:
+// at the head office the branch's number stands behind the day, as in the numbers of movements.
+QString CopyWithBranchInNumber(Sql &sql, const Table &table, const QString &number)
+{
+    const QString key = table.columns.section(',', 0, 0), others = table.columns.section(',', 1);
+    const QString widened = "overlay(" + key + "::text placing " + QuotedText(LinkSettings::Read().FdID) + " from 7 for 0)";
+    return "insert into " + table.name + " (" + table.columns + ") select " + widened + ',' + others + " from " +
+           Carried(sql, table, key + " = $1", number) + ';';
+}
+
+QString Overwrite(Sql &sql, const QString &member, const QString &columns)
+{
+    return "update c_hygl set (" + columns + ") = (select " + columns + " from " + Carried(sql, {"c_hygl", columns}, "m_bh = $1", member) +
+           ") where m_bh = " + QuotedText(member) + ';';
+}
+
+} // namespace
+
+const QString sharedMemberColumns = "m_bh, m_kh, m_knje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " + editedColumns;
+
+void HeadOffice::Owe(Transaction &change, const QString &member, Money spending, Money points)
+{
+    change.Execute("insert into c_hybd as w (hybd_hybh, hybd_xfje, hybd_jf) select m_bh, $2, $3 from c_hygl "
+                   "where m_bh = $1 and m_bh <> '000000' on conflict (hybd_hybh) "
+                   "do update set hybd_xfje = w.hybd_xfje + excluded.hybd_xfje, hybd_jf = w.hybd_jf + excluded.hybd_jf",
+                   member, spending, points);
+}
+
+// Each station has its own switch: the second one of a branch must not drop what the branch owes.
+void HeadOffice::ForgetOldChanges(Sql &sql) { sql.Execute("delete from c_hybd where not exists (select from c_hyfs)"); }
+
+void HeadOffice::PushNewMemberToHeadOffice(const QString &member)
+{
+    change_.Execute("delete from c_hybd where hybd_hybh = $1", member); // his row holds it all
+    QString statements = Copy(change_, {"c_hygl", sharedMemberColumns}, "m_bh = $1", member);
+    statements += Copy(change_, movementRecords, "hycz_hybh = $1", member);
+    statements += Copy(change_, packageRecords, "hyjcjl_hybh = $1", member);
+    statements += Copy(change_, pointsRecords, "hyjfjl_hybh = $1", member);
+    HeadOfficeOutbox::Add(change_, {}, statements + PushSubCardsToHeadOffice(member));
+}
+
+void HeadOffice::PushMemberEditToHeadOffice(const QString &member)
+{
+    HeadOfficeOutbox::Add(change_, {member}, Overwrite(change_, member, editedColumns) + PushSubCardsToHeadOffice(member));
+}
+
+QString HeadOffice::PushSubCardsToHeadOffice(const QString &member)
+{
+    return "delete from c_hyzid where m_bh = " + QuotedText(member) + ';' + Copy(change_, subCards, "m_bh = $1", member);
+}
+
+void HeadOffice::PushMemberStatusToHeadOffice(const QString &member)
+{
+    // Also a state that he has here already: the head office may hold another.
+    change_.Execute("insert into c_hybd (hybd_hybh, hybd_zt) select m_bh, m_zt from c_hygl where m_bh = $1 "
+                    "on conflict (hybd_hybh) do update set hybd_zt = excluded.hybd_zt",
+                    member);
+    HeadOfficeOutbox::Add(change_, {member}, "");
+}
+
+void HeadOffice::PushMemberDeleteToHeadOffice(const QString &member)
+{
+    const QString statements = "delete from c_hygl where m_bh = :member; delete from c_hyjcjl where hyjcjl_hybh = :member;"
+                               "delete from c_hyczjl where hycz_hybh = :member; delete from c_hyzid where m_bh = :member;"
+                               "delete from c_hyjfjl where hyjfjl_hybh = :member;";
+    HeadOfficeOutbox::Add(change_, {member}, BuildSqlWithParams(statements, {{"member", member}}));
+}
+
+void HeadOffice::PushBalanceMoveToHeadOffice(const QString &member, const QString &movement)
+{
+    MustBeTaken({member}, PushTopUpToHeadOffice({movement}));
+}
+
+QString HeadOffice::PushTopUpToHeadOffice(const QStringList &movements)
+{
+    return Copy(change_, movementRecords, "hycz_bh = any($1::citext[])", movements) +
+           Copy(change_, packageRecords,
+                "(hyjcjl_hybh, hyjcjl_hyczbh) in (select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))", movements);
+}
+
+void HeadOffice::PushTransferToHeadOffice(const QString &transfer, const QStringList &members, const QStringList &movements)
+{
+    MustBeTaken(members, PushTopUpToHeadOffice(movements) + CopyWithBranchInNumber(change_, transfers, transfer));
+}
+
+void HeadOffice::PushPointsToHeadOffice(const QString &member)
+{
+    const Row record = *change_.First("select * from c_hyjfjl where hyjfjl_hybh = $1 order by id desc limit 1", member);
+    Owe(change_, member, {}, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
+    MustBeTaken({member}, Copy(change_, pointsRecords, "id = $1", record.Id()));
+}
+
+void HeadOffice::PushCardChangeToHeadOffice(const QString &member, const QString &cardChange)
+{
+    MustBeTaken({member}, Overwrite(change_, member, "m_kh") + CopyWithBranchInNumber(change_, cardChanges, cardChange));
+}
+
+void HeadOffice::MustBeTaken(const QStringList &members, const QString &statements)
+{
+    const Push push = HeadOfficeOutbox::Add(change_, members, statements);
+    const auto link = ConnectHeadOfficeFromIni();
+    if (!link || !HeadOfficeOutbox::IsWelcome(push, *link)) throw Error("更新远程服务器数据失败，请检查服务器或网络！");
+}

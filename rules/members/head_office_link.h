@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/remote/link_settings.h"
+#include "core/remote/trmohelper.h"
+
+// All of these wait for the network: a window calls them from another thread.
+
+// A connection of the caller's own, whether the link is switched on or not. Nothing when it can't be made.
+std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std::stop_token end = {});
+
+// The program's connection, which has just answered. Nothing when the link is off or the head office is out of reach.
+std::shared_ptr<TRmoHelper> ConnectHeadOfficeFromIni();
+void DisconnectHeadOffice();

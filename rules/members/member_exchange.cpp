@@ -1,0 +1,95 @@
+#include "rules/members/member_exchange.h"
+
+#include "core/debug_log.h"
+#include "rules/members/head_office.h"
+#include "rules/members/head_office_link.h"
+#include "rules/members/head_office_outbox.h"
+
+namespace {
+
+const QString linkFailure = "更新会员信息出错，请检查网络或远程服务器是否正常！";
+constexpr int membersInBlock = 500; // a settlement waits for one block at most
+
+// Each record is a block of members as JSON.
+RecordSet DownloadMembers(TRmoHelper &link)
+{
+    return link.OpenSql(QString("select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2 "
+                                "from c_hygl where m_bh <> '000000') m group by block order by block")
+                            .arg(QString::number(membersInBlock), sharedMemberColumns));
+}
+
+void AddNewMembers(Transaction &change, const QString &block)
+{
+    const QString statement = R"(
+        with strangers as (
+            select %1 from json_populate_recordset(null::c_hygl, $1) t where not exists (select from c_hygl m where m.m_bh = t.m_bh)),
+        added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
+        select m_kh from strangers where m_bh not in (select m_bh from added))";
+    for (const Row &member : change.Query(statement.arg(sharedMemberColumns), block))
+        DebugLog("总店会员的卡号[" + member.Text("m_kh") + "]在本店属于另一位会员，未能下载。");
+}
+
+// The head office's values, and on top of them what it hasn't heard yet. The newest state that waits wins.
+void TakeOverValues(Transaction &change, const QString &block)
+{
+    // First the locks, and only then a look at what waits: a settlement may come in between.
+    change.Execute("select from c_hygl where m_bh = any(array(select m_bh from json_to_recordset($1) t(m_bh citext))) "
+                   "order by m_bh for update",
+                   block);
+    change.Execute(R"(
+        with unheard as (
+            select hybd_hybh member, hybd_knje knje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt, null::bigint push from c_hybd
+            union all select hybd_hybh, hybd_knje, hybd_xfje, hybd_jf, hybd_zt, p.id
+                        from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0
+            union all select bkjz_hybh, 0, bkjz_xfzje, bkjz_hybcjf, null, null
+                        from c_bkjz where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000')),
+        waiting as (
+            select member, sum(knje) knje, sum(xfje) xfje, sum(jf) jf,
+                   (array_agg(zt order by push desc nulls first) filter (where zt is not null))[1] zt
+              from unheard group by member),
+        due as (
+            select m_bh, m_knje + coalesce(knje, 0) knje, m_xfje + coalesce(xfje, 0) xfje, m_jf + coalesce(jf, 0) jf, coalesce(zt, m_zt) zt
+              from json_to_recordset($1) t(m_bh citext, m_knje numeric, m_xfje numeric, m_jf numeric, m_zt integer)
+              left join waiting on member = m_bh)
+        update c_hygl m set (m_knje, m_xfje, m_jf, m_zt) = (knje, xfje, jf, zt)
+          from due where m.m_bh = due.m_bh and (m_knje, m_xfje, m_jf, m_zt) <> (knje, xfje, jf, zt))",
+                   block);
+}
+
+void TakeOver(Database &db, const QString &block)
+{
+    Transaction change(db);
+    change.Query("select set_config('cy.told', 'yes', true)");
+    AddNewMembers(change, block);
+    TakeOverValues(change, block);
+    change.Commit();
+}
+
+} // namespace
+
+void SyncMembersWithHeadOffice(Database &db, std::stop_token end)
+{
+    {
+        // While this station has the turn nothing else is sent, so what is stored later isn't in the values that it reads.
+        HeadOfficeOutbox outbox(db);
+        if (!outbox.HasTurn()) return;
+        const LinkSettings settings = LinkSettings::Read();
+        const auto link = settings.Qy ? ConnectHeadOffice(settings, end) : nullptr;
+        if (!link) throw Error(linkFailure);
+        const std::stop_callback giveUp(end, [&] { link->Client().Abort(); });
+
+        Transaction change(db);
+        HeadOfficeOutbox::AddAllThatWaits(change);
+        change.Commit();
+        RecordSet blocks;
+        try {
+            outbox.Send(*link);
+            blocks = DownloadMembers(*link);
+        } catch (const Error &error) {
+            DebugLog("更新会员信息出错：" + error.Text());
+            throw Error(linkFailure);
+        }
+        for (size_t block = 0; block < blocks.records.size() && !end.stop_requested(); ++block) TakeOver(db, blocks.TextAt(block));
+    }
+    if (!end.stop_requested()) DeliverToHeadOffice(db); // what was stored meanwhile
+}

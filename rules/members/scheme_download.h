@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/database.h"
+
+// Copies the head office's member schemes into this branch: what has the same code is overwritten, details and all;
+// what only the branch has stays. Each is all or nothing, throws an Error when it fails, and else returns the words for that.
+// They wait for the network: a window calls them from another thread, with a connection of its own.
+QString DownloadMemberTypes(Database &db);
+QString DownloadPointsPlans(Database &db);
+QString DownloadCountPackages(Database &db);
+QString DownloadDiscountPlans(Database &db); // with the meal periods that they name and the branch lacks
+QString DownloadTopUpBonus(Database &db);    // the settings, then the presets; the settings stay when the presets fail

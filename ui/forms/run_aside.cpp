@@ -1,0 +1,28 @@
+#include "ui/forms/run_aside.h"
+
+#include "core/database.h"
+
+#include <QApplication>
+#include <QEventLoop>
+#include <QThread>
+
+void RunAside(const std::function<void()> &work)
+{
+    Q_ASSERT(!Transaction::IsOpen());
+    std::exception_ptr failure;
+    const std::unique_ptr<QThread> thread(QThread::create([&] {
+        try {
+            work();
+        } catch (...) {
+            failure = std::current_exception();
+        }
+    }));
+    QEventLoop waiting;
+    QObject::connect(thread.get(), &QThread::finished, &waiting, &QEventLoop::quit, Qt::QueuedConnection);
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+    thread->start();
+    waiting.exec(QEventLoop::ExcludeUserInputEvents);
+    thread->wait();
+    QApplication::restoreOverrideCursor();
+    if (failure) std::rethrow_exception(failure);
+}
