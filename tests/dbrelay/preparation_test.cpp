@@ -1,6 +1,7 @@
 #include "core/connection.h"
 #include "core/sa_password.h"
 #include "core/single_instance.h"
+#include "tests/support/bad_line.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -11,24 +12,6 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
-
-#include <netinet/in.h>
-#include <unistd.h>
-
-namespace {
-
-int FreePort()
-{
-    const int probe = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET};
-    socklen_t size = sizeof address;
-    bind(probe, reinterpret_cast<sockaddr *>(&address), size);
-    getsockname(probe, reinterpret_cast<sockaddr *>(&address), &size);
-    close(probe);
-    return ntohs(address.sin_port);
-}
-
-} // namespace
 
 // The two programs as they are installed, in a suite folder of their own.
 class PreparationTest : public testing::Test {

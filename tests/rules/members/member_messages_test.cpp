@@ -46,3 +46,15 @@ TEST_F(MemberMessagesTest, AreWrittenForWhoeverIsMeant)
     dm.db.Execute("update c_hygl set m_yddh = ' '");
     EXPECT_EQ(Sent("5"), "");
 }
+
+TEST_F(MemberMessagesTest, TellOfATopUp)
+{
+    const auto queued = [&] {
+        MemberMessages(dm.db).QueueTopUpSms("0000000002", Money("100"));
+        return Value("select string_agg(concat(nr, '|', bz), ', ') from c_smszt");
+    };
+    dm.db.Execute("update c_sms set sms_hycznr = '<会员卡号>交费<交费金额>，余额<卡内余额>，积分<当前积分>'");
+    EXPECT_EQ(queued(), "") << "switched off";
+    dm.db.Execute("update c_sms set sms_hycz = 1");
+    EXPECT_EQ(queued(), "800002交费100.00，余额350.50，积分860|会员充值");
+}

@@ -1,0 +1,169 @@
+#include "core/remote/trmohelper.h"
+#include "core/remote/write_back.h"
+#include "tests/support/eventually.h"
+#include "tests/support/refusal.h"
+#include "tests/support/served_database.h"
+
+namespace {
+
+const QByteArray handshake = WireInt(greeting) + WireInt(handshakeNumber);
+const QByteArray login = handshake + QByteArray::fromHex("0000029A 0000000A 6272616E6368 7C7C 6B37");
+const QString raise = "update c_hygl set m_knje = m_knje + 1 where m_kh = '800001'";
+const QString networkTrouble = "网络出现问题，请稍后再试！";
+
+QByteArray Command(int command, const QByteArray &text) { return WireInt(command) + WireBytes(text); }
+
+} // namespace
+
+class RemoteServiceTest : public testing::Test {
+protected:
+    std::unique_ptr<TRmoClient> Client(std::chrono::milliseconds heartbeat = std::chrono::seconds(3))
+    {
+        auto client = std::make_unique<TRmoClient>(office.port, heartbeat);
+        client->user = "branch";
+        client->password = "k7";
+        client->branchName = "东店";
+        EXPECT_TRUE(client->Connect("127.0.0.1"));
+        return client;
+    }
+
+    std::unique_ptr<TUVCTCPClient> Peer(const QByteArray &says) const
+    {
+        auto peer = std::make_unique<TUVCTCPClient>();
+        peer->SetRemoteAddr({"127.0.0.1", quint16(office.port)});
+        peer->SetTimeout(30'000);
+        peer->SetActive(true);
+        peer->SendBuf(says);
+        return peer;
+    }
+
+    static bool IsThrownOut(TUVCTCPClient &peer)
+    {
+        try {
+            for (;;) peer.ReceiveBuf(1);
+        } catch (const EUVCSocketError &error) {
+            return error.Code() == ECONNRESET;
+        }
+    }
+
+    QString Balance() const { return office.db->Value("select round(m_knje) from c_hygl where m_kh = '800001' for update"); }
+
+    ServedDatabase office;
+};
+
+TEST_F(RemoteServiceTest, SpeaksItsBytes)
+{
+    const auto peer = Peer(login + QByteArray::fromHex("0000030A 00000004 B6ABB5EA 00000004 00000378") + Command(1, raise.toUtf8()));
+    EXPECT_EQ(peer->ReceiveBuf(14), QByteArray::fromHex("000003E9 00000002 3030 0000270F"));
+    EXPECT_EQ(office.service->Branches(), QStringList{"东店 (127.0.0.1)"});
+    peer->SendBuf(Command(2, "nonsense"));
+    EXPECT_EQ(peer->ReceiveBuf(4).toHex(), "ffffffff");
+    EXPECT_EQ(Peer(WireInt(1) + WireInt(7))->ReceiveBuf(4).toHex(), "000003ea");
+}
+
+TEST_F(RemoteServiceTest, AdmitsOnlyItsPair)
+{
+    for (const auto &[user, password] : {std::pair{"branch", "k8"}, {"", ""}}) {
+        TRmoClient client(office.port);
+        client.user = user;
+        client.password = password;
+        EXPECT_FALSE(client.Connect("127.0.0.1")) << user;
+    }
+    const auto start = [&](const ServiceSettings &settings) { return RefusalOf([&] { RemoteService(settings, office.database.settings); }); };
+    EXPECT_EQ(start({.Port = 0, .User = "branch"}), "请先设置分店登录的用户名和密码！");
+    EXPECT_TRUE(start({.Port = office.port, .User = "a", .Pass = "b"}).startsWith("无法使用端口"));
+    EXPECT_EQ(Client()->ExecSql(raise), rplOk);
+}
+
+TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
+{
+    const auto client = Client();
+    for (const char *statement : {"drop table c_hygl", "truncate c_hygl", "select czy_mm from c_czy", "delete from c_bkjz",
+                                  "delete from c_hyjb", "create table mine ()", "reset role; set role sa", "set session authorization sa",
+                                  "copy (select 1) to program 'true'", "select pg_read_file('/etc/passwd')"})
+        EXPECT_THROW(client->ExecSql(statement), RemoteError) << statement;
+    EXPECT_EQ(client->ExecSql(raise), rplOk);
+}
+
+TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
+{
+    const auto good = Client();
+    std::vector<std::unique_ptr<TUVCTCPClient>> silent;
+    while (silent.size() < 200) silent.push_back(Peer({}));
+
+    const QByteArray working = login + WireInt(cmdBeginTrans) + Command(cmdExecSql, raise.toUtf8());
+    const QByteArray bomb = QByteArray::fromHex("1000000000000000") + PackStream(QByteArray(20 * megabyte, '\0')).mid(8);
+    const QByteArray saveBlob = Command(cmdSaveBlob, "update c_hygl set m_zp = :Pbob");
+    for (const auto &[what, bytes] : std::map<std::string, QByteArray>{
+             {"garbage", "GET / HTTP/1.1\r\n\r\n"},
+             {"a command before the login", handshake + Command(cmdExecSql, raise.toUtf8())},
+             {"a long login", handshake + WireInt(cmdLogin) + WireInt(megabyte)},
+             {"an unknown command", working + WireInt(3)},
+             {"a huge length", working + WireInt(cmdExecSql) + WireInt(INT_MAX)},
+             {"a negative length", working + WireInt(cmdOpenQuery) + WireInt(-2)},
+             {"half a statement", working + Command(cmdExecSql, QByteArray("commit\0 not", 11))},
+             {"a stream that explodes", working + saveBlob + WireBytes(bomb)},
+             {"a huge stream", working + saveBlob + WireInt(longestPacked + 1)},
+         }) {
+        EXPECT_TRUE(IsThrownOut(*Peer(bytes))) << what;
+        EXPECT_EQ(Balance(), "1000") << what;
+    }
+    Peer(working)->ReceiveBuf(8); // and dies inside its transaction
+    EXPECT_EQ(Client()->ExecSql(raise), rplOk);
+    EXPECT_EQ(Balance(), "1001");
+
+    for (const auto &peer : silent) ASSERT_TRUE(IsThrownOut(*peer));
+    EXPECT_EQ(good->ExecSql(raise), rplOk);
+}
+
+TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
+{
+    const auto client = Client(std::chrono::milliseconds(20));
+    const auto attempt = [&](const std::function<void()> &meanwhile) {
+        client->BeginTrans();
+        client->ExecSql(raise);
+        RefusalOf(meanwhile);
+        RefusalOf([&] { client->ExecSql(raise); });
+        return RefusalOf([&] { client->CommitTrans(); });
+    };
+    EXPECT_NE(attempt([&] { client->ExecSql("select 1 / 0"); }), "");
+    EXPECT_NE(attempt([&] { office.db->Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity where usename = 'branches_of_' || datname and datname = current_database()"); }), "");
+    EXPECT_EQ(attempt([&] {
+                  office.Stop();
+                  office.Start();
+                  QTest::qWait(100); // some heartbeats: none may reconnect now
+              }),
+              networkTrouble);
+    EXPECT_EQ(Balance(), "1000");
+
+    ASSERT_TRUE(Eventually([&] { return client->IsConnected(); })) << "the heartbeat brings it back";
+    EXPECT_EQ(attempt([] {}), "");
+    EXPECT_EQ(Balance(), "1002");
+}
+
+TEST_F(RemoteServiceTest, RecordsTravelBothWays)
+{
+    const auto client = Client();
+    const QString query = "select id, m_bh, m_kh, m_mc, m_knje, m_zp from c_hygl where m_kh >= '800004' order by id";
+    RecordSet set = client->OpenQuery(query);
+    ASSERT_EQ(set.records.size(), 1u);
+    EXPECT_EQ(set.fields[4].kind, RecordSet::Number);
+    EXPECT_EQ(set.records[0][5], std::nullopt);
+
+    WriteBack table(*client, query, set.fields);
+    RecordSet::Record added{std::nullopt, "5", "800005", "O'𠮷", "1.5000", QByteArray("\0\xff", 2)};
+    table.DataSetBeforePost(added);
+    added[4] = "2.5000";
+    table.DataSetBeforePost(added);
+    table.DataSetBeforeDelete(set.records[0]);
+    EXPECT_EQ(client->OpenQuery(query).records, std::vector{added});
+    EXPECT_THROW(client->SaveBlob("update nowhere set x = :Pbob", "x"), RemoteError);
+    EXPECT_EQ(RefusalOf([&] { WriteBack(*client, query, {{"m_bh"}}); }), "SQL语句错误！");
+
+    TRmoHelper local(*office.db);
+    local.BeginTrans();
+    EXPECT_EQ(local.OpenQuery(raise + "||select round(m_knje), :text from c_hygl where m_kh = '800001'", {{"text", "a||b"}}).records[0],
+              (RecordSet::Record{"1001", "a||b"}));
+    local.RollbackTrans();
+    EXPECT_EQ(Balance(), "1000");
+}
