@@ -11,8 +11,8 @@
 constexpr int greeting = 1, handshakeNumber = 0x4359524D;
 
 enum RemoteCommand {
-    cmdExecSql = 1,         // a text; answered
-    cmdOpenQuery = 2,       // a text; answered, with a packed record set
+    cmdExecSql = 1,   // a text; answered
+    cmdOpenQuery = 2, // a text; answered, with a packed record set
     cmdKeepAlive = 4,
     cmdSaveBlob = 6,        // a text with ":Pbob", and packed bytes
     cmdLogin = 666,         // user + "||" + password; a wrong pair ends the connection

@@ -88,9 +88,7 @@ void RemoteSession::Obey(int command)
     case cmdCommitTrans:
         // After an error a bare commit would roll back without a word.
         return EndTransaction(failure_ ? "rollback" : "select 1; commit");
-    case cmdRollbackTrans:
-        EndTransaction("rollback");
-        return failure_.reset();
+    case cmdRollbackTrans: EndTransaction("rollback"); return failure_.reset();
     default: throw ProtocolError();
     }
 }

@@ -52,8 +52,9 @@ void StoreSchemes(Transaction &change, const Table &table, const QString &rows)
 void StoreWithDetails(Transaction &change, const Table &schemes, const Table &details, const QStringList &received)
 {
     StoreSchemes(change, schemes, received[0]);
-    change.Execute(QString("delete from %1 where %2 in (select %3 from %4)").arg(details.name, details.key, schemes.key, schemes.Received()),
-                   received[0]);
+    change.Execute(
+        QString("delete from %1 where %2 in (select %3 from %4)").arg(details.name, details.key, schemes.key, schemes.Received()),
+        received[0]);
     change.Execute(details.Insert(), received[1]);
 }
 

@@ -1,27 +1,11 @@
 #include "tests/dbwarden/suite_folder.h"
 
+#include "tests/support/bad_line.h"
+
 #include <QCoreApplication>
 #include <QDir>
 #include <QElapsedTimer>
 #include <QThread>
-
-#include <netinet/in.h>
-#include <unistd.h>
-
-namespace {
-
-int FreePort()
-{
-    const int probe = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET};
-    socklen_t size = sizeof address;
-    bind(probe, reinterpret_cast<sockaddr *>(&address), size);
-    getsockname(probe, reinterpret_cast<sockaddr *>(&address), &size);
-    close(probe);
-    return ntohs(address.sin_port);
-}
-
-} // namespace
 
 SuiteFolderTest::SuiteFolderTest() : port_(FreePort())
 {

@@ -69,7 +69,9 @@ TEST_F(RemoteServiceTest, AdmitsOnlyItsPair)
         client.password = password;
         EXPECT_FALSE(client.Connect("127.0.0.1")) << user;
     }
-    const auto start = [&](const ServiceSettings &settings) { return RefusalOf([&] { RemoteService(settings, office.database.settings); }); };
+    const auto start = [&](const ServiceSettings &settings) {
+        return RefusalOf([&] { RemoteService(settings, office.database.settings); });
+    };
     EXPECT_EQ(start({.Port = 0, .User = "branch"}), "请先设置分店登录的用户名和密码！");
     EXPECT_TRUE(start({.Port = office.port, .User = "a", .Pass = "b"}).startsWith("无法使用端口"));
     EXPECT_EQ(Client()->ExecSql(raise), rplOk);
@@ -127,7 +129,12 @@ TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
         return RefusalOf([&] { client->CommitTrans(); });
     };
     EXPECT_NE(attempt([&] { client->ExecSql("select 1 / 0"); }), "");
-    EXPECT_NE(attempt([&] { office.db->Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity where usename = 'branches_of_' || datname and datname = current_database()"); }), "");
+    EXPECT_NE(
+        attempt([&] {
+            office.db->Query(
+                "select pg_terminate_backend(pid, 5000) from pg_stat_activity where usename = 'branches_of_' || datname and datname = current_database()");
+        }),
+        "");
     EXPECT_EQ(attempt([&] {
                   office.Stop();
                   office.Start();
