@@ -1,10 +1,15 @@
 #include "rules/members/head_office.h"
 
+#include "core/debug_log.h"
 #include "core/remote/sql_text.h"
+#include "core/tdm.h"
+#include "devices/run_aside.h"
 #include "rules/members/head_office_link.h"
 #include "rules/members/head_office_outbox.h"
 
 namespace {
+
+const QString pushFailed = "更新远程服务器数据失败，请检查服务器或网络！";
 
 // Those that the member dialog changes. The state is not among them: an old one must not undo another branch's loss report.
 const QString editedColumns = "m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, "
@@ -53,9 +58,30 @@ QString Overwrite(Sql &sql, const QString &member, const QString &columns)
            ") where m_bh = " + QuotedText(member) + ';';
 }
 
+QString PushSubCardsToHeadOffice(Transaction &change, const QString &member)
+{
+    return "delete from c_hyzid where m_bh = " + QuotedText(member) + ';' + Copy(change, subCards, "m_bh = $1", member);
+}
+
+QString PushTopUpToHeadOffice(Transaction &change, const QStringList &movements)
+{
+    return Copy(change, movementRecords, "hycz_bh = any($1::citext[])", movements) +
+           Copy(change, packageRecords,
+                "(hyjcjl_hybh, hyjcjl_hyczbh) in (select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))", movements);
+}
+
+void MustBeTaken(Transaction &change, const QStringList &members, const QString &statements)
+{
+    const Push push = HeadOfficeOutbox::Add(change, members, statements);
+    const auto link = ConnectHeadOfficeFromIni();
+    if (!link || !HeadOfficeOutbox::IsWelcome(push, *link)) throw Error(pushFailed);
+}
+
 } // namespace
 
 const QString sharedMemberColumns = "m_bh, m_kh, m_knje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " + editedColumns;
+
+HeadOffice::HeadOffice(bool isTold) : isTold_(isTold && LinkSettings::Read().Qy) {}
 
 void HeadOffice::Owe(Transaction &change, const QString &member, Money spending, Money points)
 {
@@ -68,75 +94,82 @@ void HeadOffice::Owe(Transaction &change, const QString &member, Money spending,
 // Each station has its own switch: the second one of a branch must not drop what the branch owes.
 void HeadOffice::ForgetOldChanges(Sql &sql) { sql.Execute("delete from c_hybd where not exists (select from c_hyfs)"); }
 
-void HeadOffice::PushNewMemberToHeadOffice(const QString &member)
+bool HeadOffice::IsOutOfReach() const { return isTold_ && !AnswerAside(ConnectHeadOfficeFromIni); }
+
+void HeadOffice::RequireInReach() const
 {
-    change_.Execute("delete from c_hybd where hybd_hybh = $1", member); // his row holds it all
-    QString statements = Copy(change_, {"c_hygl", sharedMemberColumns}, "m_bh = $1", member);
-    statements += Copy(change_, movementRecords, "hycz_hybh = $1", member);
-    statements += Copy(change_, packageRecords, "hyjcjl_hybh = $1", member);
-    statements += Copy(change_, pointsRecords, "hyjfjl_hybh = $1", member);
-    HeadOfficeOutbox::Add(change_, {}, statements + PushSubCardsToHeadOffice(member));
+    if (IsOutOfReach()) throw Error(pushFailed);
 }
 
-void HeadOffice::PushMemberEditToHeadOffice(const QString &member)
+bool HeadOffice::Deliver() const
 {
-    HeadOfficeOutbox::Add(change_, {member}, Overwrite(change_, member, editedColumns) + PushSubCardsToHeadOffice(member));
+    try {
+        return isTold_ && AnswerAside([] { return DeliverToHeadOffice(*DM().SecondConnection()); });
+    } catch (const Error &error) { // the change is saved all the same
+        DebugLog(pushFailed + error.Text());
+        return false;
+    }
 }
 
-QString HeadOffice::PushSubCardsToHeadOffice(const QString &member)
+void HeadOffice::PushNewMemberToHeadOffice(Transaction &change, const QString &member) const
 {
-    return "delete from c_hyzid where m_bh = " + QuotedText(member) + ';' + Copy(change_, subCards, "m_bh = $1", member);
+    if (!isTold_) return;
+    change.Execute("delete from c_hybd where hybd_hybh = $1", member); // his row holds it all
+    QString statements = Copy(change, {"c_hygl", sharedMemberColumns}, "m_bh = $1", member);
+    statements += Copy(change, movementRecords, "hycz_hybh = $1", member);
+    statements += Copy(change, packageRecords, "hyjcjl_hybh = $1", member);
+    statements += Copy(change, pointsRecords, "hyjfjl_hybh = $1", member);
+    HeadOfficeOutbox::Add(change, {}, statements + PushSubCardsToHeadOffice(change, member));
 }
 
-void HeadOffice::PushMemberStatusToHeadOffice(const QString &member)
+void HeadOffice::PushMemberEditToHeadOffice(Transaction &change, const QString &member) const
 {
+    if (!isTold_) return;
+    HeadOfficeOutbox::Add(change, {member}, Overwrite(change, member, editedColumns) + PushSubCardsToHeadOffice(change, member));
+}
+
+void HeadOffice::PushMemberStatusToHeadOffice(Transaction &change, const QString &member) const
+{
+    if (!isTold_) return;
     // Also a state that he has here already: the head office may hold another.
-    change_.Execute("insert into c_hybd (hybd_hybh, hybd_zt) select m_bh, m_zt from c_hygl where m_bh = $1 "
-                    "on conflict (hybd_hybh) do update set hybd_zt = excluded.hybd_zt",
-                    member);
-    HeadOfficeOutbox::Add(change_, {member}, "");
+    change.Execute("insert into c_hybd (hybd_hybh, hybd_zt) select m_bh, m_zt from c_hygl where m_bh = $1 "
+                   "on conflict (hybd_hybh) do update set hybd_zt = excluded.hybd_zt",
+                   member);
+    HeadOfficeOutbox::Add(change, {member}, "");
 }
 
-void HeadOffice::PushMemberDeleteToHeadOffice(const QString &member)
+void HeadOffice::PushMemberDeleteToHeadOffice(Transaction &change, const QString &member) const
 {
+    if (!isTold_) return;
     const QString statements = "delete from c_hygl where m_bh = :member; delete from c_hyjcjl where hyjcjl_hybh = :member;"
                                "delete from c_hyczjl where hycz_hybh = :member; delete from c_hyzid where m_bh = :member;"
                                "delete from c_hyjfjl where hyjfjl_hybh = :member;";
-    HeadOfficeOutbox::Add(change_, {member}, BuildSqlWithParams(statements, {{"member", member}}));
+    HeadOfficeOutbox::Add(change, {member}, BuildSqlWithParams(statements, {{"member", member}}));
 }
 
-void HeadOffice::PushBalanceMoveToHeadOffice(const QString &member, const QString &movement)
+void HeadOffice::PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const
 {
-    MustBeTaken({member}, PushTopUpToHeadOffice({movement}));
+    if (!isTold_) return;
+    MustBeTaken(change, {member}, PushTopUpToHeadOffice(change, {movement}));
 }
 
-QString HeadOffice::PushTopUpToHeadOffice(const QStringList &movements)
+void HeadOffice::PushTransferToHeadOffice(Transaction &change, const QString &transfer, const QStringList &members,
+                                          const QStringList &movements) const
 {
-    return Copy(change_, movementRecords, "hycz_bh = any($1::citext[])", movements) +
-           Copy(change_, packageRecords,
-                "(hyjcjl_hybh, hyjcjl_hyczbh) in (select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))", movements);
+    if (!isTold_) return;
+    MustBeTaken(change, members, PushTopUpToHeadOffice(change, movements) + CopyWithBranchInNumber(change, transfers, transfer));
 }
 
-void HeadOffice::PushTransferToHeadOffice(const QString &transfer, const QStringList &members, const QStringList &movements)
+void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &member) const
 {
-    MustBeTaken(members, PushTopUpToHeadOffice(movements) + CopyWithBranchInNumber(change_, transfers, transfer));
+    if (!isTold_) return;
+    const Row record = *change.First("select * from c_hyjfjl where hyjfjl_hybh = $1 order by id desc limit 1", member);
+    Owe(change, member, {}, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
+    MustBeTaken(change, {member}, Copy(change, pointsRecords, "id = $1", record.Id()));
 }
 
-void HeadOffice::PushPointsToHeadOffice(const QString &member)
+void HeadOffice::PushCardChangeToHeadOffice(Transaction &change, const QString &member, const QString &cardChange) const
 {
-    const Row record = *change_.First("select * from c_hyjfjl where hyjfjl_hybh = $1 order by id desc limit 1", member);
-    Owe(change_, member, {}, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
-    MustBeTaken({member}, Copy(change_, pointsRecords, "id = $1", record.Id()));
-}
-
-void HeadOffice::PushCardChangeToHeadOffice(const QString &member, const QString &cardChange)
-{
-    MustBeTaken({member}, Overwrite(change_, member, "m_kh") + CopyWithBranchInNumber(change_, cardChanges, cardChange));
-}
-
-void HeadOffice::MustBeTaken(const QStringList &members, const QString &statements)
-{
-    const Push push = HeadOfficeOutbox::Add(change_, members, statements);
-    const auto link = ConnectHeadOfficeFromIni();
-    if (!link || !HeadOfficeOutbox::IsWelcome(push, *link)) throw Error("更新远程服务器数据失败，请检查服务器或网络！");
+    if (!isTold_) return;
+    MustBeTaken(change, {member}, Overwrite(change, member, "m_kh") + CopyWithBranchInNumber(change, cardChanges, cardChange));
 }

@@ -8,7 +8,7 @@ namespace {
 
 const QByteArray handshake = WireInt(greeting) + WireInt(handshakeNumber);
 const QByteArray login = handshake + QByteArray::fromHex("0000029A 0000000A 6272616E6368 7C7C 6B37");
-const QString raise = "update c_hygl set m_knje = m_knje + 1 where m_kh = '800001'";
+const QString addOne = "update c_hygl set m_knje = m_knje + 1 where m_kh = '800001'";
 const QString networkTrouble = "网络出现问题，请稍后再试！";
 
 QByteArray Command(int command, const QByteArray &text) { return WireInt(command) + WireBytes(text); }
@@ -53,7 +53,7 @@ protected:
 
 TEST_F(RemoteServiceTest, SpeaksItsBytes)
 {
-    const auto peer = Peer(login + QByteArray::fromHex("0000030A 00000004 B6ABB5EA 00000004 00000378") + Command(1, raise.toUtf8()));
+    const auto peer = Peer(login + QByteArray::fromHex("0000030A 00000004 B6ABB5EA 00000004 00000378") + Command(1, addOne.toUtf8()));
     EXPECT_EQ(peer->ReceiveBuf(14), QByteArray::fromHex("000003E9 00000002 3030 0000270F"));
     EXPECT_EQ(office.service->Branches(), QStringList{"东店 (127.0.0.1)"});
     peer->SendBuf(Command(2, "nonsense"));
@@ -74,7 +74,7 @@ TEST_F(RemoteServiceTest, AdmitsOnlyItsPair)
     };
     EXPECT_EQ(start({.Port = 0, .User = "branch"}), "请先设置分店登录的用户名和密码！");
     EXPECT_TRUE(start({.Port = office.port, .User = "a", .Pass = "b"}).startsWith("无法使用端口"));
-    EXPECT_EQ(Client()->ExecSql(raise), rplOk);
+    EXPECT_EQ(Client()->ExecSql(addOne), rplOk);
 }
 
 TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
@@ -84,7 +84,7 @@ TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
                                   "delete from c_hyjb", "create table mine ()", "reset role; set role sa", "set session authorization sa",
                                   "copy (select 1) to program 'true'", "select pg_read_file('/etc/passwd')"})
         EXPECT_THROW(client->ExecSql(statement), RemoteError) << statement;
-    EXPECT_EQ(client->ExecSql(raise), rplOk);
+    EXPECT_EQ(client->ExecSql(addOne), rplOk);
 }
 
 TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
@@ -93,12 +93,12 @@ TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
     std::vector<std::unique_ptr<TUVCTCPClient>> silent;
     while (silent.size() < 200) silent.push_back(Peer({}));
 
-    const QByteArray working = login + WireInt(cmdBeginTrans) + Command(cmdExecSql, raise.toUtf8());
+    const QByteArray working = login + WireInt(cmdBeginTrans) + Command(cmdExecSql, addOne.toUtf8());
     const QByteArray bomb = QByteArray::fromHex("1000000000000000") + PackStream(QByteArray(20 * megabyte, '\0')).mid(8);
     const QByteArray saveBlob = Command(cmdSaveBlob, "update c_hygl set m_zp = :Pbob");
     for (const auto &[what, bytes] : std::map<std::string, QByteArray>{
              {"garbage", "GET / HTTP/1.1\r\n\r\n"},
-             {"a command before the login", handshake + Command(cmdExecSql, raise.toUtf8())},
+             {"a command before the login", handshake + Command(cmdExecSql, addOne.toUtf8())},
              {"a long login", handshake + WireInt(cmdLogin) + WireInt(megabyte)},
              {"an unknown command", working + WireInt(3)},
              {"a huge length", working + WireInt(cmdExecSql) + WireInt(INT_MAX)},
@@ -111,11 +111,11 @@ TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
         EXPECT_EQ(Balance(), "1000") << what;
     }
     Peer(working)->ReceiveBuf(8); // and dies inside its transaction
-    EXPECT_EQ(Client()->ExecSql(raise), rplOk);
+    EXPECT_EQ(Client()->ExecSql(addOne), rplOk);
     EXPECT_EQ(Balance(), "1001");
 
     for (const auto &peer : silent) ASSERT_TRUE(IsThrownOut(*peer));
-    EXPECT_EQ(good->ExecSql(raise), rplOk);
+    EXPECT_EQ(good->ExecSql(addOne), rplOk);
 }
 
 TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
@@ -123,9 +123,9 @@ TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
     const auto client = Client(std::chrono::milliseconds(20));
     const auto attempt = [&](const std::function<void()> &meanwhile) {
         client->BeginTrans();
-        client->ExecSql(raise);
+        client->ExecSql(addOne);
         RefusalOf(meanwhile);
-        RefusalOf([&] { client->ExecSql(raise); });
+        RefusalOf([&] { client->ExecSql(addOne); });
         return RefusalOf([&] { client->CommitTrans(); });
     };
     EXPECT_NE(attempt([&] { client->ExecSql("select 1 / 0"); }), "");
@@ -163,13 +163,13 @@ TEST_F(RemoteServiceTest, RecordsTravelBothWays)
     added[4] = "2.5000";
     table.DataSetBeforePost(added);
     table.DataSetBeforeDelete(set.records[0]);
-    EXPECT_EQ(client->OpenQuery(query).records, std::vector{added});
+    EXPECT_EQ(client->OpenQuery(query).records, std::vector<RecordSet::Record>(1, added));
     EXPECT_THROW(client->SaveBlob("update nowhere set x = :Pbob", "x"), RemoteError);
     EXPECT_EQ(RefusalOf([&] { WriteBack(*client, query, {{"m_bh"}}); }), "SQL语句错误！");
 
     TRmoHelper local(*office.db);
     local.BeginTrans();
-    EXPECT_EQ(local.OpenQuery(raise + "||select round(m_knje), :text from c_hygl where m_kh = '800001'", {{"text", "a||b"}}).records[0],
+    EXPECT_EQ(local.OpenQuery(addOne + "||select round(m_knje), :text from c_hygl where m_kh = '800001'", {{"text", "a||b"}}).records[0],
               (RecordSet::Record{"1001", "a||b"}));
     local.RollbackTrans();
     EXPECT_EQ(Balance(), "1000");

@@ -1,9 +1,10 @@
-#include "ui/forms/run_aside.h"
+#include "devices/run_aside.h"
 
 #include "core/database.h"
 
-#include <QApplication>
+#include <QCursor>
 #include <QEventLoop>
+#include <QGuiApplication>
 #include <QThread>
 
 void RunAside(const std::function<void()> &work)
@@ -19,10 +20,10 @@ void RunAside(const std::function<void()> &work)
     }));
     QEventLoop waiting;
     QObject::connect(thread.get(), &QThread::finished, &waiting, &QEventLoop::quit, Qt::QueuedConnection);
-    QApplication::setOverrideCursor(Qt::WaitCursor);
+    QGuiApplication::setOverrideCursor(Qt::WaitCursor);
     thread->start();
     waiting.exec(QEventLoop::ExcludeUserInputEvents);
     thread->wait();
-    QApplication::restoreOverrideCursor();
+    QGuiApplication::restoreOverrideCursor();
     if (failure) std::rethrow_exception(failure);
 }
