@@ -280,6 +280,7 @@ create table c_bkjz (
 );
 create index on c_bkjz (bkjz_jzrq, id);
 create index on c_bkjz (bkjz_hybh);
+create index on c_bkjz (bkjz_jzrq) where bkjz_gzje <> 0;
 create index on c_bkjz (id) where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000');
 
 -- Repayments of charged bills. (会员付款)

@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "rules/members/head_office.h"
 #include "rules/members/points_plans.h"
 
 #include <algorithm>
@@ -76,6 +77,7 @@ AccountState BookOnMember(Transaction &change, const Repayment &repayment)
         const auto member = change.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
         throw Error(member ? BalanceIsShort(member->Amount("m_knje")) : "该会员已经不存在，不能回款！");
     }
+    if (repayment.points != Money{}) HeadOffice::Owe(change, repayment.member, {}, repayment.points);
     return *after;
 }
 

@@ -1,5 +1,6 @@
 #include "rules/accounts/settlement_undo.h"
 
+#include "rules/members/head_office.h"
 #include "rules/members/member_account.h"
 #include "rules/members/packages.h"
 #include "rules/settlement/settlement_line.h"
@@ -46,9 +47,15 @@ void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
 {
     const Row &row = held.row;
     const Money repaymentPoints = DetachRepayments(change, held.number);
-    std::ignore = MemberAccount(change).Change(held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
-                                                             .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
-                                                             .points = -row.Amount("bkjz_hybcjf") - repaymentPoints});
+    const auto after = MemberAccount(change).Change(held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
+                                                                  .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
+                                                                  .points = -row.Amount("bkjz_hybcjf") - repaymentPoints});
+    if (!after) return; // he has been deleted since
+
+    const bool wasSent = row.Flag("bkjz_fdzt"); // to the head office, which always hears of a repayment's points
+    const Money sentSpending = wasSent ? row.Amount("bkjz_xfzje") : Money{};
+    const Money sentPoints = repaymentPoints + (wasSent ? row.Amount("bkjz_hybcjf") : Money{});
+    if (sentSpending != Money{} || sentPoints != Money{}) HeadOffice::Owe(change, held.member, -sentSpending, -sentPoints);
 }
 
 void RestoreCountCards(Transaction &change, const HeldSettlement &held)
