@@ -1,7 +1,10 @@
 #include "core/single_instance.h"
 #include "dbrelay/preparation.h"
 #include "dbrelay/preparation_window.h"
+#include "dbrelay/relay_window.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 
 #include <QApplication>
@@ -24,6 +27,32 @@ int Prepare(bool demonstration)
     }
 }
 
+// Prepares the database, and then stays for the branches and the queued messages.
+int Serve()
+{
+    BoxPrompts prompts;
+    std::unique_ptr<tdm> dm;
+    std::unique_ptr<RelayWindow> relay;
+    PreparationWindow preparation;
+    bool isReady = false;
+    preparation.onReady = [&] {
+        isReady = true;
+        ShowErrorsOf([&] {
+            dm = ConnectDataModule(prompts);
+            if (dm) relay = std::make_unique<RelayWindow>(*dm);
+        });
+        if (!relay) return QApplication::exit(1);
+        relay->onExit = [] { QApplication::exit(0); };
+        relay->Open();
+    };
+    QObject::connect(&preparation, &QDialog::finished, [&] {
+        if (!isReady) QApplication::exit(1);
+    });
+    QApplication::setQuitOnLastWindowClosed(false);
+    preparation.show();
+    return QApplication::exec();
+}
+
 } // namespace
 
 int main(int argc, char **argv)
@@ -42,5 +71,5 @@ int main(int argc, char **argv)
         ShowMessageBox("程序已经运行！", "提示信息");
         return 0;
     }
-    PreparationWindow().exec();
+    return Serve();
 }

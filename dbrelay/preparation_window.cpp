@@ -72,6 +72,7 @@ void PreparationWindow::ShowReady(const QString &toDo)
 {
     ShowOutcome("数据库已就绪", toDo.isEmpty() ? "现在可以登录系统，此窗口会自动关闭。" : toDo);
     if (toDo.isEmpty()) QTimer::singleShot(6000, this, &QDialog::accept);
+    if (onReady) onReady();
 }
 
 void PreparationWindow::ShowProblem(const QString &problem)

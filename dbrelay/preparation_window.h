@@ -15,6 +15,8 @@ public:
     PreparationWindow();
     ~PreparationWindow() override; // what has begun is finished first
 
+    std::function<void()> onReady;
+
 private:
     void Begin();
     void ShowOutcome(const QString &title, const QString &text);

@@ -5,6 +5,7 @@
 #include "rules/tables/operating_points.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/front/tfsysconfig.h"
+#include "screens/messages/tf_sms_qf.h"
 #include "screens/staff/tfuser_psw.h"
 #include "screens/station/tfprint_setup.h"
 
@@ -28,6 +29,7 @@ const std::vector<MainAction> &MainActions()
 {
     static const std::vector<MainAction> actions = {
         {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
+        {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
         {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},
         {"系统管理", "时价菜设置", "", "", {Module::FrontDesk, 39, "时价菜管理"}, [](QWidget &) { tftimeprice().exec(); }},

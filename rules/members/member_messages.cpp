@@ -1,6 +1,8 @@
 #include "rules/members/member_messages.h"
 
+#include "core/lunar_date.h"
 #include "rules/members/sms_queue.h"
+#include "rules/members/sms_settings.h"
 
 #include <QDateTime>
 #include <QRegularExpression>
@@ -46,6 +48,27 @@ QString MessageFor(const Row &member, const QString &text, std::map<QString, QSt
     return Filled(text, values);
 }
 
+enum Calendar { Solar, Lunar };
+using Birthday = std::pair<Calendar, QString>; // "mm-dd"
+
+// Those from today to so many days ahead, each with the year of its own calendar in which it falls.
+// A day that a month lacks this year is kept on the month's last day.
+std::map<Birthday, int> ComingBirthdays(QDate today, int daysAhead)
+{
+    constexpr int longestMonth = 31, mostDaysAhead = 300; // well within a lunar year
+    std::map<Birthday, int> coming;
+    const auto add = [&](Calendar calendar, int year, int month, int day, bool endsMonth) {
+        for (const int last = endsMonth ? longestMonth : day; day <= last; ++day)
+            coming.insert({{calendar, QString::asprintf("%02d-%02d", month, day)}, year});
+    };
+    for (QDate date = today; date <= today.addDays(std::min(daysAhead, mostDaysAhead)); date = date.addDays(1)) {
+        add(Solar, date.year(), date.month(), date.day(), date.day() == date.daysInMonth());
+        const LunarDate lunar = GregorianToLunar(date);
+        add(Lunar, lunar.year, lunar.month, lunar.day, GregorianToLunar(date.addDays(1)).day == 1);
+    }
+    return coming;
+}
+
 } // namespace
 
 void MemberMessages::SendMemberConsumeSms(const Consumption &spent)
@@ -71,4 +94,34 @@ void MemberMessages::QueueTopUpSms(const QString &member, Money paid)
                                 "and m_bh = $1 and btrim(m_yddh) <> '' order by c_sms.id limit 1",
                                 member);
     if (row) SmsQueue(sql_).Add(row->Text("m_yddh"), MessageFor(*row, row->Text("sms_hycznr"), {{"<交费金额>", paid.Text()}}), "会员充值");
+}
+
+void MemberMessages::QueueBirthdaySms(Database &db, QDate today)
+{
+    const SmsTemplate greeting = SmsSettings(db).Template(AutomaticSms::Birthday);
+    if (!greeting.isOn || greeting.text.trimmed().isEmpty()) return;
+    QStringList calendars, days, years;
+    for (const auto &[birthday, year] : ComingBirthdays(today, greeting.choice)) {
+        calendars << QString::number(birthday.first);
+        days << birthday.second;
+        years << QString::number(year);
+    }
+
+    // Whom another station is just changing, or greeting, is left for the next time.
+    Transaction change(db);
+    const Rows members = change.Query(R"(
+        with due as (
+            select id, year from c_hygl join unnest($1::int[], $2::text[], $3::citext[]) coming (calendar, day, year)
+                on calendar = m_csrq_zt and day = right(m_csrq, 5)
+             where m_srsms_zt < year for update of c_hygl skip locked)
+        update c_hygl set m_srsms_zt = year from due where c_hygl.id = due.id returning m_kh, m_mc, m_knje, m_jf, m_yddh, m_csrq, m_csrq_zt)",
+                                      calendars, days, years);
+    std::vector<QueuedSms> messages;
+    for (const Row &member : members) {
+        if (member.Trimmed("m_yddh").isEmpty()) continue;
+        const QString birthday = (member.Int("m_csrq_zt") == Solar ? "公历" : "农历") + member.Text("m_csrq").right(5);
+        messages.push_back({member.Text("m_yddh"), MessageFor(member, greeting.text, {{"<生日日期>", birthday}}), "生日提醒"});
+    }
+    SmsQueue(change).Add(messages);
+    change.Commit();
 }

@@ -2,6 +2,8 @@
 
 #include "core/database.h"
 
+#include <QDate>
+
 // What a member has spent at one settlement.
 struct Consumption {
     QString member; // m_bh
@@ -16,6 +18,8 @@ public:
     // If the house sends such messages, to members who paid like this.
     void SendMemberConsumeSms(const Consumption &spent);
     void QueueTopUpSms(const QString &member, Money paid); // if the house sends such messages
+    // To those whose birthday is near, by the solar or the lunar calendar; once for each birthday.
+    static void QueueBirthdaySms(Database &db, QDate today);
 
 private:
     Sql &sql_;

@@ -1,6 +1,7 @@
 #include "screens/station/habits_page.h"
 
 #include "rules/company.h"
+#include "screens/station/sms_group.h"
 #include "ui/forms/entry_fields.h"
 
 #include <QFormLayout>
@@ -10,14 +11,20 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 14, 14, 0);
-    page->setSpacing(14);
-    auto *columns = new QHBoxLayout;
+    page->setSpacing(8);
+    auto *top = new QHBoxLayout, *columns = new QHBoxLayout;
+    auto *right = new QVBoxLayout;
+    top->setSpacing(14);
     columns->setSpacing(14);
-    page->addLayout(columns);
+    right->setSpacing(8);
+    right->addLayout(columns);
+    right->addWidget(sms_ = new SmsGroup(dm.db));
+    page->addLayout(top);
     page->addWidget(MakeCompany());
     page->addStretch();
 
-    QBoxLayout *shown = AddGroup(columns, "界面显示设置");
+    QBoxLayout *shown = AddGroup(top, "界面显示设置");
+    top->addLayout(right);
     const auto hide = [&](const char *key, const QString &caption) { Add(shown, dm.printer, "five", key, caption); };
     hide("viewdeskno", "不显示餐台编号");
     hide("viewdeskname", "不显示餐台名称");
@@ -67,6 +74,7 @@ QWidget *HabitsPage::MakeCompany()
     auto *columns = new QHBoxLayout(group);
     columns->setSpacing(24);
     auto *left = new QFormLayout, *right = new QFormLayout;
+    for (QFormLayout *rows : {left, right}) rows->setSpacing(6);
     columns->addLayout(left, 2);
     columns->addLayout(right, 3);
     left->addRow("企业名称：", name_ = new TextEdit({}, 20));
@@ -89,6 +97,7 @@ void HabitsPage::Load()
     for (const Habit &habit : habits_) habit.tick->setChecked(habit.file->Flag(habit.section, habit.key, habit.missing));
     fullScreen_->setChecked(dm_.system.Number("viewstyle", "MainBorder") == 0);
     roundingUnit_->SetValue(QString::number(dm_.printer.Number("five", "moneyroundtype")));
+    sms_->Load();
     const Company company = Company::Read(dm_.db);
     name_->SetValue(company.xtxx_dwmc);
     telephone_->SetValue(company.xtxx_dwdh);
@@ -101,5 +110,6 @@ void HabitsPage::Save()
     for (const Habit &habit : habits_) habit.file->WriteFlag(habit.section, habit.key, habit.tick->Value());
     dm_.system.WriteNumber("viewstyle", "MainBorder", fullScreen_->Value() ? 0 : 2);
     dm_.printer.WriteNumber("five", "moneyroundtype", std::max(0, roundingUnit_->currentIndex()));
+    sms_->Save();
     Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value()}.Save(dm_.db);
 }

@@ -4,6 +4,7 @@
 #include "screens/station/settings_page.h"
 
 class QBoxLayout;
+class SmsGroup;
 class TextEdit;
 
 // What the front desk shows, how it settles, what it insists on, and whose it is.
@@ -31,5 +32,6 @@ private:
     std::vector<Habit> habits_;
     TickEdit *fullScreen_;
     ChoiceEdit *roundingUnit_;
+    SmsGroup *sms_;
     TextEdit *name_, *telephone_, *mail_, *address_; // the company's
 };

@@ -58,3 +58,38 @@ TEST_F(MemberMessagesTest, TellOfATopUp)
     dm.db.Execute("update c_sms set sms_hycz = 1");
     EXPECT_EQ(queued(), "800002交费100.00，余额350.50，积分860|会员充值");
 }
+
+TEST_F(MemberMessagesTest, GreetOnceForEachBirthday)
+{
+    dm.db.Execute("update c_sms set sms_srtx = 1, sms_srnr = '<会员姓名><生日日期>'");
+    struct Case {
+        const char *birthday;
+        int calendar, daysAhead;
+        QStringList days, greetedOn;
+    };
+    for (const Case &c : {
+             Case{"1980-05-01", 0, 0, {"2026-04-30", "2026-05-01", "2026-05-01", "2027-05-01"}, {"2026-05-01", "2027-05-01"}},
+             Case{"1980-01-02", 0, 7, {"2026-12-25", "2026-12-26", "2027-01-01", "2027-12-27"}, {"2026-12-26", "2027-12-27"}},
+             Case{"1980-12-28", 0, 7, {"2026-12-26", "2026-12-28", "2027-01-02"}, {"2026-12-26"}},
+             Case{"1980-02-29", 0, 0, {"2026-02-27", "2026-02-28", "2026-03-01"}, {"2026-02-28"}},
+             Case{"1980-01-01", 1, 3, {"2026-01-01", "2026-02-13", "2026-02-14", "2026-02-17"}, {"2026-02-14"}},
+             Case{"1980-11-20", 1, 0, {"2026-01-08", "2026-12-28"}, {"2026-01-08", "2026-12-28"}}, // twice in one solar year
+             Case{"1980-06-02", 1, 5, {"2025-06-25", "2025-07-23", "2025-07-26"}, {"2025-06-25"}}, // a leap month follows
+             Case{"1980-09-09", 1, 5, {"2025-07-23"}, {}},
+             Case{"", 0, 300, {"2026-12-26"}, {}},
+         }) {
+        dm.db.Execute("update c_sms set sms_srtxsj = $1", c.daysAhead);
+        dm.db.Execute("update c_hygl set m_srsms_zt = '', m_csrq_zt = $2, m_csrq = case when m_kh = '800001' then $1 else '' end",
+                      c.birthday, c.calendar);
+        QStringList greetedOn;
+        for (const QString &day : c.days) {
+            MemberMessages::QueueBirthdaySms(dm.db, QDate::fromString(day, Qt::ISODate));
+            for (const Row &message : dm.db.Query("delete from c_smszt returning *")) {
+                EXPECT_EQ(message.Text("nr") + message.Text("bz"),
+                          (c.calendar ? "张先生农历" : "张先生公历") + QString(c.birthday + 5) + "生日提醒");
+                greetedOn << day;
+            }
+        }
+        EXPECT_EQ(greetedOn, c.greetedOn) << c.birthday;
+    }
+}

@@ -1,0 +1,67 @@
+#include "dbrelay/relay_window.h"
+
+#include "dbrelay/service_panel.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/theme/theme.h"
+
+RelayWindow::RelayWindow(tdm &dm) : TFbaseform("数据服务程序"), sms_(new SmsPanel(dm))
+{
+    setWindowFlags(Qt::Window | Qt::WindowSystemMenuHint | Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
+    setWindowIcon(ThemeIcon("network-server"));
+    auto *tabs = new QTabWidget;
+    tabs->addTab(new ServicePanel, "连锁服务");
+    tabs->addTab(sms_, "短信设置");
+    for (int tab = 0; tab < tabs->count(); ++tab) tabs->widget(tab)->layout()->setContentsMargins(14, 14, 14, 14);
+    auto *bar = new QHBoxLayout;
+    bar->addStretch();
+    AddButton(bar, "退出系统", [this] { Exit(); });
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(14, 10, 14, 14);
+    page->setSpacing(14);
+    page->addWidget(tabs, 1);
+    page->addLayout(bar);
+    setMinimumWidth(520);
+
+    auto *menu = new QMenu(this);
+    OnCommand(menu->addAction("显示主窗口"), [this] { ShowWindow(); });
+    OnCommand(menu->addAction("退出系统"), [this] { Exit(); });
+    tray_.setContextMenu(menu);
+    tray_.setIcon(windowIcon());
+    tray_.setToolTip(windowTitle());
+    connect(&tray_, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason reason) {
+        if (reason == QSystemTrayIcon::DoubleClick) ShowWindow();
+    });
+}
+
+void RelayWindow::Open()
+{
+    tray_.show();
+    if (!QSystemTrayIcon::isSystemTrayAvailable()) {
+        setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be logging in at the front desk
+        show();
+        lower();
+    }
+    ShowErrorsOf([this] { sms_->Open(); });
+}
+
+void RelayWindow::ShowWindow()
+{
+    showNormal();
+    raise();
+    activateWindow();
+}
+
+void RelayWindow::reject()
+{
+    if (QSystemTrayIcon::isSystemTrayAvailable()) hide();
+    else Exit(); // hidden, it could never be found again
+}
+
+void RelayWindow::Exit()
+{
+    if (ShowCautionBox("退出后分店将无法连接，排队的短信也不再由本程序发送。<br>确定要退出数据服务程序吗？") != BoxAnswer::Confirmed)
+        return;
+    sms_->Close();
+    onExit();
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/remote/remote_service.h"
+#include "ui/forms/entry_fields.h"
+
+#include <QTimer>
+
+// The service for branches: its settings, whether it listens, and who is connected. It serves as long as the panel lives.
+class ServicePanel : public QWidget {
+public:
+    ServicePanel();
+
+private:
+    void Save();
+    void Restart();
+    void ShowState();
+
+    TickEdit *isOn_;
+    NumberEdit *port_;
+    TextEdit *user_, *password_;
+    ShownText *state_;
+    QPlainTextEdit *branches_;
+    std::unique_ptr<RemoteService> service_;
+    QString problem_; // why it doesn't run although it is switched on
+    QTimer refresh_;
+};

@@ -1,0 +1,124 @@
+// Speaks the HTTP interface of the gateway Kannel. An endpoint is a URL like http://host:13013/cgi-bin/sendsms.
+#include "devices/sms_library.h"
+
+#include <QEventLoop>
+#include <QNetworkAccessManager>
+#include <QNetworkProxy>
+#include <QNetworkReply>
+#include <QRegularExpression>
+
+#include <mutex>
+#include <optional>
+
+namespace {
+
+constexpr int patienceMilliseconds = 5000;
+enum Status { Accepted = 202, BadRequest = 400, Forbidden = 403 };
+
+struct Account {
+    QUrl endpoint;
+    QByteArray name, password;
+};
+
+std::mutex guard;
+std::optional<Account> loggedIn;
+
+std::optional<Account> LoggedIn()
+{
+    const std::lock_guard lock(guard);
+    return loggedIn;
+}
+
+void SetLoggedIn(const std::optional<Account> &account)
+{
+    const std::lock_guard lock(guard);
+    loggedIn = account;
+}
+
+class Gateway {
+public:
+    explicit Gateway(const Account &account) : account_(account) { network_.setProxy(QNetworkProxy::NoProxy); }
+
+    // The login travels in headers, so it stands in no URL and in no log.
+    int Post(const QByteArray &number, const QByteArray &text)
+    {
+        QNetworkRequest request(account_.endpoint);
+        request.setTransferTimeout(patienceMilliseconds);
+        request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+        request.setHeader(QNetworkRequest::ContentTypeHeader, "text/plain; charset=UTF-8");
+        request.setRawHeader("X-Kannel-Username", account_.name);
+        request.setRawHeader("X-Kannel-Password", account_.password);
+        request.setRawHeader("X-Kannel-Coding", "2"); // UCS-2, for Chinese
+        if (!number.isEmpty()) request.setRawHeader("X-Kannel-To", number);
+
+        const std::unique_ptr<QNetworkReply> reply(network_.post(request, text));
+        QEventLoop waiting;
+        QObject::connect(reply.get(), &QNetworkReply::finished, &waiting, &QEventLoop::quit);
+        if (!reply->isFinished()) waiting.exec();
+        return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    }
+
+private:
+    const Account account_;
+    QNetworkAccessManager network_;
+};
+
+bool IsNumber(const QByteArray &line)
+{
+    static const QRegularExpression digits("^\\+?[0-9][0-9-]*$");
+    return digits.match(QString::fromUtf8(line)).hasMatch();
+}
+
+void Hand(const QByteArrayList &numbers, char *buffer, int *size)
+{
+    const QByteArray lines = numbers.join('\n').left(*size);
+    std::copy(lines.begin(), lines.end(), buffer);
+    *size = int(lines.size());
+}
+
+} // namespace
+
+int SkInit(const char *endpoints, const char *account, const char *password, int, const char *, const char *)
+{
+    for (const QString &endpoint : QString::fromUtf8(endpoints).split(';', Qt::SkipEmptyParts)) {
+        const Account candidate{QUrl(endpoint.trimmed()), account, password};
+        const int status = Gateway(candidate).Post({}, "login"); // only who is admitted hears that the receiver is missing
+        if (status != BadRequest && status != Forbidden) continue;
+        SetLoggedIn(status == BadRequest ? std::optional(candidate) : std::nullopt);
+        return status == BadRequest ? SmsResult::Done : SmsResult::WrongPassword; // an unknown name gets the same answer
+    }
+    return SmsResult::NoConnection;
+}
+
+void SkLogout() { SetLoggedIn({}); }
+
+// Kannel keeps no balance, its passwords stand in its own file, and it forbids no words.
+int SkQueryAccu(int *) { return SmsResult::NoConnection; }
+int SkModifyPwd(const char *, const char *) { return SmsResult::NoConnection; }
+int SkCheckContent(const char *, char *) { return LoggedIn() ? SmsResult::Done : SmsResult::CheckWithoutLogin; }
+
+// One request for each number: a list would be accepted even when some of it is refused.
+int SkMultiSend(int, const char *, const char *, const char *numbers, const char *text, char *taken, char *failed, int *takenSize,
+                int *failedSize)
+{
+    const std::optional<Account> account = LoggedIn();
+    int trouble = SmsResult::Done; // what keeps all further numbers from being tried
+    if (!account) trouble = SmsResult::NotLoggedIn;
+    else if (QByteArray(numbers).trimmed().isEmpty() || !*text) trouble = SmsResult::NothingToSend;
+
+    Gateway gateway(account.value_or(Account{}));
+    QByteArrayList accepted, refused;
+    for (const QByteArray &line : QByteArray(numbers).split('\n')) {
+        const QByteArray number = line.trimmed();
+        if (number.isEmpty()) continue;
+        const int status = trouble == SmsResult::Done && IsNumber(number) ? gateway.Post(number, text) : BadRequest;
+        if (status == Accepted) accepted << number;
+        else refused << number;
+        if (status == Forbidden) trouble = SmsResult::NotLoggedIn;
+        else if (status != Accepted && status != BadRequest) trouble = SmsResult::NoConnection;
+    }
+    Hand(accepted, taken, takenSize);
+    Hand(refused, failed, failedSize);
+    if (accepted.isEmpty() && trouble != SmsResult::Done) return trouble;
+    return refused.isEmpty() ? SmsResult::Done : SmsResult::SomeRefused;
+}

@@ -1,0 +1,21 @@
+#include "rules/members/sms_records.h"
+
+#include "core/debug_log.h"
+
+void SmsRecords::Add(const SmsRecord &record)
+{
+    try {
+        db_.Execute("insert into c_smsjl (rq, tel, nr, zt, bz) values ($1, $2, $3, $4, $5)",
+                    QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss"), record.tel, record.nr, record.zt, record.bz);
+    } catch (const Error &error) {
+        DebugLog("短信记录没有保存：" + error.Text());
+    }
+}
+
+Rows SmsRecords::Search(const DateRange &days, const QString &numberOrText) const
+{
+    return db_.Query("select * from c_smsjl where rq >= $1 and rq < $2 and (tel like $3 or nr like $3) order by id",
+                     days.first.toString(Qt::ISODate), days.last.addDays(1).toString(Qt::ISODate), '%' + LikeText(numberOrText) + '%');
+}
+
+void SmsRecords::Clear() { db_.Execute("delete from c_smsjl"); }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/database.h"
+#include "core/date_range.h"
+
+// c_SMSjl: one sending.
+struct SmsRecord {
+    QString tel; // number, or one on each line
+    QString nr;  // text
+    QString zt;  // result
+    QString bz;  // kind
+};
+
+class SmsRecords {
+public:
+    explicit SmsRecords(Database &db) : db_(db) {}
+
+    void Add(const SmsRecord &record); // never throws: the message has gone anyway
+    Rows Search(const DateRange &days, const QString &numberOrText) const;
+    void Clear();
+
+private:
+    Database &db_;
+};

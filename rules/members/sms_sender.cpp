@@ -1,0 +1,67 @@
+#include "rules/members/sms_sender.h"
+
+#include "core/debug_log.h"
+#include "rules/members/sms_queue.h"
+#include "rules/members/sms_records.h"
+#include "rules/members/sms_settings.h"
+
+#include <condition_variable>
+
+namespace {
+
+// The gateway may have been down at the login, or the account was changed at another station.
+SmsGateway::Sending SendLoggedIn(Sql &sql, const QueuedSms &message)
+{
+    const SmsGateway::Sending sending = SmsGateway::Send(message.phone, message.text);
+    if (sending.result != SmsResult::NotLoggedIn || !SmsGateway::LoginSmsAccount(SmsSettings(sql).Account()).IsDone()) return sending;
+    return SmsGateway::Send(message.phone, message.text);
+}
+
+// The next message would fare no better.
+bool EndsTheRound(int result)
+{
+    return result == SmsResult::NoConnection || result == SmsResult::NotLoggedIn || result == SmsResult::NoCredit;
+}
+
+void SendUntilEnd(const SmsSender::Connect &connect, std::chrono::milliseconds interval, std::stop_token end)
+{
+    std::mutex guard;
+    std::unique_lock lock(guard);
+    std::condition_variable_any pause;
+    std::unique_ptr<Database> db;
+    do {
+        try {
+            if (!db) db = connect();
+            SmsSender::SendWaiting(*db, end);
+        } catch (const Error &error) {
+            DebugLog("短信没有发送：" + error.Text());
+            db.reset();
+        }
+    } while (!pause.wait_for(lock, end, interval, [&] { return end.stop_requested(); }));
+}
+
+} // namespace
+
+SmsSender::SmsSender(Connect connect, std::chrono::milliseconds interval)
+    : thread_([connect, interval](std::stop_token end) { SendUntilEnd(connect, interval, end); })
+{
+}
+
+void SmsSender::SendWaiting(Database &db, std::stop_token end)
+{
+    for (qint64 lastId = 0; !end.stop_requested();) {
+        auto change = std::make_unique<Transaction>(db);
+        const auto message = SmsQueue::Claim(*change, lastId);
+        if (!message) return;
+        lastId = message->id;
+        if (message->phone.isEmpty()) {
+            change->Commit();
+            continue;
+        }
+        const SmsGateway::Sending sending = SendLoggedIn(*change, *message);
+        if (sending.result == SmsResult::Done) change->Commit();
+        change.reset();
+        SmsRecords(db).Add({message->phone, message->text, sending.ResultText(), message->kind});
+        if (EndsTheRound(sending.result)) return;
+    }
+}

@@ -1,0 +1,150 @@
+#include "screens/messages/sms_panel.h"
+
+#include "devices/run_aside.h"
+#include "rules/members/member_messages.h"
+#include "screens/messages/sms_templates.h"
+#include "screens/messages/tf_sms_pass.h"
+#include "screens/messages/tf_sms_qf.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/password_edit.h"
+
+namespace {
+
+constexpr std::chrono::minutes calendarInterval(10);
+
+QPushButton *Button(const QString &caption, std::function<void()> action)
+{
+    auto *button = new QPushButton(caption);
+    button->setAutoDefault(false);
+    OnClick(button, std::move(action));
+    return button;
+}
+
+bool MustBeFilled(TextEdit &field, const QString &complaint)
+{
+    if (!field.Value().isEmpty()) return true;
+    ShowMessageBox(complaint, "系统信息");
+    field.setFocus();
+    return false;
+}
+
+} // namespace
+
+SmsPanel::SmsPanel(tdm &dm) : dm_(dm)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+    page->setSpacing(14);
+    page->addWidget(MakeAccount());
+    page->addWidget(MakeMessages());
+    page->addLayout(MakeButtons());
+    page->addStretch();
+    connect(&calendar_, &QTimer::timeout, this, [this] {
+        if (!IsCommandRunning()) ShowErrorsOf([this] { hysrSMS(); });
+    });
+}
+
+QWidget *SmsPanel::MakeAccount()
+{
+    const SmsAccount account = SmsSettings(dm_.db).Account();
+    auto *fields = new QFormLayout;
+    fields->addRow("用户名称：", name_ = new TextEdit(account.name));
+    fields->addRow("用户密码：", password_ = new PasswordEdit(account.password));
+    fields->addRow("选择网络：", line_ = new ChoiceEdit({{"0", "网通线路"}, {"1", "电信线路"}}, QString::number(account.line)));
+    auto *automatic = new TickEdit("软件启动时自动登录", SmsSettings::LogsInAtStart());
+    OnClick(automatic, [automatic] { SmsSettings::SetLogsInAtStart(automatic->Value()); });
+    fields->addRow("", automatic);
+    fields->addRow("剩余条数：", balance_ = new ShownText);
+    fields->addRow("", state_ = new ShownText(SmsGateway::Login{}.Status(), "caption"));
+
+    auto *buttons = new QVBoxLayout;
+    buttons->addWidget(Button("登录", [this] { LoginClick(); }));
+    buttons->addWidget(Button("显示余额", [this] { ShowBalance(AnswerAside(SmsGateway::MessagesLeft)); }));
+    buttons->addWidget(Button("修改密码", [this] {
+        if (TF_SMS_Pass(dm_.db).Run()) password_->SetValue(SmsSettings(dm_.db).Account().password);
+    }));
+    buttons->addStretch();
+
+    auto *group = new QGroupBox("短信账号");
+    auto *columns = new QHBoxLayout(group);
+    columns->setSpacing(14);
+    columns->addLayout(fields, 1);
+    columns->addLayout(buttons);
+    return group;
+}
+
+QWidget *SmsPanel::MakeMessages()
+{
+    auto *group = new QGroupBox("自动发送");
+    auto *rows = new QGridLayout(group);
+    rows->setColumnStretch(0, 1);
+    for (const auto &[each, caption] : {std::pair{AutomaticSms::Birthday, "会员生日发送短信"},
+                                        {AutomaticSms::TopUp, "会员储值交费时发送短信"},
+                                        {AutomaticSms::Spending, "会员消费时发送短信"}}) {
+        const AutomaticSms kind = each;
+        auto *tick = new TickEdit(caption, SmsSettings(dm_.db).Template(kind).isOn);
+        QPushButton *edit = Button("设置短信内容", [this, kind] { EditSmsTemplate(dm_.db, kind); });
+        edit->setEnabled(tick->Value());
+        connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
+        OnClick(tick, [this, kind, tick] { SmsSettings(dm_.db).Switch(kind, tick->Value()); });
+        rows->addWidget(tick, int(kind), 0);
+        rows->addWidget(edit, int(kind), 1);
+    }
+    return group;
+}
+
+QLayout *SmsPanel::MakeButtons()
+{
+    auto *row = new QHBoxLayout;
+    row->setSpacing(14);
+    row->addWidget(Button("自定义短信群发", ShowGroupSms));
+    return row;
+}
+
+void SmsPanel::Open()
+{
+    hysrSMS();
+    calendar_.start(calendarInterval);
+    if (SmsSettings::LogsInAtStart()) Login();
+}
+
+void SmsPanel::Close()
+{
+    calendar_.stop();
+    if (auto sender = std::move(sender_)) RunAside([&] { sender.reset(); }); // it may be waiting for the gateway
+}
+
+void SmsPanel::hysrSMS()
+{
+    const QDate today = QDate::currentDate();
+    if (std::exchange(greeted_, today) != today) MemberMessages::QueueBirthdaySms(dm_.db, today);
+}
+
+SmsAccount SmsPanel::Typed() const { return {name_->Value(), password_->Value(), line_->currentIndex()}; }
+
+void SmsPanel::LoginClick()
+{
+    if (!MustBeFilled(*name_, "用户名称不能为空,请重新输入！") || !MustBeFilled(*password_, "用户密码不能为空,请重新输入！")) return;
+    const SmsGateway::Login login = Login();
+    if (!login.IsRefused()) SmsSettings(dm_.db).SaveAccount(Typed());
+    ShowMessageBox(login.IsDone() ? "登录成功！" : login.Failure(), "系统信息");
+}
+
+// A gateway that doesn't answer now may do so later: the sender starts all the same.
+SmsGateway::Login SmsPanel::Login()
+{
+    const SmsAccount account = Typed();
+    const SmsGateway::Login login = AnswerAside([&] { return SmsGateway::LoginSmsAccount(account); });
+    state_->setText(login.Status());
+    if (login.IsRefused()) return login;
+    if (!sender_) sender_ = std::make_unique<SmsSender>([&dm = dm_] { return dm.SecondConnection(); });
+    ShowBalance(login.messagesLeft);
+    if (onLogin) onLogin(login.Status());
+    return login;
+}
+
+void SmsPanel::ShowBalance(std::optional<int> messagesLeft)
+{
+    balance_->setText(messagesLeft ? QString::number(*messagesLeft) : "短信网关没有提供");
+}

@@ -1,0 +1,24 @@
+#include "screens/messages/tf_sms.h"
+
+#include "ui/forms/commands.h"
+
+TF_SMS::TF_SMS(tdm &dm, std::function<void(const QString &)> onLogin) : TFbaseform("短信设置"), panel_(new SmsPanel(dm))
+{
+    panel_->onLogin = std::move(onLogin);
+    auto *bar = new QHBoxLayout;
+    bar->addStretch();
+    AddCancelButton(bar, "退出(Esc)");
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(14, 14, 14, 14);
+    page->addWidget(panel_, 1);
+    page->addLayout(bar);
+    setMinimumWidth(480);
+}
+
+int TF_SMS::exec()
+{
+    ShowErrorsOf([this] { panel_->Open(); });
+    const int result = TFbaseform::exec();
+    panel_->Close();
+    return result;
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "screens/messages/sms_panel.h"
+#include "ui/forms/tfbaseform.h"
+
+// The SMS panel as a window. The queue is sent only while it is open.
+class TF_SMS : public TFbaseform {
+public:
+    explicit TF_SMS(tdm &dm, std::function<void(const QString &status)> onLogin = {});
+
+    int exec() override;
+
+private:
+    SmsPanel *panel_;
+};

@@ -1,0 +1,25 @@
+#include "screens/messages/tf_sms_pass.h"
+
+#include "devices/run_aside.h"
+#include "rules/members/sms_settings.h"
+#include "ui/forms/password_edit.h"
+
+TF_SMS_Pass::TF_SMS_Pass(Database &db) : EditDialog("修改密码", "短信账号的密码")
+{
+    auto *old = AddField("原密码：", new PasswordEdit);
+    auto *fresh = AddField("新密码：", new PasswordEdit);
+    auto *again = AddField("确认密码：", new PasswordEdit);
+
+    Required(fresh, "用户密码不能为空,请重新输入！");
+    Check(
+        again, [=] { return again->Value() == fresh->Value(); }, "两次输入的密码不一致，请重新输入！");
+    OnSave([=, &db] {
+        const QString oldPassword = old->Value();
+        SmsAccount account = SmsSettings(db).Account();
+        account.password = fresh->Value();
+        if (!AnswerAside([&] { return SmsGateway::ChangePassword(oldPassword, account.password); }))
+            throw Error("短信网关没有修改密码！请检查原密码，或在短信网关上修改后重新登录。");
+        SmsSettings(db).SaveAccount(account);
+        return account.name;
+    });
+}

@@ -1,0 +1,90 @@
+#include "screens/station/sms_group.h"
+
+#include "devices/run_aside.h"
+#include "screens/messages/sms_templates.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/password_edit.h"
+
+namespace {
+const QString logIn = "登录测试", logOut = "退出登录";
+}
+
+SmsGroup::SmsGroup(Database &db) : QGroupBox("短信群发设置"), db_(db), test_(new QPushButton(logIn))
+{
+    auto *account = new QFormLayout;
+    account->addRow("短信账号：", name_ = new TextEdit);
+    account->addRow("密码：", password_ = new PasswordEdit);
+    account->addRow("网络线路：", line_ = new ChoiceEdit({{"0", "网通线路"}, {"1", "电信线路"}}, "0"));
+    test_->setAutoDefault(false);
+    OnClick(test_, [this] { TestLogin(); });
+
+    auto *columns = new QHBoxLayout(this);
+    columns->addLayout(account, 1);
+    columns->addWidget(test_, 0, Qt::AlignTop);
+    columns->addSpacing(14);
+    auto *messages = new QGridLayout;
+    columns->addLayout(messages);
+    AddMessage(messages, AutomaticSms::Birthday, "会员生日时发短信", "短信格式");
+    AddMessage(messages, AutomaticSms::TopUp, "会员续费时发短信", "短信格式");
+    AddMessage(messages, AutomaticSms::Spending, "会员消费时发送短信", "设置短信格式");
+}
+
+void SmsGroup::AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &caption, const QString &link)
+{
+    auto *tick = switches_[kind] = new TickEdit(caption, false);
+    auto *edit = new QPushButton(link);
+    edit->setAutoDefault(false);
+    edit->setEnabled(false);
+    connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
+    OnClick(edit, [this, kind] { EditTemplate(kind); });
+    OnClick(tick, [this, kind, tick] {
+        if (tick->Value()) EditTemplate(kind);
+    });
+    rows->addWidget(tick, int(kind), 0);
+    rows->addWidget(edit, int(kind), 1);
+}
+
+void SmsGroup::EditTemplate(AutomaticSms kind)
+{
+    if (EditSmsTemplate(db_, kind)) ShowMessageBox("保存成功！");
+    else switches_[kind]->setChecked(false);
+}
+
+SmsAccount SmsGroup::Typed() const { return {name_->Value(), password_->Value(), line_->currentIndex()}; }
+
+void SmsGroup::TestLogin()
+{
+    if (test_->text() == logOut) {
+        RunAside(SmsGateway::Logout);
+        return test_->setText(logIn);
+    }
+    if (name_->Value().isEmpty()) {
+        ShowMessageBox("请填写短信登录帐号后再进行测试！");
+        return name_->setFocus();
+    }
+    SmsAccount account = Typed();
+    account.line = SmsSettings(db_).Account().line; // another line counts once it is stored
+    const SmsGateway::Login login = AnswerAside([&] { return SmsGateway::LoginSmsAccount(account); });
+    if (!login.IsDone()) return ShowMessageBox(login.Failure());
+    test_->setText(logOut);
+    SmsSettings(db_).SaveAccount(Typed());
+}
+
+void SmsGroup::Load()
+{
+    const SmsSettings settings(db_);
+    const SmsAccount account = settings.Account();
+    name_->SetValue(account.name);
+    password_->SetValue(account.password);
+    line_->setCurrentIndex(account.line);
+    for (const auto &[kind, tick] : switches_) tick->setChecked(settings.Template(kind).isOn);
+}
+
+void SmsGroup::Save() const
+{
+    SmsSettings settings(db_);
+    settings.SaveAccount(Typed());
+    for (const auto &[kind, tick] : switches_)
+        if (!tick->Value()) settings.SaveTemplate(kind, {});
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "rules/members/sms_settings.h"
+#include "ui/forms/entry_fields.h"
+
+#include <QGroupBox>
+
+class QPushButton;
+
+// The SMS account and the automatic messages in the front desk's settings. The login test and the editors store at once.
+class SmsGroup : public QGroupBox {
+public:
+    explicit SmsGroup(Database &db);
+
+    void Load();
+    void Save() const;
+
+private:
+    void AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &caption, const QString &link);
+    void EditTemplate(AutomaticSms kind);
+    void TestLogin();
+    SmsAccount Typed() const;
+
+    Database &db_;
+    TextEdit *name_, *password_;
+    ChoiceEdit *line_;
+    QPushButton *test_;
+    std::map<AutomaticSms, TickEdit *> switches_;
+};

@@ -1,0 +1,42 @@
+#include "dbrelay/relay_window.h"
+
+#include "rules/members/head_office_link.h"
+#include "tests/support/bad_line.h"
+#include "tests/support/eventually.h"
+#include "tests/support/hands.h"
+#include "tests/support/test_database.h"
+
+using RelayWindowTest = DataModuleTest;
+
+TEST_F(RelayWindowTest, ServesBranchesOnceItHasAPair)
+{
+    const LinkSettings link{.IP = "127.0.0.1", .Port = QString::number(FreePort()), .FdName = "东店", .User = "branch", .Pass = "k7"};
+    RelayWindow window(dm);
+    bool hasEnded = false;
+    window.onExit = [&] { hasEnded = true; };
+    window.Open();
+    window.activateWindow();
+    const auto state = [&] { return window.findChild<QLabel *>("state")->text(); };
+    EXPECT_EQ(state(), "连锁服务未启用");
+
+    Click(window, "启用连锁服务，允许分店连接");
+    Type(window, "端口号：", link.Port);
+    Type(window, "登录用户名：", "branch");
+    ExpectBox("请先设置分店登录的用户名和密码！");
+    Click(window, "保存并应用");
+    Type(window, "登录密码：", "k7");
+    Click(window, "保存并应用");
+    EXPECT_EQ(state(), "连锁服务正在监听端口 " + link.Port);
+    const auto branch = ConnectHeadOffice(link);
+    EXPECT_TRUE(Eventually([&] { return window.findChild<QPlainTextEdit *>("branches")->toPlainText() == "东店 (127.0.0.1)"; }));
+    SavePicture(window, "dbrelay_service");
+
+    Click(window, "启用连锁服务，允许分店连接");
+    Click(window, "保存并应用");
+    EXPECT_FALSE(ConnectHeadOffice(link));
+    Click(window, "短信设置");
+    SavePicture(window, "dbrelay_sms");
+    ExpectBox("退出后分店将无法连接，排队的短信也不再由本程序发送。<br>确定要退出数据服务程序吗？");
+    Click(window, "退出系统");
+    EXPECT_TRUE(hasEnded);
+}

@@ -1,0 +1,73 @@
+#include "rules/members/sms_sender.h"
+
+#include "rules/members/sms_queue.h"
+#include "rules/members/sms_settings.h"
+#include "tests/support/eventually.h"
+#include "tests/support/kannel.h"
+#include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
+
+#include <list>
+
+class SmsSenderTest : public DataModuleTest {
+protected:
+    SmsSenderTest() { SmsSettings(dm.db).SaveAccount(account); }
+    ~SmsSenderTest() override { RefusalOf(SmsGateway::Logout); }
+
+    QString Waiting() { return Value("select count(*) from c_smszt where zt = 0"); }
+
+    const SmsAccount account{"house", "secret"};
+};
+
+TEST_F(SmsSenderTest, TheLibrarySpeaksToTheRealGateway)
+{
+    EXPECT_TRUE(RefusalOf(SmsGateway::Logout).contains("没有安装短信组件"));
+    Kannel kannel;
+    EXPECT_EQ(SmsGateway::LoginSmsAccount(account).Failure(), "登录失败，请稍后再试或与客服联系！");
+    kannel.Start();
+    EXPECT_EQ(SmsGateway::LoginSmsAccount({"house", "wrong"}).Failure(), "密码错误，请重新输入！");
+    EXPECT_EQ(SmsGateway::CheckSmsContent("您好").message, "用户未登录，请先登录！");
+
+    Settings file("DataServer.ini");
+    file.WriteText("SMS", "Line1", "http://127.0.0.1:1/dead");
+    file.WriteText("SMS", "Fallback", "http://127.0.0.1:2/dead;" + file.Text("SMS", "Line0"));
+    EXPECT_EQ(SmsGateway::LoginSmsAccount({"house", "secret", 1}).Status(), "(登录状态：已登录)");
+    EXPECT_FALSE(SmsGateway::ChangePassword("secret", "other"));
+
+    const SmsGateway::Sending sending = SmsGateway::Send("13800000001\n19900000002\n\n138 139\n13800000003", "张先生 & 100%");
+    EXPECT_EQ(sending.ResultText(), "部分号码或全部号码群发被拒绝！");
+    EXPECT_EQ(sending.failedNumbers, "19900000002\n138 139");
+    ASSERT_TRUE(Eventually([&] { return kannel.Delivered().size() == 2; }));
+    EXPECT_EQ(kannel.Delivered(), (QStringList{"13800000001 张先生 & 100%", "13800000003 张先生 & 100%"}));
+
+    kannel.Stop();
+    EXPECT_EQ(SmsGateway::Send("13800000001", "您好").result, SmsResult::NoConnection);
+}
+
+TEST_F(SmsSenderTest, ThreeSendersDeliverEachMessageOnceWhenTheGatewayComesUp)
+{
+    Kannel kannel;
+    QStringList expected;
+    SmsQueue queue(dm.db);
+    queue.Add("19900000000", "被拒绝", "会员消费");
+    queue.Add(" ", "没有号码", "会员消费");
+    for (int number = 10; number < 70; ++number) {
+        queue.Add("138000000" + QString::number(number), "余额" + QString::number(number), "会员充值");
+        expected << QString("138000000%1 余额%1").arg(number);
+    }
+    SmsSender::SendWaiting(dm.db);
+    EXPECT_EQ(Waiting(), "62");
+    EXPECT_EQ(Value("select string_agg(zt, '|') from c_smsjl"), "用户未登录，请先登录！") << "one try a round";
+
+    kannel.Start();
+    {
+        std::list<SmsSender> senders;
+        while (senders.size() < 3) senders.emplace_back([&] { return database.Connect(); }, std::chrono::milliseconds(50));
+        ASSERT_TRUE(Eventually([&] { return Waiting() == "1" && kannel.Delivered().size() >= expected.size(); }));
+    }
+    QStringList delivered = kannel.Delivered();
+    delivered.sort();
+    EXPECT_EQ(delivered, expected);
+    EXPECT_EQ(Value("select count(*) from c_smsjl where zt = '发送完成！' and bz = '会员充值' and nr = '余额' || right(tel, 2)"), "60");
+    EXPECT_EQ(Value("select nr from c_smszt where zt = 0"), "被拒绝");
+}

@@ -1,0 +1,184 @@
+#include "core/gbk_text.h"
+#include "devices/sheets/sheet_writer.h"
+#include "rules/members/sms_queue.h"
+#include "screens/messages/number_import.h"
+#include "screens/messages/sms_templates.h"
+#include "screens/messages/tf_sms.h"
+#include "screens/messages/tf_sms_pass.h"
+#include "screens/messages/tf_sms_qf.h"
+#include "screens/station/tfprint_setup.h"
+#include "tests/support/eventually.h"
+#include "tests/support/hands.h"
+#include "tests/support/played_gateway.h"
+#include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
+
+namespace {
+
+QPlainTextEdit &Box(QWidget &form, const char *name) { return *form.findChild<QPlainTextEdit *>(name); }
+
+bool Shows(QWidget &form, const QString &text)
+{
+    return std::ranges::any_of(form.findChildren<QLabel *>(), [&](const QLabel *label) { return label->text() == text; });
+}
+
+} // namespace
+
+class SmsScreensTest : public DataModuleTest {
+protected:
+    SmsScreensTest() { SmsSettings(dm.db).SaveAccount({"house", "secret"}); }
+
+    PlayedGateway gateway;
+};
+
+TEST_F(SmsScreensTest, AGroupMessageIsCheckedSentAndRecorded)
+{
+    WhenShown<TF_SMS_QF>([&](TF_SMS_QF &form) {
+        const auto click = [&](const char *button, const QString &box, Answer answer = Answer::Yes) {
+            ExpectBox(box, answer);
+            Click(form, button);
+        };
+        click("检查手机号是否合法", "请输入发送短信手机号码！");
+        click("发送", "发送手机号不能为空,请重新输入！");
+        for (const QString bad : {"1380000000", "23800000000", "0101234567890"}) {
+            Box(form, "numbers").setPlainText("13800000001\n\n057112345678\n" + bad + "\n2\n");
+            click("检查手机号是否合法", "有非法的手机号[" + bad + "]，请修改后再发送短信！");
+            EXPECT_EQ(Box(form, "numbers").textCursor().selectedText(), bad);
+        }
+        EXPECT_TRUE(Shows(form, "共有5个电话"));
+        Box(form, "numbers").setPlainText("13800000001\n19900000002\n");
+        click("检查手机号是否合法", "检查完成，所有手机号全部合法！");
+        click("发送", "短信内容不能为空,请重新输入！");
+
+        Type(form, "Memo1", "代开发票");
+        click("内容检查", "短信内容包含有非法字符[发票]");
+        click("发送", "短信合法性检查未通过，原因：<br>[发票]");
+        EXPECT_EQ(Box(form, "Memo1").textCursor().selectedText(), "发票");
+        Type(form, "Memo1", QString(61, u'好'));
+        EXPECT_TRUE(Shows(form, "您还可以输入-1个字"));
+        click("发送", "短信内容过长，可能会导致内容接收不全，是否继续?", Answer::No);
+        EXPECT_TRUE(gateway.sent.isEmpty());
+
+        Type(form, "Memo1", QString(60, u'好'));
+        SavePicture(form, "sms_group");
+        Click(form, "发送");
+        SavePicture(form, "sms_group_result");
+        EXPECT_TRUE(Box(form, "result").isVisible());
+        Press(form, Qt::Key_Escape);
+    });
+    ShowGroupSms();
+    EXPECT_EQ(gateway.sent, QStringList{"13800000001\n19900000002 " + QString(60, u'好')});
+    EXPECT_EQ(Value("select concat_ws('|', tel, zt, bz) from c_smsjl"),
+              "13800000001\n19900000002|部分号码或全部号码群发被拒绝！\n发送失败的手机号：19900000002|自定义群发");
+}
+
+TEST_F(SmsScreensTest, NumbersComeFromFiles)
+{
+    QFile file(folder.filePath("numbers.txt"));
+    file.open(QIODevice::WriteOnly);
+    file.write(GbkBytes("1,2;3、4\r\n"));
+    file.close();
+    TF_SMS_Txt text;
+    text.show();
+    text.Load(file.fileName());
+    for (const auto &[separator, list] : {std::pair{"逗号(,)", "1\n2;3、4"}, {"分号(;)", "1,2\n3、4"}, {"其它", "1,2;3、4"}}) {
+        Type(text, "分隔符：", separator);
+        EXPECT_EQ(Box(text, "numbers").toPlainText(), list);
+    }
+    Type(text, "otherSeparator", "、");
+    EXPECT_EQ(Box(text, "numbers").toPlainText(), "1,2;3\n4");
+    SavePicture(text, "sms_import");
+    text.hide();
+
+    TF_SMS_Excel sheet;
+    sheet.show();
+    EXPECT_TRUE(RefusalOf([&] { sheet.Load(file.fileName()); }).startsWith("打开EXCEL失败,错误信息:"));
+    SheetWriter writer;
+    for (const char *number : {"13800000001", "13800000002", "", "13800000004"}) writer.AddRow({{"张"}, {number, true}});
+    writer.Save(folder.filePath("numbers.xls"));
+    sheet.Load(folder.filePath("numbers.xls"));
+    Type(sheet, "手机号所在列：", "2");
+    EXPECT_EQ(Box(sheet, "numbers").toPlainText(), "13800000001\n13800000002");
+}
+
+TEST_F(SmsScreensTest, TheSmsWindowLogsInAndSendsWhileItIsOpen)
+{
+    dm.db.Execute("delete from c_sms");
+    SmsQueue(dm.db).Add("13800000001", "您好", "会员充值");
+    QString status;
+    WhenShown<TF_SMS>([&](TF_SMS &form) {
+        for (const auto &[name, password, box] : {std::tuple{"", "", "用户名称不能为空,请重新输入！"},
+                                                  {"house", "", "用户密码不能为空,请重新输入！"},
+                                                  {"mouse", "secret", "用户名不存在或错误，请重新输入！"},
+                                                  {"house", "wrong", "密码错误，请重新输入！"},
+                                                  {"house", "secret", "登录成功！"}}) {
+            EXPECT_EQ(Value("select count(*) from c_sms"), "0");
+            Type(form, "用户名称：", name);
+            Type(form, "用户密码：", password);
+            ExpectBox(box);
+            Click(form, "登录");
+        }
+        EXPECT_TRUE(Eventually([&] { return Value("select count(*) from c_smsjl") == "1"; }));
+
+        WhenShown<TF_SMS_Pass>([](TF_SMS_Pass &dialog) {
+            Type(dialog, "原密码：", "secret");
+            for (const char *field : {"新密码：", "确认密码："}) Type(dialog, field, "other");
+            Press(dialog, Qt::Key_F5);
+        });
+        Click(form, "修改密码");
+        Click(form, "软件启动时自动登录");
+        Click(form, "会员生日发送短信");
+        SavePicture(form, "sms_settings");
+        Press(form, Qt::Key_Escape);
+    });
+    TF_SMS(dm, [&](const QString &now) { status = now; }).exec();
+    EXPECT_EQ(status, "(登录状态：已登录 短信剩余：123)");
+    EXPECT_FALSE(Value("select sms_pass from c_sms").contains("other"));
+
+    gateway.isLoggedIn = false;
+    dm.db.Execute("update c_sms set sms_srnr = '生日快乐'");
+    dm.db.Execute("update c_hygl set m_csrq = case when m_kh = '800001' then $1 else '' end", QDate::currentDate().toString(Qt::ISODate));
+    WhenShown<TF_SMS>([&](TF_SMS &form) {
+        EXPECT_TRUE(Eventually([&] { return Value("select count(*) from c_smsjl") == "2"; }));
+        Press(form, Qt::Key_Escape);
+    });
+    TF_SMS(dm).exec();
+    EXPECT_EQ(gateway.sent, (QStringList{"13800000001 您好", "10000000001 生日快乐"}));
+}
+
+TEST_F(SmsScreensTest, TheFrontDeskSettingsStoreTemplatesAtOnceAndSwitchOffBySaving)
+{
+    dm.db.Execute("update c_sms set sms_name = '', sms_hycz = 1, sms_hycznr = '谢谢'");
+    const auto stored = [&] {
+        return Value("select concat_ws('|', sms_name, sms_srtx, sms_hycz, sms_hycznr, sms_hyxf, sms_hyxfnr, sms_hyxflx) from c_sms");
+    };
+    tfprint_setup form(dm);
+    form.show();
+    Click(form, "其它营业设置 ");
+    ExpectBox("请填写短信登录帐号后再进行测试！");
+    Click(form, "登录测试");
+    Type(form, "短信账号：", "house");
+    Click(form, "登录测试");
+    Click(form, "退出登录");
+    EXPECT_FALSE(gateway.isLoggedIn);
+
+    WhenShown<TF_SMS_srtx>([](TF_SMS_srtx &dialog) {
+        ExpectBox("短信内容不能为空,请重新输入！");
+        Click(dialog, "保存");
+        Click(dialog, "退出");
+    });
+    Click(form, "会员生日时发短信");
+    WhenShown<TF_SMS_Hyxf>([](TF_SMS_Hyxf &dialog) {
+        Type(dialog, "发送短信的会员：", "储值消费的会员");
+        Type(dialog, "Memo1", " 余额<卡内余额> ");
+        SavePicture(dialog, "sms_template");
+        ExpectBox("保存成功！");
+        Click(dialog, "保存");
+    });
+    Click(form, "会员消费时发送短信");
+    Click(form, "会员续费时发短信");
+    SavePicture(form, "sms_front_settings");
+    EXPECT_EQ(stored(), "house|0|1|谢谢|1|余额<卡内余额>|1");
+    Press(form, Qt::Key_F5);
+    EXPECT_EQ(stored(), "house|0|0||1|余额<卡内余额>|1");
+}
