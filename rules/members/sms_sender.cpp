@@ -1,13 +1,19 @@
 #include "rules/members/sms_sender.h"
 
 #include "core/debug_log.h"
+#include "rules/members/member_messages.h"
 #include "rules/members/sms_queue.h"
 #include "rules/members/sms_records.h"
 #include "rules/members/sms_settings.h"
 
+#include <QDeadlineTimer>
+
 #include <condition_variable>
 
 namespace {
+
+constexpr std::chrono::hours greetingsInterval(1);
+constexpr int firstGreetingHour = 9; // a sender that runs all night wakes nobody
 
 // The gateway may have been down at the login, or the account was changed at another station.
 SmsGateway::Sending SendLoggedIn(Sql &sql, const QueuedSms &message)
@@ -29,9 +35,14 @@ void SendUntilEnd(const SmsSender::Connect &connect, std::chrono::milliseconds i
     std::unique_lock lock(guard);
     std::condition_variable_any pause;
     std::unique_ptr<Database> db;
+    QDeadlineTimer nextGreetings;
     do {
         try {
             if (!db) db = connect();
+            if (nextGreetings.hasExpired() && QTime::currentTime().hour() >= firstGreetingHour) {
+                nextGreetings.setRemainingTime(greetingsInterval);
+                MemberMessages::QueueBirthdaySms(*db, QDate::currentDate());
+            }
             SmsSender::SendWaiting(*db, end);
         } catch (const Error &error) {
             DebugLog("短信没有发送：" + error.Text());

@@ -5,7 +5,8 @@
 #include <chrono>
 #include <thread>
 
-// Sends the queued messages as long as it lives, in a thread and on a connection of its own. Several programs may do so at once.
+// Sends the queued messages as long as it lives, and queues each day's birthday greetings.
+// It has a thread and a connection of its own. Several programs may do so at once.
 class SmsSender {
 public:
     using Connect = std::function<std::unique_ptr<Database>()>;

@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr std::chrono::minutes calendarInterval(10);
-
 QPushButton *Button(const QString &caption, std::function<void()> action)
 {
     auto *button = new QPushButton(caption);
@@ -40,9 +38,6 @@ SmsPanel::SmsPanel(tdm &dm) : dm_(dm)
     page->addWidget(MakeMessages());
     page->addLayout(MakeButtons());
     page->addStretch();
-    connect(&calendar_, &QTimer::timeout, this, [this] {
-        if (!IsCommandRunning()) ShowErrorsOf([this] { hysrSMS(); });
-    });
 }
 
 QWidget *SmsPanel::MakeAccount()
@@ -104,21 +99,13 @@ QLayout *SmsPanel::MakeButtons()
 
 void SmsPanel::Open()
 {
-    hysrSMS();
-    calendar_.start(calendarInterval);
+    MemberMessages::QueueBirthdaySms(dm_.db, QDate::currentDate());
     if (SmsSettings::LogsInAtStart()) Login();
 }
 
 void SmsPanel::Close()
 {
-    calendar_.stop();
     if (auto sender = std::move(sender_)) RunAside([&] { sender.reset(); }); // it may be waiting for the gateway
-}
-
-void SmsPanel::hysrSMS()
-{
-    const QDate today = QDate::currentDate();
-    if (std::exchange(greeted_, today) != today) MemberMessages::QueueBirthdaySms(dm_.db, today);
 }
 
 SmsAccount SmsPanel::Typed() const { return {name_->Value(), password_->Value(), line_->currentIndex()}; }

@@ -5,14 +5,12 @@
 #include "rules/members/sms_settings.h"
 #include "ui/forms/entry_fields.h"
 
-#include <QTimer>
-
 // The SMS account, the automatic messages and the ways to the other SMS windows. After a login it sends the queue.
 class SmsPanel : public QWidget {
 public:
     explicit SmsPanel(tdm &dm);
 
-    void Open();  // queues the birthday greetings, now and on each new day, and logs in where that is set
+    void Open();  // queues the birthday greetings, and logs in where that is set
     void Close(); // stops sending
 
     std::function<void(const QString &status)> onLogin;
@@ -25,13 +23,10 @@ private:
     void LoginClick();
     SmsGateway::Login Login();
     void ShowBalance(std::optional<int> messagesLeft);
-    void hysrSMS();
 
     tdm &dm_;
     TextEdit *name_, *password_;
     ChoiceEdit *line_;
     ShownText *state_, *balance_;
     std::unique_ptr<SmsSender> sender_;
-    QTimer calendar_;
-    QDate greeted_;
 };

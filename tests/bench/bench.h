@@ -12,9 +12,10 @@ public:
     struct Run {
         std::function<void()> before; // each run, off the clock
         bool commits = false;         // it waits for the disk once; that is the disk's time, not ours
+        int times = 20;
     };
-    // One line: the median of 20 runs.
-    void Measure(const char *what, double limitMs, const std::function<void()> &action, const Run &run = {{}, false});
+    // One line: the median of its runs.
+    void Measure(const char *what, double limitMs, const std::function<void()> &action, const Run &run = {{}, false, 20});
     bool IsFast() const { return fast_; }
 
 private:
@@ -23,6 +24,7 @@ private:
 };
 
 // Each topic adds its lines.
+void MeasureChain(Bench &bench);
 void MeasureFrontDesk(Bench &bench);
 void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
 void MeasureSetup(Bench &bench, tdm &dm);

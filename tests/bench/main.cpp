@@ -11,9 +11,7 @@
 
 namespace {
 
-constexpr int runs = 20;
-
-double Median(const std::function<void()> &action, const std::function<void()> &before = {})
+double Median(const std::function<void()> &action, const std::function<void()> &before = {}, int runs = Bench::Run().times)
 {
     std::vector<double> times;
     for (int run = 0; run < runs; ++run) {
@@ -43,7 +41,7 @@ Bench::Bench()
 
 void Bench::Measure(const char *what, double limitMs, const std::function<void()> &action, const Run &run)
 {
-    const double time = std::max(0.0, Median(action, run.before) - (run.commits ? flushMs_ : 0));
+    const double time = std::max(0.0, Median(action, run.before, run.times) - (run.commits ? flushMs_ : 0));
     printf("%-44s %8.1f ms   limit %5.0f ms%s\n", what, time, limitMs, time > limitMs ? "   TOO SLOW" : "");
     fflush(stdout);
     fast_ = fast_ && time <= limitMs;
@@ -55,6 +53,7 @@ int main(int argc, char **argv)
     QApplication application(argc, argv);
     ApplyTheme(application);
     Bench bench;
+    MeasureChain(bench);
     MeasureFrontDesk(bench);
     return bench.IsFast() ? 0 : 1;
 }
