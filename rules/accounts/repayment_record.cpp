@@ -71,8 +71,10 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
 
 AccountState BookOnMember(Transaction &change, const Repayment &repayment)
 {
-    const auto after = MemberAccount(change).Change(
-        repayment.member, {.balance = -repayment.By(Tender::StoredValue).amount, .spending = repayment.Paid(), .points = repayment.points});
+    const auto after = MemberAccount(change).Change(repayment.member, {.balance = -repayment.By(Tender::StoredValue).amount,
+                                                                       .spending = repayment.Paid(),
+                                                                       .points = repayment.points,
+                                                                       .usesCard = repayment.By(Tender::StoredValue).amount > Money{}});
     if (!after) {
         const auto member = change.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
         throw Error(member ? BalanceIsShort(member->Amount("m_knje")) : "该会员已经不存在，不能回款！");

@@ -4,9 +4,11 @@ std::optional<AccountState> MemberAccount::Change(const QString &member, const A
 {
     const auto row = change_.First("update c_hygl set m_knje = m_knje + $2::numeric, m_xfje = m_xfje + $3, m_jf = m_jf + $4, "
                                    "m_zhxfrq = coalesce(nullif($5::citext, ''), m_zhxfrq) "
-                                   "where m_bh = $1 and ($2::numeric >= 0 or m_knje + $2::numeric >= 0) returning m_knje, m_jf",
+                                   "where m_bh = $1 and ($2::numeric >= 0 or m_knje + $2::numeric >= 0) returning m_knje, m_jf, m_zt",
                                    member, by.balance, by.spending, by.points, by.lastSpent);
     if (!row) return {};
+    if (const int state = row->Int("m_zt"); by.usesCard && MemberState(state) != MemberState::Usable)
+        throw Error("该会员卡已" + memberStateNames.value(state) + "，不能用于付款！");
     return AccountState{row->Amount("m_knje"), row->Amount("m_jf")};
 }
 
@@ -19,7 +21,7 @@ Rows MemberAccount::Lock(const QStringList &members)
 {
     const Rows rows = change_.Query(
         "select m_bh, m_kh, m_mc, m_knje, m_jf, m_zt, m_xtnz from c_hygl where m_bh = any($1::citext[]) order by m_bh for update", members);
-    if (std::ssize(rows) < members.size()) throw Error("该会员已经不存在，请重新查询！");
+    if (std::ssize(rows) < members.size()) throw Error(memberIsGone);
     return rows;
 }
 

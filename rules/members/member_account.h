@@ -4,11 +4,13 @@
 
 enum class MemberState { Usable, Disabled, Expired, Lost, Cancelled }; // m_zt
 inline const QStringList memberStateNames = {"可用", "禁用", "到期", "挂失", "注销"};
+inline const QString memberIsGone = "该会员已经不存在，请重新查询！";
 
 // What a member's account gains; below 0 it loses.
 struct AccountChange {
     Money balance, spending, points;
-    QString lastSpent; // "yyyy-mm-dd HH:MM"; empty keeps the old time
+    QString lastSpent;     // "yyyy-mm-dd HH:MM"; empty keeps the old time
+    bool usesCard = false; // he pays with its stored value or its packages, so it must be usable
 };
 
 // What he has afterwards.
@@ -21,7 +23,8 @@ class MemberAccount {
 public:
     explicit MemberAccount(Transaction &change) : change_(change) {}
 
-    // Nothing when the balance doesn't hold what is taken from it.
+    // Nothing when the balance doesn't hold what is taken from it. Throws when he uses a card that is lost, or can't pay for another
+    // reason.
     [[nodiscard]] std::optional<AccountState> Change(const QString &member, const AccountChange &by);
     void SetState(const QString &member, MemberState state);
 

@@ -9,14 +9,14 @@
 
 namespace {
 
-void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId, const QString &time)
+void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId)
 {
     DocumentNumbers series(change);
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
     QJsonArray rows;
     for (TopUp &topUp : topUps) {
         topUp.hycz_bh = numbers.takeFirst();
-        topUp.hycz_rq = time;
+        if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
         topUp.hycz_czy = DM().login.OperatorName;
         rows << QJsonObject{{"hycz_bh", topUp.hycz_bh},           {"hycz_hybh", topUp.hycz_hybh},
                             {"hycz_czje", Json(topUp.hycz_czje)}, {"hycz_sjcrje", Json(topUp.hycz_sjcrje)},
@@ -57,7 +57,7 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
         throw Error("会员卡内余额不足！");
     }
     topUp.hycz_dqje = state->balance;
-    Store(change, {&topUp, 1}, branchId, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+    Store(change, {&topUp, 1}, branchId);
     return topUp;
 }
 
@@ -65,5 +65,5 @@ void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const Q
 {
     if (topUps.empty()) return;
     for (TopUp &topUp : topUps) topUp.hycz_dqje = topUp.hycz_sjcrje;
-    Store(change, topUps, branchId, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss"));
+    Store(change, topUps, branchId);
 }

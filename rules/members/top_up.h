@@ -23,7 +23,7 @@ struct TopUp {
 
     // Filled in by saving.
     QString hycz_bh;  // number
-    QString hycz_rq;  // time
+    QString hycz_rq;  // time, unless it is given
     QString hycz_czy; // operator's name
     Money hycz_dqje;  // balance afterwards
 };

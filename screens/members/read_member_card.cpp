@@ -41,15 +41,34 @@ Reading Read(CardKind kind, const QString &key)
     }
 }
 
-} // namespace
+// A contact card shows its number also when it refuses the key.
+Reading ReadAtMemberDesk(CardKind kind, const QString &key)
+{
+    try {
+        const auto reader = OpenCardReader(kind);
+        const CardReading card = reader->ReadNumber(key);
+        const bool isContact = kind == CardKind::Contact;
+        switch (card.result) {
+        case CardResult::Done: reader->Beep(10); return {card.number, {}};
+        case CardResult::KeyRefused: return isContact ? Reading{card.number, "卡片密码错误！"} : Reading{};
+        case CardResult::Failed: return {{}, isContact ? "读IC卡数据失败！" : "读IC卡失败！"};
+        default: return {{}, isContact ? "没找到卡片，请插入4442卡！" : "没有发现IC卡或读卡器关闭！"};
+        }
+    } catch (const Error &error) {
+        DebugLog(error.Text());
+        return {{}, "打开读卡器失败！"};
+    }
+}
 
-void ReadMemberCardNo(tdm &dm, QObject *window, std::function<void(const std::optional<QString> &)> onRead)
+using OnRead = std::function<void(const std::optional<QString> &)>;
+
+void ReadAside(tdm &dm, QObject *window, Reading (*read)(CardKind, const QString &), OnRead onRead)
 {
     static Worker reader;
     const auto kind = dm.printer.Number("four", "readertype") == 0 ? CardKind::Contactless : CardKind::Contact;
     const QString key = Reveal(dm.printer.Text("four", "readerpsw")).trimmed();
     reader.Do([=, window = QPointer(window), onRead = std::move(onRead)](std::stop_token) {
-        const Reading reading = Read(kind, key);
+        const Reading reading = read(kind, key);
         QMetaObject::invokeMethod(
             qApp,
             [=] {
@@ -58,5 +77,21 @@ void ReadMemberCardNo(tdm &dm, QObject *window, std::function<void(const std::op
                 if (!reading.problem.isEmpty()) ShowMessageBox(reading.problem, "系统信息");
             },
             Qt::QueuedConnection);
+    });
+}
+
+} // namespace
+
+void ReadMemberCardNo(tdm &dm, QObject *window, OnRead onRead) { ReadAside(dm, window, Read, std::move(onRead)); }
+
+void ReadMemberCardToEdit(tdm &dm, QLineEdit *edit, std::function<void()> onRead)
+{
+    const auto kind = CardKind(dm.printer.Number("four", "readertype"));
+    if (dm.printer.Number("four", "usereader") != 1 || (kind != CardKind::Contactless && kind != CardKind::Contact)) return;
+    ReadAside(dm, edit, ReadAtMemberDesk, [edit, onRead = std::move(onRead)](const std::optional<QString> &number) {
+        if (!number) return;
+        edit->setText(*number);
+        edit->selectAll();
+        if (onRead) onRead();
     });
 }

@@ -1,5 +1,7 @@
 #include "screens/staff/tf_u_dl.h"
 
+#include "ui/forms/password_edit.h"
+
 TF_U_dl::TF_U_dl(const QString &module) : TillDialog("用户登录", module), login_(DM(), module)
 {
     auto *name = AddField("用户名称：", new ChoiceEdit(OptionsOf(login_.Operators(), "czy_bh", "czy_mc")));
@@ -7,9 +9,8 @@ TF_U_dl::TF_U_dl(const QString &module) : TillDialog("用户登录", module), lo
     name->setEditable(true);
     name->setInsertPolicy(QComboBox::NoInsert);
     name->setCurrentIndex(0);
-    auto *password = AddField("登录密码：", new TextEdit);
+    auto *password = AddField("登录密码：", new PasswordEdit);
     password->setObjectName("cxTextEdit1");
-    password->setEchoMode(QLineEdit::Password);
     OnEnterIn(password);
 
     OnSave([=, this] {

@@ -28,3 +28,4 @@ void MeasureChain(Bench &bench);
 void MeasureFrontDesk(Bench &bench);
 void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
 void MeasureSetup(Bench &bench, tdm &dm);
+void MeasureMembers(Bench &bench, tdm &dm);

@@ -50,6 +50,7 @@ public:
         });
         MeasureOrdering(bench, dm);
         MeasureSetup(bench, dm);
+        MeasureMembers(bench, dm);
         MeasureSettlement(bench);
     }
 

@@ -1,0 +1,141 @@
+#include "rules/members/enrolment.h"
+
+#include "core/document_numbers.h"
+#include "core/insert_rows.h"
+#include "core/pinyin.h"
+#include "core/system_log.h"
+#include "core/tdm.h"
+#include "rules/members/member_messages.h"
+#include "rules/members/member_password.h"
+#include "rules/members/member_points.h"
+#include "rules/members/package_sales.h"
+
+#include <QJsonDocument>
+
+namespace {
+
+constexpr int longestMnemonic = 50;
+
+// A deleted member's number isn't given again while anything still names it.
+const QString usedNumbers = "(select m_bh from c_hygl union all select bkjz_hybh from c_bkjz union all select hybd_hybh from c_hybd) used";
+
+// What adding and changing both write.
+QJsonObject OwnColumns(const Member &member)
+{
+    return {{"m_mc", member.m_mc},     {"m_mcjm", PinyinOfText(member.m_mc, 0, longestMnemonic)},
+            {"m_lxbh", member.m_lxbh}, {"m_xb", member.m_xb},
+            {"m_yddh", member.m_yddh}, {"m_mm", StoredPassword(member.m_mm)},
+            {"m_gddh", member.m_gddh}, {"m_csrq_zt", member.m_csrq_zt},
+            {"m_csrq", member.m_csrq}, {"m_yxq", member.m_yxq},
+            {"m_zjhm", member.m_zjhm}, {"m_dzyj", member.m_dzyj},
+            {"m_idkh", member.m_IDkh}, {"m_yxyg", member.m_yxyg},
+            {"m_jrrq", member.m_jrrq}, {"m_sfyzk", Json(member.m_sfyzk)},
+            {"m_lxdz", member.m_lxdz}, {"m_bz", member.m_bz}};
+}
+
+void RequireType(Transaction &change, const QString &type)
+{
+    if (!change.First("select 1 from c_hyjb where hyjb_bh = $1 for key share", type)) throw Error("该会员类型已经不存在，请重新选择！");
+}
+
+void StorePhotoAndSubCards(Transaction &change, const QString &member, const MemberEntry &entry)
+{
+    if (entry.photo) change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
+    change.Execute("delete from c_hyzid where m_bh = $1", member);
+    QJsonArray rows;
+    for (const QString &card : entry.subCards)
+        if (entry.member.m_sfyzk && !card.trimmed().isEmpty()) rows << QJsonObject{{"m_bh", member}, {"m_zbh", card.trimmed()}};
+    InsertRows(change, "c_hyzid", rows);
+}
+
+} // namespace
+
+QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, const PackageItems &items)
+{
+    std::vector<Member> one{entry.member};
+    Member &member = one.front();
+    member.m_knje = payment.credited;
+
+    Transaction change(db_);
+    RequireType(change, member.m_lxbh);
+    Insert(change, one);
+    WriteSystemLog(change, "添加会员", "会员姓名：[" + member.m_mc + "]", variant_.module);
+    StoreFirstPayment(change, member, payment, items);
+    if (member.m_jf != Money{}) MemberPoints::Record(change, {{member.m_bh, member.m_jf, member.m_jf, "添加会员时积分"}});
+    StorePhotoAndSubCards(change, member.m_bh, entry);
+    change.Commit();
+    return member.m_bh;
+}
+
+void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment, const PackageItems &items)
+{
+    const MemberPayments payments(db_, variant_);
+    payment.remark.prepend("添加会员时交费");
+    if (payment.paid != Money{} || payment.credited != Money{}) {
+        SaveOpeningBalances(change, {payments.TopUpOf(member.m_bh, payment)}, variant_.BranchId());
+        payments.LogTopUp(change, "添加会员时充值", member.m_mc, payment);
+        MemberMessages(change).QueueTopUpSms(member.m_bh, payment.paid);
+    }
+    const bool isFree = payment.package == Money{};
+    PackageSales::Store(change, member.m_bh, items,
+                        isFree ? QString() : payments.PayPackage(change, member.m_bh, member.m_mc, payment).hycz_bh);
+}
+
+void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
+{
+    DocumentNumbers series(change);
+    const QString branch = variant_.MemberNumberBranch(), branchName = variant_.BranchName();
+    const int count = int(members.size());
+    QStringList numbers = branch.isEmpty() ? series.TakeNumbers(usedNumbers, "m_bh", series.DayStem(), 4, count)
+                                           : series.TakeNumbers(usedNumbers, "m_bh", branch, 8, count);
+    QJsonArray rows;
+    for (Member &member : members) {
+        QJsonObject row = OwnColumns(member);
+        row["m_bh"] = member.m_bh = numbers.takeFirst();
+        row["m_kh"] = member.m_kh;
+        row["m_knje"] = Json(member.m_knje);
+        row["m_xfje"] = Json(member.m_xfje);
+        row["m_jf"] = Json(member.m_jf);
+        row["m_zt"] = int(member.m_zt);
+        row["m_czy"] = DM().login.OperatorName;
+        row["m_fdmc"] = branchName;
+        rows << row;
+    }
+    try {
+        InsertRows(change, "c_hygl", rows);
+    } catch (const DatabaseError &error) {
+        if (error.IsDuplicate()) throw Error(cardIsTaken);
+        throw;
+    }
+}
+
+void Enrolment::Change(const MemberEntry &entry, MemberState shown)
+{
+    const Member &member = entry.member;
+    const QJsonObject own = OwnColumns(member);
+    const QString columns = own.keys().join(", ");
+
+    Transaction change(db_);
+    MemberAccount account(change);
+    account.Lock({member.m_bh});
+    RequireType(change, member.m_lxbh);
+    change.Execute(QString("update c_hygl set (%1) = (select %1 from json_populate_record(null::c_hygl, $2)) where m_bh = $1").arg(columns),
+                   member.m_bh, QString::fromUtf8(QJsonDocument(own).toJson()));
+    if (member.m_zt != shown) account.SetState(member.m_bh, member.m_zt);
+    StorePhotoAndSubCards(change, member.m_bh, entry);
+    change.Commit();
+}
+
+void Enrolment::Remove(const QString &member)
+{
+    Transaction change(db_);
+    const Row row = MemberAccount(change).Lock({member}).front();
+    if (row.Flag("m_xtnz")) throw Error("该会员为系统默认，不允许删除！");
+    change.Execute("delete from c_hyjcjl where hyjcjl_hybh = $1", member);
+    change.Execute("delete from c_hyczjl where hycz_hybh = $1", member);
+    change.Execute("delete from c_hyjfjl where hyjfjl_hybh = $1", member);
+    change.Execute("delete from c_hyzid where m_bh = $1", member);
+    change.Execute("delete from c_hygl where m_bh = $1", member);
+    WriteSystemLog(change, "删除会员", "会员姓名：[" + row.Text("m_mc") + "]", variant_.module);
+    change.Commit();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "rules/members/member.h"
+#include "rules/members/member_payments.h"
+
+// All that the operator enters of a member.
+struct MemberEntry {
+    Member member;
+    QStringList subCards;            // as typed; they count only with m_sfyzk
+    std::optional<QByteArray> photo; // JPEG, or empty for none; nothing leaves the stored one
+};
+
+// How members come, change and go.
+class Enrolment {
+public:
+    Enrolment(Database &db, const MemberVariant &variant) : db_(db), variant_(variant) {}
+
+    // His number. His balance is what the payment credits.
+    QString Add(const MemberEntry &entry, const MemberPayment &payment = {}, const PackageItems &items = {});
+    // Card, balance and points stay. So does the state unless it differs from `shown`: the card may have been reported lost meanwhile.
+    void Change(const MemberEntry &entry, MemberState shown);
+    void Remove(const QString &member); // with his payments, packages, points and sub-cards
+
+    // Stores new members as they are, and gives them their numbers.
+    void Insert(Transaction &change, std::vector<Member> &members) const;
+
+private:
+    void StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment, const PackageItems &items);
+
+    Database &db_;
+    const MemberVariant &variant_;
+};

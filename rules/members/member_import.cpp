@@ -1,0 +1,162 @@
+#include "rules/members/member_import.h"
+
+#include "rules/members/member_points.h"
+#include "rules/members/member_register.h"
+
+#include <QRegularExpression>
+#include <QSet>
+
+namespace {
+
+constexpr int rowsAtOnce = 200, longestCard = 30, longestText = 500;
+constexpr Money largestAmount = Money::Whole(999'999'999);
+
+Error Wrong(MemberImport::Field field, const QString &text)
+{
+    return Error(MemberImport::Captions()[field] + "[" + text.left(30) + "]不正确");
+}
+
+Money AmountOf(MemberImport::Field field, const QString &text)
+{
+    const auto amount = text.isEmpty() ? Money{} : Money::Parse(QString(text).remove(','));
+    if (!amount || *amount < Money{} || *amount > largestAmount) throw Wrong(field, text);
+    return *amount;
+}
+
+// "1990/5/17", "1990年5月17日" → "1990-05-17"
+QString DayOf(MemberImport::Field field, const QString &text)
+{
+    static const QRegularExpression shape(R"(^(\d{4})[-/.年](\d\d?)[-/.月](\d\d?)(日| .*)?$)");
+    if (text.isEmpty()) return {};
+    const auto match = shape.match(text);
+    const QDate day(match.captured(1).toInt(), match.captured(2).toInt(), match.captured(3).toInt());
+    if (!day.isValid()) throw Wrong(field, text);
+    return day.toString("yyyy-MM-dd");
+}
+
+} // namespace
+
+const QStringList &MemberImport::Captions()
+{
+    static const QStringList captions = {"会员卡号", "会员姓名", "会员类型", "性别",     "移动电话", "固定电话",
+                                         "会员积分", "累计消费", "卡内余额", "会员状态", "加入日期", "出生日期",
+                                         "有效期",   "证件号码", "电子邮件", "营销人员", "联系地址", "备注"};
+    return captions;
+}
+
+MemberImport::MemberImport(Database &db, const MemberVariant &variant, const SheetReader &sheet, const Columns &columns)
+    : db_(db), variant_(variant), sheet_(sheet), columns_(columns), types_(MemberRegister(db).Types())
+{
+}
+
+Member MemberImport::MemberOf(int row) const
+{
+    const auto text = [&](Field field, const QString &otherwise = {}) {
+        const QString cell = sheet_.Text(row, columns_[field]);
+        if (cell.size() > (field == Card ? longestCard : longestText)) throw Wrong(field, cell);
+        return cell.isEmpty() ? otherwise : cell;
+    };
+    if (text(Card).isEmpty()) throw Error(QString("第%1行没有会员卡号").arg(row + 1));
+    const auto type =
+        std::ranges::find_if(types_, [&](const Row &one) { return text(Type).isEmpty() || one.Trimmed("hyjb_mc") == text(Type); });
+    if (type == types_.end()) throw Error("会员类型[" + text(Type) + "]不存在");
+    const auto state = memberStateNames.indexOf(text(State, memberStateNames.first()));
+    if (state < 0) throw Wrong(State, text(State));
+    const auto calendar = calendarNames.indexOf(text(Birthday).left(2));
+
+    return {.m_kh = text(Card),
+            .m_mc = text(Name, text(Card)),
+            .m_lxbh = type->Text("hyjb_bh"),
+            .m_xb = text(Sex) == "女" ? "女" : "男",
+            .m_yddh = text(Mobile),
+            .m_gddh = text(Phone),
+            .m_knje = AmountOf(Balance, text(Balance)),
+            .m_xfje = AmountOf(Spending, text(Spending)),
+            .m_jf = AmountOf(Points, text(Points)),
+            .m_zt = MemberState(state),
+            .m_csrq_zt = std::max(0, int(calendar)),
+            .m_csrq = DayOf(Birthday, text(Birthday).mid(calendar < 0 ? 0 : 2)),
+            .m_yxq = DayOf(Expiry, text(Expiry)),
+            .m_zjhm = text(Document),
+            .m_dzyj = text(Mail),
+            .m_yxyg = text(Employee),
+            .m_jrrq = DayOf(Joined, text(Joined, QDate::currentDate().toString("yyyy-MM-dd"))),
+            .m_lxdz = text(Address),
+            .m_bz = text(Remark)};
+}
+
+QStringList MemberImport::ImportSome()
+{
+    QStringList cards, reasons; // of each row
+    std::vector<Member> members;
+    for (const int end = std::min(next_ + rowsAtOnce, sheet_.RowCount()); next_ < end; ++next_) {
+        if (std::ranges::all_of(columns_, [this](int column) { return sheet_.Text(next_, column).isEmpty(); })) continue;
+        cards << sheet_.Text(next_, columns_[Card]).left(longestCard);
+        try {
+            members.push_back(MemberOf(next_));
+            reasons << QString();
+        } catch (const Error &error) {
+            reasons << error.Text();
+        }
+    }
+
+    QStringList refusals = StoreOrSayWhy(members), lines;
+    for (qsizetype i = 0; i < cards.size(); ++i) {
+        const QString reason = reasons[i].isEmpty() ? refusals.takeFirst() : reasons[i];
+        ++(reason.isEmpty() ? stored_ : failed_);
+        lines << "导入会员：" + cards[i] + (reason.isEmpty() ? "成功" : "失败，失败原因：" + reason);
+    }
+    return lines;
+}
+
+QStringList MemberImport::StoreOrSayWhy(const std::vector<Member> &members)
+{
+    QStringList cards, refusals;
+    for (const Member &member : members) cards << member.m_kh;
+    QSet<QString> taken;
+    for (const Row &row : db_.Query("select m_kh from c_hygl where m_kh = any($1::citext[])", cards)) taken << row.Text("m_kh").toLower();
+    std::vector<Member> fresh;
+    for (const Member &member : members) {
+        const bool isTaken = taken.contains(member.m_kh.toLower());
+        refusals << (isTaken ? "该会员卡号已经存在" : "");
+        if (!isTaken) fresh.push_back(member);
+        taken << member.m_kh.toLower();
+    }
+
+    try {
+        Store(fresh);
+        return refusals;
+    } catch (const Error &error) {
+        if (!db_.IsConnected()) throw;
+        if (members.size() == 1) return {error.Text()};
+    }
+    refusals.clear(); // one of them spoils it for all: each tries by himself
+    for (const Member &member : members) refusals << StoreOrSayWhy({member});
+    return refusals;
+}
+
+void MemberImport::Store(std::vector<Member> members)
+{
+    if (members.empty()) return;
+    Transaction change(db_);
+    Enrolment(db_, variant_).Insert(change, members);
+    const QString branch = variant_.BranchName(), now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss");
+    std::vector<TopUp> balances;
+    std::vector<PointsMovement> points;
+    for (const Member &member : members) {
+        if (member.m_knje != Money{})
+            balances.push_back({.hycz_hybh = member.m_bh,
+                                .hycz_czje = member.m_knje,
+                                .hycz_sjcrje = member.m_knje,
+                                .hycz_fkfs = "现金",
+                                .hycz_bz = "导入会员时交费",
+                                .hycz_fdmc = branch,
+                                .hycz_rq = now});
+        if (member.m_jf != Money{}) points.push_back({member.m_bh, member.m_jf, member.m_jf, "导入会员时积分"});
+    }
+    SaveOpeningBalances(change, balances, variant_.BranchId());
+    MemberPoints::Record(change, points);
+    change.Commit();
+}
+
+QString MemberImport::Summary() const { return QString("导入会员完成；导入成功%1个，导入失败%2个").arg(stored_).arg(failed_); }

@@ -1,0 +1,73 @@
+#include "rules/members/member_payments.h"
+
+#include "core/debug_log.h"
+#include "core/system_log.h"
+#include "rules/members/member_account.h"
+#include "rules/members/member_messages.h"
+#include "rules/members/package_sales.h"
+
+TopUp MemberPayments::PayIn(const QString &member, const MemberPayment &payment)
+{
+    if (payment.paid == Money{} && payment.credited == Money{}) throw Error("充值金额不能为0！");
+    Transaction change(db_);
+    const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
+    const TopUp topUp = SaveTopUp(change, TopUpOf(member, payment), variant_.BranchId());
+    LogTopUp(change, "会员充值", name, payment);
+    change.Commit();
+
+    try {
+        MemberMessages(db_).QueueTopUpSms(member, payment.paid);
+    } catch (const Error &error) { // the money is on the card all the same
+        DebugLog(error.Text());
+    }
+    return topUp;
+}
+
+TopUp MemberPayments::BuyPackage(const QString &member, const MemberPayment &payment, const PackageItems &items)
+{
+    Transaction change(db_);
+    const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
+    const TopUp paid = PayPackage(change, member, name, payment);
+    PackageSales::Store(change, member, items, paid.hycz_bh);
+    change.Commit();
+    return paid;
+}
+
+TopUp MemberPayments::TopUpOf(const QString &member, const MemberPayment &payment) const
+{
+    return {.hycz_hybh = member,
+            .hycz_czje = payment.paid,
+            .hycz_sjcrje = payment.credited,
+            .hycz_fkfs = payment.method,
+            .hycz_bz = payment.remark,
+            .hycz_fdmc = variant_.BranchName()};
+}
+
+TopUp MemberPayments::PayPackage(Transaction &change, const QString &member, const QString &name, const MemberPayment &payment) const
+{
+    TopUp paid = TopUpOf(member, {.paid = payment.package, .method = payment.method, .remark = payment.remark});
+    paid.hycz_lx = MovementKind::Package;
+    paid = SaveTopUp(change, paid, variant_.BranchId());
+    WriteSystemLog(change, "添加会员时套餐交费", "会员姓名：[" + name + "]，交费金额：[" + payment.package.Shortest() + "]",
+                   variant_.module);
+    MemberMessages(change).QueueTopUpSms(member, payment.package);
+    return paid;
+}
+
+void MemberPayments::LogTopUp(Transaction &change, const QString &kind, const QString &name, const MemberPayment &payment) const
+{
+    WriteSystemLog(change, kind,
+                   "会员姓名：[" + name + "]，充值金额：[" + payment.paid.Shortest() + "]，实际存入：[" + payment.credited.Shortest() + "]",
+                   variant_.module);
+}
+
+Rows MemberPayments::List(const QString &from, const QString &to, const QString &kind, const QString &typed) const
+{
+    const QStringList withoutBonus = {MovementKind::Package, MovementKind::Given, MovementKind::Received};
+    return db_.Query(
+        "select c_hyczjl.*, m_kh, m_mc, hyjb_mc, case when hycz_lx = any($5::citext[]) then 0 else hycz_sjcrje - hycz_czje end "
+        "as zsje from c_hyczjl left join c_hygl on m_bh = hycz_hybh left join c_hyjb on hyjb_bh = m_lxbh "
+        "where hycz_rq between $1 and $2 and $3::citext in ('', hycz_lx) "
+        "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $4 order by c_hyczjl.id",
+        from, to + ":59", kind, '%' + LikeText(typed) + '%', withoutBonus);
+}

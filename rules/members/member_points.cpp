@@ -1,0 +1,44 @@
+#include "rules/members/member_points.h"
+
+#include "core/insert_rows.h"
+#include "core/system_log.h"
+#include "core/tdm.h"
+#include "rules/members/member_account.h"
+
+void MemberPoints::Adjust(const QString &member, Money points, const QString &remark)
+{
+    if (points == Money{}) throw Error("积分不能为0！");
+    const bool isTaken = points < Money{};
+    Transaction change(db_);
+    MemberAccount account(change);
+    const Row before = account.Lock({member}).front();
+    const Money after = account.Change(member, {.points = points})->points;
+    if (isTaken && after < Money{}) throw Error("要减少的积分大于会员现有积分，请重新输入！");
+    Record(change, {{member, points, after, remark}});
+    WriteSystemLog(change, isTaken ? "积分减少" : "积分增加",
+                   "会员姓名：[" + before.Text("m_mc") + "]，积分：[" + std::max(points, -points).Shortest() + "]", variant_.module);
+    change.Commit();
+}
+
+Rows MemberPoints::List(const QString &from, const QString &to, const QString &typed) const
+{
+    return db_.Query("select c_hyjfjl.*, m_kh, m_mc, hyjb_mc from c_hyjfjl left join c_hygl on m_bh = hyjfjl_hybh "
+                     "left join c_hyjb on hyjb_bh = m_lxbh where hyjfjl_rq between $1 and $2 "
+                     "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $3 order by c_hyjfjl.id",
+                     from, to, '%' + LikeText(typed) + '%');
+}
+
+void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement> &movements)
+{
+    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    QJsonArray rows;
+    for (const PointsMovement &movement : movements)
+        rows << QJsonObject{{"hyjfjl_hybh", movement.hyjfjl_hybh},
+                            {"hyjfjl_rq", now},
+                            {"hyjfjl_jfzj", Json(std::max(movement.points, Money{}))},
+                            {"hyjfjl_jfjs", Json(std::max(-movement.points, Money{}))},
+                            {"hyjfjl_dqjf", Json(movement.hyjfjl_dqjf)},
+                            {"hyjfjl_czy", DM().login.OperatorName},
+                            {"hyjfjl_bz", movement.hyjfjl_bz}};
+    InsertRows(change, "c_hyjfjl", rows);
+}

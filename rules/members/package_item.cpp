@@ -1,0 +1,30 @@
+#include "rules/members/package_item.h"
+
+#include "core/made_row.h"
+
+PackageItem PackageItem::From(const Row &row)
+{
+    return {row.Text("bh"),   row.Text("mc"),    row.Amount("dj"), row.Flag("lx"),
+            row.Flag("xcxs"), row.Int("xcxssl"), row.Int("dckc"),  row.Text("bz")};
+}
+
+Row PackageItem::AsRow(int id) const
+{
+    return MakeRow({{"id", id},
+                    {"bh", bh},
+                    {"mc", mc},
+                    {"dj", dj},
+                    {"lx", lx},
+                    {"lxmc", KindName()},
+                    {"xcxs", xcxs},
+                    {"xcxssl", xcxssl},
+                    {"dckc", dckc},
+                    {"bz", bz}});
+}
+
+PackageItems PackageItemsOf(const Rows &rows)
+{
+    PackageItems items;
+    for (const Row &row : rows) items.push_back(PackageItem::From(row));
+    return items;
+}

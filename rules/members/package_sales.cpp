@@ -1,0 +1,48 @@
+#include "rules/members/package_sales.h"
+
+#include "core/insert_rows.h"
+#include "core/tdm.h"
+
+Rows PackageSales::Plans() const { return sql_.Query("select hyjc_bh, hyjc_mc, hyjc_zdczje from c_hyjc where hyjc_zt <> 0 order by id"); }
+
+PackageItems PackageSales::ItemsOfPlan(const QString &plan) const
+{
+    return PackageItemsOf(sql_.Query("select cpxx_bh as bh, cpxx_mc as mc, cpxx_bzdj as dj, hyjcmx_lx as lx, hyjcmx_xcxs as xcxs, "
+                                     "hyjcmx_xcxssl as xcxssl, hyjcmx_dckc as dckc, hyjcmx_bz as bz "
+                                     "from c_hyjcmx join c_cpxx on cpxx_bh = hyjcmx_cpbh where hyjcmx_hyjcbh = $1 order by c_hyjcmx.id",
+                                     plan));
+}
+
+Rows PackageSales::Dishes(const QString &typed) const
+{
+    return sql_.Query("select cpxx_bh, cpxx_mc, cpxx_bzdj from c_cpxx where cpxx_sfjy = 0 "
+                      "and concat_ws(chr(10), cpxx_bh, cpxx_mc, cpxx_jm) ilike $1 order by id",
+                      '%' + LikeText(typed.trimmed()) + '%');
+}
+
+PackageItems PackageSales::PaidWith(const QString &movement) const
+{
+    return PackageItemsOf(sql_.Query("select hyjcjl_cpbh as bh, cpxx_mc as mc, cpxx_bzdj as dj, hyjcjl_lx as lx, hyjcjl_xcxs as xcxs, "
+                                     "hyjcjl_xcxssl::integer as xcxssl, hyjcjl_dckc as dckc, hyjcjl_bz as bz from c_hyczjl "
+                                     "join c_hyjcjl on hyjcjl_hybh = hycz_hybh and hyjcjl_hyczbh = hycz_bh "
+                                     "left join c_cpxx on cpxx_bh = hyjcjl_cpbh where hycz_bh = $1 order by c_hyjcjl.id",
+                                     movement));
+}
+
+void PackageSales::Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement)
+{
+    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    QJsonArray rows;
+    for (const PackageItem &item : items)
+        rows << QJsonObject{{"hyjcjl_hybh", member},
+                            {"hyjcjl_cpbh", item.bh},
+                            {"hyjcjl_lx", Json(item.lx)},
+                            {"hyjcjl_xcxs", Json(item.xcxs)},
+                            {"hyjcjl_xcxssl", item.xcxssl},
+                            {"hyjcjl_dckc", item.dckc},
+                            {"hyjcjl_czy", DM().login.OperatorName},
+                            {"hyjcjl_rq", now},
+                            {"hyjcjl_hyczbh", movement},
+                            {"hyjcjl_bz", item.bz}};
+    InsertRows(change, "c_hyjcjl", rows);
+}

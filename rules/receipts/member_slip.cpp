@@ -1,0 +1,98 @@
+#include "rules/receipts/member_slip.h"
+
+#include "core/gbk_text.h"
+#include "devices/printing/escpos.h"
+#include "devices/printing/printers.h"
+#include "rules/receipts/member_slip_settings.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+constexpr int plainText = 0, width = 32, mostRepeats = 99;
+const QString rule(width, '-');
+
+QString Centred(const QString &title) { return QString(std::max<qsizetype>(0, width / 2 - GbkBytes(title).size() / 2), ' ') + title; }
+
+void PrintAsText(const QString &time, const SlipMember &member, const QStringList &body)
+{
+    const MemberSlipLayout layout = MemberSlipLayout::Read();
+    if (layout.dyj.trimmed().isEmpty()) return;
+    QStringList lines;
+    for (const QString &title : {layout.bt1, layout.bt2})
+        if (!title.isEmpty()) lines << Centred(title);
+    lines << rule << "时间：" + time << "会员卡号：" + member.card << "会员姓名：" + member.name << "会员类型：" + member.type << body
+          << rule;
+    for (const QString &footer : {layout.jz1, layout.jz2})
+        if (!footer.isEmpty()) lines << footer;
+
+    static const QRegularExpression control("[\\x00-\\x1F\\x7F]"); // in a name they would be commands to the printer
+    const QByteArray copy =
+        GbkBytes(lines.replaceInStrings(control, " ").join('\n')) + QByteArray(1 + std::clamp(layout.kh, 0, mostRepeats), '\n');
+    EscPos paper;
+    if (layout.qx) paper.OpenDrawer();
+    paper.Write(copy.repeated(std::min(layout.sl, mostRepeats)));
+    Printers::Print(layout.dyj.trimmed(), "POS_Print", paper.Bytes());
+}
+
+QStringList ClosingLines(const Thycz_XP &payment)
+{
+    return {"付款方式：" + payment.method, "备注：" + payment.remark, "操作员：" + payment.operatorName};
+}
+
+ReportData ReportOf(const Thycz_XP &payment)
+{
+    return {.values = {{"付款方式", payment.method}, {"备注", payment.remark}, {"操作员", payment.operatorName}, {"时间", payment.time}}};
+}
+
+QString Yuan(Money amount) { return amount.Text() + "元"; }
+
+} // namespace
+
+void MemberSlip::PrintTopUpReceipt(const Thycz_XP &payment) const
+{
+    const int paper = MemberSlipKinds::Read().hycz.paper;
+    if (paper == plainText) {
+        const QStringList amounts = {"会员储值金额：" + payment.paid.Text(), "实际存入金额：" + payment.credited.Text()};
+        return PrintAsText(payment.time, payment.member, amounts + ClosingLines(payment));
+    }
+    ReportData report = ReportOf(payment);
+    report.values["会员储值金额"] = Yuan(payment.paid);
+    report.values["实际存入金额"] = Yuan(payment.credited);
+    ShowTemplate("hycz", paper, payment.member, report);
+}
+
+void MemberSlip::PrintCountPackageReceipt(const Thycz_XP &payment, const PackageItems &items) const
+{
+    const int paper = MemberSlipKinds::Read().hyjc.paper;
+    if (paper == plainText) {
+        QStringList lines = {rule, "编号     名称    类型   备注", rule};
+        for (const PackageItem &item : items) lines << item.mc << PadRight(item.bh.left(10), 13) + PadRight(item.KindName(), 6) + item.bz;
+        lines << rule << "交费金额：" + payment.paid.Text();
+        return PrintAsText(payment.time, payment.member, lines + ClosingLines(payment));
+    }
+    ReportData report = ReportOf(payment);
+    report.values["交费金额"] = Yuan(payment.paid);
+    for (const PackageItem &item : items)
+        report.lines.push_back({{"bh", item.bh}, {"mc", item.mc}, {"lx", item.KindName()}, {"bz", item.bz}});
+    ShowTemplate("hyjc", paper, payment.member, report);
+}
+
+void MemberSlip::Print_XP(const SlipMember &member, Money storedValue, const QString &employee, const QString &operatorName) const
+{
+    const int paper = MemberSlipKinds::Read().zjhy.paper;
+    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss");
+    if (paper == plainText)
+        return PrintAsText(now, member, {"储值金额：" + storedValue.Text(), "营销员工：" + employee, "操作员：" + operatorName});
+    ShowTemplate("zjhy", paper, member,
+                 {.values = {{"储值金额", storedValue.Text()}, {"营销人员", employee}, {"操作员", operatorName}, {"时间", now}}});
+}
+
+void MemberSlip::ShowTemplate(const QString &name, int paper, const SlipMember &member, ReportData report) const
+{
+    static const QStringList sizes = {"76", "80", "21", "A4"};
+    if (paper < 1 || paper > sizes.size()) return;
+    report.templateName = name + '_' + sizes[paper - 1] + ".rgf";
+    report.values.insert({{"会员卡号", member.card}, {"会员姓名", member.name}, {"会员类型", member.type}});
+    prompts_.ShowReport(report, ReportOutput::Preview);
+}

@@ -1,0 +1,140 @@
+#include "screens/members/member_details_page.h"
+
+#include "core/tdm.h"
+#include "rules/members/member_register.h"
+#include "screens/members/photo_box.h"
+#include "screens/members/sales_employee_picker.h"
+#include "ui/forms/commands.h"
+
+#include <QGridLayout>
+
+namespace {
+
+const QDate usualBirthday(1980, 1, 1);
+constexpr int usualValidity = 365; // days
+
+QDate DayOf(const QString &stored) { return QDate::fromString(stored.left(10), "yyyy-MM-dd"); }
+
+// What is typed stays, however the dialog is left.
+class SubCardsDialog : public EditDialog {
+public:
+    explicit SubCardsDialog(const QString &lines) : EditDialog("子卡号", "子卡号", "确定"), memo(new MemoEdit(lines))
+    {
+        memo->setObjectName("Memo1");
+        memo->setMinimumHeight(200);
+        AddField({}, memo);
+        AddTextBeside(memo, "请在左边框中\n输入会员卡号，\n一行一个卡号。");
+        OnSave([] { return QString(); });
+    }
+    MemoEdit *const memo;
+};
+
+} // namespace
+
+MemberDetailsPage::MemberDetailsPage()
+    : address(new TextEdit), remark(new TextEdit({}, 500)), rows_(new QGridLayout(this)), hasBirthday_(new TickEdit("出生日期", false)),
+      expires_(new TickEdit("有效期至", false)), hasSubCards_(new TickEdit("该卡有子卡", false)), calendar_(new QComboBox),
+      employee_(new QComboBox), birthday_(new DateEdit), expiry_(new DateEdit), joined_(new DateEdit), document_(new CodeEdit),
+      mail_(new CodeEdit({}, 100)), innerNumber_(new CodeEdit), photo_(new PhotoBox)
+{
+    calendar_->addItems(calendarNames);
+    employee_->setEditable(true);
+    employee_->setInsertPolicy(QComboBox::NoInsert);
+    employee_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    employee_->addItems(MemberRegister(DM().db).SalesEmployees());
+    QPushButton *pickEmployee = MakeButton("…", [this] {
+        if (const auto name = SalesEmployeePicker().Pick()) employee_->setEditText(*name);
+        employee_->setFocus();
+    });
+    pickEmployee->setToolTip("选择营销人员");
+    QPushButton *typeSubCards = MakeButton("点击输入子卡号", [this] {
+        SubCardsDialog dialog(subCards_);
+        dialog.exec();
+        subCards_ = dialog.memo->Value();
+    });
+
+    rows_->setVerticalSpacing(8);
+    rows_->setHorizontalSpacing(14);
+    AddLine(0, 0, hasBirthday_, {birthday_, calendar_});
+    AddLine(0, 2, expires_, {expiry_});
+    AddLine(1, 0, "证件号码：", {document_});
+    AddLine(1, 2, "电子邮件：", {mail_});
+    AddLine(2, 0, "ID卡内号：", {innerNumber_});
+    AddLine(2, 2, hasSubCards_, {typeSubCards});
+    AddLine(3, 0, "营销人员：", {employee_, pickEmployee});
+    AddLine(3, 2, "加入日期：", {joined_});
+    AddLine(4, 0, "联系地址：", {address}, 3);
+    AddLine(5, 0, "备注信息：", {remark}, 3);
+    rows_->addWidget(photo_, 0, 4, 6, 1);
+    rows_->setColumnStretch(1, 1);
+    rows_->setColumnStretch(3, 1);
+
+    for (const auto &[tick, field] : std::vector<std::pair<TickEdit *, QWidget *>>{
+             {hasBirthday_, calendar_}, {hasBirthday_, birthday_}, {expires_, expiry_}, {hasSubCards_, typeSubCards}}) {
+        field->setEnabled(false);
+        connect(tick, &QCheckBox::toggled, field, &QWidget::setEnabled);
+    }
+    connect(hasBirthday_, &QCheckBox::toggled, this, [this] { birthday_->setDate(usualBirthday); });
+    connect(expires_, &QCheckBox::toggled, this, [this] { expiry_->setDate(QDate::currentDate().addDays(usualValidity)); });
+}
+
+void MemberDetailsPage::AddLine(int row, int column, QWidget *caption, const QWidgetList &fields, int columns)
+{
+    auto *line = new QHBoxLayout;
+    line->setSpacing(8);
+    for (QWidget *field : fields) line->addWidget(field, field == fields.first());
+    rows_->addWidget(caption, row, column);
+    rows_->addLayout(line, row, column + 1, 1, columns);
+}
+
+void MemberDetailsPage::AddLine(int row, int column, const QString &caption, const QWidgetList &fields, int columns)
+{
+    auto *label = new QLabel(caption);
+    label->setBuddy(fields.first());
+    AddLine(row, column, label, fields, columns);
+}
+
+QPushButton *MemberDetailsPage::MakeButton(const QString &caption, std::function<void()> action)
+{
+    auto *button = new QPushButton(caption);
+    button->setAutoDefault(false);
+    OnClick(button, std::move(action));
+    return button;
+}
+
+void MemberDetailsPage::Show(const Member &member, const QStringList &subCards, const QByteArray &photo)
+{
+    hasBirthday_->setChecked(!member.m_csrq.isEmpty());
+    calendar_->setCurrentIndex(member.m_csrq_zt != 0);
+    birthday_->setDate(DayOf(member.m_csrq));
+    expires_->setChecked(!member.m_yxq.isEmpty());
+    expiry_->setDate(DayOf(member.m_yxq));
+    document_->SetValue(member.m_zjhm);
+    mail_->SetValue(member.m_dzyj);
+    innerNumber_->SetValue(member.m_IDkh);
+    hasSubCards_->setChecked(member.m_sfyzk);
+    subCards_ = subCards.join('\n');
+    employee_->setEditText(member.m_yxyg);
+    joined_->setDate(member.m_jrrq.isEmpty() ? QDate::currentDate() : DayOf(member.m_jrrq));
+    address->SetValue(member.m_lxdz);
+    remark->SetValue(member.m_bz);
+    photo_->ShowStored(photo);
+}
+
+void MemberDetailsPage::Fill(MemberEntry &entry) const
+{
+    Member &member = entry.member;
+    member.m_csrq_zt = calendar_->currentIndex();
+    member.m_csrq = hasBirthday_->Value() ? birthday_->Value() : QString();
+    member.m_yxq = expires_->Value() ? expiry_->Value() : QString();
+    member.m_zjhm = document_->Value();
+    member.m_dzyj = mail_->Value();
+    member.m_IDkh = innerNumber_->Value();
+    member.m_sfyzk = hasSubCards_->Value();
+    member.m_yxyg = employee_->currentText().trimmed();
+    member.m_jrrq = joined_->Value();
+    member.m_lxdz = address->Value();
+    member.m_bz = remark->Value();
+    entry.subCards = subCards_.split('\n');
+    entry.photo = photo_->Changed();
+}

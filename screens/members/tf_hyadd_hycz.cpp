@@ -1,0 +1,72 @@
+#include "screens/members/tf_hyadd_hycz.h"
+
+#include "core/tdm.h"
+#include "rules/receipts/member_slip_settings.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/money_edit.h"
+
+#include <QFocusEvent>
+
+TF_hyadd_hycz::TF_hyadd_hycz(const std::optional<Row> &member, Store store) : MemberDialog("会员交费", member)
+{
+    AddGroup("会员交费信息");
+    paid_ = AddField("会员卡充值金额：", (new MoneyEdit)->AllowNegative());
+    credited_ = AddField("实际存入金额：", (new MoneyEdit)->AllowNegative());
+    credited_->setReadOnly(!MayEditCredit(DM().db));
+    creditShown_ = credited_->text();
+    package_ = AddField("计次套餐交费：", new MoneyEdit);
+    package_->setEnabled(false);
+    auto *total = AddField("收费合计：", new ShownText("0.00元", "footer"));
+    method_ = AddPaymentMethods();
+    remark_ = AddField("备注信息：", new TextEdit);
+    OnEnterIn(remark_);
+    prints_ = AddPrintTick("F_hyadd_hycz", MemberSlipKinds::Read().hycz.prints);
+
+    for (MoneyEdit *amount : {paid_, package_})
+        connect(amount, &QLineEdit::textChanged, this, [=, this] { total->setText((paid_->Value() + package_->Value()).Text() + "元"); });
+    connect(paid_, &QLineEdit::textChanged, this, [this] { creditIsDue_ = true; });
+    OnSave([this, store = std::move(store)] {
+        if (creditIsDue_) ComputeCredit();
+        store(MemberNumber(), Payment());
+        return MemberNumber();
+    });
+}
+
+void TF_hyadd_hycz::AskFor(Money storedValue, Money package)
+{
+    paid_->SetValue(storedValue);
+    if (storedValue != Money{}) ComputeCredit();
+    creditIsDue_ = false;
+    for (MoneyEdit *amount : {paid_, credited_}) {
+        amount->setEnabled(storedValue != Money{});
+        amount->SetMinus(NumberField::Minus::RefusedOnSaving);
+    }
+    package_->SetValue(package);
+    package_->setEnabled(package != Money{});
+}
+
+void TF_hyadd_hycz::ComputeCredit()
+{
+    credit_ = CreditForTopUp(DM().db, paid_->Value());
+    creditShown_ = credit_.Text();
+    credited_->setText(creditShown_);
+    creditIsDue_ = false;
+}
+
+MemberPayment TF_hyadd_hycz::Payment() const
+{
+    return {.paid = paid_->Value(),
+            .credited = credited_->text() == creditShown_ ? credit_ : credited_->Value(),
+            .package = package_->Value(),
+            .method = method_->Value(),
+            .remark = remark_->Value()};
+}
+
+bool TF_hyadd_hycz::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == paid_ && event->type() == QEvent::FocusIn) creditIsDue_ = true;
+    if (watched == paid_ && event->type() == QEvent::FocusOut &&
+        static_cast<QFocusEvent *>(event)->reason() != Qt::ActiveWindowFocusReason && isVisible())
+        ShowErrorsOf([this] { ComputeCredit(); });
+    return MemberDialog::eventFilter(watched, event);
+}

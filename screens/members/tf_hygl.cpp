@@ -1,0 +1,231 @@
+#include "screens/members/tf_hygl.h"
+
+#include "core/tdm.h"
+#include "screens/members/take_payment.h"
+#include "screens/members/tf_hygl_gjcx.h"
+#include "screens/members/tf_hygl_hygs.h"
+#include "screens/members/tf_hygl_hyhk.h"
+#include "screens/members/tf_hygl_hyzx.h"
+#include "screens/members/tf_hygl_hyzz.h"
+#include "screens/members/tf_khgl_add.h"
+#include "screens/members/tf_m_inputmerber_new.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/hourglass.h"
+#include "ui/forms/popup_menu.h"
+#include "ui/lists/grid.h"
+#include "ui/theme/theme.h"
+
+namespace {
+
+std::vector<Column> Columns(const MemberVariant &variant)
+{
+    std::vector<Column> columns = {
+        {"会员卡号", "m_kh", PlainText{}, Footer::Count},
+        {"会员姓名", "m_mc"},
+        {"会员类型", "hyjb_mc"},
+        {"性别", "m_xb"},
+        {"移动电话", "m_yddh"},
+        {"固定电话", "m_gddh"},
+        {"会员积分", "m_jf", Quantity{}},
+        {"累计消费", "m_xfje", Amount{}, Footer::Sum},
+        {"卡内余额", "m_knje", Amount{}, Footer::Sum},
+        {"会员状态", "m_zt", Computed{[](const Row &row) { return memberStateNames.value(row.Int("m_zt")); }}},
+        {"加入日期", "m_jrrq"},
+        {"出生日期", "csrq"},
+        {"有效期", "m_yxq"},
+        {"证件号码", "m_zjhm"},
+        {"电子邮件", "m_dzyj"},
+        {"营销人员", "m_yxyg"},
+        {"联系地址", "m_lxdz"},
+        {"备注", "m_bz"},
+    };
+    if (variant.knowsBranch) columns.push_back({"分店名称", "m_fdmc"});
+    return columns;
+}
+
+void ShowMenuBelow(QWidget &button, const PopupMenu::Fill &fill)
+{
+    ShowPopupMenu(button, button.mapToGlobal(button.rect().bottomLeft()), fill);
+}
+
+} // namespace
+
+TF_hygl::TF_hygl(const MemberVariant &variant)
+    : TFbaseform("会员管理"), variant_(variant), commands_(MakeCommands()), cardCommands_(MakeCardCommands()),
+      members_(new Grid(Columns(variant), "m_bh"))
+{
+    setObjectName("F_hygl");
+    setWindowState(Qt::WindowMaximized);
+    auto *all = new QVBoxLayout(this);
+    all->setContentsMargins(14, 10, 14, 8);
+    all->setSpacing(10);
+    all->addLayout(MakeButtons());
+    all->addLayout(MakeFilters());
+    all->addWidget(members_, 1);
+
+    members_->SetEmptyText("没有符合条件的会员。单击“增加会员”登记新会员。");
+    const Command &change = *std::ranges::find(commands_, MemberRight::Change, &Command::right);
+    members_->OnDoubleClick([this, &change] { Start(change, change.caption); });
+    OfferMenu(*members_, [this](PopupMenu &menu) {
+        AddToMenu(menu, commands_);
+        menu.addSeparator();
+        AddToMenu(menu, cardCommands_);
+    });
+    setFocusProxy(text_);
+    Ask({.state = MemberState::Usable});
+}
+
+std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
+{
+    const auto change = [this](const Row &member) { return TF_khgl_add(variant_, member.Text("m_bh")).Run(); };
+    const auto remove = [this](const Row &member) -> std::optional<QString> {
+        if (ShowConfirmBox("是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
+        Enrolment(DM().db, variant_).Remove(member.Text("m_bh"));
+        return QString();
+    };
+    const auto import = [this] {
+        TF_M_InputMerber_New(variant_).exec();
+        Load();
+    };
+    return {
+        {"增加会员", MemberRight::Add, [this] { ShowChanged(TF_khgl_add(variant_).Run()); }, "list-add", "新增会员"},
+        {"修改会员", MemberRight::Change, OnMember({}, change), "document-edit"},
+        {"删除会员", MemberRight::Remove, OnMember("删除", remove), "edit-delete"},
+        {"储值交费", MemberRight::TopUp, OnMember("储值", [this](const Row &member) { return TakeTopUp(variant_, member); }), "member"},
+        {"计次交费", MemberRight::Package, OnMember("储值", [this](const Row &member) { return SellPackage(variant_, member); }), "dish"},
+        {"导入", MemberRight::Import, import, "document-import"},
+        {"导出", MemberRight::Export, [this] { ExportGridToXls(*members_); }, "document-export"},
+        {"打印", MemberRight::Print, [this] { printgrid(*members_, windowTitle()); }, "document-print"},
+    };
+}
+
+template <class Dialog> TF_hygl::Command TF_hygl::CardCommand(const QString &word)
+{
+    return {"会员" + word, MemberRight::CardActions, OnMember(word, [this](const Row &member) { return Dialog(variant_, member).Run(); })};
+}
+
+std::vector<TF_hygl::Command> TF_hygl::MakeCardCommands()
+{
+    return {CardCommand<TF_hygl_hyhk>("换卡"), CardCommand<TF_hygl_hyzz>("转账"), CardCommand<TF_hygl_hygs>("挂失"),
+            CardCommand<TF_hygl_hyzx>("注销")};
+}
+
+// The list may be old: a dialog starts from the member as he is now.
+std::function<void()> TF_hygl::OnMember(const QString &refused, std::function<std::optional<QString>(const Row &)> act)
+{
+    return [this, refused, act = std::move(act)] {
+        const auto listed = members_->Current();
+        if (!listed) return;
+        if (!refused.isEmpty() && listed->Flag("m_xtnz")) throw Error("该会员为系统默认，不允许" + refused + "！");
+        const Rows now = MemberRegister(DM().db).List({.member = listed->Text("m_bh")});
+        if (now.empty()) throw Error(memberIsGone);
+        ShowChanged(act(now.front()));
+    };
+}
+
+void TF_hygl::Start(const Command &command, const QString &caption)
+{
+    if (CheckRight(variant_.RightTo(command.right, caption))) command.run();
+}
+
+void TF_hygl::AddToMenu(PopupMenu &menu, const std::vector<Command> &commands)
+{
+    for (const Command &command : commands) {
+        const QString caption = command.menuCaption.isEmpty() ? command.caption : command.menuCaption;
+        menu.Add(caption, [this, &command, caption] { Start(command, caption); });
+    }
+}
+
+QBoxLayout *TF_hygl::MakeButtons()
+{
+    auto *bar = new QHBoxLayout;
+    for (const Command &command : commands_)
+        AddButton(bar, command.caption, [this, &command] { Start(command, command.caption); })->setIcon(ThemeIcon(command.icon));
+    auto *more = new QPushButton(ThemeIcon("overflow-menu"), "其它操作");
+    more->setAutoDefault(false);
+    OnClick(more, [this, more] {
+        if (CheckRight(variant_.RightTo(MemberRight::CardActions, more->text())))
+            ShowMenuBelow(*more, [this](PopupMenu &menu) { AddToMenu(menu, cardCommands_); });
+    });
+    bar->addWidget(more);
+    bar->addStretch();
+    leave_ = AddCancelButton(bar, "退出");
+    leave_->setIcon(ThemeIcon("leave"));
+    return bar;
+}
+
+QBoxLayout *TF_hygl::MakeFilters()
+{
+    auto *bar = new QHBoxLayout;
+    const auto add = [bar](const QString &caption, QWidget *field) {
+        auto *label = new QLabel(caption);
+        label->setBuddy(field);
+        bar->addWidget(label);
+        bar->addWidget(field);
+    };
+    add("会员类型：", type_ = new ChoiceEdit({{"", "所有类型"}}));
+    type_->setObjectName("ComboBox1");
+    type_->setCurrentIndex(0);
+    type_->setMinimumWidth(150);
+    bar->addSpacing(8);
+    add("查找会员：", text_ = new TextEdit);
+    text_->setPlaceholderText("卡号、姓名、简码或电话");
+    text_->setFixedWidth(240);
+    connect(type_, &QComboBox::currentIndexChanged, this, [this] { ShowErrorsOf([this] { Search(); }); });
+    connect(text_, &QLineEdit::returnPressed, this, [this] { RunCommand([this] { Search(); }); });
+
+    AddButton(bar, "查询", [this] { Search(); })->setIcon(ThemeIcon("edit-find"));
+    AddButton(bar, "高级查询", [this] {
+        if (const auto query = TF_hygl_gjcx().Ask()) Ask(*query);
+    });
+    auto *more = new QPushButton("更多查询");
+    more->setAutoDefault(false);
+    OnClick(more, [this, more] {
+        ShowMenuBelow(*more, [this](PopupMenu &menu) {
+            menu.Add("显示所有会员", [this] { Ask({}); });
+            for (int state = 0; state < memberStateNames.size(); ++state)
+                menu.Add("显示" + memberStateNames[state] + "会员", [this, state] { Ask({.state = MemberState(state)}); });
+        });
+    });
+    bar->addWidget(more);
+    bar->addStretch();
+    return bar;
+}
+
+void TF_hygl::LoadTypes()
+{
+    std::vector<Option> types = OptionsOf(MemberRegister(DM().db).Types(), "hyjb_bh", "hyjb_mc");
+    types.insert(types.begin(), {"", "所有类型"});
+    const QSignalBlocker quiet(type_);
+    type_->SetOptions(types);
+    type_->setCurrentIndex(std::max(0, type_->currentIndex()));
+}
+
+void TF_hygl::Search() { Ask({.text = text_->Value(), .type = type_->Value(), .state = MemberState::Usable}); }
+
+void TF_hygl::Ask(const MemberQuery &query)
+{
+    query_ = query;
+    Load();
+}
+
+void TF_hygl::Load()
+{
+    const Hourglass busy;
+    LoadTypes();
+    members_->SetRows(MemberRegister(DM().db).List(query_));
+}
+
+void TF_hygl::ShowChanged(const std::optional<QString> &member)
+{
+    if (!member) return;
+    Load();
+    members_->GoTo(*member);
+}
+
+void TF_hygl::showEvent(QShowEvent *event)
+{
+    leave_->setVisible(isWindow());
+    TFbaseform::showEvent(event);
+}

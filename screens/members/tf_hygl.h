@@ -1,0 +1,54 @@
+#pragma once
+
+#include "rules/members/member_register.h"
+#include "rules/members/member_variant.h"
+#include "ui/forms/tfbaseform.h"
+
+class ChoiceEdit;
+class Grid;
+class PopupMenu;
+class TextEdit;
+
+// The member register. It runs as a window, or stands as a page inside another one.
+class TF_hygl : public TFbaseform {
+public:
+    explicit TF_hygl(const MemberVariant &variant);
+
+    void Load(); // asks the last question again
+    Grid &GetGrid() { return *members_; }
+
+protected:
+    void showEvent(QShowEvent *event) override;
+
+private:
+    struct Command {
+        QString caption;
+        MemberRight right;
+        std::function<void()> run;
+        QString icon = {};
+        QString menuCaption = {}; // where the list's menu has another word
+    };
+    std::vector<Command> MakeCommands();
+    std::vector<Command> MakeCardCommands();
+    void Start(const Command &command, const QString &caption); // every way to a command leads through here
+    void AddToMenu(PopupMenu &menu, const std::vector<Command> &commands);
+
+    QBoxLayout *MakeButtons();
+    QBoxLayout *MakeFilters();
+    void LoadTypes();
+    void Search();
+    void Ask(const MemberQuery &query);
+
+    // A command on the chosen member, which the built-in one refuses with this word. It gives the member to stand on.
+    std::function<void()> OnMember(const QString &refused, std::function<std::optional<QString>(const Row &member)> act);
+    template <class Dialog> Command CardCommand(const QString &word);
+    void ShowChanged(const std::optional<QString> &member);
+
+    const MemberVariant &variant_;
+    const std::vector<Command> commands_, cardCommands_;
+    MemberQuery query_;
+    Grid *members_;
+    ChoiceEdit *type_;
+    TextEdit *text_;
+    QPushButton *leave_;
+};

@@ -1,0 +1,109 @@
+#include "screens/members/tf_hygl_gjcx.h"
+
+#include "core/tdm.h"
+#include "ui/forms/money_edit.h"
+
+namespace {
+
+std::vector<Option> Named(const QStringList &names)
+{
+    std::vector<Option> options;
+    for (const QString &name : names) options.push_back({name, name});
+    return options;
+}
+
+ChoiceEdit *FirstOf(const std::vector<Option> &options)
+{
+    auto *choice = new ChoiceEdit(options);
+    choice->setCurrentIndex(0);
+    return choice;
+}
+
+} // namespace
+
+TF_hygl_gjcx::TF_hygl_gjcx() : EditDialog("会员高级查询", "查询条件", "查询(F5)")
+{
+    const MemberRegister members(DM().db);
+    AddPart("会员编号", query_.card);
+    AddPart("会员名称", query_.name);
+    AddChoice("会员类型", OptionsOf(members.Types(), "hyjb_bh", "hyjb_mc"), [this](const QString &type) { query_.type = type; });
+    AddChoice("会员性别", Named({"男", "女"}), [this](const QString &sex) { query_.sex = sex; });
+    AddPart("移动电话", query_.mobile);
+    AddPart("固定电话", query_.phone);
+    AddChoice("会员状态", Named(memberStateNames),
+              [this](const QString &state) { query_.state = MemberState(memberStateNames.indexOf(state)); });
+    AddPart("证件号码", query_.document);
+    AddChoice("营销人员", Named(members.SalesEmployees()), [this](const QString &name) { query_.employee = name; });
+    NextColumn();
+    AddComparison("会员积分", query_.points);
+    AddComparison("累计消费", query_.spending);
+    AddComparison("卡内余额", query_.balance);
+    AddPart("联系地址", query_.address);
+    AddPart("备注信息", query_.remark);
+    AddDays("加入日期", query_.joined);
+    AddDays("有效日期", query_.expires);
+    AddBirthday();
+
+    OnSave([this] {
+        for (const auto &[tick, apply] : criteria_)
+            if (tick->Value()) apply();
+        return QString();
+    });
+}
+
+void TF_hygl_gjcx::AddCriterion(const QString &caption, const QWidgetList &fields, std::function<void()> apply)
+{
+    auto *line = new QWidget;
+    auto *row = new QHBoxLayout(line);
+    row->setContentsMargins(0, 0, 0, 0);
+    auto *tick = new TickEdit(caption, false);
+    row->addWidget(tick);
+    for (QWidget *field : fields) {
+        row->addWidget(field, !qobject_cast<QLabel *>(field));
+        field->setEnabled(false);
+        connect(tick, &QCheckBox::toggled, field, &QWidget::setEnabled);
+    }
+    fields.last()->setObjectName(caption + "条件");
+    connect(tick, &QCheckBox::clicked, fields.first(), qOverload<>(&QWidget::setFocus));
+    AddWide(line);
+    criteria_.emplace_back(tick, std::move(apply));
+}
+
+void TF_hygl_gjcx::AddPart(const QString &caption, QString &part)
+{
+    auto *text = new TextEdit;
+    text->setPlaceholderText("包含");
+    AddCriterion(caption, {text}, [text, &part] { part = text->Value(); });
+}
+
+void TF_hygl_gjcx::AddChoice(const QString &caption, const std::vector<Option> &options, std::function<void(const QString &)> apply)
+{
+    ChoiceEdit *choice = FirstOf(options);
+    AddCriterion(caption, {choice}, [choice, apply = std::move(apply)] { apply(choice->Value()); });
+}
+
+void TF_hygl_gjcx::AddComparison(const QString &caption, std::optional<MemberQuery::Comparison> &comparison)
+{
+    ChoiceEdit *sign = FirstOf(Named({">", "<", "=", "<>"}));
+    MoneyEdit *amount = (new MoneyEdit)->AllowNegative();
+    AddCriterion(caption, {sign, amount}, [=, &comparison] {
+        comparison = {MemberQuery::Comparison::Sign(sign->currentIndex()), amount->Value()};
+    });
+}
+
+void TF_hygl_gjcx::AddDays(const QString &caption, std::optional<MemberQuery::Span> &span)
+{
+    auto *first = new DateEdit, *last = new DateEdit;
+    AddCriterion(caption, {first, new QLabel("至"), last}, [=, &span] { span = {first->Value(), last->Value()}; });
+}
+
+void TF_hygl_gjcx::AddBirthday()
+{
+    ChoiceEdit *calendar = FirstOf(Named(calendarNames));
+    auto *first = new DateEdit, *last = new DateEdit;
+    for (DateEdit *day : {first, last}) day->setDisplayFormat("MM-dd");
+    AddCriterion("出生日期", {calendar, first, new QLabel("至"), last}, [=, this] {
+        query_.calendar = calendar->currentIndex();
+        query_.birthday = {first->text(), last->text()};
+    });
+}

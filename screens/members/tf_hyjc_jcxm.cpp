@@ -1,0 +1,106 @@
+#include "screens/members/tf_hyjc_jcxm.h"
+
+#include "core/tdm.h"
+#include "rules/members/package_sales.h"
+#include "screens/members/finder_edit.h"
+
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QRadioButton>
+
+namespace {
+
+QString DishWord(const MemberVariant &variant) { return variant.callsDishesItems ? "项目" : "菜品"; }
+
+} // namespace
+
+TF_hyjc_jcxm::TF_hyjc_jcxm(const MemberVariant &variant, const std::optional<PackageItem> &item)
+    : TillDialog("添加计次计时项目", DishWord(variant) + "信息", "保存(F5)"), item_(item.value_or(PackageItem{}))
+{
+    setMinimumWidth(560);
+    AddDish(variant, item.has_value());
+    AddLimits(!variant.callsDishesItems);
+    OnSave([this] {
+        item_.lx = byTime_->isChecked();
+        item_.xcxs = unlimited_->isChecked();
+        item_.xcxssl = (item_.xcxs ? days_ : total_)->Value();
+        item_.dckc = deduction_->Value();
+        item_.bz = (item_.xcxs ? unlimited_ : limited_)->text() + QString::number(item_.xcxssl);
+        return item_.bh;
+    });
+}
+
+void TF_hyjc_jcxm::AddDish(const MemberVariant &variant, bool isGiven)
+{
+    const QString word = DishWord(variant);
+    auto *name = new ShownText(item_.mc), *price = new ShownText(isGiven ? item_.dj.Text() : QString());
+    if (isGiven) {
+        AddField(word + "编号：", new ShownText(item_.bh));
+    } else {
+        const auto take = [=, this](const Row &dish) {
+            item_ = {.bh = dish.Text("cpxx_bh"), .mc = dish.Trimmed("cpxx_mc"), .dj = dish.Amount("cpxx_bzdj")};
+            name->setText(item_.mc);
+            price->setText(item_.dj.Text());
+        };
+        auto *finder = new FinderEdit(
+            *this, {.hint = "输入菜品编号、名称、简码查询",
+                    .columns = {{"编号", "cpxx_bh", PlainText{}, Footer::Count}, {"名称", "cpxx_mc"}, {"单价", "cpxx_bzdj", Amount{}}},
+                    .find = [](const QString &typed) { return PackageSales(DM().db).Dishes(typed); },
+                    .take = take});
+        AddField(word + "编号：", finder);
+        if (variant.callsDishesItems) AddButtonBeside(finder, "查", [finder] { finder->Find({}); });
+        Check(
+            finder, [this] { return !item_.bh.isEmpty(); }, "请先选择" + word + "信息！");
+    }
+    AddField(word + "名称：", name);
+    AddField("标准单价：", price);
+
+    auto *kinds = new QWidget;
+    auto *row = new QHBoxLayout(kinds);
+    row->setContentsMargins(0, 0, 0, 0);
+    auto *byCount = new QRadioButton("计次项目");
+    row->addWidget(byCount);
+    row->addWidget(byTime_ = new QRadioButton("计时项目"), 1);
+    (item_.lx ? byTime_ : byCount)->setChecked(true);
+    AddWide(kinds);
+}
+
+void TF_hyjc_jcxm::AddLimits(bool showsDeduction)
+{
+    auto *rows = new QGridLayout(limits_ = new QGroupBox);
+    rows->setVerticalSpacing(10);
+    rows->setColumnStretch(2, 1);
+    AddBelow(limits_);
+    auto *deductionCaption = new QLabel("单次刷卡扣除");
+    rows->addWidget(limited_ = new QRadioButton, 0, 0);
+    rows->addWidget(total_ = new NumberEdit(item_.xcxs ? 0 : item_.xcxssl), 0, 1);
+    rows->addWidget(totalUnit_ = new QLabel, 0, 2);
+    rows->addWidget(deductionCaption, 1, 0, Qt::AlignRight);
+    rows->addWidget(deduction_ = new NumberEdit(item_.dckc), 1, 1);
+    rows->addWidget(deductionUnit_ = new QLabel, 1, 2);
+    rows->addWidget(unlimited_ = new QRadioButton, 2, 0);
+    rows->addWidget(days_ = new NumberEdit(item_.xcxs ? item_.xcxssl : 0), 2, 1);
+    rows->addWidget(new QLabel("天"), 2, 2);
+    total_->setObjectName("total");
+    days_->setObjectName("days");
+    deductionCaption->setBuddy(deduction_);
+    for (QWidget *widget : QWidgetList{deductionCaption, deduction_, deductionUnit_}) widget->setVisible(showsDeduction);
+
+    (item_.xcxs ? unlimited_ : limited_)->setChecked(true);
+    FollowChoices();
+    for (QRadioButton *choice : {byTime_, unlimited_}) connect(choice, &QRadioButton::toggled, this, [this] { FollowChoices(); });
+    if (showsDeduction) WalkWithKeys(total_); // in the last of these boxes Enter saves
+}
+
+void TF_hyjc_jcxm::FollowChoices()
+{
+    const bool isTime = byTime_->isChecked(), isUnlimited = unlimited_->isChecked();
+    limits_->setTitle(isTime ? "计时刷卡限制" : "计次刷卡限制");
+    limited_->setText(isTime ? "限时刷卡，单次充值可刷卡总分钟" : "限次刷卡，单次充值可刷卡总次数");
+    unlimited_->setText(isTime ? "不限时刷卡，单次充值可刷卡有效天数" : "不限次刷卡，单次充值可刷卡有效天数");
+    for (QLabel *unit : {totalUnit_, deductionUnit_}) unit->setText(isTime ? "分钟" : "次");
+    total_->setEnabled(!isUnlimited);
+    deduction_->setEnabled(!isUnlimited);
+    days_->setEnabled(isUnlimited);
+    (isUnlimited ? total_ : days_)->SetValue(0);
+}

@@ -1,0 +1,194 @@
+#include "screens/members/tf_khgl_add.h"
+
+#include "core/made_row.h"
+#include "core/tdm.h"
+#include "rules/members/member_register.h"
+#include "rules/members/members.h"
+#include "rules/receipts/member_slip_settings.h"
+#include "screens/members/member_details_page.h"
+#include "screens/members/package_panel.h"
+#include "screens/members/read_member_card.h"
+#include "screens/members/take_payment.h"
+#include "screens/members/tf_hyadd_hycz.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/money_edit.h"
+#include "ui/forms/password_edit.h"
+
+#include <QRadioButton>
+#include <QTabWidget>
+
+namespace {
+
+const QString ownSection = "F_khgl_add", automaticKey = "CheckBox1";
+
+MemberRegister Register() { return MemberRegister(DM().db); }
+
+} // namespace
+
+TF_khgl_add::TF_khgl_add(const MemberVariant &variant, const QString &member)
+    : TillDialog("增加会员", "基本信息", "保存(F5)", "退出(Esc)"), variant_(variant),
+      stored_(member.isEmpty() ? Member{} : Register().Read(member))
+{
+    setObjectName("F_khgl_add");
+    AddBasics();
+    AddTabs();
+    Bar().insertWidget(0, prints_ = new TickEdit("保存后打印小票", MemberSlipKinds::Read().zjhy.prints));
+    Show(stored_);
+    if (IsNew()) PrepareAdding();
+    else PrepareChanging();
+    LeadEnter();
+    AddChecks();
+    OnSave([this] { return Save(); });
+}
+
+void TF_khgl_add::AddBasics()
+{
+    card_ = AddField("会员卡号：", new CodeEdit);
+    automatic_ = AddFieldBeside(card_, new TickEdit("会员自动编号", settings_.Flag(ownSection, automaticKey, true)));
+    name_ = AddField("会员名称：", new TextEdit({}, 50));
+    type_ = AddField("会员类型：", new ChoiceEdit(OptionsOf(Register().Types(), "hyjb_bh", "hyjb_mc")));
+    man_ = AddField("会员性别：", new QRadioButton("男"));
+    woman_ = AddFieldBeside(man_, new QRadioButton("女"));
+    NextColumn();
+    mobile_ = AddField("移动电话：", new CodeEdit);
+    password_ = AddField("密    码：", new PasswordEdit);
+    passwordAgain_ = AddField("确认密码：", new PasswordEdit);
+    phone_ = AddField("固定电话：", new CodeEdit);
+    NextColumn();
+    balance_ = AddField(IsNew() ? "储值金额：" : "卡内余额：", new MoneyEdit);
+    points_ = AddField("会员积分：", MoneyEdit::Whole({}));
+    state_ = AddField("会员状态：", new QComboBox);
+    state_->addItems(memberStateNames);
+}
+
+void TF_khgl_add::AddTabs()
+{
+    auto *tabs = new QTabWidget;
+    tabs->addTab(details_ = new MemberDetailsPage, "其它信息");
+    if (IsNew()) tabs->addTab(package_ = new PackagePanel(variant_), "选择计次计时套餐");
+    AddBelow(tabs);
+}
+
+void TF_khgl_add::PrepareAdding()
+{
+    type_->setCurrentIndex(0);
+    const auto propose = [this] {
+        if (automatic_->Value()) card_->setText(Register().NextMemberCardNo());
+    };
+    propose();
+    connect(automatic_, &QCheckBox::toggled, this, [=, this] {
+        ShowErrorsOf([&] {
+            settings_.WriteFlag(ownSection, automaticKey, automatic_->Value());
+            propose();
+        });
+    });
+    if (variant_.readsCards) OnKey(this, Qt::Key_F12, [this] { ReadMemberCardToEdit(DM(), card_, [this] { name_->setFocus(); }); });
+    OfferMore("保存后继续添加", [this] { ShowNext(); });
+}
+
+void TF_khgl_add::PrepareChanging()
+{
+    card_->setEnabled(false);
+    automatic_->setEnabled(false);
+    balance_->setReadOnly(true);
+    points_->setReadOnly(true);
+    prints_->setEnabled(false);
+    prints_->setVisible(variant_.keepsPrintBox);
+    details_->Show(stored_, Register().SubCards(stored_.m_bh), Members(DM().db).Photo(stored_.m_bh));
+}
+
+void TF_khgl_add::LeadEnter()
+{
+    const QWidgetList first = QWidgetList{card_, name_, type_, mobile_, password_, passwordAgain_, phone_, balance_, points_, state_};
+    const QWidgetList way = first + details_->FirstWay() + QWidgetList{details_->address, details_->remark};
+    for (qsizetype i = 0; i < way.size(); ++i) {
+        WalkWithKeys(way[i]);
+        if (i + 1 == way.size()) OnEnterIn(way[i]);
+        else OnEnterIn(way[i], [next = way[i + 1]] { next->setFocus(Qt::TabFocusReason); });
+    }
+}
+
+void TF_khgl_add::AddChecks()
+{
+    Required(card_, "会员编号不能为空，请重新输入！");
+    Required(name_, "会员名称不能为空，请重新输入！");
+    Required(type_, "会员类型不能为空，请重新输入！");
+    Check(
+        password_, [this] { return password_->text() == passwordAgain_->text(); }, "两次输入的密码不相同，请重新输入！");
+    if (!IsNew()) return;
+    Check(
+        card_, [this] { return !Register().IsCardTaken(card_->Value()); }, cardIsTaken);
+    Check(balance_, [this] { return TakePayment(); });
+}
+
+void TF_khgl_add::Show(const Member &member)
+{
+    card_->SetValue(member.m_kh);
+    name_->SetValue(member.m_mc);
+    type_->SetValue(member.m_lxbh);
+    (member.m_xb == "女" ? woman_ : man_)->setChecked(true);
+    mobile_->SetValue(member.m_yddh);
+    for (TextEdit *field : {password_, passwordAgain_}) field->SetValue(variant_.passwordPreset ? member.m_mm : QString());
+    phone_->SetValue(member.m_gddh);
+    balance_->SetValue(member.m_knje);
+    points_->SetValue(member.m_jf);
+    state_->setCurrentIndex(int(member.m_zt));
+    details_->Show(member, {}, {});
+}
+
+// Type, sex, validity and package stay for the next one.
+void TF_khgl_add::ShowNext()
+{
+    const Member last = Entry().member;
+    Show({.m_lxbh = last.m_lxbh, .m_xb = last.m_xb, .m_yxq = last.m_yxq});
+    card_->setText(Register().NextMemberCardNo());
+    card_->setFocus(Qt::TabFocusReason);
+}
+
+MemberEntry TF_khgl_add::Entry() const
+{
+    const bool keepsPassword = !variant_.passwordPreset && password_->Value().isEmpty();
+    MemberEntry entry{{.m_bh = stored_.m_bh,
+                       .m_kh = card_->Value(),
+                       .m_mc = name_->Value(),
+                       .m_lxbh = type_->Value(),
+                       .m_xb = woman_->isChecked() ? "女" : "男",
+                       .m_yddh = mobile_->Value(),
+                       .m_mm = keepsPassword ? stored_.m_mm : password_->Value(),
+                       .m_gddh = phone_->Value(),
+                       .m_jf = points_->Value(),
+                       .m_zt = state_->currentIndex() < 0 ? stored_.m_zt : MemberState(state_->currentIndex())}};
+    details_->Fill(entry);
+    return entry;
+}
+
+SlipMember TF_khgl_add::Shown() const { return {card_->Value(), name_->Value(), type_->currentText()}; }
+
+bool TF_khgl_add::TakePayment()
+{
+    payment_ = {};
+    printsPayment_ = false;
+    if (balance_->Value() == Money{} && package_->Price() == Money{}) return true;
+    const SlipMember who = Shown();
+    TF_hyadd_hycz dialog(MakeRow({{"m_bh", ""}, {"m_kh", who.card}, {"m_mc", who.name}, {"hyjb_mc", who.type}}),
+                         [this](const QString &, const MemberPayment &payment) { payment_ = payment; });
+    dialog.AskFor(balance_->Value(), package_->Price());
+    if (!dialog.Run()) return false;
+    printsPayment_ = dialog.Prints();
+    return true;
+}
+
+QString TF_khgl_add::Save()
+{
+    const MemberEntry entry = Entry();
+    Enrolment enrolment(DM().db, variant_);
+    QString number = stored_.m_bh;
+    if (IsNew()) number = enrolment.Add(entry, payment_, package_->Items());
+    else enrolment.Change(entry, stored_.m_zt);
+
+    if (printsPayment_ && payment_.credited != Money{}) PrintTopUpSlip(Shown(), payment_);
+    if (printsPayment_ && payment_.package != Money{}) PrintPackageSlip(Shown(), payment_, package_->Items());
+    if (!prints_->isHidden() && prints_->Value())
+        ShowErrorsOf([&] { MemberSlip(DM().prompts).Print_XP(Shown(), balance_->Value(), entry.member.m_yxyg, DM().login.OperatorName); });
+    return number;
+}

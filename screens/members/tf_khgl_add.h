@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/settings.h"
+#include "rules/members/enrolment.h"
+#include "rules/receipts/member_slip.h"
+#include "ui/forms/till_dialog.h"
+
+class MemberDetailsPage;
+class MoneyEdit;
+class PackagePanel;
+class QRadioButton;
+
+// Enrols a member, with his first payment, package and points; or changes the one with this number.
+class TF_khgl_add : public TillDialog {
+public:
+    explicit TF_khgl_add(const MemberVariant &variant, const QString &member = {});
+
+    SlipMember Shown() const;
+
+private:
+    bool IsNew() const { return stored_.m_bh.isEmpty(); }
+    void AddBasics();
+    void AddTabs();
+    void LeadEnter();
+    void AddChecks();
+    void PrepareAdding();
+    void PrepareChanging();
+    void Show(const Member &member);
+    void ShowNext();
+
+    MemberEntry Entry() const;
+    bool TakePayment(); // false when the operator cancels it
+    QString Save();
+
+    const MemberVariant &variant_;
+    const Member stored_; // as he was when the dialog opened
+    Settings settings_{"SysSetup.ini"};
+    MemberPayment payment_;
+    bool printsPayment_ = false;
+
+    TextEdit *card_, *name_, *mobile_, *phone_, *password_, *passwordAgain_;
+    TickEdit *automatic_, *prints_;
+    ChoiceEdit *type_;
+    QComboBox *state_;
+    QRadioButton *man_, *woman_;
+    MoneyEdit *balance_, *points_;
+    MemberDetailsPage *details_;
+    PackagePanel *package_ = nullptr; // only for new members
+};

@@ -1,0 +1,125 @@
+#include "rules/members/member_points.h"
+#include "rules/members/member_register.h"
+#include "rules/members/members.h"
+#include "tests/rules/members/members_test.h"
+
+TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
+{
+    BeBranch(false);
+    dm.db.ExecuteScript("delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
+    MemberEntry entry = Entry("800001");
+    entry.member.m_jf = Money("30");
+    entry.member.m_mm = " 123 ";
+    entry.member.m_yddh = "139";
+    entry.member.m_sfyzk = true;
+    entry.subCards = {" 51 ", "", "52"};
+    entry.photo = "JPEG";
+    const MemberPayment payment{Money("100"), Money("120"), Money("300"), "现金", "，备注"};
+    const PackageItems items = {{.bh = "A", .xcxssl = 10}, {.bh = "B", .lx = true, .xcxs = true, .xcxssl = 30}};
+    EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry, payment, items); }), cardIsTaken);
+    EXPECT_EQ(All("xtrz_lx", "c_xtrz") + All("hycz_bh", "c_hyczjl"), "");
+
+    entry.member.m_kh = "900";
+    ASSERT_EQ(enrolment.Add(entry, payment, items), "0700000001");
+    EXPECT_EQ(All("m_mcjm, m_knje, m_jf, m_fdmc, encode(m_zp, 'escape')", "c_hygl where m_kh = '900'"), "WXM|120|30|东店|JPEG");
+    EXPECT_TRUE(Members(dm.db).PasswordIs("0700000001", "123"));
+    EXPECT_EQ(Value("select m_mm like '%123' from c_hygl where m_kh = '900'"), "f");
+    EXPECT_EQ(All("substr(hycz_bh, 7), hycz_lx, hycz_czje, hycz_sjcrje, hycz_dqje, hycz_bz, hycz_fdmc", "c_hyczjl"),
+              "0700010001|充值交费|100|120|120|添加会员时交费，备注|东店; 0700010002|套餐交费|300|0|120|添加会员时交费，备注|东店");
+    EXPECT_EQ(All("hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, right(hyjcjl_hyczbh, 1)", "c_hyjcjl"), "A|0|0|10|2; B|1|1|30|2");
+    EXPECT_EQ(All("hyjfjl_jfzj, hyjfjl_dqjf, hyjfjl_bz", "c_hyjfjl"), "30|30|添加会员时积分");
+    EXPECT_EQ(All("m_zbh", "c_hyzid"), "51; 52");
+    EXPECT_EQ(All("nr", "c_smszt"), "100.00/120.00; 300.00/120.00");
+    EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"),
+              "添加会员|会员姓名：[王小明]; 添加会员时充值|会员姓名：[王小明]，充值金额：[100]，实际存入：[120]; "
+              "添加会员时套餐交费|会员姓名：[王小明]，交费金额：[300]");
+}
+
+TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
+{
+    Enrolment atBookings(dm.db, membersOfBookings);
+    BeBranch(false);
+    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.bh = "A"}}).mid(6), "00010001");
+    EXPECT_EQ(All("hyjcjl_hyczbh = ''", "c_hyjcjl") + All("hycz_bh", "c_hyczjl"), "t"); // a free package has no payment
+    BeBranch(true);
+    EXPECT_EQ(atBookings.Add(Entry("2"), {.paid = Money("5"), .credited = Money("5")}), "0700000001");
+    EXPECT_EQ(All("substr(hycz_bh, 7), hycz_fdmc", "c_hyczjl"), "00010001|");
+    EXPECT_EQ(All("xtrz_mkmc", "c_xtrz"), "预订管理; 预订管理; 预订管理");
+}
+
+TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
+{
+    dm.db.Execute("update c_hygl set m_zp = 'unreadable' where m_bh = $1", zhang);
+    dm.db.Execute("insert into c_hyzid (m_bh, m_zbh) values ($1, '51')", zhang);
+    MemberEntry entry{MemberRegister(dm.db).Read(zhang), {"51"}};
+    entry.member.m_mc = "张三";
+    cards.Transfer(zhang, li, Money("1"), "");
+    cards.Replace(zhang, "700", "");
+    cards.ReportLost(zhang);
+    enrolment.Change(entry, MemberState::Usable);
+    const QString columns = "m_kh, m_mcjm, m_knje, m_zt, m_zp is null", row = "c_hygl where m_bh = '0000000001'";
+    EXPECT_EQ(All(columns, row) + All("m_zbh", "c_hyzid"), "700|ZS|999|3|f");
+
+    entry.member.m_zt = MemberState::Disabled;
+    entry.photo = QByteArray();
+    enrolment.Change(entry, MemberState::Lost);
+    EXPECT_EQ(All(columns, row), "700|ZS|999|1|t");
+}
+
+TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
+{
+    MemberEntry entry = Entry("900");
+    entry.member.m_jf = Money("1");
+    entry.member.m_sfyzk = true;
+    entry.subCards = {"51"};
+    const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.bh = "A"}});
+    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('JZ1', $1)", first);
+    enrolment.Remove(first);
+    for (const char *table : {"c_hyczjl", "c_hyjcjl", "c_hyjfjl", "c_hyzid"}) EXPECT_EQ(All("id", table), "") << table;
+    EXPECT_EQ(first + ' ' + enrolment.Add(entry), "0000000005 0000000006");
+    EXPECT_EQ(RefusalOf([&] { enrolment.Remove("000000"); }), "该会员为系统默认，不允许删除！");
+}
+
+TEST_F(MemberRulesTest, TheNextCardFollowsTheHighestUnlessOneHasLetters)
+{
+    const MemberRegister members(dm.db);
+    EXPECT_EQ(members.NextMemberCardNo(), "800005");
+    dm.db.Execute("update c_hygl set m_kh = right(m_kh, 2) where m_xtnz = 0");
+    EXPECT_EQ(members.NextMemberCardNo(), "000005");
+    enrolment.Add(Entry("9A"));
+    EXPECT_EQ(members.NextMemberCardNo(), "");
+}
+
+TEST_F(MemberRulesTest, EveryCriterionNarrowsTheList)
+{
+    using Comparison = MemberQuery::Comparison;
+    using Span = MemberQuery::Span;
+    dm.db.Execute("update c_hygl set m_yxq = '2030-01-31', m_bz = '50%', m_zt = 3 where m_bh = $1", zhao);
+    const std::pair<MemberQuery, const char *> cases[] = {
+        {{}, "01234"},
+        {{.text = "zxs", .state = MemberState::Usable}, "1"},
+        {{.text = "10000000002"}, "2"},
+        {{.text = "'"}, ""},
+        {{.type = Plain(), .sex = "女"}, "4"},
+        {{.remark = "%"}, "3"},
+        {{.points = Comparison{Comparison::Less, Money("860")}, .balance = Comparison{Comparison::Unequal, {}}}, "4"},
+        {{.expires = Span{"2030-01-01", "2030-01-31"}}, "3"},
+        {{.birthday = Span{"12-26", "05-01"}}, "14"},
+        {{.birthday = Span{"01-01", "12-31"}, .calendar = 1}, "2"},
+    };
+    for (const auto &[query, found] : cases) {
+        QStringList digits;
+        for (const Row &row : MemberRegister(dm.db).List(query)) digits << row.Text("m_kh").right(1);
+        digits.sort();
+        EXPECT_EQ(digits.join(""), found);
+    }
+}
+
+TEST_F(MemberRulesTest, PointsAreGivenAndTakenButNeverOwed)
+{
+    MemberPoints points(dm.db, membersOfMemberhall);
+    points.Adjust(zhao, Money("5"), "生日");
+    EXPECT_EQ(RefusalOf([&] { points.Adjust(zhao, Money("-51"), ""); }), "要减少的积分大于会员现有积分，请重新输入！");
+    points.Adjust(zhao, Money("-50"), "兑换");
+    EXPECT_EQ(All("hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_dqjf", "c_hyjfjl"), "5|0|50; 0|50|0");
+}

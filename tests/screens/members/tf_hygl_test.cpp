@@ -1,0 +1,185 @@
+#include "devices/sheets/sheet_writer.h"
+#include "screens/members/tf_hyadd_hycz.h"
+#include "screens/members/tf_hygl_gjcx.h"
+#include "screens/members/tf_hygl_hygs.h"
+#include "screens/members/tf_hygl_hyhk.h"
+#include "screens/members/tf_hygl_hyjccz.h"
+#include "screens/members/tf_hygl_hyzx.h"
+#include "screens/members/tf_hygl_hyzz.h"
+#include "screens/members/tf_hyjc_jcxm.h"
+#include "screens/members/tf_m_inputmerber_new.h"
+#include "tests/screens/members/register_test.h"
+#include "tests/support/refusal.h"
+
+TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
+{
+    dm.db.Execute("update c_hygl set m_zt = 3 where m_kh = '800003'");
+    Open();
+    EXPECT_EQ(Listed(), "800001 800002 800004");
+    Type(*form, "查找会员：", "ns");
+    Press(*form, Qt::Key_Return);
+    EXPECT_EQ(Listed(), "800002 800004");
+    Type(*form, "会员类型：", "金卡");
+    EXPECT_EQ(Listed(), "800002");
+    Click(*form, "更多查询");
+    Click(*form, "显示挂失会员");
+    EXPECT_EQ(Listed(), "800003");
+    Do<TF_hygl_gjcx>("高级查询", [](TF_hygl_gjcx &query) {
+        Click(query, "卡内余额");
+        Type(query, "卡内余额条件", "200");
+        Click(query, "会员名称");
+        Type(query, "会员名称条件", "无此人");
+        Click(query, "会员名称");
+        SavePicture(query, "members_query");
+        Press(query, Qt::Key_F5);
+    });
+    EXPECT_EQ(Listed(), "800001 800002");
+}
+
+TEST_F(RegisterTest, EachProgramAsksItsOwnRightsOnEveryWay)
+{
+    dm.login.OperatorRightsGroup = "2";
+    dm.login.RightsHygl = QString(36, '1');
+    dm.login.RightsYdgl = "111111000000000111";
+    const auto refuse = [](const QString &caption) { ExpectBox("当前操作员不具备[" + caption + "]的操作权限！"); };
+    Open(membersOfBookings);
+    EXPECT_EQ(form->GetGrid().Columns().back().caption, "备注");
+    for (const char *button : {"增加会员", "修改会员", "删除会员", "储值交费", "计次交费", "导入", "导出", "打印", "其它操作"}) {
+        refuse(button);
+        Click(*form, button);
+    }
+    for (const char *entry : {"新增会员", "会员转账"}) {
+        refuse(entry);
+        ClickInMenu(form->GetGrid(), entry);
+    }
+    refuse("修改会员");
+    DoubleClickCell(*form, "800002");
+
+    Open(membersOfMemberhall);
+    ClickCell(*form, "800002");
+    ExpectBox("是否要删除该会员信息吗？");
+    Click(*form, "删除会员");
+    EXPECT_EQ(Listed(), "800001 800003 800004");
+    Click(*form, "更多查询");
+    Click(*form, "显示注销会员");
+    ExpectBox("该会员为系统默认，不允许储值！");
+    Click(*form, "计次交费");
+}
+
+TEST_F(RegisterTest, ATopUpCreditsWhatTheRuleSaysOrTheOperatorMayType)
+{
+    dm.db.ExecuteScript("delete from c_hyczqtsz; insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values (1.1, 1)");
+    Open();
+    ClickCell(*form, "800003");
+    const auto pay = [&](const char *paid, const char *credited = nullptr) {
+        Do<TF_hyadd_hycz>("储值交费", [=](TF_hyadd_hycz &dialog) {
+            ExpectBox("充值金额不能为0！");
+            Press(dialog, Qt::Key_F5);
+            Type(dialog, "会员卡充值金额：", paid);
+            if (credited) Type(dialog, "实际存入金额：", credited);
+            SavePicture(dialog, "members_top_up");
+            Press(dialog, Qt::Key_F5);
+        });
+        return form->GetGrid().Current()->Amount("m_knje").Shortest();
+    };
+    EXPECT_EQ(pay("500"), "550");
+    EXPECT_EQ(pay("99.99"), "659.989"); // the box shows 109.99
+    EXPECT_EQ(pay("500", "600"), "1259.989");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc"), "会员姓名：[赵先生]，充值金额：[500]，实际存入：[600]");
+}
+
+TEST_F(RegisterTest, APackageIsAPlanOrPutTogether)
+{
+    dm.db.ExecuteScript("insert into c_hyjc (hyjc_bh, hyjc_mc, hyjc_zdczje) values ('1', '啤酒卡', 80); insert into c_hyjcmx "
+                        "(hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) select '1', cpxx_bh, 12 from c_cpxx where cpxx_mc = '啤酒'");
+    Open(membersOfBookings);
+    Do<TF_hygl_hyjccz>("计次交费", [](TF_hygl_hyjccz &dialog) {
+        ExpectBox("请选择要交费的项目！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "选择计次计时套餐：", "啤酒卡");
+        WhenShown<TF_hyjc_jcxm>([](TF_hyjc_jcxm &item) {
+            ExpectBox("请先选择菜品信息！");
+            Press(item, Qt::Key_F5);
+            Type(item, "菜品编号：", "米饭");
+            SavePicture(item, "members_item_search");
+            Press(item, Qt::Key_Return);
+            Type(item, "total", "5");
+            Click(item, "计时项目");
+            Click(item, "不限时刷卡，单次充值可刷卡有效天数");
+            Type(item, "days", "30");
+            SavePicture(item, "members_item");
+            Press(item, Qt::Key_Return);
+        });
+        Click(dialog, "添加项目");
+        SavePicture(dialog, "members_package");
+        Press(dialog, Qt::Key_F5);
+    });
+    EXPECT_EQ(Value("select string_agg(concat_ws('|', hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl::integer, hycz_czje::integer, hyjcjl_bz), ' ' "
+                    "order by c_hyjcjl.id) from c_hyjcjl join c_hyczjl on hycz_bh = hyjcjl_hyczbh"),
+              "0|0|12|80| 1|1|30|80|不限时刷卡，单次充值可刷卡有效天数30");
+    EXPECT_EQ(Of("800001", "m_knje"), "1000");
+}
+
+TEST_F(RegisterTest, ACardIsReplacedEmptiedLostFoundAndCancelled)
+{
+    Open();
+    Click(*form, "更多查询");
+    Click(*form, "显示所有会员");
+    ClickCell(*form, "800001");
+    WhenShown<TF_hygl_hyhk>([](TF_hygl_hyhk &dialog) {
+        ExpectBox("请输入新卡号！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "新卡号：", "700");
+        SavePicture(dialog, "members_replace");
+        Press(dialog, Qt::Key_F5);
+    });
+    ClickInMenu(form->GetGrid(), "会员换卡");
+    WhenShown<TF_hygl_hyzz>([](TF_hygl_hyzz &dialog) {
+        ExpectBox("请先选择要转入的会员！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "转入会员：", "00"); // the giver isn't offered
+        Press(dialog, Qt::Key_Down);
+        SavePicture(dialog, "members_transfer");
+        Press(dialog, Qt::Key_Return);
+        Type(dialog, "转入金额：", "400");
+        Press(dialog, Qt::Key_F5);
+    });
+    ClickInMenu(form->GetGrid(), "会员转账");
+    EXPECT_EQ(Of("700", "m_knje") + ' ' + Of("800003", "m_knje"), "600 400");
+
+    const auto confirm = [](QWidget &dialog) {
+        SavePicture(dialog, "members_" + dialog.windowTitle());
+        Press(dialog, Qt::Key_F5);
+    };
+    for (const char *state : {"3", "0"}) {
+        WhenShown<TF_hygl_hygs>(confirm);
+        ClickInMenu(form->GetGrid(), "会员挂失");
+        EXPECT_EQ(Of("700", "m_zt"), state);
+    }
+    Click(*form, "其它操作");
+    Do<TF_hygl_hyzx>("会员注销", confirm);
+    ExpectBox("会员状态在可用或挂失的情况下才能使用该功能！");
+    ClickInMenu(form->GetGrid(), "会员挂失");
+}
+
+TEST_F(RegisterTest, MembersComeFromASpreadsheet)
+{
+    SheetWriter writer;
+    writer.AddHeader({"卡", "会员姓名"});
+    writer.AddRow({{"901"}, {"周小姐"}});
+    writer.Save(folder.filePath("a.xls"));
+    Open();
+    Do<TF_M_InputMerber_New>("导入", [&](TF_M_InputMerber_New &dialog) {
+        EXPECT_EQ(RefusalOf([&] { dialog.Open(folder.filePath("DataServer.ini")); }),
+                  "打开EXCEL文件失败,错误信息:该文件不是Excel电子表格！");
+        dialog.Open(folder.filePath("a.xls"));
+        ExpectBox("请选会员编号对应字段！");
+        Click(dialog, "开始导入");
+        Type(dialog, "会员卡号：", "卡");
+        SavePicture(dialog, "members_import");
+        Click(dialog, "开始导入");
+        SavePicture(dialog, "members_imported");
+        Press(dialog, Qt::Key_Escape);
+    });
+    EXPECT_EQ(form->GetGrid().GetRows().back().Text("m_mc"), "周小姐");
+}
