@@ -164,9 +164,8 @@ QBoxLayout *TF_hygl::MakeFilters()
         bar->addWidget(label);
         bar->addWidget(field);
     };
-    add("会员类型：", type_ = new ChoiceEdit({{"", "所有类型"}}));
+    add("会员类型：", type_ = new ChoiceEdit({}));
     type_->setObjectName("ComboBox1");
-    type_->setCurrentIndex(0);
     type_->setMinimumWidth(150);
     bar->addSpacing(8);
     add("查找会员：", text_ = new TextEdit);
