@@ -42,6 +42,20 @@ void AddSetupRow(Transaction &change, const QString &table, const QString &keyCo
     if (Insert(change, table, keyColumn, code, values) == 0) throw Error("编号[" + code + "]已经存在。请检查确认！");
 }
 
+void MustStillExist(Transaction &change, const QString &table, const QString &code, const QString &what)
+{
+    MustStillExist(change, table, QStringList{code}, what);
+}
+
+void MustStillExist(Transaction &change, const QString &table, QStringList codes, const QString &what)
+{
+    codes.removeIf([](const QString &code) { return code.isEmpty() || code == "*"; });
+    if (codes.isEmpty()) return;
+    const QString statement = "select 1 from unnest($1::citext[]) code, lateral (select 1 from %1 where %2_bh = code limit 1 for share) found";
+    if (std::ssize(change.Query(statement.arg(table, table.mid(2)), codes)) < codes.size())
+        throw Error("所选的" + what + "已被其他操作员删除，请重新选择！");
+}
+
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode)
 {
     const QString prefix = table.mid(2); // c_cpdl: cpdl_mc, cpdl_bh

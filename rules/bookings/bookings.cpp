@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr int stillExpected = 0, takenUp = 1; // ydxx_zt; 2 is cancelled
+
 const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and ydxx_zh = (select ydxx_zh from c_ydxx where ydxx_id = $1))";
 
 } // namespace
@@ -17,7 +19,9 @@ Rows Bookings::Together(const QString &id) const
         id);
 }
 
-void Bookings::TakeUp(Transaction &change, const QString &id) const
+void Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
 {
+    const int expected = opening == FirstTable ? stillExpected : takenUp;
+    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2) for update", id, expected).empty()) throw Error(IsOver);
     change.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + sameBooking, id);
 }

@@ -11,7 +11,11 @@ public:
     // The tables of the whole booking at which guests are still expected, each with its type and area.
     Rows Together(const QString &id) const;
     // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
-    void TakeUp(Transaction &change, const QString &id) const;
+    // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first one.
+    enum Opening { FirstTable, FurtherTable };
+    void TakeUp(Transaction &change, const QString &id, Opening opening) const;
+
+    static constexpr char IsOver[] = "该预订已经失效或已开台！";
 
 private:
     Database &db_;

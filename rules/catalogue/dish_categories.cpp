@@ -62,6 +62,7 @@ QString DishCategories::Save(const DishCategory &category, NewCode form)
         {"cpxl_printcheckbill", category.cpxl_printcheckbill},
     };
     Transaction change(db_);
+    MustStillExist(change, "c_cpdl", category.cpxl_ssdlbh, "菜品大类");
     QString code = category.cpxl_bh;
     if (code.isEmpty() && form == NewCode::Dated) {
         DocumentNumbers numbers(change);

@@ -43,8 +43,17 @@ ColumnValues Values(Transaction &change, const Dish &dish)
     };
 }
 
+void ComponentsMustExist(Transaction &change, const std::vector<DishComponent> &components)
+{
+    QStringList goods, dishes;
+    for (const DishComponent &component : components) (component.cpcf_cflx == DishComponent::Goods ? goods : dishes) << component.cpcf_cfbh;
+    MustStillExist(change, "s_spxx", goods, "物料");
+    MustStillExist(change, "c_cpxx", dishes, "菜品");
+}
+
 void WriteComponents(Transaction &change, const QString &dish, const std::vector<DishComponent> &components)
 {
+    ComponentsMustExist(change, components);
     change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
     QStringList codes, kinds, quantities;
     for (const DishComponent &component : components)
@@ -64,6 +73,9 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("delete from c_hyjcmx where hyjcmx_cpbh = $1", code);
     change.Execute("delete from c_yhfamx where (yhfamx_yhlx = 2 and yhfamx_xmbh = $1) or yhfamx_tjxmbh = $1", code);
     change.Execute("delete from c_hyjffamx where hyjffamx_lx = 1 and hyjffamx_bh = $1", code);
+    change.Execute("delete from c_ydcp where ydcp_cpbh = $1", code);
+    change.Execute("update s_spxx set spxx_zjxs = 0, spxx_xsbh = '' where spxx_xsbh = $1", code);
+    change.Execute("update c_hyjcjl set hyjcjl_cpbh = '-1' where hyjcjl_cpbh = $1", code); // what members have bought stays on record
 }
 
 } // namespace

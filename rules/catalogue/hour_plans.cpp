@@ -54,6 +54,8 @@ QString HourPlans::Save(const HourPlan &plan)
                                           {"jszd_sj4", plan.jszd_sj4},
                                           {"jszd_sj5", plan.jszd_sj5},
                                       });
+    if (plan.jszd_bh.isEmpty()) // dishes may still name a deleted plan that had this code
+        change.Execute("update c_cpxx set cpxx_jsfabh = '' where cpxx_jsfabh = $1", code);
     change.Commit();
     return code;
 }

@@ -12,6 +12,8 @@ void WriteOutputs(Transaction &change, const QString &plan, const std::vector<Pl
     QStringList categories, departments, warehouses;
     for (const PlannedOutput &output : outputs)
         categories << output.cpfamx_cpxlbh, departments << output.cpfamx_cpbmbh, warehouses << output.cpfamx_cpckbh;
+    MustStillExist(change, "c_cpbm", departments, "出品部");
+    MustStillExist(change, "s_ckxx", warehouses, "仓库");
     change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
                    "select $1, category, department, warehouse "
                    "from unnest($2::citext[], $3::citext[], $4::citext[]) with ordinality output (category, department, warehouse, place) "
@@ -54,6 +56,8 @@ QString OutputPlanSetup::Save(const OutputPlan &plan)
     if (plan.cpfa_mr) change.Execute("update c_cpfa set cpfa_mr = 0 where cpfa_mr <> 0");
     const QString code = SaveSetupRow(change, "c_cpfa", "cpfa_bh", plan.cpfa_bh,
                                       {{"cpfa_mc", plan.cpfa_mc}, {"cpfa_mr", plan.cpfa_mr}, {"cpfa_bz", plan.cpfa_bz}});
+    if (plan.cpfa_bh.isEmpty()) // operating points may still name a deleted plan that had this code
+        change.Execute("update c_yyzd set yyzd_cpfabh = '' where yyzd_cpfabh = $1", code);
     WriteOutputs(change, code, plan.outputs);
     change.Commit();
     return code;

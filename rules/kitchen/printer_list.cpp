@@ -2,6 +2,19 @@
 
 #include "rules/setup_row.h"
 
+namespace {
+
+// A deleted printer may have had the number: its routes aren't meant for the new one.
+void ForgetOld(Transaction &change, const QString &number)
+{
+    change.Execute("update c_xpfldy set xpfldy_wldyj_bh = '' where xpfldy_wldyj_bh = $1", number);
+    change.Execute("update c_xpfldy set xpfldy_wlbfdyj_bh = '' where xpfldy_wlbfdyj_bh = $1", number);
+    change.Execute("update c_wldy set wldy_dyjbh = '' where wldy_dyjbh = $1", number);
+    change.Execute("update c_wldy set wldy_bfdyjbh = '' where wldy_bfdyjbh = $1", number);
+}
+
+} // namespace
+
 ListedPrinter ListedPrinter::From(const Row &row)
 {
     return {
@@ -53,6 +66,7 @@ QString PrinterList::Save(const ListedPrinter &printer)
                                          {"dyjxx_dk", printer.dyjxx_dk},
                                          {"dyjxx_bps", printer.dyjxx_dk},
                                          {"dyjxx_bz", printer.dyjxx_bz}});
+    if (printer.dyjxx_bh.isEmpty()) ForgetOld(change, number);
     change.Commit();
     return number;
 }

@@ -102,6 +102,8 @@ bool OrderCommands::ConfirmWeight(int autoid)
     const DishWording wording{.noun = "项目", .codeInLimit = true};
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", wording);
     if (!weight) return false;
+    if (const Money returned = line->ReturnedQuantity(); *weight < returned)
+        return Refuse("项目[" + line->cpmc + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
     const Money more = *weight - line->cpsl;
     const auto check = [&](const Availability &available, DishSupply &supply) {
         if (!supply.Dish(line->cpbh).Flag("cpxx_sfgq")) return QString(); // without a count it is weighed freely
@@ -149,7 +151,7 @@ bool OrderCommands::GiftItem(int autoid)
     Money ordered;
     for (const OrderLine &other : order_.lines)
         if (SameDish(other, *line)) ordered += other.cpsl;
-    if (line->cpzt == ServingState::Returned || (line->IsSaved() && line->cphcsl <= Money{}) || line->cpsl > ordered)
+    if (line->cpzt == ServingState::Returned || line->ReturnedQuantity() > Money{} || line->cpsl > ordered)
         return Refuse("菜品[" + line->cpmc + "]已经退菜。不能进行赠送！");
 
     if (line->IsGift()) {

@@ -58,6 +58,7 @@ struct OrderLine {
     bool IsSaved() const { return id.has_value(); }
     bool IsReturn() const { return cpywzt == LineKind::Return; }
     bool IsGift() const { return cpywzt == LineKind::Gift; }
+    Money ReturnedQuantity() const { return IsReturn() ? Money{} : cpsl - cphcsl; }
     bool CanChangeQuantity() const { return !IsSaved() && !sftc && !IsReturn(); }
     bool CanBeWeighed() const { return sfxycz && !sftc && IsSaved() && cphcsl != Money{}; }
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode

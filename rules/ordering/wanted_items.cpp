@@ -14,7 +14,7 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
                                 table);
     for (const Row &row : rows) {
         const bool forEach = row.Int("ctlx_zdjdlx") == perGuest;
-        if (origin == WantedItem::Joined && !forEach) continue;
+        if (forEach ? guests <= 0 : origin == WantedItem::Joined) continue;
         items.push_back({origin, row.Text("zdjd_cpbh"), row.Text("ctlx_cdbh"),
                          row.Amount("zdjd_cpsl").Times(Money::Whole(forEach ? guests : 1)), row.Amount("cdmx_cpbzdj")});
     }

@@ -29,6 +29,7 @@ QString AnyDiscount::SetRate(Money rate)
     if (IsTooLow(rate)) return TooLow(lowestRate_);
     for (SettlementLine &line : lines)
         if (line.isselect) line.Reprice(rate);
+    LetReturnsFollow();
     return {};
 }
 
@@ -38,17 +39,20 @@ QString AnyDiscount::SetPrice(Money price)
     if (price < Money{}) return wrongPrice;
     for (SettlementLine &line : lines)
         if (line.isselect) line.cpdj = price, line.Reprice(line.cpdzl);
+    LetReturnsFollow();
     return {};
 }
 
-// A dish that was taken back costs as much less as it costs now, or its discount would be given twice.
+// A return has the price and rate of the line that it returns, whatever was set for it: else money would be paid out for it.
 void AnyDiscount::LetReturnsFollow()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
-        const SettlementLine &line = lines[i];
-        if (line.cpdj == settled_[i].cpdj && line.cpdzl == settled_[i].cpdzl) continue;
-        for (SettlementLine &back : lines)
-            if (back.tcmid != 0 && back.tcmid == line.id) back.cpdj = line.cpdj, back.cpdzl = line.cpdzl;
+        SettlementLine &back = lines[i];
+        if (!back.IsReturn()) continue;
+        const auto returned = std::ranges::find(lines, back.tcmid, &SettlementLine::id);
+        const SettlementLine &model = returned == lines.end() ? settled_[i] : *returned;
+        back.cpdj = model.cpdj;
+        back.Reprice(model.cpdzl);
     }
 }
 
@@ -56,6 +60,7 @@ std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
         const SettlementLine &line = lines[i];
+        if (line.IsReturn()) continue;
         if (!IsRate(line.cpdzl)) return Fault{i, "项目[" + line.cpmc + "]的" + wrongRate};
         if (line.cpdzl != settled_[i].cpdzl && IsTooLow(line.cpdzl)) return Fault{i, TooLow(lowestRate_)};
         if (line.cpdj < Money{} && line.cpdj != settled_[i].cpdj) return Fault{i, wrongPrice};

@@ -69,6 +69,7 @@ bool DiscountPlans::IsNameTaken(const QString &name, const QString &exceptCode) 
 QString DiscountPlans::Save(const DiscountPlanTerms &terms)
 {
     Transaction change(db_);
+    MustStillExist(change, "c_jcsd", terms.yhfa_jcsdbh, "就餐时段");
     const QString code = SaveSetupRow(change, "c_yhfa", "yhfa_bh", terms.plan.yhfa_bh,
                                       {
                                           {"yhfa_mc", terms.plan.yhfa_mc},
@@ -79,6 +80,8 @@ QString DiscountPlans::Save(const DiscountPlanTerms &terms)
                                           {"yhfa_yxqjs", terms.yhfa_yxqjs},
                                           {"yhfa_sfjy", terms.yhfa_sfjy},
                                       });
+    if (terms.plan.yhfa_bh.isEmpty()) // open bills may still name a deleted plan that had this code
+        change.Execute("update c_bkkd set bkkd_yhfabh = '' where bkkd_sfzd = 1 and bkkd_yhfabh = $1", code);
     WriteRules(change, code, terms.plan.rules);
     change.Commit();
     return code;

@@ -18,6 +18,16 @@ const DiscountPlan *Find(const std::vector<DiscountPlan> &plans, const QString &
     return found == plans.end() ? nullptr : &*found;
 }
 
+// From the first one as much as it has, then from the next.
+void TakeFrom(std::initializer_list<Payment *> payments, Money excess)
+{
+    for (Payment *payment : payments) {
+        const Money less = std::max(std::min(payment->amount, excess), Money{});
+        payment->amount -= less;
+        excess -= less;
+    }
+}
+
 } // namespace
 
 Settlement::Settlement(std::vector<SettlementBill> bills, std::vector<SettlementLine> lines, std::vector<DiscountPlan> plans,
@@ -208,13 +218,16 @@ Money Settlement::ComputeMemberPoints() const
 // A discount that comes after a charge or a waiver takes from them, or money would be paid out that never came in.
 void Settlement::ShrinkGivenAmounts(Money price, const RoundOffSetting &setting)
 {
-    Money excess = charged_.amount + waived_.amount - price;
-    if (excess <= (setting.autoround ? Money("0.50") : Money{})) return;
-    for (Payment *given : {&charged_, &waived_}) {
-        const Money less = std::min(given->amount, excess);
-        given->amount -= less;
-        excess -= less;
-    }
+    const Money excess = charged_.amount + waived_.amount - price;
+    if (excess > (setting.autoround ? Money("0.50") : Money{})) TakeFrom({&charged_, &waived_}, excess);
+}
+
+// Stored value and vouchers give no change: they pay at most what the other ways without cash leave of the amount due.
+void Settlement::ShrinkTenders(Money due)
+{
+    Money excess = -due;
+    for (size_t way = size_t(Tender::StoredValue); way < paid_.size(); ++way) excess += paid_[way].amount;
+    TakeFrom({&paid_[size_t(Tender::StoredValue)], &paid_[size_t(Tender::Voucher)]}, excess);
 }
 
 void Settlement::RecalcTotals()
@@ -237,6 +250,7 @@ void Settlement::RecalcTotals()
     sums_.discounts = sums_.discount + sums_.roundOff + sums_.waived;
     sums_.due = base - sums_.roundOff;
 
+    ShrinkTenders(sums_.due);
     for (const Payment &payment : paid_) sums_.tendered += payment.amount;
     const Money open = sums_.due - sums_.tendered;
     sums_.remaining = std::max(open, Money{});

@@ -106,6 +106,7 @@ private:
     void ApplyCountCardToItems(const CardItem &item);
     void SumCountCardAmount();
     void ShrinkGivenAmounts(Money price, const RoundOffSetting &setting);
+    void ShrinkTenders(Money due);
     Money ComputeMemberPoints() const;
     void RecalcTotals();
 

@@ -44,6 +44,7 @@ struct SettlementLine {
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
     static SettlementLine Added(Origin origin, Money amount);
 
+    bool IsReturn() const { return cpywzt == 1; }
     bool IsGift() const { return cpywzt == 2; }
     Money Gross() const { return cpdj.Times(cpsl); }
     QString StateName() const; // "叫起" …; empty on what the house adds

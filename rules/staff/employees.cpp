@@ -19,6 +19,12 @@ ColumnValues Values(const Employee &employee)
     };
 }
 
+void GroupsMustExist(Transaction &change, const Employee &employee)
+{
+    MustStillExist(change, "c_yglx", employee.ygxx_yglxbh, "员工类型");
+    MustStillExist(change, "c_ygbm", employee.ygxx_ygbmbh, "部门");
+}
+
 } // namespace
 
 Employee Employee::From(const Row &row)
@@ -60,6 +66,7 @@ bool Employees::IsNameTaken(const QString &name, const QString &exceptNumber) co
 QString Employees::Add(const Employee &employee)
 {
     Transaction change(db_);
+    GroupsMustExist(change, employee);
     AddSetupRow(change, "c_ygxx", "ygxx_bh", employee.ygxx_bh, Values(employee));
     change.Commit();
     return employee.ygxx_bh;
@@ -68,6 +75,7 @@ QString Employees::Add(const Employee &employee)
 QString Employees::Change(const Employee &employee)
 {
     Transaction change(db_);
+    GroupsMustExist(change, employee);
     SaveSetupRow(change, "c_ygxx", "ygxx_bh", employee.ygxx_bh, Values(employee));
     change.Commit();
     return employee.ygxx_bh;

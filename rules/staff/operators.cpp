@@ -45,6 +45,7 @@ bool Operators::IsNameTaken(const QString &name, const QString &exceptCode) cons
 QString Operators::Add(const Operator &who, const QString &password)
 {
     Transaction change(db_);
+    MustStillExist(change, "c_czyqx", who.czy_qxzbh, "权限组");
     AddSetupRow(change, "c_czy", "czy_bh", who.czy_bh, Values(who, password));
     change.Commit();
     return who.czy_bh;
@@ -53,6 +54,7 @@ QString Operators::Add(const Operator &who, const QString &password)
 QString Operators::Change(const Operator &who, const QString &password)
 {
     Transaction change(db_);
+    MustStillExist(change, "c_czyqx", who.czy_qxzbh, "权限组");
     SaveSetupRow(change, "c_czy", "czy_bh", who.czy_bh, Values(who, password));
     change.Commit();
     return who.czy_bh;

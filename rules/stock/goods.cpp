@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/pinyin.h"
+#include "core/quantities.h"
 #include "rules/catalogue/dish_storage.h"
 #include "rules/setup_row.h"
 
@@ -90,6 +91,7 @@ std::optional<SoldAs> Goods::Dish(const QString &code) const
 QString Goods::Add(const GoodsItem &item)
 {
     Transaction change(db_);
+    MustStillExist(change, "s_splx", item.spxx_lxbh, "物料类型");
     QString code = item.spxx_bh;
     if (code.isEmpty()) {
         code = SaveSetupRow(change, "s_spxx", "spxx_bh", {}, Values(item));

@@ -1,5 +1,7 @@
 #include "rules/stock/goods_units.h"
 
+#include "rules/setup_row.h"
+
 Rows GoodsUnits::List() const { return db_.Query("select * from c_dw order by dw_xh, id"); }
 
 Rows GoodsUnits::ForGoods() const { return db_.Query("select * from c_dw where dw_syfw <> 2 order by dw_xh, id"); }
@@ -15,7 +17,9 @@ void GoodsUnits::Add(const GoodsUnit &unit)
 
 void GoodsUnits::Change(const GoodsUnit &unit)
 {
-    db_.Execute("update c_dw set dw_xh = $2, dw_syfw = $3 where dw_mc = $1", unit.dw_mc, unit.dw_xh, unit.dw_syfw);
+    Transaction change(db_);
+    SaveSetupRow(change, "c_dw", "dw_mc", unit.dw_mc, {{"dw_xh", unit.dw_xh}, {"dw_syfw", unit.dw_syfw}});
+    change.Commit();
 }
 
 void GoodsUnits::Remove(const QString &name) { db_.Execute("delete from c_dw where dw_mc = $1", name); }

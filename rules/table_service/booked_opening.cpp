@@ -11,11 +11,15 @@
 void BookedOpening::Open(const QString &booking)
 {
     const Rows tables = Bookings(dm_.db).Together(booking);
-    if (tables.empty()) return dm_.prompts.Say("该预订已经失效或已开台！");
+    if (tables.empty()) return dm_.prompts.Say(Bookings::IsOver);
 
     bool accepted = false;
     std::optional<Row> only;
     screens_.booking({tables, [&](const std::optional<Row> &chosen) {
+                          if (Bookings(dm_.db).Together(booking).empty()) {
+                              dm_.prompts.Say(Bookings::IsOver);
+                              return true; // the form has nothing to offer any more
+                          }
                           only = chosen;
                           return accepted = chosen ? Tables(dm_).IsUsable(chosen->Text("ctxx_bh")) : MayOpen(tables);
                       }});

@@ -9,6 +9,11 @@ void FollowUp::Add(const AddedItems &items)
     problems_ << items.refusals;
 }
 
+void FollowUp::Tell(const QString &problem)
+{
+    if (!problems_.contains(problem)) problems_ << problem;
+}
+
 void FollowUp::Run()
 {
     for (const LogRow &row : log_) {

@@ -10,7 +10,7 @@ public:
 
     void Add(const AddedItems &items);
     void Log(const QString &kind, const QString &text) { log_.push_back({kind, text}); }
-    void Tell(const QString &problem) { problems_ << problem; }
+    void Tell(const QString &problem); // once, also when several tables have it
 
     void Run(); // the operator comes last
 

@@ -18,8 +18,9 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     Transaction change(dm.db);
     OpenBill bill = OpenBills(dm.db).Insert(change, guests, dm.login);
     if (inSameBreath) inSameBreath(change, bill);
+    const bool joinsOthers = bill.IsLinked() && bill.bkkd_zdbh != bill.bkkd_bh;
+    if (!booking.isEmpty()) Bookings(dm.db).TakeUp(change, booking, joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);
-    if (!booking.isEmpty()) Bookings(dm.db).TakeUp(change, booking);
     change.Commit();
     after.Add(items);
     return bill;

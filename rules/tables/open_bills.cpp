@@ -1,6 +1,7 @@
 #include "rules/tables/open_bills.h"
 
 #include "core/document_numbers.h"
+#include "rules/setup_row.h"
 
 #include <QDateTime>
 
@@ -9,6 +10,13 @@ namespace {
 void MustStand(int changed)
 {
     if (changed == 0) throw Error("该账单已经结账或取消，不能进行操作！");
+}
+
+// "A1+2" is bill 2 of its table, also when those before it were settled while it was registered: the next name follows from it.
+int NumberInName(const QString &displayName, const QString &tableName)
+{
+    const QString stem = tableName + '+';
+    return displayName.startsWith(stem, Qt::CaseInsensitive) ? displayName.mid(stem.size()).toInt() : 0;
 }
 
 } // namespace
@@ -64,13 +72,14 @@ QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const
 {
     const auto table = change.First(
-        "select ctqy_bh from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx", bill.bkkd_ctbh);
+        "select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx", bill.bkkd_ctbh);
     if (!table) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
     if (const QString taken = WhyTaken(change, bill.bkkd_zctmc); !taken.isEmpty()) throw Error(taken);
 
     bill.bkkd_ctqybh = table->Trimmed("ctqy_bh");
-    bill.bkkd_zctxlh =
+    const int next =
         change.Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", bill.bkkd_ctbh).toInt();
+    bill.bkkd_zctxlh = std::max(next, NumberInName(bill.bkkd_zctmc, table->Trimmed("ctxx_mc")));
     bill.bkkd_czy = login.OperatorName;
     if (bill.bkkd_jdsj.isEmpty()) bill.bkkd_jdsj = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
     bill.bkkd_bh = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
@@ -91,7 +100,11 @@ void OpenBills::SetPrepayment(const QString &number, Money amount)
 
 void OpenBills::SetDiscountPlan(const QString &number, const QString &plan)
 {
-    MustStand(db_.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", plan, number));
+    Transaction change(db_);
+    MustStillExist(change, "c_yhfa", plan, "优惠方案");
+    MustStand(change.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", plan, number));
+    change.Commit();
 }
 
-void OpenBills::DropStrayLines() { db_.Execute("delete from c_bkkdmx where bkkdmx_bh = ''"); }
+// Blanks sort before "!", so the index finds them.
+void OpenBills::DropStrayLines() { db_.Execute("delete from c_bkkdmx where bkkdmx_bh < '!' and btrim(bkkdmx_bh::text) = ''"); }

@@ -47,6 +47,8 @@ QStringList OperatingPoints::Areas(const QString &code) const
 QString OperatingPoints::Save(const OperatingPoint &point)
 {
     Transaction change(db_);
+    MustStillExist(change, "c_ygbm", point.yyzd_ssbmbh, "部门");
+    MustStillExist(change, "c_cpfa", point.yyzd_cpfabh, "出品方案");
     const QString code = SaveSetupRow(change, "c_yyzd", "yyzd_bh", point.yyzd_bh,
                                       {
                                           {"yyzd_mc", point.yyzd_mc},
@@ -54,6 +56,8 @@ QString OperatingPoints::Save(const OperatingPoint &point)
                                           {"yyzd_cpfabh", point.yyzd_cpfabh},
                                           {"yyzd_bz", point.yyzd_bz},
                                       });
+    if (point.yyzd_bh.isEmpty()) // handsets may still name a deleted point that had this code
+        change.Execute("update c_dcbsz set dcbsz_yyzdbh = '' where dcbsz_yyzdbh = $1", code);
     change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", code);
     change.Execute("insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) select $1, area "
                    "from unnest($2::citext[]) with ordinality one (area, place) order by place",

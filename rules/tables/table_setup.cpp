@@ -19,9 +19,16 @@ const Row &Existing(const std::optional<Row> &table)
     return *table;
 }
 
+void PlaceMustExist(Transaction &change, const QString &type, const QString &area)
+{
+    MustStillExist(change, "c_ctlx", type, "餐台类型");
+    MustStillExist(change, "c_ctqy", area, "餐台区域");
+}
+
 // Short numbers are counted on from the highest one: nobody else may add tables meanwhile.
 void Insert(Transaction &change, const QStringList &codes, const QStringList &names, const QString &type, const QString &area, int seats)
 {
+    PlaceMustExist(change, type, area);
     const QString taken = change.Value("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh limit 1", codes);
     if (!taken.isEmpty()) throw Error("餐台编号[" + taken + "]已经存在。请检查确认！");
     const int firstShort = DocumentNumbers(change).MakeItemCode("c_ctxx", "ctxx_dbh").toInt();
@@ -77,6 +84,8 @@ QString TableSetup::Add(const DiningTable &table)
     KeepOthersFromAdding(change);
     const QString code = table.ctxx_bh.isEmpty() ? DocumentNumbers(change).MakeDocNo("c_ctxx", "ctxx_bh") : table.ctxx_bh;
     Insert(change, {code}, {table.ctxx_mc}, table.ctxx_ctlxbh, table.ctxx_ctqybh, table.ctxx_rnrs);
+    if (table.ctxx_bh.isEmpty()) // guests may still be expected at a deleted table that had this code
+        change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt = 0 and ydxx_ctbh = $1", code);
     change.Commit();
     return code;
 }
@@ -94,6 +103,7 @@ QString TableSetup::Add(const TableBatch &batch)
 QString TableSetup::Change(const DiningTable &table)
 {
     Transaction change(db_);
+    PlaceMustExist(change, table.ctxx_ctlxbh, table.ctxx_ctqybh);
     SaveSetupRow(change, "c_ctxx", "ctxx_bh", table.ctxx_bh,
                  {
                      {"ctxx_mc", table.ctxx_mc},

@@ -10,6 +10,7 @@ void WriteItems(Transaction &change, const QString &code, const std::vector<Auto
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
     QStringList dishes, quantities;
     for (const AutomaticItem &item : items) dishes << item.zdjd_cpbh, quantities << item.zdjd_cpsl.Exact();
+    MustStillExist(change, "c_cpxx", dishes, "菜品");
     change.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select $1, dish, quantity "
                    "from unnest($2::citext[], $3::numeric[]) with ordinality item (dish, quantity, place) order by place",
                    code, dishes, quantities);
@@ -58,6 +59,9 @@ bool TableTypes::IsNameTaken(const QString &name, const QString &exceptCode) con
 QString TableTypes::Save(const TableType &type)
 {
     Transaction change(db_);
+    MustStillExist(change, "c_cd", type.ctlx_cdbh, "菜单");
+    MustStillExist(change, "c_fwffa", type.ctlx_fwfabh, "服务费方案");
+    MustStillExist(change, "c_yhfa", type.ctlx_yhfabh, "优惠方案");
     const QString code = SaveSetupRow(change, "c_ctlx", "ctlx_bh", type.ctlx_bh,
                                       {
                                           {"ctlx_mc", type.ctlx_mc},

@@ -23,13 +23,14 @@ Reading Read(CardKind kind, const QString &key)
     try {
         const auto reader = OpenCardReader(kind);
         const CardReading card = reader->ReadNumber(key);
-        if (card.result == CardResult::Done) {
+        if (card.result == CardResult::Done && !card.number.trimmed().isEmpty()) {
             reader->Beep(10);
             reader->Beep(20);
             return {card.number, {}};
         }
         if (card.result != CardResult::OtherCard) reader->BeepTwice();
         switch (card.result) {
+        case CardResult::Done: return {{}, "读卡失败。这张卡上没有卡号！"};
         case CardResult::NoCard: return {{}, "读卡失败。没有发现IC卡！"};
         case CardResult::KeyRefused: return {{}, "读卡失败。IC卡密码验证没有通过！"};
         case CardResult::OtherCard: return {{}, "读卡失败。这张卡的类型不正确！"};

@@ -26,7 +26,7 @@ Grid *tfsettlement_any_agio::MakeList()
     };
     const auto retyped = [=](Money SettlementLine::*field) {
         return [=](const Row &row, Money typed) {
-            lineOf(row).*field = typed;
+            if (!lineOf(row).IsReturn()) lineOf(row).*field = typed; // a return follows the line that it returns
             return RowOf(lineOf(row));
         };
     };

@@ -1,5 +1,18 @@
 #include "rules/setup_row.h"
 #include "tests/support/test_database.h"
+#include "rules/catalogue/dish_categories.h"
+#include "rules/catalogue/dishes.h"
+#include "rules/catalogue/output_plan_setup.h"
+#include "rules/settlement/discount_plans.h"
+#include "rules/staff/employees.h"
+#include "rules/staff/operators.h"
+#include "rules/stock/goods.h"
+#include "rules/stock/goods_units.h"
+#include "rules/tables/open_bills.h"
+#include "rules/tables/operating_points.h"
+#include "rules/tables/table_setup.h"
+#include "rules/tables/table_types.h"
+#include "tests/support/refusal.h"
 
 #include <thread>
 
@@ -37,4 +50,29 @@ TEST_F(SetupRowTest, ARowThatAnotherStationDeletedIsNoSuccess)
     EXPECT_EQ(Save(dm.db, code, "等得太久"), code);
     database.Connect()->Execute("delete from c_tcyy where tcyy_bh = $1", code);
     EXPECT_THROW(Save(dm.db, code, "等太久了"), Error);
+}
+
+TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
+{
+    Database &db = dm.db;
+    const QString gone = "gone";
+    const auto dishOf = [&](int kind) { return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = "03", .components = {{kind, gone, Money("1")}}}; };
+    const std::vector<std::pair<QString, std::function<void()>>> cases = {
+        {"权限组", [&] { Operators(db).Add({.czy_bh = "0009", .czy_qxzbh = gone}, ""); }},
+        {"权限组", [&] { Operators(db).Change({.czy_bh = "0002", .czy_qxzbh = gone}, ""); }},
+        {"部门", [&] { Employees(db).Add({.ygxx_bh = "1009", .ygxx_ygbmbh = gone}); }},
+        {"餐台区域", [&] { TableSetup(db).Add(DiningTable{"Z1", "Z1", "002", gone}); }},
+        {"餐台类型", [&] { TableSetup(db).Change({"A1", "A1", gone, "002"}); }},
+        {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = gone}); }},
+        {"菜单", [&] { TableTypes(db).Save({.ctlx_cdbh = gone}); }},
+        {"物料", [&] { Dishes(db).Add(dishOf(DishComponent::Goods)); }},
+        {"菜品", [&] { Dishes(db).Add(dishOf(DishComponent::Dish)); }},
+        {"物料类型", [&] { Goods(db).Add({.spxx_lxbh = gone}); }},
+        {"出品方案", [&] { OperatingPoints(db).Save({.yyzd_cpfabh = gone}); }},
+        {"仓库", [&] { OutputPlanSetup(db).Save({.outputs = {{"03", "", gone}}}); }},
+        {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = gone}); }},
+        {"优惠方案", [&] { OpenBills(db).SetDiscountPlan("KD1", gone); }},
+    };
+    for (const auto &[what, save] : cases) EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
+    EXPECT_EQ(RefusalOf([&] { GoodsUnits(db).Change({gone}); }), "该记录已被其他操作员删除，无法保存！");
 }

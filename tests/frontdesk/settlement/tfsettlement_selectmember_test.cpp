@@ -58,6 +58,11 @@ TEST_F(MemberChoiceTest, ACardFindsItsMember)
                   dm.printer.WriteText("four", "readerpsw", Protect("FFFFFFFFFFFF"));
                   ExpectBox("读卡失败。没有发现IC卡！");
                   ReadCard(dialog);
+                  PutCard(CardWith(""));
+                  ExpectBox("读卡失败。这张卡上没有卡号！");
+                  ReadCard(dialog);
+                  ExpectBox("请先选择会员信息！");
+                  Press(dialog, Qt::Key_F5);
                   PutCard(CardWith("800002"));
                   ReadCard(dialog);
                   SavePicture(dialog, "TFsettlement_selectmember_card");

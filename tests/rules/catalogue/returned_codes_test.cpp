@@ -4,6 +4,13 @@
 #include "rules/catalogue/menus.h"
 #include "rules/stock/goods.h"
 #include "tests/support/test_database.h"
+#include "rules/catalogue/hour_plans.h"
+#include "rules/catalogue/output_plan_setup.h"
+#include "rules/kitchen/printer_list.h"
+#include "rules/settlement/discount_plans.h"
+#include "rules/tables/operating_points.h"
+#include "rules/tables/table_setup.h"
+#include "tests/support/refusal.h"
 
 // The code of a deleted row is drawn again. What still hung on the old row must not fall to the new one.
 class ReturnedCodesTest : public DataModuleTest {
@@ -47,7 +54,35 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                   [this](const QString &code) { Dishes(dm.db).Remove(code); },
                   {"c_tjcp (tjcp_cpbh) values (CODE)", "c_zdjd (zdjd_cpbh) values (CODE)", "c_ygtc (ygtc_cpbh) values (CODE)",
                    "c_hyjcmx (hyjcmx_cpbh) values (CODE)", "c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 2)",
-                   "c_yhfamx (yhfamx_tjxmbh, yhfamx_sftjxm) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 1)"}},
+                   "c_yhfamx (yhfamx_tjxmbh, yhfamx_sftjxm) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 1)",
+                   "s_spxx (spxx_xsbh, spxx_bh, spxx_zjxs) values (CODE, 'sold', 1)", "c_ydcp (ydcp_cpbh) values (CODE)",
+                   "c_hyjcjl (hyjcjl_cpbh) values (CODE)"}},
+             Case{"discount plan",
+                  [this] { return DiscountPlans(dm.db).Save({.plan = {.yhfa_mc = "三折"}}); },
+                  [this](const QString &code) { DiscountPlans(dm.db).Remove(code); },
+                  {"c_bkkd (bkkd_yhfabh, bkkd_bh) values (CODE, 'KD1')"}},
+             Case{"printer",
+                  [this] { return PrinterList(dm.db).Save({.dyjxx_mc = "吧台"}); },
+                  [this](const QString &code) { PrinterList(dm.db).Remove(code); },
+                  {"c_xpfldy (xpfldy_wldyj_bh, xpfldy_lx, xpfldy_cpxlbh) values (CODE, 0, 'x')",
+                   "c_xpfldy (xpfldy_wlbfdyj_bh, xpfldy_lx, xpfldy_cpxlbh) values (CODE, 1, 'x')",
+                   "c_wldy (wldy_dyjbh, wldy_dylx) values (CODE, 0)", "c_wldy (wldy_bfdyjbh, wldy_dylx) values (CODE, 1)"}},
+             Case{"hour plan",
+                  [this] { return HourPlans(dm.db).Save({.jszd_mc = "包厢"}); },
+                  [this](const QString &code) { HourPlans(dm.db).Remove(code); },
+                  {"c_cpxx (cpxx_jsfabh, cpxx_bh) values (CODE, 'timed')"}},
+             Case{"output plan",
+                  [this] { return OutputPlanSetup(dm.db).Save({.cpfa_mc = "二楼"}); },
+                  [this](const QString &code) { OutputPlanSetup(dm.db).Remove(code); },
+                  {"c_yyzd (yyzd_cpfabh, yyzd_bh) values (CODE, '0')"}},
+             Case{"operating point",
+                  [this] { return OperatingPoints(dm.db).Save({.yyzd_mc = "二楼"}); },
+                  [this](const QString &code) { OperatingPoints(dm.db).Remove(code); },
+                  {"c_dcbsz (dcbsz_yyzdbh, dcbsz_bh) values (CODE, '1')"}},
+             Case{"table",
+                  [this] { return TableSetup(dm.db).Add(DiningTable{.ctxx_mc = "新桌"}); },
+                  [this](const QString &code) { TableSetup(dm.db).Remove(code); },
+                  {"c_ydxx (ydxx_ctbh, ydxx_id) values (CODE, 'Y1')"}},
              Case{"menu",
                   [this] { return Menus(dm.db).Save({.cd_mc = "新菜单"}, {}, {}); },
                   [this](const QString &code) { Menus(dm.db).Remove(code); },
@@ -73,4 +108,15 @@ TEST_F(ReturnedCodesTest, WhoTypesACodeMayBringItsDishBack)
     dm.db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_bzdj) values ('88', 5)");
     Dishes(dm.db).Add({.cpxx_bh = "88", .cpxx_mc = "招牌菜", .cpxx_xlbh = "03"});
     EXPECT_EQ(Value("select count(*) from c_tjcp where tjcp_cpbh = '88'"), "1");
+}
+
+TEST_F(ReturnedCodesTest, GoodsWhoseDialogStoodOpenLeaveANewDishAlone)
+{
+    GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = "08"}};
+    water.spxx_bh = Goods(dm.db).Add(water);
+    const QString dish = water.soldAs->cpxx_bh = Value("select spxx_xsbh from s_spxx where spxx_bh = $1", water.spxx_bh);
+    Dishes(dm.db).Remove(dish);
+    ASSERT_EQ(Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}), dish);
+    EXPECT_EQ(RefusalOf([&] { Goods(dm.db).Change(water); }), "编号[" + dish + "]已经存在。请检查确认！");
+    EXPECT_EQ(Dishes(dm.db).Find(dish)->cpxx_mc, "新菜");
 }

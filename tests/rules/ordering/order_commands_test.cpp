@@ -204,12 +204,12 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].autoid));
 }
 
-// Of two equal lines one comes back. It must not become a gift: then the other one could be returned too, and the bill would fall below
+// Of two lines of a dish one comes back, or part of it. It must not become a gift: then the other one could be returned too, and the bill would fall below
 // zero.
 TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
 {
-    for (const char *dish : {"双人套餐", "麻婆豆腐"}) {
-        Add(dish);
+    for (const auto &[dish, portions] : {std::pair{"双人套餐", "1"}, {"麻婆豆腐", "1"}, {"米饭", "2"}}) {
+        Add(dish, portions);
         Add(dish);
         Save();
         const int first = order.lines.end()[-2].autoid;
@@ -230,7 +230,7 @@ TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
     dishReturn = {.reason = "全部", .wholeOrder = true};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid));
     EXPECT_EQ(order.Amount(), Money()) << Order().toStdString();
-    EXPECT_EQ(order.lines.size(), 8u);
+    EXPECT_EQ(order.lines.size(), 13u);
     Save();
     EXPECT_EQ(Value("select concat(sum(bkkdmx_cpzje), ' ', sum(bkkdmx_cphcsl)) from c_bkkdmx"), "0.0000 0.0000");
     EXPECT_EQ(Value("select sum(bkkdtc_tccpsl) from c_bkkdtc"), "0.0000");
@@ -334,7 +334,12 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_EQ(Reserved(), "清蒸鲈鱼 0.35 | 鲈鱼 0.35");
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("1.65"));
-    dishReturn = {.quantity = Money("1.35")};
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5");
+    prompts.Expect("项目[清蒸鲈鱼]的称重数量不能小于已经退菜的数量[1]！");
+    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].autoid));
+    dishReturn = {.quantity = Money("0.35")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";

@@ -186,6 +186,33 @@ TEST(Settlement, ADiscountThatComesLaterTakesFromChargeAndWaiver)
     }
 }
 
+TEST(Settlement, StoredValueAndVouchersNeverComeOutAsCash)
+{
+    struct Case {
+        const char *stored, *voucher, *bank, *cash, *deposit;
+        const char *after; // stored value, voucher and change, once the bill of 100 costs half
+    };
+    for (const Case &c : {
+             Case{"100", "0", "0", "0", "0", "50 0 0"},
+             Case{"0", "100", "0", "0", "0", "0 50 0"},
+             Case{"30", "70", "0", "0", "0", "0 50 0"},
+             Case{"60", "0", "40", "0", "0", "10 0 0"},
+             Case{"40", "0", "0", "60", "0", "40 0 50"}, // cash comes back as cash
+             Case{"20", "0", "0", "0", "80", "0 0 30"},  // and so does a deposit
+         }) {
+        Prices prices({Line("1101", "1", "100")}, {{"P", "P", Money("0.5"), {}}}, c.deposit);
+        Settlement &settlement = prices.settlement;
+        settlement.Pay(Tender::StoredValue, {Money(c.stored), ""});
+        settlement.Pay(Tender::Voucher, {Money(c.voucher), ""});
+        settlement.Pay(Tender::BankCard, {Money(c.bank), ""});
+        settlement.Pay(Tender::Cash, {Money(c.cash), ""});
+        settlement.ApplyDiscountPlan("P");
+        const QStringList after = {settlement.Paid(Tender::StoredValue).amount.Shortest(),
+                                   settlement.Paid(Tender::Voucher).amount.Shortest(), settlement.Sums().change.Shortest()};
+        EXPECT_EQ(after.join(' '), c.after);
+    }
+}
+
 TEST(Settlement, PointsLeaveOutWhatThePlanExcludes)
 {
     Prices prices({Line("1101", "1", "250"), Line("1201", "1", "400"), Line("1301", "1", "300")}, {{"P", "P", Money("0.5"), {}}});
@@ -267,6 +294,22 @@ TEST(AnyDiscount, ReachesWhatWasTakenBack)
         EXPECT_FALSE(discount.Accept());
         prices.settlement.Take(discount);
         EXPECT_EQ(prices.Due(), due);
+    }
+}
+
+TEST(AnyDiscount, AReturnHasNoPriceOfItsOwn)
+{
+    SettlementLine ordered = Line("1101", "2", "28"), back = Line("1101", "-1", "28", 1);
+    ordered.id = 7, back.id = 8;
+    for (const qint64 returned : {7, 99}) { // its line may have gone to another bill
+        back.tcmid = returned;
+        Prices prices({ordered, back});
+        AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
+        discount.lines[1].cpdj = Money("500");
+        discount.lines[1].cpdzl = Money("0.9");
+        EXPECT_FALSE(discount.Accept());
+        prices.settlement.Take(discount);
+        EXPECT_EQ(prices.Amounts(), "56 -28");
     }
 }
 

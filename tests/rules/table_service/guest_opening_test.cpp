@@ -1,5 +1,6 @@
 #include "rules/table_service/guest_opening.h"
 
+#include "rules/tables/table_map.h"
 #include "tests/rules/tables/opening_test.h"
 
 #include <future>
@@ -46,6 +47,21 @@ TEST_F(GuestOpeningTest, TheTableIsTakenWithItsBill)
     EXPECT_EQ(State("A1"), "1");
     EXPECT_EQ(Log(), QStringList("宾客开台: 餐台：A1,宾客人数：4,开台单号：" + number));
     EXPECT_FALSE(IsHeld("A1"));
+}
+
+TEST_F(GuestOpeningTest, ASharedTableStaysOpenWhenItsFirstGuestsLeaveDuringARegistration)
+{
+    Registers({});
+    EXPECT_TRUE(Open("A9"));
+    screens.registration = [&](const RegistrationTask &task) {
+        station->Execute("update c_bkkd set bkkd_sfzd = 0");
+        task.accept({});
+        return RegistrationEnd::Accepted;
+    };
+    EXPECT_TRUE(Open("A9", "A9+1"));
+    TableMap map(dm.db, dm.login);
+    map.Load();
+    EXPECT_EQ(map.BillsOf(*map.Find("A9")).back().name, "A9+2");
 }
 
 TEST_F(GuestOpeningTest, WhatIsMissingIsAskedForBeforeAnythingOpens)

@@ -1,6 +1,7 @@
 #include "rules/table_service/opening_commands.h"
 
 #include "tests/rules/tables/opening_test.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -74,6 +75,39 @@ TEST_F(OpeningCommandsTest, ABookingOpensOnlyWhenAllItsTablesCan)
     Open("A1", TableState::Reserved);
     EXPECT_FALSE(confirmed);
     EXPECT_EQ(Groups(), "A2 *");
+}
+
+TEST_F(OpeningCommandsTest, ABookingThatIsCancelledMeanwhileOpensNothing)
+{
+    const QString over = "该预订已经失效或已开台！";
+    const auto cancel = [this] { station->Execute("update c_ydxx set ydxx_zt = 2"); };
+    const auto open = [this](const QStringList &tables) {
+        dm.db.Execute("delete from c_ydxx");
+        Book(tables);
+        Open("A1", TableState::Reserved);
+        EXPECT_EQ(Groups() + State("A1"), "0");
+    };
+    screens.booking = [&](const BookingTask &task) {
+        cancel();
+        task.accept({});
+    };
+    prompts.Expect(over);
+    open({"A1"});
+
+    Confirms();
+    screens.registration = [&](const RegistrationTask &task) {
+        cancel();
+        EXPECT_EQ(RefusalOf([&] { task.accept({}); }), over);
+        return RegistrationEnd::Cancelled;
+    };
+    open({"A1"});
+
+    screens.party = [&](const PartyTask &task) {
+        cancel();
+        EXPECT_EQ(task.accept(false), Missing::Tables);
+    };
+    prompts.Expect(over);
+    open({"A1", "A2"});
 }
 
 TEST_F(OpeningCommandsTest, ATableWhoseBookingHasJustExpiredIsFreeForAll)
