@@ -37,9 +37,20 @@ QChar Narrow(QChar character) { return character >= u'！' && character <= u'～
 
 bool IsLetterOrDigit(QChar character) { return character < u'\x80' && character.isLetterOrNumber(); }
 
-// What a character adds to the code of a dish. Blanks and most punctuation add nothing.
-QString Reading(QChar character)
+// Words of the kitchen whose first character reads otherwise than it does alone.
+QString ReadingInWord(QStringView rest)
 {
+    static const std::pair<QStringView, const char *> words[] = {{u"咖喱", "ga"}, {u"咖哩", "ga"}, {u"藏红花", "zang"}, {u"藏香", "zang"}};
+    for (const auto &[word, reading] : words)
+        if (rest.startsWith(word)) return reading;
+    return {};
+}
+
+// What the first character adds to the code of a dish. Blanks and most punctuation add nothing.
+QString Reading(QStringView rest)
+{
+    if (const QString reading = ReadingInWord(rest); !reading.isEmpty()) return reading;
+    const QChar character = rest.front();
     if (character == u'长') return "chang"; // 长豆角, 长沙; in names of people zhang
     if (character == u'重') return "chong"; // 重庆
     const QChar narrow = Narrow(character);
@@ -55,15 +66,15 @@ QString MakeMnemonicCode(const QString &text) { return THzSpell{text}.PyHead().t
 QString THzSpell::HzSpell() const
 {
     QStringList readings;
-    for (const QChar character : HzText)
-        if (const QString reading = Reading(character); !reading.isEmpty()) readings << reading;
+    for (QStringView rest = HzText; !rest.isEmpty(); rest = rest.mid(1))
+        if (const QString reading = Reading(rest); !reading.isEmpty()) readings << reading;
     return readings.join(' ');
 }
 
 QString THzSpell::PyHead() const
 {
     QString initials;
-    for (const QChar character : HzText) initials += Reading(character).left(1);
+    for (QStringView rest = HzText; !rest.isEmpty(); rest = rest.mid(1)) initials += Reading(rest).left(1);
     return initials;
 }
 

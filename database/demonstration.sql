@@ -234,7 +234,7 @@ select '80mm小票样式', 48, item.* from (values
 insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh, xpfldy_sfdy, xpfldy_xpys1mc, xpfldy_xpdyjpp, xpfldy_xpdyj,
                       xpfldy_fddy, xpfldy_zddy, xpfldy_zddyzt, xpfldy_fddyzt, xpfldy_dykhsl, xpfldy_zdqz)
   select kind, cpxl_bh, 1, '80mm大字样式', '通用打印机', './tickets/' || place || '/',
-         (place = 'kitchen')::integer, (place <> 'kitchen')::integer, 3, 3, 1, 1
+         (place = 'kitchen')::integer, (place <> 'kitchen')::integer, 3, 3, 3, 1
     from generate_series(0, 1) kind, c_cpxl,
          lateral (select case when kind = 1 then 'pass' when cpxl_bh = '08' then 'bar' else 'kitchen' end) target (place)
    where cpxl_xtnz = 0 order by kind, cpxl_bh;

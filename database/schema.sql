@@ -279,6 +279,7 @@ create table c_bkjz (
   unique (bkjz_bh)
 );
 create index on c_bkjz (bkjz_jzrq, id);
+create index on c_bkjz (bkjz_czy, bkjz_jzrq, id); -- an operator's latest ones
 create index on c_bkjz (bkjz_hybh);
 create index on c_bkjz (bkjz_jzrq) where bkjz_gzje <> 0;
 create index on c_bkjz (id) where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000');

@@ -37,6 +37,7 @@ void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
     if (!printer.Text("one", "billtitle").isEmpty()) return;
     printer.WriteTogether([&] {
         printer.WriteText("one", "billtitle", "柳岸小馆");
+        printer.WriteText("one", "billstyle", "80mm小票样式");
         printer.WriteNumber("one", "titlefontstyle", 3);
         printer.WriteText("one", "billfooter1", "营业时间：10:30-22:00");
         printer.WriteText("one", "billfooter2", "谢谢光临，欢迎再来！");

@@ -18,6 +18,8 @@ public:
     // A line break in a name would cut the line in two, and other control characters are commands to the printer: they become blanks.
     static QString Printable(QString text);
 
+    bool WidensOnlyChinese() const; // a wide size leaves blanks, digits and letters as they are
+
     EscPos &SetSize(int size) { return Write(GetFontCommand(brand_, size)); }
     EscPos &Text(const QString &text);
     EscPos &Line(const QString &text = {});

@@ -66,12 +66,19 @@ void TableView::MakeTop(QBoxLayout *page)
     search_->setPlaceholderText("台号、简码或名称 (F2)");
     search_->setFixedWidth(210);
     search_->installEventFilter(this);
-    connect(search_, &QLineEdit::returnPressed, this, [this] {
+    const auto find = [this] {
         bool found = false;
         ShowErrorsOf([&] { found = FindTable(); });
         if (found && !strip_->isVisible() && onOpened) onOpened();
-    });
+    };
+    connect(search_, &QLineEdit::returnPressed, this, find);
     row->addWidget(search_);
+    auto *button = new QPushButton("查找");
+    button->setObjectName("SpeedButton1");
+    button->setFocusPolicy(Qt::NoFocus);
+    connect(button, &QPushButton::clicked, this, find); // opening the table is a command of its own
+    row->addSpacing(6);
+    row->addWidget(button);
     page->addLayout(row);
 }
 
@@ -131,7 +138,7 @@ void TableView::ShowCounts()
 void TableView::ShowTiles()
 {
     const int tab = tabs_->currentIndex();
-    const QString code = grid_->Chosen() >= 0 ? tiles_[size_t(grid_->Chosen())].code : QString();
+    const TTableInfo before = grid_->Chosen() >= 0 ? tiles_[size_t(grid_->Chosen())] : TTableInfo();
     groups_.clear();
     if (ShowsLinkedBills()) {
         tiles_ = map_.LinkedBills();
@@ -146,8 +153,8 @@ void TableView::ShowTiles()
     empty_->adjustSize();
     empty_->setVisible(tiles_.empty());
 
-    const auto same =
-        std::find_if(tiles_.begin(), tiles_.end(), [&](const TTableInfo &tile) { return !code.isEmpty() && tile.code == code; });
+    const bool byBill = ShowsLinkedBills() && !before.bill.isEmpty(); // several parties may share a table
+    const auto same = std::ranges::find_if(tiles_, [&](const TTableInfo &tile) { return byBill ? tile.bill == before.bill : tile.code == before.code; });
     Choose(same == tiles_.end() ? -1 : int(same - tiles_.begin()), false);
 }
 
@@ -204,7 +211,7 @@ void TableView::FocusSearch()
 int TableView::TileWithCode(const QString &text, bool whole) const
 {
     const auto found = std::find_if(tiles_.begin(), tiles_.end(),
-                                    [&](const TTableInfo &tile) { return whole ? tile.code == text : tile.code.contains(text); });
+                                    [&](const TTableInfo &tile) { return whole ? tile.code == text : tile.code.contains(text, Qt::CaseInsensitive); });
     return found == tiles_.end() ? -1 : int(found - tiles_.begin());
 }
 

@@ -76,6 +76,7 @@ void PrintSettlementText(tdm &dm, const Settlement &settlement)
                 .guests = settlement.Guests(),
                 .arrival = settlement.Arrival()});
     paper.Dishes(WorkingLines(dm, settlement, setting), setting, false);
-    paper.Sums(sums.gross, sums.discounts, sums.gross - sums.deposit - sums.discounts - sums.charged);
+    const auto printed = [](Money amount) { return Money(amount.Text()); }; // the guest reckons with what he reads
+    paper.Sums(sums.gross, sums.discounts, printed(sums.gross) - printed(sums.deposit) - printed(sums.discounts) - printed(sums.charged));
     paper.Finish();
 }

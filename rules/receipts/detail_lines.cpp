@@ -43,16 +43,18 @@ void DropReturned(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
     });
 }
 
+// Categories stand in the order in which the guests first ordered from them.
 void Sort(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
 {
+    std::ranges::stable_sort(lines, {}, [](const ReceiptLine &line) { return std::pair(line.isAdded, line.orderedAt); });
     const auto category = Category(setting);
-    const auto place = [&](const ReceiptLine &line) {
-        return std::tuple(line.isAdded, category ? line.*category : QString(),
-                          line.isAdded       ? QString()
-                          : setting.AddsUp() ? line.name
-                                             : line.orderedAt);
-    };
-    std::stable_sort(lines.begin(), lines.end(), [&](const ReceiptLine &a, const ReceiptLine &b) { return place(a) < place(b); });
+    QStringList categories;
+    for (const ReceiptLine &line : lines)
+        if (category && !categories.contains(line.*category)) categories << line.*category;
+    std::ranges::stable_sort(lines, {}, [&](const ReceiptLine &line) {
+        const bool isByName = setting.AddsUp() && !line.isAdded;
+        return std::tuple(line.isAdded, category ? categories.indexOf(line.*category) : 0, isByName ? line.name : QString());
+    });
 }
 
 std::vector<std::vector<ReceiptLine>> ByTable(const std::vector<ReceiptLine> &lines)

@@ -3,9 +3,31 @@
 #include "core/debug_log.h"
 #include "core/error.h"
 #include "core/gbk_text.h"
+#include "core/tdm.h"
 #include "devices/printing/printers.h"
 #include "devices/printing/tposprintbmp.h"
 #include "rules/receipts/receipt_texts.h"
+
+#include <QCoreApplication>
+
+namespace {
+
+// Called in the printer's thread. Nobody has waited for it, so the operator hears of it wherever he is by now.
+void TellNotPrinted(const QString &printer)
+{
+    if (!qApp) return; // the program is ending
+    QMetaObject::invokeMethod(
+        qApp,
+        [printer] {
+            try {
+                DM().prompts.Say("小票没有打印出来。<br>请检查打印机[" + printer + "]，然后重新打印！");
+            } catch (const std::logic_error &) { // the data module is gone, and the operator with it
+            }
+        },
+        Qt::QueuedConnection);
+}
+
+} // namespace
 
 GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
     : printer_(printer), width_(width), paper_(printer.Number("one", "printertype"))
@@ -15,10 +37,18 @@ GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
     AddLogo();
 
     const int size = printer.Number("one", "titlefontstyle");
-    const bool isWide = size == EscPos::Wide || size == EscPos::HighAndWide; // then half as many letters fill a line
     paper_.SetSize(size);
-    Line(PadCenter(ReceiptTexts::Read(printer).title, isWide ? width / 2 : width));
+    Line(Centred(ReceiptTexts::Read(printer).title, size));
     paper_.SetSize(EscPos::Normal);
+}
+
+// What is printed twice as wide fills the line twice as fast.
+QString GuestReceipt::Centred(const QString &title, int size) const
+{
+    if (size != EscPos::Wide && size != EscPos::HighAndWide) return PadCenter(title, width_);
+    if (!paper_.WidensOnlyChinese()) return PadCenter(title, width_ / 2);
+    const auto chineseCharacters = int(GbkBytes(title).size() - title.size());
+    return PadCenter(title, width_ - 2 * chineseCharacters);
 }
 
 void GuestReceipt::AddLogo()
@@ -54,5 +84,9 @@ void GuestReceipt::Print(const QString &document, int copies, const QString &emp
     const int emptyLines = printer_.Number("one", "blanknum", 1);
     for (int i = 0; i <= emptyLines && emptyLines >= 0; ++i) paper_.Line(emptyLine);
     if (printer_.Flag("one", "cutpaper")) paper_.Cut();
-    for (int i = 0; i < copies; ++i) Printers::Print(printer_.Text("one", "printer").trimmed(), document, paper_.Bytes());
+    const QString printer = printer_.Text("one", "printer").trimmed();
+    for (int copy = 0; copy < copies; ++copy)
+        Printers::Print(printer, document, paper_.Bytes(), [=](bool arrived) {
+            if (!arrived && copy == 0) TellNotPrinted(printer);
+        });
 }

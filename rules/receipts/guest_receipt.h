@@ -16,6 +16,7 @@ public:
     void Print(const QString &document, int copies = 1, const QString &emptyLine = {});
 
 private:
+    QString Centred(const QString &title, int size) const;
     void AddLogo();
 
     const Settings &printer_;

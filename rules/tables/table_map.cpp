@@ -18,6 +18,14 @@ TableState ShownState(int stored, bool bookingDue)
     return stored > 0 && stored < locked ? TableState(stored) : TableState::Disabled;
 }
 
+// Only the letters that the database takes for the same: it wouldn't find the table "ａ1" as "Ａ1".
+QString Capitals(QString text)
+{
+    for (QChar &letter : text)
+        if (letter >= u'a' && letter <= u'z') letter = letter.toUpper();
+    return text;
+}
+
 // "A10" comes after "A9".
 bool Before(const TTableInfo &a, const TTableInfo &b)
 {
@@ -63,7 +71,7 @@ void TableMap::ReadTables(const Rows &rows, const std::function<bool(const QStri
 {
     tables_.clear();
     for (const Row &row : rows) {
-        const auto text = [&](const char *column) { return row.Trimmed(column).toUpper(); };
+        const auto text = [&](const char *column) { return Capitals(row.Trimmed(column)); };
         const QString code = text("ctxx_bh"), area = text("ctxx_ctqybh");
         const bool onMap = !row.Flag("ctxx_xtnz") && login_.PointAreaList.contains(area, Qt::CaseInsensitive);
         tables_.push_back({{.area = area,
@@ -87,7 +95,7 @@ void TableMap::ReadBills(const Rows &rows)
     for (const Row &row : rows) {
         const auto text = [&](const char *column) { return row.Trimmed(column); };
         const QString mark = text("bkkd_sfbd");
-        bills_[text("bkkd_ctbh").toUpper()].push_back({.displayName = text("bkkd_zctmc").toUpper(),
+        bills_[Capitals(text("bkkd_ctbh"))].push_back({.displayName = Capitals(text("bkkd_zctmc")),
                                                        .sequence = row.Int("bkkd_zctxlh"),
                                                        .guests = row.Int("bkkd_bkrs"),
                                                        .amount = row.Amount("amount"),
@@ -176,9 +184,10 @@ std::array<int, 6> TableMap::Counts() const
 
 std::optional<TTableInfo> TableMap::Find(const QString &text) const
 {
-    const QString wanted = text.trimmed().toUpper();
+    const QString wanted = text.trimmed();
     if (wanted.isEmpty()) return {};
+    const auto fits = [&](const QString &field) { return field.contains(wanted, Qt::CaseInsensitive); };
     for (const auto &[tile, onMap, mnemonic] : tables_)
-        if (tile.code.contains(wanted) || mnemonic.contains(wanted) || tile.name.contains(wanted)) return tile;
+        if (fits(tile.code) || fits(mnemonic) || fits(tile.name)) return tile;
     return {};
 }

@@ -65,6 +65,18 @@ void PaintSign(QPainter &painter, const QRectF &box, TableState state, const QCo
     }
 }
 
+// Two links of a chain: the table is part of a group.
+void PaintLink(QPainter &painter, const QPointF &middle, const QColor &colour)
+{
+    painter.save();
+    painter.setPen(QPen(colour, 1.4));
+    painter.setBrush(Qt::NoBrush);
+    painter.translate(middle);
+    painter.rotate(-45);
+    for (const qreal left : {-8.0, -1.5}) painter.drawRoundedRect(QRectF(left, -2.5, 9.5, 5), 2.5, 2.5);
+    painter.restore();
+}
+
 } // namespace
 
 TileTexts TileTexts::Read(const Settings &printer)
@@ -93,15 +105,11 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
         painter.setPen(text);
         painter.drawText(QRect(inside.left(), inside.top() + row * line, width, line), Qt::AlignLeft | Qt::AlignVCenter, words);
     };
-    const int besideSign = inside.width() - 18;
-    if (texts.code) write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideRight, besideSign), besideSign);
+    const int besideSign = inside.width() - (table.linked ? 32 : 18);
+    if (texts.code) write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideLeft, besideSign), besideSign); // codes differ at their end
     write(1, Name(table, texts, painter.fontMetrics(), inside.width()), inside.width());
     write(2, table.shared && table.bill.isEmpty() ? Bills(table) : Guests(table, texts), inside.width());
 
     PaintSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state, chosen ? Colour::Surface : colours.chosen);
-    if (table.linked && !mate && !chosen) { // part of a group
-        painter.setPen(Qt::NoPen);
-        painter.setBrush(colours.chosen);
-        painter.drawEllipse(QPointF(place.right() - 9, place.bottom() - 9), 3, 3);
-    }
+    if (table.linked) PaintLink(painter, QPointF(place.right() - 28, place.top() + 12), chosen ? Colour::Surface : colours.chosen);
 }

@@ -17,6 +17,8 @@ TEST(Pinyin, ShortCodesOfDishesGoodsAndTables)
              Case{"长城干红", "CCGH"},
              Case{"葱烧海参", "CSHS"},
              Case{"辣炒花蛤", "LCHG"},
+             Case{"咖喱鸡 咖啡", "GLJKF"},
+             Case{"藏红花 冷藏", "ZHHLC"},
              Case{"厦门沙茶面", "XMSCM"},
              Case{"绿豆糕，半份", "LDGBF"},
              Case{"ＡＢ１（大）！", "AB1(D)"},

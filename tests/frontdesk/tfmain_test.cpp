@@ -65,6 +65,19 @@ TEST_F(MainWindowTest, ASharedTableOffersItsBillsAndAPlaceForNewGuests)
     EXPECT_EQ(Main().Map().Current().name, "A9+1");
 }
 
+TEST_F(MainWindowTest, AmongLinkedBillsTheChoiceStaysWithItsParty)
+{
+    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh, bkkd_sfbd, bkkd_zdbh)"
+                  " values ('KD1', 'A9', 'A9', 0, 'M', 'KD1'), ('KD2', 'A9', 'A9+1', 1, 'M', 'KD2')");
+    while (!Main().Map().ShowsLinkedBills()) Press(Main(), Qt::Key_PageDown);
+    Tap("A9+1");
+    Main().RefreshTableMap();
+    EXPECT_EQ(Main().Map().Current().bill, "KD2");
+    dm.db.Execute("update c_bkkd set bkkd_sfzd = 0 where bkkd_bh = 'KD2'");
+    Main().RefreshTableMap();
+    EXPECT_EQ(Main().Map().Current().bill, "");
+}
+
 TEST_F(MainWindowTest, AFailedRefreshKeepsThePicture)
 {
     const size_t tables = Main().Map().Shown().size();

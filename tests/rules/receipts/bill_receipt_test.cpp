@@ -4,13 +4,14 @@
 #include "tests/rules/receipts/receipt_test.h"
 
 #include <QImage>
+#include <QCoreApplication>
 
 namespace {
 
 const QString spacing = "\x1B\x32", normal = QString("\x1B!") + QChar(0);
 const QString title = spacing + normal + Blanks(12) + "柳岸小馆" + Blanks(12) + "\n" + normal;
 const QStringList footers = {Blanks(10) + "订座：123456" + Blanks(10), Blanks(11) + "欢迎再来！" + Blanks(11), Blanks(32)};
-const QString headings = "项目        单价    数量 惠后   ";
+const QString headings = "项目        单价   数量  惠后   ";
 
 // Four lines at A1: two portions of which one went back, a gift, and a weighed fish.
 class BillReceiptTest : public ReceiptTest {
@@ -43,8 +44,8 @@ TEST_F(BillReceiptTest, ConsumptionListOfAnOpenBill)
     PrintConsumptionList(dm, "KD1");
     EXPECT_EQ(Printed(), Lines(QStringList{title + "结账单" + Blanks(26), "单号:*" + Blanks(26), "餐台:A1" + Blanks(13) + "人数:4人    ",
                                            "进店:2026-12-26 18:05" + Blanks(11), "打印:NOW" + Blanks(11), "收银:*" + Blanks(26), rule32,
-                                           headings, rule32, "红烧肉      58      2    116    ", "啤酒        8       1    8      ",
-                                           "清蒸鲈鱼    68      1.35 91.8   ", "红烧肉      58      -1   -58    ", rule32,
+                                           headings, rule32, "红烧肉      58     2     116    ", "啤酒        8      1     8      ",
+                                           "清蒸鲈鱼    68     1.35  91.8   ", "红烧肉      58     -1    -58    ", rule32,
                                            "消费合计:157.80" + Blanks(17), "应收合计:157.80" + Blanks(17), rule32,
                                            "押金金额:50" + Blanks(21), "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
                                footers + QStringList{" ", " "}));
@@ -60,8 +61,8 @@ TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
     const std::string printed = Printed();
     EXPECT_EQ(
         printed.substr(printed.find(headings.toStdString())),
-        Lines(QStringList{headings, "红烧肉      58      2    116    ", "[赠]啤酒    8       1    0      ",
-                          "清蒸鲈鱼    68      1.35 91.8   ", "[退]红烧肉  58      -1   -58    ", rule32, "消费合计:157.80" + Blanks(17),
+        Lines(QStringList{headings, "红烧肉      58     2     116    ", "[赠]啤酒    8      1     0      ",
+                          "清蒸鲈鱼    68     1.35  91.8   ", "[退]红烧肉  58     -1    -58    ", rule32, "消费合计:157.80" + Blanks(17),
                           "优惠合计:9.80" + Blanks(19), "应收合计:98.00" + Blanks(18), rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
               footers + QStringList{"", ""}));
 
@@ -75,6 +76,18 @@ TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
                     "from c_tempxpsj where czy = $1",
                     dm.login.OperatorName),
               "红烧肉 1 58 热菜 菜品, [赠]啤酒 1 0 酒水 酒水, 清蒸鲈鱼 1.35 91.8 水产 菜品");
+}
+
+TEST_F(BillReceiptTest, TheSumsOfAListAddUpAsTheyArePrinted)
+{
+    Seat("KD1", "A1");
+    Order("KD1", "红烧肉", "1", "10.05");
+    Plan("P", "0.9");
+    Settlement settlement = Load("KD1");
+    settlement.ApplyDiscountPlan("P");
+    PrintConsumptionList(dm, settlement);
+    const QString printed = QString::fromStdString(Printed()).simplified();
+    EXPECT_TRUE(printed.contains("消费合计:10.05 优惠合计:1.00 应收合计:9.05")) << printed.toStdString();
 }
 
 TEST_F(BillReceiptTest, SettledBill)
@@ -91,9 +104,9 @@ TEST_F(BillReceiptTest, SettledBill)
                                            rule32,
                                            headings,
                                            rule32,
-                                           "红烧肉      58      1    58     ",
-                                           "[赠]啤酒    8       1    8      ",
-                                           "清蒸鲈鱼    68      1.35 91.8   ",
+                                           "红烧肉      58     1     58     ",
+                                           "[赠]啤酒    8      1     8      ",
+                                           "清蒸鲈鱼    68     1.35  91.8   ",
                                            rule32,
                                            "消费合计:157.80" + Blanks(17),
                                            "优惠合计:8.00" + Blanks(19),
@@ -121,8 +134,8 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
     ReprintSettledBill(dm, number + " ");
     const std::string printed = Printed();
     for (const std::string &part :
-         {Lines({"红烧肉      58      2    116    ", "[退]红烧肉  58      -1   -58    ", Blanks(21) + "热菜小计:58"}),
-          Lines({"服务费用    20      1    18     ", "最低消费差额30      1    30     ", Blanks(21) + "其它小计:48"}),
+         {Lines({"红烧肉      58     2     116    ", "[退]红烧肉  58     -1    -58    ", Blanks(21) + "热菜小计:58"}),
+          Lines({"服务费用    20     1     18     ", "最低消费差额30     1     30     ", Blanks(21) + "其它小计:48"}),
           Lines({Blanks(15) + "储 值 卡:12345.60"}), // no longer than the paper is wide
           Lines({"会员卡号:8001 本次积分:12.5", "发票信息:柳岸 公司"})})
         EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
@@ -195,6 +208,8 @@ TEST_F(BillReceiptTest, PaperFollowsTheSettings)
     EXPECT_TRUE(print("titlefontstyle", "3").startsWith(spacing + "\x1D!\x11" + Blanks(4) + "柳岸小馆" + Blanks(4) + "\n\x1D!" + QChar(0)))
         << "twice as wide, the title still stands in the middle";
 
+    EXPECT_TRUE(print("printertype", "1").contains("\x0C" + Blanks(8) + "柳岸小馆")) << "these printers leave blanks narrow";
+
     EXPECT_EQ(print("printtype", "0"), "");
     EXPECT_EQ(print("printtype", "2"), "");
     EXPECT_EQ(prompts.reports.size(), 1u);
@@ -204,4 +219,15 @@ TEST_F(BillReceiptTest, ABillThatIsGoneIsNotPrinted)
 {
     EXPECT_THROW(ReprintSettledBill(dm, "JZ1"), Error);
     EXPECT_EQ(Printed(), "");
+}
+
+TEST_F(BillReceiptTest, TheCashierHearsOfAReceiptThatWasNotWritten)
+{
+    OpenBill();
+    dm.printer.WriteText("one", "printer", "/no/such/printer");
+    dm.printer.WriteNumber("one", "billnum", 2);
+    prompts.Expect("小票没有打印出来。<br>请检查打印机[/no/such/printer]，然后重新打印！");
+    PrintConsumptionList(dm, "KD1");
+    EXPECT_EQ(Printed(), "");
+    QCoreApplication::processEvents();
 }

@@ -51,6 +51,13 @@ TEST_F(TableMapTest, ATableShowsItsBill)
     EXPECT_FALSE(tile.linked);
 }
 
+TEST_F(TableMapTest, ATileNamesItsTableSoThatTheDatabaseFindsIt)
+{
+    dm.db.Execute("update c_ctxx set ctxx_bh = 'ａb1' where ctxx_mc = 'A1'");
+    EXPECT_EQ(Tile("A1").code, "ａB1");
+    EXPECT_EQ(Value("select ctxx_mc from c_ctxx where ctxx_bh = $1", map.Find("ａb")->code), "A1");
+}
+
 TEST_F(TableMapTest, ASharedTableCountsItsBillsAndOffersOneMore)
 {
     const QString table = Value("select ctxx_bh from c_ctxx where ctxx_mc = 'A9'");
