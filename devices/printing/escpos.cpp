@@ -54,6 +54,8 @@ QByteArray EscPos::GetFontCommand(int brand, int size)
     return Command({large.lead, '!', large.sizes[size]});
 }
 
+bool EscPos::WidensOnlyChinese() const { return GetFontCommand(brand_, Wide).startsWith(FS); }
+
 EscPos &EscPos::UsualLineSpacing() { return Write(usualLineSpacing); }
 EscPos &EscPos::Cut() { return Write(partialCut); }
 EscPos &EscPos::OpenDrawer() { return Write(drawerPulse); }

@@ -107,9 +107,13 @@ QString Goods::Add(const GoodsItem &item)
 QString Goods::Change(const GoodsItem &item)
 {
     Transaction change(db_);
+    MustStillExist(change, "s_splx", item.spxx_lxbh, "物料类型");
     SaveSetupRow(change, "s_spxx", "spxx_bh", item.spxx_bh, Values(item));
     if (item.soldAs) {
         const auto dish = LoadDish(change, item.soldAs->cpxx_bh);
+        const QString linked = change.Value("select spxx_xsbh from s_spxx where spxx_bh = $1", item.spxx_bh);
+        if (dish && !SameCode(linked, dish->cpxx_bh)) // its dish was deleted meanwhile, and a new one has drawn the code
+            throw Error("编号[" + dish->cpxx_bh + "]已经存在。请检查确认！");
         if (dish || rules_.makesMissingDish) WriteDish(change, item.spxx_bh, item, dish, rules_);
         else Link(change, item.spxx_bh, item.soldAs->cpxx_bh);
     }
