@@ -193,8 +193,9 @@ bool DishPane::Add(Portions portions)
     if (!dish) return false;
     DishPick pick = DishPick::From(*dish, portions == Two ? Money::Whole(2) : portions == Three ? Money::Whole(3) : quantity_->Value());
     pick.asksQuantity = portions == Asked;
-    quantity_->SetValue(one); // and the next dish is ordered once
-    return onPicked(pick);
+    if (!onPicked(pick)) return false;
+    quantity_->SetValue(one); // the next dish is ordered once
+    return true;
 }
 
 void DishPane::TakeFound()

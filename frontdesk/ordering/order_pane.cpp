@@ -12,6 +12,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTabBar>
+#include <QCoreApplication>
 
 OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(order))
 {
@@ -63,6 +64,7 @@ void OrderPane::MakeTop(QBoxLayout *page)
     filter_->setPlaceholderText("在已点菜品中查找");
     filter_->setClearButtonEnabled(true);
     filter_->setFixedWidth(200);
+    filter_->installEventFilter(this);
     connect(filter_, &QLineEdit::textChanged, this, [this](const QString &text) { lines_->Filter(text); });
 
     auto *block = new QVBoxLayout;
@@ -109,4 +111,13 @@ void OrderPane::UpdateItemActions()
     remove_->setText(line->IsSaved() ? "退菜(Del)" : "删除(Del)");
     gift_->setText(line->IsGift() ? "取消赠送(F4)" : "赠送(F4)");
     note_->setText("[" + line->cpmc + "]的备注：(" + ServingStateName(line->cpzt) + ")" + (line->IsReturn() ? line->yy : line->bz));
+}
+
+// From the filter down into the lines.
+bool OrderPane::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Down) return false;
+    List()->setFocus();
+    QCoreApplication::sendEvent(List(), event);
+    return true;
 }

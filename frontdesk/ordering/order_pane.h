@@ -27,6 +27,9 @@ public:
 
     std::function<void(LineCommand command)> onCommand; // for the current line
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
     void MakeTop(QBoxLayout *page);
     void MakeSums();

@@ -128,6 +128,7 @@ void tftimeprice::Save()
 
 void tftimeprice::reject()
 {
+    if (!list_->TakeTyped()) return;
     if (std::any_of(dishes_.begin(), dishes_.end(), [](const PricedDish &dish) { return dish.IsChanged(); })) {
         const BoxAnswer answer = ShowYesNoCancelBox("修改过的菜品信息目前尚未保存。<br>在退出前，是否保存修改结果？");
         if (answer == BoxAnswer::Cancelled) return;

@@ -14,7 +14,7 @@ std::vector<Column> Columns()
     return {
         {"状态", "cpztmc"},           {"餐台", "ctmc"},
         {"消费项目", "cpmc"},         {"单位", "cpdw"},
-        {"单价", "cpdj", Amount{}},   {"折扣", "cpdzl", Amount{}},
+        {"单价", "cpdj", Amount{}},   {"折扣", "cpdzl", Quantity{}},
         {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Amount{}},
         {"项目类型", "cpxlmc"},       {"加单员工", "jdr"},
     };
@@ -25,6 +25,7 @@ std::vector<Column> Columns()
 SettlementLines::SettlementLines(const Settlement &settlement) : settlement_(settlement), list_(new Grid(Columns(), "autoid"))
 {
     list_->setObjectName("cxGrid4");
+    list_->ShowCurrentBold();
     list_->setToolTip("红色字体显示的项目，是要从会员卡上扣除的计次、计时项目");
     list_->SetTextColour([](const Row &line) { return line.Int("hykkclx") != 0 ? Colour::Alarm : QColor(); });
     list_->SetColumnColour("cpdzl", Colour::Title);

@@ -129,8 +129,8 @@ QLayout *TenderPanel::MakeTicks()
     shows->setObjectName("checkbox2");
     shows->setFocusPolicy(Qt::NoFocus);
     connect(shows, &QCheckBox::toggled, this, [this](bool shown) {
-        tenders_->setHidden(shown);
-        details_->setVisible(shown);
+        (shown ? tenders_ : details_)->hide(); // first: a window that needs room for both leaves the full screen
+        (shown ? details_ : tenders_)->show();
     });
     ticks->addWidget(shows);
     ticks->addStretch();

@@ -13,7 +13,7 @@ public:
     // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
     // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first one.
     enum Opening { FirstTable, FurtherTable };
-    void TakeUp(Transaction &change, const QString &id, Opening opening) const;
+    void TakeUp(Transaction &change, const QString &id, Opening opening = FirstTable) const;
 
     static constexpr char IsOver[] = "该预订已经失效或已开台！";
 

@@ -2,10 +2,13 @@
 
 #include "core/database.h"
 
+#include <limits>
+
 // Whom a search finds.
 struct MemberSearch {
     bool onlyUsable = true;
     bool withWalkIn = false; // the member 000000, who stands for everybody else
+    int most = std::numeric_limits<int>::max(); // the first so many, by card number
 };
 
 // c_hygl: the members. Their rows come with the name of their level (hyjb_mc) and of their state (hyztmc).

@@ -26,6 +26,7 @@ TFdisabledsell::TFdisabledsell(Database &db) : TFbaseform("沽清管理"), list_
     halves->addWidget(MakeSoldOut(), 1);
     resize(1240, 660);
     Load();
+    onSale_.filters->Text().setFocus();
 }
 
 QWidget *TFdisabledsell::MakeOnSale()

@@ -36,7 +36,7 @@ Grid *tfsettlement_any_agio::MakeList()
             {"菜品名称", "cpmc", PlainText{}, Footer::Count},
             {"单位", "cpdw"},
             {.caption = "单价", .field = "cpdj", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdj), .takesMinus = true},
-            {.caption = "折扣", .field = "cpdzl", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdzl), .takesMinus = true},
+            {.caption = "折扣", .field = "cpdzl", .format = Quantity{}, .retyped = retyped(&SettlementLine::cpdzl), .takesMinus = true},
             {"数量", "cpsl", Quantity{}},
             {"菜品小类", "cpxlmc"},
             {"状态", "cpztmc"},

@@ -1,5 +1,6 @@
 #include "screens/settlement/tfsettlement_selectmember.h"
 
+#include "core/quantities.h"
 #include "rules/members/members.h"
 #include "screens/members/member_panel.h"
 #include "screens/members/read_member_card.h"
@@ -13,6 +14,12 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+
+namespace {
+
+constexpr int mostWhileTyping = 100; // the next key narrows them anyway
+
+} // namespace
 
 TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines)
     : TFbaseform(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm), purpose_(purpose), lines_(lines),
@@ -61,8 +68,14 @@ QLayout *TFsettlement_selectmember::MakeSearch()
 void TFsettlement_selectmember::FindMembers()
 {
     list_->SetEmptyText("没有找到可用的会员");
-    list_->SetRows(Members(dm_.db).Search(search_->text()));
-    list_->GoTo(search_->text().trimmed()); // a whole card number goes before others that contain it
+    const Members members(dm_.db);
+    const QString typed = search_->text().trimmed();
+    Rows found = members.Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping});
+    const auto isTyped = [&](const Row &member) { return SameCode(member.Text("m_kh"), typed); };
+    if (found.size() == mostWhileTyping && !typed.isEmpty() && std::ranges::none_of(found, isTyped))
+        if (const auto owner = members.ByCard(typed)) found.insert(found.begin(), *owner);
+    list_->SetRows(std::move(found));
+    list_->GoTo(typed); // a whole card number goes before others that contain it
 }
 
 void TFsettlement_selectmember::ShowMember()

@@ -55,6 +55,7 @@ std::optional<PickedEmployees> EmployeePicker::Run(const QString &typed)
     QTimer::singleShot(0, search_, [=, this] { search_->insert(typed); }); // a window that opens selects what stands in its field
     if (exec() != Accepted) return {};
 
+    if (many_ == One && !list_->Current()) return {}; // a search without a hit chooses nobody, and takes nobody away
     PickedEmployees picked;
     const auto take = [&](const Row &employee) {
         picked.codes << employee.Trimmed("ygxx_bh");

@@ -7,6 +7,7 @@
 
 #include <QAction>
 #include <QShortcut>
+#include <QPointer>
 
 namespace {
 
@@ -14,8 +15,18 @@ namespace {
 std::vector<const QWidget *> running;
 
 struct Running {
-    Running() { running.push_back(QApplication::activeModalWidget()); }
-    ~Running() { running.pop_back(); }
+    Running()
+    {
+        running.push_back(QApplication::activeModalWidget());
+        if (window) window->setCursor(Qt::WaitCursor); // not of the dialogs that it opens
+    }
+    ~Running()
+    {
+        running.pop_back();
+        if (window) window->unsetCursor();
+    }
+
+    const QPointer<QWidget> window = QApplication::activeWindow();
 };
 
 // Runs the action; what went wrong, in words.

@@ -42,6 +42,7 @@ int TFbaseform::exec()
     // Also where no window manager does it:
     if (isMaximized()) resize(screen()->availableSize());
     if (isFullScreen()) resize(screen()->size());
+    if (below) below->unsetCursor(); // its command waits for the operator now
     const int result = QDialog::exec();
     if (below) below->activateWindow();
     return result;

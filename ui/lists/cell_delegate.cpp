@@ -104,6 +104,7 @@ bool CellDelegate::eventFilter(QObject *editor, QEvent *event)
 void CellDelegate::initStyleOption(QStyleOptionViewItem *option, const QModelIndex &cell) const
 {
     QStyledItemDelegate::initStyleOption(option, cell);
+    if (model_.isCurrentBold && cell.row() == view_.currentIndex().row()) option->font.setBold(true);
     if (!model_.CanChange(cell)) option->features &= ~QStyleOptionViewItem::HasCheckIndicator;
 }
 

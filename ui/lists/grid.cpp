@@ -162,6 +162,8 @@ void Grid::SetRowColour(std::function<QColor(const Row &)> colour)
 
 void Grid::SetCellColour(std::function<QColor(const Row &, const QByteArray &)> colour) { model_->groundColour = std::move(colour); }
 
+void Grid::ShowCurrentBold() { model_->isCurrentBold = true; }
+
 void Grid::SetRowHeight(int pixels) { view_->verticalHeader()->setDefaultSectionSize(pixels); }
 
 void Grid::LetOnlyRead()

@@ -51,6 +51,7 @@ public:
     void SetColumnColour(const QByteArray &field, QColor colour);                               // also in rows with a colour of their own
     void SetRowColour(std::function<QColor(const Row &)> colour);                               // behind the texts
     void SetCellColour(std::function<QColor(const Row &, const QByteArray &field)> colour);     // the same, cell by cell
+    void ShowCurrentBold();
     void SetRowHeight(int pixels);
     void LetOnlyRead(); // no row is chosen, and the keys pass it by
 

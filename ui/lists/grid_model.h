@@ -35,6 +35,7 @@ public:
     QModelIndex BoxNear(const QModelIndex &cell) const; // the cell itself, else the row's tick, else its first box
     void SetTicks(const std::function<bool(const Row &)> &isTicked);
 
+    bool isCurrentBold = false;
     std::optional<Ticking> ticking;
     std::function<void()> changed;
     std::function<QColor(const Row &, const QByteArray &field)> textColour, groundColour;

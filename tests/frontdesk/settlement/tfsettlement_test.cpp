@@ -142,8 +142,11 @@ TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
         Press(screen, Qt::Key_F8);
         Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
         Click(screen, "发票已开");
+        const QSize size = screen.size();
         Click(screen, "显示付款、开发票明细");
         SavePicture(screen, "settlement_details");
+        Click(screen, "显示付款、开发票明细");
+        EXPECT_EQ(screen.size(), size);
         Serve<TFsettlement_info>("", Qt::Key_F5);
         Press(screen, Qt::Key_F5);
     });
