@@ -67,7 +67,6 @@ TFmain::TFmain(tdm &dm)
     page->setObjectName("page");
     auto *rows = new QVBoxLayout(page);
     rows->setContentsMargins(0, 0, 0, 0);
-    rows->addWidget(topBar_ = MakeTopBar());
     rows->addWidget(MakeMiddle(), 1);
     rows->addWidget(MakeStatusBar());
     setCentralWidget(page);
@@ -122,7 +121,7 @@ QWidget *TFmain::MakeTopBar()
     auto *bar = new QWidget;
     bar->setObjectName("ptop");
     auto *buttons = new QHBoxLayout(bar);
-    buttons->setContentsMargins(8, 4, 8, 0);
+    buttons->setContentsMargins(0, 0, 8, 0);
     const auto add = [&](const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new QToolButton;
         button->setProperty("role", "bar");
@@ -147,7 +146,10 @@ QWidget *TFmain::MakeMiddle()
     auto *middle = new QWidget;
     auto *columns = new QHBoxLayout(middle);
     columns->setContentsMargins(8, 4, 8, 6);
-    columns->addWidget(map_ = new TableView(tables_, dm_.printer), 7);
+    auto *left = new QVBoxLayout; // the bill beside it has the whole height
+    left->addWidget(topBar_ = MakeTopBar());
+    left->addWidget(map_ = new TableView(tables_, dm_.printer), 1);
+    columns->addLayout(left, 7);
 
     for (const QuickButton &quick : quickButtons) {
         auto *button = AddQuickButton(quick.name, quick.caption, quick.shortcut, [this, &quick] { Press(quick.key); });

@@ -51,7 +51,8 @@ void MustStillExist(Transaction &change, const QString &table, QStringList codes
 {
     codes.removeIf([](const QString &code) { return code.isEmpty() || code == "*"; });
     if (codes.isEmpty()) return;
-    const QString statement = "select 1 from unnest($1::citext[]) code, lateral (select 1 from %1 where %2_bh = code limit 1 for share) found";
+    const QString statement =
+        "select 1 from unnest($1::citext[]) code, lateral (select 1 from %1 where %2_bh = code limit 1 for share) found";
     if (std::ssize(change.Query(statement.arg(table, table.mid(2)), codes)) < codes.size())
         throw Error("所选的" + what + "已被其他操作员删除，请重新选择！");
 }

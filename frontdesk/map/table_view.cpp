@@ -154,7 +154,8 @@ void TableView::ShowTiles()
     empty_->setVisible(tiles_.empty());
 
     const bool byBill = ShowsLinkedBills() && !before.bill.isEmpty(); // several parties may share a table
-    const auto same = std::ranges::find_if(tiles_, [&](const TTableInfo &tile) { return byBill ? tile.bill == before.bill : tile.code == before.code; });
+    const auto same =
+        std::ranges::find_if(tiles_, [&](const TTableInfo &tile) { return byBill ? tile.bill == before.bill : tile.code == before.code; });
     Choose(same == tiles_.end() ? -1 : int(same - tiles_.begin()), false);
 }
 
@@ -210,8 +211,9 @@ void TableView::FocusSearch()
 
 int TableView::TileWithCode(const QString &text, bool whole) const
 {
-    const auto found = std::find_if(tiles_.begin(), tiles_.end(),
-                                    [&](const TTableInfo &tile) { return whole ? tile.code == text : tile.code.contains(text, Qt::CaseInsensitive); });
+    const auto found = std::find_if(tiles_.begin(), tiles_.end(), [&](const TTableInfo &tile) {
+        return whole ? tile.code == text : tile.code.contains(text, Qt::CaseInsensitive);
+    });
     return found == tiles_.end() ? -1 : int(found - tiles_.begin());
 }
 

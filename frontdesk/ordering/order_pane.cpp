@@ -7,12 +7,12 @@
 #include "ui/forms/popup_menu.h"
 #include "ui/theme/theme.h"
 
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTabBar>
-#include <QCoreApplication>
 
 OrderPane::OrderPane(PendingOrder &order) : order_(order), lines_(new OrderList(order))
 {

@@ -22,6 +22,7 @@ Rows Bookings::Together(const QString &id) const
 void Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
 {
     const int expected = opening == FirstTable ? stillExpected : takenUp;
-    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2) for update", id, expected).empty()) throw Error(IsOver);
+    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2) for update", id, expected).empty())
+        throw Error(IsOver);
     change.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + sameBooking, id);
 }

@@ -7,7 +7,7 @@
 // Whom a search finds.
 struct MemberSearch {
     bool onlyUsable = true;
-    bool withWalkIn = false; // the member 000000, who stands for everybody else
+    bool withWalkIn = false;                    // the member 000000, who stands for everybody else
     int most = std::numeric_limits<int>::max(); // the first so many, by card number
 };
 

@@ -72,7 +72,8 @@ QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const
 {
     const auto table = change.First(
-        "select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx", bill.bkkd_ctbh);
+        "select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx",
+        bill.bkkd_ctbh);
     if (!table) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
     if (const QString taken = WhyTaken(change, bill.bkkd_zctmc); !taken.isEmpty()) throw Error(taken);
 

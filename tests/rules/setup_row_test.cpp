@@ -1,9 +1,8 @@
-#include "rules/setup_row.h"
-#include "tests/support/test_database.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/dishes.h"
 #include "rules/catalogue/output_plan_setup.h"
 #include "rules/settlement/discount_plans.h"
+#include "rules/setup_row.h"
 #include "rules/staff/employees.h"
 #include "rules/staff/operators.h"
 #include "rules/stock/goods.h"
@@ -13,6 +12,7 @@
 #include "rules/tables/table_setup.h"
 #include "rules/tables/table_types.h"
 #include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
 
 #include <thread>
 
@@ -61,15 +61,24 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
         {"权限组", [&] { Operators(db).Add({.czy_bh = "0009", .czy_qxzbh = gone}, ""); }},
         {"权限组", [&] { Operators(db).Change({.czy_bh = "0002", .czy_qxzbh = gone}, ""); }},
         {"部门", [&] { Employees(db).Add({.ygxx_bh = "1009", .ygxx_ygbmbh = gone}); }},
-        {"餐台区域", [&] { TableSetup(db).Add(DiningTable{"Z1", "Z1", "002", gone}); }},
-        {"餐台类型", [&] { TableSetup(db).Change({"A1", "A1", gone, "002"}); }},
+        {"餐台区域",
+         [&] {
+             TableSetup(db).Add(DiningTable{"Z1", "Z1", "002", gone});
+         }},
+        {"餐台类型",
+         [&] {
+             TableSetup(db).Change({"A1", "A1", gone, "002"});
+         }},
         {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = gone}); }},
         {"菜单", [&] { TableTypes(db).Save({.ctlx_cdbh = gone}); }},
         {"物料", [&] { Dishes(db).Add(dishOf(DishComponent::Goods)); }},
         {"菜品", [&] { Dishes(db).Add(dishOf(DishComponent::Dish)); }},
         {"物料类型", [&] { Goods(db).Add({.spxx_lxbh = gone}); }},
         {"出品方案", [&] { OperatingPoints(db).Save({.yyzd_cpfabh = gone}); }},
-        {"仓库", [&] { OutputPlanSetup(db).Save({.outputs = {{"03", "", gone}}}); }},
+        {"仓库",
+         [&] {
+             OutputPlanSetup(db).Save({.outputs = {{"03", "", gone}}});
+         }},
         {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = gone}); }},
         {"优惠方案", [&] { OpenBills(db).SetDiscountPlan("KD1", gone); }},
     };

@@ -6,8 +6,8 @@
 #include "ui/forms/in_use.h"
 
 #include <QAction>
-#include <QShortcut>
 #include <QPointer>
+#include <QShortcut>
 
 namespace {
 

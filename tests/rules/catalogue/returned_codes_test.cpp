@@ -1,16 +1,16 @@
 #include "rules/catalogue/big_categories.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/dishes.h"
-#include "rules/catalogue/menus.h"
-#include "rules/stock/goods.h"
-#include "tests/support/test_database.h"
 #include "rules/catalogue/hour_plans.h"
+#include "rules/catalogue/menus.h"
 #include "rules/catalogue/output_plan_setup.h"
 #include "rules/kitchen/printer_list.h"
 #include "rules/settlement/discount_plans.h"
+#include "rules/stock/goods.h"
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_setup.h"
 #include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
 
 // The code of a deleted row is drawn again. What still hung on the old row must not fall to the new one.
 class ReturnedCodesTest : public DataModuleTest {

@@ -204,8 +204,8 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].autoid));
 }
 
-// Of two lines of a dish one comes back, or part of it. It must not become a gift: then the other one could be returned too, and the bill would fall below
-// zero.
+// Of two lines of a dish one comes back, or part of it. It must not become a gift: then the other one could be returned too, and the bill
+// would fall below zero.
 TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
 {
     for (const auto &[dish, portions] : {std::pair{"双人套餐", "1"}, {"麻婆豆腐", "1"}, {"米饭", "2"}}) {

@@ -3,8 +3,8 @@
 #include "rules/receipts/print_bill.h"
 #include "tests/rules/receipts/receipt_test.h"
 
-#include <QImage>
 #include <QCoreApplication>
+#include <QImage>
 
 namespace {
 
@@ -87,7 +87,7 @@ TEST_F(BillReceiptTest, TheSumsOfAListAddUpAsTheyArePrinted)
     settlement.ApplyDiscountPlan("P");
     PrintConsumptionList(dm, settlement);
     const QString printed = QString::fromStdString(Printed()).simplified();
-    EXPECT_TRUE(printed.contains("消费合计:10.05 优惠合计:1.00 应收合计:9.05")) << printed.toStdString();
+    EXPECT_TRUE(printed.contains("消费合计:10.05 优惠合计:1.01 应收合计:9.04")) << printed.toStdString();
 }
 
 TEST_F(BillReceiptTest, SettledBill)

@@ -193,10 +193,8 @@ TEST(Settlement, StoredValueAndVouchersNeverComeOutAsCash)
         const char *after; // stored value, voucher and change, once the bill of 100 costs half
     };
     for (const Case &c : {
-             Case{"100", "0", "0", "0", "0", "50 0 0"},
-             Case{"0", "100", "0", "0", "0", "0 50 0"},
-             Case{"30", "70", "0", "0", "0", "0 50 0"},
-             Case{"60", "0", "40", "0", "0", "10 0 0"},
+             Case{"100", "0", "0", "0", "0", "50 0 0"}, Case{"0", "100", "0", "0", "0", "0 50 0"},
+             Case{"30", "70", "0", "0", "0", "0 50 0"}, Case{"60", "0", "40", "0", "0", "10 0 0"},
              Case{"40", "0", "0", "60", "0", "40 0 50"}, // cash comes back as cash
              Case{"20", "0", "0", "0", "80", "0 0 30"},  // and so does a deposit
          }) {

@@ -80,6 +80,7 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
         "1.5|*|0|2012-11-07");
 
     // The period belongs to another program, and a category is gone.
+    dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mkbh) values ('X', 1)");
     dm.db.Execute("update c_yhfa set yhfa_jcsdbh = 'X' where yhfa_bh = $1", code);
     dm.db.Execute("update c_yhfamx set yhfamx_xmbh = '77' where yhfamx_fabh = $1 and yhfamx_yhlx = 0", code);
     page.FormShow();
