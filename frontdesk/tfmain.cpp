@@ -122,6 +122,7 @@ QWidget *TFmain::MakeTopBar()
     bar->setObjectName("ptop");
     auto *buttons = new QHBoxLayout(bar);
     buttons->setContentsMargins(0, 0, 8, 0);
+    buttons->setSpacing(0); // twelve of them fit above the map
     const auto add = [&](const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new QToolButton;
         button->setProperty("role", "bar");
