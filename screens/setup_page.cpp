@@ -14,7 +14,8 @@ SetupPage::SetupPage(const QString &title, const SetupVariant &variant)
 {
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(PageControl1);
-    resize(1000, 620); // as a window of its own
+    resize(1000, 620);                                  // as a window of its own
+    PageControl1->setTabBarAutoHide(!variant.helpText); // outside the hub a single list needs no tab
     FollowTabs(*PageControl1);
 }
 

@@ -80,7 +80,7 @@ QString Partners::Save(const Partner &partner, Log log)
     }
     const QString code = SaveSetupRow(change, "s_wldw", "wldw_bh", partner.wldw_bh, values);
     const QString kind = isNew ? "添加往来单位" : "修改往来单位";
-    if (log == Log::Written) WriteStockLog(kind, kind + "：[" + partner.wldw_mc + "]");
+    if (log == Log::Written) WriteStockLog(change, kind, kind + "：[" + partner.wldw_mc + "]");
     change.Commit();
     return code;
 }
@@ -90,6 +90,6 @@ void Partners::Remove(const Partner &partner, Log log)
     Transaction change(db_);
     change.Execute("delete from s_wldw where wldw_bh = $1", partner.wldw_bh); // waits for a document that is being saved
     RefuseUsed(change, partner.wldw_bh);
-    if (log == Log::Written) WriteStockLog("删除往来单位", "单位名称：[" + partner.wldw_mc + "]");
+    if (log == Log::Written) WriteStockLog(change, "删除往来单位", "单位名称：[" + partner.wldw_mc + "]");
     change.Commit();
 }

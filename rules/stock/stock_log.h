@@ -3,4 +3,7 @@
 #include "core/presence.h"
 #include "core/system_log.h"
 
-inline void WriteStockLog(const QString &kind, const QString &text) { WriteSystemLog(kind, text, stockModule); }
+inline void WriteStockLog(Transaction &change, const QString &kind, const QString &text)
+{
+    WriteSystemLog(change, kind, text, stockModule);
+}

@@ -103,12 +103,13 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     return {receipt, issue};
 }
 
-void Log(const StockEntry &entry, const QString &number)
+void Log(Transaction &change, const StockEntry &entry, const QString &number)
 {
     static const char *const kinds[] = {"保存入库单", "保存出库单", "保存调拨单"}; // by series
     const QString kind = kinds[int(Type::Of(entry.type).series)];
-    WriteStockLog(kind, kind + "：[" + number + "]，商品数量：" + QString::number(entry.lines.size()) + ",总金额：" +
-                            AmountOf(entry.lines).Shortest());
+    WriteStockLog(change, kind,
+                  kind + "：[" + number + "]，商品数量：" + QString::number(entry.lines.size()) + ",总金额：" +
+                      AmountOf(entry.lines).Shortest());
 }
 
 // The first of the codes that the table doesn't have; the others are locked.
@@ -135,7 +136,7 @@ QString PostStockEntry(Database &db, const StockEntry &entry)
     HoldNames(change, entry);
     const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry) : PostLines(change, entry);
     SaveStockDocuments(change, documents);
-    Log(entry, documents.front().djxx_bh);
+    Log(change, entry, documents.front().djxx_bh);
     change.Commit();
     return documents.front().djxx_bh;
 }

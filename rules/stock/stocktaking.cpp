@@ -66,7 +66,7 @@ void Store(Transaction &change, const StockDocument &document)
     if (document.lines.empty()) return;
     SaveStockDocuments(change, {document});
     const QString what = StockDocumentType::Of(document.djxx_lx).FormCaption();
-    WriteStockLog("库存盘点", what + "编号：[" + document.djxx_bh + "]，" + what + "数量：" + document.djxx_sl.Shortest());
+    WriteStockLog(change, "库存盘点", what + "编号：[" + document.djxx_bh + "]，" + what + "数量：" + document.djxx_sl.Shortest());
 }
 
 } // namespace

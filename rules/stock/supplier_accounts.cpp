@@ -50,6 +50,6 @@ void SupplierAccounts::Pay(const SupplierPayment &payment)
                      {"ghsfk_bz", payment.ghsfk_bz},
                      {"ghsfk_czy", DM().login.OperatorName},
                  });
-    WriteStockLog("供货商还款", "还款金额：[" + payment.ghsfk_fkje.Text() + "]，优惠金额：[" + payment.ghsfk_yhje.Text() + "]");
+    WriteStockLog(change, "供货商还款", "还款金额：[" + payment.ghsfk_fkje.Text() + "]，优惠金额：[" + payment.ghsfk_yhje.Text() + "]");
     change.Commit();
 }

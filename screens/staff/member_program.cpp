@@ -8,6 +8,7 @@
 #include "screens/staff/tf_u_dl.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/tfdialog.h"
 #include "ui/program/debug_window.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
@@ -43,6 +44,7 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
     application.setApplicationName(file);
     application.setApplicationDisplayName(module);
     ApplyTheme(application);
+    TFdialog::confirmsWithLetters = true;
     const SingleInstance instance(file);
     if (!instance.IsFirst()) {
         ShowMessageBox("程序已经运行！");

@@ -55,7 +55,8 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
         {BoxKind::Caution, {{"确认(&Y)", Confirmed, Qt::Key_Y}, {"取消(&Esc)", Cancelled, {}}}},
         {BoxKind::YesNoCancel, {{"是(&Y)", Confirmed, Qt::Key_Y}, {"否(&N)", No, Qt::Key_N}, {"取消(&C)", Cancelled, Qt::Key_C}}},
     };
-    return choices.at(kind);
+    static const std::vector<Choice> lettered{{"确认(&O)", Confirmed, Qt::Key_O}, {"取消(&C)", Cancelled, Qt::Key_C}};
+    return kind == BoxKind::Confirm && TFdialog::confirmsWithLetters ? lettered : choices.at(kind);
 }
 
 } // namespace

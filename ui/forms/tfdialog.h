@@ -8,4 +8,6 @@ class TFdialog : public TFbaseform {
 public:
     TFdialog(BoxKind kind, const QString &text, const QString &caption);
     void reject() override { done(2); }
+
+    static inline bool confirmsWithLetters = false; // "确认(&O)" and "取消(&C)", as outside the front desks
 };

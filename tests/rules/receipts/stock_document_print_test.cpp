@@ -16,7 +16,7 @@ protected:
 
 TEST_F(StockDocumentPrintTest, TheFormAndTheReprintEachHaveTheirWords)
 {
-    StockEntry entry = Entry(Type::Purchase, {Line("101", "2", "2.6667")});
+    StockEntry entry = Entry(Doc::Purchase, {Line("101", "2", "2.6667")});
     entry.date = "2025-03-04";
     entry.issuedTo = kitchen;
     entry.remark = "it's";
@@ -27,12 +27,12 @@ TEST_F(StockDocumentPrintTest, TheFormAndTheReprintEachHaveTheirWords)
     PrintStockDocument(dm, PostStockEntry(dm.db, entry));
     EXPECT_EQ(Printed({"日期", "入库领料", "入库单位", "联系人", "收货仓库"}), "rkd.rgf|2025-03-04||供货商：城南粮油批发|老王|默认仓库|1");
 
-    entry = Entry(Type::Loss, entry.lines);
+    entry = Entry(Doc::Loss, entry.lines);
     PrintStockEntry(dm, entry);
     EXPECT_EQ(Printed({"单据类型"}), "ckd.rgf|报损|1");
     PrintStockDocument(dm, PostStockEntry(dm.db, entry));
     EXPECT_EQ(Printed({"单据类型", "出库单位"}), "ckd.rgf|盘亏||1");
-    PrintStockDocument(dm, Post(Type::TransferOut, entry.lines));
+    PrintStockDocument(dm, Post(Doc::TransferOut, entry.lines));
     EXPECT_EQ(Printed({"出货仓库", "调入仓库"}), "dbd.rgf|默认仓库|吧台仓库|1");
 }
 

@@ -1,4 +1,5 @@
 #include "core/rights.h"
+#include "rules/accounts/settled_bills.h"
 #include "rules/ordering/order_commands.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/order_saver.h"
@@ -16,8 +17,8 @@
 
 namespace {
 
-// Guests order, give a dish back and pay.
-void Serve(tdm &dm, const QString &bill)
+// Guests order, give a dish back and pay. The first settlement is taken back, and some bills are deleted afterwards.
+void Serve(tdm &dm, ScriptedPrompts &prompts, const QString &bill, bool isDeleted)
 {
     dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_jdsj) values ($1, 'A1', 'A1', $2)", bill,
                   QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
@@ -34,9 +35,17 @@ void Serve(tdm &dm, const QString &bill)
             EXPECT_TRUE(commands.AddDish({.dish = dish.Text("cpxx_bh"), .price = Money("10"), .quantity = Money("3")}));
     });
     change([](OrderCommands &commands, PendingOrder &order) { EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.front().autoid)); });
-    Settlement settlement = SettlementLoader(dm).Load(bill).value();
-    settlement.Pay(Tender::Cash, {Money("1000"), ""});
-    EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+    const auto settle = [&] {
+        Settlement settlement = SettlementLoader(dm).Load(bill).value();
+        settlement.Pay(Tender::Cash, {Money("1000"), ""});
+        EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
+        return settlement.number;
+    };
+    const QString first = settle();
+    prompts.Expect("确定对账单[" + first + "]进行反结账吗？");
+    EXPECT_TRUE(SettledBills(dm).ReverseSettlement(first));
+    const QString second = settle();
+    EXPECT_TRUE(!isDeleted || SettledBills(dm).DeleteSettledBill(second));
 }
 
 // Under the stock keeper's own code, so that both draw from one series of numbers.
@@ -47,7 +56,7 @@ TEST(AnotherTill, DISABLED_ServesGuests)
     tdm dm(MakeConnection(ConnectionSettings::Read()), prompts);
     dm.login = {.OperatorCode = "0001", .OperatorName = "admin", .OperatorRightsGroup = superGroup};
     OperatingPoints(dm.db).Enter(dm.login, "");
-    for (int bill = 0; bill < 25; ++bill) Serve(dm, "KD" + QString::number(bill));
+    for (int bill = 0; bill < 25; ++bill) Serve(dm, prompts, "KD" + QString::number(bill), bill % 3 == 0);
 }
 
 class LedgerTest : public StockTest {
@@ -59,10 +68,10 @@ protected:
 
     void PostAnyDocument()
     {
-        StockEntry entry = Entry(Type::Code(Pick(Type::Purchase, Type::TransferOut)), {AnyLine(), AnyLine(), AnyLine()});
+        StockEntry entry = Entry(Doc::Code(Pick(Doc::Purchase, Doc::TransferOut)), {AnyLine(), AnyLine(), AnyLine()});
         entry.warehouse = AnyWarehouse();
         entry.receiver = AnyWarehouse();
-        if (entry.type == Type::Purchase && Pick(0, 1) == 0) {
+        if (entry.type == Doc::Purchase && Pick(0, 1) == 0) {
             entry.issuedTo = kitchen;
             entry.remark = "passing";
         }

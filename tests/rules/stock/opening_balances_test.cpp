@@ -27,7 +27,7 @@ TEST_F(OpeningBalancesTest, IsEnteredMovedAndDeletedWithItsDocument)
 
 TEST_F(OpeningBalancesTest, GoodsThatHaveMovedKeepTheirs)
 {
-    Post(Type::Issue, {Line("101", "1", "1")});
+    Post(Doc::Issue, {Line("101", "1", "1")});
     dm.db.Execute("insert into c_bkkd (bkkd_bh) values ('KD1')");
     dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl) values ('KD1', $1, '102', 0)", main.code);
     for (const char *goods : {"101", "102"}) {
@@ -46,7 +46,7 @@ TEST_F(OpeningBalancesTest, ARowWithoutADocumentGetsOneAndSoDoGoodsThatOnlyPasse
     balances.Change(bar.code, bar.code, Line("101", "3", "2"));
     EXPECT_EQ(StoredLines(Number("RK", 1)), "0 101 3 6 2 3");
 
-    StockEntry passing = Entry(Type::Purchase, {Line("102", "5", "1")});
+    StockEntry passing = Entry(Doc::Purchase, {Line("102", "5", "1")});
     passing.warehouse = bar;
     passing.issuedTo = kitchen;
     PostStockEntry(dm.db, passing);

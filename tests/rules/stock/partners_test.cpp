@@ -22,14 +22,14 @@ TEST_F(PartnersTest, EachKindHasOneDefaultAndDisabledOnesAreNotOffered)
 TEST_F(PartnersTest, OnlyItsOwnDocumentsHoldAPartner)
 {
     dm.db.Execute("insert into s_wldw (wldw_bh, wldw_mc) values ($1, '同号')", kitchen.code);
-    StockEntry loss = Entry(Type::Issue, {Line("101", "1", "1")});
+    StockEntry loss = Entry(Doc::Issue, {Line("101", "1", "1")});
     PostStockEntry(dm.db, loss);
-    loss.type = Type::Loss;
+    loss.type = Doc::Loss;
     PostStockEntry(dm.db, loss);
     partners.Remove({.wldw_bh = kitchen.code, .wldw_mc = "同号"});
     EXPECT_TRUE(Logged().endsWith("单位名称：[同号]"));
 
-    Post(Type::Purchase, {Line("101", "1", "1")});
+    Post(Doc::Purchase, {Line("101", "1", "1")});
     EXPECT_EQ(RefusalOf([&] { partners.Remove({supplier.code}); }), "该单位已经有往来账务，不能删除！");
     partners.Save({.wldw_bh = supplier.code, .wldw_mc = "新名", .wldw_qcje = Money("500")});
     EXPECT_EQ(Listed(partners.List({Partner::Supplier}), {"wldw_mc", "wldw_qcje"}), "新名 0");
@@ -37,8 +37,8 @@ TEST_F(PartnersTest, OnlyItsOwnDocumentsHoldAPartner)
 
 TEST_F(PartnersTest, APurchaseIsNeverPaidBeyondItsDebt)
 {
-    const QString purchase = Post(Type::Purchase, {Line("101", "10", "10")});
-    const QString back = Post(Type::PurchaseReturn, {Line("101", "3", "10")});
+    const QString purchase = Post(Doc::Purchase, {Line("101", "10", "10")});
+    const QString back = Post(Doc::PurchaseReturn, {Line("101", "3", "10")});
     EXPECT_EQ(Listed(accounts.Documents(today, true), {"djxx_yfje", "qkje"}), "100 100, -30 -30");
 
     struct Case {

@@ -4,16 +4,16 @@ class StockPostingTest : public StockTest {};
 
 TEST_F(StockPostingTest, ReceiptsAverageLineByLineAndIssuesKeepTheCost)
 {
-    StockEntry purchase = Entry(Type::Purchase, {Line("101", "10", "15"), Line("101", "10", "9")});
+    StockEntry purchase = Entry(Doc::Purchase, {Line("101", "10", "15"), Line("101", "10", "9")});
     purchase.paid = Money("100");
     purchase.date = "2020-01-01";
     EXPECT_EQ(PostStockEntry(dm.db, purchase), Number("RK", 1)) << "numbered by the day of saving";
     EXPECT_EQ(StoredHeader(Number("RK", 1)), "1|城南粮油批发|240|100|2|00000000000001||");
     EXPECT_EQ(StoredLines(Number("RK", 1)), "1 101 10 150 13 30, 1 101 10 90 12 40");
 
-    EXPECT_EQ(Post(Type::Sale, {Line("101", "30", "25"), Line("101", "15", "25")}), Number("CK", 1));
+    EXPECT_EQ(Post(Doc::Sale, {Line("101", "30", "25"), Line("101", "15", "25")}), Number("CK", 1));
     EXPECT_EQ(StoredLines(Number("CK", 1)), "6 101 30 750 12 10, 6 101 15 375 12 -5");
-    EXPECT_EQ(Post(Type::IssueReturn, {Line("101", "5", "99")}), Number("RK", 2));
+    EXPECT_EQ(Post(Doc::IssueReturn, {Line("101", "5", "99")}), Number("RK", 2));
     EXPECT_EQ(Stock(main, "101"), "0 12");
     EXPECT_TRUE(Logged().startsWith("保存入库单：[" + Number("RK", 1) + "]，商品数量：2,总金额：240 / 保存出库单：["))
         << Logged().toStdString();
@@ -21,11 +21,11 @@ TEST_F(StockPostingTest, ReceiptsAverageLineByLineAndIssuesKeepTheCost)
 
 TEST_F(StockPostingTest, ATransferLeavesAtCostAndArrivesAtItsPrice)
 {
-    const QString number = Post(Type::TransferOut, {Line("101", "4", "5"), Line("101", "4", "7")});
+    const QString number = Post(Doc::TransferOut, {Line("101", "4", "5"), Line("101", "4", "7")});
     EXPECT_EQ(StoredHeader(number), "11||48|48|2|吧台仓库|默认仓库|");
     EXPECT_EQ(StoredLines(number), "11 101 4 20 12 16, 12 101 4 20 5 4, 11 101 4 28 12 12, 12 101 4 28 6 8");
 
-    StockEntry inPlace = Entry(Type::TransferOut, {Line("101", "3", "20")});
+    StockEntry inPlace = Entry(Doc::TransferOut, {Line("101", "3", "20")});
     inPlace.receiver = main;
     EXPECT_EQ(PostStockEntry(dm.db, inPlace), Number("DB", 2));
     EXPECT_EQ(Stock(main, "101"), "12 14");
@@ -34,7 +34,7 @@ TEST_F(StockPostingTest, ATransferLeavesAtCostAndArrivesAtItsPrice)
 TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
 {
     dm.db.Execute("delete from s_kc where kc_spbh = '102'");
-    StockEntry entry = Entry(Type::Purchase, {Line("101", "5", "20"), Line("102", "2", "7")});
+    StockEntry entry = Entry(Doc::Purchase, {Line("101", "5", "20"), Line("102", "2", "7")});
     entry.issuedTo = kitchen;
     entry.remark = "急";
     PostStockEntry(dm.db, entry);
@@ -47,7 +47,7 @@ TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
 
 TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
 {
-    const StockEntry entry = Entry(Type::Purchase, {Line("101", "5", "20"), Line("102", "2", "7")});
+    const StockEntry entry = Entry(Doc::Purchase, {Line("101", "5", "20"), Line("102", "2", "7")});
     const std::pair<const char *, const char *> cases[] = {
         {"delete from s_wldw", "[城南粮油批发]已被修改或删除，请重新选择！"},
         {"delete from s_spxx where spxx_bh = '102'", "物料[102]已被删除，无法保存！"},
@@ -65,5 +65,5 @@ TEST_F(StockPostingTest, ALongDocumentTakesNoMoreStatements)
     dm.db.Execute("insert into s_spxx (spxx_bh) select 'G' || n from generate_series(1, 200) n");
     DocumentLines lines;
     for (int n = 1; n <= 200; ++n) lines.push_back(Line("G" + QString::number(n), "1", "2"));
-    EXPECT_EQ(Statements([&] { Post(Type::TransferOut, {lines[0], lines[1]}); }), Statements([&] { Post(Type::TransferOut, lines); }));
+    EXPECT_EQ(Statements([&] { Post(Doc::TransferOut, {lines[0], lines[1]}); }), Statements([&] { Post(Doc::TransferOut, lines); }));
 }

@@ -17,12 +17,12 @@ protected:
 TEST_F(StockQueriesTest, EachTypeHasItsColumnInTheChanges)
 {
     for (const int days : {-1, 1}) {
-        StockEntry entry = Entry(Type::Purchase, {Line("101", "1000", "1")});
+        StockEntry entry = Entry(Doc::Purchase, {Line("101", "1000", "1")});
         entry.date = QDate::currentDate().addDays(days).toString(Qt::ISODate);
         PostStockEntry(dm.db, entry);
     }
-    for (int type = Type::Purchase; type <= Type::TransferOut; ++type)
-        Post(Type::Code(type), {Line("101", qPrintable(QString::number(type)), "1")});
+    for (int type = Doc::Purchase; type <= Doc::TransferOut; ++type)
+        Post(Doc::Code(type), {Line("101", qPrintable(QString::number(type)), "1")});
     dm.db.Execute("update s_djmx set djmx_rq = '2999-01-01 10:00' where djmx_lx = 0");
     dm.db.Execute("update s_djmx set djmx_rq = djmx_rq || ' 23:59' where djmx_lx = 9");
 
@@ -31,7 +31,7 @@ TEST_F(StockQueriesTest, EachTypeHasItsColumnInTheChanges)
     EXPECT_EQ(Listed(queries.Changes(Today({}, {}, "jxr")), columns), "1020 1 2 3 4 5 6 7 8 9 10 11 11 26 51 995");
     EXPECT_EQ(Listed(queries.Changes(Today(bar, {}, "肉")), {"bh", "qcsl", "dbrk", "qmkc"}), "101 0 11 11, 102 0 0 0");
     EXPECT_EQ(Listed(queries.Movements("101", Today(bar)), {"djmx_lx", "rk", "ck", "djmx_dqsl"}), "12 11 0 11");
-    EXPECT_EQ(Listed(queries.Movements("101", Today({}, Type::Consumption)), {"rk", "ck"}), "0 9");
+    EXPECT_EQ(Listed(queries.Movements("101", Today({}, Doc::Consumption)), {"rk", "ck"}), "0 9");
     EXPECT_EQ(Listed(queries.Purchases("101", today), {"djxx_ywdwmc", "zje"}), "城南粮油批发 1");
 }
 
@@ -49,7 +49,7 @@ TEST_F(StockQueriesTest, TheStockIsAveragedOverTheWarehouses)
 
 TEST_F(StockQueriesTest, DocumentsAreFoundByTheirWarehouse)
 {
-    Post(Type::Sale, {Line("101", "2", "10")});
+    Post(Doc::Sale, {Line("101", "2", "10")});
     dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_kdrq, djxx_ckckbh) values ('settled', 9, $1, 'B')", today.From() + " 23:59");
     dm.db.Execute(
         "insert into s_djmx (djmx_bh, djmx_lx, djmx_spbh, djmx_spmc, djmx_dw, djmx_ckbh, djmx_zsl) values ('settled', 9, '101', '货101', '斤', 'B', 5)");
@@ -60,13 +60,13 @@ TEST_F(StockQueriesTest, DocumentsAreFoundByTheirWarehouse)
     EXPECT_EQ(Listed(out.LinesOfGoods(Today(bar), "101"), {"sl"}), "5");
     EXPECT_EQ(Listed(out.Lines(Today({}, {}, "货101")), {"sl"}), "5, 2");
 
-    Post(Type::TransferOut, {Line("101", "4", "1")});
+    Post(Doc::TransferOut, {Line("101", "4", "1")});
     const DocumentQueries transfers(dm.db, StockSeries::Transfer);
     EXPECT_EQ(transfers.Documents(Today(bar)).size(), 1u);
-    EXPECT_EQ(transfers.Documents(Today(bar, Type::TransferOut)).size(), 0u);
-    EXPECT_EQ(transfers.Documents(Today(bar, Type::TransferIn)).size(), 1u);
+    EXPECT_EQ(transfers.Documents(Today(bar, Doc::TransferOut)).size(), 0u);
+    EXPECT_EQ(transfers.Documents(Today(bar, Doc::TransferIn)).size(), 1u);
     EXPECT_EQ(Listed(transfers.Summary(Today(bar)), {"sl"}), "4");
-    EXPECT_EQ(Listed(transfers.LinesOfGoods(Today({}, Type::TransferIn), "101"), {"ckxx_mc"}), "吧台仓库");
+    EXPECT_EQ(Listed(transfers.LinesOfGoods(Today({}, Doc::TransferIn), "101"), {"ckxx_mc"}), "吧台仓库");
     EXPECT_EQ(Listed(transfers.Lines(Today({})), {"djmx_lx"}), "12, 11");
 }
 

@@ -9,7 +9,7 @@
 // In the first one lie 20 of "101" at 12, 30 of "102" at 18, 120 of "107" at 4.
 class StockTest : public DataModuleTest {
 protected:
-    using Type = StockDocumentType;
+    using Doc = StockDocumentType;
 
     explicit StockTest(Prompts *boxes = nullptr) : DataModuleTest(TestDatabase::Demonstration, boxes)
     {
@@ -24,9 +24,9 @@ protected:
         return DocumentLine{goods, "货" + goods, "斤"}.Entered(Money(price), {.base = Money(quantity)}, {});
     }
     // Of today, in the first warehouse, not paid; a transfer leads to the second.
-    StockEntry Entry(Type::Code type, const DocumentLines &lines) const
+    StockEntry Entry(Doc::Code type, const DocumentLines &lines) const
     {
-        const Counterparty kind = Type::Of(type).counterparty;
+        const Counterparty kind = Doc::Of(type).counterparty;
         const Named counterparties[] = {{}, supplier, customer, kitchen};
         return {.type = type,
                 .date = today.From(),
@@ -37,7 +37,7 @@ protected:
                 .handler = "王小梅",
                 .lines = lines};
     }
-    QString Post(Type::Code type, const DocumentLines &lines) { return PostStockEntry(dm.db, Entry(type, lines)); }
+    QString Post(Doc::Code type, const DocumentLines &lines) { return PostStockEntry(dm.db, Entry(type, lines)); }
 
     QString Stock(const Named &warehouse, const QString &goods) // "quantity cost"; empty without a row
     {

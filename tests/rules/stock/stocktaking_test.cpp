@@ -28,7 +28,7 @@ TEST_F(StocktakingTest, PostsWhatWasCountedAndDiffers)
     EXPECT_EQ(Logged(), "报溢编号：[" + Number("RK", 1) + "]，报溢数量：2.5 / 报损编号：[" + Number("CK", 1) + "]，报损数量：31");
     EXPECT_EQ(Stock(main, "105"), "25 5") << "never counted";
 
-    Post(Type::Issue, {Line("101", "1", "1")});
+    Post(Doc::Issue, {Line("101", "1", "1")});
     const Rows counts = stocktaking.Counts(Stocktaking::Posted, today);
     ASSERT_EQ(Listed(counts, {"ckxx_mc", "zsl", "kcpd_bz"}), "默认仓库 3 月底");
     EXPECT_EQ(Listed(stocktaking.GoodsOf(counts[0].Id()), {"bh", "kcsl", "yksl", "ykje"}), "101 20 2.5 30, 102 30 -30 -540, 104 40 -1 -2");
@@ -37,22 +37,22 @@ TEST_F(StocktakingTest, PostsWhatWasCountedAndDiffers)
 TEST_F(StocktakingTest, WhatWasSoldMeanwhileDoesNotComeBack)
 {
     const StockCount count = Count(main, {{"101", "19"}, {"102", "31"}});
-    Post(Type::Sale, {Line("101", "5", "30")});
+    Post(Doc::Sale, {Line("101", "5", "30")});
     const auto moved = stocktaking.Post(count);
     ASSERT_EQ(moved.size(), 1u);
     EXPECT_EQ(Listed({moved[0].AsRow()}, {"bh", "kcsl", "pdzt"}), "101 15 0");
     EXPECT_EQ(Stock(main, "101") + ", " + Stock(main, "102"), "15 12, 31 18");
-    EXPECT_EQ(Post(Type::Loss, {Line("103", "1", "1")}), Number("CK", 2)) << "the count used no number of this series";
+    EXPECT_EQ(Post(Doc::Loss, {Line("103", "1", "1")}), Number("CK", 2)) << "the count used no number of this series";
 }
 
 TEST_F(StocktakingTest, EachWarehouseKeepsItsLastSheet)
 {
-    Post(Type::TransferOut, {Line("101", "4", "12")});
+    Post(Doc::TransferOut, {Line("101", "4", "12")});
     stocktaking.SaveSheet(Count(main, {{"101", "1"}}));
     stocktaking.SaveSheet(Count(bar, {{"101", "2"}}));
     stocktaking.SaveSheet(Count(bar, {{"101", "3"}}));
     dm.db.Execute("update s_kcpd set kcpd_rq = $1", today.From() + " 23:59:59");
-    Post(Type::TransferOut, {Line("101", "1", "12")});
+    Post(Doc::TransferOut, {Line("101", "1", "12")});
 
     const Rows sheets = stocktaking.Counts(Stocktaking::Sheet, today);
     ASSERT_EQ(Listed(sheets, {"ckxx_mc", "zsl"}), "吧台仓库 1, 默认仓库 8");
