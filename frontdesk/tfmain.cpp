@@ -1,30 +1,21 @@
 #include "frontdesk/tfmain.h"
 
-#include "core/debug_log.h"
-#include "core/system_log.h"
+#include "frontdesk/desk_screens.h"
 #include "frontdesk/main_actions.h"
 #include "frontdesk/map/bill_pane.h"
 #include "frontdesk/map/table_view.h"
-#include "frontdesk/table_operations.h"
-#include "rules/catalogue/meal_periods.h"
-#include "rules/kitchen/ticket_modes.h"
-#include "rules/tables/open_bills.h"
-#include "rules/tables/operating_points.h"
-#include "screens/front/unprinted_button.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/popup_menu.h"
-#include "ui/forms/shown_text.h"
-#include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
 
 #include <QCloseEvent>
 #include <QDesktopServices>
-#include <QLocale>
+#include <QMenu>
 #include <QMenuBar>
 #include <QScreen>
 #include <QTimer>
 #include <QToolButton>
+#include "ui/forms/shown_text.h"
 
 namespace {
 
@@ -45,24 +36,10 @@ constexpr QuickButton quickButtons[] = {
     {"button14", "撤台", "F6", QuickKey::Cancel},
 };
 
-QTimer *Every(int milliseconds, QObject *owner, std::function<void()> action)
-{
-    auto *timer = new QTimer(owner);
-    timer->setInterval(milliseconds);
-    QObject::connect(timer, &QTimer::timeout, owner, std::move(action));
-    return timer;
-}
-
 } // namespace
 
-TFmain::TFmain(tdm &dm)
-    : dm_(dm), polling_(dm.SecondConnection()), tickets_(dm), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); })
+TFmain::TFmain(tdm &dm) : FrontWindow(dm, "前台营业 ", DeskScreens(dm))
 {
-    setObjectName("TFmain");
-    setWindowTitle(Product::Name + "---前台营业 " + Product::Version);
-    RegisterTableOperations(commands_, [this] { RefreshTableMap(); });
-    commands_.Register(TableCommand::Refresh, [this](const TableChoice &, std::optional<TableLock>) { RefreshTableMap(); });
-
     auto *page = new QWidget;
     page->setObjectName("page");
     auto *rows = new QVBoxLayout(page);
@@ -72,48 +49,22 @@ TFmain::TFmain(tdm &dm)
     setCentralWidget(page);
     MakeMenu();
     MakeKeys();
-    refresh_ = Every(5000, this, [this] { RefreshTableMap(); });
-    clock_ = Every(1000, this, [this] { ShowDate(); });
+    clock_ = Every(1000, [this] { ShowDate(); });
 }
 
-void TFmain::Open()
+void TFmain::ShowWindow()
 {
-    if (!OperatingPoints(dm_.db).Enter(dm_.login, dm_.system.Text("shopsite", "shopsiteid")))
-        ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
-    WriteSystemLog("操作员登录", "操作员登录成功", "系统登录");
-    ReadTicketModes(dm_);
-
     fullScreen_ = dm_.system.Number("viewstyle", "MainBorder", 0) == 0;
     ShowViews();
     FillScreen();
-    RefreshTableMap();
-    refresh_->start();
-    dm_.login.MinuteCounter = 1;
-    Every(60000, this, [this] { ++dm_.login.MinuteCounter; })->start();
 }
 
-// A refresh that fails keeps the old picture; the status bar says so until one succeeds.
-void TFmain::RefreshTableMap()
+void TFmain::ShowMap()
 {
-    problem_->clear();
-    try {
-        if (!polling_->IsConnected()) polling_->Reconnect();
-        tables_.Load();
-        map_->Refresh();
-        ShowStatus();
-        unprinted_->Refresh();
-    } catch (const Error &error) {
-        ShowProblem(error);
-    }
-    // Looking for a server that doesn't answer holds up the window for seconds: not all the time.
-    refresh_->setInterval(polling_->IsConnected() ? 5000 : 30000);
-}
-
-void TFmain::ShowProblem(const Error &error)
-{
-    problem_->setText("餐台刷新失败！");
-    if (problem_->toolTip() != error.Text()) DebugLog(error.Text());
-    problem_->setToolTip(PlainTip(error.Text()));
+    map_->Refresh();
+    point_->setText(dm_.login.PointName);
+    operator_->setText("操作员：" + dm_.login.OperatorName);
+    period_->setText(PeriodText());
 }
 
 QWidget *TFmain::MakeTopBar()
@@ -172,7 +123,7 @@ QWidget *TFmain::MakeMiddle()
             if (!map_->ShowsLinkedBills() || map_->Current().state == TableState::Occupied) commands_.Open(map_->Current().Choice());
         });
     };
-    map_->onMenu = [this](const QPoint &place) { ShowMenu(place); };
+    map_->onMenu = [this](const QPoint &place) { ShowMenu(map_->Current().Choice(), place); };
     return middle;
 }
 
@@ -218,18 +169,6 @@ void TFmain::MakeKeys()
     OnKey(this, Qt::Key_F2, [this] { map_->FocusSearch(); });
 }
 
-void TFmain::ShowMenu(const QPoint &place)
-{
-    const TableChoice table = map_->Current().Choice();
-    const std::function<void(PopupMenu &, const std::vector<MenuEntry> &)> fill = [&](PopupMenu &menu, const auto &entries) {
-        for (const MenuEntry &entry : entries) {
-            if (entry.below.empty()) menu.Add(entry.caption, [this, table, code = entry.code] { commands_.Run(code, table); });
-            else fill(menu.AddMenu(entry.caption), entry.below);
-        }
-    };
-    ShowPopupMenu(*this, place, [&](PopupMenu &menu) { fill(menu, commands_.Menu(PosCommands::MenuFor(table))); });
-}
-
 QWidget *TFmain::MakeStatusBar()
 {
     auto *bar = new QWidget;
@@ -237,10 +176,10 @@ QWidget *TFmain::MakeStatusBar()
     auto *row = new QHBoxLayout(bar);
     row->setContentsMargins(10, 2, 10, 2);
     row->setSpacing(24);
-    for (QLabel **label : {&point_, &operator_, &period_, &problem_}) { row->addWidget(*label = new ShownText); }
-    problem_->setObjectName("problem");
-    problem_->setProperty("role", "footer");
-    row->addWidget(unprinted_ = new UnprintedButton(*polling_, dm_.login));
+    for (QLabel **label : {&point_, &operator_, &period_}) {
+        row->addWidget(*label = new ShownText);
+    }
+    AddAlarms(*row);
     row->addStretch();
     row->addWidget(date_ = new QLabel);
 
@@ -303,32 +242,12 @@ void TFmain::FillScreen()
     }
 }
 
-void TFmain::ShowDate()
-{
-    const QDateTime now = QDateTime::currentDateTime();
-    const QString day =
-        now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
-    date_->setText(fullScreen_ ? day + now.toString("HH:mm:ss") : day);
-}
-
-void TFmain::ShowStatus()
-{
-    GetDiningSlot(*polling_, dm_.login);
-    const LoginState &login = dm_.login;
-    point_->setText(login.PointName);
-    operator_->setText("操作员：" + login.OperatorName);
-    period_->setText(login.DiningSlotName + '(' + login.DiningSlotStart.mid(11) + '-' + login.DiningSlotEnd.mid(11) + ')');
-}
+void TFmain::ShowDate() { date_->setText(DateText(fullScreen_)); }
 
 void TFmain::closeEvent(QCloseEvent *event)
 {
     event->ignore();
     if (ShowConfirmBox("确定要退出[餐饮前台营业系统]吗？") != BoxAnswer::Confirmed) return;
     event->accept();
-    try {
-        WriteSystemLog("操作员退出", "操作员退出系统", "退出系统");
-        OpenBills(dm_.db).DropStrayLines();
-    } catch (const Error &error) { // he is leaving all the same
-        DebugLog(error.Text());
-    }
+    EndWork(true);
 }

@@ -26,3 +26,17 @@ inline const FrontProfile touchFront{
     .asksForPrint = false,
     .tableCodeOnBill = true,
 };
+
+const FrontProfile &ThisFront(); // the desktop one, unless the program has said otherwise
+
+// A program is one of the front desks from its start to its end.
+class WorkingAs {
+public:
+    explicit WorkingAs(const FrontProfile &profile);
+    ~WorkingAs();
+    WorkingAs(const WorkingAs &) = delete;
+    WorkingAs &operator=(const WorkingAs &) = delete;
+
+private:
+    const FrontProfile *before_;
+};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frontdesk/map/table_strip.h"
+#include "screens/table_service/table_strip.h"
 
 #include <QWidget>
 

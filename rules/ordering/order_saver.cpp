@@ -9,6 +9,7 @@
 #include "rules/ordering/stock_reservations.h"
 #include "rules/ordering/ticket_lines.h"
 
+#include "rules/front_profile.h"
 #include <algorithm>
 
 namespace {
@@ -97,7 +98,8 @@ bool OrderSaver::Save()
     order_.loaded.clear();
     order_.changed = false;
     try {
-        WriteSystemLog("增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill, logModule_);
+        WriteSystemLog("增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill,
+                       ThisFront().orderLogModule);
     } catch (const Error &error) { // the order is saved all the same
         dm_.prompts.Say(error.Text());
     }

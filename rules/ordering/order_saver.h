@@ -6,7 +6,7 @@
 // Writes the order on the screen to its bill, with stock, material use and kitchen tickets: all of it or nothing.
 class OrderSaver {
 public:
-    OrderSaver(tdm &dm, PendingOrder &order, const QString &logModule = "前台营业") : dm_(dm), order_(order), logModule_(logModule) {}
+    OrderSaver(tdm &dm, PendingOrder &order) : dm_(dm), order_(order) {}
 
     // False when it failed: the operator has been told why, and the order stands as it did.
     // Afterwards the order is empty, and saving again does nothing.
@@ -21,7 +21,6 @@ private:
 
     tdm &dm_;
     PendingOrder &order_;
-    QString logModule_;
     QString attempt_; // the transaction that was to save the order
     bool saved_ = false;
 };

@@ -3,6 +3,7 @@
 #include "rules/settlement/consumption_documents.h"
 #include "rules/settlement/settlement_record.h"
 
+#include "rules/front_profile.h"
 #include <algorithm>
 
 namespace {
@@ -175,7 +176,7 @@ SettlementEnd SettlementCommit::Commit(Settlement &settlement)
 {
     try {
         if (WentThrough(settlement)) return SettlementEnd::Settled;
-        if (!settlement.IsPaid()) throw Error("宾客[支付总金额少于应收总金额]。请检查！");
+        if (!settlement.IsPaid()) throw Error(ThisFront().shortPaymentText);
         Write(settlement);
         return SettlementEnd::Settled;
     } catch (const StaleBills &error) {

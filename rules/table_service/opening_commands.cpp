@@ -1,6 +1,7 @@
 #include "rules/table_service/opening_commands.h"
 
 #include "rules/bookings/due_bookings.h"
+#include "rules/front_profile.h"
 #include "rules/table_service/booked_opening.h"
 #include "rules/table_service/group_opening.h"
 #include "rules/table_service/guest_opening.h"
@@ -34,6 +35,7 @@ void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRe
 
 void OpeningCommands::OpenForParty(const TableChoice &table)
 {
+    if (table.code.isEmpty() && ThisFront().groupOpeningNeedsTable) return;
     const QString booking = DueBooking(table);
     if (booking.isEmpty()) GroupOpening(dm_, screens_).OpenTableGroup();
     else BookedOpening(dm_, screens_).Open(booking);

@@ -1,5 +1,6 @@
 #include "rules/table_service/registration_change.h"
 
+#include "rules/front_profile.h"
 #include "rules/table_service/follow_up.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/tables/tables.h"
@@ -42,7 +43,7 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
                           bill->bkkd_ctbh,
                           table->Trimmed("ctxx_mc"),
                           {bill->bkkd_bkrs, bill->bkkd_fwy, bill->bkkd_yxygbh, bill->bkkd_bz},
-                          false,
+                          ThisFront().orderAfterRegistrationChange,
                           accept});
     after.Run();
     if (orderNext && MayOrder()) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->bkkd_ctbh});

@@ -1,4 +1,4 @@
-#include "frontdesk/table_operations.h"
+#include "screens/front/table_operations.h"
 
 #include "frontdesk/tables/tfopentable_one.h"
 #include "screens/staff/employee_picker.h"
@@ -10,6 +10,7 @@
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 
+#include "frontdesk/desk_screens.h"
 #include <QListWidget>
 #include <QTableWidget>
 #include <QTimer>
@@ -23,7 +24,7 @@ class TableOperationsTest : public DataModuleTest {
 protected:
     TableOperationsTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), commands(dm, [this] { ++refreshed; })
     {
-        RegisterTableOperations(commands, [this] { ++refreshed; });
+        RegisterTableOperations(commands, DeskScreens(dm), [this] { ++refreshed; });
     }
     void Run(TableCommand code, const QString &table, TableState state = TableState::Free)
     {

@@ -1,9 +1,5 @@
-#include "frontdesk/table_operations.h"
+#include "screens/front/table_operations.h"
 
-#include "frontdesk/ordering/tfaddconsume.h"
-#include "frontdesk/settlement/tfsettlement.h"
-#include "frontdesk/tables/tfopentable_one.h"
-#include "rules/catalogue/dish_ranking.h"
 #include "rules/receipts/deposit_receipts.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/settlement/discount_plans.h"
@@ -19,18 +15,11 @@
 
 namespace {
 
-// The screens that exist so far.
-FrontScreens Screens(tdm &dm)
+FrontScreens WithSharedScreens(FrontScreens screens)
 {
-    const auto ranking = std::make_shared<DishRanking>(dm); // begins to count now
-    return {
-        .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
-        .party = [](const PartyTask &task) { tfopentable_group(task).exec(); },
-        .booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); },
-        .ordering = [&dm, ranking](const OpenBill &bill,
-                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::MaySettle).Run(); },
-        .settlement = [&dm](const OpenBill &bill) { tfsettlement::Settle(dm, bill.bkkd_bh); },
-    };
+    screens.party = [](const PartyTask &task) { tfopentable_group(task).exec(); };
+    screens.booking = [](const BookingTask &task) { tfreserve_confirm(task).exec(); };
+    return screens;
 }
 
 void TakePrepayment(const TableChoice &table)
@@ -59,9 +48,9 @@ void PresetDiscountPlan(const TableChoice &table)
 
 } // namespace
 
-void RegisterTableOperations(PosCommands &commands, std::function<void()> refreshMap)
+void RegisterTableOperations(PosCommands &commands, FrontScreens own, std::function<void()> refreshMap)
 {
-    const auto screens = std::make_shared<const FrontScreens>(Screens(DM()));
+    const auto screens = std::make_shared<const FrontScreens>(WithSharedScreens(std::move(own)));
     const auto add = [&](TableCommand code, auto operation) {
         commands.Register(code, [=](const TableChoice &table, std::optional<TableLock> lock) {
             operation(table, std::move(lock));
@@ -95,4 +84,5 @@ void RegisterTableOperations(PosCommands &commands, std::function<void()> refres
     add(TableCommand::CancelOpening,
         [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
     add(TableCommand::PrintPrepayment, [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
+    add(TableCommand::Refresh, [](const TableChoice &, Lock) {}); // as after every command
 }

@@ -1,4 +1,4 @@
-#include "frontdesk/map/table_strip.h"
+#include "screens/table_service/table_strip.h"
 
 #include <QBoxLayout>
 

@@ -1,0 +1,17 @@
+#include "frontdesk/desk_screens.h"
+
+#include "frontdesk/ordering/tfaddconsume.h"
+#include "frontdesk/settlement/tfsettlement.h"
+#include "frontdesk/tables/tfopentable_one.h"
+#include "rules/catalogue/dish_ranking.h"
+
+FrontScreens DeskScreens(tdm &dm)
+{
+    const auto ranking = std::make_shared<DishRanking>(dm); // begins to count now
+    return {
+        .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
+        .ordering = [&dm, ranking](const OpenBill &bill,
+                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::MaySettle).Run(); },
+        .settlement = [&dm](const OpenBill &bill) { tfsettlement::Settle(dm, bill.bkkd_bh); },
+    };
+}

@@ -1,0 +1,122 @@
+#include "screens/front/front_window.h"
+
+#include "core/debug_log.h"
+#include "core/system_log.h"
+#include "rules/catalogue/meal_periods.h"
+#include "rules/kitchen/ticket_modes.h"
+#include "rules/tables/open_bills.h"
+#include "rules/tables/operating_points.h"
+#include "screens/front/table_operations.h"
+#include "screens/front/unprinted_button.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/popup_menu.h"
+#include "ui/forms/shown_text.h"
+#include "ui/program/program_start.h"
+
+#include <QLocale>
+#include <QTimer>
+
+namespace {
+
+constexpr int refreshPause = 5000, pauseWithoutServer = 30000, minute = 60000;
+
+} // namespace
+
+FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens)
+    : dm_(dm), polling_(dm.SecondConnection()), tickets_(dm), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); }),
+      problem_(new ShownText), unprinted_(new UnprintedButton(*polling_, dm.login)),
+      refresh_(Every(refreshPause, [this] { RefreshTableMap(); }))
+{
+    setObjectName("TFmain");
+    setWindowTitle(Product::Name + "---" + program + Product::Version);
+    RegisterTableOperations(commands_, std::move(ownScreens), [this] { RefreshTableMap(); });
+    problem_->setObjectName("problem");
+    problem_->setProperty("role", "footer");
+}
+
+void FrontWindow::Open()
+{
+    if (!OperatingPoints(dm_.db).Enter(dm_.login, dm_.system.Text("shopsite", "shopsiteid")))
+        ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
+    WriteSystemLog("操作员登录", "操作员登录成功", "系统登录");
+    ReadTicketModes(dm_);
+
+    ShowWindow();
+    RefreshTableMap();
+    refresh_->start();
+    dm_.login.MinuteCounter = 1;
+    Every(minute, [this] { ++dm_.login.MinuteCounter; })->start();
+}
+
+// A refresh that fails keeps the old picture; the status bar says so until one succeeds.
+void FrontWindow::RefreshTableMap()
+{
+    problem_->clear();
+    try {
+        if (!polling_->IsConnected()) polling_->Reconnect();
+        tables_.Load();
+        GetDiningSlot(*polling_, dm_.login);
+        ShowMap();
+        unprinted_->Refresh();
+    } catch (const Error &error) {
+        ShowProblem(error);
+    }
+    // Looking for a server that doesn't answer holds up the window for seconds: not all the time.
+    refresh_->setInterval(polling_->IsConnected() ? refreshPause : pauseWithoutServer);
+}
+
+void FrontWindow::AddAlarms(QBoxLayout &statusBar)
+{
+    statusBar.addWidget(problem_);
+    statusBar.addWidget(unprinted_);
+}
+
+void FrontWindow::ShowProblem(const Error &error)
+{
+    problem_->setText("餐台刷新失败！");
+    if (problem_->toolTip() != PlainTip(error.Text())) DebugLog(error.Text());
+    problem_->setToolTip(PlainTip(error.Text()));
+}
+
+void FrontWindow::ShowMenu(const TableChoice &table, const QPoint &place)
+{
+    const std::function<void(PopupMenu &, const std::vector<MenuEntry> &)> fill = [&](PopupMenu &menu, const auto &entries) {
+        for (const MenuEntry &entry : entries) {
+            if (entry.below.empty()) menu.Add(entry.caption, [this, table, code = entry.code] { commands_.Run(code, table); });
+            else fill(menu.AddMenu(entry.caption), entry.below);
+        }
+    };
+    ShowPopupMenu(*this, place, [&](PopupMenu &menu) { fill(menu, commands_.Menu(PosCommands::MenuFor(table))); });
+}
+
+QString FrontWindow::PeriodText() const
+{
+    const LoginState &login = dm_.login;
+    return login.DiningSlotName + '(' + login.DiningSlotStart.mid(11) + '-' + login.DiningSlotEnd.mid(11) + ')';
+}
+
+QString FrontWindow::DateText(bool withClock)
+{
+    const QDateTime now = QDateTime::currentDateTime();
+    const QString day =
+        now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
+    return withClock ? day + now.toString("HH:mm:ss") : day;
+}
+
+QTimer *FrontWindow::Every(int milliseconds, std::function<void()> action)
+{
+    auto *timer = new QTimer(this);
+    timer->setInterval(milliseconds);
+    connect(timer, &QTimer::timeout, this, std::move(action));
+    return timer;
+}
+
+void FrontWindow::EndWork(bool logged)
+{
+    try {
+        if (logged) WriteSystemLog("操作员退出", "操作员退出系统", "退出系统");
+        OpenBills(dm_.db).DropStrayLines();
+    } catch (const Error &error) {
+        DebugLog(error.Text());
+    }
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "rules/kitchen/ticket_sender.h"
+#include "rules/table_service/front_screens.h"
+#include "rules/table_service/pos_commands.h"
+#include "rules/tables/table_map.h"
+
+#include <QMainWindow>
+
+class QBoxLayout;
+class QLabel;
+class QTimer;
+class UnprintedButton;
+
+// What the main windows of both front desks have in common: how work begins and ends, the commands on tables,
+// and a map that stays fresh.
+class FrontWindow : public QMainWindow {
+public:
+    void Open(); // enters the operating point, writes the log and shows the window
+    void RefreshTableMap();
+    PosCommands &Commands() { return commands_; }
+
+protected:
+    FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens);
+
+    virtual void ShowWindow() = 0;
+    virtual void ShowMap() = 0; // what `tables_` has just read, who works here, and the meal period
+
+    void AddAlarms(QBoxLayout &statusBar); // a refresh that failed, tickets that weren't printed
+    void ShowProblem(const Error &error);
+    void ShowMenu(const TableChoice &table, const QPoint &place);
+    QString PeriodText() const;              // "午市(10:00:00-14:00:00)"
+    static QString DateText(bool withClock); // "2024年05月01日 周三 "
+    QTimer *Every(int milliseconds, std::function<void()> action);
+    void EndWork(bool logged); // he is leaving, whatever fails
+
+    tdm &dm_;
+    std::unique_ptr<Database> polling_; // for all that the map shows: it refreshes also while a dialog is open
+    TicketSender tickets_;
+    TableMap tables_;
+    PosCommands commands_;
+
+private:
+    QLabel *problem_;
+    UnprintedButton *unprinted_;
+    QTimer *refresh_;
+};

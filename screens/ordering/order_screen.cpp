@@ -1,0 +1,81 @@
+#include "screens/ordering/order_screen.h"
+
+#include "devices/pole_display.h"
+#include "rules/ordering/order_on_screen.h"
+#include "rules/ordering/ticket_reprint.h"
+#include "rules/receipts/screen_lists.h"
+#include "screens/ordering/tfprintlostbill.h"
+#include "ui/forms/commands.h"
+
+#include <QScopeGuard>
+
+OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
+    : TFbaseform("增加消费"), dm_(dm), order_(OpenOrder(dm, bill.bkkd_bh)), dialogs_(OrderScreenDialogs(std::move(employee))),
+      commands_(dm, order_, dialogs_), lineCommands_(dm, order_, commands_), saver_(dm, order_)
+{
+    setObjectName("tfaddconsume");
+    ShowTotalToGuests();
+}
+
+OrderScreen::~OrderScreen() { CloseOrder(dm_); }
+
+OrderingEnd OrderScreen::Run() { return exec() == Accepted ? OrderingEnd::Settle : OrderingEnd::Closed; }
+
+bool OrderScreen::AddDish(const DishPick &pick)
+{
+    if (!commands_.AddDish(pick)) return false;
+    ShowNewest();
+    return true;
+}
+
+void OrderScreen::AddTemporaryDish()
+{
+    if (commands_.AddTemporaryDish()) ShowNewest();
+}
+
+void OrderScreen::ShowNewest()
+{
+    ShowOrder();
+    GoToNewest();
+    ShowToGuests(Lamp::UnitPrice, order_.lines.back().cpdj);
+}
+
+void OrderScreen::ShowTotalToGuests() const { ShowToGuests(Lamp::Total, order_.Amount()); }
+
+void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const
+{
+    ShowOnPoleDisplay(dm_.printer.Flag("four", "useviewer"), dm_.printer.Number("four", "viewerport") + 1, lamp, amount);
+}
+
+void OrderScreen::ButtonCommand(LineCommand command)
+{
+    const auto show = qScopeGuard([this] { ShowOrder(); });
+    const OrderLine *line = CurrentLine();
+    if (line && lineCommands_.Run(command, line->autoid)) ShowTotalToGuests();
+}
+
+void OrderScreen::ListenToLineKeys()
+{
+    for (const auto &[key, command] :
+         {std::pair{Qt::Key_Delete, LineCommand::DeleteOrReturn}, {Qt::Key_F3, LineCommand::CookingNote}, {Qt::Key_F4, LineCommand::Gift}})
+        OnKey(this, key, [this, command = command] { ButtonCommand(command); });
+}
+
+void OrderScreen::PrintMissedTickets()
+{
+    const OrderLine *current = CurrentLine();
+    ReprintTickets(dm_, order_, [&] { return tfprintlostbill(order_, current ? current->autoid : 0).Run(); });
+}
+
+void OrderScreen::PrintList() { PrintOrderList(dm_, order_); }
+
+void OrderScreen::Save(OrderingEnd next)
+{
+    ShowTotalToGuests();
+    if (saver_.Save()) done(next == OrderingEnd::Settle ? Accepted : Rejected);
+}
+
+void OrderScreen::reject()
+{
+    if (saver_.MayClose()) done(Rejected);
+}
