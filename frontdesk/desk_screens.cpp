@@ -12,6 +12,6 @@ FrontScreens DeskScreens(tdm &dm)
         .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
         .ordering = [&dm, ranking](const OpenBill &bill,
                                    const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::MaySettle).Run(); },
-        .settlement = [&dm](const OpenBill &bill) { tfsettlement::Settle(dm, bill.bkkd_bh); },
+        .settlement = [&dm](const OpenBill &bill) { tfsettlement(dm, bill.bkkd_bh).Settle(); },
     };
 }

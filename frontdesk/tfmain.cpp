@@ -8,6 +8,7 @@
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
+#include "ui/forms/shown_text.h"
 #include <QCloseEvent>
 #include <QDesktopServices>
 #include <QMenu>
@@ -15,7 +16,6 @@
 #include <QScreen>
 #include <QTimer>
 #include <QToolButton>
-#include "ui/forms/shown_text.h"
 
 namespace {
 
@@ -59,9 +59,10 @@ void TFmain::ShowWindow()
     FillScreen();
 }
 
-void TFmain::ShowMap()
+void TFmain::ShowMap() { map_->Refresh(); }
+
+void TFmain::ShowStatus()
 {
-    map_->Refresh();
     point_->setText(dm_.login.PointName);
     operator_->setText("操作员：" + dm_.login.OperatorName);
     period_->setText(PeriodText());
@@ -176,9 +177,7 @@ QWidget *TFmain::MakeStatusBar()
     auto *row = new QHBoxLayout(bar);
     row->setContentsMargins(10, 2, 10, 2);
     row->setSpacing(24);
-    for (QLabel **label : {&point_, &operator_, &period_}) {
-        row->addWidget(*label = new ShownText);
-    }
+    for (QLabel **label : {&point_, &operator_, &period_}) { row->addWidget(*label = new ShownText); }
     AddAlarms(*row);
     row->addStretch();
     row->addWidget(date_ = new QLabel);

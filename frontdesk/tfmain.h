@@ -19,6 +19,7 @@ public:
 protected:
     void ShowWindow() override;
     void ShowMap() override;
+    void ShowStatus() override;
     void closeEvent(QCloseEvent *event) override;
 
 private:

@@ -10,7 +10,6 @@ struct FrontProfile {
     bool orderAfterRegistrationChange = false;
     bool specialsEverywhere = false; // special prices on every dish card, not only among today's specials
     bool mergeListsBuiltInTables = false;
-    bool asksForPrint = true; // settling shows a summary with a print choice; else a plain question, and it always prints
     bool tableCodeOnBill = false;
 };
 
@@ -23,7 +22,6 @@ inline const FrontProfile touchFront{
     .orderAfterRegistrationChange = true,
     .specialsEverywhere = true,
     .mergeListsBuiltInTables = true,
-    .asksForPrint = false,
     .tableCodeOnBill = true,
 };
 

@@ -1,173 +1,37 @@
 #include "frontdesk/settlement/tender_panel.h"
 
-#include "core/made_row.h"
-#include "screens/settlement/tfsettlement_unique_pay.h"
-#include "screens/settlement/till_lists.h"
-#include "ui/forms/commands.h"
-#include "ui/forms/entry_fields.h"
-#include "ui/forms/facts_panel.h"
-#include "ui/forms/money_edit.h"
-#include "ui/lists/grid.h"
+#include <QBoxLayout>
+#include <QCheckBox>
+#include <QGroupBox>
 
-#include <QGridLayout>
-#include <QPushButton>
-
-namespace {
-
-// A click selects the amount, as if one had come with the keys.
-class CashEdit : public MoneyEdit {
-protected:
-    void mouseReleaseEvent(QMouseEvent *) override { selectAll(); }
-};
-
-struct TenderButton {
-    Tender tender;
-    const char *name, *caption;
-};
-const TenderButton buttons[] = {
-    {Tender::StoredValue, "ImgBtn9", "储值卡 F8"}, {Tender::BankCard, "ImgBtn10", "银行卡 F9"}, {Tender::Voucher, "ImgBtn11", "代金券 F10"},
-    {Tender::Other1, "ImgBtn12", "其它1 F11"},     {Tender::Other2, "ImgBtn13", "其它2 F12"},
-};
-
-} // namespace
-
-TenderPanel::TenderPanel(Settlement &settlement) : QGroupBox("收款"), settlement_(settlement)
+TenderPanel::TenderPanel(Settlement &settlement) : PaymentPanel(settlement)
 {
-    auto *page = new QVBoxLayout(this);
+    auto *box = new QGroupBox("收款");
+    auto *all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->addWidget(box);
+    auto *page = new QVBoxLayout(box);
     page->setSpacing(10);
+    page->addLayout(MakeCash("现金收款：", FactsOneBelowTheOther));
 
-    auto *top = new QGridLayout;
-    top->setHorizontalSpacing(8);
-    top->setColumnStretch(1, 1);
-    AddCash(top);
-    top->setRowMinimumHeight(0, 52); // the sheet makes fields as high as a usual text
-    auto *open = new FactsPanel(1);
-    remaining_ = open->AddAmount({"还应收款："}, 16);
-    change_ = open->AddAmount({"找零金额："}, 32);
-    top->addWidget(open, 1, 0, 1, 2);
-    page->addLayout(top);
+    QWidget *tenders = MakeTenders(true), *details = MakeDetails();
+    details->hide();
+    page->addWidget(tenders);
+    page->addWidget(details, 1);
 
-    page->addWidget(tenders_ = MakeTenders());
-    page->addWidget(MakeDetails(), 1);
-    page->addLayout(MakeTicks());
-
-    auto *bottom = new QGridLayout;
-    auto *caption = new QLabel("结账备注：");
-    auto *note = new TextEdit;
-    caption->setBuddy(note);
-    connect(note, &QLineEdit::textChanged, this, [this](const QString &text) { settlement_.note = text.trimmed(); });
-    connect(note, &QLineEdit::returnPressed, this, [this] { GoToCash(); });
-    bottom->addWidget(caption, 0, 0);
-    bottom->addWidget(note, 0, 1);
-    page->addLayout(bottom);
-    page->addStretch();
-}
-
-void TenderPanel::AddCash(QGridLayout *rows)
-{
-    cash_ = new CashEdit;
-    cash_->setObjectName("CurrencyEdit1");
-    SetTextSize(*cash_, 24);
-    cash_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // as wide as the amounts below it
-    auto *caption = new QLabel("现金收款：");
-    caption->setBuddy(cash_);
-    rows->addWidget(caption, 0, 0);
-    rows->addWidget(cash_, 0, 1);
-    connect(cash_, &QLineEdit::textChanged, this, [this] {
-        settlement_.Pay(Tender::Cash, {cash_->Value(), {}});
-        onCash();
-    });
-    connect(cash_, &QLineEdit::returnPressed, this, [this] { onEnter(); });
-}
-
-QWidget *TenderPanel::MakeTenders()
-{
-    auto *panel = new QWidget;
-    auto *rows = new QGridLayout(panel);
-    rows->setContentsMargins(0, 0, 0, 0);
-    rows->setHorizontalSpacing(8);
-    rows->setVerticalSpacing(6);
-    for (const int column : {1, 4}) rows->setColumnStretch(column, 1);
-    rows->setColumnMinimumWidth(2, 14);
-    for (const int column : {0, 3}) rows->setColumnMinimumWidth(column, 104);
-    for (int place = 0; const TenderButton &one : buttons) { // in two columns
-        auto *button = new QPushButton(one.caption);
-        button->setObjectName(one.name);
-        button->setAutoDefault(false);
-        button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, tender = one.tender] { onTender(tender); });
-        auto *amount = new ShownText;
-        amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-        paid_.push_back({one.tender, amount});
-        rows->addWidget(button, place % 3, place / 3 * 3);
-        rows->addWidget(amount, place % 3, place / 3 * 3 + 1);
-        ++place;
-    }
-    return panel;
-}
-
-QWidget *TenderPanel::MakeDetails()
-{
-    details_ = new Grid({{"项目", "xm"}, {"类型", "lx"}, {"金额", "je", Amount{}}, {"备注", "bz"}}, "xm");
-    details_->LetOnlyRead();
-    details_->SetEmptyText("除现金外，还没有其它付款");
-    details_->setMinimumHeight(110);
-    details_->hide();
-    return details_;
-}
-
-QLayout *TenderPanel::MakeTicks()
-{
     auto *ticks = new QHBoxLayout;
     ticks->setSpacing(14);
-    ticks->addWidget(MakeTick("CheckBox1", "发票已开", &Settlement::invoice, [this] {
-        return tfsettlement_unique_pay(tfsettlement_unique_pay::Invoice, settlement_.Sums().gross).Run();
-    }));
-    ticks->addWidget(MakeTick("checkbox8", "发放赠券", &Settlement::vouchersHanded,
-                              [] { return tfsettlement_unique_pay(tfsettlement_unique_pay::Vouchers, {}).Run(); }));
+    AddTicks(*ticks);
     auto *shows = new QCheckBox("显示付款、开发票明细");
     shows->setObjectName("checkbox2");
     shows->setFocusPolicy(Qt::NoFocus);
-    connect(shows, &QCheckBox::toggled, this, [this](bool shown) {
-        (shown ? tenders_ : details_)->hide(); // first: a window that needs room for both leaves the full screen
-        (shown ? details_ : tenders_)->show();
+    connect(shows, &QCheckBox::toggled, this, [=](bool shown) {
+        (shown ? tenders : details)->hide(); // first: a window that needs room for both leaves the full screen
+        (shown ? details : tenders)->show();
     });
     ticks->addWidget(shows);
     ticks->addStretch();
-    return ticks;
+    page->addLayout(ticks);
+    page->addLayout(MakeNote());
+    page->addStretch();
 }
-
-// Something that goes with the payment, with its amount and note. Without them the tick goes again.
-QCheckBox *TenderPanel::MakeTick(const char *name, const QString &caption, Record record, std::function<std::optional<Payment>()> ask)
-{
-    auto *tick = new QCheckBox(caption);
-    tick->setObjectName(name);
-    tick->setFocusPolicy(Qt::NoFocus);
-    records_.push_back({record, tick});
-    OnClick(tick, [=, this, ask = std::move(ask)] {
-        settlement_.*record = tick->isChecked() ? ask() : std::nullopt;
-        ShowPayments();
-    });
-    return tick;
-}
-
-void TenderPanel::ShowPayments()
-{
-    const SettlementSums &sums = settlement_.Sums();
-    remaining_->setText(sums.remaining.Shortest());
-    change_->setText(sums.change.Shortest());
-    for (const auto &[tender, amount] : paid_) amount->setText(settlement_.Paid(tender).amount.Shortest());
-    for (const auto &[record, tick] : records_) tick->setChecked((settlement_.*record).has_value());
-    Rows details;
-    for (const PaymentDetail &one : settlement_.PaymentDetails())
-        details.push_back(MakeRow({{"xm", one.xm}, {"lx", one.lx}, {"je", one.je}, {"bz", one.bz}}));
-    details_->SetRows(std::move(details));
-}
-
-void TenderPanel::GoToCash()
-{
-    cash_->setFocus();
-    cash_->selectAll();
-}
-
-void TenderPanel::ClearCash() { cash_->SetValue({}); }

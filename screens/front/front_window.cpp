@@ -55,8 +55,9 @@ void FrontWindow::RefreshTableMap()
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
         tables_.Load();
-        GetDiningSlot(*polling_, dm_.login);
         ShowMap();
+        GetDiningSlot(*polling_, dm_.login);
+        ShowStatus();
         unprinted_->Refresh();
     } catch (const Error &error) {
         ShowProblem(error);

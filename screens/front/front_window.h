@@ -24,7 +24,8 @@ protected:
     FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens);
 
     virtual void ShowWindow() = 0;
-    virtual void ShowMap() = 0; // what `tables_` has just read, who works here, and the meal period
+    virtual void ShowMap() = 0;    // what `tables_` has just read
+    virtual void ShowStatus() = 0; // who works here, and the meal period
 
     void AddAlarms(QBoxLayout &statusBar); // a refresh that failed, tickets that weren't printed
     void ShowProblem(const Error &error);

@@ -1,4 +1,4 @@
-#include "frontdesk/settlement/settlement_totals.h"
+#include "screens/settlement/settlement_totals.h"
 
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"

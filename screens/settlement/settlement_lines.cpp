@@ -1,4 +1,4 @@
-#include "frontdesk/settlement/settlement_lines.h"
+#include "screens/settlement/settlement_lines.h"
 
 #include "screens/settlement/till_lists.h"
 #include "ui/forms/entry_fields.h"

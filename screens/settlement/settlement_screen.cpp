@@ -1,0 +1,130 @@
+#include "screens/settlement/settlement_screen.h"
+
+#include "devices/speech.h"
+#include "rules/receipts/print_bill.h"
+#include "rules/settlement/settlement_commit.h"
+#include "rules/settlement/settlement_follow_up.h"
+#include "rules/settlement/settlement_loader.h"
+#include "screens/settlement/payment_panel.h"
+#include "screens/settlement/settlement_lines.h"
+#include "screens/settlement/settlement_totals.h"
+#include "screens/settlement/till_dialogs.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/facts_panel.h"
+
+#include <QTimer>
+
+namespace {
+
+constexpr int pauseBeforeAnnouncement = 500;
+
+Settlement Load(tdm &dm, const QString &bill)
+{
+    auto settlement = SettlementLoader(dm).Load(bill);
+    if (!settlement) throw Error("只有已开台消费的餐台，才能进行[结账]操作！");
+    return std::move(*settlement);
+}
+
+std::vector<FactsPanel::Fact> FactsOf(const Settlement &settlement)
+{
+    return {
+        {"结账餐台：", settlement.TableNames(), "title"},
+        {"结账单号：", settlement.number},
+        {"会员名称：", settlement.Member().m_mc},
+        {"会员类型：", settlement.Member().hyjb_mc},
+        {"卡内余额：", settlement.Member().m_knje.Shortest()},
+        {"折扣比例：", settlement.MemberRate().Shortest()},
+    };
+}
+
+} // namespace
+
+SettlementScreen::SettlementScreen(tdm &dm, const QString &bill)
+    : TFbaseform("结账"), dm_(dm), BillNo_(bill), settlement_(Load(dm, bill)), dialogs_(TillDialogs(dm, settlement_)),
+      commands_(dm, settlement_, dialogs_), lines_(new SettlementLines(settlement_)), totals_(new SettlementTotals(settlement_)),
+      display_(dm.printer), announcement_(new QTimer(this))
+{
+    setObjectName("tfsettlement");
+    announcement_->setSingleShot(true);
+    announcement_->setInterval(pauseBeforeAnnouncement);
+    connect(announcement_, &QTimer::timeout, this, [this] {
+        if (dm_.printer.Flag("five", "TTS") && settlement_.Sums().due != Money{}) SpeakAmount(settlement_.Sums().due);
+    });
+}
+
+void SettlementScreen::Settle()
+{
+    if (exec() != Accepted) return;
+    FollowSettlement(dm_, settlement_, {[this] {
+                         if (printsBill_) ReprintSettledBill(dm_, settlement_.number);
+                     }});
+}
+
+QWidget *SettlementScreen::MakeHead(int factsInRow) { return head_ = new FactsPanel(factsInRow, FactsOf(settlement_)); }
+
+void SettlementScreen::Begin(PaymentPanel &payments)
+{
+    payments_ = &payments;
+    payments.onCash = [this] { ShowPayments(); };
+    payments.onEnter = [this] { RunCommand([this] { Commit(); }); };
+    payments.onTender = [this](Tender tender) { Pay(tender); };
+    ShowSettlement();
+    announcement_->start();
+    payments.GoToCash();
+}
+
+void SettlementScreen::Do(const std::function<SettlementChange()> &command)
+{
+    const SettlementChange change = command();
+    if (change == SettlementChange::Price) {
+        ShowSettlement();
+        announcement_->start();
+    } else {
+        ShowPayments();
+    }
+    payments_->GoToCash();
+}
+
+void SettlementScreen::Pay(Tender tender)
+{
+    Do([=, this] { return commands_.EnterSplitPayment(tender); });
+}
+
+void SettlementScreen::ShowSettlement()
+{
+    for (const FactsPanel::Fact &fact : FactsOf(settlement_)) head_->Set(fact.caption, fact.value);
+    lines_->ShowLines();
+    ShowPayments();
+}
+
+void SettlementScreen::ShowPayments()
+{
+    totals_->ShowTotals();
+    payments_->ShowPayments();
+    display_.Show(settlement_.Sums());
+}
+
+void SettlementScreen::Commit()
+{
+    if (settlement_.IsPaid()) {
+        const LastWord word = AskToSettle();
+        if (word == LastWord::NotYet) return;
+        printsBill_ = word == LastWord::SettleAndPrint;
+    }
+    switch (SettlementCommit(dm_).Commit(settlement_)) {
+    case SettlementEnd::Settled: return accept();
+    case SettlementEnd::Refused: ShowSettlement(); break; // the member's balance may be another one now
+    case SettlementEnd::Stale: LoadAgain(); break;
+    }
+    payments_->GoToCash();
+}
+
+void SettlementScreen::LoadAgain()
+{
+    auto fresh = SettlementLoader(dm_).Load(BillNo_);
+    if (!fresh) return reject();
+    fresh->note = settlement_.note;
+    settlement_ = std::move(*fresh);
+    payments_->ClearCash();
+    ShowSettlement();
+}
