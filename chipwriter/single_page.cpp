@@ -2,19 +2,11 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/hourglass.h"
 
 #include <QGridLayout>
 #include <QLineEdit>
 #include <QRegularExpressionValidator>
-
-namespace {
-
-struct Hourglass {
-    Hourglass() { QApplication::setOverrideCursor(Qt::WaitCursor); }
-    ~Hourglass() { QApplication::restoreOverrideCursor(); }
-};
-
-} // namespace
 
 SinglePage::SinglePage(const CardDesk &desk) : CardPage("单卡读写", desk), number_(new CodeEdit)
 {

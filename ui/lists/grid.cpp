@@ -144,6 +144,8 @@ void Grid::OnChosen(std::function<void()> action)
     });
 }
 
+void Grid::SetCaption(int column, const QString &caption) { model_->SetCaption(column, caption); }
+
 void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }
 
 void Grid::SetTextColour(std::function<QColor(const Row &)> colour)

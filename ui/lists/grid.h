@@ -13,6 +13,7 @@ class QTableView;
 // A list of rows that one reads and chooses from. What its columns count or sum up stands under them.
 class Grid : public QWidget {
 public:
+    // With an empty key, new rows begin on their first one.
     explicit Grid(std::vector<Column> columns, const QByteArray &key = "id", QWidget *parent = nullptr);
 
     void SetRows(Rows rows);     // the chosen row stays chosen, by its key
@@ -56,6 +57,7 @@ public:
     void LetOnlyRead(); // no row is chosen, and the keys pass it by
 
     QTableView &View() const;
+    void SetCaption(int column, const QString &caption);
 
 private:
     friend void DrawGridIndicator(Grid &grid);

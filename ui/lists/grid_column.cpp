@@ -2,12 +2,23 @@
 
 #include <numeric>
 
+namespace {
+
+QString NumberText(const Column &column, Money value)
+{
+    if (const auto *decimals = std::get_if<Decimals>(&column.format))
+        return value.Rounded(decimals->count).Exact().chopped(4 - decimals->count);
+    if (column.Shows<Percent>()) return value.Text() + '%';
+    return column.Shows<Amount>() ? value.Text() : value.Shortest();
+}
+
+} // namespace
+
 QString Column::Text(const Row &row) const
 {
     if (const auto *made = std::get_if<Computed>(&format)) return made->text(row);
     if (IsNumeric() && row.IsNull(field)) return {};
-    if (Shows<Amount>()) return row.Amount(field).Text();
-    if (Shows<Quantity>()) return row.Amount(field).Shortest();
+    if (IsNumeric() && !Shows<Number>()) return NumberText(*this, row.Amount(field));
     if (Shows<CheckBox>()) return row.Flag(field) ? "是" : "否";
     const QString stored = row.Text(field);
     if (const auto *choice = std::get_if<Choice>(&format)) {
@@ -24,5 +35,8 @@ QString Column::FooterText(const Rows &rows) const
     if (footer == Footer::Count) return "合计：" + QString::number(rows.size());
     const Money sum =
         std::accumulate(rows.begin(), rows.end(), Money(), [this](Money total, const Row &row) { return total + row.Amount(field); });
-    return Shows<Amount>() ? sum.Text() : sum.Shortest();
+    if (footer == Footer::Sum) return NumberText(*this, sum);
+    if (rows.empty()) return {};
+    const Money mean = sum.DividedBy(Money::Whole(qint64(rows.size())));
+    return "均价" + mean.Rounded(2).Shortest();
 }

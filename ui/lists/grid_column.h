@@ -3,6 +3,8 @@
 #include "core/database.h"
 #include "ui/forms/option.h"
 
+#include <QColor>
+
 #include <initializer_list>
 #include <variant>
 
@@ -11,6 +13,10 @@ struct PlainText {};
 struct Number {};   // a whole number
 struct Amount {};   // money, "0.00"
 struct Quantity {}; // "1.5", "2"
+struct Decimals {   // a quantity with so many: "0.00", "0.000"
+    int count;
+};
+struct Percent {};  // of a value that is multiplied by 100 already, "0.00%"
 struct CheckBox {}; // 0 or 1
 struct Choice {     // 0, 1, 2 … by their words; any other value as stored
     Choice(std::initializer_list<const char *> words) : words(words.begin(), words.end()) {}
@@ -19,10 +25,10 @@ struct Choice {     // 0, 1, 2 … by their words; any other value as stored
 struct Computed { // a text made from the whole row
     std::function<QString(const Row &)> text;
 };
-using Format = std::variant<PlainText, Number, Amount, Quantity, CheckBox, Choice, Computed>;
+using Format = std::variant<PlainText, Number, Amount, Quantity, Decimals, Percent, CheckBox, Choice, Computed>;
 
-// What stands under a column, in red: "合计：5" for the number of rows, or the sum of its values.
-enum class Footer { None, Count, Sum };
+// What stands under a column, in red: "合计：5" for the number of rows, the sum of its values, or their mean, "均价1.5".
+enum class Footer { None, Count, Sum, Mean };
 
 struct Column {
     QString caption;
@@ -40,9 +46,10 @@ struct Column {
     bool takesMinus = false;                           // else a negative number is refused before `retyped` sees it
 
     QString widest = {}; // a text that always fits: the column keeps its width while rows come and go
+    bool isBold = false;
 
     QString Text(const Row &row) const; // as the list shows it; print and export show the same
     QString FooterText(const Rows &rows) const;
     template <class Kind> bool Shows() const { return std::holds_alternative<Kind>(format); }
-    bool IsNumeric() const { return Shows<Number>() || Shows<Amount>() || Shows<Quantity>(); }
+    bool IsNumeric() const { return Shows<Number>() || Shows<Amount>() || Shows<Quantity>() || Shows<Decimals>() || Shows<Percent>(); }
 };

@@ -12,14 +12,20 @@ GridFooter::GridFooter(const GridModel &model, const QTableView &view) : model_(
 {
     setFixedHeight(30);
     const auto repaint = [this] { update(); };
-    connect(&model, &QAbstractItemModel::modelReset, this, repaint);
-    connect(&model, &QAbstractItemModel::dataChanged, this, repaint);
+    const auto sumAnew = [this] {
+        texts_.clear();
+        update();
+    };
+    connect(&model, &QAbstractItemModel::modelReset, this, sumAnew);
+    connect(&model, &QAbstractItemModel::dataChanged, this, sumAnew);
     connect(view.horizontalHeader(), &QHeaderView::sectionResized, this, repaint);
     connect(view.horizontalScrollBar(), &QScrollBar::valueChanged, this, repaint);
 }
 
 void GridFooter::paintEvent(QPaintEvent *)
 {
+    if (texts_.isEmpty())
+        for (const Column &column : model_.Columns()) texts_ << column.FooterText(model_.GetRows());
     QPainter painter(this);
     QFont bold = font();
     bold.setBold(true);
@@ -31,7 +37,6 @@ void GridFooter::paintEvent(QPaintEvent *)
         const int start = left + view_.columnViewportPosition(i), end = start + view_.columnWidth(i) - 16;
         // A text wider than its column runs on into the space beside it.
         const QRect place = column.IsNumeric() ? QRect(0, 0, end, height()) : QRect(start, 0, width() - start, height());
-        painter.drawText(place, Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft),
-                         column.FooterText(model_.GetRows()));
+        painter.drawText(place, Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft), texts_[i]);
     }
 }

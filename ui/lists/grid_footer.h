@@ -16,4 +16,5 @@ protected:
 private:
     const GridModel &model_;
     const QTableView &view_;
+    QStringList texts_; // of each column; empty until they are painted, since long lists take a while to sum up
 };

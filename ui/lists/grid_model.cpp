@@ -77,6 +77,13 @@ int GridModel::Find(const QString &key) const
     return -1;
 }
 
+static QFont BoldFont()
+{
+    QFont font;
+    font.setBold(true);
+    return font;
+}
+
 QVariant GridModel::data(const QModelIndex &cell, int role) const
 {
     const Column &column = columns_[cell.column()];
@@ -85,6 +92,7 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
     case Qt::DisplayRole: return column.Shows<CheckBox>() ? QVariant() : column.Text(row);
     case Qt::CheckStateRole: return column.Shows<CheckBox>() ? QVariant(row.Flag(column.field) ? Qt::Checked : Qt::Unchecked) : QVariant();
     case Qt::TextAlignmentRole: return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
+    case Qt::FontRole: return column.isBold ? QVariant(BoldFont()) : QVariant();
     case Qt::BackgroundRole:
         if (const QColor colour = groundColour ? groundColour(row, column.field) : QColor(); colour.isValid()) return colour;
         return {};
@@ -187,4 +195,10 @@ QVariant GridModel::headerData(int section, Qt::Orientation orientation, int rol
     if (role == Qt::DisplayRole) return column.caption;
     if (role == Qt::TextAlignmentRole) return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
     return {};
+}
+
+void GridModel::SetCaption(int column, const QString &caption)
+{
+    columns_[column].caption = caption;
+    emit headerDataChanged(Qt::Horizontal, column, column);
 }

@@ -19,12 +19,13 @@ public:
     const Rows &GetRows() const { return shown_; }
     const Rows &AllRows() const { return all_; }
     const std::vector<Column> &Columns() const { return columns_; }
-    QString Key(int row) const { return shown_[row].Text(key_); }
+    QString Key(int row) const { return key_.isEmpty() ? QString() : shown_[row].Text(key_); }
     int Find(const QString &key) const; // -1 when no row has it
 
     void Replace(int row, Row with);
     void ReplaceSame(Row with); // by its key
     void Remove(int row);
+    void SetCaption(int column, const QString &caption);
 
     // What the operator changes in place. A refusal is thrown.
     bool CanChange(const QModelIndex &cell) const;

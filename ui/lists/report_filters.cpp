@@ -1,0 +1,117 @@
+#include "ui/lists/report_filters.h"
+
+#include "ui/forms/commands.h"
+#include "ui/forms/flow_layout.h"
+
+#include <QKeyEvent>
+
+namespace {
+
+constexpr int widthOfSearch = 150, widestList = 180;
+
+} // namespace
+
+ReportFilters::ReportFilters(const Description &description, std::function<void()> query) : query_(std::move(query))
+{
+    new FlowLayout(this);
+    if (!description.range.caption.isEmpty()) AddRange(description.range);
+    for (const List &list : description.lists) AddList(list);
+    if (!description.search.isEmpty()) {
+        text_ = new TextEdit;
+        text_->setFixedWidth(widthOfSearch);
+        text_->setToolTip(description.searchHint);
+        searchCaption_ = Place(description.search, text_);
+    }
+    if (!description.tick.isEmpty()) {
+        tick_ = new TickEdit(description.tick, description.ticked);
+        OnClick(tick_, query_);
+        layout()->addWidget(tick_);
+    }
+    button_ = new QPushButton(description.button);
+    button_->setAutoDefault(false);
+    button_->setProperty("role", "main");
+    OnClick(button_, query_);
+    layout()->addWidget(button_);
+    setFocusProxy(text_ ? static_cast<QWidget *>(text_) : button_);
+}
+
+QLabel *ReportFilters::Place(const QString &caption, QWidget *field)
+{
+    auto *pair = new QWidget;
+    auto *line = new QHBoxLayout(pair);
+    line->setContentsMargins(0, 0, 0, 0);
+    line->setSpacing(2);
+    auto *label = new QLabel(caption);
+    label->setBuddy(field->focusProxy() ? field->focusProxy() : field);
+    line->addWidget(label);
+    line->addWidget(field);
+    layout()->addWidget(pair);
+    return label;
+}
+
+void ReportFilters::AddRange(const Range &range)
+{
+    if (range.quick.empty()) {
+        day_ = new DateTimeEdit(QDateTime::currentDateTime(), range.precision);
+        Place(range.caption, day_);
+        return;
+    }
+    range_ = new RangeEdit(range.precision, range.quick);
+    range_->quick->OnTimeChange = query_;
+    Place(range.caption, range_);
+}
+
+void ReportFilters::AddList(const List &list)
+{
+    std::vector<Option> options = list.options;
+    if (!list.all.isEmpty()) options.insert(options.begin(), {"", list.all});
+    auto *choice = new ChoiceEdit(options);
+    choice->setCurrentIndex(0);
+    choice->setMaximumWidth(widestList);
+    connect(choice, &QComboBox::activated, this, [this, captions = list.searchCaptions](int entry) {
+        if (!captions.isEmpty()) searchCaption_->setText(captions[entry]);
+        ShowErrorsOf(query_);
+    });
+    choices_.push_back(choice);
+    whenEmpty_ << list.whenEmpty;
+    Place(list.caption, choice);
+}
+
+void ReportFilters::Add(const QString &caption, QWidget *field)
+{
+    layout()->removeWidget(button_);
+    Place(caption, field);
+    layout()->addWidget(button_);
+    setTabOrder(field, button_);
+}
+
+Asked ReportFilters::Question() const
+{
+    Asked asked;
+    if (range_ || day_) {
+        const DateTimeEdit &from = range_ ? *range_->from : *day_, &to = range_ ? *range_->to : *day_;
+        asked = {from.FirstMinute(), to.LastMinute(), {from.date(), to.date()}};
+    }
+    for (size_t list = 0; list < choices_.size(); ++list) {
+        asked.chosen << choices_[list]->Value();
+        if (choices_[list]->currentIndex() >= 0 || whenEmpty_[list].isEmpty()) continue;
+        choices_[list]->setFocus();
+        throw Error(whenEmpty_[list]);
+    }
+    asked.text = text_ ? text_->Value() : QString();
+    asked.ticked = tick_ && tick_->Value();
+    return asked;
+}
+
+void ReportFilters::SetDays(const DateRange &days)
+{
+    if (range_) range_->SetDays(days);
+    if (day_) day_->setDate(days.first);
+}
+
+// Enter in any of the fields asks.
+void ReportFilters::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QWidget::keyPressEvent(event);
+    RunCommand(query_);
+}

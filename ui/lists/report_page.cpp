@@ -1,0 +1,116 @@
+#include "ui/lists/report_page.h"
+
+#include "ui/forms/commands.h"
+#include "ui/forms/hourglass.h"
+
+#include <QSplitter>
+#include <QTabWidget>
+
+namespace {
+
+Grid *CountingGrid(std::vector<Column> columns, const QByteArray &key = {})
+{
+    if (columns.front().footer == Footer::None) columns.front().footer = Footer::Count;
+    auto *grid = new Grid(std::move(columns), key);
+    grid->SetRows({});
+    return grid;
+}
+
+// A single tab needs no bar.
+QTabWidget *MakeTabs()
+{
+    auto *tabs = new QTabWidget;
+    tabs->setTabBarAutoHide(true);
+    return tabs;
+}
+
+} // namespace
+
+ReportPage::ReportPage(Description description) : description_(std::move(description))
+{
+    filters_ = new ReportFilters(description_.filters, [this] { Query(); });
+    tabs_ = MakeTabs();
+    for (const List &list : description_.lists) tabs_->addTab(MakeList(list), list.title);
+
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 8, 0, 0);
+    layout->addWidget(filters_);
+    layout->addWidget(tabs_, 1);
+    setFocusProxy(filters_);
+}
+
+QWidget *ReportPage::MakeList(const List &list)
+{
+    Grid *grid = CountingGrid(list.columns, list.key);
+    grids_.push_back(grid);
+    grid->SetEmptyText("设置好条件后，点击“" + description_.filters.button + "”。");
+    if (list.dress) list.dress(*grid);
+    if (list.details.empty()) return grid;
+
+    auto *both = new QSplitter(Qt::Vertical);
+    both->setChildrenCollapsible(false);
+    both->addWidget(grid);
+    both->addWidget(MakeDetails(list, grid));
+    both->setSizes({1000, 1000});
+    grid->OnChosen([this, grid] { ShowErrorsOf([&] { ShowDetails(*grid); }); });
+    ShowDetails(*grid);
+    return both;
+}
+
+QWidget *ReportPage::MakeDetails(const List &list, Grid *above)
+{
+    auto *panel = new QWidget;
+    auto *column = new QVBoxLayout(panel);
+    column->setContentsMargins(0, 6, 0, 0);
+    auto *heading = new ShownText;
+    heading->setProperty("role", "header");
+    QTabWidget *tabs = MakeTabs();
+    column->addWidget(heading);
+    column->addWidget(tabs, 1);
+    if (list.details.size() > 1) heading->hide();
+    for (const Detail &detail : list.details) {
+        Grid *grid = CountingGrid(detail.columns);
+        const int tab = tabs->addTab(grid, {});
+        details_.push_back({&detail, above, grid, [=](const QString &caption) {
+                                heading->setText(caption);
+                                tabs->setTabText(tab, caption);
+                            }});
+    }
+    return panel;
+}
+
+void ReportPage::AddTab(const QString &caption, QWidget *view) { tabs_->addTab(view, caption); }
+
+size_t ReportPage::ListInFront() const
+{
+    const auto tab = size_t(tabs_->currentIndex());
+    return tab < grids_.size() ? tab : 0;
+}
+
+// Nothing on the screen changes before every answer is there.
+void ReportPage::Query()
+{
+    const Hourglass busy;
+    const Asked asked = filters_->Question();
+    std::vector<Rows> answers;
+    for (const List &list : description_.lists) answers.push_back(list.rows(asked));
+    asked_ = asked;
+    for (size_t i = 0; i < grids_.size(); ++i) {
+        if (const auto &caption = description_.lists[i].firstCaption) grids_[i]->SetCaption(0, caption(asked));
+        grids_[i]->SetEmptyText("没有符合条件的记录。");
+        grids_[i]->SetRows(std::move(answers[i]));
+    }
+    if (onAnswered) onAnswered();
+}
+
+void ReportPage::ShowDetails(const Grid &above)
+{
+    const Hourglass busy;
+    const auto row = above.Current();
+    for (const Below &below : details_) {
+        if (below.above != &above) continue;
+        below.setCaption(below.detail->caption(row ? &*row : nullptr));
+        below.grid->SetRows({}); // a failure must not leave another row's details
+        if (row) below.grid->SetRows(below.detail->rows(*row, asked_));
+    }
+}
