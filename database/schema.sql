@@ -1549,12 +1549,14 @@ create table c_hybd (
 
 -- What a branch sends to its head office: stored with the change that it tells of, emptied once it is heard. (会员发送)
 create table c_hyfs (
-  id      bigserial primary key,
-  hyfs_bz uuid not null default gen_random_uuid(), -- mark 标志
-  hyfs_yj citext not null default '',              -- statements for the head office 语句
-  hyfs_bd jsonb not null default '[]',             -- rows taken from c_hybd 变动
-  hyfs_zt integer not null default 0               -- 状态: 0 waiting, 1 heard
+  id        bigserial primary key,
+  hyfs_bz   uuid not null default gen_random_uuid(), -- mark 标志
+  hyfs_yj   citext not null default '',              -- statements for the head office 语句
+  hyfs_bd   jsonb not null default '[]',             -- rows taken from c_hybd 变动
+  hyfs_zt   integer not null default 0,              -- 状态: 0 waiting, 1 heard
+  hyfs_schy citext not null default ''               -- the member whose deletion it tells 删除会员; never emptied
 );
+create index on c_hyfs (hyfs_schy) where hyfs_schy <> '';
 create index on c_hyfs (id) where hyfs_zt = 0;
 
 -- At the head office: the marks of what it has heard from its branches. (会员接收)

@@ -3,6 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
+#include "rules/members/head_office.h"
 #include "rules/members/member.h"
 #include "rules/members/top_up.h"
 
@@ -18,6 +19,8 @@ QString TakeNumber(Transaction &change, const QString &table, const QString &col
 
 void CardActions::Replace(const QString &member, const QString &newCard, const QString &remark)
 {
+    const HeadOffice headOffice(variant_.mirrorsChanges);
+    headOffice.RequireInReach();
     Transaction change(db_);
     const QString oldCard = MemberAccount(change).Lock({member}).front().Text("m_kh");
     try {
@@ -30,13 +33,17 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
     change.Execute("insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
                    number, oldCard, newCard, remark, DM().login.OperatorName, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
     WriteSystemLog(change, "会员换卡", "旧卡号：[" + oldCard + "]，新卡号：[" + newCard + "]", variant_.module);
+    headOffice.PushCardChangeToHeadOffice(change, member, number);
     change.Commit();
+    headOffice.Deliver();
 }
 
 void CardActions::Transfer(const QString &giver, const QString &receiver, Money amount, const QString &remark)
 {
     if (giver == receiver) throw Error("请先选择要转入的会员！");
     if (amount <= Money{}) throw Error("请输入要转入的金额！");
+    const HeadOffice headOffice(variant_.mirrorsChanges);
+    headOffice.RequireInReach();
     Transaction change(db_);
     const Rows both = MemberAccount(change).Lock({giver, receiver});
     const bool giverIsFirst = both[0].Text("m_bh") == giver;
@@ -62,7 +69,9 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
     WriteSystemLog(change, "会员转账",
                    "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" + amount.Shortest() + "]",
                    variant_.module);
+    headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
     change.Commit();
+    headOffice.Deliver();
 }
 
 void CardActions::RequireUsableOrLost(MemberState state)
@@ -72,11 +81,14 @@ void CardActions::RequireUsableOrLost(MemberState state)
 
 void CardActions::ChangeState(const QString &member, MemberState state, const QString &kindInLog)
 {
+    const HeadOffice headOffice;
     Transaction change(db_);
     MemberAccount account(change);
     const Row before = account.Lock({member}).front();
     if (state != MemberState::Cancelled) RequireUsableOrLost(MemberState(before.Int("m_zt")));
     account.SetState(member, state);
     WriteSystemLog(change, kindInLog, "会员卡号：[" + before.Text("m_kh") + "]", variant_.module);
+    headOffice.PushMemberStatusToHeadOffice(change, member);
     change.Commit();
+    headOffice.Deliver();
 }

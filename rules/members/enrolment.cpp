@@ -5,6 +5,7 @@
 #include "core/pinyin.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
+#include "rules/members/head_office.h"
 #include "rules/members/member_messages.h"
 #include "rules/members/member_password.h"
 #include "rules/members/member_points.h"
@@ -17,7 +18,8 @@ namespace {
 constexpr int longestMnemonic = 50;
 
 // A deleted member's number isn't given again while anything still names it.
-const QString usedNumbers = "(select m_bh from c_hygl union all select bkjz_hybh from c_bkjz union all select hybd_hybh from c_hybd) used";
+const QString usedNumbers = "(select m_bh from c_hygl union all select bkjz_hybh from c_bkjz union all select hybd_hybh from c_hybd "
+                            "union all select hyfs_schy from c_hyfs where hyfs_schy <> '') used";
 
 // What adding and changing both write.
 QJsonObject OwnColumns(const Member &member)
@@ -56,6 +58,7 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
     Member &member = one.front();
     member.m_knje = payment.credited;
 
+    const HeadOffice headOffice(variant_.mirrorsChanges);
     Transaction change(db_);
     RequireType(change, member.m_lxbh);
     Insert(change, one);
@@ -63,7 +66,9 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
     StoreFirstPayment(change, member, payment, items);
     if (member.m_jf != Money{}) MemberPoints::Record(change, {{member.m_bh, member.m_jf, member.m_jf, "添加会员时积分"}});
     StorePhotoAndSubCards(change, member.m_bh, entry);
+    headOffice.PushNewMemberToHeadOffice(change, member.m_bh);
     change.Commit();
+    if (headOffice.Deliver()) WriteSystemLog("添加会员(分店上传)", "会员姓名：[" + member.m_mc + "]", variant_.module);
     return member.m_bh;
 }
 
@@ -115,6 +120,7 @@ void Enrolment::Change(const MemberEntry &entry, MemberState shown)
     const QJsonObject own = OwnColumns(member);
     const QString columns = own.keys().join(", ");
 
+    const HeadOffice headOffice(variant_.mirrorsChanges);
     Transaction change(db_);
     MemberAccount account(change);
     account.Lock({member.m_bh});
@@ -123,11 +129,14 @@ void Enrolment::Change(const MemberEntry &entry, MemberState shown)
                    member.m_bh, QString::fromUtf8(QJsonDocument(own).toJson()));
     if (member.m_zt != shown) account.SetState(member.m_bh, member.m_zt);
     StorePhotoAndSubCards(change, member.m_bh, entry);
+    headOffice.PushMemberEditToHeadOffice(change, member.m_bh);
     change.Commit();
+    headOffice.Deliver();
 }
 
 void Enrolment::Remove(const QString &member)
 {
+    const HeadOffice headOffice(variant_.mirrorsChanges);
     Transaction change(db_);
     const Row row = MemberAccount(change).Lock({member}).front();
     if (row.Flag("m_xtnz")) throw Error("该会员为系统默认，不允许删除！");
@@ -137,5 +146,7 @@ void Enrolment::Remove(const QString &member)
     change.Execute("delete from c_hyzid where m_bh = $1", member);
     change.Execute("delete from c_hygl where m_bh = $1", member);
     WriteSystemLog(change, "删除会员", "会员姓名：[" + row.Text("m_mc") + "]", variant_.module);
+    headOffice.PushMemberDeleteToHeadOffice(change, member);
     change.Commit();
+    headOffice.Deliver();
 }

@@ -3,12 +3,15 @@
 #include "core/insert_rows.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
+#include "rules/members/head_office.h"
 #include "rules/members/member_account.h"
 
 void MemberPoints::Adjust(const QString &member, Money points, const QString &remark)
 {
     if (points == Money{}) throw Error("积分不能为0！");
     const bool isTaken = points < Money{};
+    const HeadOffice headOffice(variant_.mirrorsChanges);
+    headOffice.RequireInReach();
     Transaction change(db_);
     MemberAccount account(change);
     const Row before = account.Lock({member}).front();
@@ -17,7 +20,9 @@ void MemberPoints::Adjust(const QString &member, Money points, const QString &re
     Record(change, {{member, points, after, remark}});
     WriteSystemLog(change, isTaken ? "积分减少" : "积分增加",
                    "会员姓名：[" + before.Text("m_mc") + "]，积分：[" + std::max(points, -points).Shortest() + "]", variant_.module);
+    headOffice.PushPointsToHeadOffice(change, member);
     change.Commit();
+    headOffice.Deliver();
 }
 
 Rows MemberPoints::List(const QString &from, const QString &to, const QString &typed) const

@@ -1,6 +1,8 @@
 #include "screens/members/tf_hygl.h"
 
 #include "core/tdm.h"
+#include "rules/members/member_exchange.h"
+#include "screens/download_button.h"
 #include "screens/members/take_payment.h"
 #include "screens/members/tf_hygl_gjcx.h"
 #include "screens/members/tf_hygl_hygs.h"
@@ -189,6 +191,11 @@ QBoxLayout *TF_hygl::MakeFilters()
     });
     bar->addWidget(more);
     bar->addStretch();
+    const auto exchange = [](Database &db) {
+        SyncMembersWithHeadOffice(db);
+        return QString("更新会员信息完成！");
+    };
+    if (variant_.knowsBranch) bar->addWidget(new DownloadButton("更新会员信息", exchange, [this] { Load(); }));
     return bar;
 }
 

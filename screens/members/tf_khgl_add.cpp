@@ -2,6 +2,7 @@
 
 #include "core/made_row.h"
 #include "core/tdm.h"
+#include "rules/members/head_office.h"
 #include "rules/members/member_register.h"
 #include "rules/members/members.h"
 #include "rules/receipts/member_slip_settings.h"
@@ -115,10 +116,12 @@ void TF_khgl_add::AddChecks()
     Required(type_, "会员类型不能为空，请重新输入！");
     Check(
         password_, [this] { return password_->text() == passwordAgain_->text(); }, "两次输入的密码不相同，请重新输入！");
-    if (!IsNew()) return;
     Check(
-        card_, [this] { return !Register().IsCardTaken(card_->Value()); }, cardIsTaken);
-    Check(balance_, [this] { return TakePayment(); });
+        card_, [this] { return !IsNew() || !Register().IsCardTaken(card_->Value()); }, cardIsTaken);
+    Ask(
+        name_, [this] { return !HeadOffice(variant_.mirrorsChanges).IsOutOfReach(); },
+        "连接远程服务器失败，是否继续保存？如果继续保存有可能出现数据不同步！");
+    if (IsNew()) Check(balance_, [this] { return TakePayment(); });
 }
 
 void TF_khgl_add::Show(const Member &member)

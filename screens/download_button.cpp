@@ -1,0 +1,25 @@
+#include "screens/download_button.h"
+
+#include "core/remote/link_settings.h"
+#include "core/tdm.h"
+#include "devices/run_aside.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/theme/theme.h"
+
+DownloadButton::DownloadButton(const QString &caption, std::function<QString(Database &)> download, std::function<void()> reload)
+    : QPushButton(ThemeIcon("cloud-download"), caption)
+{
+    setAutoDefault(false);
+    if (!LinkSettings::Read().Qy) hide();
+    OnClick(this, [download, reload] {
+        QString outcome;
+        try {
+            outcome = AnswerAside([&] { return download(*DM().SecondConnection()); });
+        } catch (const Error &error) { // a first step may have been stored
+            outcome = error.Text();
+        }
+        reload();
+        ShowMessageBox(outcome);
+    });
+}

@@ -1,0 +1,206 @@
+#include "rules/members/head_office.h"
+
+#include "rules/members/card_actions.h"
+#include "rules/members/enrolment.h"
+#include "rules/members/head_office_link.h"
+#include "rules/members/member_exchange.h"
+#include "rules/members/member_points.h"
+#include "rules/members/scheme_download.h"
+#include "tests/support/bad_line.h"
+#include "tests/support/refusal.h"
+#include "tests/support/served_database.h"
+
+namespace {
+
+const QString zhang = "0000000001", li = "0000000002";
+const QString pushFailed = "更新远程服务器数据失败，请检查服务器或网络！";
+
+} // namespace
+
+// The test's own database is the branch.
+class HeadOfficeTest : public DataModuleTest {
+protected:
+    HeadOfficeTest() { office.Link().Write(); }
+    ~HeadOfficeTest() override { DisconnectHeadOffice(); }
+
+    static QString Values(Database &house, const QString &member)
+    {
+        return house.Value(
+            "select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), m_zt) from c_hygl where m_bh = $1", member);
+    }
+    static QString Contents(Database &house, const QString &table)
+    {
+        return house.Value("select jsonb_agg(to_jsonb(r) - 'id' order by to_jsonb(r) - 'id') from " + table + " r");
+    }
+    void ExpectTheSame(const QStringList &tables)
+    {
+        for (const QString &table : tables) EXPECT_EQ(Contents(*office.db, table), Contents(dm.db, table)) << qPrintable(table);
+    }
+
+    void PayIn(const MemberVariant &variant = membersOfMemberhall)
+    {
+        MemberPayments(dm.db, variant).PayIn(zhang, {Money("100"), Money("120")});
+    }
+    void Settle(Database &branch, const QString &number)
+    {
+        Transaction change(branch);
+        ASSERT_TRUE(MemberAccount(change).Change(zhang, {Money("-30"), Money("50"), Money("5")}));
+        change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_hybcjf) values ($1, $2, 50, 5)", number, zhang);
+        change.Commit();
+    }
+
+    ServedDatabase office;
+    CardActions cards{dm.db, membersOfMemberhall};
+};
+
+TEST_F(HeadOfficeTest, HearsOfAMembersWholeLife)
+{
+    const QStringList tables{"c_hygl", "c_hyzid", "c_hyczjl", "c_hyjcjl", "c_hyjfjl"};
+    const PackageItems items{{.bh = Value("select cpxx_bh from c_cpxx"), .xcxssl = 10}};
+    Enrolment enrolment(dm.db, membersOfMemberhall);
+    MemberEntry entry{{.m_kh = "900001", .m_mc = "O'Neil \\ :mark %1 𠮷", .m_lxbh = Value("select hyjb_bh from c_hyjb")}, {"s'1", "s2"}};
+    entry.member.m_jf = Money("7");
+    entry.member.m_sfyzk = true;
+    const QString member = entry.member.m_bh = enrolment.Add(entry, {Money("100"), Money("120"), Money("88")}, items);
+    EXPECT_EQ(Values(*office.db, member), "120 0 7 0");
+    EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '添加会员(分店上传)'"), "1");
+    ExpectTheSame(tables);
+
+    entry.member.m_yddh = "13800000001";
+    entry.subCards = {"s3"};
+    enrolment.Change(entry, MemberState::Usable);
+    MemberPayments(dm.db, membersOfMemberhall).BuyPackage(member, {.package = Money("88")}, items);
+    MemberPoints(dm.db, membersOfMemberhall).Adjust(member, Money("-2"), "礼品");
+    cards.Transfer(zhang, member, Money("0.5"), "");
+    cards.Replace(member, "900002", "");
+    cards.ReportLost(member);
+    EXPECT_EQ(Values(*office.db, member), "120.5 0 5 3");
+    ExpectTheSame(tables);
+    EXPECT_EQ(office.db->Value("select concat(hyzz_bh, hyhk_bh) from c_hyzz, c_hyhk"),
+              QDate::currentDate().toString("yyMMdd0100010001").repeated(2))
+        << "with the branch in their numbers";
+
+    enrolment.Remove(member);
+    ExpectTheSame(tables);
+    EXPECT_NE(enrolment.Add(entry), member) << "other branches still know that number";
+}
+
+TEST_F(HeadOfficeTest, MoneyAndCardsNeedItsConsentAndStatesWait)
+{
+    office.db->Execute("update c_hygl set m_kh = '900009' where m_bh = $1", li);
+    EXPECT_EQ(RefusalOf([&] { cards.Replace(zhang, "900009", ""); }), pushFailed) << "another branch gave it out";
+
+    office.Stop();
+    EXPECT_EQ(RefusalOf([&] { PayIn(); }), pushFailed);
+    EXPECT_EQ(RefusalOf([&] { cards.Transfer(zhang, li, Money("1"), ""); }), pushFailed);
+    EXPECT_EQ(RefusalOf([&] { MemberPoints(dm.db, membersOfMemberhall).Adjust(zhang, Money("1"), ""); }), pushFailed);
+    EXPECT_EQ(Values(dm.db, zhang), "1000 0 1200 0");
+    PayIn(membersOfBookings);
+    cards.ReportLost(zhang);
+    Settle(dm.db, "JZ1");
+    EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }), "更新会员信息出错，请检查网络或远程服务器是否正常！");
+    EXPECT_EQ(Value("select bkjz_fdzt from c_bkjz"), "0");
+    HeadOffice::ForgetOldChanges(dm.db); // a second station switches its link on
+
+    office.Start();
+    for (int exchange = 0; exchange < 2; ++exchange) {
+        SyncMembersWithHeadOffice(dm.db);
+        EXPECT_EQ(Values(*office.db, zhang), "1090 50 1205 3");
+        EXPECT_EQ(Values(dm.db, zhang), "1090 50 1205 3");
+    }
+}
+
+TEST_F(HeadOfficeTest, ATopUpCountsOnceOrNotAtAll)
+{
+    std::atomic<int> pushes = 0, breaksAt = 0;
+    std::atomic<BadLine::Fate> fate = BadLine::Passes;
+    const BadLine line(office.port, [&](const QByteArray &sent) {
+        return sent.contains("HearFromBranch") && ++pushes == breaksAt ? fate.load() : BadLine::Passes;
+    });
+    office.Link(line.Port()).Write();
+    enum { Trial = 1, Delivery };
+    struct Case {
+        int when;
+        BadLine::Fate fate;
+        const char *values;
+    };
+    for (const Case &c : {
+             Case{Trial, BadLine::IsLost, "1000 0 1200 0"},
+             Case{Trial, BadLine::LosesAnswer, "1000 0 1200 0"},
+             Case{Delivery, BadLine::IsLost, "1120 0 1200 0"},
+             Case{Delivery, BadLine::LosesAnswer, "1240 0 1200 0"},
+         }) {
+        pushes = 0;
+        breaksAt = c.when;
+        fate = c.fate;
+        EXPECT_EQ(RefusalOf([&] { PayIn(); }), c.when == Trial ? pushFailed : "");
+        SyncMembersWithHeadOffice(dm.db);
+        EXPECT_EQ(Values(*office.db, zhang), c.values);
+        ExpectTheSame({"c_hygl", "c_hyczjl"});
+    }
+}
+
+TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
+{
+    const auto till = database.Connect();
+    const BadLine line(office.port, [&](const QByteArray &sent) {
+        if (!sent.contains("as block")) return BadLine::Passes;
+        Settle(*till, "JZ1");
+        Transaction change(*till);
+        MemberAccount(change).SetState(zhang, MemberState::Lost);
+        HeadOffice().PushMemberStatusToHeadOffice(change, zhang);
+        change.Commit();
+        Settle(*till, "JZ2");
+        SyncMembersWithHeadOffice(*till); // not its turn
+        return BadLine::Passes;
+    });
+    office.Link(line.Port()).Write();
+    office.db->Execute("update c_hygl set m_knje = 2000, m_xfje = 1, m_jf = 0 where m_bh in ($1, '000000')", zhang);
+    office.db->Execute(
+        "insert into c_hygl (m_bh, m_kh, m_mc, m_knje) values ('0200000001', 'a', '外店', 5), ('0200000002', 'b', '同卡', 5)");
+    dm.db.Execute("insert into c_hygl (m_bh, m_kh, m_mc) values ('0100000001', 'B', '本店')");
+
+    SyncMembersWithHeadOffice(dm.db);
+    EXPECT_EQ(Values(dm.db, zhang), "1940 101 10 3");
+    EXPECT_EQ(Values(dm.db, "000000"), "0 0 0 4");
+    EXPECT_EQ(Value("select string_agg(m_mc || round(m_knje), ' ' order by id) from c_hygl where m_bh > '01'"), "本店0 外店5");
+}
+
+TEST_F(HeadOfficeTest, AnExchangeGoesByBlocks)
+{
+    office.db->Execute("insert into c_hygl (m_bh, m_kh, m_knje) select 200000000 + n, n, n from generate_series(1, 5000) n");
+    EXPECT_LT(Statements([&] { SyncMembersWithHeadOffice(dm.db); }), 150);
+    ExpectTheSame({"c_hygl"});
+}
+
+TEST_F(HeadOfficeTest, SchemesAreDownloadedOverThoseOfTheSameCode)
+{
+    const QStringList tables{"c_hyjb", "c_hyjffa", "c_hyjffamx", "c_hyjc",     "c_hyjcmx",
+                             "c_yhfa", "c_yhfamx", "c_hycz",     "c_hyczqtsz", "c_jcsd"};
+    const auto fill = [](Database &house, const QString &code, const QString &text) {
+        house.ExecuteScript(QString("insert into c_hyjb (hyjb_bh, hyjb_mc) values ('%1', '%2');"
+                                    "insert into c_hyjffa (hyjffa_bh, hyjffa_mc) values ('%1', '%2');"
+                                    "insert into c_hyjffamx (hyjffamx_jffabh, hyjffamx_bh) values ('%1', '%2');"
+                                    "insert into c_hyjc (hyjc_bh, hyjc_mc) values ('%1', '%2');"
+                                    "insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh) values ('%1', '%2');"
+                                    "insert into c_yhfa (yhfa_bh, yhfa_mc, yhfa_jcsdbh) values ('%1', '%2', '%1');"
+                                    "insert into c_yhfamx (yhfamx_fabh, yhfamx_xmbh) values ('%1', '%2');"
+                                    "insert into c_jcsd (jcsd_bh) values ('%1');"
+                                    "insert into c_hycz (hycz_bh, hycz_mc) values ('%1', '%2')")
+                                .arg(code, text));
+    };
+    fill(*office.db, "both", "总店");
+    fill(*office.db, "theirs", "总店");
+    office.db->ExecuteScript("delete from c_hyczqtsz; insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values (1.25, 1)");
+    fill(dm.db, "both", "分店");
+    fill(dm.db, "ours", "分店");
+
+    const auto downloads = {DownloadMemberTypes, DownloadPointsPlans, DownloadCountPackages, DownloadDiscountPlans, DownloadTopUpBonus};
+    for (int time = 0; time < 2; ++time)
+        for (const auto download : downloads) EXPECT_TRUE(download(dm.db).endsWith("完成！"));
+    fill(*office.db, "ours", "分店");
+    ExpectTheSame(tables);
+
+    LinkSettings{}.Write();
+    EXPECT_EQ(RefusalOf([&] { DownloadMemberTypes(dm.db); }), "更新会员类型出错，请检查网络或远程服务器是否正常！") << "switched off";
+}
