@@ -29,3 +29,4 @@ void MeasureFrontDesk(Bench &bench);
 void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
 void MeasureSetup(Bench &bench, tdm &dm);
 void MeasureMembers(Bench &bench, tdm &dm);
+void MeasureStock(Bench &bench);

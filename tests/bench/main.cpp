@@ -55,5 +55,6 @@ int main(int argc, char **argv)
     Bench bench;
     MeasureChain(bench);
     MeasureFrontDesk(bench);
+    MeasureStock(bench);
     return bench.IsFast() ? 0 : 1;
 }

@@ -63,10 +63,7 @@ void ReportFilters::AddRange(const Range &range)
 
 void ReportFilters::AddList(const List &list)
 {
-    std::vector<Option> options = list.options;
-    if (!list.all.isEmpty()) options.insert(options.begin(), {"", list.all});
-    auto *choice = new ChoiceEdit(options);
-    choice->setCurrentIndex(0);
+    auto *choice = new ChoiceEdit({});
     choice->setMaximumWidth(widestList);
     connect(choice, &QComboBox::activated, this, [this, captions = list.searchCaptions](int entry) {
         if (!captions.isEmpty()) searchCaption_->setText(captions[entry]);
@@ -74,7 +71,17 @@ void ReportFilters::AddList(const List &list)
     });
     choices_.push_back(choice);
     whenEmpty_ << list.whenEmpty;
-    Place(list.caption, choice);
+    choiceCaptions_.push_back(Place(list.caption, choice));
+    SetList(choices_.size() - 1, list);
+}
+
+void ReportFilters::SetList(size_t place, const List &list)
+{
+    std::vector<Option> options = list.options;
+    if (!list.all.isEmpty()) options.insert(options.begin(), {"", list.all});
+    choiceCaptions_[place]->setText(list.caption);
+    choices_[place]->SetOptions(options);
+    choices_[place]->setCurrentIndex(0);
 }
 
 void ReportFilters::Add(const QString &caption, QWidget *field)

@@ -42,6 +42,7 @@ public:
     Asked Question() const;                           // throws when a choice is missing
     void SetDays(const DateRange &days);              // asks nothing yet
     void Add(const QString &caption, QWidget *field); // a filter of the screen's own, before the button
+    void SetList(size_t place, const List &list);     // another caption and other entries; it stands on the first
 
     RangeEdit &Pickers() { return *range_; }
     ChoiceEdit &Choice(size_t list) { return *choices_[list]; }
@@ -59,6 +60,7 @@ private:
     RangeEdit *range_ = nullptr;
     DateTimeEdit *day_ = nullptr;
     std::vector<ChoiceEdit *> choices_;
+    std::vector<QLabel *> choiceCaptions_;
     QStringList whenEmpty_; // of each of them
     QLabel *searchCaption_ = nullptr;
     TextEdit *text_ = nullptr;

@@ -32,6 +32,10 @@ ReportPage::ReportPage(Description description) : description_(std::move(descrip
     tabs_ = MakeTabs();
     for (const List &list : description_.lists) tabs_->addTab(MakeList(list), list.title);
 
+    connect(tabs_, &QTabWidget::currentChanged, this, [this] {
+        if (onListTurned) onListTurned();
+    });
+
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 8, 0, 0);
     layout->addWidget(filters_);

@@ -34,6 +34,7 @@ public:
     void Query();
     void AddTab(const QString &caption, QWidget *view); // another view of the answer, a chart
     std::function<void()> onAnswered;                   // after each query
+    std::function<void()> onListTurned;                 // another one came to the front
 
     ReportFilters &Filters() { return *filters_; }
     Grid &GetGrid(size_t list = 0) { return *grids_[list]; }

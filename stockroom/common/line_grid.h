@@ -1,0 +1,32 @@
+#pragma once
+
+#include "rules/stock/document_line.h"
+#include "stockroom/common/columns.h"
+#include "ui/lists/grid.h"
+
+namespace stockroom {
+
+// The lines of a document or plan while it is entered. Hidden ones count like the others.
+class LineGrid : public Grid {
+public:
+    explicit LineGrid(const std::vector<Column> &columns = LineColumns());
+
+    DocumentLines Lines() const { return LinesFrom(AllRows()); }
+    bool IsEmpty() const { return AllRows().empty(); }
+    void SetLines(const DocumentLines &lines);
+    void Append(const DocumentLines &lines);
+
+    void Enter(const Row &goods); // asks for its quantity; where it has a line already, offers to change that
+    void ChangeCurrent();
+    void DeleteCurrent();
+
+    std::function<void()> onChanged;
+
+private:
+    void Change(const Row &line);
+    void Show(Rows rows);
+
+    qint64 lastId_ = 0;
+};
+
+} // namespace stockroom

@@ -1,0 +1,76 @@
+#include "stockroom/common/stock_report.h"
+
+#include "stockroom/common/choices.h"
+
+namespace stockroom {
+
+namespace {
+
+ReportScreen::Description ScreenOf(const QString &title, ReportPage::Description page)
+{
+    page.filters.button = "查询";
+    return {title, {std::move(page)}};
+}
+
+} // namespace
+
+StockReport::StockReport(const QString &title, ReportPage::Description page) : ReportScreen(ScreenOf(title, std::move(page)))
+{
+    setFocusProxy(&Page());
+}
+
+void StockReport::Print()
+{
+    if (GetGrid().Current()) printgrid(GetGrid(), windowTitle());
+}
+
+void StockReport::Export()
+{
+    if (GetGrid().Current()) ReportScreen::Export();
+}
+
+Command StockReport::OnRow(const QString &caption, const QString &icon, RowAction action)
+{
+    return {caption, icon, [this, action = std::move(action)] {
+                if (const auto row = GetGrid().Current()) action(*row);
+            }};
+}
+
+QPushButton *StockReport::AddCommand(const Command &command)
+{
+    return ReportScreen::AddCommand(command.caption, command.icon, command.run);
+}
+
+Command StockReport::ExportCommand()
+{
+    return {.caption = "导出", .run = [this] { Export(); }};
+}
+
+Command StockReport::PrintCommand()
+{
+    return {.caption = "打印", .run = [this] { Print(); }};
+}
+
+Command StockReport::AddChoosing(RowAction take)
+{
+    const Command choose = OnRow("选中", "dialog-ok", [this, take = std::move(take)](const Row &row) {
+        take(row);
+        accept();
+    });
+    AddCommand(choose);
+    GetGrid().OnDoubleClick(choose.run);
+    GetGrid().OnKey(Qt::Key_Return, choose.run);
+    return choose;
+}
+
+void StockReport::HideOutput()
+{
+    printButton->hide();
+    exportButton->hide();
+}
+
+ReportFilters::Range Days(const QString &caption) { return {caption, Precision::Day, OfficeRanges()}; }
+
+ReportFilters::List WarehouseList(const QString &caption) { return {caption, "所有仓库", WarehouseOptions()}; }
+
+} // namespace stockroom

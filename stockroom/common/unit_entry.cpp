@@ -1,0 +1,73 @@
+#include "stockroom/common/unit_entry.h"
+
+#include "core/tdm.h"
+#include "ui/forms/facts_panel.h"
+
+namespace stockroom {
+
+UnitEntry::UnitEntry(const Texts &texts, const DocumentLine &line, Money listPrice)
+    : TillDialog(texts.title, "物料信息", "保存(F5)", "退出(Esc)"), line_(line), units_(UnitConversions(DM().db).Of(line.bh))
+{
+    AddGoods(texts.price, listPrice);
+
+    AddGroup(texts.group);
+    const UnitCounts counts = line.CountsIn(units_);
+    price_ = AddField(texts.price, (new MoneyEdit(line.dj))->AllowNegative());
+    price_->setObjectName("price");
+    price_->setToolTip(texts.priceHint);
+    base_ = AddCount("基本单位数量：", counts.base, line.dw, true);
+    big_ = AddCount("大单位数量：", counts.big, units_.dwzh_ddw, units_.HasBig());
+    small_ = AddCount("小单位数量：", counts.small, units_.dwzh_xdw, units_.HasSmall());
+    total_ = AddField("折算为基本单位总数量：", new ShownText({}, "footer"));
+    amount_ = AddField(texts.amount, new ShownText({}, "footer"));
+
+    MoneyEdit *last = nullptr;
+    for (MoneyEdit *field : {price_, base_, big_, small_}) {
+        connect(field, &QLineEdit::textChanged, this, [this] { ShowTotals(); });
+        if (field->isEnabled()) last = field;
+    }
+    OnEnterIn(last);
+    ShowTotals();
+}
+
+void UnitEntry::AddGoods(const QString &priceCaption, Money listPrice)
+{
+    const QString big = "每" + units_.dwzh_ddw + "=" + units_.dwzh_ddwzhbl.Shortest() + line_.dw;
+    const QString small = "每" + line_.dw + "=" + units_.dwzh_xdwzhbl.Shortest() + units_.dwzh_xdw;
+    AddWide(new FactsPanel(2, {{"物料编号：", line_.bh},
+                               {"物料名称：", line_.mc},
+                               {"基本单位：", line_.dw},
+                               {priceCaption, listPrice.Text()},
+                               {"大单位比例：", units_.HasBig() ? big : "无"},
+                               {"小单位比例：", units_.HasSmall() ? small : "无"}}));
+}
+
+MoneyEdit *UnitEntry::AddCount(const QString &caption, Money count, const QString &unit, bool isUsed)
+{
+    MoneyEdit *field = AddField(caption, (new MoneyEdit(count, 3))->AllowNegative());
+    field->setEnabled(isUsed);
+    if (isUsed) AddTextBeside(field, unit);
+    return field;
+}
+
+DocumentLine UnitEntry::Entered() const { return line_.Entered(price_->Value(), {base_->Value(), big_->Value(), small_->Value()}, units_); }
+
+void UnitEntry::ShowTotals()
+{
+    try {
+        const DocumentLine line = Entered();
+        total_->setText(line.sl.Shortest() + line.dw);
+        amount_->setText(line.zje.Text());
+    } catch (const Error &tooLarge) { // saving says it in a box
+        total_->clear();
+        amount_->setText(tooLarge.Text());
+    }
+}
+
+void UnitEntry::showEvent(QShowEvent *event)
+{
+    TillDialog::showEvent(event);
+    if (!event->spontaneous()) price_->setFocus(Qt::TabFocusReason);
+}
+
+} // namespace stockroom

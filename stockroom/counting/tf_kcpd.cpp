@@ -1,0 +1,249 @@
+#include "stockroom/counting/tf_kcpd.h"
+
+#include "core/quantities.h"
+#include "core/tdm.h"
+#include "rules/stock/goods_search.h"
+#include "stockroom/common/choices.h"
+#include "stockroom/counting/tf_bcpd.h"
+#include "stockroom/counting/tf_lspd.h"
+#include "stockroom/counting/tf_pdsl.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/hourglass.h"
+#include "ui/theme/palette.h"
+
+#include <QRadioButton>
+
+namespace stockroom {
+
+namespace {
+
+Rows RowsOf(const std::vector<CountedGoods> &goods)
+{
+    Rows rows;
+    for (const CountedGoods &item : goods) rows.push_back(item.AsRow());
+    return rows;
+}
+
+QString MovedMessage(const std::vector<CountedGoods> &moved)
+{
+    constexpr size_t mostNamed = 5;
+    QString names;
+    for (size_t i = 0; i < std::min(moved.size(), mostNamed); ++i) names += "[" + moved[i].mc + "]";
+    if (moved.size() > mostNamed) names += QString("等%1种商品").arg(moved.size());
+    return names + "的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！";
+}
+
+} // namespace
+
+TF_kcpd::TF_kcpd() : StockForm("库存盘点"), stocktaking_(DM().db), list_(new Grid(CountColumns("库存数量"), "bh"))
+{
+    auto *rows = new QVBoxLayout(this);
+    rows->setContentsMargins(14, 10, 14, 8);
+    AddLoading();
+    AddCounting();
+    AddViews();
+    rows->addWidget(list_, 1);
+    AddFinishing();
+
+    list_->SetColumnColour("pdsl", Colour::Alarm);
+    list_->SetEmptyText("没有商品，请先“载入商品”。");
+    list_->OnKey(Qt::Key_Return, [this] { CountCurrent(); });
+    list_->OnDoubleClick([this] { CountCurrent(); });
+    found_ = new PickPanel(this, search_,
+                           {Counted("商品编码", "spxx_bh"),
+                            {"商品名称", "spxx_mc"},
+                            {"商品类型", "splx_mc"},
+                            {"基本单位", "spxx_dw"},
+                            {"成本单价", "kc_cbj", Amount{}},
+                            Summed("库存数量", "kcsl", threeDecimals)},
+                           [this](const Row &goods) { Pick(goods); });
+    setFocusProxy(warehouses_);
+}
+
+QHBoxLayout *TF_kcpd::AddStep(const QString &text)
+{
+    auto *rows = static_cast<QVBoxLayout *>(layout());
+    auto *heading = new QLabel(text);
+    heading->setProperty("role", "header");
+    rows->addWidget(heading);
+    auto *row = new QHBoxLayout;
+    rows->addLayout(row);
+    return row;
+}
+
+void TF_kcpd::AddLoading()
+{
+    QHBoxLayout *row = AddStep("第一步：载入要盘点的商品。或打开临时保存的盘点单。");
+    AddCaptioned(row, "盘点仓库：", warehouses_ = ListOnFirst(WarehouseOptions()));
+    AddCaptioned(row, "商品类型：", types_ = ListOnFirst(GoodsTypeOptions()));
+    for (ChoiceEdit *list : {warehouses_, types_}) list->setFixedWidth(180);
+    AddCommand(row, {"载入商品", "view-refresh", [this] { LoadGoods(); }});
+    AddCommand(row, {"打开临时盘点单", "document-open", [this] { OpenSheet(); }});
+    row->addStretch();
+    AddCaptioned(row, "上次盘点时间：", new ShownText(stocktaking_.LastPosted()));
+}
+
+void TF_kcpd::AddCounting()
+{
+    QHBoxLayout *row = AddStep("第二步：输入盘点的数量。");
+    AddCaptioned(row, "商品编号、名称、条码：", search_ = new TextEdit);
+    search_->setFixedWidth(220);
+    connect(search_, &QLineEdit::textEdited, this, [this] { ShowErrorsOf([this] { Search(); }); });
+    AddCaptioned(row, "盘点数量：", quantity_ = (new MoneyEdit({}, 3))->AllowNegative());
+    OnEnter(quantity_, [this] { ConfirmPicked(); });
+    AddCommand(row, {"确定", "dialog-ok", [this] { ConfirmPicked(); }});
+    AddCaptioned(row, "库存数量：", pickedStock_ = new ShownText({}, "footer"), 1);
+}
+
+void TF_kcpd::AddViews()
+{
+    auto *row = new QHBoxLayout;
+    static_cast<QVBoxLayout *>(layout())->addLayout(row);
+    const auto add = [&](const QString &caption, std::function<bool(const Row &)> fits) {
+        auto *button = new QRadioButton(caption);
+        row->addWidget(button);
+        connect(button, &QRadioButton::toggled, this, [=, this](bool isChosen) {
+            if (isChosen) list_->SetFilter(fits);
+        });
+        return button;
+    };
+    showAll_ = add("显示所有商品", {});
+    add("显示已盘商品", [](const Row &goods) { return goods.Flag("pdzt"); });
+    add("显示未盘商品", [](const Row &goods) { return !goods.Flag("pdzt"); });
+    ShowAll();
+    row->addSpacing(24);
+    row->addWidget(facts_ = new FactsPanel(FactsPanel::OneRow, {{"盘点仓库："}, {"商品总数："}}), 1);
+    AddCommand(row, {"重置盘点数量", "edit-undo", [this] { ResetCounts(); }});
+    AddCommand(row, {"导出Excel文件", "document-export", [this] { ExportGridToXls(*list_); }});
+    AddCommand(row, {"打印盘点单", "document-print", [this] { printgrid(*list_, windowTitle()); }});
+}
+
+void TF_kcpd::AddFinishing()
+{
+    auto *row = new QHBoxLayout;
+    static_cast<QVBoxLayout *>(layout())->addLayout(row);
+    row->addWidget(new ShownText("第三步：临时保存盘点单，以后可以用第一步打开保存过的盘点单。或者直接修正库存。", "header"), 1);
+    AddCommand(row, {"临时保存", "document-save", [this] { SaveSheet(); }});
+    AddMainCommand(row, {.caption = "修正库存", .run = [this] { Post(); }});
+}
+
+void TF_kcpd::reject()
+{
+    if (!HasGoods() || IsConfirmed("有商品正在盘，确定要退出吗？")) StockForm::reject();
+}
+
+void TF_kcpd::ShowAll() { showAll_->setChecked(true); }
+
+void TF_kcpd::Fill(const Named &warehouse, Rows goods)
+{
+    warehouse_ = warehouse;
+    found_->hide();
+    facts_->Set("盘点仓库：", warehouse.name);
+    facts_->Set("商品总数：", QString::number(goods.size()));
+    ShowAll();
+    list_->SetRows(std::move(goods));
+    search_->setFocus();
+}
+
+void TF_kcpd::LoadGoods()
+{
+    if (warehouses_->Value().isEmpty()) RefuseAt(warehouses_, "请选择要盘点的仓库！");
+    if (HasGoods() && !IsConfirmed("有商品正在仓库，是否要重新载入商品吗？")) return;
+    Fill(ChosenIn(*warehouses_), stocktaking_.Load(warehouses_->Value(), types_->Value()));
+}
+
+void TF_kcpd::OpenSheet()
+{
+    ShowAll();
+    if (HasGoods() && !IsConfirmed("有商品正在盘点，确定要打开临时盘点单吗？")) return;
+    TF_lspd sheets;
+    if (sheets.exec() != Accepted) return;
+    const Row &sheet = *sheets.chosen;
+    Fill({sheet.Text("kcpd_ckbh"), sheet.Text("ckxx_mc")}, stocktaking_.GoodsOf(sheet.Id()));
+    warehouses_->SetValue(warehouse_.code);
+}
+
+void TF_kcpd::Search()
+{
+    Rows goods = GoodsSearch(DM().db).Find({GoodsView::InWarehouse, types_->Value(), search_->Value(), warehouses_->Value()});
+    if (goods.empty()) found_->hide();
+    else found_->Offer(std::move(goods));
+}
+
+void TF_kcpd::Pick(const Row &goods)
+{
+    picked_ = goods.Text("spxx_bh");
+    search_->setText(picked_);
+    pickedStock_->setText(goods.Amount("kcsl").Shortest());
+    quantity_->SetValue(goods.Amount("kcsl"));
+    quantity_->setFocus(Qt::TabFocusReason);
+}
+
+void TF_kcpd::ConfirmPicked()
+{
+    if (picked_.isEmpty()) RefuseAt(search_, "请选择要盘点的商品！");
+    list_->GoTo(picked_);
+    if (const auto goods = list_->Current(); goods && SameCode(goods->Text("bh"), picked_)) SetCounted(quantity_->Value());
+    search_->clear();
+    quantity_->SetValue({});
+    search_->setFocus();
+}
+
+void TF_kcpd::CountCurrent()
+{
+    const auto goods = list_->Current();
+    if (!goods) return;
+    TF_pdsl dialog(CountedGoods::From(*goods), warehouse_.name);
+    if (dialog.Run()) SetCounted(dialog.Counted());
+}
+
+void TF_kcpd::SetCounted(Money quantity)
+{
+    list_->ReplaceCurrent(CountedGoods::From(*list_->Current()).CountedAs(quantity).AsRow());
+    if (!showAll_->isChecked()) list_->SetRows(list_->AllRows()); // it may leave the view
+}
+
+void TF_kcpd::ResetCounts()
+{
+    if (!IsConfirmed("确定要重置盘点数量吗？")) return;
+    ShowAll();
+    Rows rows;
+    for (const Row &goods : list_->AllRows()) rows.push_back(CountedGoods::From(goods).Uncounted().AsRow());
+    list_->SetRows(std::move(rows));
+}
+
+StockCount TF_kcpd::WholeCount()
+{
+    ShowAll();
+    if (!HasGoods()) throw Error("盘点商品不能为空！");
+    StockCount count{.kcpd_ckbh = warehouse_.code};
+    for (const Row &goods : list_->AllRows()) count.goods.push_back(CountedGoods::From(goods));
+    return count;
+}
+
+void TF_kcpd::SaveSheet()
+{
+    const StockCount count = WholeCount();
+    const auto save = [&](const QString &employee, const QString &remark) {
+        stocktaking_.SaveSheet({count.kcpd_ckbh, employee, remark, count.goods});
+    };
+    if (!TF_bcpd(warehouse_.name, save).Run()) return;
+    list_->SetRows({});
+    ShowMessageBox("保存完成！");
+}
+
+void TF_kcpd::Post()
+{
+    const StockCount count = WholeCount();
+    std::vector<CountedGoods> moved;
+    const auto post = [&](const QString &employee, const QString &remark) {
+        const Hourglass busy;
+        moved = stocktaking_.Post({count.kcpd_ckbh, employee, remark, count.goods});
+    };
+    if (!IsConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
+    list_->SetRows(RowsOf(moved));
+    ShowMessageBox(moved.empty() ? "修正库存完成！" : MovedMessage(moved));
+}
+
+} // namespace stockroom

@@ -1,0 +1,18 @@
+#include "stockroom/counting/tf_pdsl.h"
+
+#include "ui/forms/facts_panel.h"
+
+namespace stockroom {
+
+TF_pdsl::TF_pdsl(const CountedGoods &goods, const QString &warehouse) : TillDialog("盘点数量", "商品信息", "保存(F5)", "退出(Esc)")
+{
+    AddWide(new FactsPanel(
+        2, {{"商品编号：", goods.bh}, {"商品名称：", goods.mc}, {"基本单位：", goods.dw}, {"库存数量：", goods.kcsl.Shortest()}}));
+    AddGroup("盘点数量");
+    AddField("盘点仓库：", new ShownText(warehouse));
+    counted_ = AddField("盘点数量：", (new MoneyEdit(goods.kcsl, 3))->AllowNegative());
+    OnEnterIn(counted_);
+    OnSave([=] { return goods.bh; });
+}
+
+} // namespace stockroom

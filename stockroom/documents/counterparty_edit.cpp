@@ -1,0 +1,125 @@
+#include "stockroom/documents/counterparty_edit.h"
+
+#include "core/tdm.h"
+#include "stockroom/common/choices.h"
+#include "stockroom/common/stock_form.h"
+#include "stockroom/partners/tf_cxwldw.h"
+#include "ui/forms/commands.h"
+#include "ui/theme/theme.h"
+
+#include <QStackedLayout>
+
+namespace stockroom {
+
+CounterpartyEdit::CounterpartyEdit()
+    : contactPanel(new FactsPanel(FactsPanel::OneRow, {{"联系人："}, {"联系电话："}, {"联系地址："}})), pages_(new QStackedLayout(this)),
+      department_(new ChoiceEdit({}))
+{
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    QSizePolicy keepsItsPlace = contactPanel->sizePolicy();
+    keepsItsPlace.setRetainSizeWhenHidden(true);
+    contactPanel->setSizePolicy(keepsItsPlace);
+    AddPartnerPage("供货商：", Partner::Supplier);
+    AddPartnerPage("客户名称：", Partner::Customer);
+    AddPage("出品部门：", department_, nullptr);
+}
+
+void CounterpartyEdit::AddPage(const QString &caption, QComboBox *list, QWidget *button)
+{
+    auto *page = new QWidget;
+    auto *row = new QHBoxLayout(page);
+    row->setContentsMargins(0, 0, 0, 0);
+    AddCaptioned(row, caption, list, 1);
+    if (button) row->addWidget(button);
+    pages_->addWidget(page);
+}
+
+void CounterpartyEdit::AddPartnerPage(const QString &caption, Partner::Kind kind)
+{
+    auto *list = partners_[kind] = new QComboBox;
+    list->setEditable(true);
+    list->setInsertPolicy(QComboBox::NoInsert);
+    list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    connect(list, &QComboBox::currentTextChanged, this, [this] { ShowErrorsOf([this] { ShowContact(ShownPartner()); }); });
+
+    auto *find = new QToolButton;
+    find->setIcon(ThemeIcon("edit-find"));
+    find->setToolTip("查找往来单位");
+    find->setObjectName("查找往来单位");
+    OnClick(find, [=, this] {
+        TF_cxwldw finder(kind);
+        const bool isChosen = finder.exec() == QDialog::Accepted;
+        Load();
+        if (isChosen) list->setCurrentText(finder.chosen->Text("wldw_mc"));
+        ShowContact(ShownPartner());
+    });
+    AddPage(caption, list, find);
+}
+
+void CounterpartyEdit::Load()
+{
+    for (const auto &[kind, list] : partners_) {
+        const Rows offered = Partners(DM().db).List({kind});
+        const QSignalBlocker quiet(list);
+        QString text = list->currentText();
+        list->clear();
+        for (const Row &partner : offered) {
+            list->addItem(partner.Text("wldw_mc"));
+            if (!isLoaded_ && partner.Flag("wldw_mr")) text = partner.Text("wldw_mc");
+        }
+        list->setCurrentIndex(list->findText(text));
+        list->setEditText(text);
+    }
+    department_->SetOptions(DepartmentOptions());
+    isLoaded_ = true;
+}
+
+void CounterpartyEdit::Show(Counterparty kind)
+{
+    if (kind != Counterparty::Nobody) shown_ = kind;
+    pages_->setCurrentWidget(ShownList()->parentWidget());
+    pages_->currentWidget()->setEnabled(kind != Counterparty::Nobody || shown_ == Counterparty::Customer);
+    contactPanel->setVisible(kind == Counterparty::Supplier || kind == Counterparty::Customer);
+    ShowContact(ShownPartner());
+}
+
+QComboBox *CounterpartyEdit::ShownList() const
+{
+    if (shown_ == Counterparty::Department) return department_;
+    return partners_.at(shown_ == Counterparty::Supplier ? Partner::Supplier : Partner::Customer);
+}
+
+std::optional<Row> CounterpartyEdit::ShownPartner() const
+{
+    for (const auto &[kind, list] : partners_)
+        if (list == ShownList()) return Partners(DM().db).ByName(kind, list->currentText());
+    return {};
+}
+
+void CounterpartyEdit::ShowContact(const std::optional<Row> &partner)
+{
+    contact_ = partner ? Contact::From(*partner) : Contact();
+    contactPanel->Set("联系人：", contact_.person);
+    contactPanel->Set("联系电话：", contact_.phone);
+    contactPanel->Set("联系地址：", contact_.address);
+}
+
+void CounterpartyEdit::Describe(StockEntry &entry) const
+{
+    entry.counterpartyKind = shown_;
+    entry.counterparty.name = ShownList()->currentText().trimmed();
+    if (!contactPanel->isHidden()) entry.contact = contact_;
+}
+
+Named CounterpartyEdit::Checked() const
+{
+    if (shown_ == Counterparty::Department) {
+        if (department_->Value().isEmpty()) RefuseAt(department_, "请选择出品部门！");
+        return ChosenIn(*department_);
+    }
+    const auto partner = ShownPartner();
+    if (!partner) RefuseAt(ShownList(), shown_ == Counterparty::Supplier ? "供货商不正确，请重新选择！" : "客户不正确，请重新选择！");
+    return {partner->Text("wldw_bh"), partner->Text("wldw_mc")};
+}
+
+} // namespace stockroom

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "stockroom/documents/document_profile.h"
+#include "ui/forms/tfbaseform.h"
+
+class QStackedWidget;
+
+namespace stockroom {
+
+// Enters documents of one series on its first tab, and lists the stored ones on its second.
+class DocumentForm : public TFbaseform {
+public:
+    explicit DocumentForm(const DocumentProfile &profile);
+
+private:
+    QWidget *AsPage(TFbaseform *page); // leaving it closes the form
+    void ShowQuery(QStackedWidget &tab, const DocumentProfile &profile);
+};
+
+template <StockSeries series> class DocumentFormOf : public DocumentForm {
+public:
+    DocumentFormOf() : DocumentForm(DocumentProfile::Of(series)) {}
+};
+using TF_rk = DocumentFormOf<StockSeries::In>;
+using TF_ck = DocumentFormOf<StockSeries::Out>;
+using TF_kcdb = DocumentFormOf<StockSeries::Transfer>;
+
+} // namespace stockroom

@@ -1,0 +1,44 @@
+#include "stockroom/documents/tf_djxx.h"
+
+#include "stockroom/documents/document_lists.h"
+
+namespace stockroom {
+
+namespace {
+
+ReportPage::Description PageOf(StockDocumentType::Code type)
+{
+    const DocumentQueries queries(DM().db, StockDocumentType::Of(type).series);
+    return {
+        .filters = {.range = Days("查询日期："), .lists = {WarehouseList("仓库名称：")}, .search = "查询条件："},
+        .lists = {{
+            .columns = DocumentColumns({{"往来单位/出品部门", "djxx_ywdwmc"},
+                                        {"仓库名称", "ckxx_mc"},
+                                        Summed("单据总额", "djxx_yfje"),
+                                        Summed("单据数量", "djxx_sl", threeDecimals)}),
+            .rows =
+                [=](const Asked &asked) {
+                    return queries.Documents({.days = asked.days, .type = type, .warehouse = asked.chosen[0], .text = asked.text});
+                },
+            .details = {DocumentLinesDetail()},
+        }},
+    };
+}
+
+} // namespace
+
+TF_djxx::TF_djxx(StockDocumentType::Code type) : StockReport("单据信息(" + NameOf(type) + ")", PageOf(type))
+{
+    const Command choose =
+        AddChoosing([this](const Row &document) { chosen_ = LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh"))); });
+    OfferCommands(GetGrid(), {choose, ExportCommand(), PrintCommand()});
+    Query();
+}
+
+std::optional<DocumentLines> TF_djxx::Run()
+{
+    exec();
+    return chosen_;
+}
+
+} // namespace stockroom

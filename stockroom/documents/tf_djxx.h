@@ -1,0 +1,21 @@
+#pragma once
+
+#include "rules/stock/document_line.h"
+#include "rules/stock/stock_document_type.h"
+#include "stockroom/common/stock_report.h"
+
+namespace stockroom {
+
+// Chooses the stored document whose lines a return repeats.
+class TF_djxx : public StockReport {
+public:
+    explicit TF_djxx(StockDocumentType::Code type);
+
+    std::optional<DocumentLines> Run();
+    static QString NameOf(StockDocumentType::Code type) { return StockDocumentType::Of(type).caption + "单"; }
+
+private:
+    std::optional<DocumentLines> chosen_;
+};
+
+} // namespace stockroom

@@ -1,0 +1,18 @@
+#include "stockroom/opening/tf_kcgl_qcjzsl.h"
+
+#include "stockroom/common/choices.h"
+
+namespace stockroom {
+
+TF_kcgl_qcjzsl::TF_kcgl_qcjzsl(const DocumentLine &line, Money listPrice, const QString &warehouse, Save save)
+    : UnitEntry({"录入期初信息", "期初信息", "成本单价：", "该成本单价为基本单位的成本价", "期初成本总额："}, line, listPrice)
+{
+    auto *place = AddField("存放仓库：", new ChoiceEdit(WarehouseOptions(), warehouse));
+    Required(place, "请先选择仓库名称！");
+    OnSave([=, this] {
+        save(place->Value(), Entered());
+        return line.bh;
+    });
+}
+
+} // namespace stockroom

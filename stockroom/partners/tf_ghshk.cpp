@@ -1,0 +1,32 @@
+#include "stockroom/partners/tf_ghshk.h"
+
+#include "core/tdm.h"
+#include "rules/stock/supplier_accounts.h"
+#include "stockroom/common/choices.h"
+
+namespace stockroom {
+
+TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款信息", "保存(F5)", "退出(Esc)")
+{
+    const QString number = purchase.Text("djxx_bh");
+    const Money debt = purchase.Amount("qkje");
+    AddField("供货商名称：", new ShownText(purchase.Text("djxx_ywdwmc")));
+    AddField("欠款金额：", new ShownText(debt.Text(), "footer"));
+    auto *paid = AddField("还款金额：", new MoneyEdit(debt));
+    auto *discount = AddField("优惠金额：", new MoneyEdit);
+    auto *date = AddField("还款日期：", new DateEdit);
+    auto *handler = AddField("经办人：", ListOnFirst(EmployeeOptions()));
+    auto *remark = AddField("备注信息：", new TextEdit);
+    OnEnterIn(discount, [=] { handler->setFocus(Qt::TabFocusReason); });
+    OnEnterIn(remark);
+
+    Check(
+        paid, [=] { return paid->Value() + discount->Value() <= debt; }, SupplierAccounts::beyondDebt);
+    Required(handler, "请选择经办人！");
+    OnSave([=] {
+        SupplierAccounts(DM().db).Pay({number, paid->Value(), discount->Value(), date->Value(), handler->currentText(), remark->Value()});
+        return number;
+    });
+}
+
+} // namespace stockroom

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "rules/stock/partners.h"
+#include "ui/forms/edit_dialog.h"
+
+namespace stockroom {
+
+// One supplier or customer.
+class TF_wldw_add : public EditDialog {
+public:
+    explicit TF_wldw_add(const Partner &old); // without a code: a new one
+};
+
+} // namespace stockroom

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "stockroom/common/goods_browser.h"
+#include "stockroom/common/line_grid.h"
+#include "stockroom/common/stock_form.h"
+
+namespace stockroom {
+
+// Puts a purchase plan together: all goods at the left, its lines at the right.
+class TF_kcgl_jhcgd : public StockForm {
+public:
+    TF_kcgl_jhcgd();
+
+private:
+    void EquipGoods();
+    QWidget *MakeSelection();
+    void AddAllShown();
+    void Save();
+
+    GoodsBrowser *goods_;
+    LineGrid *lines_;
+};
+
+} // namespace stockroom

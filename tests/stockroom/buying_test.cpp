@@ -1,0 +1,139 @@
+#include "stockroom/common/tf_kcgl_sl.h"
+#include "stockroom/partners/tf_ghshk.h"
+#include "stockroom/partners/tf_inputcustomer.h"
+#include "stockroom/partners/tf_wldw_add.h"
+#include "stockroom/plans/tf_jhcgd.h"
+#include "stockroom/plans/tf_jhcgd_add.h"
+#include "stockroom/queries/bar_chart.h"
+#include "stockroom/queries/tf_kcmx.h"
+#include "tests/stockroom/stockroom_test.h"
+#include "tests/support/sheet_file.h"
+
+using namespace stockroom;
+
+class BuyingTest : public StockroomTest {
+protected:
+    static void NamePlan(const QString &name)
+    {
+        WhenShown<TF_jhcgd_add>([=](TF_jhcgd_add &dialog) {
+            ExpectBox("请输入计划采购单名称！");
+            Press(dialog, Qt::Key_F5);
+            Type(dialog, "计划采购单名称：", name);
+            ExpectBox("保存完成！");
+            Press(dialog, Qt::Key_F5);
+        });
+    }
+    static void ChoosePlan(const QString &name)
+    {
+        WhenShown<TF_jhcgd>([=](TF_jhcgd &plans) {
+            SavePicture(plans, "stockroom_plans");
+            DoubleClickCell(ListWith(plans, "jhcgd_mc"), name);
+        });
+    }
+};
+
+TEST_F(BuyingTest, AnAlarmBecomesAPlanAndThePlanADelivery)
+{
+    NamePlan("报警");
+    Click(Open("库存管理", "库存报警"), "根据报警数量生成采购计划单");
+
+    QWidget &editor = Open("库存管理", "计划采购单");
+    ChoosePlan("报警");
+    Click(editor, "历史采购单");
+    Type(editor, "物料类型：", "酒水");
+    Click(editor, "添加当前所有物品");
+    Type(editor, "物料编号：", "啤");
+    WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) {
+        Type(dialog, "大单位数量：", "2");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(window, Qt::Key_F5);
+    SavePicture(window, "stockroom_plan");
+    NamePlan("周末");
+    Press(window, Qt::Key_F7);
+
+    QWidget &delivery = Open("库存管理", "入库管理");
+    ChoosePlan("周末");
+    Click(delivery, "计划采购单");
+    EXPECT_EQ(Shown(delivery, {"bh", "sl", "dsl", "zje"}), "108 16 0 40, 107 24 2 96") << "the hidden line too";
+}
+
+TEST_F(BuyingTest, ADebtIsPaidInParts)
+{
+    Post(Doc::Purchase, {Line("101", "10", "10")});
+    QWidget &form = Open("统计信息", "供货商账务");
+    Type(form, "供货商名称：", "cn");
+    SavePicture(window, "stockroom_suppliers");
+    Enter(window);
+    EXPECT_EQ(TextOf(form, "供货商名称："), "城南粮油批发");
+    WhenShown<TF_ghshk>([](TF_ghshk &dialog) {
+        Enter(dialog, "60");
+        Enter(dialog, "50");
+        SavePicture(dialog, "stockroom_payment");
+        ExpectBox("还款金额加优惠金额大于欠款金额，请重新输入！");
+        Press(dialog, Qt::Key_F5);
+        Enter(dialog, "20");
+        for (int field = 0; field < 3; ++field) Enter(dialog);
+    });
+    Click(form, "还款");
+    EXPECT_EQ(Shown(form, {"qkje"}), "30");
+    WhenShown<TF_ghshk>([](TF_ghshk &dialog) { Press(dialog, Qt::Key_F5); });
+    ClickInMenu(ListWith(form, "qkje"), "还款");
+    ExpectBox("该单据没有欠款！");
+    Click(form, "还款");
+    Click(form, "供货商还款记录");
+    EXPECT_EQ(Shown(form, {"ghsfk_fkje", "ghsfk_yhje"}), "20 50, 30 0");
+}
+
+TEST_F(BuyingTest, PartnersAreAddedImportedAndDeleted)
+{
+    QWidget &form = Open("系统设置", "往来单位");
+    WhenShown<TF_wldw_add>([](TF_wldw_add &dialog) {
+        Click(dialog, "保存后继续添加");
+        Type(dialog, "单位类型：", "客户");
+        for (const char *name : {"甲", "乙"}) {
+            Type(dialog, "单位名称：", name);
+            Press(dialog, Qt::Key_F5);
+        }
+        SavePicture(dialog, "stockroom_partner");
+        Press(dialog, Qt::Key_Escape);
+    });
+    Click(form, "增加");
+    ExpectBox("是否要删除该单位信息？");
+    Click(form, "删除");
+    WhenShown<TF_InputCustomer>([&](TF_InputCustomer &dialog) {
+        dialog.Open(SheetFile(folder, {{"联系人", "名称"}, {"老丙", "丙"}}));
+        ExpectBox("请选择文件，并选择“单位名称”对应的字段！");
+        Click(dialog, "导入");
+        Type(dialog, "单位名称", "名称");
+        SavePicture(dialog, "stockroom_partner_import");
+        Click(dialog, "导入");
+        Click(dialog, "完成");
+    });
+    Click(form, "导入");
+    EXPECT_EQ(Shown(form, {"wldw_mc", "wldw_lx", "wldw_lxr"}), "城南粮油批发 0 老王, 幼儿园 1 老周, 甲 1 , 丙 0 老丙");
+}
+
+TEST_F(BuyingTest, PurchasesShowInTheChartAndAmongTheMovements)
+{
+    Post(Doc::Purchase, {Line("102", "10", "17")});
+    Post(Doc::Sale, {Line("102", "1", "50")});
+    Post(Doc::Purchase, {Line("102", "2", "20")});
+    QWidget &form = Open("统计信息", "进价分析");
+    Press(window, Qt::Key_Down);
+    EXPECT_EQ(ListWith(form, "djmx_dj").Columns()[4].FooterText(ListWith(form, "djmx_dj").GetRows()), "均价18.5");
+    Click(form, "图表显示");
+    Click(form, "按数量查看");
+    SavePicture(window, "stockroom_chart");
+    const auto &chart = *static_cast<BarChart *>(form.findChild<QWidget *>("chart"));
+    EXPECT_EQ(chart.Title() + chart.Bars().at(0).value.Shortest() + " " + chart.Bars().at(1).value.Shortest(), "五花肉进货图表2 10");
+
+    WhenShown<TF_kcmx>([&](TF_kcmx &movements) {
+        SavePicture(movements, "stockroom_movements");
+        EXPECT_EQ(Shown(movements, {"djmx_dqsl"}), "40, 39, 41");
+        DoubleClickCell(movements, "商品销售");
+        Press(movements, Qt::Key_Escape);
+    });
+    DoubleClickCell(Open("统计信息", "库存查询"), "五花肉");
+    EXPECT_EQ(reports.at(0).templateName, "ckd.rgf");
+}

@@ -1,0 +1,111 @@
+#include "stockroom/counting/tf_bcpd.h"
+#include "stockroom/counting/tf_lspd.h"
+#include "stockroom/counting/tf_pdsl.h"
+#include "stockroom/opening/tf_kcgl_qcjzsl.h"
+#include "tests/stockroom/stockroom_test.h"
+
+using namespace stockroom;
+
+class CountingTest : public StockroomTest {
+protected:
+    static void Sign()
+    {
+        WhenShown<TF_bcpd>([](TF_bcpd &dialog) {
+            SavePicture(dialog, "stockroom_count_signed");
+            Enter(dialog);
+            Enter(dialog, "note");
+        });
+    }
+};
+
+TEST_F(CountingTest, WhatMovedMeanwhileStaysToBeCountedAgain)
+{
+    QWidget &form = Open("库存管理", "库存盘点");
+    Click(form, "载入商品");
+    Click(form, "显示未盘商品");
+    Type(form, "商品编号、名称、条码：", "鱼");
+    Press(window, Qt::Key_Escape); // hides what was found
+    Type(form, "商品编号、名称、条码：", "肉");
+    SavePicture(window, "stockroom_count_search");
+    Enter(window);
+    Enter(window, "18");
+    Enter(window, "whr");
+    Enter(window, "31");
+    WhenShown<TF_pdsl>([](TF_pdsl &dialog) {
+        SavePicture(dialog, "stockroom_count_one");
+        Enter(dialog, "14");
+    });
+    DoubleClickCell(ListWith(form, "pdsl"), "鲈鱼");
+    EXPECT_EQ(Shown(form, {"bh"}), "104, 105, 106, 107, 108");
+
+    Post(Doc::Sale, {Line("101", "5", "30")});
+    ExpectBox("确定要修正库存吗？");
+    Sign();
+    ExpectBox("[鸡胸肉]的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！");
+    Click(form, "修正库存");
+    EXPECT_EQ(Shown(form, {"bh", "kcsl", "pdzt"}), "101 15 0");
+    ExpectBox("有商品正在盘，确定要退出吗？", Answer::No);
+    Press(window, Qt::Key_Escape);
+    EXPECT_EQ(window.Tabs().count(), 2);
+
+    QWidget &query = Open("库存管理", "盘点查询");
+    EXPECT_EQ(Shown(query, {"kcpd_ygmc", "kcpd_bz"}) + ": " + Shown(query, {"bh", "yksl"}), "王小梅 note: 102 1, 103 -1");
+    SavePicture(window, "stockroom_counts");
+}
+
+TEST_F(CountingTest, ASheetComesBackUncounted)
+{
+    QWidget &form = Open("库存管理", "库存盘点");
+    Type(form, "商品类型：", "酒水");
+    Click(form, "载入商品");
+    Enter(window, "107");
+    Enter(window, "100");
+    Sign();
+    ExpectBox("保存完成！");
+    Click(form, "临时保存");
+    ExpectBox("盘点商品不能为空！");
+    Click(form, "修正库存");
+
+    WhenShown<TF_lspd>([](TF_lspd &sheets) {
+        SavePicture(sheets, "stockroom_sheets");
+        Click(sheets, "选中");
+    });
+    Click(form, "打开临时盘点单");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl", "pdzt"}), "107 100 0, 108 0 0");
+    ExpectBox("确定要修正库存吗？");
+    Sign();
+    ExpectBox("修正库存完成！");
+    Click(form, "修正库存");
+    EXPECT_EQ(Stock(main, "107") + ", " + Stock(main, "108"), "120 4, 8 2.5");
+}
+
+TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)
+{
+    QWidget &form = Open("系统设置", "期初建账");
+    Type(form, "仓库名称：", "吧台仓库");
+    Type(form, "查询条件：", "啤酒");
+    WhenShown<TF_kcgl_qcjzsl>([](TF_kcgl_qcjzsl &dialog) {
+        Enter(dialog, "3.5");
+        Enter(dialog, "2");
+        SavePicture(dialog, "stockroom_opening");
+        Enter(dialog, "3");
+    });
+    Enter(window);
+    EXPECT_EQ(Shown(form, {"kc_cbj", "kcsl"}), "3.5 38");
+
+    ExpectBox("[啤酒]已经做过期初建账，是否要修改建账信息？");
+    WhenShown<TF_kcgl_qcjzsl>([](TF_kcgl_qcjzsl &dialog) {
+        Type(dialog, "基本单位数量：", "4");
+        Type(dialog, "存放仓库：", "默认仓库");
+        ExpectBox("该物料已经有过业务往来，不能再期建账了！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "存放仓库：", "吧台仓库");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(window, Qt::Key_F4);
+    EXPECT_EQ(Stock(bar, "107"), "40 3.5");
+
+    ExpectBox("确定要删除该物料的期初信息吗？");
+    ClickInMenu(ListWith(form, "kc_cbj"), "删除");
+    EXPECT_EQ(Shown(form, {"kc_cbj"}) + Unbalanced(), "");
+}

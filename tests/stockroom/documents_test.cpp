@@ -1,0 +1,173 @@
+#include "stockroom/common/tf_kcgl_sl.h"
+#include "stockroom/documents/tf_djxx.h"
+#include "stockroom/documents/tf_excel_in.h"
+#include "stockroom/documents/tf_tempsp.h"
+#include "stockroom/partners/tf_cxwldw.h"
+#include "tests/stockroom/stockroom_test.h"
+#include "tests/support/sheet_file.h"
+
+using namespace stockroom;
+
+class DocumentFormTest : public StockroomTest {
+protected:
+    // The price stays as proposed.
+    void Scan(const QString &code, const QStringList &counts)
+    {
+        WhenShown<TF_kcgl_sl>([=](TF_kcgl_sl &dialog) {
+            Enter(dialog);
+            for (const QString &count : counts) {
+                SavePicture(dialog, "stockroom_line");
+                Enter(dialog, count);
+            }
+        });
+        Enter(window, code);
+    }
+    void SaveIsRefused(const QString &why)
+    {
+        ExpectBox(why);
+        Press(window, Qt::Key_F5);
+    }
+    void Save()
+    {
+        ExpectBox("保存完成！");
+        Press(window, Qt::Key_F5);
+    }
+};
+
+TEST_F(DocumentFormTest, ADeliveryIsEnteredWithScannerAndKeys)
+{
+    dm.db.Execute(
+        "insert into s_spxx (spxx_bh, spxx_mc, spxx_txm, spxx_dw, spxx_dj) select 'G' || n, '货' || n, '690' || n, '个', 2 from generate_series(1, 19) n");
+    Settings("SysSetup.ini").WriteText("F_rk", "ComboBox4", "李小强");
+    QWidget &form = Open("库存管理", "入库管理");
+    for (int n = 1; n <= 19; ++n) Scan("690" + QString::number(n), {"1"});
+    ExpectBox("查找的商品不存在，请重新查询！");
+    Enter(window, "123");
+    Scan("107", {"1", "2"});
+    ExpectBox("该物料已经添加过了，是否要修改该物料信息？");
+    Scan("107", {"6", "2"});
+    EXPECT_EQ(TextOf(form, "实付金额："), "158.00");
+    SavePicture(window, "stockroom_delivery");
+
+    Post(Doc::Purchase, {Line("101", "1", "1")}); // takes the number that the form shows
+    Save();
+    EXPECT_EQ(StoredHeader(Number("RK", 2)), "1|城南粮油批发|158|158|20|00000000000001||");
+    EXPECT_EQ(Value("select concat_ws(' ', djxx_jbr, djmx_jbdwsl, djmx_ddwsl, djmx_ddw) from s_djmx join s_djxx on djxx_bh = djmx_bh "
+                    "where djmx_spbh = '107' and djmx_lx = 1"),
+              "李小强 6.0000 2.0000 箱");
+    EXPECT_EQ(TextOf(form, "单据号：") + " " + TextOf(form, "实付金额："), Number("RK", 3) + " 0.00");
+    SaveIsRefused("请选择要保存的商品！");
+}
+
+TEST_F(DocumentFormTest, AFailedSavingKeepsTheLinesAndAFailedPrintDoesNot)
+{
+    QWidget &form = Open("库存管理", "出库管理");
+    Scan("101", {"2"});
+    Click(form, "报损");
+    SaveIsRefused("客户不正确，请重新选择！");
+    Click(form, "领料出库");
+    SaveIsRefused("请选择出品部门！");
+    Type(form, "出品部门：", "吧台");
+    SaveIsRefused("请选择经办人！");
+    Type(form, "经办人：", "王小梅");
+    Click(form, "保存后打印单据");
+
+    dm.db.Execute("update s_spxx set spxx_bh = 'away' where spxx_bh = '101'");
+    SaveIsRefused("物料[101]已被删除，无法保存！");
+    dm.db.Execute("update s_spxx set spxx_bh = '101' where spxx_bh = 'away'");
+    printerFails = true;
+    ExpectBox("打印失败");
+    Save();
+    EXPECT_EQ(StoredHeader(Number("CK", 1)), "8|吧台|24|24|1|00000000000001||");
+    EXPECT_EQ(Shown(form, {"bh"}), "");
+    EXPECT_TRUE(Field(form, "客户名称：").isEnabled()) << "a sale again";
+    EXPECT_EQ(Settings("SysSetup.ini").Text("F_ck", "ComboBox4"), "王小梅");
+}
+
+TEST_F(DocumentFormTest, AReturnRepeatsItsSaleAndIsFoundAgain)
+{
+    Post(Doc::Sale, {Line("101", "2", "30"), Line("102", "1", "40")});
+    QWidget &form = Open("库存管理", "入库管理");
+    Scan("103", {"1"});
+    Click(form, "入库后直接领料");
+    Click(form, "销售退货");
+    WhenShown<TF_djxx>([](TF_djxx &picker) {
+        SavePicture(picker, "stockroom_source");
+        Click(picker, "选中");
+    });
+    Click(form, "销售出库单");
+    WhenShown<TF_cxwldw>([](TF_cxwldw &finder) {
+        SavePicture(finder, "stockroom_finder");
+        DoubleClickCell(finder, "幼儿园");
+    });
+    Click(form, "查找往来单位");
+    EXPECT_EQ(TextOf(form, "联系人："), "老周");
+    Type(form, "经办人：", "王小梅");
+    Type(form, "实付金额：", "70");
+    ExpectBox("保存完成！");
+    Enter(window);
+    EXPECT_EQ(StoredHeader(Number("RK", 1)), "2|幼儿园|100|70|2|00000000000001||");
+    EXPECT_EQ(StoredHeader(Number("CK", 2)), "") << "only purchases are issued directly";
+
+    Click(form, "入库查询");
+    Type(form, "单据类型：", "采购入库");
+    EXPECT_EQ(Shown(form, {"djxx_bh"}), "");
+    Type(form, "供货商：", "城南粮油批发");
+    Type(form, "单据类型：", "销售退货");
+    EXPECT_FALSE(Field(form, "出品部门：").isEnabled());
+    EXPECT_EQ(Shown(form, {"bh", "sl"}), "101 2, 102 1");
+    SavePicture(window, "stockroom_documents");
+    Click(form, "明细表");
+    Click(form, "查看单据");
+    EXPECT_EQ(reports.at(0).values["单号"], Number("RK", 1));
+    Click(form, "退出");
+    EXPECT_EQ(window.Tabs().count(), 1);
+}
+
+TEST_F(DocumentFormTest, ATransferIsFilledFromThePickerAndASheet)
+{
+    Open("库存管理", "入库管理"); // its keys must not act from behind
+    QWidget &form = Open("库存管理", "库存调拨");
+    ExpectBox("请先选择出货仓库！");
+    Press(window, Qt::Key_F2);
+    Type(form, "出货仓库：", "默认仓库");
+    WhenShown<TF_tempsp>([](TF_tempsp &picker) {
+        ExpectBox("请选择商品！");
+        Press(picker, Qt::Key_F5);
+        Click(picker, "显示\"默认仓库\"商品");
+        Type(picker, "查询条件：", "肉");
+        Press(picker, Qt::Key_Down);
+        WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) {
+            Enter(dialog, "20");
+            Enter(dialog, "3");
+        });
+        Enter(picker);
+        SavePicture(picker, "stockroom_picker");
+        Press(picker, Qt::Key_F5);
+    });
+    Press(window, Qt::Key_F2);
+
+    ExpectBox("有商品正在调拨是否要导入Excel文件?");
+    WhenShown<TF_Excel_IN>([&](TF_Excel_IN &dialog) {
+        EXPECT_TRUE(RefusalOf([&] { dialog.Open(folder.filePath("DataServer.ini")); }).startsWith("打开EXCEL文件失败,错误信息:"));
+        ExpectBox("请选商品编码对应字段！");
+        Click(dialog, "开始导入");
+        dialog.Open(SheetFile(folder, {{"商品编码", "件数"}, {"101", "4"}}));
+        ExpectBox("请选商品数量对应字段！");
+        Click(dialog, "开始导入");
+        Type(dialog, "商品数量对应字段：", "件数");
+        SavePicture(dialog, "stockroom_import");
+        Click(dialog, "开始导入");
+        SavePicture(dialog, "stockroom_imported");
+        Click(dialog, "退出(Esc)");
+    });
+    ClickInMenu(ListWith(form, "bh"), "导入");
+
+    SaveIsRefused("请选择调入仓库！");
+    Type(form, "调入仓库：", "吧台仓库");
+    Type(form, "经办人：", "王小梅");
+    Click(form, "保存后打印单据");
+    Save();
+    EXPECT_EQ(Stock(bar, "102") + ", " + Stock(bar, "101"), "3 20, 4 0");
+    EXPECT_EQ(reports.at(0).lines.size(), 2u);
+}

@@ -1,0 +1,64 @@
+#include "rules/stock/goods.h"
+#include "screens/catalogue/tffoodsmalltype.h"
+#include "screens/stock/tfgoodsedit.h"
+#include "screens/stock/tfstockedit.h"
+#include "screens/stock/tfsys_stock.h"
+#include "stockroom/common/stockroom_variant.h"
+#include "tests/stockroom/stockroom_test.h"
+
+class StockroomSetupTest : public StockroomTest {};
+
+TEST_F(StockroomSetupTest, GoodsMayShareANameAndTheirDishStaysOffTheMenu)
+{
+    QWidget &page = Open("系统设置", "货品或计价单位");
+    EXPECT_NE(Shown(page, {"dwzh_ddw"}), "");
+    Click(page, "物料信息管理");
+    WhenShown<tfgoodsedit>([](tfgoodsedit &dialog) {
+        Type(dialog, "物料名称：", "啤酒");
+        Type(dialog, "基本单位：", "瓶");
+        Type(dialog, "条 形 码：", "690");
+        Enter(dialog); // the scanner's Enter doesn't save
+        Click(dialog, "添加一个以此物料为成份的菜品");
+        Type(dialog, "菜品编号：", "D1");
+        static_cast<ChoiceEdit &>(Field(dialog, "菜品类型：")).SetValue("08");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    Press(window, Qt::Key_Delete);
+    EXPECT_EQ(
+        Value(
+            "select concat(count(*), ' ', count(cdmx_cpbh)) from c_cpcf left join c_cdmx on cdmx_cpbh = cpcf_cpbh where cpcf_cpbh = 'D1'"),
+        "1 0");
+
+    Goods goods(dm.db, stockroom::stockroomVariant.catalogue);
+    goods.Change({.spxx_bh = "101", .soldAs = SoldAs{"D2", "08"}});
+    EXPECT_EQ(Value("select concat(spxx_xsbh, cpxx_bh) from s_spxx left join c_cpxx on cpxx_bh = spxx_xsbh where spxx_bh = '101'"), "D2");
+}
+
+TEST_F(StockroomSetupTest, AStockRowKeepsItsWarehouseAndTheBuiltInOneMayStop)
+{
+    dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', '101')");
+    WhenShown<tfsys_stock>([](tfsys_stock &page) {
+        SavePicture(page, "stockroom_warehouses");
+        WhenShown<tfstockedit>([](tfstockedit &dialog) {
+            Click(dialog, "停止使用");
+            Press(dialog, Qt::Key_F5);
+        });
+        DoubleClickCell(page, "默认仓库");
+        ClickCell(page, "吧台仓库");
+        ExpectBox("该仓库信息已经被使用，不允许删除！");
+        Click(page, "删除");
+        Press(page, Qt::Key_Escape);
+    });
+    Open("系统设置", "仓库设置");
+    EXPECT_EQ(Value("select ckxx_jy from s_ckxx where ckxx_xtnz = 1"), "1");
+}
+
+TEST_F(StockroomSetupTest, ANewDishCategoryHasADatedCodeAndCanBeOrderedFrom)
+{
+    DishCategories categories(dm.db);
+    const QString code = categories.Save({.cpxl_mc = "烟", .cpxl_ssdlbh = "01"}, DishCategories::NewCode::Dated);
+    EXPECT_EQ(code, QDate::currentDate().toString("yyMMdd") + "00010001");
+    EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpxlbh = $1", code), "1");
+    EXPECT_EQ(categories.Save({.cpxl_mc = "茶", .cpxl_ssdlbh = "01"}).size(), 2);
+}
