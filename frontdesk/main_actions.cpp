@@ -2,8 +2,13 @@
 
 #include "core/tdm.h"
 #include "frontdesk/prices/tftimeprice.h"
+#include "frontdesk/tflogin.h"
+#include "frontdesk/tfmain.h"
 #include "rules/tables/operating_points.h"
+#include "screens/front/tfbillmanage.h"
+#include "screens/front/tfchange_duty.h"
 #include "screens/front/tfdisabledsell.h"
+#include "screens/front/tfpayment_manage.h"
 #include "screens/front/tfsysconfig.h"
 #include "screens/messages/tf_sms_qf.h"
 #include "screens/staff/tfuser_psw.h"
@@ -19,6 +24,18 @@ void ShowSettingsHub(QWidget &)
     OperatingPoints(DM().db).Enter(DM().login, DM().login.PointCode); // new areas are on the map at once
 }
 
+void ManageBills(QWidget &window)
+{
+    ShowBillManage();
+    static_cast<TFmain &>(window).RefreshTableMap();
+}
+
+void HandOverShift(QWidget &window)
+{
+    ShowChangeDuty([] { return tflogin(Login::Occasion::ShiftChange).exec() == QDialog::Accepted; });
+    static_cast<TFmain &>(window).RefreshTableMap();
+}
+
 void ShowSoldOutManage(QWidget &) { TFdisabledsell(DM().db).exec(); }
 
 void ChangeOwnPassword(QWidget &) { ChangeOperatorPassword(DM().login.OperatorCode, DM().login.OperatorName); }
@@ -28,6 +45,9 @@ void ChangeOwnPassword(QWidget &) { ChangeOperatorPassword(DM().login.OperatorCo
 const std::vector<MainAction> &MainActions()
 {
     static const std::vector<MainAction> actions = {
+        {"账务管理", "账单管理", "账单管理", "bills", {Module::FrontDesk, 31, "账单管理"}, ManageBills},
+        {"账务管理", "挂账回款", "", "", {Module::FrontDesk, 32, "挂账回款管理"}, [](QWidget &) { ShowPaymentManage(); }},
+        {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
         {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
         {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},

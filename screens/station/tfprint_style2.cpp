@@ -51,7 +51,8 @@ tfprint_style2::tfprint_style2(tdm &dm, const QString &style, ReceiptLook look)
     page->setSpacing(14);
     page->addLayout(columns, 1);
     page->addLayout(bar);
-    resize(1060, 640);
+    resize(1000, 640);
+    names_->setFocus();
     connect(names_, &QComboBox::currentIndexChanged, this, [this] { ShowErrorsOf([this] { LoadStyle(); }); });
     LoadStyle();
 }

@@ -30,3 +30,4 @@ void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
 void MeasureSetup(Bench &bench, tdm &dm);
 void MeasureMembers(Bench &bench, tdm &dm);
 void MeasureStock(Bench &bench);
+void MeasureAccounts(Bench &bench, tdm &dm);

@@ -52,6 +52,7 @@ public:
         MeasureSetup(bench, dm);
         MeasureMembers(bench, dm);
         MeasureSettlement(bench);
+        MeasureAccounts(bench, dm);
     }
 
 private:

@@ -1,0 +1,58 @@
+#include "screens/front/member_filter_list.h"
+
+#include "rules/members/members.h"
+#include "ui/forms/commands.h"
+#include "ui/lists/grid.h"
+
+#include <QKeyEvent>
+#include <QTableView>
+
+MemberFilterList::MemberFilterList(Database &db)
+    : TFbaseform("选择会员"), db_(db), search_(new TextEdit({}, 50)),
+      members_(new Grid({{"会员卡号", "m_kh"}, {"会员姓名", "m_mc"}, {"会员类型", "hyjb_mc"}}, "m_bh"))
+{
+    auto *rows = new QGridLayout;
+    AddRow(rows, "查找会员：", search_);
+    search_->setPlaceholderText("输入会员编号或者会员姓名、姓名简码查询");
+    search_->installEventFilter(this);
+    connect(search_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { Search(); }); });
+    members_->SetEmptyText("没有符合条件的会员。");
+    members_->OnKey(Qt::Key_Return, [this] { Choose(); });
+    members_->OnDoubleClick([this] { Choose(); });
+
+    auto *bar = new QHBoxLayout;
+    AddButton(bar, "所有会员", [this] { accept(); });
+    bar->addStretch();
+    AddMainButton(bar, "确定(F5)", [this] { Choose(); });
+    AddCancelButton(bar);
+
+    auto *page = new QVBoxLayout(this);
+    page->addLayout(rows);
+    page->addWidget(members_, 1);
+    page->addLayout(bar);
+    resize(520, 480);
+    search_->setFocus();
+    Search();
+}
+
+std::optional<Option> MemberFilterList::Run() { return exec() == Accepted ? std::optional(chosen_) : std::nullopt; }
+
+void MemberFilterList::Search() { members_->SetRows(Members(db_).Search(search_->Value(), {.withWalkIn = true})); }
+
+void MemberFilterList::Choose()
+{
+    const auto member = members_->Current();
+    if (!member) return;
+    chosen_ = {member->Trimmed("m_bh"), member->Trimmed("m_mc")};
+    accept();
+}
+
+// Up and Down in the search box move through the result.
+bool MemberFilterList::eventFilter(QObject *watched, QEvent *event)
+{
+    if (watched == search_ && event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent *>(event)->key();
+        if (key == Qt::Key_Up || key == Qt::Key_Down) return QApplication::sendEvent(&members_->View(), event);
+    }
+    return TFbaseform::eventFilter(watched, event);
+}

@@ -1,0 +1,166 @@
+#include "screens/front/tfchange_duty.h"
+
+#include "rules/receipts/handover_sheet.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/facts_panel.h"
+#include "ui/forms/money_edit.h"
+#include "ui/forms/popup_menu.h"
+#include "ui/forms/remembered_tick.h"
+#include "ui/lists/report_page.h"
+
+#include <QGroupBox>
+#include <QTabWidget>
+
+namespace {
+
+const QString historyTitle = "交班历史记录";
+
+std::vector<Column> HistoryColumns()
+{
+    std::vector<Column> columns = {{"交接时间", "jbgl_rq"}, {"交班人", "jbgl_jczy"}, {"接班人", "jbgl_xczy"}, {"备注", "jbgl_jbbz"}};
+    for (const auto &[caption, field] : {std::pair{"交接金额", "jbgl_jbzje"},
+                                         {"当班营业款", "jbgl_yykzje"},
+                                         {"前班结余", "jbgl_qbjy"},
+                                         {"上缴营业款", "jbgl_sjyyk"},
+                                         {"下放备用金", "jbgl_xfyyk"},
+                                         {"现金收款", "jbgl_xjsk"},
+                                         {"储值卡收款", "jbgl_czksk"},
+                                         {"银行卡收款", "jbgl_yhksk"},
+                                         {"代金券收款", "jbgl_djqsk"},
+                                         {"其它收款1", "jbgl_qtsk1"},
+                                         {"其它收款2", "jbgl_qtsk2"},
+                                         {"开发票金额", "jbgl_kfpje"},
+                                         {"发放代金券总额", "jbgl_ffdjqje"},
+                                         {"宾客预付款", "jbgl_bkyfje"}})
+        columns.push_back({caption, field, Amount{}, Footer::Sum});
+    return columns;
+}
+
+} // namespace
+
+tfchange_duty::tfchange_duty(tdm &dm, std::function<bool()> logInNext)
+    : TFbaseform("操作员交班"), dm_(dm), logInNext_(std::move(logInNext)), handover_(dm), shift_(handover_.ComputeShiftTakings())
+{
+    auto *tabs = new QTabWidget;
+    tabs->addTab(MakeSummary(), "当班信息汇总 ");
+    tabs->addTab(MakeHistory(), "交班记录信息 ");
+
+    auto *bar = new QHBoxLayout;
+    bar->setSpacing(14);
+    PressWith(Qt::Key_F4, AddButton(bar, "打印交班清单", [this] { PrintHandoverReport(dm_, shift_); }));
+    bar->addStretch();
+    AddMainButton(bar, "确定交班", [this] { HandOver(); });
+    AddCancelButton(bar);
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(14, 10, 14, 14);
+    page->setSpacing(14);
+    page->addWidget(tabs, 1);
+    page->addLayout(bar);
+    resize(900, 600);
+    handedUp_->setFocus(Qt::TabFocusReason);
+}
+
+QWidget *tfchange_duty::MakeSummary()
+{
+    auto *summary = new QWidget;
+    auto *rows = new QVBoxLayout(summary);
+    rows->setContentsMargins(0, 14, 0, 0);
+    rows->setSpacing(14);
+    rows->addWidget(new FactsPanel(FactsPanel::OneRow, {{"当班时间：", shift_.start + " 至 " + shift_.end}, {"当班操作员：", shift_.giver}}));
+    rows->addWidget(MakeFigures());
+    rows->addWidget(MakeEntries());
+    rows->addStretch();
+    return summary;
+}
+
+QWidget *tfchange_duty::MakeFigures() const
+{
+    const ShiftTakings &took = shift_.takings;
+    auto *figures = new FactsPanel(3);
+    const auto add = [&](const QString &caption, Money amount, const QString &role = {}) {
+        figures->Add({caption, amount.Shortest(), role});
+    };
+    const auto addTender = [&](const QString &caption, Tender tender) {
+        const bool countsAsCash = std::ranges::count(shift_.countedAsCash, tender) > 0;
+        add(caption, took.By(tender), countsAsCash ? "footer" : "");
+    };
+    addTender("现金收款：", Tender::Cash);
+    addTender("储值卡收款：", Tender::StoredValue);
+    addTender("银行卡收款：", Tender::BankCard);
+    addTender("代金券收款：", Tender::Voucher);
+    addTender("其它收款1：", Tender::Other1);
+    addTender("其它收款2：", Tender::Other2);
+    add("宾客预付款：", took.deposits);
+    add("挂账总额：", took.charged);
+    figures->NextRow();
+    add("开发票金额：", took.invoiced);
+    add("发放代金券：", took.vouchersHanded);
+    figures->NextRow();
+    add("前班结余：", shift_.carried, "title");
+    add("营业总金额：", shift_.Total(), "title");
+    add("交接总金额：", shift_.HandedOver(), "amount");
+
+    auto *group = new QGroupBox("营业情况");
+    auto *rows = new QVBoxLayout(group);
+    rows->addWidget(figures);
+    for (const char *note : {"(注：营业总金额指营业过程中，以现金方式收取的金额合计)", "(注：交接总金额指前班结余金额和本班营业总金额的合计)"})
+        rows->addWidget(new ShownText(note, "caption"));
+    return group;
+}
+
+QWidget *tfchange_duty::MakeEntries()
+{
+    auto *group = new QGroupBox("交接情况");
+    auto *rows = new QGridLayout(group);
+    AddRow(rows, "上缴营业款：", handedUp_ = (new MoneyEdit)->AllowNegative())->addStretch(1);
+    AddRow(rows, "下放备用金：", floatLeft_ = (new MoneyEdit)->AllowNegative())->addStretch(1);
+    AddRow(rows, "交班备注：", note_ = new TextEdit({}, 199));
+    prints_ = new RememberedTick("在完成交班后，自动打印交班小票", dm_.tempsetup, "automemory", "print_dutybill");
+    rows->addWidget(prints_, rows->rowCount(), 1);
+    for (QWidget *field : std::initializer_list<QWidget *>{handedUp_, floatLeft_, note_, prints_}) WalkWithKeys(field);
+    return group;
+}
+
+QWidget *tfchange_duty::MakeHistory()
+{
+    std::vector<Option> operators;
+    for (const QString &name : handover_.Operators()) operators.push_back({name, name});
+    auto *history = new ReportPage({
+        .filters = {.range = {"时间段：", Precision::Day}, .lists = {{"交班操作员：", "所有操作员", operators}}, .button = "查询"},
+        .lists = {{.title = historyTitle,
+                   .columns = HistoryColumns(),
+                   .rows = [this](const Asked &asked) { return handover_.History(asked.days, asked.chosen[0]); }}},
+    });
+    Grid &list = history->GetGrid();
+    const auto print = [&list] { printgrid(list, historyTitle); };
+    list.setToolTip("单击鼠标右键，可导出数据");
+    OfferMenu(list, [&list, print](PopupMenu &menu) {
+        menu.Add("打印", print);
+        menu.Add("导出到Excel文档", [&list] { ExportGridToXls(list); });
+    });
+    auto *button = new QPushButton("打印");
+    button->setAutoDefault(false);
+    OnClick(button, print);
+    history->Filters().layout()->addWidget(button);
+    return history;
+}
+
+// The window closes whatever comes of it: after the login its figures are no longer those of the operator.
+void tfchange_duty::HandOver()
+{
+    shift_.handedUp = handedUp_->Value();
+    shift_.floatLeft = floatLeft_->Value();
+    shift_.note = note_->Value();
+    ShowErrorsOf([this] {
+        const ShiftHandover::Outcome outcome = handover_.HandOver(shift_, [this] {
+            hide();
+            return logInNext_();
+        });
+        if (outcome == ShiftHandover::Outcome::NobodyLoggedIn) QCoreApplication::exit(0);
+        if (outcome == ShiftHandover::Outcome::Done && prints_->isChecked()) PrintHandoverReport(dm_, shift_);
+    });
+    accept();
+}
+
+void ShowChangeDuty(std::function<bool()> logInNext) { tfchange_duty(DM(), std::move(logInNext)).exec(); }

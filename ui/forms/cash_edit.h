@@ -1,0 +1,9 @@
+#pragma once
+
+#include "ui/forms/money_edit.h"
+
+// A click selects the amount, as if one had come with the keys.
+class CashEdit : public MoneyEdit {
+protected:
+    void mouseReleaseEvent(QMouseEvent *) override { selectAll(); }
+};
