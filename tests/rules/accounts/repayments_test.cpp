@@ -1,3 +1,4 @@
+#include "rules/accounts/repayment_record.h"
 #include "rules/receipts/repayment_receipt.h"
 #include "tests/rules/accounts/accounts_test.h"
 #include "tests/support/report_paper.h"
@@ -106,13 +107,15 @@ TEST_F(RepaymentsTest, PayingIsNoVisit)
     EXPECT_EQ(Account(msSun), "200 150 150");
 }
 
-TEST_F(RepaymentsTest, BalanceSpentMeanwhileUndoesAll)
+TEST_F(RepaymentsTest, CardSpentOrLostMeanwhileUndoesAll)
 {
     repayment.By(Tender::StoredValue).amount = Money("150");
     dm.db.Execute("update c_hygl set m_knje = 149");
     prompts.Expect(inFull);
     prompts.Expect("支付金额不能大于会员储值卡可用余额：[149]元！");
     EXPECT_EQ(Repay("0"), Outcome::Failed);
+    dm.db.Execute("update c_hygl set m_knje = 200, m_zt = 3");
+    EXPECT_THROW(StoreRepayment(dm, repayment), Error);
     EXPECT_EQ(Bills(), "50 50 0 0 0 0, 100 100 0 0 0 0");
 }
 
