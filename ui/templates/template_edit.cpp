@@ -62,6 +62,8 @@ TemplateEdit::TemplateEdit(const QString &html)
     setFont(ReportTemplate::Font());
     document()->setDocumentMargin(0);
     setHtml(html);
+    moveCursor(QTextCursor::End); // a cursor that has moved takes on the letters at its place
+    moveCursor(QTextCursor::Start);
     document()->setModified(false);
 }
 
