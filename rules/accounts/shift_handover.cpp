@@ -41,7 +41,7 @@ Shift ShiftHandover::ComputeShiftTakings(const QDateTime &now) const
     return shift;
 }
 
-QString ShiftHandover::Store(const Shift &shift) const
+void ShiftHandover::Store(const Shift &shift) const
 {
     const ShiftTakings &took = shift.takings;
     Transaction change(dm_.db);
@@ -56,8 +56,8 @@ QString ShiftHandover::Store(const Shift &shift) const
             took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(), shift.handedUp, shift.floatLeft,
             shift.note);
     });
+    WriteSystemLog(change, "操作员交班", "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number, "交班管理");
     change.Commit();
-    return number;
 }
 
 ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function<bool()> &logInNext)
@@ -69,8 +69,7 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function
     if (!dm_.prompts.Confirm("确定要进行交班操作吗？")) return Outcome::Declined;
     if (!logInNext()) return Outcome::NobodyLoggedIn;
     shift.receiver = dm_.login.OperatorName;
-    const QString number = Store(shift);
-    WriteSystemLog("操作员交班", "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number, "交班管理");
+    Store(shift);
     return Outcome::Done;
 }
 

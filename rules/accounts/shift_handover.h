@@ -34,7 +34,7 @@ public:
 
 private:
     std::vector<Tender> CountedAsCash() const;
-    QString Store(const Shift &shift) const;
+    void Store(const Shift &shift) const;
 
     tdm &dm_;
 };
