@@ -56,7 +56,8 @@ void ShiftHandover::Store(const Shift &shift) const
             took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(), shift.handedUp, shift.floatLeft,
             shift.note);
     });
-    WriteSystemLog(change, "操作员交班", "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number, "交班管理");
+    WriteSystemLog(change, "操作员交班", "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number,
+                   "交班管理");
     change.Commit();
 }
 

@@ -7,6 +7,12 @@
 #include <QKeyEvent>
 #include <QTableView>
 
+namespace {
+
+constexpr int mostShown = 200; // the others are found by typing
+
+} // namespace
+
 MemberFilterList::MemberFilterList(Database &db)
     : TFbaseform("选择会员"), db_(db), search_(new TextEdit({}, 50)),
       members_(new Grid({{"会员卡号", "m_kh"}, {"会员姓名", "m_mc"}, {"会员类型", "hyjb_mc"}}, "m_bh"))
@@ -37,7 +43,7 @@ MemberFilterList::MemberFilterList(Database &db)
 
 std::optional<Option> MemberFilterList::Run() { return exec() == Accepted ? std::optional(chosen_) : std::nullopt; }
 
-void MemberFilterList::Search() { members_->SetRows(Members(db_).Search(search_->Value(), {.withWalkIn = true})); }
+void MemberFilterList::Search() { members_->SetRows(Members(db_).Search(search_->Value(), {.withWalkIn = true, .most = mostShown})); }
 
 void MemberFilterList::Choose()
 {

@@ -67,7 +67,8 @@ QWidget *tfchange_duty::MakeSummary()
     auto *rows = new QVBoxLayout(summary);
     rows->setContentsMargins(0, 14, 0, 0);
     rows->setSpacing(14);
-    rows->addWidget(new FactsPanel(FactsPanel::OneRow, {{"当班时间：", shift_.start + " 至 " + shift_.end}, {"当班操作员：", shift_.giver}}));
+    rows->addWidget(
+        new FactsPanel(FactsPanel::OneRow, {{"当班时间：", shift_.start + " 至 " + shift_.end}, {"当班操作员：", shift_.giver}}));
     rows->addWidget(MakeFigures());
     rows->addWidget(MakeEntries());
     rows->addStretch();
@@ -104,7 +105,8 @@ QWidget *tfchange_duty::MakeFigures() const
     auto *group = new QGroupBox("营业情况");
     auto *rows = new QVBoxLayout(group);
     rows->addWidget(figures);
-    for (const char *note : {"(注：营业总金额指营业过程中，以现金方式收取的金额合计)", "(注：交接总金额指前班结余金额和本班营业总金额的合计)"})
+    for (const char *note :
+         {"(注：营业总金额指营业过程中，以现金方式收取的金额合计)", "(注：交接总金额指前班结余金额和本班营业总金额的合计)"})
         rows->addWidget(new ShownText(note, "caption"));
     return group;
 }

@@ -3,22 +3,16 @@
 #include "core/made_row.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
 #include "screens/settlement/till_lists.h"
+#include "ui/forms/cash_edit.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
-#include "ui/forms/money_edit.h"
 #include "ui/lists/grid.h"
 
 #include <QGridLayout>
 #include <QPushButton>
 
 namespace {
-
-// A click selects the amount, as if one had come with the keys.
-class CashEdit : public MoneyEdit {
-protected:
-    void mouseReleaseEvent(QMouseEvent *) override { selectAll(); }
-};
 
 struct TenderButton {
     Tender tender;

@@ -20,8 +20,9 @@ void Show(QWidget &&window)
 // Each old bill gets its settlement; yesterday's hundred become today's, every fifth of them charged to an account.
 void SettleOldBills(Database &db)
 {
-    db.Execute("insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ctmclb, bkjz_czy, bkjz_xfzje, bkjz_ysje, bkjz_ssje, bkjz_xjfk) "
-               "select bkkd_jzdbh, bkkd_jdsj, bkkd_zctmc, bkkd_czy, 500, 500, 500, 500 from c_bkkd where bkkd_sfzd = 0 on conflict do nothing");
+    db.Execute(
+        "insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ctmclb, bkjz_czy, bkjz_xfzje, bkjz_ysje, bkjz_ssje, bkjz_xjfk) "
+        "select bkkd_jzdbh, bkkd_jdsj, bkkd_zctmc, bkkd_czy, 500, 500, 500, 500 from c_bkkd where bkkd_sfzd = 0 on conflict do nothing");
     db.Execute("update c_bkjz set bkjz_jzrq = to_char(localtimestamp, 'YYYY-MM-DD HH24:MI'), bkjz_czy = 'admin', "
                "bkjz_gzje = (id % 5 = 0)::int * 100 where id in (select id from c_bkjz order by bkjz_jzrq desc limit 100)");
     db.Execute("insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy) values ('bench', to_char(current_date, 'YYYY-MM-DD 00:00'), 'admin')");

@@ -18,11 +18,12 @@ protected:
     AccountsScreensTest()
     {
         UseShippedTemplates();
-        dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ctmclb, bkjz_czy, bkjz_hybh, bkjz_xfzje, bkjz_ysje, bkjz_gzje, bkjz_ssje, "
-                      "bkjz_xjfk) select 'JZ' || n, $1, 'A' || n, 'admin', member, cash + debt, cash + debt, debt, cash, cash from (values "
-                      "(1, '000000', 80, 0), (2, '0000000004', 0, 50), (3, '0000000004', 0, 100), (4, '0000000003', 0, 30)) "
-                      "bills (n, member, cash, debt)",
-                      QDate::currentDate().toString("yyyy-MM-dd 00:01"));
+        dm.db.Execute(
+            "insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ctmclb, bkjz_czy, bkjz_hybh, bkjz_xfzje, bkjz_ysje, bkjz_gzje, bkjz_ssje, "
+            "bkjz_xjfk) select 'JZ' || n, $1, 'A' || n, 'admin', member, cash + debt, cash + debt, debt, cash, cash from (values "
+            "(1, '000000', 80, 0), (2, '0000000004', 0, 50), (3, '0000000004', 0, 100), (4, '0000000003', 0, 30)) "
+            "bills (n, member, cash, debt)",
+            QDate::currentDate().toString("yyyy-MM-dd 00:01"));
         dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfzd, bkkd_jzdbh) "
                       "select 'KD' || id, bkjz_ctmclb, bkjz_ctmclb, 0, bkjz_bh from c_bkjz");
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje) "
