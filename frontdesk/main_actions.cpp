@@ -10,6 +10,7 @@
 #include "screens/front/tfdisabledsell.h"
 #include "screens/front/tfpayment_manage.h"
 #include "screens/front/tfsysconfig.h"
+#include "screens/messages/tf_sms_hygl.h"
 #include "screens/messages/tf_sms_qf.h"
 #include "screens/staff/tfuser_psw.h"
 #include "screens/station/tfprint_setup.h"
@@ -49,6 +50,7 @@ const std::vector<MainAction> &MainActions()
         {"账务管理", "挂账回款", "", "", {Module::FrontDesk, 32, "挂账回款管理"}, [](QWidget &) { ShowPaymentManage(); }},
         {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
         {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
+        {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](QWidget &) { ShowMemberSms(); }},
         {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
         {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},

@@ -3,6 +3,8 @@
 #include "devices/run_aside.h"
 #include "rules/members/member_messages.h"
 #include "screens/messages/sms_templates.h"
+#include "screens/messages/tf_sms_hygl.h"
+#include "screens/messages/tf_sms_jl.h"
 #include "screens/messages/tf_sms_pass.h"
 #include "screens/messages/tf_sms_qf.h"
 #include "ui/forms/boxes.h"
@@ -94,6 +96,8 @@ QLayout *SmsPanel::MakeButtons()
     auto *row = new QHBoxLayout;
     row->setSpacing(14);
     row->addWidget(Button("自定义短信群发", ShowGroupSms));
+    row->addWidget(Button("会员短信群发", ShowMemberSms));
+    row->addWidget(Button("发送短信记录", [this] { TF_SMS_jl(dm_.db, TF_SMS_jl::SmsWindow).exec(); }));
     return row;
 }
 

@@ -4,6 +4,8 @@
 #include "screens/messages/number_import.h"
 #include "screens/messages/sms_templates.h"
 #include "screens/messages/tf_sms.h"
+#include "screens/messages/tf_sms_hygl.h"
+#include "screens/messages/tf_sms_jl.h"
 #include "screens/messages/tf_sms_pass.h"
 #include "screens/messages/tf_sms_qf.h"
 #include "screens/station/tfprint_setup.h"
@@ -99,6 +101,49 @@ TEST_F(SmsScreensTest, NumbersComeFromFiles)
     sheet.Load(folder.filePath("numbers.xls"));
     Type(sheet, "手机号所在列：", "2");
     EXPECT_EQ(Box(sheet, "numbers").toPlainText(), "13800000001\n13800000002");
+}
+
+TEST_F(SmsScreensTest, MembersAreChosenByTypeOrOneByOne)
+{
+    dm.db.Execute("update c_hygl set m_zt = 3 where m_kh = '800003'");
+    dm.db.Execute("update c_hygl set m_yddh = '' where m_kh = '800002'");
+    TF_SMS_hygl members(dm.db);
+    members.show();
+    const auto numbersFor = [&](const char *entry) {
+        QString numbers;
+        WhenShown<TF_SMS_QF>([&](TF_SMS_QF &form) {
+            numbers = Box(form, "numbers").toPlainText();
+            Click(form, "退出");
+        });
+        Click(members, "发送短信");
+        Click(members, entry);
+        return numbers;
+    };
+    EXPECT_EQ(numbersFor("给当前所有的会员发短信"), "10000000001\n10000000004");
+    ClickCell(members, "孙女士");
+    SavePicture(members, "sms_members");
+    EXPECT_EQ(numbersFor("给当前选中的会员发短信"), "10000000004");
+    Type(members, "会员类型：", "金卡");
+    EXPECT_EQ(numbersFor("给当前所有的会员发短信"), "10000000001");
+}
+
+TEST_F(SmsScreensTest, TheHistoryIsSearchedByDayAndClearedWhole)
+{
+    dm.db.Execute(
+        "insert into c_smsjl (rq, tel, nr) values ($1, '13800000001\n13800000002', '100%'), ($1, '139', '您好'), ('2020-01-01', '138', '')",
+        QDate::currentDate().toString("yyyy-MM-dd 23:59:59"));
+    TF_SMS_jl history(dm.db);
+    history.show();
+    Click(history, "清除");
+    for (const auto &[typed, count] : {std::pair{"", 2u}, {"%", 1u}, {"00002", 1u}}) {
+        Type(history, "查询条件：", typed);
+        Click(history, "查询");
+        EXPECT_EQ(history.GetGrid().GetRows().size(), count) << typed;
+    }
+    SavePicture(history, "sms_history");
+    ExpectBox("是否要清除所有短信记录吗？");
+    Click(history, "清除");
+    EXPECT_EQ(Value("select count(*) from c_smsjl"), "0");
 }
 
 TEST_F(SmsScreensTest, TheSmsWindowLogsInAndSendsWhileItIsOpen)

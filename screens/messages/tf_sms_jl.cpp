@@ -1,0 +1,46 @@
+#include "screens/messages/tf_sms_jl.h"
+
+#include "rules/members/sms_records.h"
+#include "ui/forms/boxes.h"
+
+namespace {
+
+// A group sending holds its numbers, and those that failed, on many lines.
+Computed InOneLine(const char *field)
+{
+    return {[field](const Row &row) { return row.Text(field).simplified(); }};
+}
+
+ReportScreen::Description History(Database &db, bool atFrontDesk)
+{
+    const ReportPage::List records{
+        .title = "短信发送历史记录",
+        .columns =
+            {
+                {"发送时间", "rq"},
+                {"电话号码", "tel", InOneLine("tel")},
+                {"发送内容", "nr", InOneLine("nr")},
+                {"发送状态", "zt", InOneLine("zt")},
+                {"备注", "bz"},
+            },
+        .rows = [&db](const Asked &asked) { return SmsRecords(db).Search(asked.days, asked.text); },
+    };
+    const ReportFilters::Description filters{
+        .range = {"发送日期：", Precision::Day, atFrontDesk ? DeskRanges() : OfficeRanges()},
+        .search = "查询条件：",
+        .searchHint = "可以输入电话号码、短信内容查询",
+        .button = "查询",
+    };
+    return {atFrontDesk ? "短信发送历史记录查询" : "发送记录查询", {{.filters = filters, .lists = {records}}}};
+}
+
+} // namespace
+
+TF_SMS_jl::TF_SMS_jl(Database &db, OpenedFrom from) : ReportScreen(History(db, from == FrontDesk))
+{
+    AddCommand("清除", "edit-delete", [this, &db] {
+        if (GetGrid().GetRows().empty() || ShowCautionBox("是否要清除所有短信记录吗？") != BoxAnswer::Confirmed) return;
+        SmsRecords(db).Clear();
+        Query();
+    });
+}
