@@ -5,8 +5,7 @@
 #include "screens/members/tf_hyadd_hycz.h"
 #include "screens/members/tf_picture.h"
 #include "tests/screens/members/register_test.h"
-
-#include <QTest>
+#include "tests/support/eventually.h"
 
 TEST_F(RegisterTest, ANewMemberIsCheckedPaysAndIsFollowedByTheNext)
 {
@@ -93,7 +92,7 @@ TEST_F(RegisterTest, ThePhotoComesFromTheCameraAndAMissingOneLeavesItAlone)
         Do<TF_khgl_add>("修改会员", [](TF_khgl_add &dialog) {
             WhenShown<TF_Picture>([](TF_Picture &capture) {
                 const auto *preview = capture.findChild<QLabel *>("Panel1");
-                EXPECT_TRUE(QTest::qWaitFor([=] { return !preview->pixmap().isNull() || preview->text() == "没有找到摄像头"; }, 40'000));
+                EXPECT_TRUE(Eventually([=] { return !preview->pixmap().isNull() || preview->text() == "没有找到摄像头"; }));
                 SavePicture(capture, "members_camera");
                 Click(capture, "拍照");
             });

@@ -1,0 +1,39 @@
+#include "memberhall/main_entries.h"
+
+#include "memberhall/points_list.h"
+#include "memberhall/tf_hygl_hycz.h"
+#include "memberhall/tf_hygl_xp.h"
+#include "memberhall/tf_ic.h"
+#include "screens/members/tf_hygl.h"
+
+namespace memberhall {
+
+namespace {
+
+MainEntry::Page RegisterPage()
+{
+    auto *page = new TF_hygl(membersOfMemberhall);
+    return {page, [page] { page->Load(); }};
+}
+
+template <class List> MainEntry::Page ReportPageOf()
+{
+    auto *page = new List;
+    return {page, [page] { page->Query(); }};
+}
+
+} // namespace
+
+const std::vector<MainEntry> &MainEntries()
+{
+    static const std::vector<MainEntry> entries = {
+        {.caption = "会员管理", .icon = "employees", .makePage = RegisterPage},
+        {.caption = "充值管理", .icon = "member", .makePage = ReportPageOf<TF_Hygl_hycz>},
+        {.caption = "积分管理", .icon = "promotion", .makePage = ReportPageOf<PointsList>},
+        {.caption = "小票设置", .icon = "receipt", .right = {Module::Members, 36, "打印小票设置"}, .open = [] { TF_hygl_xp().exec(); }},
+        {.caption = "IC卡设置", .icon = "wireless", .open = [] { TF_ic().exec(); }},
+    };
+    return entries;
+}
+
+} // namespace memberhall

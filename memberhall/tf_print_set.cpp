@@ -1,0 +1,39 @@
+#include "memberhall/tf_print_set.h"
+
+#include "devices/printing/printers.h"
+#include "rules/receipts/member_slip_settings.h"
+
+namespace memberhall {
+
+TF_Print_Set::TF_Print_Set() : EditDialog("设置打印小票", "58毫米小票", "保存(F5)")
+{
+    const MemberSlipLayout stored = MemberSlipLayout::Read();
+    auto *printer = AddField("打印机：", new QComboBox);
+    printer->setEditable(true); // a device, or a printer on the network, is typed
+    printer->addItems(Printers::Names());
+    printer->setEditText(stored.dyj);
+    auto *firstTitle = AddField("标题一：", new TextEdit(stored.bt1));
+    auto *secondTitle = AddField("标题二：", new TextEdit(stored.bt2));
+    auto *firstFooter = AddField("脚注一：", new TextEdit(stored.jz1));
+    auto *secondFooter = AddField("脚注二：", new TextEdit(stored.jz2));
+    auto *copies = AddField("打印份数：", new NumberEdit(stored.sl));
+    auto *emptyLines = AddField("打印后空行：", new NumberEdit(stored.kh));
+    auto *drawer = AddField({}, new TickEdit("打印小票时打开钱箱", stored.qx));
+
+    Check(
+        printer, [=] { return !printer->currentText().trimmed().isEmpty(); }, "请选择打印机！");
+    OnSave([=] {
+        MemberSlipLayout{printer->currentText().trimmed(),
+                         firstTitle->Value(),
+                         secondTitle->Value(),
+                         firstFooter->Value(),
+                         secondFooter->Value(),
+                         drawer->Value(),
+                         copies->Value(),
+                         emptyLines->Value()}
+            .Write();
+        return QString();
+    });
+}
+
+} // namespace memberhall
