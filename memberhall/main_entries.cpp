@@ -1,10 +1,13 @@
 #include "memberhall/main_entries.h"
 
+#include "memberhall/link_status.h"
 #include "memberhall/points_list.h"
 #include "memberhall/tf_hygl_hycz.h"
 #include "memberhall/tf_hygl_xp.h"
 #include "memberhall/tf_ic.h"
 #include "screens/members/tf_hygl.h"
+#include "screens/members/tf_ycdl.h"
+#include "screens/messages/tf_sms.h"
 
 namespace memberhall {
 
@@ -32,6 +35,8 @@ const std::vector<MainEntry> &MainEntries()
         {.caption = "积分管理", .icon = "promotion", .makePage = ReportPageOf<PointsList>},
         {.caption = "小票设置", .icon = "receipt", .right = {Module::Members, 36, "打印小票设置"}, .open = [] { TF_hygl_xp().exec(); }},
         {.caption = "IC卡设置", .icon = "wireless", .open = [] { TF_ic().exec(); }},
+        {.caption = "短信设置", .icon = "mail-send", .open = [] { TF_SMS(DM(), LinkStatus::ShowSmsStatus).exec(); }},
+        {.caption = "远程连接", .icon = "network-server", .open = [] { TF_ycdl(DM().db).Run(); }},
     };
     return entries;
 }

@@ -1,6 +1,7 @@
 #include "memberhall/tfmain.h"
 
 #include "core/tdm.h"
+#include "memberhall/link_status.h"
 #include "screens/staff/member_program.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
@@ -68,6 +69,7 @@ QWidget *TFmain::MakeStatusBar()
     row->setContentsMargins(14, 2, 14, 4);
     row->setSpacing(24);
     row->addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
+    row->addWidget(new LinkStatus);
     row->addStretch();
     auto *clock = new QLabel;
     row->addWidget(clock);

@@ -22,7 +22,21 @@ namespace {
 
 std::vector<Column> Columns(const MemberVariant &variant)
 {
-    std::vector<Column> columns = {
+    std::vector<Column> columns = MemberColumns();
+    if (variant.knowsBranch) columns.push_back({"分店名称", "m_fdmc"});
+    return columns;
+}
+
+void ShowMenuBelow(QWidget &button, const PopupMenu::Fill &fill)
+{
+    ShowPopupMenu(button, button.mapToGlobal(button.rect().bottomLeft()), fill);
+}
+
+} // namespace
+
+std::vector<Column> MemberColumns()
+{
+    return {
         {"会员卡号", "m_kh", PlainText{}, Footer::Count},
         {"会员姓名", "m_mc"},
         {"会员类型", "hyjb_mc"},
@@ -42,16 +56,7 @@ std::vector<Column> Columns(const MemberVariant &variant)
         {"联系地址", "m_lxdz"},
         {"备注", "m_bz"},
     };
-    if (variant.knowsBranch) columns.push_back({"分店名称", "m_fdmc"});
-    return columns;
 }
-
-void ShowMenuBelow(QWidget &button, const PopupMenu::Fill &fill)
-{
-    ShowPopupMenu(button, button.mapToGlobal(button.rect().bottomLeft()), fill);
-}
-
-} // namespace
 
 TF_hygl::TF_hygl(const MemberVariant &variant)
     : TFbaseform("会员管理"), variant_(variant), commands_(MakeCommands()), cardCommands_(MakeCardCommands()),

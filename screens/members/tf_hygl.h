@@ -3,11 +3,14 @@
 #include "rules/members/member_register.h"
 #include "rules/members/member_variant.h"
 #include "ui/forms/tfbaseform.h"
+#include "ui/lists/grid_column.h"
 
 class ChoiceEdit;
 class Grid;
 class PopupMenu;
 class TextEdit;
+
+std::vector<Column> MemberColumns(); // of the rows that MemberRegister lists
 
 // The member register. It runs as a window, or stands as a page inside another one.
 class TF_hygl : public TFbaseform {

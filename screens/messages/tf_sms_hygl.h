@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/members/member_register.h"
 #include "ui/lists/report_screen.h"
 
 // Chooses the members who get a message.
@@ -8,6 +9,10 @@ public:
     explicit TF_SMS_hygl(Database &db);
 
 private:
+    Rows Find(const Asked &asked);
+
+    Database &db_;
+    std::optional<MemberQuery> advanced_; // takes the place of the filters for one search
     QPushButton *send_;
 };
 

@@ -3,7 +3,6 @@
 #include "core/gbk_text.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
-#include "rules/members/sms_recipients.h"
 #include "rules/members/sms_records.h"
 #include "rules/members/sms_settings.h"
 #include "screens/messages/number_import.h"
@@ -16,6 +15,13 @@ namespace {
 
 constexpr int bytesInSms = 120;
 enum Page { InputPage, ResultPage };
+
+// Looks like a mobile or a fixed number. An empty line does no harm.
+bool IsPhoneLine(const QString &line)
+{
+    static const QRegularExpression phone("^([01].{10,11})?$");
+    return phone.match(line.trimmed()).hasMatch();
+}
 
 QHBoxLayout *AddBar(QVBoxLayout *page)
 {

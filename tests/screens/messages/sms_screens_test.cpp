@@ -1,6 +1,7 @@
 #include "core/gbk_text.h"
 #include "devices/sheets/sheet_writer.h"
 #include "rules/members/sms_queue.h"
+#include "screens/members/tf_hygl_gjcx.h"
 #include "screens/messages/number_import.h"
 #include "screens/messages/sms_templates.h"
 #include "screens/messages/tf_sms.h"
@@ -125,6 +126,9 @@ TEST_F(SmsScreensTest, MembersAreChosenByTypeOrOneByOne)
     EXPECT_EQ(numbersFor("给当前选中的会员发短信"), "10000000004");
     Type(members, "会员类型：", "金卡");
     EXPECT_EQ(numbersFor("给当前所有的会员发短信"), "10000000001");
+    WhenShown<TF_hygl_gjcx>([](TF_hygl_gjcx &query) { Press(query, Qt::Key_F5); });
+    Click(members, "高级查询");
+    EXPECT_EQ(members.GetGrid().GetRows().size(), 3u) << "all that are usable";
 }
 
 TEST_F(SmsScreensTest, TheHistoryIsSearchedByDayAndClearedWhole)

@@ -1,0 +1,47 @@
+#include "memberhall/link_status.h"
+
+#include "rules/members/sms_settings.h"
+#include "tests/support/bad_line.h"
+#include "tests/support/eventually.h"
+#include "tests/support/played_gateway.h"
+#include "tests/support/served_database.h"
+
+#include <QElapsedTimer>
+
+#include <latch>
+
+using LinkStatusTest = DataModuleTest;
+
+TEST_F(LinkStatusTest, WorksInTheBackgroundAndEndsWithoutASilentHeadOffice)
+{
+    const PlayedGateway gateway;
+    SmsSettings(dm.db).SaveAccount({"house", "secret"});
+    SmsSettings::SetLogsInAtStart(true);
+    const ServedDatabase office;
+    office.db->Execute("update c_hygl set m_knje = 7 where m_kh = '800001'");
+    std::atomic<bool> fallsSilent = false, isSilent = false;
+    std::latch end(1);
+    const BadLine line(office.port, [&](const QByteArray &) {
+        isSilent = fallsSilent.load();
+        if (isSilent) end.wait();
+        return BadLine::Passes;
+    });
+    LinkSettings link = office.Link(line.Port());
+    link.Update = true;
+    link.Write();
+
+    auto status = std::make_unique<memberhall::LinkStatus>();
+    auto &timer = *status->findChild<QTimer *>();
+    EXPECT_EQ(timer.intervalAsDuration(), std::chrono::minutes(5));
+    timer.setInterval(20);
+    EXPECT_TRUE(Eventually([&] { return Value("select round(m_knje) from c_hygl where m_kh = '800001'") == "7"; }));
+    EXPECT_EQ(status->findChild<QLabel *>()->text(), "短信(登录状态：已登录 短信剩余：123)");
+
+    fallsSilent = true;
+    EXPECT_TRUE(Eventually([&] { return isSilent.load(); }));
+    QElapsedTimer closing;
+    closing.start();
+    status.reset();
+    EXPECT_LT(closing.elapsed(), 10'000) << "an answer is awaited for 15 seconds";
+    end.count_down();
+}
