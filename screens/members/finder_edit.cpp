@@ -15,7 +15,10 @@ FinderEdit::FinderEdit(QWidget &dialog, Description description)
     found_->SetEmptyText("没有找到符合条件的记录");
     found_->OnKey(Qt::Key_Return, [this] { Take(); });
     found_->OnDoubleClick([this] { Take(); });
-    connect(this, &QLineEdit::textEdited, this, [this] { ShowErrorsOf([this] { Find(Value()); }); });
+    connect(this, &QLineEdit::textEdited, this, [this] {
+        description_.drop();
+        ShowErrorsOf([this] { Find(Value()); });
+    });
     connect(qApp, &QApplication::focusChanged, found_, [this](QWidget *, QWidget *now) {
         if (now && now != this && now->window() == found_->window() && !found_->isAncestorOf(now)) found_->hide();
     });

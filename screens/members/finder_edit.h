@@ -12,6 +12,7 @@ public:
         std::vector<Column> columns; // the first is the key, and stands in the box once its row is taken
         std::function<Rows(const QString &typed)> find;
         std::function<void(const Row &row)> take;
+        std::function<void()> drop; // typing goes on: the box no longer names what was taken
     };
     FinderEdit(QWidget &dialog, Description description);
 

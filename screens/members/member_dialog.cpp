@@ -11,7 +11,7 @@ MemberDialog::MemberDialog(const QString &title, const std::optional<Row> &membe
 {
     setMinimumWidth(520);
     if (!member) {
-        FinderEdit *finder = AddMemberFinder("查找会员：", [this](const Row &found) {
+        FinderEdit *finder = AddMemberFinder("查找会员：", [this](const Row *found) {
             ShowMember(found);
             if (onFound) onFound(found);
         });
@@ -22,30 +22,32 @@ MemberDialog::MemberDialog(const QString &title, const std::optional<Row> &membe
     card_ = AddField("会员编号：", new ShownText);
     name_ = AddField("会员名称：", new ShownText);
     type_ = AddField("会员类型：", new ShownText);
-    if (member) ShowMember(*member);
+    if (member) ShowMember(&*member);
 }
 
-void MemberDialog::ShowMember(const Row &member)
+void MemberDialog::ShowMember(const Row *member)
 {
-    member_ = member.Text("m_bh");
-    card_->setText(member.Trimmed("m_kh"));
-    name_->setText(member.Trimmed("m_mc"));
-    type_->setText(member.Trimmed("hyjb_mc"));
+    const auto text = [member](const char *column) { return member ? member->Trimmed(column) : QString(); };
+    member_ = text("m_bh");
+    card_->setText(text("m_kh"));
+    name_->setText(text("m_mc"));
+    type_->setText(text("hyjb_mc"));
 }
 
-FinderEdit *MemberDialog::AddMemberFinder(const QString &caption, std::function<void(const Row &)> take)
+FinderEdit *MemberDialog::AddMemberFinder(const QString &caption, std::function<void(const Row *)> take)
 {
-    return AddField(
-        caption,
-        new FinderEdit(*this,
-                       {.hint = "输入会员卡号、名称、简码查询",
-                        .columns = {{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"卡内余额", "m_knje", Amount{}}},
-                        .find = [this](const QString &typed) { return MemberRegister(DM().db).Offered(typed, member_); },
-                        .take =
-                            [this, take = std::move(take)](const Row &member) {
-                                take(member);
-                                focusNextChild();
-                            }}));
+    const auto takeAndGoOn = [this, take](const Row &member) {
+        take(&member);
+        focusNextChild();
+    };
+    const FinderEdit::Description members{
+        .hint = "输入会员卡号、名称、简码查询",
+        .columns = {{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"卡内余额", "m_knje", Amount{}}},
+        .find = [this](const QString &typed) { return MemberRegister(DM().db).Offered(typed, member_); },
+        .take = takeAndGoOn,
+        .drop = [take] { take(nullptr); },
+    };
+    return AddField(caption, new FinderEdit(*this, members));
 }
 
 ChoiceEdit *MemberDialog::AddPaymentMethods()

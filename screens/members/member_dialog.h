@@ -16,15 +16,15 @@ public:
     SlipMember Shown() const { return {card_->Value(), name_->Value(), type_->Value()}; }
 
 protected:
-    // A box that finds usable members, but for the one at the top. The focus goes on once one is taken.
-    FinderEdit *AddMemberFinder(const QString &caption, std::function<void(const Row &member)> take);
+    // A box that finds usable members, but for the one at the top. `take` gets null once the box names nobody any more.
+    FinderEdit *AddMemberFinder(const QString &caption, std::function<void(const Row *member)> take);
     ChoiceEdit *AddPaymentMethods();
     QCheckBox *AddPrintTick(const QString &section, bool isAlwaysTicked); // remembered in this section of SysSetup.ini
 
-    std::function<void(const Row &member)> onFound; // by the operator; he has m_knje and m_jf, too
+    std::function<void(const Row *member)> onFound; // by the operator; he has m_knje and m_jf, too
 
 private:
-    void ShowMember(const Row &member);
+    void ShowMember(const Row *member);
 
     Settings settings_{"SysSetup.ini"};
     QString member_;

@@ -10,13 +10,9 @@ TF_hygl_hyzz::TF_hygl_hyzz(const MemberVariant &variant, const Row &member) : Me
     AddField("卡内余额：", new ShownText(member.Amount("m_knje").Text(), "footer"));
     AddGroup("转入信息");
     auto *name = new ShownText;
-    auto *finder = AddMemberFinder("转入会员：", [=, this](const Row &receiver) {
-        receiver_ = receiver.Text("m_bh");
-        name->setText(receiver.Trimmed("m_mc"));
-    });
-    connect(finder, &QLineEdit::textEdited, this, [=, this] { // the box no longer names the one who was taken
-        receiver_.clear();
-        name->clear();
+    auto *finder = AddMemberFinder("转入会员：", [=, this](const Row *receiver) {
+        receiver_ = receiver ? receiver->Text("m_bh") : QString();
+        name->setText(receiver ? receiver->Trimmed("m_mc") : QString());
     });
     AddField("转入会员名称：", name);
     auto *amount = AddField("转入金额：", new MoneyEdit);

@@ -42,11 +42,17 @@ void TF_hyjc_jcxm::AddDish(const MemberVariant &variant, bool isGiven)
             name->setText(item_.mc);
             price->setText(item_.dj.Text());
         };
+        const auto drop = [=, this] {
+            item_ = {};
+            name->clear();
+            price->clear();
+        };
         auto *finder = new FinderEdit(
             *this, {.hint = "输入菜品编号、名称、简码查询",
                     .columns = {{"编号", "cpxx_bh", PlainText{}, Footer::Count}, {"名称", "cpxx_mc"}, {"单价", "cpxx_bzdj", Amount{}}},
                     .find = [](const QString &typed) { return PackageSales(DM().db).Dishes(typed); },
-                    .take = take});
+                    .take = take,
+                    .drop = drop});
         AddField(word + "编号：", finder);
         if (variant.callsDishesItems) AddButtonBeside(finder, "查", [finder] { finder->Find({}); });
         Check(

@@ -47,7 +47,7 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
     TFdialog::confirmsWithLetters = true;
     const SingleInstance instance(file);
     if (!instance.IsFirst()) {
-        ShowMessageBox("程序已经运行！");
+        ShowMessageBox("程序已经运行！", "提示信息");
         return 0;
     }
 

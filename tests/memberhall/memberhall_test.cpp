@@ -125,6 +125,9 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
     });
     Click(window, "充值管理");
     Do<TF_hyadd_hycz>("储值交费", [](TF_hyadd_hycz &dialog) {
+        Type(dialog, "查找会员：", "800001");
+        Press(dialog, Qt::Key_Return);
+        Type(dialog, "查找会员：", "800002"); // not taken: the money must not go to the one before
         ExpectBox("请选择会员信息！");
         Press(dialog, Qt::Key_F5);
         Type(dialog, "查找会员：", "lns");
