@@ -35,8 +35,8 @@ const std::vector<MainEntry> &MainEntries()
         {.caption = "积分管理", .icon = "promotion", .makePage = ReportPageOf<PointsList>},
         {.caption = "小票设置", .icon = "receipt", .right = {Module::Members, 36, "打印小票设置"}, .open = [] { TF_hygl_xp().exec(); }},
         {.caption = "IC卡设置", .icon = "wireless", .open = [] { TF_ic().exec(); }},
-        {.caption = "短信设置", .icon = "mail-send", .open = [] { TF_SMS(DM(), LinkStatus::ShowSmsStatus).exec(); }},
-        {.caption = "远程连接", .icon = "network-server", .open = [] { TF_ycdl(DM().db).Run(); }},
+        {.caption = "短信设置", .icon = "text-message", .open = [] { TF_SMS(DM(), LinkStatus::ShowSmsStatus).exec(); }},
+        {.caption = "远程连接", .icon = "branches", .open = [] { TF_ycdl(DM().db).Run(); }},
     };
     return entries;
 }

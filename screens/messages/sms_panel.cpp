@@ -40,6 +40,7 @@ SmsPanel::SmsPanel(tdm &dm) : dm_(dm)
     page->addWidget(MakeMessages());
     page->addLayout(MakeButtons());
     page->addStretch();
+    setFocusProxy(name_);
 }
 
 QWidget *SmsPanel::MakeAccount()

@@ -12,6 +12,8 @@ TF_SMS::TF_SMS(tdm &dm, std::function<void(const QString &)> onLogin) : TFbasefo
     page->setContentsMargins(14, 14, 14, 14);
     page->addWidget(panel_, 1);
     page->addLayout(bar);
+    page->setSpacing(14);
+    panel_->setFocus();
     setMinimumWidth(480);
 }
 

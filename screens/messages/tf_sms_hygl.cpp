@@ -38,7 +38,7 @@ TF_SMS_hygl::TF_SMS_hygl(Database &db) : ReportScreen(Chooser(db, [this](const A
         advanced_ = TF_hygl_gjcx().Ask();
         if (advanced_) Query();
     });
-    send_ = AddCommand("发送短信", "mail-send", [this, &db] { OfferSmsToMembers(db, *send_, GetGrid()); });
+    send_ = AddCommand("发送短信", "text-message", [this, &db] { OfferSmsToMembers(db, *send_, GetGrid()); });
     Query();
 }
 
