@@ -1,6 +1,7 @@
 #include "screens/staff/tfsys_employee.h"
 
 #include "screens/staff/tfemployee_lx_bm.h"
+#include "screens/staff/tfemployeeagio.h"
 #include "screens/staff/tfemployeeedit.h"
 
 namespace {
@@ -22,11 +23,12 @@ ListPage::Description GroupList(EmployeeGroups &groups, const QString &what, con
 } // namespace
 
 tfsys_employee::tfsys_employee(Database &db, const SetupVariant &variant)
-    : SetupPage("员工管理", variant), employees_(db), types_(db, GroupedBy::Type), departments_(db, GroupedBy::Department)
+    : SetupPage("员工管理", variant), employees_(db), types_(db, GroupedBy::Type), departments_(db, GroupedBy::Department), plans_(db)
 {
     AddList(EditEmployee());
     AddList(EditEmployeeType());
     AddList(EditDepartment());
+    if (variant.commissionPlans) AddList(EditCommissionPlan(db));
 }
 
 void tfsys_employee::FormShow()
@@ -79,4 +81,32 @@ ListPage::Description tfsys_employee::EditDepartment()
     list.help = HelpText("行政部门", "行政部门是指企业的部门划分。如，采购部、后厨一部、后厨二部等。",
                          "此处设置的行政部门，在软件设置“营业站点”时，会要求选择。此处应合理设置。");
     return list;
+}
+
+ListPage::Description tfsys_employee::EditCommissionPlan(Database &db)
+{
+    const auto rules = [this](const QString &caption, bool forBills) {
+        return ListPage::Detail{
+            .caption = [=](const Row *) { return caption; },
+            .rows = [=, this](const Row &plan) { return plans_.Rules(plan.Text("ygtc_famc"), forBills); },
+            .list = CommissionRuleList(forBills),
+        };
+    };
+    return {
+        .title = "员工提成设置 ",
+        .what = "员工提成方案",
+        .key = "ygtc_famc",
+        .columns = {{"员工提成方案名称", "ygtc_famc"}, {"备注", "bz"}, {"默认方案", "ygtc_mr", CheckBox{}}},
+        .rows = [this] { return plans_.List(); },
+        .edit = [&db](const Row *row) { return tfemployeeAgio(db, row).Edit(); },
+        .mayRemove = {Confirmed([](const Row &row) { return "确定要删除该员工提成方案[" + row.Text("ygtc_famc") + "]吗？"; })},
+        .remove = [this](const Row &row) { plans_.Remove(row.Text("ygtc_famc")); },
+        .help = HelpText("员工提成设置",
+                         "员工提成设置，是指设置员工的激励标准（方案）。方案设置结果，直接影响员工的工作状态。\n"
+                         "员工提成的标准（方案）可以设置多套。在软件的“营业分析”模块的“员工提成统计”窗口，计算员工的提成时，"
+                         "直接选择这里设置好的提成方案，即可计算出相应的结果。",
+                         "员工提成方案的编辑窗口分左右两部分，左侧的提成方式，是指对开台时，选择的“营销经理”进行提成计算；"
+                         "右侧的提成方式，是指对下单时，选择的下单员工进行提成计算。"),
+        .details = {rules("整单提成明细", true), rules("按菜品提成明细", false)},
+    };
 }

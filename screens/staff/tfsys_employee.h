@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/staff/commission_plans.h"
 #include "rules/staff/employee_groups.h"
 #include "rules/staff/employees.h"
 #include "screens/setup_page.h"
@@ -15,7 +16,9 @@ private:
     ListPage::Description EditEmployee();
     ListPage::Description EditEmployeeType();
     ListPage::Description EditDepartment();
+    ListPage::Description EditCommissionPlan(Database &db);
 
     Employees employees_;
     EmployeeGroups types_, departments_;
+    CommissionPlans plans_;
 };

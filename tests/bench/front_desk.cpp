@@ -53,6 +53,7 @@ public:
         MeasureMembers(bench, dm);
         MeasureSettlement(bench);
         MeasureAccounts(bench, dm);
+        MeasureReports(bench, dm);
     }
 
 private:

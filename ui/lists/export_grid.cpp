@@ -7,6 +7,18 @@
 
 namespace {
 
+// Each above its first column.
+QStringList BandsOf(const Grid &grid)
+{
+    QStringList bands;
+    QString last;
+    for (const Column &column : grid.Columns()) {
+        bands << (column.band == last ? QString() : column.band);
+        last = column.band;
+    }
+    return bands;
+}
+
 void WriteSheet(const Grid &grid, const QString &path)
 {
     SheetWriter sheet;
@@ -17,6 +29,7 @@ void WriteSheet(const Grid &grid, const QString &path)
     };
     QStringList captions;
     for (const Column &column : grid.Columns()) captions << column.caption;
+    if (const QStringList bands = BandsOf(grid); !bands.join("").isEmpty()) sheet.AddHeader(bands);
     sheet.AddHeader(captions);
     for (const Row &row : grid.GetRows()) addRow([&](const Column &column) { return column.Text(row); });
     addRow([&](const Column &column) { return column.FooterText(grid.GetRows()); });

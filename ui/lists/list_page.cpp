@@ -107,6 +107,8 @@ QWidget *ListPage::MakeDetails()
             return above ? rows(*above) : Rows();
         };
         details_.push_back({caption, new ListPage(detail.list)});
+        if (description_.edit && !detail.list.edit) // its rows are changed with the one above
+            details_.back().list->GetGrid().OnDoubleClick(AndBack([this] { Change(); }));
         column->addWidget(caption);
         column->addWidget(details_.back().list);
         below->addWidget(panel);

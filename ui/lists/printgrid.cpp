@@ -29,14 +29,13 @@ public:
 
     void Paint()
     {
-        const QStringList captions = Texts([](const Column &column) { return column.caption; });
-        PaintLine(captions, bold_);
+        PaintHead();
         for (const Row &row : grid_.GetRows()) {
             const QStringList texts = Texts([&](const Column &column) { return column.Text(row); });
             if (y_ + HeightOf(texts, font_) > page_.height()) {
                 printer_.newPage();
                 StartPage();
-                PaintLine(captions, bold_);
+                PaintHead();
             }
             PaintLine(texts, font_);
         }
@@ -58,7 +57,7 @@ private:
     {
         const QFontMetrics metrics(bold_, &printer_);
         for (const Column &column : grid_.Columns()) {
-            int width = metrics.horizontalAdvance(column.caption);
+            int width = std::max(metrics.horizontalAdvance(column.caption), metrics.horizontalAdvance(column.FooterText(grid_.GetRows())));
             for (const Row &row : grid_.GetRows()) width = std::max(width, metrics.horizontalAdvance(column.Text(row)));
             widths_.push_back(width + Millimetres(3));
         }
@@ -71,6 +70,27 @@ private:
         painter_.setFont(font_);
         painter_.drawText(page_, Qt::AlignLeft | Qt::AlignTop, "  操作员：" + DM().login.OperatorName);
         y_ = Millimetres(6.35);
+    }
+
+    void PaintHead()
+    {
+        const QStringList bands = Texts([](const Column &column) { return column.band; });
+        if (!bands.join("").isEmpty()) PaintBands(bands);
+        PaintLine(Texts([](const Column &column) { return column.caption; }), bold_);
+    }
+
+    void PaintBands(const QStringList &bands)
+    {
+        QRect cell(0, y_, 0, Millimetres(7));
+        painter_.setFont(bold_);
+        for (int i = 0; i < bands.size(); ++i) {
+            cell.setWidth(cell.width() + widths_[i]);
+            if (i + 1 < bands.size() && bands[i + 1] == bands[i]) continue;
+            painter_.drawRect(cell);
+            painter_.drawText(cell, Qt::AlignCenter, bands[i]);
+            cell = QRect(cell.x() + cell.width(), y_, 0, cell.height());
+        }
+        y_ += cell.height();
     }
 
     int HeightOf(const QStringList &texts, const QFont &font) const

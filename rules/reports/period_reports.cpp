@@ -1,0 +1,123 @@
+#include "rules/reports/period_reports.h"
+
+#include "core/date_range.h"
+#include "core/made_row.h"
+
+#include <map>
+
+namespace {
+
+const QString settlementsOfTrend = R"(
+    select id, bkjz_bh, bkjz_ctmclb, bkjz_czy, bkjz_jzrq, bkjz_bkrs as bkrs, bkjz_xfzje as xfje, bkjz_ysje + bkjz_yjje as ysje,
+           bkjz_ssje + bkjz_yjje as ssje, bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje as yhje, bkjz_gzje as qkje
+      from c_bkjz where bkjz_jzrq between $1 and $2 )";
+
+struct DayOfSales {
+    std::map<QString, Money> byCategory;
+    Money dishes, fees, makeUps;
+};
+
+Row RowOfDay(const QString &date, const DayOfSales &day, const std::vector<CategoryColumns> &categories)
+{
+    const auto shareOf = [&](Money part) { return part.Times(Money::Whole(100)).DividedBy(day.dishes); };
+    std::vector<std::pair<QByteArray, SqlValue>> values = {
+        {"rq", date}, {"yyehj", day.dishes}, {"fwfje", day.fees}, {"zdxfbcje", day.makeUps}, {"dxcbz", shareOf(day.fees + day.makeUps)},
+    };
+    for (const CategoryColumns &category : categories) {
+        const auto sold = day.byCategory.find(category.code.toLower());
+        const bool isSold = sold != day.byCategory.end();
+        values.emplace_back(category.Sales(), isSold ? SqlValue(sold->second) : SqlValue(std::nullopt));
+        values.emplace_back(category.Share(), isSold ? SqlValue(shareOf(sold->second)) : SqlValue(std::nullopt));
+    }
+    return MakeRow(values);
+}
+
+} // namespace
+
+// A member's day of joining is stored without a time.
+Row BusinessTotals(Sql &sql, const TimeSpan &span)
+{
+    return *sql.First(R"(
+        select * from
+          (select sum(bkjz_xfzje) as xfzje, sum(bkjz_ssje) as sszje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
+                  sum(bkjz_gzje) as qkzje, sum(bkjz_zkyhje) as zkyhhj, sum(bkjz_mdyhje) as mdhj, sum(bkjz_mlyhje) as mlhj,
+                  sum(bkjz_fpje) as kfpje, sum(bkjz_zqje) as ffdjqje, count(*) as zdsl
+             from c_bkjz where bkjz_jzrq between $1 and $2) settlements,
+          (select sum(bkkd_bkrs) as bkrs, count(*) as ktzcs from c_bkkd where bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2) bills,
+          (select count(*) as xzhysl from c_hygl where m_jrrq between left($1, 10)::citext and $2 and $1 <= $2) members,
+          (select sum(hycz_czje) as hyczje from c_hyczjl where hycz_rq between $1 and $2) top_ups,
+          (select sum(bkkdmx_cpcb * bkkdmx_cpsl) as xscb from)" +
+                          settledLines + ") lines",
+                      span.from, span.to);
+}
+
+Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
+{
+    const QDate monthAgo = day.addMonths(-1), yearAgo = day.addYears(-1);
+    const std::pair<QString, DateRange> periods[] = {
+        {"jr", {day, day}},         {"yc", DateRange::Of(Period::ThisMonth, day)}, {"sy", {monthAgo, monthAgo}},
+        {"sn", {yearAgo, yearAgo}}, {"bn", DateRange::Of(Period::ThisYear, day)},  {"sntq", DateRange::Of(Period::ThisMonth, yearAgo)},
+    };
+    QStringList firsts, lasts, conditions, marks, sums;
+    for (const auto &[name, days] : periods) {
+        firsts << days.FirstMinute();
+        lasts << days.LastMinute();
+        conditions << QString("bkkd_jzsj between ($1::citext[])[%1] and ($2::citext[])[%1]").arg(firsts.size());
+        marks << conditions.back() + " as " + name;
+        sums << QString("coalesce(sum(%1) filter (where %2), 0) as %2").arg(lineAmount, name);
+    }
+    const bool byDish = by == DayAnalysisBy::Dish;
+    const QString key = byDish ? "bkkdmx_cpbh, bkkdmx_cpmc" : "bkkdmx_cpxlbh";
+    const QString named = byDish ? "bkkdmx_cpmc as mc from sold left join c_cpxx on cpxx_bh = bkkdmx_cpbh where" +
+                                       IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$3")
+                                 : "cpxl_mc as mc from sold left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where" +
+                                       IsSearched({"cpxl_mc", "bkkdmx_cpxlbh"}, "$3");
+    // Times are compared once for each bill, not for each of its lines.
+    const QString bills =
+        "select bkkd_bh, " + marks.join(", ") + " from c_bkkd where bkkd_jzdbh <> '' and (" + conditions.join(" or ") + ") offset 0";
+    const QString sold = "select " + key + ", " + sums.join(", ") + " from (" + bills + ") bills join c_bkkdmx on bkkdmx_bh = bkkd_bh";
+    return sql.Query("with sold as (" + sold + " group by " + key + ") select sold.*," + Share("jr", "yc") + "as ycbz," +
+                         Share("jr", "sy") + "as sybz," + Share("jr", "sn") + "as snbz, " + named + "order by mc, " + key,
+                     firsts, lasts, LikeText(search));
+}
+
+std::vector<CategoryColumns> CategoriesOfMonthAnalysis(Sql &sql)
+{
+    std::vector<CategoryColumns> categories;
+    for (const Row &row : sql.Query("select cpxl_bh, cpxl_mc from c_cpxl order by cpxl_bh"))
+        categories.push_back({row.Text("cpxl_bh").trimmed(), row.Text("cpxl_mc").trimmed()});
+    return categories;
+}
+
+Rows MonthAnalysis(Sql &sql, const TimeSpan &span, const std::vector<CategoryColumns> &categories)
+{
+    const Rows sums = sql.Query("select left(bkkd_jzsj, 10) as rq, bkkdmx_cpxlbh::text as category, sum(" + lineAmount +
+                                    ") as dishes, 0 as fees, 0 as make_ups from" + settledLines + R"(group by 1, 2
+        union all
+        select left(bkjz_jzrq, 10), null, 0, sum(bkjz_fwfzje), sum(bkjz_zdxfbzje) from c_bkjz where bkjz_jzrq between $1 and $2 group by 1)",
+                                span.from, span.to);
+    std::map<QString, DayOfSales, std::greater<>> days;
+    for (const Row &sum : sums) {
+        DayOfSales &day = days[sum.Text("rq")];
+        day.byCategory[sum.Text("category").trimmed().toLower()] += sum.Amount("dishes");
+        day.dishes += sum.Amount("dishes");
+        day.fees += sum.Amount("fees");
+        day.makeUps += sum.Amount("make_ups");
+    }
+    Rows rows;
+    for (const auto &[date, day] : days) rows.push_back(RowOfDay(date, day, categories));
+    return rows;
+}
+
+Rows DailyTrend(Sql &sql, const TimeSpan &span)
+{
+    return sql.Query(settlementsOfTrend + "order by bkjz_jzrq desc, id desc", span.from, span.to);
+}
+
+Rows MonthlyTrend(Sql &sql, const TimeSpan &span)
+{
+    return sql.Query("select left(bkjz_jzrq, 7) as rq, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje, sum(ssje) as ssje,"
+                     " sum(yhje) as yhje, sum(qkje) as qkje from (" +
+                         settlementsOfTrend + ") settlements group by 1 order by 1 desc",
+                     span.from, span.to);
+}

@@ -1,0 +1,59 @@
+#include "rules/reports/sales_reports.h"
+
+namespace {
+
+const QString categoryAndDish = " left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpxx on cpxx_bh = bkkdmx_cpbh ";
+const QString outputDepartment = R"( left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh
+    left join c_cpfamx on cpfamx_cpfabh = yyzd_cpfabh and cpfamx_cpxlbh = bkkdmx_cpxlbh left join c_cpbm on cpbm_bh = cpfamx_cpbmbh )";
+
+QString IsDishAsked() { return IsChosen("cpxl_mc", "$3") + "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4"); }
+
+} // namespace
+
+// Here and below the lines are summed first, so that names are looked up and searched once for each dish.
+Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const QString &search)
+{
+    return sql.Query(R"(
+        with sold as (select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdj, sum(bkkdmx_cpsl) as quantity, sum()" +
+                         lineAmount + ") as amount from" + settledLines + R"(group by 1, 2, 3, 4)
+        select row_number() over (order by sum(amount) desc, sum(quantity) desc, bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc) as autoid,
+               btrim(bkkdmx_cpmc) as xmmc, bkkdmx_cpdj as dj, btrim(cpxl_mc) as xmfl, sum(quantity) as xssl,
+               sum(quantity * bkkdmx_cpdj) as xsje, sum(quantity * bkkdmx_cpdj - amount) as yhje, sum(amount) as hhje from sold)" +
+                         categoryAndDish + "where" + IsDishAsked() + "group by bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc order by autoid",
+                     span.from, span.to, category, LikeText(search));
+}
+
+Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category, const QString &search)
+{
+    return sql.Query(R"(
+        with sold as (select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpxlbh, bkkdmx_yyzdbh, count(*) as lines,
+                             sum(bkkdmx_cpcb) as cost_prices, sum(bkkdmx_cpsl) as quantity, sum(bkkdmx_cpcb * bkkdmx_cpsl) as cost, sum()" +
+                         lineAmount + ") as amount from" + settledLines + R"(group by 1, 2, 3, 4, 5)
+        select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, cpxl_mc, sum(cost_prices) / sum(lines) as pjcb, sum(quantity) as xssl,
+               sum(amount) as xsje, sum(cost) as xscb, sum(amount - cost) as xslr,)" +
+                         Share("sum(amount - cost)", "sum(amount)") + "as lrl from sold" + categoryAndDish + outputDepartment + "where" +
+                         IsDishAsked() + "and" + IsChosen("cpbm_mc", "$5") + "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
+                     span.from, span.to, category, LikeText(search), department);
+}
+
+Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType, const QString &search)
+{
+    return sql.Query(R"(
+        with sold as (
+            select bkkdmx_cpbh, bkkdmx_cpxlbh, bkkdmx_yyzdbh, sum(greatest(bkkdmx_cpsl, 0)) as made, sum(greatest(-bkkdmx_cpsl, 0)) as back
+              from)" + settledLines +
+                         R"(where bkkdmx_sftc = 0 group by 1, 2, 3
+            union all
+            select bkkdtc_tccpbh, cpxx_xlbh, bkkdmx_yyzdbh, sum(greatest(bkkdtc_tccpsl, 0)), sum(greatest(-bkkdtc_tccpsl, 0))
+              from c_bkkd join c_bkkdtc on bkkdtc_bh = bkkd_bh
+              left join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid left join c_cpxx on cpxx_bh = bkkdtc_tccpbh
+             where bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2 group by 1, 2, 3)
+        select coalesce(cpbm_mc, '') as cpbm_mc, cpcf_cfbh as wlbh, spxx_mc, splx_mc, spxx_dw, sum(made * cpcf_cfsl) as llsl,
+               sum(back * cpcf_cfsl) as tlsl, sum((made - back) * cpcf_cfsl) as xhsl
+          from sold join c_cpcf on cpcf_cpbh = bkkdmx_cpbh
+          left join s_spxx on spxx_bh = cpcf_cfbh left join s_splx on splx_bh = spxx_lxbh)" +
+                         outputDepartment + "where" + IsChosen("cpbm_mc", "$3") + "and" + IsChosen("splx_mc", "$4") + "and" +
+                         IsSearched({"spxx_jm", "spxx_mc", "splx_mc", "spxx_txm"}, "$5") +
+                         "group by 1, 2, 3, 4, 5 order by 1, spxx_mc, spxx_dw, wlbh",
+                     span.from, span.to, department, goodsType, LikeText(search));
+}

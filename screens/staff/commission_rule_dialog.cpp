@@ -1,0 +1,80 @@
+#include "screens/staff/commission_rule_dialog.h"
+
+#include "screens/catalogue/tfsearchfood.h"
+#include "screens/staff/tfemployee_lx_bm.h"
+#include "ui/forms/boxes.h"
+
+CommissionRuleDialog::CommissionRuleDialog(Database &db, const QString &title, const QString &group, const CommissionRule &rule)
+    : EditDialog((rule.id == 0 ? "" : "修改") + title, group), plans(db), types_(db, GroupedBy::Type), old_(rule)
+{
+    OnSave([this] { return plans.SaveRule(Rule()); });
+}
+
+void CommissionRuleDialog::AddFields()
+{
+    const auto types = [this] { return OptionsOf(types_.List(), "code", "name"); };
+    type = AddField("员工类型：", new ChoiceEdit(types(), old_.ygtc_yglxbh));
+    AddButtonBeside(type, "+", [=, this] {
+        if (tfemployee_lx_bm(types_, nullptr).Run()) type->SetOptions(types());
+    });
+    way_ = AddField("提成方式：", new ChoiceEdit({{"0", "按消费金额"}, {"1", "按消费次数"}}, QString::number(old_.ygtc_tcfs)));
+    value_ = AddField("提成比例：", (new MoneyEdit(old_.ygtc_tcjebl))->AllowNegative());
+    note_ = new ShownText({}, "caption");
+    AddWide(note_);
+    connect(way_, &QComboBox::currentIndexChanged, this, [this] { FollowWay(); });
+    FollowWay();
+    Required(type, "员工类型尚未选择！请检查！");
+}
+
+void CommissionRuleDialog::FollowWay()
+{
+    const bool byAmount = way_->currentIndex() == CommissionRule::ByAmount;
+    SetCaption(value_, byAmount ? "提成比例：" : "提成金额：");
+    note_->setText(byAmount ? "注：0.08表示提成8%" : "");
+}
+
+void CommissionRuleDialog::AddValueCheck()
+{
+    const auto fits = [this] {
+        const CommissionRule rule = Rule();
+        return rule.ygtc_tcfs == CommissionRule::ByCount || (rule.ygtc_tcjebl >= Money() && rule.ygtc_tcjebl <= Money::Whole(1));
+    };
+    Check(value_, fits, "提成比例的值应该在０~１之间！");
+}
+
+CommissionRule CommissionRuleDialog::Rule() const
+{
+    CommissionRule rule = old_;
+    rule.ygtc_yglxbh = type->Value();
+    rule.ygtc_tcfs = CommissionRule::Way(way_->currentIndex());
+    rule.ygtc_tcjebl = value_->Value();
+    return rule;
+}
+
+tfemployeeagio_zd::tfemployeeagio_zd(Database &db, const CommissionRule &rule) : CommissionRuleDialog(db, "整单提成设置", "整单提成", rule)
+{
+    AddFields();
+    Check(type, [this] { return !plans.HasTwin(Rule()); }, "本提成方案中已经添加有该类型员工的提成设置！");
+    AddValueCheck();
+}
+
+tfemployeeagio_cp::tfemployeeagio_cp(Database &db, const CommissionRule &rule, const QString &dishName)
+    : CommissionRuleDialog(db, "菜品提成设置", "消费项目提成", rule)
+{
+    dish_ = AddField("菜品名称：", new PickEdit({rule.ygtc_cpbh, dishName}, [&db] { return PickDish(db); }));
+    Required(dish_, "参与提成计算的菜品，尚未选择！");
+    AddFields();
+    Check(dish_, [this] {
+        if (!plans.HasTwin(Rule())) return true;
+        ShowMessageBox("在本提成方案中，菜品[" + dish_->text() + "]已经有相应的员工类型提成设置！");
+        return false;
+    });
+    AddValueCheck();
+}
+
+CommissionRule tfemployeeagio_cp::Rule() const
+{
+    CommissionRule rule = CommissionRuleDialog::Rule();
+    rule.ygtc_cpbh = dish_->Value();
+    return rule;
+}

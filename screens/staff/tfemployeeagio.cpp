@@ -1,0 +1,65 @@
+#include "screens/staff/tfemployeeagio.h"
+
+#include "core/tdm.h"
+#include "screens/staff/commission_rule_dialog.h"
+
+#include <QGroupBox>
+
+ListPage::Description CommissionRuleList(bool forBills)
+{
+    const Column way{"计算提成方式", "ygtc_tcfs", Choice{"按消费金额", "按消费次数"}};
+    const std::vector<Column> ofBills = {{"员工类型", "yglx_mc"}, way, {"提成金额或比例", "ygtc_tcjebl", Decimals{2}}};
+    const std::vector<Column> ofDishes = {{"提成菜品", "cpxx_mc"}, {"提成员工类型", "yglx_mc"}, way, {"提成比例或金额", "ygtc_tcjebl", Decimals{2}}};
+    return {.what = forBills ? "整单提成" : "菜品提成", .key = "id", .columns = forBills ? ofBills : ofDishes};
+}
+
+tfemployeeAgio::tfemployeeAgio(Database &db, const Row *row)
+    : EditDialog(row ? "修改员工提成方案" : "新增员工提成方案", "员工提成方案", "保存(F5)"), db_(db), plans_(db), isNew_(!row),
+      PlanKey(row ? row->Text("ygtc_famc") : DM().login.OperatorCode)
+{
+    auto *name = AddField("方案名称：", new TextEdit(row ? PlanKey : QString()));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("作为默认方案", row && row->Flag("ygtc_mr")));
+    auto *note = AddField("备注：", new TextEdit(row ? row->Text("bz") : QString(), 2000));
+
+    auto *both = new QWidget;
+    both->setMinimumSize(940, 340);
+    auto *lists = new QHBoxLayout(both);
+    lists->setContentsMargins(0, 0, 0, 0);
+    ListPage *bills = AddRules(lists, true), *dishes = AddRules(lists, false);
+    AddBelow(both);
+    Bar().insertWidget(0, new ShownText("注：计算提成的方式是指按消费金额还是按次。", "caption"));
+
+    const auto hasRules = [=] { return !bills->GetGrid().GetRows().empty() || !dishes->GetGrid().GetRows().empty(); };
+    Required(name, "提成方案的名称尚未设置！");
+    Check(name, [=, this] { return !plans_.IsNameTaken(name->Value(), PlanKey); }, "当前提成方案的名称已经存在。请检查确认！");
+    Check(&bills->GetGrid(), hasRules, "请设置当前方案中的员工提成方式后，再保存本方案！");
+    OnSave([=, this] { return plans_.Save(PlanKey, {name->Value(), note->Value(), isDefault->Value()}); });
+}
+
+ListPage *tfemployeeAgio::AddRules(QBoxLayout *lists, bool forBills)
+{
+    ListPage::Description list = CommissionRuleList(forBills);
+    list.rows = [=, this] { return plans_.Rules(PlanKey, forBills); };
+    list.edit = [=, this](const Row *row) {
+        const CommissionRule rule = row ? CommissionRule::From(*row) : CommissionRule::New(PlanKey, forBills);
+        return forBills ? tfemployeeagio_zd(db_, rule).Run() : tfemployeeagio_cp(db_, rule, row ? row->Text("cpxx_mc") : QString()).Run();
+    };
+    list.mayRemove = {Confirmed("确定要删除该提成设置信息吗？")};
+    list.remove = [this](const Row &row) { plans_.RemoveRule(row.Id()); };
+
+    auto *page = new ListPage(list);
+    page->setObjectName(forBills ? "billRules" : "dishRules");
+    page->Load();
+    auto *group = new QGroupBox(forBills ? "整单提成(一般对值台和营销人员)" : "按菜品提成(一般对促销人员)");
+    (new QVBoxLayout(group))->addWidget(page);
+    lists->addWidget(group, int(list.columns.size()));
+    return page;
+}
+
+std::optional<QString> tfemployeeAgio::Edit()
+{
+    if (const auto saved = Run()) return saved;
+    if (!isNew_) return PlanKey; // its rules may have changed
+    plans_.Remove(PlanKey);
+    return {};
+}

@@ -1,0 +1,130 @@
+#include "frontdesk/reports/tfsummary.h"
+
+#include "frontdesk/reports/hub_entries.h"
+#include "frontdesk/reports/staff_screens.h"
+#include "frontdesk/reports/takings_screens.h"
+#include "frontdesk/reports/tfconsume_all.h"
+#include "rules/accounts/shift_handover.h"
+#include "tests/rules/reports/history_test.h"
+#include "tests/support/hands.h"
+#include "tests/support/mouse.h"
+
+namespace {
+
+// "合计：2 150.00": what stands under the list.
+std::string Sums(const Grid &grid)
+{
+    QStringList texts;
+    for (const Column &column : grid.Columns()) texts << column.FooterText(grid.GetRows());
+    return texts.join(' ').simplified().toStdString();
+}
+
+} // namespace
+
+class BusinessQueryTest : public HistoryTest {
+protected:
+    BusinessQueryTest()
+    {
+        hub.show();
+        Type(hub, "查询时间：", "2024-03-31 15:00"); // only the days count
+        Type(hub, "至", "2024-03-31 16:00");
+    }
+
+    tfsummary hub;
+};
+
+TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
+{
+    Shift shift = ShiftHandover(dm).ComputeShiftTakings(QDateTime({2024, 3, 31}, {22, 0}));
+    prompts.Expect("确定要进行交班操作吗？");
+    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    SavePicture(hub, "summary");
+
+    struct Case {
+        const char *card, *footer;
+        const char *secondTab = nullptr, *secondFooter = nullptr;
+    };
+    for (const Case &c : {
+             Case{"按天对项目进行分类分析", "合计：4 311.60 311.60 68.00 38.00 379.60 38.00"},
+             Case{"按月对项目分类进行分析", "合计：1"},
+             Case{"指定月份、时段营业分析", "合计：0 0 0.00 0.00 0.00 0.00 0.00", "月营业走势", "合计：0 0 0.00 0.00 0.00 0.00 0.00"},
+             Case{"各方式收款的汇总与明细", "合计：2 4 288.00", "收款明细", "合计：4 288.00"},
+             Case{"操作员交接班记录及金额", "合计：1 826.00 826.00 0.00 0.00 0.00 656.00 0.00 100.00 0.00 0.00 0.00 200.00 20.00"},
+             Case{"菜品销售排名分析", "合计：5 8.00 322.00 10.40 311.60"},
+             Case{"按分类查看消费明细", "合计：3 4.00 119.60"},
+             Case{"消费菜品成本统计", "合计：5 8.00 311.60 141.60 170.00"},
+             Case{"物料消耗情况统计", "合计：6 7.40 0.50 6.90"},
+             Case{"正在消费的餐台情况统计", "合计：2 4 24.00 20.00"},
+             Case{"在店、离店宾客消费明细", "合计：3 4.00 119.60"},
+             Case{"餐台使用情况分析", "合计：2 2 5 95.60 18.72 95.60"},
+             Case{"特价菜品的汇总、明细", "合计：1 1.00", "菜品消费明细", "合计：1 1.00 58.00"},
+             Case{"退回菜品的汇总、明细", "合计：1 1.00", "宾客退菜明细", "合计：1"},
+             Case{"赠送菜品的汇总、明细", "合计：1 2.00", "菜品赠送明细", "合计：1 2.00 16.00"},
+             Case{"服务生值台收款情况", "合计：3 3 569.64"},
+             Case{"计算员工提成汇总、明细", "合计：3 7.60 15.00 22.60 0.00 15.00 15.00 7.60 0.00 7.60"},
+         }) {
+        SCOPED_TRACE(c.card);
+        WhenShown<ReportScreen>([&](ReportScreen &screen) {
+            EXPECT_TRUE(screen.GetGrid().GetRows().empty());
+            Click(screen, "查找");
+            EXPECT_EQ(Sums(screen.GetGrid()), c.footer);
+            SavePicture(screen, screen.windowTitle());
+            if (c.secondTab) {
+                Click(screen, c.secondTab);
+                Click(screen, "查找");
+                EXPECT_EQ(Sums(screen.GetGrid()), c.secondFooter);
+                SavePicture(screen, c.secondTab);
+            }
+            Click(screen, "退出");
+        });
+        Click(hub, c.card);
+    }
+
+    WhenShown<tfconsume_all>([](tfconsume_all &totals) {
+        Click(totals, "查询");
+        const auto shown = [&](const char *figure) { return totals.findChild<QLabel *>(figure)->text(); };
+        EXPECT_EQ(QStringList({shown("xfzje"), shown("hyczje"), shown("bkrs")}), QStringList({"517.60元", "0.00元", "11位"}));
+        SavePicture(totals, "营业综合分析");
+        Press(totals, Qt::Key_Escape);
+    });
+    Click(hub, "指定时间段内营业汇总");
+}
+
+TEST_F(BusinessQueryTest, WithoutItsRightNoCardOpens)
+{
+    dm.login.OperatorRightsGroup = "none";
+    for (const HubGroup &group : HubGroups())
+        for (const HubEntry &entry : group.entries) {
+            prompts.Expect("当前操作员不具备[" + entry.rightCaption + "]的操作权限！");
+            Click(hub, entry.description);
+        }
+}
+
+TEST_F(BusinessQueryTest, ReceiptsAreNarrowedByKindAndCashier)
+{
+    ReportScreen screen(tfconsume_receivemoneyinfo(dm));
+    screen.SetDays({{2024, 3, 1}, {2024, 3, 31}});
+    screen.show();
+    const auto summary = [&] { return Shown(screen.GetGrid().GetRows(), "mc cs je czy"); };
+    Type(screen, "收款类型：", "会员储值");
+    EXPECT_EQ(summary(), "现金 1 500 所有收款人");
+    Type(screen, "收款类型：", "宾客押金");
+    EXPECT_EQ(summary(), "现金 1 20 所有收款人");
+    Type(screen, "收款类型：", "结账收款");
+    Type(screen, "收款人：", "admin");
+    EXPECT_EQ(summary(), "现金 2 168 admin; 银行卡 1 100 admin");
+    ClickCell(screen.GetGrid(), "银行卡");
+    EXPECT_EQ(Shown(screen.Page().DetailGrid().GetRows(), "fkje bz"), "100 尾号1234");
+    Type(screen, "收款人：", "小张");
+    EXPECT_EQ(summary(), "");
+}
+
+TEST_F(BusinessQueryTest, CommissionsNeedAPlan)
+{
+    db.Execute("delete from c_ygtc");
+    ReportScreen screen(tfconsume_commisioninfo(db));
+    screen.show();
+    ExpectBox("请先选择一个提成方案，以便进行计算！");
+    Click(screen, "查找");
+    EXPECT_EQ(screen.focusWidget(), &screen.Page().Filters().Choice(1));
+}
