@@ -2,9 +2,9 @@
 
 #include "core/tdm.h"
 #include "frontdesk/prices/tftimeprice.h"
+#include "frontdesk/reports/tfsummary.h"
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
-#include "frontdesk/reports/tfsummary.h"
 #include "rules/tables/operating_points.h"
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfchange_duty.h"
@@ -49,10 +49,10 @@ const std::vector<MainAction> &MainActions()
     static const std::vector<MainAction> actions = {
         {"账务管理", "账单管理", "账单管理", "bills", {Module::FrontDesk, 31, "账单管理"}, ManageBills},
         {"账务管理", "挂账回款", "", "", {Module::FrontDesk, 32, "挂账回款管理"}, [](QWidget &) { ShowPaymentManage(); }},
+        {"", "", "营业查询", "reports", {}, [](QWidget &) { ShowBusinessQuery(); }},
         {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
         {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
         {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](QWidget &) { ShowMemberSms(); }},
-        {"", "", "营业查询", "reports", {}, [](QWidget &) { ShowBusinessQuery(); }},
         {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
         {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},

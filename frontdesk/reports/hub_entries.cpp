@@ -9,6 +9,7 @@
 #include "frontdesk/reports/tfconsume_all.h"
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfpayment_manage.h"
+#include "screens/messages/tf_sms_jl.h"
 
 namespace {
 
@@ -77,6 +78,7 @@ const std::vector<HubGroup> &HubGroups()
         {"员工与业务", {
             {"值台服务生业绩", "服务生值台收款情况", "employees", 53, "值台服务生统计", Report(tfconsume_waiterinfo)},
             {"员工提成统计", "计算员工提成汇总、明细", "commission", 67, "员工提成统计", Report(tfconsume_commisioninfo)},
+            {"短信发送记录", "业务短信发送记录", "message", 61, "短信群发记录查询", [](const DateRange &) { TF_SMS_jl(DM().db).exec(); }},
         }},
     };
     // clang-format on

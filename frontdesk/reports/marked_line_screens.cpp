@@ -19,9 +19,13 @@ ReportPage::Description SummaryPage(Sql &sql, const Design &design)
 {
     const ReportPage::List list{
         .title = design.printed + "汇总",
-        .columns = {{"营业站点", "place"}, {"项目分类", "cpxl_mc"}, {"项目编码", "bkkdmx_cpbh"}, {"项目名称", "bkkdmx_cpmc"},
+        .columns = {{"营业站点", "place"},
+                    {"项目分类", "cpxl_mc"},
+                    {"项目编码", "bkkdmx_cpbh"},
+                    {"项目名称", "bkkdmx_cpmc"},
                     Summed(design.quantity, "sl", quantity)},
-        .rows = [&sql, lines = design.lines](const Asked &asked) { return MarkedLinesSummary(sql, SpanOf(asked), lines, WayOf<MarkedBy>(asked), asked.text); },
+        .rows = [&sql, lines = design.lines](
+                    const Asked &asked) { return MarkedLinesSummary(sql, SpanOf(asked), lines, WayOf<MarkedBy>(asked), asked.text); },
         .firstCaption = [](const Asked &asked) { return WayOf<MarkedBy>(asked) == MarkedBy::Point ? "营业站点" : "行政部门"; },
     };
     return {design.tabs + "汇总", {openingTime, {WayList("查询方式：", {"按营业站点统计", "按行政部门统计"})}, "查找菜品："}, {list}};
@@ -31,11 +35,19 @@ ReportPage::Description DetailPage(Sql &sql, const Design &design)
 {
     ReportPage::List list{
         .title = design.printed + "明细",
-        .columns = {{"结账单号", "bkkd_jzdbh"}, {"餐台", "bkkd_zctmc"}, {"项目编码", "bkkdmx_cpbh"}, {"项目名称", "bkkdmx_cpmc"},
-                    {"单价", "bkkdmx_cpdj", Amount{}}, {design.quantity, "sl", quantity, design.detailFooter},
-                    {"合计金额", "je", Amount{}, design.detailFooter}, {"结账时间", "bkkd_ldsj"}, {"操作员", "bkkdmx_czy"},
-                    {"营业站点", "yyzd_mc"}, {"部门名称", "ygbm_mc"}},
-        .rows = [&sql, lines = design.lines](const Asked &asked) { return MarkedLinesDetail(sql, SpanOf(asked), lines, WayOf<SearchIn>(asked), asked.text); },
+        .columns = {{"结账单号", "bkkd_jzdbh"},
+                    {"餐台", "bkkd_zctmc"},
+                    {"项目编码", "bkkdmx_cpbh"},
+                    {"项目名称", "bkkdmx_cpmc"},
+                    {"单价", "bkkdmx_cpdj", Amount{}},
+                    {design.quantity, "sl", quantity, design.detailFooter},
+                    {"合计金额", "je", Amount{}, design.detailFooter},
+                    {"结账时间", "bkkd_ldsj"},
+                    {"操作员", "bkkdmx_czy"},
+                    {"营业站点", "yyzd_mc"},
+                    {"部门名称", "ygbm_mc"}},
+        .rows = [&sql, lines = design.lines](
+                    const Asked &asked) { return MarkedLinesDetail(sql, SpanOf(asked), lines, WayOf<SearchIn>(asked), asked.text); },
     };
     if (!design.reason.isEmpty()) list.columns.push_back({design.reason, "bkkdmx_yy"});
     const QStringList ways = {"根据消费项目查询", "根据营业站点查询", "根据行政部门查询", "根据账单信息查询"};
@@ -43,7 +55,10 @@ ReportPage::Description DetailPage(Sql &sql, const Design &design)
     return {design.tabs + "明细", {openingTime, {WayList("查询方式：", ways, searchCaptions)}, searchCaptions.front()}, {list}};
 }
 
-ReportScreen::Description Screen(Sql &sql, const Design &design) { return {design.title, {SummaryPage(sql, design), DetailPage(sql, design)}}; }
+ReportScreen::Description Screen(Sql &sql, const Design &design)
+{
+    return {design.title, {SummaryPage(sql, design), DetailPage(sql, design)}};
+}
 
 } // namespace
 

@@ -24,9 +24,16 @@ ReportScreen::Description tfconsume_sellcostinfo(Sql &sql)
 {
     const ReportPage::List list{
         .title = "项目销售成本统计",
-        .columns = {{"项目编码", "bkkdmx_cpbh"}, {"项目名称", "bkkdmx_cpmc"}, {"单位", "bkkdmx_cpdw"}, {"分类", "cpxl_mc"},
-                    {"平均成本", "pjcb", Amount{}}, Summed("销售数量", "xssl", quantity), Summed("销售金额", "xsje"),
-                    Summed("销售成本", "xscb"), Summed("毛利润", "xslr"), {"毛利率", "lrl", Percent{}}},
+        .columns = {{"项目编码", "bkkdmx_cpbh"},
+                    {"项目名称", "bkkdmx_cpmc"},
+                    {"单位", "bkkdmx_cpdw"},
+                    {"分类", "cpxl_mc"},
+                    {"平均成本", "pjcb", Amount{}},
+                    Summed("销售数量", "xssl", quantity),
+                    Summed("销售金额", "xsje"),
+                    Summed("销售成本", "xscb"),
+                    Summed("毛利润", "xslr"),
+                    {"毛利率", "lrl", Percent{}}},
         .rows = [&](const Asked &asked) { return CostOfSales(sql, SpanOf(asked), asked.chosen[0], asked.chosen[1], asked.text); },
     };
     return OneList("菜品销售成本统计", {openingTime, {DepartmentList(sql), CategoryList(sql)}, "查找项目："}, list);
@@ -36,8 +43,14 @@ ReportScreen::Description tfconsume_goodsinfo(Sql &sql)
 {
     const ReportPage::List list{
         .title = "物料消耗统计",
-        .columns = {{"出品部门", "cpbm_mc"}, {"物料编码", "wlbh"}, {"物料名称", "spxx_mc"}, {"物料分类", "splx_mc"}, {"单位", "spxx_dw"},
-                    Summed("领料数量", "llsl", quantity), Summed("退料数量", "tlsl", quantity), Summed("消耗数量", "xhsl", quantity)},
+        .columns = {{"出品部门", "cpbm_mc"},
+                    {"物料编码", "wlbh"},
+                    {"物料名称", "spxx_mc"},
+                    {"物料分类", "splx_mc"},
+                    {"单位", "spxx_dw"},
+                    Summed("领料数量", "llsl", quantity),
+                    Summed("退料数量", "tlsl", quantity),
+                    Summed("消耗数量", "xhsl", quantity)},
         .rows = [&](const Asked &asked) { return GoodsUsed(sql, SpanOf(asked), asked.chosen[0], asked.chosen[1], asked.text); },
     };
     const ReportFilters::List type = NameList(sql, ReportChoice::GoodsType, "物料分类：", "所有分类");

@@ -14,9 +14,18 @@ ReportPage::Detail BillsOfEmployee(Sql &sql)
 {
     return {
         .caption = [](const Row *) { return "整单提成明细"; },
-        .columns = {{"员工姓名", "ygxx_mc"}, {"餐台", "bkkd_zctmc"}, Summed("消费金额", "xfje"), Way(), Rate(), Summed("员工提成", "tcje"),
-                    {"操作员", "bkkd_czy"}, {"营业站点", "yyzd_mc"}, {"开始时间", "bkkd_jdsj"}, {"结束时间", "bkkd_ldsj"}},
-        .rows = [&](const Row &who, const Asked &asked) { return BillCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh")); },
+        .columns = {{"员工姓名", "ygxx_mc"},
+                    {"餐台", "bkkd_zctmc"},
+                    Summed("消费金额", "xfje"),
+                    Way(),
+                    Rate(),
+                    Summed("员工提成", "tcje"),
+                    {"操作员", "bkkd_czy"},
+                    {"营业站点", "yyzd_mc"},
+                    {"开始时间", "bkkd_jdsj"},
+                    {"结束时间", "bkkd_ldsj"}},
+        .rows = [&](const Row &who,
+                    const Asked &asked) { return BillCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh")); },
     };
 }
 
@@ -24,10 +33,20 @@ ReportPage::Detail DishesOfEmployee(Sql &sql)
 {
     return {
         .caption = [](const Row *) { return "菜品提成明细"; },
-        .columns = {{"员工姓名", "ygxx_mc"}, {"菜品编号", "bkkdmx_cpbh"}, {"菜品名称", "bkkdmx_cpmc"}, {"菜品分类", "cpxl_mc"},
-                    {"单价", "bkkdmx_cpdzdj", Amount{}}, Summed("数量", "bkkdmx_cpsl", quantity), Summed("消费金额", "xfje"), Way(), Rate(),
-                    Summed("提成金额", "tcje"), {"收款人", "bkkdmx_czy"}, {"营业站点", "yyzd_mc"}},
-        .rows = [&](const Row &who, const Asked &asked) { return DishCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh")); },
+        .columns = {{"员工姓名", "ygxx_mc"},
+                    {"菜品编号", "bkkdmx_cpbh"},
+                    {"菜品名称", "bkkdmx_cpmc"},
+                    {"菜品分类", "cpxl_mc"},
+                    {"单价", "bkkdmx_cpdzdj", Amount{}},
+                    Summed("数量", "bkkdmx_cpsl", quantity),
+                    Summed("消费金额", "xfje"),
+                    Way(),
+                    Rate(),
+                    Summed("提成金额", "tcje"),
+                    {"收款人", "bkkdmx_czy"},
+                    {"营业站点", "yyzd_mc"}},
+        .rows = [&](const Row &who,
+                    const Asked &asked) { return DishCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh")); },
     };
 }
 
@@ -37,13 +56,20 @@ ReportScreen::Description tfconsume_waiterinfo(Sql &sql)
 {
     const ReportPage::Detail settlements{
         .caption = [](const Row *who) { return "值台服务生" + (who ? "[" + who->Text("ygxx_mc") + "]" : "") + "值台详细信息："; },
-        .columns = {{"结账单号", "bkjz_bh"}, {"餐台名称", "bkkd_zctmc"}, Summed("消费金额", "bkjz_ysje"), {"值台服务生", "ygxx_mc"},
-                    Summed("宾客人数", "bkkd_bkrs", Number{}), {"进店时间", "bkkd_jdsj"}, {"离店时间", "bkkd_ldsj"}},
+        .columns = {{"结账单号", "bkjz_bh"},
+                    {"餐台名称", "bkkd_zctmc"},
+                    Summed("消费金额", "bkjz_ysje"),
+                    {"值台服务生", "ygxx_mc"},
+                    Summed("宾客人数", "bkkd_bkrs", Number{}),
+                    {"进店时间", "bkkd_jdsj"},
+                    {"离店时间", "bkkd_ldsj"}},
         .rows = [&](const Row &who, const Asked &asked) { return SettlementsOfWaiter(sql, SpanOf(asked), who.Text("ygxx_bh")); },
     };
     const ReportPage::List list{
         .title = "值台服务生业绩",
-        .columns = {{"值台服务生工号", "ygxx_bh"}, {"值台服务生姓名", "ygxx_mc"}, Summed("值台次数", "cs", Number{}),
+        .columns = {{"值台服务生工号", "ygxx_bh"},
+                    {"值台服务生姓名", "ygxx_mc"},
+                    Summed("值台次数", "cs", Number{}),
                     Summed("值台餐台消费总金额", "je")},
         .rows = [&](const Asked &asked) { return WaiterPerformance(sql, SpanOf(asked), asked.chosen[employeeList]); },
         .details = {settlements},

@@ -26,9 +26,17 @@ ReportScreen::Description tfconsume_deskinfo(Sql &sql)
     deposit.isBold = true;
     const ReportPage::List list{
         .title = "正在消费餐台信息汇总",
-        .columns = {{"餐台编号", "bkkd_ctbh"}, {"餐台名称", "bkkd_zctmc"}, {"餐台类型", "ctlx_mc"}, {"餐台区域", "ctqy_mc"},
-                    Summed("宾客人数", "bkkd_bkrs", Number{}), {"进店时间", "bkkd_jdsj"}, {"消费时长", "xfsc", Computed{StayOf}},
-                    Summed("消费金额", "xfje"), deposit, {"营业站点", "yyzd_mc"}, {"开台备注", "bkkd_bz"}},
+        .columns = {{"餐台编号", "bkkd_ctbh"},
+                    {"餐台名称", "bkkd_zctmc"},
+                    {"餐台类型", "ctlx_mc"},
+                    {"餐台区域", "ctqy_mc"},
+                    Summed("宾客人数", "bkkd_bkrs", Number{}),
+                    {"进店时间", "bkkd_jdsj"},
+                    {"消费时长", "xfsc", Computed{StayOf}},
+                    Summed("消费金额", "xfje"),
+                    deposit,
+                    {"营业站点", "yyzd_mc"},
+                    {"开台备注", "bkkd_bz"}},
         .rows = [&](const Asked &asked) { return TablesInUse(sql, SpanOf(asked), asked.chosen[0], asked.text); },
         .key = "bkkd_bh",
         .dress = [](Grid &grid) { grid.SetCellTextColour(ColourOfDeposit); },
@@ -51,10 +59,19 @@ ReportScreen::Description tfconsume_detailinfo(Sql &sql)
 {
     const ReportPage::List list{
         .title = "消费明细信息",
-        .columns = {{"单号", "bkkd_bh"}, {"餐台", "bkkd_zctmc"}, {"项目编码", "bkkdmx_cpbh"}, {"项目名称", "bkkdmx_cpmc"},
-                    {"单位", "bkkdmx_cpdw"}, {"单价", "bkkdmx_cpdj", Amount{}}, {"折扣", "bkkdmx_cpdzl", Decimals{2}},
-                    {"折后价", "bkkdmx_cpdzdj", Amount{}}, Summed("消费数量", "bkkdmx_cpsl", quantity), Summed("合计金额", "je"),
-                    {"操作员", "bkkdmx_czy"}, {"下单员工", "bkkdmx_jdr"}, {"开单日期", "bkkd_jdsj"}},
+        .columns = {{"单号", "bkkd_bh"},
+                    {"餐台", "bkkd_zctmc"},
+                    {"项目编码", "bkkdmx_cpbh"},
+                    {"项目名称", "bkkdmx_cpmc"},
+                    {"单位", "bkkdmx_cpdw"},
+                    {"单价", "bkkdmx_cpdj", Amount{}},
+                    {"折扣", "bkkdmx_cpdzl", Decimals{2}},
+                    {"折后价", "bkkdmx_cpdzdj", Amount{}},
+                    Summed("消费数量", "bkkdmx_cpsl", quantity),
+                    Summed("合计金额", "je"),
+                    {"操作员", "bkkdmx_czy"},
+                    {"下单员工", "bkkdmx_jdr"},
+                    {"开单日期", "bkkd_jdsj"}},
         .rows = [&](const Asked &asked) { return ConsumptionLines(sql, SpanOf(asked), WayOf<Guests>(asked), asked.text); },
     };
     return OneList("消费明细查询", {openingTime, {GuestsList()}, "输入消费信息查找："}, list);
@@ -64,9 +81,18 @@ ReportScreen::Description tfconsume_typeinfo(Sql &sql)
 {
     const ReportPage::List list{
         .title = "项目消费分类统计",
-        .columns = {{"项目大类", "cpdl_mc"}, {"项目小类", "cpxl_mc"}, {"项目编码", "bkkdmx_cpbh"}, {"项目名称", "bkkdmx_cpmc"},
-                    {"单位", "bkkdmx_cpdw"}, {"平均单价", "pjdj", Amount{}}, Summed("数量", "xfsl", quantity), Summed("消费金额", "xfje")},
-        .rows = [&](const Asked &asked) { return ConsumptionByCategory(sql, SpanOf(asked), WayOf<Guests>(asked), asked.chosen[1], asked.text); },
+        .columns = {{"项目大类", "cpdl_mc"},
+                    {"项目小类", "cpxl_mc"},
+                    {"项目编码", "bkkdmx_cpbh"},
+                    {"项目名称", "bkkdmx_cpmc"},
+                    {"单位", "bkkdmx_cpdw"},
+                    {"平均单价", "pjdj", Amount{}},
+                    Summed("数量", "xfsl", quantity),
+                    Summed("消费金额", "xfje")},
+        .rows =
+            [&](const Asked &asked) {
+                return ConsumptionByCategory(sql, SpanOf(asked), WayOf<Guests>(asked), asked.chosen[1], asked.text);
+            },
     };
     const ReportFilters::List category = NameList(sql, ReportChoice::DishCategory, "项目类型：", "所有分类");
     return OneList("消费分类统计", {openingTime, {GuestsList(), category}, "查找项目："}, list);

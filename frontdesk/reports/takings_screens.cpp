@@ -10,13 +10,20 @@ TakingsFilter FilterOf(const Asked &asked, const QString &tender = {})
     return {.from = asked.from, .to = asked.to, .cashier = asked.chosen[1], .kind = WayOf<TakingsFilter::Kind>(asked), .tender = tender};
 }
 
+ReportFilters::List OperatorList(tdm &dm, const QString &caption)
+{
+    std::vector<Option> operators;
+    for (const QString &name : ShiftHandover(dm).Operators()) operators.push_back({name, name});
+    return {caption, "所有操作员", operators};
+}
+
 } // namespace
 
 ReportScreen::Description tfconsume_receivemoneyinfo(tdm &dm)
 {
     const std::vector<Column> receipt = {
-        {"单号", "bh"}, {"收款方式", "mc"}, {"收款类型", "lx"}, Summed("收款金额", "fkje"),
-        {"收款时间", "rq"}, {"收款人", "czy"}, {"会员卡号", "m_kh"}, {"收款说明", "bz"},
+        {"单号", "bh"},     {"收款方式", "mc"}, {"收款类型", "lx"},   Summed("收款金额", "fkje"),
+        {"收款时间", "rq"}, {"收款人", "czy"},  {"会员卡号", "m_kh"}, {"收款说明", "bz"},
     };
     const ReportPage::Detail ofTender{
         .caption = [](const Row *tender) { return "收款方式" + (tender ? "[" + tender->Text("mc") + "]" : "") + "的明细："; },
@@ -38,8 +45,7 @@ ReportScreen::Description tfconsume_receivemoneyinfo(tdm &dm)
     const ReportPage::List all{"收款明细", receipt, [&](const Asked &asked) { return Takings(dm.db).Receipts(FilterOf(asked)); }};
     const ReportFilters::Description filters{
         .range = {"收款时间："},
-        .lists = {WayList("收款类型：", {"所有类型", "结账收款", "会员储值", "宾客押金"}),
-                  NameList(dm.db, ReportChoice::Operator, "收款人：", "所有操作员")},
+        .lists = {WayList("收款类型：", {"所有类型", "结账收款", "会员储值", "宾客押金"}), OperatorList(dm, "收款人：")},
     };
     return {"收款信息查询", {{.filters = filters, .lists = {summary, all}}}};
 }
@@ -48,15 +54,26 @@ ReportScreen::Description tfconsume_changedutyinfo(tdm &dm)
 {
     const ReportPage::List list{
         .title = "交班历史查询",
-        .columns = {{"交接时间", "jbgl_rq"}, {"交班人", "jbgl_jczy"}, {"接班人", "jbgl_xczy"}, Summed("交接金额", "jbgl_jbzje"),
-                    Summed("当班营业款", "jbgl_yykzje"), Summed("前班结余", "jbgl_qbjy"), Summed("上缴营业款", "jbgl_sjyyk"),
-                    Summed("下放营业款", "jbgl_xfyyk"), Summed("现金收款", "jbgl_xjsk"), Summed("储值卡收款", "jbgl_czksk"),
-                    Summed("银行卡收款", "jbgl_yhksk"), Summed("代金券收款", "jbgl_djqsk"), Summed("其它收款1", "jbgl_qtsk1"),
-                    Summed("其它收款2", "jbgl_qtsk2"), {"宾客预付款", "jbgl_bkyfje", Amount{}}, Summed("开发票金额", "jbgl_kfpje"),
-                    Summed("发放代金券总额", "jbgl_ffdjqje"), {"备注", "jbgl_jbbz"}},
+        .columns = {{"交接时间", "jbgl_rq"},
+                    {"交班人", "jbgl_jczy"},
+                    {"接班人", "jbgl_xczy"},
+                    Summed("交接金额", "jbgl_jbzje"),
+                    Summed("当班营业款", "jbgl_yykzje"),
+                    Summed("前班结余", "jbgl_qbjy"),
+                    Summed("上缴营业款", "jbgl_sjyyk"),
+                    Summed("下放营业款", "jbgl_xfyyk"),
+                    Summed("现金收款", "jbgl_xjsk"),
+                    Summed("储值卡收款", "jbgl_czksk"),
+                    Summed("银行卡收款", "jbgl_yhksk"),
+                    Summed("代金券收款", "jbgl_djqsk"),
+                    Summed("其它收款1", "jbgl_qtsk1"),
+                    Summed("其它收款2", "jbgl_qtsk2"),
+                    {"宾客预付款", "jbgl_bkyfje", Amount{}},
+                    Summed("开发票金额", "jbgl_kfpje"),
+                    Summed("发放代金券总额", "jbgl_ffdjqje"),
+                    {"备注", "jbgl_jbbz"}},
         .rows = [&](const Asked &asked) { return ShiftHandover(dm).History(asked.days, asked.chosen[0]); },
         .key = "jbgl_bh",
     };
-    const ReportFilters::List giver = NameList(dm.db, ReportChoice::Operator, "交班操作员：", "所有操作员");
-    return OneList("交接班历史查询", {{"交接时间：", Precision::Day}, {giver}}, list);
+    return OneList("交接班历史查询", {{"交接时间：", Precision::Day}, {OperatorList(dm, "交班操作员：")}}, list);
 }

@@ -5,4 +5,4 @@
 
 // The money that was taken.
 ReportScreen::Description tfconsume_receivemoneyinfo(tdm &dm); // by tender
-ReportScreen::Description tfconsume_changedutyinfo(tdm &dm); // as it was handed over
+ReportScreen::Description tfconsume_changedutyinfo(tdm &dm);   // as it was handed over

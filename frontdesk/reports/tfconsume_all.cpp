@@ -20,11 +20,22 @@ struct Figure {
 
 constexpr size_t inRow = 4;
 constexpr Figure figures[] = {
-    {"消费总金额：", "xfzje", nullptr, "amount"}, {"实收总金额：", "sszje", nullptr, "amount"},
-    {"优惠总金额：", "yhzje", nullptr, "amount"}, {"欠款总金额：", "qkzje", nullptr, "amount"},
-    {"优惠总金额：", "yhzje"}, {"折扣优惠合计：", "zkyhhj"}, {"免单合计：", "mdhj"}, {"抹零合计：", "mlhj"},
-    {"销售成本金额：", "xscb"}, {"开发票金额：", "kfpje"}, {"发放代金券金额：", "ffdjqje"}, {"会员充值金额：", "hyczje"},
-    {"账单数量：", "zdsl", "笔"}, {"宾客人数：", "bkrs", "位"}, {"开台总次数：", "ktzcs", "次"}, {"新增会员数量：", "xzhysl", "条"},
+    {"消费总金额：", "xfzje", nullptr, "amount"},
+    {"实收总金额：", "sszje", nullptr, "amount"},
+    {"优惠总金额：", "yhzje", nullptr, "amount"},
+    {"欠款总金额：", "qkzje", nullptr, "amount"},
+    {"优惠总金额：", "yhzje"},
+    {"折扣优惠合计：", "zkyhhj"},
+    {"免单合计：", "mdhj"},
+    {"抹零合计：", "mlhj"},
+    {"销售成本金额：", "xscb"},
+    {"开发票金额：", "kfpje"},
+    {"发放代金券金额：", "ffdjqje"},
+    {"会员充值金额：", "hyczje"},
+    {"账单数量：", "zdsl", "笔"},
+    {"宾客人数：", "bkrs", "位"},
+    {"开台总次数：", "ktzcs", "次"},
+    {"新增会员数量：", "xzhysl", "条"},
 };
 
 QWidget *CardOf(const Figure &figure, QLabel *value)
@@ -45,7 +56,8 @@ QWidget *CardOf(const Figure &figure, QLabel *value)
 } // namespace
 
 tfconsume_all::tfconsume_all(Sql &sql)
-    : TFbaseform("营业综合分析"), sql_(sql), filters_(new ReportFilters({.range = {"查询时间："}, .button = "查询"}, [this] { QueryTotals(); }))
+    : TFbaseform("营业综合分析"), sql_(sql),
+      filters_(new ReportFilters({.range = {"查询时间："}, .button = "查询"}, [this] { QueryTotals(); }))
 {
     auto *bar = new QHBoxLayout;
     bar->addWidget(new ShownText(windowTitle(), "title"), 1);

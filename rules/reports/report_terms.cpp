@@ -1,9 +1,6 @@
 #include "rules/reports/report_terms.h"
 
-QString IsChosen(const QString &column, const char *parameter)
-{
-    return QString(" (%2::citext = '' or %1 = %2) ").arg(column, parameter);
-}
+QString IsChosen(const QString &column, const char *parameter) { return QString(" (%2::citext = '' or %1 = %2) ").arg(column, parameter); }
 
 QString IsSearched(const QStringList &columns, const char *parameter)
 {

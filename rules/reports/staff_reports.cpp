@@ -29,8 +29,9 @@ const QString earnings = R"(
 
 Rows WaiterPerformance(Sql &sql, const TimeSpan &span, const QString &employeeName)
 {
-    return sql.Query("select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') group by 1, 2 order by 1",
-                     span.from, span.to, employeeName);
+    return sql.Query(
+        "select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') group by 1, 2 order by 1", span.from,
+        span.to, employeeName);
 }
 
 Rows SettlementsOfWaiter(Sql &sql, const TimeSpan &span, const QString &employeeNumber)

@@ -9,24 +9,29 @@ void LockPlans(Transaction &change) { change.Execute("lock table c_ygtc in share
 
 bool IsTaken(Sql &sql, const QString &name, const QString &exceptPlan)
 {
-    return sql.First("select 1 from c_ygtc where ygtc_famc = $1 and ygtc_famc <> $2 union all select 1 from c_czy where czy_bh = $1", name,
-                     exceptPlan).has_value();
+    return sql
+        .First("select 1 from c_ygtc where ygtc_famc = $1 and ygtc_famc <> $2 union all select 1 from c_czy where czy_bh = $1", name,
+               exceptPlan)
+        .has_value();
 }
 
 bool IsTwice(Sql &sql, const CommissionRule &rule)
 {
-    return sql.First("select 1 from c_ygtc where ygtc_famc = $1 and ygtc_zd_cp = $2 and ygtc_yglxbh = $3 and ygtc_cpbh = $4"
-                     " and ygtc_szfs = $5 and id <> $6",
-                     rule.ygtc_famc, rule.ygtc_zd_cp, rule.ygtc_yglxbh, rule.ygtc_cpbh, rule.ygtc_szfs, rule.id).has_value();
+    return sql
+        .First("select 1 from c_ygtc where ygtc_famc = $1 and ygtc_zd_cp = $2 and ygtc_yglxbh = $3 and ygtc_cpbh = $4"
+               " and ygtc_szfs = $5 and id <> $6",
+               rule.ygtc_famc, rule.ygtc_zd_cp, rule.ygtc_yglxbh, rule.ygtc_cpbh, rule.ygtc_szfs, rule.id)
+        .has_value();
 }
 
 // It takes note and default mark from the other rules: they change only when the plan is saved.
 QString Insert(Transaction &change, const CommissionRule &rule)
 {
-    return change.Value("insert into c_ygtc (ygtc_famc, ygtc_zd_cp, ygtc_yglxbh, ygtc_tcfs, ygtc_tcjebl, ygtc_cpbh, ygtc_szfs, ygtc_mr, ygtc_bz)"
-                        " select $1::citext, $2, $3, $4, $5, $6, $7, coalesce(max(ygtc_mr), 0), coalesce(max(ygtc_bz), '')"
-                        " from c_ygtc where ygtc_famc = $1 returning id",
-                        rule.ygtc_famc, rule.ygtc_zd_cp, rule.ygtc_yglxbh, int(rule.ygtc_tcfs), rule.ygtc_tcjebl, rule.ygtc_cpbh, rule.ygtc_szfs);
+    return change.Value(
+        "insert into c_ygtc (ygtc_famc, ygtc_zd_cp, ygtc_yglxbh, ygtc_tcfs, ygtc_tcjebl, ygtc_cpbh, ygtc_szfs, ygtc_mr, ygtc_bz)"
+        " select $1::citext, $2, $3, $4, $5, $6, $7, coalesce(max(ygtc_mr), 0), coalesce(max(ygtc_bz), '')"
+        " from c_ygtc where ygtc_famc = $1 returning id",
+        rule.ygtc_famc, rule.ygtc_zd_cp, rule.ygtc_yglxbh, int(rule.ygtc_tcfs), rule.ygtc_tcjebl, rule.ygtc_cpbh, rule.ygtc_szfs);
 }
 
 QString Update(Transaction &change, const CommissionRule &rule)
@@ -65,9 +70,10 @@ Rows CommissionPlans::List() const
 
 Rows CommissionPlans::Rules(const QString &plan, bool forBills) const
 {
-    return db_.Query("select c_ygtc.*, yglx_mc, cpxx_mc from c_ygtc join c_yglx on yglx_bh = ygtc_yglxbh left join c_cpxx on cpxx_bh = ygtc_cpbh"
-                     " where ygtc_famc = $1 and (ygtc_zd_cp <> 0) = $2 and ($2 or cpxx_bh is not null) order by c_ygtc.id",
-                     plan, forBills);
+    return db_.Query(
+        "select c_ygtc.*, yglx_mc, cpxx_mc from c_ygtc join c_yglx on yglx_bh = ygtc_yglxbh left join c_cpxx on cpxx_bh = ygtc_cpbh"
+        " where ygtc_famc = $1 and (ygtc_zd_cp <> 0) = $2 and ($2 or cpxx_bh is not null) order by c_ygtc.id",
+        plan, forBills);
 }
 
 bool CommissionPlans::IsNameTaken(const QString &name, const QString &exceptPlan) const { return IsTaken(db_, name, exceptPlan); }
@@ -78,8 +84,8 @@ QString CommissionPlans::Save(const QString &plan, const CommissionPlan &now)
     LockPlans(change);
     if (IsTaken(change, now.ygtc_famc, plan)) throw Error("当前提成方案的名称已经存在。请检查确认！");
     if (now.ygtc_mr) change.Execute("update c_ygtc set ygtc_mr = 0 where ygtc_mr <> 0");
-    if (!change.Execute("update c_ygtc set ygtc_famc = $2, ygtc_bz = $3, ygtc_mr = $4 where ygtc_famc = $1", plan, now.ygtc_famc, now.ygtc_bz,
-                        now.ygtc_mr))
+    if (!change.Execute("update c_ygtc set ygtc_famc = $2, ygtc_bz = $3, ygtc_mr = $4 where ygtc_famc = $1", plan, now.ygtc_famc,
+                        now.ygtc_bz, now.ygtc_mr))
         throw Error("该员工提成方案已经被删除或改名！");
     change.Commit();
     return now.ygtc_famc;

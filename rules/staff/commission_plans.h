@@ -6,14 +6,14 @@
 struct CommissionRule {
     enum Way { ByAmount, ByCount };
 
-    qint64 id = 0;           // 0 while it is new
-    QString ygtc_famc;       // plan; while that is new, the code of the operator who builds it
-    bool ygtc_zd_cp = true;  // for whole bills; else for one dish
-    QString ygtc_yglxbh;     // employee type
+    qint64 id = 0;          // 0 while it is new
+    QString ygtc_famc;      // plan; while that is new, the code of the operator who builds it
+    bool ygtc_zd_cp = true; // for whole bills; else for one dish
+    QString ygtc_yglxbh;    // employee type
     Way ygtc_tcfs = ByAmount;
-    Money ygtc_tcjebl;       // the share, 0 to 1, or the amount for each time
-    QString ygtc_cpbh;       // the dish
-    QString ygtc_szfs;       // its clock mode, which can't be chosen here
+    Money ygtc_tcjebl; // the share, 0 to 1, or the amount for each time
+    QString ygtc_cpbh; // the dish
+    QString ygtc_szfs; // its clock mode, which can't be chosen here
 
     static CommissionRule From(const Row &row);
     static CommissionRule New(const QString &plan, bool forBills);
@@ -30,7 +30,7 @@ class CommissionPlans {
 public:
     explicit CommissionPlans(Database &db) : db_(db) {}
 
-    Rows List() const;                                     // ygtc_famc, ygtc_mr, bz
+    Rows List() const;                                    // ygtc_famc, ygtc_mr, bz
     Rows Rules(const QString &plan, bool forBills) const; // with yglx_mc and cpxx_mc
 
     bool IsNameTaken(const QString &name, const QString &exceptPlan) const; // the operators' codes are, for their new plans

@@ -54,7 +54,8 @@ CommissionRule CommissionRuleDialog::Rule() const
 tfemployeeagio_zd::tfemployeeagio_zd(Database &db, const CommissionRule &rule) : CommissionRuleDialog(db, "整单提成设置", "整单提成", rule)
 {
     AddFields();
-    Check(type, [this] { return !plans.HasTwin(Rule()); }, "本提成方案中已经添加有该类型员工的提成设置！");
+    Check(
+        type, [this] { return !plans.HasTwin(Rule()); }, "本提成方案中已经添加有该类型员工的提成设置！");
     AddValueCheck();
 }
 

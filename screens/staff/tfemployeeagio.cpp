@@ -9,7 +9,8 @@ ListPage::Description CommissionRuleList(bool forBills)
 {
     const Column way{"计算提成方式", "ygtc_tcfs", Choice{"按消费金额", "按消费次数"}};
     const std::vector<Column> ofBills = {{"员工类型", "yglx_mc"}, way, {"提成金额或比例", "ygtc_tcjebl", Decimals{2}}};
-    const std::vector<Column> ofDishes = {{"提成菜品", "cpxx_mc"}, {"提成员工类型", "yglx_mc"}, way, {"提成比例或金额", "ygtc_tcjebl", Decimals{2}}};
+    const std::vector<Column> ofDishes = {
+        {"提成菜品", "cpxx_mc"}, {"提成员工类型", "yglx_mc"}, way, {"提成比例或金额", "ygtc_tcjebl", Decimals{2}}};
     return {.what = forBills ? "整单提成" : "菜品提成", .key = "id", .columns = forBills ? ofBills : ofDishes};
 }
 
@@ -31,7 +32,8 @@ tfemployeeAgio::tfemployeeAgio(Database &db, const Row *row)
 
     const auto hasRules = [=] { return !bills->GetGrid().GetRows().empty() || !dishes->GetGrid().GetRows().empty(); };
     Required(name, "提成方案的名称尚未设置！");
-    Check(name, [=, this] { return !plans_.IsNameTaken(name->Value(), PlanKey); }, "当前提成方案的名称已经存在。请检查确认！");
+    Check(
+        name, [=, this] { return !plans_.IsNameTaken(name->Value(), PlanKey); }, "当前提成方案的名称已经存在。请检查确认！");
     Check(&bills->GetGrid(), hasRules, "请设置当前方案中的员工提成方式后，再保存本方案！");
     OnSave([=, this] { return plans_.Save(PlanKey, {name->Value(), note->Value(), isDefault->Value()}); });
 }

@@ -60,11 +60,11 @@ private:
     {
         Seat("leap day", "A1", 2, "1001", "2024-02-29 18:00");
         Order("leap day", "宫保鸡丁", "2", "38");
-        Settle("leap day", "2024-02-29 19:00", ChargedTo("0000000003")); // at the member price of 34
+        const QString number = Settle("leap day", "2024-02-29 19:00", ChargedTo("0000000003")); // at the member price of 34
         Repayments repayments(dm);
         Repayment repayment = *repayments.Begin(repayments.QueryChargedBills({ever.from, ever.to}));
         repayment.By(Tender::Cash).amount = Money("68");
-        prompts.Expect( "确定对以下欠款账单:<br>");
+        prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
         EXPECT_EQ(repayments.CommitRepayment(repayment), Repayments::Outcome::Repaid);
         db.Execute("update c_hyfk set hyfk_fkrq = '2024-03-31 10:00'");
     }
@@ -118,7 +118,11 @@ private:
     {
         Transaction change(db);
         change.Execute("update c_hygl set m_jrrq = '2024-03-01' where m_bh = '0000000004'");
-        SaveTopUp(change, {.hycz_hybh = "0000000004", .hycz_czje = Money("500"), .hycz_sjcrje = Money("550"), .hycz_fkfs = "现金", .hycz_rq = "2024-03-01 00:00"});
+        SaveTopUp(change, {.hycz_hybh = "0000000004",
+                           .hycz_czje = Money("500"),
+                           .hycz_sjcrje = Money("550"),
+                           .hycz_fkfs = "现金",
+                           .hycz_rq = "2024-03-01 00:00"});
         change.Commit();
     }
 
@@ -145,7 +149,10 @@ private:
     {
         const OrderDialogs dialogs{
             .setMenu = [](SetMenuChoice &choice) { choice.Accept(); },
-            .dishReturn = [](const ReturnTask &) { return DishReturn{Money("1"), "点错了"}; },
+            .dishReturn =
+                [](const ReturnTask &) {
+                    return DishReturn{Money("1"), "点错了"};
+                },
             .giftReason = [](const OrderLine &) { return QString("老顾客"); },
             .employee = [](const OrderLine &) { return OrderingEmployee{"王小梅"}; },
         };

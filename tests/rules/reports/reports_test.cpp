@@ -62,8 +62,11 @@ TEST_F(ReportsTest, TablesGoByWhenTheyWereOpened)
 
 TEST(StayOf, CountsFromTheMinuteOfArrival)
 {
-    for (const auto &[arrival, stay] : {std::pair{"2024-03-31 23:50", "0小时20分"}, {"2024-03-31 22:10", "2小时"},
-                                        {"2024-03-30 22:05", "26小时5分"}, {"2024-04-01 00:12", "0小时"}, {"", "0小时"}})
+    for (const auto &[arrival, stay] : {std::pair{"2024-03-31 23:50", "0小时20分"},
+                                        {"2024-03-31 22:10", "2小时"},
+                                        {"2024-03-30 22:05", "26小时5分"},
+                                        {"2024-04-01 00:12", "0小时"},
+                                        {"", "0小时"}})
         EXPECT_EQ(StayOf(MakeRow({{"bkkd_jdsj", arrival}, {"now", "2024-04-01 00:10"}})), stay) << arrival;
 }
 
@@ -96,8 +99,9 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
              Case{MarkedLines::SpecialPrices, "餐厅部 水产 水煮鱼 1", "A3 水煮鱼 58 1 58 -"},
          }) {
         EXPECT_EQ(Shown(MarkedLinesSummary(db, march, c.lines, MarkedBy::Department, ""), "place cpxl_mc bkkdmx_cpmc sl"), c.summary);
-        EXPECT_EQ(Shown(MarkedLinesDetail(db, march, c.lines, SearchIn::Settlement, "JZ"), "bkkd_zctmc bkkdmx_cpmc bkkdmx_cpdj sl je bkkdmx_yy"),
-                  c.detail);
+        EXPECT_EQ(
+            Shown(MarkedLinesDetail(db, march, c.lines, SearchIn::Settlement, "JZ"), "bkkd_zctmc bkkdmx_cpmc bkkdmx_cpdj sl je bkkdmx_yy"),
+            c.detail);
     }
     EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::Gifts, MarkedBy::Point, "0801"), "place"), "默认营业站点");
     for (const auto &[in, text] : {std::pair{SearchIn::Dish, "点错"}, {SearchIn::Point, "默认"}, {SearchIn::Department, "餐厅"}}) {

@@ -54,8 +54,10 @@ protected:
     }
     std::string Stored()
     {
-        return Value("select string_agg(concat_ws('|', ygtc_famc, ygtc_mr, ygtc_bz, ygtc_tcfs, trim_scale(ygtc_tcjebl), ygtc_cpbh, ygtc_szfs),"
-                     " ' ' order by id) from c_ygtc").toStdString();
+        return Value(
+                   "select string_agg(concat_ws('|', ygtc_famc, ygtc_mr, ygtc_bz, ygtc_tcfs, trim_scale(ygtc_tcjebl), ygtc_cpbh, ygtc_szfs),"
+                   " ' ' order by id) from c_ygtc")
+            .toStdString();
     }
 
     BoxPrompts boxes;
