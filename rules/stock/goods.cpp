@@ -5,6 +5,7 @@
 #include "core/quantities.h"
 #include "rules/catalogue/dish_storage.h"
 #include "rules/setup_row.h"
+#include "rules/stock/stock_balances.h"
 
 namespace {
 
@@ -38,6 +39,15 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
     dish.cpxx_hydj = item.soldAs->cpxx_hydj;
     if (old) ChangeDish(change, dish);
     else Link(change, goods, AddDish(change, dish, ShortNumber::None, rules.listsNewDish ? OnMenu::BuiltIn : OnMenu::None));
+}
+
+// A deleted goods item may have had the code that was drawn: what still hangs on it isn't meant for the new one.
+void ForgetOld(Transaction &change, const QString &code)
+{
+    change.Execute("delete from c_dwzh where dwzh_spbh = $1", code);
+    change.Execute("delete from s_jhcgdmx where jhcgdmx_spbh = $1", code);
+    change.Execute("delete from s_kcpd where kcpd_zt = 0 and kcpd_spbh = $1", code);
+    StockBalances::ForgetGoods(change, code);
 }
 
 ColumnValues Values(const GoodsItem &item)
@@ -95,7 +105,7 @@ QString Goods::Add(const GoodsItem &item)
     QString code = item.spxx_bh;
     if (code.isEmpty()) {
         code = SaveSetupRow(change, "s_spxx", "spxx_bh", {}, Values(item));
-        change.Execute("delete from c_dwzh where dwzh_spbh = $1", code); // of a deleted goods item that had this code
+        ForgetOld(change, code);
     } else {
         AddSetupRow(change, "s_spxx", "spxx_bh", code, Values(item));
     }

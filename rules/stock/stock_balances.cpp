@@ -100,3 +100,10 @@ void StockBalances::Save()
                     "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",
                     ids, changes, costs);
 }
+
+void StockBalances::ForgetGoods(Transaction &change, const QString &code) { change.Execute("delete from s_kc where kc_spbh = $1", code); }
+
+void StockBalances::ForgetWarehouse(Transaction &change, const QString &code)
+{
+    change.Execute("delete from s_kc where kc_ckbh = $1", code);
+}

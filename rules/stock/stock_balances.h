@@ -36,6 +36,10 @@ public:
     void Save();                          // all of them at once
     void Remove(const StockPlace &place); // its row, right away
 
+    // The rows that a deleted goods item or warehouse has left behind.
+    static void ForgetGoods(Transaction &change, const QString &code);
+    static void ForgetWarehouse(Transaction &change, const QString &code);
+
 private:
     struct Entry {
         qint64 id = 0;

@@ -1,6 +1,7 @@
 #include "rules/stock/warehouses.h"
 
 #include "rules/setup_row.h"
+#include "rules/stock/stock_balances.h"
 
 namespace {
 
@@ -43,6 +44,10 @@ QString Warehouses::Save(const Warehouse &warehouse)
                                           {"ckxx_jy", warehouse.ckxx_jy},
                                           {"ckxx_bz", warehouse.ckxx_bz},
                                       });
+    if (warehouse.ckxx_bh.isEmpty()) { // a deleted one may have had this code
+        change.Execute("delete from s_kcpd where kcpd_zt = 0 and kcpd_ckbh = $1", code);
+        StockBalances::ForgetWarehouse(change, code);
+    }
     change.Commit();
     return code;
 }

@@ -48,6 +48,7 @@ TF_kcpd::TF_kcpd() : StockForm("库存盘点"), stocktaking_(DM().db), list_(new
 
     list_->SetColumnColour("pdsl", Colour::Alarm);
     list_->SetEmptyText("没有商品，请先“载入商品”。");
+    list_->SetRows({});
     list_->OnKey(Qt::Key_Return, [this] { CountCurrent(); });
     list_->OnDoubleClick([this] { CountCurrent(); });
     found_ = new PickPanel(this, search_,

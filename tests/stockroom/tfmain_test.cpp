@@ -16,6 +16,9 @@ protected:
 TEST_F(MainWindowTest, EveryFormOpensOnceAndFitsTheScreen)
 {
     Post(Doc::Purchase, {Line("101", "5", "20")});
+    for (const char *names : {"s_spxx set spxx_mc", "s_ckxx set ckxx_mc", "s_splx set splx_mc", "s_wldw set wldw_mc",
+                              "s_wldw set wldw_lxdz", "c_ygxx set ygxx_mc", "c_cpbm set cpbm_mc"})
+        dm.db.Execute(QString("update %1 = '<b>' || repeat('很长', 45) || id").arg(names));
     SavePicture(window, "stockroom");
     for (const MenuPage &page : MenuPages()) {
         for (const MenuEntry &entry : page.entries) {

@@ -1,8 +1,10 @@
 #include "rules/stock/stock_queries.h"
 
 #include "rules/stock/document_queries.h"
+#include "rules/stock/goods.h"
 #include "rules/stock/goods_search.h"
 #include "rules/stock/purchase_plans.h"
+#include "rules/stock/warehouses.h"
 #include "tests/rules/stock/stock_test.h"
 
 class StockQueriesTest : public StockTest {
@@ -98,4 +100,20 @@ TEST_F(StockQueriesTest, EachViewOffersItsGoods)
     PurchasePlans plans(dm.db);
     const QString plan = plans.Save({"补货", "1001", "", PurchasePlans::Refill(plans.BelowLimit({}))});
     EXPECT_EQ(Listed(plans.LinesOf(plan), {"bh", "sl", "zje"}), "104 10 20, 108 16 40");
+}
+
+TEST_F(StockQueriesTest, ACodeThatComesBackBringsNoStockAndNoPlanAlong)
+{
+    Goods goods(dm.db);
+    Warehouses warehouses(dm.db);
+    PurchasePlans plans(dm.db);
+    const QString item = goods.Add({.spxx_mc = "旧"});
+    const Named warehouse{warehouses.Save({.ckxx_mc = "旧"})};
+    const QString plan = plans.Save({"补货", "1001", "", {Line(item, "1", "1")}});
+    dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', $1), ($2, '101')", item, warehouse.code);
+    goods.Remove(item);
+    warehouses.Remove(warehouse.code);
+
+    ASSERT_EQ(goods.Add({.spxx_mc = "新"}) + warehouses.Save({.ckxx_mc = "新"}), item + warehouse.code);
+    EXPECT_EQ(Stock(bar, item) + Stock(warehouse, "101") + Listed(plans.LinesOf(plan), {"mc"}), "");
 }
