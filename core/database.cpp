@@ -1,8 +1,14 @@
 #include "core/database.h"
 
+#include "core/debug_log.h"
+
+#include <QDeadlineTimer>
+#include <QRegularExpression>
 #include <QScopeGuard>
+#include <QUuid>
 
 #include <libpq-fe.h>
+#include <poll.h>
 
 #include <atomic>
 #include <utility>
@@ -12,9 +18,52 @@ namespace {
 std::atomic<int> statements = 0;
 thread_local int openTransactions = 0;
 
-[[noreturn]] void Fail(const char *message, const char *sqlState)
+constexpr std::chrono::seconds longestStatement{120};
+
+const QString connectionLost = "与数据库服务器的连接已断开！";
+const QString notSaved = "连接中断，数据没有保存，请重试！";
+
+// Nobody waits for ever: a station that loses power frees its rows and locks within half a minute.
+const Database::Parameters timeLimits = {
+    {"connect_timeout", "5"},
+    {"keepalives_idle", "10"},
+    {"keepalives_interval", "5"},
+    {"keepalives_count", "3"},
+    {"tcp_user_timeout", "25000"},
+    {"client_encoding", "UTF8"},
+    {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
+                "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning"},
+};
+
+// Connects or pings.
+template <class Call> auto WithParameters(const Database::Parameters &parameters, Call call)
 {
-    throw DatabaseError(QString::fromUtf8(message).simplified(), QString::fromLatin1(sqlState));
+    std::vector<const char *> names, values;
+    for (const auto *list : {&timeLimits, &parameters})
+        for (const auto &[name, value] : *list) {
+            names.push_back(name.constData());
+            values.push_back(value.constData());
+        }
+    names.push_back(nullptr);
+    values.push_back(nullptr);
+    return call(names.data(), values.data(), 0);
+}
+
+// Of a script, whoever mends it wants to know all: the line, and the details.
+DatabaseError Refusal(const pg_result *result, bool isScript)
+{
+    const QString state = PQresultErrorField(result, PG_DIAG_SQLSTATE);
+    const bool waitedInVain = state == "55P03" || state == "40P01";
+    if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
+    const QString text = isScript ? PQresultErrorMessage(result) : PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY);
+    return {text.simplified(), state};
+}
+
+bool IsRepeatable(const QString &statement)
+{
+    static const QRegularExpression change(R"(\b(insert|update|delete)\b)");
+    if (statement.startsWith("with")) return !statement.contains(change);
+    return statement.startsWith("select") || statement == "begin";
 }
 
 } // namespace
@@ -39,7 +88,7 @@ QString Row::Text(const char *column) const { return QString::fromUtf8(Value(col
 int Row::Int(const char *column) const { return int(Id(column)); }
 bool Row::Flag(const char *column) const { return Text(column) == "t" || (Text(column) != "f" && Int(column) != 0); }
 bool Row::Has(const char *column) const { return Column(column) >= 0; }
-bool Row::IsNull(const char *column) const { return Value(column), PQgetisnull(result_.get(), row_, Column(column)); }
+bool Row::IsNull(const char *column) const { return !*Value(column) && PQgetisnull(result_.get(), row_, Column(column)); }
 
 QByteArrayList Row::ColumnNames() const
 {
@@ -79,22 +128,9 @@ Database::~Database() = default;
 
 void Database::Connect()
 {
-    // A station that loses power frees its locks within half a minute.
-    Parameters all = {
-        {"connect_timeout", "5"},
-        {"keepalives_idle", "10"},
-        {"keepalives_interval", "5"},
-        {"keepalives_count", "3"},
-        {"tcp_user_timeout", "30000"},
-        {"client_encoding", "UTF8"},
-        {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c client_min_messages=warning"}};
-    all.insert(all.end(), parameters_.begin(), parameters_.end());
-    std::vector<const char *> names, values;
-    for (const auto &[name, value] : all) names.push_back(name.constData()), values.push_back(value.constData());
-    names.push_back(nullptr), values.push_back(nullptr);
-
-    connection_.reset(PQconnectdbParams(names.data(), values.data(), 0));
-    if (!IsConnected()) Fail(PQerrorMessage(connection_.get()), "");
+    connection_.reset(WithParameters(parameters_, PQconnectdbParams));
+    if (!IsConnected()) throw DatabaseError(QString(PQerrorMessage(connection_.get())).simplified(), "");
+    PQsetnonblocking(connection_.get(), 1);
 }
 
 void Database::RememberSession()
@@ -117,7 +153,7 @@ void Database::Reconnect()
 }
 
 // Asks once: what the answer itself finds out about the connection is its own business.
-bool Database::StandsAgain()
+bool Database::TryReconnect()
 {
     const auto ask = std::exchange(onLost, nullptr);
     if (!ask) return false;
@@ -130,8 +166,8 @@ Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> 
     try {
         return RunOnce(statement, values);
     } catch (const DatabaseError &error) {
-        if (!error.IsConnectionLost() || inTransaction_ || !StandsAgain()) throw;
-        if (statement.startsWith("select") || statement == "begin") return RunOnce(statement, values);
+        if (!error.IsConnectionLost() || inTransaction_ || !TryReconnect()) throw;
+        if (IsRepeatable(statement)) return RunOnce(statement, values);
         throw DatabaseError("连接曾经中断，请检查刚才的修改是否已保存！", error.SqlState());
     }
 }
@@ -140,18 +176,15 @@ Sql::Result Database::RunOnce(const QString &statement, const std::vector<SqlVal
 {
     std::vector<const char *> data;
     std::vector<int> sizes, formats;
-    for (const SqlValue &value : values) data.push_back(value.Data()), sizes.push_back(value.Size()), formats.push_back(value.IsBinary());
-
-    ++statements;
-    std::shared_ptr<pg_result> result(PQexecParams(connection_.get(), statement.toUtf8().constData(), int(values.size()), nullptr,
-                                                   data.data(), sizes.data(), formats.data(), 0),
-                                      PQclear);
-    const ExecStatusType status = PQresultStatus(result.get());
-    if (status != PGRES_TUPLES_OK && status != PGRES_COMMAND_OK) {
-        const char *state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE),
-                   *message = PQresultErrorField(result.get(), PG_DIAG_MESSAGE_PRIMARY);
-        Fail(message ? message : PQerrorMessage(connection_.get()), state ? state : "");
+    for (const SqlValue &value : values) {
+        data.push_back(value.Data());
+        sizes.push_back(value.Size());
+        formats.push_back(value.IsBinary());
     }
+    const bool wasSent = PQsendQueryParams(connection_.get(), statement.toUtf8().constData(), int(values.size()), nullptr, data.data(),
+                                           sizes.data(), formats.data(), 0);
+    const std::shared_ptr<pg_result> result = AwaitAnswer(wasSent, longestStatement);
+
     Result answer{.changed = QByteArray(PQcmdTuples(result.get())).toInt()};
     const int count = PQntuples(result.get());
     if (count > 0 && PQnfields(result.get()) > 0) answer.value = QString::fromUtf8(PQgetvalue(result.get(), 0, 0));
@@ -162,12 +195,68 @@ Sql::Result Database::RunOnce(const QString &statement, const std::vector<SqlVal
 
 std::shared_ptr<pg_result> Database::ExecuteScript(const QString &script)
 {
+    return AwaitAnswer(PQsendQuery(connection_.get(), script.toUtf8().constData()), std::nullopt);
+}
+
+// The last result of what was sent. Throws when it is a refusal, or none comes.
+std::shared_ptr<pg_result> Database::AwaitAnswer(bool wasSent, std::optional<std::chrono::seconds> limit)
+{
     ++statements;
-    std::shared_ptr<pg_result> result(PQexec(connection_.get(), script.toUtf8().constData()), PQclear);
-    const ExecStatusType status = PQresultStatus(result.get());
-    if (status == PGRES_TUPLES_OK || status == PGRES_COMMAND_OK || status == PGRES_EMPTY_QUERY) return result;
-    const char *state = PQresultErrorField(result.get(), PG_DIAG_SQLSTATE);
-    Fail(PQerrorMessage(connection_.get()), state ? state : "");
+    pg_conn *const line = connection_.get();
+    const auto giveUp = [&](const QString &why) {
+        if (line) DebugLog(why);
+        Disconnect();
+        return DatabaseError(inTransaction_ ? notSaved : connectionLost, "");
+    };
+    if (!wasSent) throw giveUp(PQerrorMessage(line));
+
+    const QDeadlineTimer end = limit ? QDeadlineTimer(*limit) : QDeadlineTimer(QDeadlineTimer::Forever);
+    std::shared_ptr<pg_result> last;
+    for (;;) {
+        for (bool isSending = PQflush(line) == 1; PQisBusy(line); isSending = PQflush(line) == 1) {
+            pollfd socket{PQsocket(line), short(isSending ? POLLIN | POLLOUT : POLLIN), 0};
+            const bool isSilent = poll(&socket, 1, int(patience.count())) == 0;
+            if (isSilent && (end.hasExpired() || WithParameters(parameters_, PQpingParams) != PQPING_OK))
+                throw giveUp("数据库服务器没有响应");
+            if (!PQconsumeInput(line)) throw giveUp(PQerrorMessage(line));
+        }
+        pg_result *const next = PQgetResult(line);
+        if (!next) break;
+        last.reset(next, PQclear);
+        const ExecStatusType status = PQresultStatus(next);
+        if (status == PGRES_COPY_IN || status == PGRES_COPY_OUT) throw giveUp("不支持 copy 语句"); // it would never end
+    }
+    if (!IsConnected()) throw giveUp(PQerrorMessage(line));
+    if (PQresultStatus(last.get()) != PGRES_FATAL_ERROR) return last;
+    const DatabaseError refusal = Refusal(last.get(), !limit);
+    throw refusal.IsConnectionLost() ? giveUp(refusal.Text()) : refusal;
+}
+
+// A transaction's number can't tell whether it was committed: after a crash the server gives it out again.
+// A connection keeps only its latest mark; with its first one it clears away those of connections that are long gone.
+void Database::StoreCommitMark()
+{
+    const QString before = std::exchange(commitMark_, QUuid::createUuid().toString(QUuid::WithoutBraces));
+    const QString old = before.isEmpty()
+                            ? "tjbz_bz in (select tjbz_bz from c_tjbz where tjbz_sj < now() - interval '30 days' for update skip locked)"
+                            : "tjbz_bz = $2";
+    std::vector<SqlValue> marks{commitMark_};
+    if (!before.isEmpty()) marks.push_back(before);
+    Execute("with old as (delete from c_tjbz where " + old + ") insert into c_tjbz (tjbz_bz) values ($1)", marks);
+}
+
+// After a commit without an answer. Until it is known, nobody can change what was to be saved.
+bool Database::WasCommitted()
+{
+    for (;;) {
+        try {
+            if (TryReconnect()) return !RunOnce("select 1 from c_tjbz where tjbz_bz = $1", {commitMark_}).rows.empty();
+        } catch (const DatabaseError &error) {
+            if (!error.IsConnectionLost()) throw;
+        }
+        if (!onInDoubt) throw DatabaseError("连接已中断，尚不清楚数据是否已经保存！", "");
+        onInDoubt();
+    }
 }
 
 int Database::StatementCount() { return statements; }
@@ -199,15 +288,14 @@ void Transaction::Close()
 
 void Transaction::Commit()
 {
-    const QString id = Value("select pg_current_xact_id()");
+    database_.StoreCommitMark();
     try {
         database_.Execute("commit");
         Close();
     } catch (const DatabaseError &error) {
         Close();
         if (!error.IsConnectionLost()) throw;
-        if (!database_.StandsAgain()) throw DatabaseError("连接已中断，尚不清楚数据是否已经保存！", error.SqlState());
-        if (database_.Value("select pg_xact_status($1)", id) != "committed") throw Error("连接中断，数据没有保存，请重试！");
+        if (!database_.WasCommitted()) throw Error(notSaved);
     }
 }
 

@@ -5,6 +5,7 @@
 
 #include <QStringList>
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -115,7 +116,8 @@ public:
     explicit Database(const Parameters &parameters); // throws when the server can't be reached
     ~Database() override;
 
-    std::shared_ptr<pg_result> ExecuteScript(const QString &script); // several statements, without values; the last one's result
+    // Several statements, without values; the result is that of the last one. They may take as long as they need.
+    std::shared_ptr<pg_result> ExecuteScript(const QString &script);
     bool IsConnected() const;
     void Reconnect();  // ends the old session first, so that what it held is free and what it committed is certain
     void Disconnect(); // the next statement finds the connection lost
@@ -123,6 +125,11 @@ public:
     // Called when a statement finds the connection lost; true when it stands again. Questions are then asked once more.
     // A change outside a transaction isn't repeated: it throws, since nobody knows whether it arrived.
     std::function<bool()> onLost;
+    // Called when a commit got no answer and onLost gave up; onLost is asked again then. Without it the commit throws.
+    std::function<void()> onInDoubt;
+
+    // After so long without an answer it looks whether the server still lives. If not, the connection counts as lost.
+    std::chrono::milliseconds patience = std::chrono::seconds(10);
 
     static int StatementCount(); // since the program started; tests watch it
 
@@ -133,13 +140,17 @@ private:
     friend class Transaction;
     void Connect();
     void RememberSession();
-    bool StandsAgain();
+    bool TryReconnect();
     Result RunOnce(const QString &statement, const std::vector<SqlValue> &values);
+    std::shared_ptr<pg_result> AwaitAnswer(bool wasSent, std::optional<std::chrono::seconds> limit);
+    void StoreCommitMark();
+    bool WasCommitted();
 
     Parameters parameters_;
     std::unique_ptr<pg_conn, void (*)(pg_conn *)> connection_;
     int session_ = 0; // the server's process, and when it began: their numbers return
     QString sessionStart_;
+    QString commitMark_; // what the latest transaction stored in c_tjbz
     bool inTransaction_ = false;
 };
 
@@ -150,7 +161,8 @@ public:
     ~Transaction() override;
     Transaction(const Transaction &) = delete;
 
-    // When the connection breaks in the middle, this finds out after reconnecting whether the commit went through.
+    // Returns when all is saved and throws when nothing is, also when the connection breaks in the middle: it then waits
+    // until the operator has reconnected, and looks.
     void Commit();
 
     static bool IsOpen(); // in this thread; nothing may be asked or printed then

@@ -37,8 +37,7 @@ bool IsSaPasswordChosen(Database &db)
 
 void ChangeSaPassword(Database &db, const QString &password, PasswordOrigin origin)
 {
-    Transaction change(db);
-    change.Execute("alter role sa password '" + ServerDigest(password) + "'"); // base64 and "$": nothing to quote
-    change.Execute("comment on role sa is " + (origin == PasswordOrigin::MadeUp ? "'" + madeUpMark + "'" : "null"));
-    change.Commit();
+    // One script is one transaction. The digest is base64 and "$": nothing to quote.
+    const QString comment = origin == PasswordOrigin::MadeUp ? "'" + madeUpMark + "'" : "null";
+    db.ExecuteScript("alter role sa password '" + ServerDigest(password) + "'; comment on role sa is " + comment);
 }

@@ -15,7 +15,10 @@ QString Script(const QString &name)
 // While it lives, no other station changes the schema. It ends with the connection, too.
 class Turn {
 public:
-    explicit Turn(Database &db) : db_(db) { db_.Query("select pg_advisory_lock(hashtextextended('schema', 0))"); }
+    explicit Turn(Database &db) : db_(db)
+    {
+        db_.ExecuteScript("set local lock_timeout to 0; select pg_advisory_lock(hashtextextended('schema', 0))");
+    }
     ~Turn()
     {
         try {

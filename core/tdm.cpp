@@ -18,6 +18,10 @@ tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way)
 {
     theOne = this;
     db.onLost = [this] { return Reconnect(); };
+    db.onInDoubt = [this] {
+        if (this->prompts.Confirm("尚不清楚刚才的数据是否已经保存，重新连接之前不能继续操作！<br>是否退出程序，稍后再核对？"))
+            std::_Exit(EXIT_FAILURE); // no window may go on as if it knew
+    };
 }
 
 tdm::~tdm() { theOne = nullptr; }
@@ -47,7 +51,8 @@ bool tdm::Reconnect()
             return true;
         } catch (const Error &error) {
             db.Disconnect(); // nobody may work on without his locks
-            why = error.Text();
+            const auto *refusal = dynamic_cast<const DatabaseError *>(&error);
+            why = refusal && refusal->IsConnectionLost() ? "仍然无法连接数据库服务器！" : error.Text();
         }
     }
     return false;

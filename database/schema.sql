@@ -1563,3 +1563,9 @@ create index on c_hyfs (id) where hyfs_zt = 0;
 create table c_hyjs (
   hyjs_bz uuid primary key -- mark 标志
 );
+
+-- The random mark of each connection's latest transaction. After a commit that got no answer, it is there or it isn't. (提交标志)
+create table c_tjbz (
+  tjbz_bz uuid primary key,                   -- mark 标志
+  tjbz_sj timestamptz not null default now() -- stored at 时间
+);

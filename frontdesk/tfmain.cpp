@@ -112,6 +112,8 @@ QWidget *TFmain::MakeMiddle()
 
     columns->addWidget(bill_ = new BillPane(BillDetails(*polling_), dm_.login), 3);
     map_->onChosen = [this] {
+        if (isPolled_) return poller_.Ask(bill_->Reading(map_->Current()));
+        poller_.DropAnswer(); // it is about the table that was chosen before
         try {
             bill_->ShowTable(map_->Current());
         } catch (const Error &error) {

@@ -108,12 +108,34 @@ BillPane::BillPane(BillDetails details, const LoginState &login) : details_(deta
     page->addLayout(sums);
 }
 
+BillPane::Content BillPane::Read(const BillDetails &details, const TTableInfo &table, int page, const QString &operatorName)
+{
+    const TableFacts facts = table.code.isEmpty() ? TableFacts() : details.Facts(table);
+    if (page == Settlements) return {table, page, facts, details.LatestSettlements(operatorName)};
+    return {table, page, facts, details.Lines(table.bill, page == AddedByMe ? operatorName : QString())};
+}
+
 void BillPane::ShowTable(const TTableInfo &table)
 {
     table_ = table;
+    Show(Read(details_, table, pages_->currentIndex(), login_.OperatorName));
+}
+
+Poller::Read BillPane::Reading(const TTableInfo &table)
+{
+    table_ = table;
+    return [this, table, page = pages_->currentIndex(), name = login_.OperatorName](Database &db) {
+        return [this, content = Read(BillDetails(db), table, page, name)] {
+            if (content.page == pages_->currentIndex()) Show(content);
+        };
+    };
+}
+
+void BillPane::Show(const Content &content)
+{
+    const auto &[table, page, facts, rows] = content;
     QStringList texts(int(captions.size()));
     if (!table.code.isEmpty()) {
-        const TableFacts facts = details_.Facts(table);
         texts = {table.name,     TableStateName(int(table.state)),
                  facts.type,     QString::number(table.guests),
                  table.areaName, facts.waiters,
@@ -122,7 +144,7 @@ void BillPane::ShowTable(const TTableInfo &table)
                  table.note};
     }
     for (size_t i = 0; i < facts_.size(); ++i) facts_[i]->setText(texts[int(i)]);
-    Load();
+    ShowRows(page, rows);
 }
 
 void BillPane::Clear()
@@ -136,22 +158,22 @@ void BillPane::Clear()
 void BillPane::ShowPage(int page)
 {
     pages_->setCurrentIndex(page);
-    Load();
+    ShowTable(table_);
 }
 
-void BillPane::Load()
+void BillPane::ShowRows(int page, const Rows &rows)
 {
-    const int page = pages_->currentIndex();
+    grids_[size_t(page)]->SetRows(rows);
     if (page == Settlements) {
-        grids_[Settlements]->SetRows(details_.LatestSettlements(login_.OperatorName));
         count_->setText("说明：此处显示当前操作员最近开具的25笔账单。");
         sum_->clear();
         return;
     }
-    const Rows lines = details_.Lines(table_.bill, page == AddedByMe ? login_.OperatorName : QString());
     Money count, sum;
-    for (const Row &line : lines) count += line.Amount("bkkdmx_cpsl"), sum += line.Amount("bkkdmx_cpzje");
-    grids_[size_t(page)]->SetRows(lines);
+    for (const Row &line : rows) {
+        count += line.Amount("bkkdmx_cpsl");
+        sum += line.Amount("bkkdmx_cpzje");
+    }
     count_->setText("菜品数量：" + count.Shortest());
     sum_->setText((page == AddedByMe ? "加单金额：" : "消费金额：") + sum.Text());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/poller.h"
 #include "rules/tables/bill_details.h"
 
 #include <QWidget>
@@ -13,13 +14,22 @@ class BillPane : public QWidget {
 public:
     BillPane(BillDetails details, const LoginState &login);
 
-    void ShowTable(const TTableInfo &table); // an empty one: none is chosen
-    void Clear();                            // nothing is known
+    void ShowTable(const TTableInfo &table);       // an empty one: none is chosen
+    Poller::Read Reading(const TTableInfo &table); // the same, for a timer
+    void Clear();                                  // nothing is known
 
 private:
     enum Page { WholeBill, AddedByMe, Settlements };
+    struct Content {
+        TTableInfo table;
+        int page;
+        TableFacts facts;
+        Rows rows;
+    };
+    static Content Read(const BillDetails &details, const TTableInfo &table, int page, const QString &operatorName);
+    void Show(const Content &content);
+    void ShowRows(int page, const Rows &rows);
     void ShowPage(int page);
-    void Load();
 
     BillDetails details_;
     const LoginState &login_;

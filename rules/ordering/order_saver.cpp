@@ -16,8 +16,7 @@ namespace {
 
 Row LockBill(Transaction &change, const PendingOrder &order)
 {
-    const auto bill =
-        change.First("select *, pg_current_xact_id() as attempt from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", order.bill);
+    const auto bill = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", order.bill);
     if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
     return *bill;
 }
@@ -51,14 +50,10 @@ template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> li
 
 } // namespace
 
-bool OrderSaver::WentThrough() { return !attempt_.isEmpty() && dm_.db.Value("select pg_xact_status($1)", attempt_) == "committed"; }
-
 void OrderSaver::Write()
 {
     Transaction change(dm_.db);
-    const Row row = LockBill(change, order_);
-    const OpenBill bill = OpenBill::From(row);
-    attempt_ = row.Text("attempt");
+    const OpenBill bill = OpenBill::From(LockBill(change, order_));
     std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
     std::vector<SetMenuPart> parts = order_.parts;
     const auto firstSaved = std::stable_partition(parts.begin(), parts.end(), [](const SetMenuPart &part) { return !part.id; });
@@ -86,7 +81,7 @@ bool OrderSaver::Save()
 {
     if (saved_) return true;
     try {
-        if (!WentThrough()) Write();
+        Write();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
         return false;

@@ -17,10 +17,8 @@ public:
 
 private:
     void Write();
-    bool WentThrough(); // a commit that got no answer, because the connection broke
 
     tdm &dm_;
     PendingOrder &order_;
-    QString attempt_; // the transaction that was to save the order
     bool saved_ = false;
 };

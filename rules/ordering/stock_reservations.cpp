@@ -21,11 +21,7 @@ std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, cons
     return goods;
 }
 
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
-{
-    DontWaitForDisk();
-    Add(bill, dishes);
-}
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes) { Add(bill, dishes); }
 
 void StockReservations::GiveBack(const QString &bill, const Quantities &dishes)
 {
@@ -53,8 +49,6 @@ void StockReservations::Add(const QString &bill, const Quantities &dishes)
                     bill, login_.OperatorName, warehouses, goodsCodes, amounts);
 }
 
-void StockReservations::DontWaitForDisk() { change_.Execute("set local synchronous_commit to off"); }
-
 void StockReservations::Release(const QString &bill)
 {
     change_.Execute("with dishes as (delete from c_tempa where djbh = $1 and czy = $2) delete from c_tempb where djbh = $1 and czy = $2",
@@ -63,7 +57,6 @@ void StockReservations::Release(const QString &bill)
 
 void StockReservations::ReleaseAll()
 {
-    DontWaitForDisk();
     change_.Execute("with dishes as (delete from c_tempa where czy = $1) delete from c_tempb where czy = $1", login_.OperatorName);
 }
 

@@ -26,7 +26,6 @@ public:
 
 private:
     void Add(const QString &bill, const Quantities &dishes);
-    void DontWaitForDisk(); // a crash may lose reservations: they go with the order anyway
 
     Transaction &change_;
     const LoginState &login_;

@@ -62,7 +62,6 @@ public:
     QString number;                                 // of the settlement
     QString note;                                   // "结账备注："
     std::optional<Payment> invoice, vouchersHanded; // "发票已开", "发放赠券"
-    QString attempt;                                // the latest transaction that was to store it
 
     const std::vector<SettlementBill> &Bills() const { return bills_; }
     const std::vector<SettlementLine> &Lines() const { return lines_; }

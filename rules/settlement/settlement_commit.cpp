@@ -33,7 +33,7 @@ QStringList Tables(const Settlement &settlement)
 Rows LockBills(Transaction &change, const Settlement &settlement)
 {
     change.Query("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update", Tables(settlement));
-    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_yjje, pg_current_xact_id() as attempt from c_bkkd where bkkd_sfzd = 1 "
+    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
                         "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
                         Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
 }
@@ -140,42 +140,25 @@ void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 
 } // namespace
 
-// A commit whose answer got lost with the connection.
-bool SettlementCommit::WentThrough(const Settlement &settlement) const
-{
-    return !settlement.attempt.isEmpty() && dm_.db.Value("select pg_xact_status($1)", settlement.attempt) == "committed";
-}
-
 void SettlementCommit::Write(Settlement &settlement) const
 {
     const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
     const bool leavesDirty = dm_.printer.Flag("five", "viewdirtydesk");
-    bool isSent = false;
-    try {
-        Transaction change(dm_.db);
-        const Rows open = LockBills(change, settlement);
-        MustBeAsLoaded(change, settlement, open);
-        settlement.attempt = open.front().Text("attempt");
-        const AccountState member = BookOnMember(change, settlement, time);
-        InsertSettlementRecord(change, settlement, member, time, dm_.login);
-        DeductCards(change, settlement);
-        SaveConsumptionDocuments(change, settlement, time, dm_.login);
-        CloseBills(change, settlement, time, dm_.login.OperatorName);
-        SaveLines(change, settlement);
-        LeaveTables(change, settlement, leavesDirty);
-        isSent = true;
-        change.Commit();
-    } catch (const DatabaseError &error) {
-        if (!error.IsConnectionLost()) throw;
-        throw Error(isSent ? "连接已中断，尚不清楚本单是否已经结账。<br>请再次结账：如果已经入账，不会重复收款。"
-                           : "连接中断，数据没有保存，请重试！");
-    }
+    Transaction change(dm_.db);
+    MustBeAsLoaded(change, settlement, LockBills(change, settlement));
+    const AccountState member = BookOnMember(change, settlement, time);
+    InsertSettlementRecord(change, settlement, member, time, dm_.login);
+    DeductCards(change, settlement);
+    SaveConsumptionDocuments(change, settlement, time, dm_.login);
+    CloseBills(change, settlement, time, dm_.login.OperatorName);
+    SaveLines(change, settlement);
+    LeaveTables(change, settlement, leavesDirty);
+    change.Commit();
 }
 
 SettlementEnd SettlementCommit::Commit(Settlement &settlement)
 {
     try {
-        if (WentThrough(settlement)) return SettlementEnd::Settled;
         if (!settlement.IsPaid()) throw Error(ThisFront().shortPaymentText);
         Write(settlement);
         return SettlementEnd::Settled;

@@ -18,7 +18,6 @@ public:
     SettlementEnd Commit(Settlement &settlement);
 
 private:
-    bool WentThrough(const Settlement &settlement) const;
     void Write(Settlement &settlement) const;
 
     tdm &dm_;

@@ -29,7 +29,7 @@ QString Capitals(QString text)
 // "A10" comes after "A9".
 bool Before(const TTableInfo &a, const TTableInfo &b)
 {
-    static const QCollator byNumbers = [] {
+    thread_local const QCollator byNumbers = [] {
         QCollator collator{QLocale(QLocale::Chinese)};
         collator.setNumericMode(true);
         return collator;
@@ -38,6 +38,13 @@ bool Before(const TTableInfo &a, const TTableInfo &b)
 }
 
 } // namespace
+
+void TableMap::TakeOver(const TableMap &loaded)
+{
+    areas_ = loaded.areas_;
+    tables_ = loaded.tables_;
+    bills_ = loaded.bills_;
+}
 
 void TableMap::Load()
 {

@@ -35,6 +35,7 @@ public:
     TableMap(Database &polling, const LoginState &login) : db_(polling), login_(login) {}
 
     void Load();
+    void TakeOver(const TableMap &loaded); // what another thread has read
 
     struct Area {
         QString code, name;

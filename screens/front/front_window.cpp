@@ -4,6 +4,7 @@
 #include "core/system_log.h"
 #include "rules/catalogue/meal_periods.h"
 #include "rules/kitchen/ticket_modes.h"
+#include "rules/kitchen/unprinted_tickets.h"
 #include "rules/tables/open_bills.h"
 #include "rules/tables/operating_points.h"
 #include "screens/front/table_operations.h"
@@ -14,22 +15,23 @@
 #include "ui/program/program_start.h"
 
 #include <QLocale>
+#include <QScopedValueRollback>
 #include <QTimer>
 
 namespace {
 
-constexpr int refreshPause = 5000, pauseWithoutServer = 30000, minute = 60000;
+constexpr int refreshPause = 5000, minute = 60000;
 
 } // namespace
 
 FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens)
     : dm_(dm), polling_(dm.SecondConnection()), tickets_(dm), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); }),
-      problem_(new ShownText), unprinted_(new UnprintedButton(*polling_, dm.login)),
-      refresh_(Every(refreshPause, [this] { RefreshTableMap(); }))
+      poller_(dm), problem_(new ShownText), unprinted_(new UnprintedButton(*polling_, dm.login))
 {
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---" + program + Product::Version);
     RegisterTableOperations(commands_, std::move(ownScreens), [this] { RefreshTableMap(); });
+    poller_.onFailure = [this](const Error &error) { ShowProblem(error); };
     problem_->setObjectName("problem");
     problem_->setProperty("role", "footer");
 }
@@ -43,7 +45,7 @@ void FrontWindow::Open()
 
     ShowWindow();
     RefreshTableMap();
-    refresh_->start();
+    Every(refreshPause, [this] { PollTableMap(); })->start();
     dm_.login.MinuteCounter = 1;
     Every(minute, [this] { ++dm_.login.MinuteCounter; })->start();
 }
@@ -51,6 +53,7 @@ void FrontWindow::Open()
 // A refresh that fails keeps the old picture; the status bar says so until one succeeds.
 void FrontWindow::RefreshTableMap()
 {
+    poller_.DropAnswer(); // it would be older
     problem_->clear();
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
@@ -62,8 +65,34 @@ void FrontWindow::RefreshTableMap()
     } catch (const Error &error) {
         ShowProblem(error);
     }
-    // Looking for a server that doesn't answer holds up the window for seconds: not all the time.
-    refresh_->setInterval(polling_->IsConnected() ? refreshPause : pauseWithoutServer);
+}
+
+void FrontWindow::PollTableMap()
+{
+    poller_.Ask([this, login = dm_.login, known = unprinted_->Known()](Database &db) mutable {
+        TableMap loaded(db, login);
+        loaded.Load();
+        const int unprinted = UnprintedTickets::Find(db, login, known).count;
+        std::optional<Error> badPeriod; // doesn't stop the map
+        try {
+            GetDiningSlot(db, login);
+        } catch (const Error &error) {
+            badPeriod = error;
+        }
+        return [this, loaded, login, unprinted, badPeriod] {
+            const QScopedValueRollback polled(isPolled_, true);
+            problem_->clear();
+            tables_.TakeOver(loaded);
+            ShowMap();
+            dm_.login.DiningSlotCode = login.DiningSlotCode;
+            dm_.login.DiningSlotName = login.DiningSlotName;
+            dm_.login.DiningSlotStart = login.DiningSlotStart;
+            dm_.login.DiningSlotEnd = login.DiningSlotEnd;
+            ShowStatus();
+            unprinted_->ShowCount(unprinted);
+            if (badPeriod) ShowProblem(*badPeriod);
+        };
+    });
 }
 
 void FrontWindow::AddAlarms(QBoxLayout &statusBar)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/poller.h"
 #include "rules/kitchen/ticket_sender.h"
 #include "rules/table_service/front_screens.h"
 #include "rules/table_service/pos_commands.h"
@@ -16,8 +17,9 @@ class UnprintedButton;
 // and a map that stays fresh.
 class FrontWindow : public QMainWindow {
 public:
-    void Open(); // enters the operating point, writes the log and shows the window
-    void RefreshTableMap();
+    void Open();            // enters the operating point, writes the log and shows the window
+    void RefreshTableMap(); // at once
+    void PollTableMap();    // as the timer does it: the window doesn't wait
     PosCommands &Commands() { return commands_; }
 
 protected:
@@ -40,9 +42,10 @@ protected:
     TicketSender tickets_;
     TableMap tables_;
     PosCommands commands_;
+    Poller poller_;
+    bool isPolled_ = false; // ShowMap was called by the timer: what else it shows is read by the poller, too
 
 private:
     QLabel *problem_;
     UnprintedButton *unprinted_;
-    QTimer *refresh_;
 };

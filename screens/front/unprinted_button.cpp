@@ -18,9 +18,10 @@ UnprintedButton::UnprintedButton(Sql &polling, const LoginState &login) : pollin
     });
 }
 
-void UnprintedButton::Refresh()
+void UnprintedButton::Refresh() { ShowCount(UnprintedTickets::Find(polling_, login_, known_).count); }
+
+void UnprintedButton::ShowCount(int count)
 {
-    const int count = UnprintedTickets::Find(polling_, login_, known_).count;
     setText(QString::number(count) + "张小票未打印");
     setVisible(count > 0);
 }

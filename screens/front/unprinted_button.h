@@ -12,6 +12,8 @@ public:
     UnprintedButton(Sql &polling, const LoginState &login);
 
     void Refresh();
+    void ShowCount(int count);
+    qint64 Known() const { return known_; }
 
 private:
     Sql &polling_;

@@ -124,16 +124,20 @@ TEST_F(DatabaseTest, AsksAgainAfterALostConnectionButNeverChangesTwice)
     database.Cut(*station);
     EXPECT_EQ(station->Value("select 1"), "1");
     database.Cut(*station);
+    EXPECT_EQ(station->Value("with one as (select 1) select * from one"), "1");
+    database.Cut(*station);
     Transaction(*station).Commit();
-    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(asked, 3);
     database.Cut(*station);
     EXPECT_THROW(station->Execute("delete from c_cpbm"), DatabaseError);
-    EXPECT_EQ(asked, 3);
+    database.Cut(*station);
+    EXPECT_THROW(station->Query("with gone as (delete from c_cpbm returning 1) select * from gone"), DatabaseError);
+    EXPECT_EQ(asked, 5);
     database.Cut(*station);
     Transaction change(*station);
     database.Cut(*station);
     EXPECT_THROW(change.Query("select 1"), DatabaseError); // the rest of the change would be gone
-    EXPECT_EQ(asked, 4);
+    EXPECT_EQ(asked, 6);
 }
 
 // What the screens ask all the time must not read a whole table.

@@ -1,4 +1,5 @@
 #include "tests/frontdesk/front_desk_test.h"
+#include "tests/support/eventually.h"
 
 #include "frontdesk/map/table_view.h"
 
@@ -128,8 +129,14 @@ TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
     Press(main, Qt::Key_Down);
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_mc = 'A1'");
     database.Cut(dm.db);
-    main.RefreshTableMap(); // a timer does it: no question may come up
-    EXPECT_EQ(main.Map().Current().state, TableState::Dirty);
+    const auto other = database.Connect();
+    {
+        Transaction slow(*other);
+        slow.Execute("lock table c_ctxx");
+        main.PollTableMap(); // no question may come up, and the window doesn't wait
+        EXPECT_EQ(main.Map().Current().state, TableState::Free);
+    }
+    EXPECT_TRUE(Eventually([&] { return main.Map().Current().state == TableState::Dirty; }));
 
     ExpectBox("与数据库服务器的连接已断开！<br>是否重新连接？");
     EXPECT_EQ(Value("select count(*) from c_xtsz"), "1");

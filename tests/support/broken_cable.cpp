@@ -1,5 +1,6 @@
 #include "tests/support/broken_cable.h"
 
+#include <fcntl.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <sys/un.h>
@@ -30,8 +31,9 @@ BrokenCable::BrokenCable(const ConnectionSettings &settings, const QByteArray &s
 {
     settings_.Server = folder_.path();
     const sockaddr_un address = Address(folder_.path().toLocal8Bit());
-    listener_ = socket(AF_UNIX, SOCK_STREAM, 0);
-    if (bind(listener_, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 || listen(listener_, 5) != 0 || pipe(stop_) != 0)
+    listener_ = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (bind(listener_, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 || listen(listener_, 5) != 0 ||
+        pipe2(stop_, O_CLOEXEC) != 0)
         throw std::runtime_error("no cable");
     thread_ = std::thread([this] { Run(); });
 }
@@ -74,7 +76,7 @@ void BrokenCable::Run()
             }
         }
         if (watched[1].revents) {
-            const Wire wire{accept(listener_, nullptr, nullptr), socket(AF_UNIX, SOCK_STREAM, 0)};
+            const Wire wire{accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC), socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0)};
             const sockaddr_un address = Address(server_);
             connect(wire.server, reinterpret_cast<const sockaddr *>(&address), sizeof address);
             wires.push_back(wire);

@@ -34,10 +34,6 @@ QString FailureOf(const std::function<void()> &action)
 {
     try {
         action();
-    } catch (const DatabaseError &error) {
-        if (!error.IsConnectionLost()) return error.Text();
-        DebugLog(error.Text()); // the database itself asks whether to reconnect, now or at the next statement
-        return "与数据库服务器的连接中断，刚才的操作没有完成。<br>请核对后重新操作！";
     } catch (const Error &error) {
         return error.Text();
     } catch (const std::exception &error) {

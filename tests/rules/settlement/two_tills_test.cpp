@@ -6,14 +6,14 @@
 
 namespace {
 
-// A till with a connection of its own. It notes what its cashier is told, and he answers every question alike.
+// A till with a connection of its own. It notes what its cashier is told, and he reconnects in the end.
 class Till : public Prompts {
 public:
     bool ShowReport(const ReportData &, ReportOutput) override { return true; }
     explicit Till(std::unique_ptr<Database> connection) : dm(std::move(connection), *this) { dm.login.OperatorCode = "0001"; }
 
     void Say(const QString &text) override { told << text; }
-    bool Confirm(const QString &) override { return reconnects; }
+    bool Confirm(const QString &question) override { return question.endsWith("是否重新连接？") && declines-- <= 0; }
     Answer AskYesNoCancel(const QString &) override { return Answer::Cancel; }
     std::optional<QString> AskText(const QString &, const QString &, const QString &) override { return {}; }
     std::optional<Money> AskMoney(const QString &, const QString &, Money) override { return {}; }
@@ -28,7 +28,7 @@ public:
     }
 
     QStringList told;
-    bool reconnects = true;
+    int declines = 0; // to reconnect
     tdm dm;
     std::optional<Settlement> settlement;
 };
@@ -135,21 +135,20 @@ TEST_F(TwoTillsTest, ATableIsNotFreedUnderNewGuests)
 // Whatever the cashier answers and wherever the line breaks: he learns what became of it, and the member pays once.
 TEST_F(TwoTillsTest, ABrokenLineDoesNotHideWhatHappened)
 {
-    const QString notStored = "连接中断，数据没有保存，请重试！",
-                  unknown = "连接已中断，尚不清楚本单是否已经结账。<br>请再次结账：如果已经入账，不会重复收款。";
+    const QString notStored = "连接中断，数据没有保存，请重试！";
     struct Case {
         const char *statement;
         BrokenCable::Break where;
-        bool reconnects; // at once
+        int declines;
         SettlementEnd end;
         QString told;
     };
     for (const Case &c : {
-             Case{"update c_ctxx", BrokenCable::BeforeTheAnswer, true, SettlementEnd::Refused, notStored},
-             Case{"commit", BrokenCable::BeforeTheServer, true, SettlementEnd::Refused, notStored},
-             Case{"commit", BrokenCable::BeforeTheServer, false, SettlementEnd::Refused, unknown},
-             Case{"commit", BrokenCable::BeforeTheAnswer, true, SettlementEnd::Settled, ""},
-             Case{"commit", BrokenCable::BeforeTheAnswer, false, SettlementEnd::Refused, unknown},
+             Case{"update c_ctxx", BrokenCable::BeforeTheAnswer, 0, SettlementEnd::Refused, notStored},
+             Case{"commit", BrokenCable::BeforeTheServer, 0, SettlementEnd::Refused, notStored},
+             Case{"commit", BrokenCable::BeforeTheServer, 2, SettlementEnd::Refused, notStored},
+             Case{"commit", BrokenCable::BeforeTheAnswer, 0, SettlementEnd::Settled, ""},
+             Case{"commit", BrokenCable::BeforeTheAnswer, 2, SettlementEnd::Settled, ""},
          }) {
         dm.db.Execute("update c_bkkd set bkkd_sfzd = 1, bkkd_jzdbh = ''");
         dm.db.Execute("update c_hygl set m_knje = 300");
@@ -157,11 +156,10 @@ TEST_F(TwoTillsTest, ABrokenLineDoesNotHideWhatHappened)
         const BrokenCable cable(database.settings, c.statement, c.where);
         Till till(cable.Connect());
         till.Load("1", "0000000001", "0", "260");
-        till.reconnects = c.reconnects;
+        till.declines = c.declines;
         EXPECT_EQ(till.Commit(), c.end) << c.statement;
         EXPECT_EQ(till.told.join('|'), c.told);
-        till.reconnects = true;
-        EXPECT_EQ(till.Commit(), SettlementEnd::Settled) << "pressed once more";
+        if (c.end == SettlementEnd::Refused) { EXPECT_EQ(till.Commit(), SettlementEnd::Settled) << "pressed once more"; }
         EXPECT_EQ(Balance("0000000001"), "40");
         EXPECT_EQ(Value("select bkjz_bh from c_bkjz"), till.settlement->number);
     }
