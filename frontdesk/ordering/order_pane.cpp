@@ -110,7 +110,7 @@ void OrderPane::UpdateItemActions()
     if (!line) return note_->clear();
     remove_->setText(line->IsSaved() ? "退菜(Del)" : "删除(Del)");
     gift_->setText(line->IsGift() ? "取消赠送(F4)" : "赠送(F4)");
-    note_->setText("[" + line->cpmc + "]的备注：(" + ServingStateName(line->cpzt) + ")" + (line->IsReturn() ? line->yy : line->bz));
+    note_->setText(LineCommands::Remark(*line));
 }
 
 // From the filter down into the lines.

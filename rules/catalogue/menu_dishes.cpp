@@ -3,10 +3,11 @@
 #include "rules/catalogue/special_prices.h"
 
 #include <algorithm>
+#include "rules/front_profile.h"
 
 namespace {
 
-const char *columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, "
+const char *columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, cpxx_sflsgq, "
                       "case when cpxx_sfgq <> 0 then trim_scale(cpxx_gqsl)::text end as gqsl";
 
 } // namespace
@@ -35,8 +36,17 @@ const MenuDishes::Dishes &MenuDishes::WholeMenu()
                                                .arg(columns),
                                            menu_))
             wholeMenu_->push_back(Read(row));
+        if (ThisFront().specialsEverywhere) TakeSpecialPrices();
     }
     return *wholeMenu_;
+}
+
+// Of several entries for one dish the first holds.
+void MenuDishes::TakeSpecialPrices()
+{
+    const Dishes &specials = Specials();
+    for (Dish &dish : *wholeMenu_)
+        if (const auto special = std::ranges::find(specials, dish.code, &Dish::code); special != specials.end()) dish = *special;
 }
 
 const MenuDishes::Dishes &MenuDishes::Specials()
@@ -104,3 +114,5 @@ Rows DishCategoryTree(Sql &sql)
     return sql.Query("select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 "
                      "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh");
 }
+
+Rows SmallDishCategories(Sql &sql) { return sql.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh"); }

@@ -24,7 +24,7 @@ public:
     {
     }
 
-    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, price and gqsl (what is left, as text; empty without a count).
+    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, as text; empty without a count).
     FoundDishes Find(DishView view, const DishFilter &filter = {});
 
 private:
@@ -38,6 +38,7 @@ private:
 
     const Dishes &WholeMenu();
     const Dishes &Specials();
+    void TakeSpecialPrices();
     static Dish Read(const Row &row);
     static bool Matches(const Dish &dish, const DishFilter &filter);
     void KeepMostOrdered(std::vector<const Dish *> &dishes) const;
@@ -53,3 +54,4 @@ private:
 // The categories to choose by: a row for each small one, with its big one (cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc).
 // A big category without any has a row, too.
 Rows DishCategoryTree(Sql &sql);
+Rows SmallDishCategories(Sql &sql); // cpxl_bh, cpxl_mc

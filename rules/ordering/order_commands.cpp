@@ -168,9 +168,28 @@ bool OrderCommands::GiftItem(int autoid)
     return Changed();
 }
 
+bool OrderCommands::ChangeMarketPrice(int autoid, const std::function<std::optional<Money>(const OrderLine &)> &askPrice)
+{
+    const OrderLine *line = order_.Find(autoid);
+    if (!line) return false;
+    if (!line->sfsjc) return Refuse("项目[" + line->cpmc + "]不是时价项目，不允许修改单价！");
+    if (line->IsReturn()) return Refuse("项目[" + line->cpmc + "]已经退菜，不允许修改单价！");
+    const auto price = askPrice(*line);
+    if (!price) return false;
+    for (OrderLine &one : order_.lines) {
+        if (&one != line && !(line->id && one.tcmid == *line->id)) continue;
+        one.cpdj = *price;
+        one.cpdzdj = price->Times(one.cpdzl);
+        if (!line->IsGift()) one.cpzje = one.cpsl.Times(*price, one.cpdzl);
+    }
+    return Changed();
+}
+
+bool OrderCommands::MayHurry() { return CheckRight({Module::FrontDesk, 14, "顾客催菜"}); }
+
 bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
 {
-    if (lines.empty() || !CheckRight({Module::FrontDesk, 14, "顾客催菜"})) return false;
+    if (lines.empty() || !MayHurry()) return false;
     bool hurried = false;
     for (const int autoid : lines) {
         OrderLine *line = order_.Find(autoid);

@@ -15,6 +15,8 @@ QJsonObject Differences(const OrderLine &line, const OrderLine &before)
     compare("cpzt", line.cpzt, before.cpzt, int(line.cpzt));
     compare("cpsl", line.cpsl, before.cpsl, Json(line.cpsl));
     compare("cpzje", line.cpzje, before.cpzje, Json(line.cpzje));
+    compare("cpdj", line.cpdj, before.cpdj, Json(line.cpdj));
+    compare("cpdzdj", line.cpdj, before.cpdj, Json(line.cpdj.Times(line.cpdzl)));
     compare("yy", line.yy, before.yy, line.yy);
     compare("jdr", line.jdr, before.jdr, line.jdr);
     compare("cpywzt", line.cpywzt, before.cpywzt, int(line.cpywzt));
@@ -41,10 +43,12 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     if (rows.isEmpty()) return;
     change.Execute("update c_bkkdmx set bkkdmx_cpzt = coalesce(cpzt, bkkdmx_cpzt), bkkdmx_cpsl = coalesce(cpsl, bkkdmx_cpsl), "
                    "bkkdmx_cpzje = coalesce(cpzje, bkkdmx_cpzje), bkkdmx_yy = coalesce(yy, bkkdmx_yy), "
+                   "bkkdmx_cpdj = coalesce(cpdj, bkkdmx_cpdj), bkkdmx_cpdzdj = coalesce(cpdzdj, bkkdmx_cpdzdj), "
                    "bkkdmx_jdr = coalesce(jdr, bkkdmx_jdr), bkkdmx_cpywzt = coalesce(cpywzt, bkkdmx_cpywzt), "
                    "bkkdmx_bz = coalesce(bz, bkkdmx_bz), bkkdmx_qtfy = coalesce(qtfy, bkkdmx_qtfy), "
                    "bkkdmx_cccs = coalesce(cccs, bkkdmx_cccs), bkkdmx_cphcsl = bkkdmx_cphcsl + coalesce(cphcsl, 0) "
                    "from json_to_recordset($1) changed (id bigint, cpzt int, cpsl numeric, cpzje numeric, yy citext, jdr citext, "
-                   "cpywzt int, bz citext, qtfy numeric, cccs int, cphcsl numeric) where c_bkkdmx.id = changed.id",
+                   "cpywzt int, bz citext, qtfy numeric, cccs int, cphcsl numeric, cpdj numeric, cpdzdj numeric) "
+                   "where c_bkkdmx.id = changed.id",
                    QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)));
 }

@@ -4,6 +4,7 @@
 #include "rules/receipts/bill_lines.h"
 #include "rules/receipts/bill_paper.h"
 #include "rules/receipts/working_lines.h"
+#include "rules/front_profile.h"
 
 namespace {
 
@@ -26,7 +27,8 @@ void PrintOpenBill(tdm &dm, const QString &number)
     setting.autoadd = false; // there is only one table
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
-    paper.Head({.tables = bill.Trimmed("bkkd_zctmc"),
+    const QString code = ThisFront().tableCodeOnBill ? "[" + bill.Trimmed("bkkd_ctbh") + "]|" : QString();
+    paper.Head({.tables = code + bill.Trimmed("bkkd_zctmc"),
                 .waiters = WaitersOf(dm.db, BillKind::Open, {number}),
                 .guests = bill.Int("bkkd_bkrs"),
                 .arrival = bill.Trimmed("bkkd_jdsj")});

@@ -3,18 +3,11 @@
 #include "core/gbk_text.h"
 #include "rules/receipts/guest_receipt.h"
 #include "rules/receipts/house_values.h"
-#include "rules/receipts/receipt_style.h"
 #include "rules/receipts/receipt_way.h"
 
 namespace {
 
 bool IsPrintedAsText(tdm &dm) { return ReadReceiptWay(dm.printer) == ReceiptWay::Text; }
-
-GuestReceipt Receipt(tdm &dm)
-{
-    const auto style = ReceiptStyle::Find(dm.db, dm.printer.Text("one", "billstyle", "58mm小票样式"));
-    return {dm.printer, style ? style->xpys2_kd : 0};
-}
 
 ReportData PrepaymentTemplate(tdm &dm, const Row &bill)
 {
@@ -80,7 +73,7 @@ void PrintPrepaymentReceipt(tdm &dm, const QString &number)
         return;
     }
 
-    GuestReceipt paper = Receipt(dm);
+    GuestReceipt paper = GuestReceipt::AsWideAsBills(dm);
     paper.Line("票据类型：预付押金清单").Rule('=');
     paper.Line("餐台编号：" + text("bkkd_ctbh"));
     paper.Line("餐台名称：" + text("bkkd_zctmc"));
@@ -117,7 +110,7 @@ void PrintDepositReceipt(tdm &dm, DepositKind kind, const QString &number)
         dm.prompts.ShowReport(DepositTemplate(dm, deposit), ReportOutput::Preview);
         return;
     }
-    GuestReceipt paper = Receipt(dm);
+    GuestReceipt paper = GuestReceipt::AsWideAsBills(dm);
     paper.Line("寄存类型：" + deposit.KindName());
     paper.Line("单据编号：" + number);
     paper.Line("打印时间：" + PrintTime());

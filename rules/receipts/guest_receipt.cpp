@@ -9,6 +9,7 @@
 #include "rules/receipts/receipt_texts.h"
 
 #include <QCoreApplication>
+#include "rules/receipts/receipt_style.h"
 
 namespace {
 
@@ -49,6 +50,12 @@ QString GuestReceipt::Centred(const QString &title, int size) const
     if (!paper_.WidensOnlyChinese()) return PadCenter(title, width_ / 2);
     const auto chineseCharacters = int(GbkBytes(title).size() - title.size());
     return PadCenter(title, width_ - 2 * chineseCharacters);
+}
+
+GuestReceipt GuestReceipt::AsWideAsBills(tdm &dm)
+{
+    const auto style = ReceiptStyle::Find(dm.db, dm.printer.Text("one", "billstyle", "58mm小票样式"));
+    return {dm.printer, style ? style->xpys2_kd : 0};
 }
 
 void GuestReceipt::AddLogo()

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "core/settings.h"
+#include "core/tdm.h"
 #include "devices/printing/escpos.h"
 
 // A receipt that guests take with them. Logo, title, footers and paper are those of printer.ini [one].
 class GuestReceipt {
 public:
     GuestReceipt(const Settings &printer, int width, bool opensDrawer = false);
+    static GuestReceipt AsWideAsBills(tdm &dm); // by their style
 
     GuestReceipt &Line(const QString &text);
     GuestReceipt &Fitted(const QString &text); // filled or cut to the width

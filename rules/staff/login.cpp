@@ -23,6 +23,17 @@ std::optional<Row> Login::ByName(const QString &name) const
 
 std::optional<Row> Login::ByCode(const QString &code) const { return dm_.db.First(withRights + "where czy_bh = $1", code.trimmed()); }
 
+std::optional<Row> Login::ByCard(const QString &number) const
+{
+    return dm_.db.First(withRights + "where czy_sfsbkbh = $1 and $1 <> '' and czy_zt <> 0 order by czy_bh limit 1", number.trimmed());
+}
+
+bool Login::IsOwnPassword(const QString &password) const
+{
+    const auto who = ByCode(dm_.login.OperatorCode);
+    return who && PasswordDigest(password) == who->Trimmed("czy_mm");
+}
+
 void Login::Upgrade()
 {
     SchemaUpgrade upgrade(dm_.db);

@@ -19,6 +19,8 @@ public:
 
     std::optional<Row> ByName(const QString &name) const; // the operator with his rights
     std::optional<Row> ByCode(const QString &code) const;
+    std::optional<Row> ByCard(const QString &number) const; // the first one who is at work
+    bool IsOwnPassword(const QString &password) const;      // of the operator who is logged in
     Outcome Enter(const std::optional<Row> &who, const QString &password, Occasion occasion);
     Outcome Admit(const Row &who, Occasion occasion); // who has proved himself in another way
 

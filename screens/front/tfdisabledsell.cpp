@@ -6,6 +6,9 @@
 #include "ui/lists/list_filters.h"
 
 #include <QGroupBox>
+#include "ui/touch/floating_panel.h"
+#include "ui/touch/touch_screen.h"
+#include "ui/forms/shown_text.h"
 
 namespace {
 
@@ -20,10 +23,15 @@ const std::vector<Column> columns = {
 
 TFdisabledsell::TFdisabledsell(Database &db) : TFbaseform("沽清管理"), list_(db)
 {
-    auto *halves = new QHBoxLayout(this);
+    auto *page = new QVBoxLayout(this);
+    auto *halves = new QHBoxLayout;
+    page->addLayout(halves, 1);
+    if (IsTouchScreen()) page->addLayout(bar_ = new QHBoxLayout);
     halves->setSpacing(14);
     halves->addWidget(MakeOnSale(), 1);
     halves->addWidget(MakeSoldOut(), 1);
+    onSale_.grid->OfferFirstAndLastPage();
+    soldOut_.grid->OfferFirstAndLastPage();
     resize(1240, 660);
     Load();
     onSale_.filters->Text().setFocus();
@@ -43,7 +51,7 @@ QWidget *TFdisabledsell::MakeOnSale()
     auto *rows = new QVBoxLayout(group);
     auto *top = new QHBoxLayout;
     top->addWidget(onSale_.filters, 1);
-    AddButton(top, "增加", [this] { Put(); });
+    AddButton(bar_ ? bar_ : top, "增加", [this] { Put(); });
     rows->addLayout(top);
     rows->addWidget(onSale_.grid);
     return group;
@@ -69,12 +77,26 @@ QWidget *TFdisabledsell::MakeSoldOut()
     auto *rows = new QVBoxLayout(group);
     auto *top = new QHBoxLayout;
     top->addWidget(soldOut_.filters, 1);
-    AddButton(top, "恢复供应", [this] { TakeOff(); });
-    AddButton(top, "全部恢复", [this] { TakeAllOff(); });
-    AddCancelButton(top, "退出");
+    if (bar_) OfferHelp(*group);
+    QHBoxLayout *buttons = bar_ ? bar_ : top;
+    AddButton(buttons, "恢复供应", [this] { TakeOff(); });
+    AddButton(buttons, "全部恢复", [this] { TakeAllOff(); });
+    AddCancelButton(buttons, "退出");
     rows->addLayout(top);
     rows->addWidget(soldOut_.grid);
     return group;
+}
+
+void TFdisabledsell::OfferHelp(const QWidget &over)
+{
+    auto *texts = new QVBoxLayout;
+    texts->addWidget(new ShownText("沽清功能说明：", "header"));
+    for (const char *line : {"可销售数量是该菜品还能卖出的份数，卖完即沽清。", "数量为0的菜品一直沽清，直到重新设置或恢复供应。",
+                             "左边选中菜品后按“增加”，右边选中后按“恢复供应”。"})
+        texts->addWidget(new QLabel(line));
+    auto *help = new FloatingPanel("RzPanel1", *this, texts);
+    bar_->addStretch();
+    help->DismissOnTap(*AddButton(bar_, "说明", [help, &over] { help->Toggle(over); }));
 }
 
 void TFdisabledsell::Load()

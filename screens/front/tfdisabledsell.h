@@ -19,6 +19,7 @@ private:
 
     QWidget *MakeOnSale();
     QWidget *MakeSoldOut();
+    void OfferHelp(const QWidget &over);
     void Load();
     void Put();
     void TakeOff();
@@ -27,4 +28,5 @@ private:
 
     SoldOutList list_;
     Half onSale_, soldOut_;
+    QHBoxLayout *bar_ = nullptr; // on a touch screen the buttons stand under the lists
 };

@@ -96,3 +96,10 @@ void ReadMemberCardToEdit(tdm &dm, QLineEdit *edit, std::function<void()> onRead
         if (onRead) onRead();
     });
 }
+
+bool HasCardReader(const tdm &dm)
+{
+    const bool has = dm.printer.Flag("four", "usereader");
+    if (!has) dm.prompts.Say("前台设置中未启用IC卡读卡功能。<br>请先进行设置后再使用！");
+    return has;
+}

@@ -15,3 +15,4 @@ void ReadMemberCardNo(tdm &dm, QObject *window, std::function<void(const std::op
 
 // The same in the member programs, if reading is switched on: the number goes into the field.
 void ReadMemberCardToEdit(tdm &dm, QLineEdit *edit, std::function<void()> onRead = {});
+bool HasCardReader(const tdm &dm); // else the operator has been told

@@ -55,6 +55,11 @@ QString LineCommands::Caption(LineCommand command, const OrderLine &line)
     return (wholeOrder ? "整单" : "") + ServingStateName(state);
 }
 
+QString LineCommands::Remark(const OrderLine &line)
+{
+    return "[" + line.cpmc + "]的备注：(" + ServingStateName(line.cpzt) + ")" + (line.IsReturn() ? line.yy : line.bz);
+}
+
 bool LineCommands::Fits(LineCommand command, const OrderLine &line)
 {
     if (command == OneMore || command == OneLess || command == ChangeQuantity) return line.CanChangeQuantity();

@@ -34,6 +34,7 @@ public:
 
     // Its name on this line: the same command deletes new dishes and returns saved ones.
     static QString Caption(LineCommand command, const OrderLine &line);
+    static QString Remark(const OrderLine &line); // under the list
     static bool Fits(LineCommand command, const OrderLine &line);
     static std::optional<LineCommand> OfKey(int key); // "+", "-" and "/"
 

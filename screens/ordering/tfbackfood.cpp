@@ -21,6 +21,7 @@ tfbackfood::tfbackfood(const ReturnTask &task) : EditDialog("宾客退菜", "菜
     auto *ticket = AddField({}, new RememberedTick("打印退菜单", DM().tempsetup, "automemory", "backfood"));
     connect(whole, &QCheckBox::toggled, quantity, [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });
 
+    MustBeNumber(quantity, "数量输入不正确。请重新输入！");
     const auto counts = [=] { return quantity->isEnabled(); };
     Check(
         quantity, [=] { return !counts() || quantity->Value() > Money{}; }, "退菜数量只能是大于零的数值！");

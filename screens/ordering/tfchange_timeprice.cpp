@@ -8,22 +8,35 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
 {
     AddField("菜品名称：", new ShownText(dish));
     price_ = AddField("菜品单价：", (new MoneyEdit(MarketPrices(DM()).Remembered(dish).value_or(preset.price)))->AllowNegative());
-    auto *quantity = AddField("菜品数量：", new MoneyEdit(preset.quantity));
-    auto *remember = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
-    remember->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");
+    quantity_ = AddField("菜品数量：", new MoneyEdit(preset.quantity));
+    remember_ = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
+    remember_->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");
 
+    MustBeNumber(price_, "单价输入不正确。请重新输入！");
+    MustBeNumber(quantity_, "数量输入不正确。请重新输入！");
     Check(
         price_, [this] { return price_->Value() >= Money{}; }, "菜品单价设置不正确。不允许为负数！");
     Check(
-        quantity, [=] { return quantity->Value() > Money{}; }, "菜品的消费数量设置不正确。它只能是大于零的数值！");
+        quantity_, [this] { return quantity_->Value() > Money{}; }, "菜品的消费数量设置不正确。它只能是大于零的数值！");
     OnSave([=, this] {
-        entered_ = {price_->Value(), quantity->Value()};
-        if (remember->Value()) MarketPrices(DM()).Remember(dish, entered_.price);
+        entered_ = {price_->Value(), quantity_->Value()};
+        if (remember_->Value()) MarketPrices(DM()).Remember(dish, entered_.price);
         return QString();
     });
 }
 
 std::optional<MarketPrice> TFchange_timeprice::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }
+
+std::optional<Money> TFchange_timeprice::AskNewPrice(const OrderLine &line)
+{
+    TFchange_timeprice form(line.cpmc, {line.cpdj, line.cpsl});
+    form.setWindowTitle("更改项目单价");
+    form.price_->SetValue(line.cpdj); // not the one that is remembered
+    form.quantity_->setEnabled(false);
+    form.SetShown(form.remember_, false);
+    const auto entered = form.Run();
+    return entered ? std::optional(entered->price) : std::nullopt;
+}
 
 // Enter goes on from the price only; after that it confirms.
 bool TFchange_timeprice::eventFilter(QObject *watched, QEvent *event)

@@ -9,11 +9,13 @@ public:
     TFchange_timeprice(const QString &dish, const MarketPrice &preset);
 
     std::optional<MarketPrice> Run();
+    static std::optional<Money> AskNewPrice(const OrderLine &line); // of one that is on the order already
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
-    MoneyEdit *price_;
+    MoneyEdit *price_, *quantity_;
+    TickEdit *remember_;
     MarketPrice entered_;
 };

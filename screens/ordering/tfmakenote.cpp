@@ -12,6 +12,7 @@
 #include <QGroupBox>
 #include <QKeyEvent>
 #include <QListWidget>
+#include "ui/touch/touch_screen.h"
 
 tfmakenote::tfmakenote(const CookingNoteTask &task) : TFbaseform("制作要求设置")
 {
@@ -73,7 +74,7 @@ QWidget *tfmakenote::MakeChosen(const QStringList &requests)
     parts->addLayout(top);
     parts->addWidget(chosen_ = new QListWidget, 1);
     chosen_->addItems(requests);
-    chosen_->setToolTip("双击删除已选择的做法要求信息");
+    if (!IsTouchScreen()) chosen_->setToolTip("双击删除已选择的做法要求信息");
     OfferMenu(*chosen_, [this](PopupMenu &menu) {
         menu.Add("全部清除", [this] {
             while (chosen_->count() > 0) Remove(chosen_->item(0));
@@ -81,7 +82,8 @@ QWidget *tfmakenote::MakeChosen(const QStringList &requests)
     });
 
     ownText_->installEventFilter(this);
-    connect(chosen_, &QListWidget::itemDoubleClicked, this, [this](QListWidgetItem *request) { Remove(request); });
+    const auto removes = IsTouchScreen() ? &QListWidget::itemClicked : &QListWidget::itemDoubleClicked;
+    connect(chosen_, removes, this, [this](QListWidgetItem *request) { Remove(request); });
     return box;
 }
 

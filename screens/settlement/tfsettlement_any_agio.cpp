@@ -3,15 +3,19 @@
 #include "screens/settlement/till_lists.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/theme/palette.h"
+#include "ui/forms/boxes.h"
+#include "ui/touch/touch_screen.h"
 
 tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount) : TillDialog("任意折扣优惠", "折扣"), discount_(discount)
 {
-    auto *all = AddField({}, new TickEdit("全选/全部取消选择", false));
-    connect(all, &QCheckBox::toggled, this, [this](bool on) { TickAll(on); });
-    rate_ = AddField("折扣比例：", new MoneyEdit(Money::Whole(1)));
-    AddButtonBeside(rate_, "打折", [this] { Discount(); });
-    OnEnterIn(rate_, [this] { Discount(); });
-    AddWide(list_ = MakeList());
+    list_ = MakeList();
+    if (IsTouchScreen()) {
+        AddBoxesForFingers();
+        AddBelow(list_);
+    } else {
+        AddRateField();
+        AddWide(list_);
+    }
     OfferTicks();
     OnSave([this] {
         Accept();
@@ -19,12 +23,57 @@ tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount) : TillDialog
     });
 }
 
+void tfsettlement_any_agio::AddRateField()
+{
+    auto *all = AddField({}, new TickEdit("全选/全部取消选择", false));
+    connect(all, &QCheckBox::toggled, this, [this](bool on) { TickAll(on); });
+    rate_ = AddField("折扣比例：", new MoneyEdit(Money::Whole(1)));
+    AddButtonBeside(rate_, "打折", [this] { Discount(); });
+    OnEnterIn(rate_, [this] { Discount(); });
+}
+
+void tfsettlement_any_agio::AddBoxesForFingers()
+{
+    AddBox("设置已选菜品折扣为：", "设置已选项目的折扣为：", [this](Money rate) {
+        return rate <= Money{} || rate > Money::Whole(1) ? "项目折扣只能是大于0小于1的数值！" : discount_.SetRate(rate);
+    });
+    NextColumn();
+    AddBox("设置已选菜品单价为：", "设置已选项目的单价为：",
+           [this](Money price) { return price < Money{} ? "项目单价只能是大于0的数值！" : discount_.SetPrice(price); });
+
+    auto *all = new QPushButton("选择全部");
+    all->setAutoDefault(false);
+    all->setCheckable(true);
+    connect(all, &QPushButton::toggled, this, [=, this](bool on) {
+        all->setText(on ? "取消全选" : "选择全部");
+        TickAll(on);
+    });
+    Bar().insertWidget(0, all);
+}
+
+// A tap on it asks for an amount, which the ticked lines get at once.
+void tfsettlement_any_agio::AddBox(const QString &caption, const QString &prompt, std::function<QString(Money)> apply)
+{
+    Money shown = Money::Whole(1);
+    const auto ask = [=, this]() mutable -> std::optional<Option> {
+        Money typed = shown;
+        if (InputMoneyBox(prompt, "添加消费项目", typed) == InputResult::Cancelled) return {};
+        const QString refusal = apply(typed);
+        list_->SetRows(RowsOf(discount_.lines));
+        Refuse(list_, refusal);
+        shown = typed;
+        return Option{{}, shown.Text()};
+    };
+    AddField(caption, new PickEdit({{}, shown.Text()}, ask));
+}
+
 Grid *tfsettlement_any_agio::MakeList()
 {
     const auto lineOf = [this](const Row &row) -> SettlementLine & {
         return *std::ranges::find(discount_.lines, row.Int("autoid"), &SettlementLine::autoid);
     };
-    const auto retyped = [=](Money SettlementLine::*field) {
+    const auto retyped = [=](Money SettlementLine::*field) -> decltype(Column::retyped) {
+        if (IsTouchScreen()) return {}; // a tap anywhere ticks the line
         return [=](const Row &row, Money typed) {
             if (!lineOf(row).IsReturn()) lineOf(row).*field = typed; // a return follows the line that it returns
             return RowOf(lineOf(row));

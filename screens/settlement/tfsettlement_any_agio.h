@@ -12,6 +12,9 @@ public:
     // Run() gives nothing unless everything was accepted.
 
 private:
+    void AddRateField();
+    void AddBoxesForFingers();
+    void AddBox(const QString &caption, const QString &prompt, std::function<QString(Money amount)> apply); // which says why not
     Grid *MakeList();
     void OfferTicks();
     void TickAll(bool on);

@@ -12,6 +12,7 @@ tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : TillDia
     auto *amount = AddField("免单金额：", (new MoneyEdit(task.most))->AllowNegative());
     auto *reason = AddField("免单原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Waiver).List()));
     OnEnterIn(reason);
+    MustBeNumber(amount, "免单金额填写不正确。请重新输入！");
     OnSave([=, this] {
         Refuse(amount, WhyNotWaive(amount->Value(), task.most, task.authoriser.limit));
         if (reason->Value().isEmpty() && !task.reasonIsOptional) Refuse(reason, "请填写本次免单的原因信息！");

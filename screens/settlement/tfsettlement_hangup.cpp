@@ -7,6 +7,7 @@ TFsettlement_hangup::TFsettlement_hangup(const ChargeTask &task) : TillDialog("�
     auto *amount = AddField("挂账金额：", (new MoneyEdit(task.due))->AllowNegative());
     auto *note = AddField("挂账备注：", new TextEdit({}, 199));
     OnEnterIn(note);
+    MustBeNumber(amount, "挂账金额填写不正确。请重新输入！");
     OnSave([=, this] {
         Refuse(amount, WhyNotCharge(amount->Value(), task.due));
         entered_ = {amount->Value(), note->Value()};

@@ -14,6 +14,8 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include "ui/touch/keypad.h"
+#include "ui/touch/touch_screen.h"
 
 namespace {
 
@@ -33,6 +35,7 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     sides->setSpacing(14);
     sides->addWidget(list_ = new Grid({{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"性别", "m_xb"}}, "m_kh"), 1);
     sides->addWidget(member_ = new MemberPanel);
+    if (IsTouchScreen() && !onlyByCard_) sides->addWidget(new Keypad(Keypad::Calculator, search_), 0, Qt::AlignTop);
     page->addLayout(sides, 1);
     page->addWidget(items_ = new CardItemList);
 
@@ -42,7 +45,7 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     ok_ = AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
     AddCancelButton(buttons);
     page->addLayout(buttons);
-    resize(880, 460);
+    resize(IsTouchScreen() ? QSize(1016, 520) : QSize(880, 460));
 
     list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "请输入会员信息，或按回车键显示全部会员");
     list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
@@ -90,7 +93,7 @@ void TFsettlement_selectmember::ShowMember()
 // The reader takes its time. Until it answers one can only leave, or go on searching.
 void TFsettlement_selectmember::ReadCard()
 {
-    if (!dm_.printer.Flag("four", "usereader")) return ShowMessageBox("前台设置中未启用IC卡读卡功能。<br>请先进行设置后再使用！");
+    if (!HasCardReader(dm_)) return;
     const auto wait = [this](bool isReading) {
         for (QPushButton *button : {read_, ok_}) button->setDisabled(isReading);
     };

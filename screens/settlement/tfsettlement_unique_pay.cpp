@@ -33,6 +33,7 @@ tfsettlement_unique_pay::tfsettlement_unique_pay(const Captions &captions, Money
         Refuse(amount, whyNot(amount->Value()));
         return true;
     });
+    MustBeNumber(amount, "支付金额填写不正确。请重新输入！");
     OnSave([=, this] {
         entered_ = {amount->Value(), note->Value()};
         return QString();

@@ -6,6 +6,8 @@
 #include <QAbstractItemView>
 #include <QGridLayout>
 #include <QGroupBox>
+#include "ui/touch/keypad.h"
+#include "ui/touch/touch_screen.h"
 
 namespace {
 
@@ -27,14 +29,16 @@ bool TakesTyping(QWidget &field)
 } // namespace
 
 EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton, const QString &cancelButton)
-    : TFbaseform(title), groups_(new QVBoxLayout), bar_(new QHBoxLayout)
+    : TFbaseform(title), groups_(new QVBoxLayout), sides_(new QHBoxLayout), bar_(new QHBoxLayout)
 {
     auto *all = new QVBoxLayout(this);
     all->setContentsMargins(24, 18, 24, 20);
     all->setSpacing(18);
     all->setSizeConstraint(QLayout::SetMinimumSize);
     groups_->setSpacing(14);
-    all->addLayout(groups_, 1);
+    sides_->setSpacing(24);
+    sides_->addLayout(groups_, 1);
+    all->addLayout(sides_, 1);
     all->addLayout(bar_);
 
     bar_->setSpacing(14);
@@ -44,7 +48,25 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
     AddGroup(group);
 }
 
-std::optional<QString> EditDialog::Run() { return exec() == Accepted || !key_.isEmpty() ? std::optional(key_) : std::nullopt; }
+std::optional<QString> EditDialog::Run()
+{
+    if (IsTouchScreen()) AddKeypad();
+    return exec() == Accepted || !key_.isEmpty() ? std::optional(key_) : std::nullopt;
+}
+
+// For numbers and passwords.
+void EditDialog::AddKeypad()
+{
+    QList<QLineEdit *> typed;
+    for (QWidget *field : fields_) {
+        auto *line = qobject_cast<QLineEdit *>(field);
+        if (line && TakesTyping(*line) && (dynamic_cast<NumberField *>(line) || line->echoMode() == QLineEdit::Password)) typed << line;
+    }
+    if (typed.isEmpty()) return;
+    auto *keys = new Keypad(Keypad::Calculator);
+    keys->FollowFocus(typed);
+    sides_->addWidget(keys, 0, Qt::AlignBottom);
+}
 
 QGroupBox *EditDialog::AddGroup(const QString &caption)
 {
@@ -133,6 +155,11 @@ void EditDialog::AddBelow(QWidget *widget) { groups_->addWidget(widget, 1); }
 void EditDialog::Check(QWidget *field, std::function<bool()> holds, const QString &text)
 {
     conditions_.push_back({field, std::move(holds), text, false});
+}
+
+void EditDialog::MustBeNumber(MoneyEdit *field, const QString &text)
+{
+    Check(field, [field] { return field->text().isEmpty() || Money::Parse(field->text()); }, text);
 }
 
 void EditDialog::Ask(QWidget *field, std::function<bool()> holds, const QString &question)

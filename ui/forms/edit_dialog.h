@@ -55,6 +55,7 @@ protected:
         Check(
             field, [field] { return !field->Value().isEmpty(); }, text);
     }
+    void MustBeNumber(MoneyEdit *field, const QString &text); // or empty, which counts as 0
     // Or it is saved like that after all: the operator is asked.
     void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
     void OnSave(std::function<QString()> save); // gives the row's key
@@ -70,6 +71,7 @@ private:
     QLabel *CaptionOf(QWidget *field);
     bool TakeWhatIsTyped();
     bool HoldsNoWrongMinus();
+    void AddKeypad();
     void Save();
 
     struct Condition {
@@ -86,7 +88,7 @@ private:
     bool fieldKeys_ = true;
 
     QVBoxLayout *groups_;
-    QHBoxLayout *columns_ = nullptr, *bar_;
+    QHBoxLayout *sides_, *columns_ = nullptr, *bar_;
     QGridLayout *rows_ = nullptr;
     std::map<QWidget *, QHBoxLayout *> lines_; // what stands behind a field is added to its line
     std::vector<QWidget *> fields_;            // that take keys, in their order

@@ -16,10 +16,12 @@
 #include <QWindow>
 
 #include <cassert>
+#include "ui/touch/touch_screen.h"
 
 namespace {
 
 constexpr int rowHeight = 32; // of every field, so that rows in neighbouring columns line up
+constexpr QSize windowFrame{8, 36};
 
 } // namespace
 
@@ -39,6 +41,7 @@ int TFbaseform::exec()
         create();
         windowHandle()->setTransientParent(below->windowHandle());
     }
+    if (IsTouchScreen() && testAttribute(Qt::WA_Resized)) resize(size().boundedTo(screen()->availableSize() - windowFrame));
     // Also where no window manager does it:
     if (isMaximized()) resize(screen()->availableSize());
     if (isFullScreen()) resize(screen()->size());
@@ -102,6 +105,8 @@ void TFbaseform::WalkWithKeys(QWidget *field)
     walked_.insert(field);
     field->installEventFilter(this);
 }
+
+void TFbaseform::IgnorePageUp() { pageUp_->setKey({}); }
 
 bool TFbaseform::eventFilter(QObject *watched, QEvent *event)
 {

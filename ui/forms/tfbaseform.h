@@ -29,6 +29,7 @@ protected:
     // A line of a form: caption at the left, field at the right. What else belongs behind the field goes into the given line.
     QHBoxLayout *AddRow(QGridLayout *rows, const QString &caption, QWidget *field);
     void WalkWithKeys(QWidget *field); // Enter and Down go on to the next field, Up goes back
+    void IgnorePageUp();               // then only Esc closes it
 
     void keyPressEvent(QKeyEvent *event) override;
     void showEvent(QShowEvent *event) override;

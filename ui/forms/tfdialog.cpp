@@ -7,10 +7,12 @@
 #include <QPainter>
 
 #include <map>
+#include "ui/touch/touch_screen.h"
 
 namespace {
 
 constexpr int textWidth = 400, leastHeight = 48, mostHeight = 480;
+constexpr QSize buttonForFingers{120, 54};
 
 // Draws a marked-up text in the middle of its height.
 class Message : public QWidget {
@@ -84,6 +86,7 @@ TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : 
         const auto choose = [this, result = choice.result] { done(int(result)); };
         QPushButton *button =
             choice.result == onEnter ? AddMainButton(buttons, choice.caption, choose) : AddButton(buttons, choice.caption, choose);
+        if (IsTouchScreen()) button->setMinimumSize(buttonForFingers);
         if (!choice.letter.isEmpty()) PressWith(choice.letter, button);
     }
 

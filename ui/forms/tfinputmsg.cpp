@@ -1,6 +1,9 @@
 #include "ui/forms/tfinputmsg.h"
 
 #include "ui/forms/shown_text.h"
+#include "ui/forms/boxes.h"
+#include "ui/touch/keypad.h"
+#include "ui/touch/touch_screen.h"
 
 TfInputMsg::TfInputMsg(const QString &prompt, const QString &title, QWidget *field) : TFbaseform(title)
 {
@@ -18,10 +21,20 @@ TfInputMsg::TfInputMsg(const QString &prompt, const QString &title, QWidget *fie
     all->setSizeConstraint(QLayout::SetFixedSize);
     all->addWidget(label);
     all->addWidget(field);
+    auto *edit = qobject_cast<QLineEdit *>(field);
+    if (edit && IsTouchScreen()) {
+        edit->setProperty("role", "large");
+        edit->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+        all->addWidget(new Keypad(Keypad::Calculator, edit), 0, Qt::AlignHCenter);
+    }
     all->addSpacing(10);
     all->addLayout(buttons);
 
-    AddMainButton(buttons, "确认(F5)", [this] { accept(); });
+    AddMainButton(buttons, "确认(F5)", [=, this] {
+        const bool mustBeAmount = IsTouchScreen() && edit && Keypad::TakesAmounts(*edit);
+        if (mustBeAmount && !Money::Parse(edit->text())) ShowMessageBox("数据填写错误，请检查确认！");
+        else accept();
+    });
     AddCancelButton(buttons);
-    if (auto *edit = qobject_cast<QLineEdit *>(field)) edit->selectAll(); // the first key replaces what stands there
+    if (edit) edit->selectAll(); // the first key replaces what stands there
 }

@@ -8,6 +8,7 @@
 #include <QScrollBar>
 
 #include <algorithm>
+#include "ui/lists/empty_text.h"
 
 CardGrid::CardGrid(Measures measures, Paint paintCard, QWidget *parent)
     : QAbstractScrollArea(parent), measures_(measures), paintCard_(std::move(paintCard))
@@ -49,9 +50,49 @@ CardGrid::Layout CardGrid::Arrange(int width) const
     return layout;
 }
 
+QSize CardGrid::Cells() const
+{
+    return QSize(width() / measures_.cell.width(), height() / measures_.cell.height()).expandedTo({1, 1});
+}
+
+int CardGrid::CardsOnPage() const { return HasPages() ? Cells().width() * Cells().height() : std::max(1, count_); }
+
+int CardGrid::PageCount() const { return std::max(1, (count_ + CardsOnPage() - 1) / CardsOnPage()); }
+
+QString CardGrid::PageText() const { return QString("共-%1-页  第-%2-页").arg(PageCount()).arg(PageNo()); }
+
+void CardGrid::TurnPage(int step)
+{
+    page_ += step;
+    Rearrange();
+}
+
+// Where the cards don't fit with their gaps, the gaps give way.
+CardGrid::Layout CardGrid::ArrangePage() const
+{
+    const QSize cells = Cells();
+    const QSize step(width() / cells.width(), height() / cells.height());
+    const QSize card = (step - QSize(measures_.gap, measures_.gap)).expandedTo(measures_.card);
+    const QPoint corner((step.width() - card.width()) / 2, (step.height() - card.height()) / 2);
+    Layout layout{.cards = std::vector<QRect>(count_)};
+    for (int place = 0; FirstOnPage() + place < EndOfPage(); ++place) {
+        const QPoint cell(place % cells.width() * step.width(), place / cells.width() * step.height());
+        layout.cards[FirstOnPage() + place] = {cell + corner, card};
+    }
+    return layout;
+}
+
 // Room for the scroll bar is always kept, so that the cards don't jump when it comes.
 void CardGrid::Rearrange()
 {
+    if (HasPages()) {
+        page_ = std::clamp(page_, 0, PageCount() - 1);
+        if (chosen_ < FirstOnPage() || chosen_ >= EndOfPage()) chosen_ = -1;
+        layout_ = ArrangePage();
+        viewport()->update();
+        if (onPaged) onPaged();
+        return;
+    }
     layout_ = Arrange(width() - (measures_.scrolls ? verticalScrollBar()->sizeHint().width() : 0));
     const bool tooHigh = measures_.scrolls && layout_.height > height();
     verticalScrollBar()->setPageStep(height());
@@ -71,7 +112,9 @@ QRect CardGrid::PlaceOf(int card) const { return layout_.cards[size_t(card)].tra
 void CardGrid::Choose(int card, bool scrollToIt)
 {
     chosen_ = card;
-    if (scrollToIt && card >= 0) {
+    if (scrollToIt && card >= 0 && HasPages()) {
+        if (card / CardsOnPage() != page_) TurnPage(card / CardsOnPage() - page_);
+    } else if (scrollToIt && card >= 0) {
         const QRect place = PlaceOf(card);
         const int above = place.top() - measures_.gap, below = place.bottom() + measures_.gap - viewport()->height();
         if (above < 0) verticalScrollBar()->setValue(verticalScrollBar()->value() + above);
@@ -105,14 +148,22 @@ void CardGrid::paintEvent(QPaintEvent *event)
     };
     paint(layout_.bands, paintBand_);
     paint(layout_.cards, paintCard_);
+    painter.end();
+    if (count_ == 0 && !emptyText.isEmpty()) PaintEmptyText(*viewport(), emptyText);
 }
 
 void CardGrid::resizeEvent(QResizeEvent *) { Rearrange(); }
 
-void CardGrid::mousePressEvent(QMouseEvent *event) { Pick(CardAt(event->position().toPoint())); }
+void CardGrid::mousePressEvent(QMouseEvent *event) 
+{
+    const int card = CardAt(event->position().toPoint());
+    Pick(card);
+    if (card >= 0 && onTapped && event->button() == Qt::LeftButton) onTapped(card);
+}
 
 void CardGrid::mouseDoubleClickEvent(QMouseEvent *event)
 {
+    if (measures_.countsEveryTap) return mousePressEvent(event);
     const int card = CardAt(event->position().toPoint());
     if (card != chosen_) Pick(card);
     else if (card >= 0 && onOpened) onOpened(card);
@@ -125,6 +176,7 @@ void CardGrid::mouseMoveEvent(QMouseEvent *event)
 
 void CardGrid::wheelEvent(QWheelEvent *event)
 {
+    if (measures_.wheelTurnsPages && event->angleDelta().y() != 0) TurnPage(event->angleDelta().y() < 0 ? 1 : -1);
     constexpr double notch = 120; // it turns one row; touch pads and fine wheels send parts of it
     const int pixels = qRound(event->angleDelta().y() / notch * (measures_.card.height() + measures_.gap));
     verticalScrollBar()->setValue(verticalScrollBar()->value() - pixels);
@@ -134,13 +186,13 @@ void CardGrid::wheelEvent(QWheelEvent *event)
 // Left and right go through the cards one by one; up and down to the nearest card of the next row.
 int CardGrid::Neighbour(int key) const
 {
-    if (key == Qt::Key_Left) return std::max(0, chosen_ - 1);
-    if (key == Qt::Key_Right) return std::min(count_ - 1, chosen_ + 1);
+    if (key == Qt::Key_Left) return std::max(FirstOnPage(), chosen_ - 1);
+    if (key == Qt::Key_Right) return std::min(EndOfPage() - 1, chosen_ + 1);
     const int direction = key == Qt::Key_Up ? -1 : 1;
     const auto place = [&](int card) { return layout_.cards[size_t(card)]; };
     const auto distance = [&](int card) { return std::abs(place(card).left() - place(chosen_).left()); };
     int nearest = chosen_;
-    for (int card = chosen_ + direction; card >= 0 && card < count_; card += direction) {
+    for (int card = chosen_ + direction; card >= FirstOnPage() && card < EndOfPage(); card += direction) {
         if (place(card).top() == place(chosen_).top()) continue;
         if (nearest == chosen_) nearest = card;
         else if (place(card).top() != place(nearest).top()) break;
@@ -157,7 +209,7 @@ bool CardGrid::TakeKey(int key)
         onOpened(chosen_);
         return true;
     }
-    const int next = !arrow || count_ == 0 ? chosen_ : chosen_ < 0 ? 0 : Neighbour(key);
+    const int next = !arrow || count_ == 0 ? chosen_ : chosen_ < 0 ? FirstOnPage() : Neighbour(key);
     if (next == chosen_) return false;
     Pick(next);
     return true;

@@ -7,6 +7,10 @@
 #include <QHeaderView>
 #include <QScopedValueRollback>
 #include <QVBoxLayout>
+#include "ui/touch/grid_pager.h"
+#include "ui/touch/touch_screen.h"
+
+constexpr int rowHeightForFingers = 40;
 
 Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) : QWidget(parent)
 {
@@ -21,6 +25,15 @@ Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) 
     layout->addWidget(view_);
     layout->addWidget(footer_);
     setFocusProxy(view_);
+    if (IsTouchScreen()) {
+        SetRowHeight(rowHeightForFingers);
+        layout->addWidget(pager_ = new GridPager(*view_));
+    }
+}
+
+void Grid::OfferFirstAndLastPage()
+{
+    if (pager_) pager_->OfferEnds();
 }
 
 // Whatever happens to the rows: the chosen one stays chosen, else the one that took its place.
@@ -98,7 +111,11 @@ bool Grid::TakeTyped() { return view_->TakeTyped(); }
 
 void Grid::OnChanged(std::function<void()> action) { model_->changed = std::move(action); }
 
-void Grid::LetTick(Ticking ticking) { model_->ticking = std::move(ticking); }
+void Grid::LetTick(Ticking ticking)
+{
+    if (IsTouchScreen()) ticking.byRow = true; // a finger misses the box
+    model_->ticking = std::move(ticking);
+}
 
 Rows Grid::Ticked() const
 {

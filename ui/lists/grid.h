@@ -7,6 +7,7 @@
 
 class GridFooter;
 class GridModel;
+class GridPager;
 class GridView;
 class QTableView;
 
@@ -57,6 +58,8 @@ public:
     void LetOnlyRead(); // no row is chosen, and the keys pass it by
 
     QTableView &View() const;
+    GridPager *Pager() const { return pager_; } // under the list on a touch screen; else null
+    void OfferFirstAndLastPage();
     void SetCaption(int column, const QString &caption);
 
 private:
@@ -67,6 +70,7 @@ private:
     GridModel *model_;
     GridView *view_;
     GridFooter *footer_;
+    GridPager *pager_ = nullptr;
     std::function<void()> chosen_;
     bool changing_ = false;
 };

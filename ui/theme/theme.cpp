@@ -25,6 +25,20 @@ public:
     }
 };
 
+QString Sheet(const QString &name)
+{
+    QFile sheet(":/theme/" + name);
+    if (!sheet.open(QFile::ReadOnly)) qFatal("a style sheet is missing");
+    return QString::fromUtf8(sheet.readAll());
+}
+
+QFont UsualFont(bool forFingers)
+{
+    QFont font("宋体");
+    font.setPointSizeF(forFingers ? 12 : 10.5);
+    return font;
+}
+
 } // namespace
 
 void ApplyTheme(QApplication &application)
@@ -40,14 +54,16 @@ void ApplyTheme(QApplication &application)
     application.setWindowIcon(QIcon(ThemeIcon("program").pixmap(64)));
 
     QFont::insertSubstitutions("宋体", {"Noto Sans CJK SC"});
-    QFont font("宋体");
-    font.setPointSizeF(10.5);
-    application.setFont(font);
+    application.setFont(UsualFont(false));
 
     application.setStyle(new Fusion);
-    QFile sheet(":/theme/theme.qss");
-    if (!sheet.open(QFile::ReadOnly)) qFatal("the style sheet is missing");
-    application.setStyleSheet(QString::fromUtf8(sheet.readAll()));
+    application.setStyleSheet(Sheet("theme.qss"));
+}
+
+void ApplyTouchLook(bool on)
+{
+    QApplication::setFont(UsualFont(on));
+    qApp->setStyleSheet(Sheet("theme.qss") + (on ? Sheet("touch.qss") : QString()));
 }
 
 QIcon ThemeIcon(const QString &name)

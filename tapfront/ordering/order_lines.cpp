@@ -1,0 +1,129 @@
+#include "tapfront/ordering/order_lines.h"
+
+#include "core/made_row.h"
+#include "ui/forms/facts_panel.h"
+#include "ui/forms/popup_menu.h"
+#include "ui/lists/grid.h"
+#include "ui/theme/palette.h"
+#include "ui/touch/grid_pager.h"
+
+#include <QBoxLayout>
+#include <QHeaderView>
+#include <QTableView>
+
+namespace tapfront {
+
+namespace {
+
+// They keep their widths, whatever is ordered; the name takes the rest.
+struct SizedColumn {
+    Column column;
+    int width;
+};
+
+std::vector<SizedColumn> Columns()
+{
+    const Choice mark{"", "√"};
+    return {
+        {{"序", "place", Number{}}, 26},       {{"状态", "cpztmc"}, 38},
+        {{"项目名称", "cpmc"}, 0},             {{"单位", "cpdw"}, 34},
+        {{"单价", "cpdj", Quantity{}}, 44},    {{"数量", "cpsl", Quantity{}}, 38},
+        {{"金额", "cpzje", Quantity{}}, 50},   {{"赠\n送", "sfzs", mark}, 21},
+        {{"套\n餐", "sftc", mark}, 21},        {{"称\n重", "sfxycz", mark}, 21},
+    };
+}
+
+} // namespace
+
+Row RowOf(const OrderLine &line)
+{
+    return MakeRow({{"autoid", line.autoid},
+                    {"saved", line.IsSaved()},
+                    {"cpztmc", ServingStateName(line.cpzt)},
+                    {"cpmc", line.cpmc},
+                    {"cpdw", line.cpdw},
+                    {"cpdj", line.cpdj},
+                    {"cpsl", line.cpsl},
+                    {"cpzje", line.cpzje},
+                    {"cpxlmc", line.cpxlmc},
+                    {"sfzs", line.IsGift()},
+                    {"sftc", line.sftc},
+                    {"sfxycz", line.sfxycz}});
+}
+
+OrderLines::OrderLines(PendingOrder &order) : order_(order)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+    page->setSpacing(4);
+    sums_ = new FactsPanel(FactsPanel::OneRow, {{"餐台：", order.tableName, "header"}, {"本单数量：", {}, "footer"}, {"金额：", {}, "footer"}});
+    sums_->setMinimumHeight(48);
+    page->addWidget(sums_);
+    MakeList();
+    page->addWidget(list_, 1);
+    page->addWidget(remark_ = new ShownText({}, "status"));
+    remark_->setObjectName("Label9");
+}
+
+void OrderLines::MakeList()
+{
+    const std::vector<SizedColumn> sized = Columns();
+    std::vector<Column> columns;
+    for (const SizedColumn &one : sized) columns.push_back(one.column);
+    list_ = new Grid(columns, "autoid");
+    list_->setObjectName("cxGrid4");
+    list_->OfferFirstAndLastPage();
+    list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
+    list_->SetTextColour([](const Row &line) { return line.Flag("saved") ? Colour::Caption : QColor(); }); // the kitchen knows it
+    list_->SetColumnColour("cpsl", Colour::Alarm);
+    list_->SetColumnColour("cpzje", Colour::Title);
+
+    QTableView &view = list_->View();
+    view.setProperty("role", "narrow");
+    view.setWordWrap(true);
+    view.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    view.horizontalHeader()->setMinimumSectionSize(0);
+    for (int column = 0; column < int(sized.size()); ++column) {
+        view.horizontalHeader()->setSectionResizeMode(column, sized[column].width ? QHeaderView::Fixed : QHeaderView::Stretch);
+        if (sized[column].width) view.setColumnWidth(column, sized[column].width);
+    }
+
+    list_->OnChosen([this] { ShowRemark(); });
+    for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash}) list_->OnKey(key, [=, this] { onCommand(*LineCommands::OfKey(key)); });
+    OfferMenu(view, [this](PopupMenu &menu) {
+        if (const OrderLine *line = Current()) LineCommands::Fill(menu, *line, onCommand);
+    });
+}
+
+QWidget *OrderLines::Pager() const { return list_->Pager(); }
+
+void OrderLines::ShowOrder()
+{
+    Rows rows;
+    for (const OrderLine &line : order_.lines) rows.push_back(ChangedRow(RowOf(line), {{"place", int(rows.size()) + 1}}));
+    list_->SetRows(std::move(rows));
+    sums_->Set("本单数量：", order_.Quantity().Shortest());
+    sums_->Set("金额：", order_.Amount().Shortest());
+}
+
+void OrderLines::GoToNewest()
+{
+    if (order_.lines.empty()) return;
+    list_->GoTo(QString::number(order_.lines.back().autoid));
+    list_->View().scrollToBottom();
+}
+
+const OrderLine *OrderLines::Current() const
+{
+    const auto row = list_->Current();
+    return row ? order_.Find(row->Int("autoid")) : nullptr;
+}
+
+void OrderLines::ShowRemark()
+{
+    const OrderLine *line = Current();
+    remark_->setText(line ? LineCommands::Remark(*line) : QString());
+    onChosen();
+}
+
+} // namespace tapfront

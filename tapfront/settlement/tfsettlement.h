@@ -1,0 +1,19 @@
+#pragma once
+
+#include "screens/settlement/settlement_screen.h"
+
+namespace tapfront {
+
+// The settlement screen for fingers. Every bill that is settled here is printed.
+class tfsettlement : public SettlementScreen {
+public:
+    tfsettlement(tdm &dm, const QString &bill);
+
+protected:
+    LastWord AskToSettle() override;
+
+private:
+    QLayout *MakeCommands();
+};
+
+} // namespace tapfront

@@ -1,0 +1,253 @@
+#include "tapfront/shell/table_pages.h"
+
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/touch/floating_panel.h"
+#include "ui/touch/keypad.h"
+#include "ui/touch/tab_row.h"
+#include "ui/touch/touch_button.h"
+
+#include <QBoxLayout>
+#include <QButtonGroup>
+#include <QContextMenuEvent>
+#include <QLabel>
+
+namespace tapfront {
+
+namespace {
+
+constexpr int areaTabWidth = 112;
+constexpr QSize tileCell{100, 85};
+
+// The filters by state, in the order of TableState after "all".
+struct StateButton {
+    const char *name, *caption;
+};
+constexpr StateButton stateButtons[] = {{"stat_all", "共计:"},  {"stat_free", "空闲:"},  {"stat_engross", "占用:"},
+                                        {"stat_book", "预订:"}, {"stat_dirty", "脏台:"}, {"stat_stop", "停用:"}};
+
+} // namespace
+
+TablePages::TablePages(TableMap &map, const Settings &printer) : map_(map), printer_(printer)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(0, 0, 0, 0);
+    page->setSpacing(8);
+    page->addWidget(tabs_ = new TabRow("tc_table", areaTabWidth));
+    tabs_->onTapped = [this](int tab) { ShowArea(tab); };
+    MakeMap();
+    page->addWidget(grid_, 1);
+    statePanel_ = new FloatingPanel("panel4", *this, MakeStates());
+    keyboard_ = new FloatingPanel("panel_table_search", *this, MakeKeyboard());
+    keyboard_->onToggled = [this](bool isShown) { isShown ? search_->setFocus(Qt::TabFocusReason) : grid_->setFocus(); };
+    page->addLayout(MakePageBar());
+    setFocusProxy(grid_);
+}
+
+void TablePages::MakeMap()
+{
+    grid_ = new CardGrid({.cell = tileCell}, [this](QPainter &painter, const QRect &place, int tile) {
+        PaintTableTile(painter, place, tiles_[tile], MarkOf(tile), texts_);
+    });
+    grid_->setObjectName("sb_Table");
+    grid_->emptyText = "没有符合条件的餐台。";
+    grid_->installEventFilter(this);
+    grid_->onChosen = [this](int tile) {
+        Choose(tile);
+        onChosen();
+    };
+    grid_->onOpened = [this](int) { Open(); };
+    grid_->onPaged = [this] {
+        pageText_->setText(QString("当前：共-%1-页   第-%2-页").arg(grid_->PageCount()).arg(grid_->PageNo()));
+        if (grid_->Chosen() < 0) strip_->hide();
+    };
+    strip_ = new TableStrip(grid_->viewport());
+    strip_->onChosen = [this] { onChosen(); };
+    strip_->onOpened = [this] { onOpened(); };
+}
+
+QLayout *TablePages::MakePageBar()
+{
+    auto *bar = new QHBoxLayout;
+    bar->setSpacing(8);
+    const auto add = [&](const char *name, const QString &caption, const QString &icon, std::function<void()> action) {
+        auto *button = new TouchButton(name, caption, icon);
+        button->setMinimumHeight(60);
+        connect(button, &QToolButton::clicked, this, std::move(action)); // quick taps turn several pages
+        bar->addWidget(button);
+    };
+    add("search_table", "查找餐台", "search", [this] {
+        statePanel_->Dismiss();
+        keyboard_->Toggle(*grid_);
+    });
+    add("ImgBtn12", "餐台状态", "filter", [this] {
+        keyboard_->Dismiss();
+        statePanel_->Toggle(*grid_);
+    });
+    add("button15", "刷新", "refresh", [this] { onRefresh(); });
+    bar->addWidget(pageText_ = new QLabel, 1, Qt::AlignCenter);
+    pageText_->setObjectName("Label30");
+    pageText_->setProperty("role", "caption");
+    add("table_pageup", "上一页", "page-back", [this] { grid_->TurnPage(-1); });
+    add("table_pagedown", "下一页", "page-on", [this] { grid_->TurnPage(1); });
+    return bar;
+}
+
+QLayout *TablePages::MakeStates()
+{
+    auto *row = new QHBoxLayout;
+    states_ = new QButtonGroup(this);
+    for (const StateButton &state : stateButtons) {
+        QPushButton *button = PageButton(state.name, state.caption, [this] { ShowTiles(); });
+        button->setCheckable(true);
+        button->setChecked(states_->buttons().isEmpty());
+        button->setFixedSize(112, 60);
+        states_->addButton(button, int(states_->buttons().size()));
+        row->addWidget(button);
+    }
+    return row;
+}
+
+QLayout *TablePages::MakeKeyboard()
+{
+    search_ = new QLineEdit;
+    search_->setObjectName("edit1");
+    search_->setProperty("role", "large");
+    search_->setPlaceholderText("台号、简码或名称");
+    auto *find = new TouchButton("ImgBtn56", "查找", "search");
+    find->MakeMain()->setMinimumWidth(128);
+    const auto findAndOpen = [this] {
+        bool found = false;
+        ShowErrorsOf([&] { found = FindTable(); });
+        if (found) Open();
+    };
+    connect(find, &QToolButton::clicked, this, findAndOpen);
+    connect(search_, &QLineEdit::returnPressed, this, findAndOpen);
+
+    auto *top = new QHBoxLayout;
+    top->addWidget(search_, 1);
+    top->addWidget(find);
+    auto *all = new QVBoxLayout;
+    all->addLayout(top);
+    all->addWidget(new Keypad(Keypad::Letters, search_));
+    return all;
+}
+
+void TablePages::Refresh()
+{
+    texts_ = TileTexts::Read(printer_);
+    LoadAreaTabs();
+    const auto counts = map_.Counts();
+    for (int state = 0; state < int(counts.size()); ++state)
+        states_->button(state)->setText(stateButtons[state].caption + QString::number(state == 0 ? counts.back() : counts[state - 1]));
+    ShowTiles();
+}
+
+void TablePages::LoadAreaTabs()
+{
+    QStringList wanted{"全部"};
+    for (const TableMap::Area &area : map_.Areas()) wanted << area.name;
+    if (wanted == tabs_->Tabs()) return;
+    tabs_->SetTabs(wanted);
+    tabs_->Choose(0);
+}
+
+void TablePages::ShowArea(int tab)
+{
+    tabs_->Choose(tab);
+    ShowTiles();
+}
+
+void TablePages::StepArea(int step) { ShowArea(std::clamp<int>(tabs_->Chosen() + step, 0, std::max<int>(0, tabs_->Tabs().size() - 1))); }
+
+void TablePages::ShowTiles()
+{
+    const int tab = tabs_->Chosen(), filter = states_->checkedId();
+    const QString code = grid_->Chosen() >= 0 ? tiles_[grid_->Chosen()].code : QString();
+    tiles_ = map_.Tables(filter == 0 ? TableMap::AllStates : filter - 1, tab <= 0 ? QString() : map_.Areas()[tab - 1].code);
+    grid_->SetCards(int(tiles_.size()));
+    Choose(TileOnPage([&](const TTableInfo &tile) { return tile.code == code; }));
+}
+
+std::vector<TTableInfo> TablePages::OnPage() const { return {tiles_.begin() + grid_->FirstOnPage(), tiles_.begin() + grid_->EndOfPage()}; }
+
+int TablePages::TileOnPage(const std::function<bool(const TTableInfo &)> &isIt) const
+{
+    for (int tile = grid_->FirstOnPage(); tile < grid_->EndOfPage(); ++tile)
+        if (isIt(tiles_[tile])) return tile;
+    return -1;
+}
+
+const TTableInfo &TablePages::Current() const
+{
+    static const TTableInfo none;
+    if (strip_->isVisible() && strip_->Chosen()) return *strip_->Chosen();
+    return grid_->Chosen() >= 0 ? tiles_[grid_->Chosen()] : none;
+}
+
+void TablePages::Choose(int tile)
+{
+    grid_->Choose(tile, false);
+    if (tile >= 0 && tiles_[tile].shared && tiles_[tile].openBills > 0)
+        strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[tile]), texts_);
+    else strip_->hide();
+}
+
+// At a shared table he says first which guests he means.
+void TablePages::Open()
+{
+    if (!strip_->isVisible()) onOpened();
+}
+
+TileMark TablePages::MarkOf(int tile) const
+{
+    const int chosen = grid_->Chosen();
+    if (tile == chosen) return TileMark::Chosen;
+    return chosen >= 0 && tiles_[chosen].SameGroup(tiles_[tile]) ? TileMark::GroupMate : TileMark::Plain;
+}
+
+void TablePages::ShowSearch()
+{
+    statePanel_->Dismiss();
+    if (keyboard_->isHidden()) keyboard_->Toggle(*grid_);
+}
+
+bool TablePages::DismissPanel()
+{
+    strip_->hide();
+    return statePanel_->Dismiss() || keyboard_->Dismiss();
+}
+
+bool TablePages::FindTable()
+{
+    const QString wanted = search_->text().trimmed().toUpper();
+    if (wanted.isEmpty()) return false;
+    int tile = TileOnPage([&](const TTableInfo &one) { return one.code.contains(wanted); });
+    if (tile < 0) {
+        const auto table = map_.Find(wanted);
+        if (!table) {
+            ShowMessageBox("没有找到名称、简码或编号为[" + wanted + "]的餐台！");
+            return false;
+        }
+        const auto area = std::ranges::find(map_.Areas(), table->area, &TableMap::Area::code);
+        if (area != map_.Areas().end()) ShowArea(int(area - map_.Areas().begin()) + 1);
+        tile = TileOnPage([&](const TTableInfo &one) { return one.code == table->code; });
+    }
+    search_->clear();
+    if (tile < 0) return false;
+    keyboard_->Dismiss();
+    Choose(tile);
+    return true;
+}
+
+bool TablePages::eventFilter(QObject *, QEvent *event)
+{
+    return event->type() == QEvent::KeyPress && strip_->isVisible() && strip_->TakeKey(static_cast<QKeyEvent *>(event)->key());
+}
+
+void TablePages::contextMenuEvent(QContextMenuEvent *event)
+{
+    if (grid_->isAncestorOf(childAt(event->pos()))) onMenu(event->globalPos());
+}
+
+} // namespace tapfront

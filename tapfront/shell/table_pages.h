@@ -1,0 +1,64 @@
+#pragma once
+
+#include "screens/table_service/table_strip.h"
+
+#include <QWidget>
+
+class FloatingPanel;
+class QButtonGroup;
+class QLabel;
+class QLineEdit;
+class TabRow;
+
+namespace tapfront {
+
+// The map of the tables, page by page: areas above it; below it the search, the filter by state and the page buttons.
+class TablePages : public QWidget {
+public:
+    TablePages(TableMap &map, const Settings &printer);
+
+    void Refresh();                    // shows what the map has read; the chosen table stays chosen while it is on the page
+    const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
+    std::vector<TTableInfo> OnPage() const;
+
+    void StepArea(int step); // next or previous tab
+    void ShowSearch();
+    bool DismissPanel(); // false when none was shown
+
+    std::function<void()> onChosen;  // by the operator
+    std::function<void()> onOpened;  // double tap, Enter, or found by the search
+    std::function<void()> onRefresh; // he wants the tables read again
+    std::function<void(QPoint)> onMenu;
+
+protected:
+    void contextMenuEvent(QContextMenuEvent *event) override;
+    bool eventFilter(QObject *watched, QEvent *event) override; // arrow keys at a shared table
+
+private:
+    void MakeMap();
+    QLayout *MakePageBar();
+    QLayout *MakeStates();
+    QLayout *MakeKeyboard();
+    void LoadAreaTabs();
+    void ShowArea(int tab);
+    void ShowTiles();
+    void Choose(int tile);
+    void Open();
+    bool FindTable(); // chooses the table that the search box names, if it is on the page
+    int TileOnPage(const std::function<bool(const TTableInfo &)> &isIt) const;
+    TileMark MarkOf(int tile) const;
+
+    TableMap &map_;
+    const Settings &printer_;
+    TileTexts texts_;
+    std::vector<TTableInfo> tiles_;
+    TabRow *tabs_;
+    CardGrid *grid_;
+    TableStrip *strip_;
+    QButtonGroup *states_;
+    QLineEdit *search_;
+    QLabel *pageText_;
+    FloatingPanel *statePanel_, *keyboard_;
+};
+
+} // namespace tapfront

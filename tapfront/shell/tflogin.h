@@ -1,0 +1,44 @@
+#pragma once
+
+#include "rules/staff/login.h"
+#include "ui/forms/tfbaseform.h"
+
+class ChoiceEdit;
+class QLineEdit;
+class QStackedWidget;
+
+namespace tapfront {
+
+// Logs an operator in, by his staff number and password or by his card.
+class tflogin : public TFbaseform {
+public:
+    enum Occasion {
+        Start,
+        Again,    // from the map: the same operator may come back
+        Handover, // somebody else must take over
+    };
+    explicit tflogin(Occasion occasion);
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    QWidget *MakeManualPanel();
+    QWidget *MakeCardPanel();
+    void LoadPoints();
+    void SwitchPanel();
+    void Enter();
+    void EnterByPassword();
+    void EnterByCard();
+    void Finish(const Row &who, Login::Outcome outcome);
+    Login::Occasion LoginOccasion() const;
+
+    Login login_;
+    const Occasion occasion_;
+    QStackedWidget *panels_;
+    QLineEdit *number_, *password_, *card_;
+    ChoiceEdit *point_;
+    QPushButton *switch_;
+};
+
+} // namespace tapfront

@@ -1,0 +1,58 @@
+#include "tapfront/shell/tfother_operation.h"
+
+#include "core/rights.h"
+#include "core/tdm.h"
+#include "screens/front/tfdisabledsell.h"
+#include "screens/station/tfprint_setup.h"
+#include "ui/forms/commands.h"
+#include "ui/touch/touch_button.h"
+#include "ui/touch/touch_screen.h"
+
+#include <QGridLayout>
+#include "tapfront/topup/tfmember_savemoney.h"
+
+namespace tapfront {
+
+namespace {
+
+constexpr QSize buttonSize{180, 104};
+constexpr int buttonsInRow = 3;
+
+struct Operation {
+    const char *name, *caption, *icon;
+    Right right;
+    std::function<void()> run;
+};
+
+void ShowSettings()
+{
+    const TouchScreen desktopSize(false); // its many fields fit the screen in no other
+    ShowPrintSetup();
+}
+
+} // namespace
+
+TFother_operation::TFother_operation() : TFbaseform("其它操作")
+{
+    const std::vector<Operation> operations = {
+        {"Button3", "菜品沽清管理", "sold-out", {}, [] { TFdisabledsell(DM().db).exec(); }},
+        {"Button5", "会员充值管理", "member", {}, [] { TFmember_savemoney(DM()).Run(); }},
+        {"Button4", "系统功能设置", "settings", {Module::FrontDesk, 37, "前台设置"}, ShowSettings},
+        {"Button6", "返回", "leave", {}, [this] { reject(); }},
+    };
+    auto *places = new QGridLayout(this);
+    places->setContentsMargins(24, 24, 24, 24);
+    places->setSpacing(14);
+    places->setSizeConstraint(QLayout::SetFixedSize);
+    for (int place = 0; const Operation &operation : operations) {
+        auto *button = new TouchButton(operation.name, operation.caption, operation.icon, Qt::ToolButtonTextUnderIcon);
+        button->setFixedSize(buttonSize);
+        OnClick(button, [operation] {
+            if (CheckRight(operation.right)) operation.run();
+        });
+        places->addWidget(button, place / buttonsInRow, place % buttonsInRow);
+        ++place;
+    }
+}
+
+} // namespace tapfront

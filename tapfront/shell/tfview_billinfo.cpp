@@ -1,0 +1,79 @@
+#include "tapfront/shell/tfview_billinfo.h"
+
+#include "rules/receipts/print_bill.h"
+#include "rules/tables/bill_details.h"
+#include "ui/forms/facts_panel.h"
+#include "ui/lists/grid.h"
+#include "ui/touch/grid_pager.h"
+
+#include <QBoxLayout>
+
+namespace tapfront {
+
+namespace {
+
+constexpr int rowHeight = 30;
+
+QWidget *MakeHead(const TTableInfo &table, const TableFacts &facts)
+{
+    return new FactsPanel(3, {{"餐台名称：", table.name, "title"},
+                              {"宾客人数：", QString::number(table.guests)},
+                              {"服务员工：", facts.waiters},
+                              {"开台时间：", table.openedAt},
+                              {"在店时长：", facts.stay},
+                              {"最低消费：", facts.minimum},
+                              {"换台情况：", facts.movedFrom},
+                              {"开台备注：", table.note}});
+}
+
+Grid *MakeList(const Rows &lines)
+{
+    auto *list = new Grid({
+        {"状态", "bkkdmx_cpzt", Choice{"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"}},
+        {"菜品", "bkkdmx_cpmc", PlainText{}, Footer::Count},
+        {"单位", "bkkdmx_cpdw"},
+        {"单价", "bkkdmx_cpdzdj", Amount{}},
+        {"数量", "bkkdmx_cpsl", Amount{}},
+        {"金额", "bkkdmx_cpzje", Amount{}},
+    });
+    list->SetRowHeight(rowHeight);
+    list->SetEmptyText("还没有点菜。");
+    list->SetRows(lines);
+    list->OfferFirstAndLastPage();
+    return list;
+}
+
+QWidget *MakeSums(const Rows &lines)
+{
+    Money quantity, amount;
+    for (const Row &line : lines) {
+        quantity += line.Amount("bkkdmx_cpsl");
+        amount += line.Amount("bkkdmx_cpzje");
+    }
+    return new FactsPanel(FactsPanel::OneRow, {{"菜品数量：", quantity.Shortest(), "footer"}, {"消费金额：", amount.Shortest(), "amount"}});
+}
+
+} // namespace
+
+TFview_billinfo::TFview_billinfo(tdm &dm, const TTableInfo &table) : TFbaseform("查看宾客消费信息")
+{
+    const BillDetails details(dm.db);
+    const Rows lines = details.Lines(table.bill);
+    Grid *list = MakeList(lines);
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(8);
+    page->addWidget(MakeHead(table, details.Facts(table)));
+    page->addWidget(list, 1);
+    page->addWidget(MakeSums(lines));
+    auto *bar = new QHBoxLayout;
+    bar->setSpacing(14);
+    bar->addWidget(list->Pager(), 1);
+    AddButton(bar, "打印清单", [&dm, bill = table.bill] { PrintConsumptionList(dm, bill); })->setObjectName("ImgBtn1");
+    AddCancelButton(bar, "关闭(Esc)")->setObjectName("ImgBtn21");
+    page->addLayout(bar);
+    resize(860, 680);
+}
+
+} // namespace tapfront

@@ -1,0 +1,147 @@
+#include "tapfront/tables/tfopentable_one.h"
+
+#include "core/tdm.h"
+#include "rules/staff/employees.h"
+#include "rules/tables/tables.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/facts_panel.h"
+#include "ui/touch/keypad.h"
+
+#include <QGridLayout>
+#include <QKeyEvent>
+#include <QPushButton>
+
+namespace tapfront {
+
+namespace {
+
+constexpr char section[] = "opentable", orderNextKey[] = "addfood_one";
+
+} // namespace
+
+tfopentable_one::tfopentable_one(const RegistrationTask &task)
+    : TFbaseform(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task),
+      employees_(Employees(DM().db).ServingGuests())
+{
+    auto *left = new QVBoxLayout;
+    left->setSpacing(20);
+    left->addWidget(MakeTableFacts());
+    left->addLayout(MakeFields());
+    left->addStretch();
+    auto *sides = new QHBoxLayout;
+    sides->setSpacing(24);
+    sides->addLayout(left, 1);
+    sides->addWidget(new Keypad(Keypad::Calculator, guests_));
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 20, 24, 20);
+    page->setSpacing(20);
+    page->addLayout(sides);
+    page->addLayout(MakeButtons());
+    OnKey(this, Qt::Key_F5, [this] { SaveAsLastTime(); });
+    setMinimumWidth(780);
+}
+
+QWidget *tfopentable_one::MakeTableFacts() const
+{
+    const auto table = Tables(DM()).Find(task_.table);
+    if (!table) throw Error("餐台[" + task_.name + "]已经不存在！");
+    return new FactsPanel(2, {{"餐台名称：", task_.name, "title"},
+                              {"餐台类型：", table->Trimmed("ctlx_mc")},
+                              {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
+                              {"容纳人数：", table->Text("ctxx_rnrs")}});
+}
+
+QLayout *tfopentable_one::MakeFields()
+{
+    auto *rows = new QGridLayout;
+    rows->setVerticalSpacing(14);
+    AddRow(rows, "宾客人数：", guests_ = new TextEdit(QString::number(task_.preset.guests), 5));
+    guests_->setObjectName("cxcurrencyedit1");
+    guests_->setProperty("role", "large");
+    AddRow(rows, "服务员工：", waiters_ = MakeStaffField(TFpub_select::Several, task_.preset.waiters));
+    AddRow(rows, "营销经理：", manager_ = MakeStaffField(TFpub_select::OneOrNobody, task_.preset.manager));
+    for (QWidget *field : std::initializer_list<QWidget *>{guests_, waiters_, manager_}) WalkWithKeys(field);
+    return rows;
+}
+
+// Those who no longer serve stay on the bill until somebody picks anew.
+PickEdit *tfopentable_one::MakeStaffField(TFpub_select::Mode mode, const QString &codes)
+{
+    auto *field = new PickEdit({codes, Named(codes.split(',')).name}, [=, this]() -> std::optional<Option> {
+        const PickEdit *self = mode == TFpub_select::Several ? waiters_ : manager_;
+        const auto chosen = TFpub_select(mode, employees_, self->Value().split(',')).Run();
+        if (!chosen) return {};
+        QStringList picked;
+        for (const Row &employee : *chosen) picked << employee.Trimmed("ygxx_bh");
+        return Named(picked);
+    });
+    field->setPlaceholderText("轻触选择");
+    return field;
+}
+
+Option tfopentable_one::Named(const QStringList &wanted) const
+{
+    QStringList codes, names;
+    for (const Row &employee : employees_) {
+        if (!wanted.contains(employee.Trimmed("ygxx_bh"), Qt::CaseInsensitive)) continue;
+        codes << employee.Trimmed("ygxx_bh");
+        names << employee.Trimmed("ygxx_mc");
+    }
+    return {codes.join(','), names.join(',')};
+}
+
+QLayout *tfopentable_one::MakeButtons()
+{
+    auto *row = new QHBoxLayout;
+    row->setSpacing(14);
+    if (task_.occasion == RegistrationTask::NewGuests)
+        AddButton(row, "团体开台", [this] {
+            end_ = RegistrationEnd::AsParty;
+            accept();
+        });
+    row->addStretch();
+    const QString verb = task_.occasion == RegistrationTask::Change ? "修改" : "开台";
+    AddButton(row, "仅" + verb, [this] { Save(false); });
+    if (task_.offersOrdering) AddButton(row, verb + "并点菜", [this] { Save(true); })->setProperty("role", "main");
+    AddCancelButton(row);
+    return row;
+}
+
+RegistrationEnd tfopentable_one::Run()
+{
+    guests_->setFocus();
+    guests_->selectAll(); // the first digit replaces it
+    exec();
+    return end_;
+}
+
+void tfopentable_one::SaveAsLastTime() { Save(task_.offersOrdering && DM().system.Flag(section, orderNextKey)); }
+
+void tfopentable_one::Save(bool orderNext)
+{
+    bool isWhole = false;
+    const int guests = guests_->text().trimmed().toInt(&isWhole);
+    if (!isWhole) ShowMessageBox("宾客人数填写错误，请检查确认！");
+    const Missing missing =
+        isWhole ? task_.accept({guests, waiters_->Value(), manager_->Value(), task_.preset.note, orderNext}) : Missing::Guests;
+    if (missing == Missing::Waiters) return waiters_->setFocus();
+    if (missing == Missing::Guests) {
+        guests_->setFocus();
+        return guests_->selectAll();
+    }
+    end_ = RegistrationEnd::Accepted;
+    accept();
+    DM().system.WriteFlag(section, orderNextKey, orderNext);
+}
+
+bool tfopentable_one::eventFilter(QObject *watched, QEvent *event)
+{
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    if (watched != manager_ || (key != Qt::Key_Return && key != Qt::Key_Enter)) return TFbaseform::eventFilter(watched, event);
+    RunCommand([this] { SaveAsLastTime(); });
+    return true;
+}
+
+} // namespace tapfront

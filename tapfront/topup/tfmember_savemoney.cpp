@@ -1,0 +1,167 @@
+#include "tapfront/topup/tfmember_savemoney.h"
+
+#include "rules/members/members.h"
+#include "rules/members/till_top_up.h"
+#include "rules/receipts/top_up_receipt.h"
+#include "screens/members/member_panel.h"
+#include "screens/members/read_member_card.h"
+#include "screens/settlement/tfsettlement_member_pass.h"
+#include "tapfront/topup/member_finder.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/remembered_tick.h"
+#include "ui/touch/keypad.h"
+
+#include <QGridLayout>
+#include <QKeyEvent>
+
+namespace tapfront {
+
+TFmember_savemoney::TFmember_savemoney(tdm &dm)
+    : TFbaseform("会员信息查询、会员卡充值管理"), dm_(dm), onlyByCard_(dm.printer.Flag("five", "usekeyboard"))
+{
+    auto *sides = new QHBoxLayout;
+    sides->setSpacing(24);
+    sides->addWidget(details_ = new MemberPanel, 1);
+    sides->addLayout(MakeAmounts());
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addWidget(prints_ = new RememberedTick("打印充值小票", dm.tempsetup, "member_savemoney", "printposbill"));
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] { Save(); });
+    AddCancelButton(buttons);
+
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    page->addLayout(MakeMemberBox());
+    page->addLayout(sides, 1);
+    page->addLayout(buttons);
+    setFixedSize(880, 620);
+
+    finder_ = new MemberFinder(dm.db, *this);
+    finder_->onSearch = [this] { Choose({}); };
+    finder_->onChosen = [this](const Row &member) { Choose(member); };
+    finder_->onToggled = [this](bool isShown) {
+        if (!isShown) memberBox_->setFocus();
+    };
+    memberBox_->setFocus();
+}
+
+QLayout *TFmember_savemoney::MakeMemberBox()
+{
+    auto *rows = new QGridLayout;
+    QHBoxLayout *line = AddRow(rows, "请选择会员：", memberBox_ = new QLineEdit);
+    memberBox_->setObjectName("ed_VIPNo");
+    memberBox_->setPlaceholderText(onlyByCard_ ? "系统设置为只能刷卡" : "轻触查找会员");
+    memberBox_->setReadOnly(onlyByCard_);
+    memberBox_->installEventFilter(this);
+    PressWith(Qt::Key_F4, AddButton(line, "读IC卡 F4", [this] { ReadCardAndFind(); }));
+    return rows;
+}
+
+QLayout *TFmember_savemoney::MakeAmounts()
+{
+    auto *rows = new QGridLayout;
+    rows->setVerticalSpacing(8);
+    AddRow(rows, "本次充值金额：", paid_ = (new MoneyEdit)->AllowNegative());
+    AddRow(rows, "实际可用金额：", credited_ = (new MoneyEdit)->AllowNegative());
+    AddRow(rows, "充值支付方式：", method_ = new QComboBox);
+    for (MoneyEdit *amount : {paid_, credited_}) {
+        amount->setProperty("role", "large");
+        WalkWithKeys(amount);
+    }
+    credited_->setEnabled(MayEditCredit(dm_.db));
+    method_->addItems(TopUpPaymentMethods(dm_.db));
+    connect(paid_, &QLineEdit::textChanged, this,
+            [this] { ShowErrorsOf([this] { credited_->setText(CreditForTopUp(dm_.db, paid_->Value()).Shortest()); }); });
+    paid_->selectAll(); // the first digit replaces it
+
+    auto *keys = new Keypad(Keypad::Wide);
+    keys->FollowFocus({paid_, credited_});
+    keys->setMinimumWidth(360);
+    auto *column = new QVBoxLayout;
+    column->setSpacing(14);
+    column->addLayout(rows);
+    column->addWidget(keys, 1);
+    return column;
+}
+
+void TFmember_savemoney::FindMembers(bool takesTheOnlyOne)
+{
+    const Rows &found = finder_->FindMembers(memberBox_->text());
+    if (takesTheOnlyOne && found.size() == 1) Choose(found.front());
+    else finder_->Open();
+}
+
+void TFmember_savemoney::ReadCardAndFind()
+{
+    if (!HasCardReader(dm_)) return;
+    ReadMemberCardNo(dm_, this, [this](const std::optional<QString> &number) {
+        if (!number) return;
+        finder_->Dismiss();
+        Choose(Members(dm_.db).ByCard(*number));
+        memberBox_->setText(*number);
+    });
+}
+
+void TFmember_savemoney::Choose(const std::optional<Row> &member)
+{
+    member_ = member;
+    details_->ShowMember(member, member ? Members(dm_.db).Photo(member->Text("m_bh")) : QByteArray());
+    memberBox_->setText(member ? member->Trimmed("m_kh") : QString());
+    if (!member) return;
+    paid_->setFocus();
+    paid_->selectAll();
+}
+
+bool TFmember_savemoney::MemberAgrees() const
+{
+    const auto fits = [this](const QString &typed) { return Members(dm_.db).PasswordIs(member_->Text("m_bh"), typed); };
+    tfsettlement_member_pass password(member_->Text("m_kh"), member_->Text("m_mc"), fits);
+    password.setWindowTitle("会员卡充值、消费时密码验证");
+    return password.Run();
+}
+
+void TFmember_savemoney::Save()
+{
+    if (!member_) return ShowMessageBox("请先选择会员信息！");
+    if (credited_->Value() == Money{}) {
+        ShowMessageBox("充值金额不能为0！");
+        paid_->setFocus();
+        return paid_->selectAll();
+    }
+    if (credited_->Value() < Money{} && member_->Flag("has_password") && !MemberAgrees()) return;
+    saved_ = SaveTillTopUp(dm_.db, {.hycz_hybh = member_->Trimmed("m_bh"),
+                                    .hycz_czje = paid_->Value(),
+                                    .hycz_sjcrje = credited_->Value(),
+                                    .hycz_fkfs = method_->currentText().trimmed()})
+                 .hycz_bh;
+    accept();
+}
+
+void TFmember_savemoney::Run()
+{
+    if (exec() != Accepted || !prints_->isChecked()) return;
+    try {
+        PrintMemberTopUpReceipt(dm_, saved_);
+    } catch (const Error &error) {
+        ShowMessageBox("充值已经完成，但小票没有打印：<br>" + error.Text());
+    }
+}
+
+void TFmember_savemoney::reject()
+{
+    if (!finder_->Dismiss()) TFbaseform::reject();
+}
+
+bool TFmember_savemoney::eventFilter(QObject *watched, QEvent *event)
+{
+    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (watched != memberBox_ || (!isEnter && event->type() != QEvent::MouseButtonRelease)) return TFbaseform::eventFilter(watched, event);
+    if (!onlyByCard_) RunCommand([=, this] { FindMembers(isEnter); });
+    return true;
+}
+
+} // namespace tapfront

@@ -1,0 +1,184 @@
+#include "screens/ordering/tfchange_timeprice.h"
+#include "screens/ordering/tfinputwhy.h"
+#include "screens/ordering/tfprintlostbill.h"
+#include "screens/ordering/tftempfood.h"
+#include "tapfront/ordering/tfpub_select_food.h"
+#include "tapfront/tables/tfpub_select.h"
+#include "tests/tapfront/touch_desk_test.h"
+#include "ui/forms/tfinputmsg.h"
+#include "ui/lists/card_grid.h"
+
+#include <QTableView>
+
+using tapfront::TFpub_select_food;
+
+namespace {
+
+class TouchOrderingTest : public TouchDeskTest {
+protected:
+    void TapOther(QWidget &order, const QString &command)
+    {
+        Tap(order, "其它");
+        Tap(order, command);
+    }
+    static QString Text(QWidget &form, const char *name) { return form.findChild<QLabel *>(name)->text(); }
+};
+
+} // namespace
+
+TEST_F(TouchOrderingTest, TwoQuickTapsOnADishAreTwoPortions)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        CardGrid &cards = Cards(order, "sb_food");
+        DoubleClickAt(*cards.viewport(), cards.PlaceOf(0).center());
+
+        const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+        const QPoint place = cards.viewport()->mapTo(&order, cards.PlaceOf(1).center());
+        for (int tap = 0; tap < 2; ++tap) {
+            QTest::touchEvent(order.windowHandle(), screen.get()).press(0, place, order.windowHandle());
+            QTest::touchEvent(order.windowHandle(), screen.get()).release(0, place, order.windowHandle());
+        }
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜 凉拌黄瓜 皮蛋豆腐 皮蛋豆腐");
+}
+
+TEST_F(TouchOrderingTest, ASpecialHasItsPriceAndLimitsOnEveryCard)
+{
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567', tjcp_zxgsl = 1");
+    OpenAndOrder("A1", [&](QWidget &order) {
+        TapDish(order, "0402");
+        ExpectBox("菜品[水煮鱼]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+        TapDish(order, "0402");
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpmc, trim_scale(bkkdmx_cpdj)"), "水煮鱼|58");
+}
+
+TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembered)
+{
+    dm.db.Execute("insert into c_cpxl (cpxl_bh, cpxl_mc, cpxl_ssdlbh) select n, '很长的分类名称' || n, '02' from generate_series(10, 29) n");
+    dm.db.Execute("update c_cpxx set cpxx_xlbh = '29', cpxx_mc = '十年陈酿绍兴花雕蒸深海大黄鱼配时蔬' where cpxx_bh = '0203'");
+    OpenAndOrder("A1", [&](QWidget &order) {
+        EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-1-页");
+        const auto lookAround = [&] {
+            Tap(order, "下页菜品");
+            EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-2-页");
+            Tap(order, "查找");
+            TapKeys(order, "DF");
+        };
+        EXPECT_EQ(Statements(lookAround), 0);
+        EXPECT_EQ(Cards(order, "sb_food").EndOfPage(), 2);
+        Tap(order, "其它");
+        LookAt(order, "order-panels");
+        for (const char *panel : {"panel_other", "panel_food_search"}) {
+            EXPECT_TRUE(order.findChild<QWidget *>(panel)->isVisible());
+            Press(order, Qt::Key_Escape);
+        }
+        Type(order, "edit_food", "");
+        for (int turn = 0; turn < 3; ++turn) Tap(order, "下一组");
+        const auto tabs = order.findChild<QWidget *>("stype")->findChildren<QPushButton *>();
+        const auto last = std::find_if(tabs.rbegin(), tabs.rend(), [](const QPushButton *tab) { return tab->isVisible() && tab->isCheckable(); });
+        ClickAt(**last, {20, 20});
+        Press(order, Qt::Key_PageUp);
+        Press(order, Qt::Key_Escape);
+    });
+    Order("A1", [&](QWidget &order) {
+        EXPECT_EQ(Text(order, "Label17"), "项目分类名称：很长的分类名称29");
+        for (int portion = 0; portion < 20; ++portion) TapCard(order, "sb_food", 0);
+        LookAt(order, "order-long");
+        for (int again = 0; again < 2; ++again) {
+            WhenShown<tftempfood>([&](QWidget &form) {
+                LookAt(form, "temporary-dish");
+                Press(form, Qt::Key_Escape);
+            });
+            Tap(order, "临时项目");
+        }
+        ExpectBox("[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？", Answer::No);
+        Tap(order, "关闭");
+    });
+    EXPECT_EQ(Lines("id"), "");
+}
+
+TEST_F(TouchOrderingTest, ANewMarketPriceReachesTheSavedLine)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        TapDish(order, "0201");
+        ExpectBox("项目[凉拌黄瓜]不是时价项目，不允许修改单价！");
+        TapOther(order, "更改项目单价");
+        WhenShown<TFchange_timeprice>([&](QWidget &form) {
+            TapKeys(form, "38");
+            ClickAt(*form.findChildren<QLineEdit *>()[1], {10, 10});
+            TapKeys(form, "2");
+            LookAt(form, "market-price");
+            Tap(form, "确定(F5)");
+        });
+        TapDish(order, "0401");
+        Tap(order, "送单");
+    });
+    dm.db.Execute("update c_bkkdmx set bkkdmx_cpdzl = 0.9 where bkkdmx_cpbh = '0401'");
+    Order("A1", [&](QWidget &order) {
+        ClickCell(order, "清蒸鲈鱼");
+        WhenShown<TFchange_timeprice>([&](QWidget &form) {
+            TapKeys(form, ".");
+            ExpectBox("单价输入不正确。请重新输入！");
+            Tap(form, "确定(F5)");
+            Tap(form, "退格");
+            TapKeys(form, "30");
+            Tap(form, "确定(F5)");
+        });
+        TapOther(order, "更改项目单价");
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpdzdj), trim_scale(bkkdmx_cpzje)"), "16|16|16 30|27|54");
+}
+
+TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        for (const char *dish : {"0201", "0202", "0203"}) TapDish(order, dish);
+        Tap(order, "送单");
+    });
+    dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6 where bkkdmx_cpbh = '0203'");
+    Order("A1", [&](QWidget &order) {
+        TapDish(order, "0204");
+        WhenShown<TFpub_select_food>([&](QWidget &form) {
+            ExpectBox("请先选择要催单的菜品项目！");
+            Tap(form, "确定(F5)");
+            Tap(form, "全选/全部取消已选择项目"); // not the served one, nor the new one
+            Tap(form, "确定(F5)");
+        });
+        TapOther(order, "项目催单");
+        WhenShown<TFpub_select_food>([&](QWidget &form) {
+            DoubleClickCell(form, "凉拌黄瓜"); // on and off again
+            ClickCell(form, "皮蛋豆腐");
+            ClickCell(form, "蒜泥白肉");
+            Tap(form, "急起");
+            LookAt(form, "states");
+            Tap(form, "确定(F5)");
+        });
+        TapOther(order, "更改项目状态");
+        WhenShown<tapfront::TFpub_select>([&](QWidget &picker) {
+            TapCard(picker, "sb_Table", 0);
+            TapCard(picker, "sb_Table", 1);
+            Tap(picker, "确定(F5)");
+        });
+        Tap(order, "下单员");
+        WhenShown<tfprintlostbill>([&](QWidget &form) {
+            LookAt(form, "missed-tickets");
+            Press(form, Qt::Key_Escape);
+        });
+        TapOther(order, "漏单补打");
+        WhenShown<TfInputMsg>([&](QWidget &box) {
+            Tap(box, "退格");
+            ExpectBox("数据填写错误，请检查确认！");
+            Tap(box, "确认(F5)");
+            TapKeys(box, "1.5");
+            LookAt(box, "quantity");
+            Tap(box, "确认(F5)");
+        });
+        Tap(order, "数量");
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpzt, bkkdmx_cccs, bkkdmx_jdr, trim_scale(bkkdmx_cpsl)"), "0|1||1 3|1||1 6|0||1 3|0|李小强|1.5");
+}

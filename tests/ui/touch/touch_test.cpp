@@ -1,0 +1,81 @@
+#include "core/made_row.h"
+#include "tests/support/hands.h"
+#include "ui/forms/money_edit.h"
+#include "ui/lists/card_grid.h"
+#include "ui/lists/grid.h"
+#include "ui/touch/keypad.h"
+#include "ui/touch/touch_screen.h"
+
+#include <QBoxLayout>
+#include <QTableView>
+
+#include <gtest/gtest.h>
+
+TEST(KeypadTest, TypesAsAKeyboardWould)
+{
+    struct Case {
+        QString text;
+        int selectedFrom;
+        QStringList keys;
+        QString result;
+    };
+    const TouchScreen fingers;
+    QWidget window;
+    auto *field = new MoneyEdit;
+    auto *layout = new QVBoxLayout(&window);
+    layout->addWidget(field);
+    layout->addWidget(new Keypad(Keypad::Calculator, field));
+    window.show();
+    for (const Case &one : {Case{"12", 1, {"5"}, "15"},
+                            {"123", 3, {"退格"}, "12"},
+                            {"123", 1, {"退格"}, ""},
+                            {"0.00", 0, {"1", "2", ".", "5", ".", "0"}, "12.50"}}) {
+        field->setText(one.text);
+        field->setSelection(one.selectedFrom, int(one.text.size()) - one.selectedFrom);
+        for (const QString &key : one.keys) Click(window, key);
+        EXPECT_EQ(field->text(), one.result);
+    }
+}
+
+TEST(GridPagerTest, TurnsWholePagesAndStopsAtTheEnds)
+{
+    const TouchScreen fingers;
+    Grid list({{"号", "id", Number{}}});
+    list.OfferFirstAndLastPage();
+    list.resize(500, 600);
+    Click(list, "下一页"); // on an empty list
+    const int rows = list.View().viewport()->height() / 40;
+    Rows all;
+    for (int id = 0; id < 2 * rows + 3; ++id) all.push_back(MakeRow({{"id", id}}));
+    list.SetRows(all);
+    for (const auto &[button, row] : {std::pair{"上一页", 0},
+                                      {"下一页", rows},
+                                      {"下一页", 2 * rows},
+                                      {"下一页", 2 * rows},
+                                      {"上一页", rows},
+                                      {"尾页", 2 * rows + 2},
+                                      {"上一页", rows},
+                                      {"首页", 0}}) {
+        Click(list, button);
+        EXPECT_EQ(list.Current()->Int("id"), row) << button;
+    }
+}
+
+TEST(CardPagesTest, EveryCardOfAPageIsInSightAndNoneCoversAnother)
+{
+    CardGrid cards({.cell = {100, 85}}, [](QPainter &, const QRect &, int) {});
+    cards.resize(900, 255);
+    cards.show();
+    for (const auto &[count, pages] : {std::pair{0, 1}, {27, 1}, {28, 2}, {81, 3}}) {
+        cards.SetCards(count);
+        EXPECT_EQ(cards.PageCount(), pages);
+    }
+    cards.Choose(3, false);
+    cards.TurnPage(5);
+    EXPECT_EQ(cards.Chosen(), -1);
+    ASSERT_EQ(cards.FirstOnPage(), 54);
+    for (int card = 54; card < 81; ++card) {
+        EXPECT_TRUE(cards.rect().contains(cards.PlaceOf(card)));
+        EXPECT_FALSE(cards.PlaceOf(card).intersects(cards.PlaceOf(card - 1)));
+    }
+}

@@ -1,0 +1,54 @@
+#include "ui/touch/long_press.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QLineEdit>
+#include <QMouseEvent>
+#include <QWindow>
+
+namespace {
+
+constexpr int holdingTime = 600, trembling = 16;
+constexpr QPoint besideFinger{24, 0}; // so that lifting it chooses nothing
+
+} // namespace
+
+LongPress::LongPress()
+{
+    holding_.setSingleShot(true);
+    holding_.setInterval(holdingTime);
+    connect(&holding_, &QTimer::timeout, this, &LongPress::OpenMenu);
+    qApp->installEventFilter(this);
+}
+
+bool LongPress::eventFilter(QObject *watched, QEvent *event)
+{
+    switch (event->type()) {
+    case QEvent::MouseButtonPress: {
+        const auto &press = *static_cast<QMouseEvent *>(event);
+        if (watched->isWindowType()) {
+            pressed_.clear();
+        } else if (!pressed_ && press.button() == Qt::LeftButton) { // the first widget that is asked, not those around it
+            pressed_ = qobject_cast<QWidget *>(watched);
+            place_ = press.globalPosition().toPoint();
+            holding_.start();
+        }
+        break;
+    }
+    case QEvent::MouseMove:
+        if ((static_cast<QMouseEvent *>(event)->globalPosition().toPoint() - place_).manhattanLength() > trembling) holding_.stop();
+        break;
+    case QEvent::MouseButtonRelease:
+    case QEvent::WindowBlocked: holding_.stop(); break; // the press has opened a dialog
+    default: break;
+    }
+    return false;
+}
+
+void LongPress::OpenMenu()
+{
+    if (!pressed_ || !pressed_->isVisible() || QApplication::activePopupWidget()) return;
+    if (qobject_cast<QAbstractButton *>(pressed_) || qobject_cast<QLineEdit *>(pressed_)) return; // a slow tap is still a tap
+    QContextMenuEvent request(QContextMenuEvent::Mouse, pressed_->mapFromGlobal(place_), place_ + besideFinger);
+    QApplication::sendEvent(pressed_, &request);
+}

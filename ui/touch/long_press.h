@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QPointer>
+#include <QTimer>
+#include <QWidget>
+
+// A finger that is held still opens what a right click opens; anywhere in the program, while this object lives.
+class LongPress : public QObject {
+public:
+    LongPress();
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    void OpenMenu();
+
+    QTimer holding_;
+    QPointer<QWidget> pressed_;
+    QPoint place_; // on the screen
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QPushButton>
+#include <QToolButton>
+
+#include <functional>
+
+// A picture with its word. It never takes the focus from the field that the keys type into.
+class TouchButton : public QToolButton {
+public:
+    TouchButton(const char *name, const QString &caption, const QString &icon, Qt::ToolButtonStyle shape = Qt::ToolButtonTextBesideIcon);
+
+    void Show(const QString &caption, const QString &icon); // another command in its place
+    TouchButton *MakeMain();                                // the one that ends the work in its window
+
+private:
+    QString icon_;
+};
+
+// A button that turns a page. However fast the taps come, each of them counts.
+QPushButton *PageButton(const char *name, const QString &caption, std::function<void()> turn);
