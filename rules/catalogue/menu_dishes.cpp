@@ -2,8 +2,8 @@
 
 #include "rules/catalogue/special_prices.h"
 
-#include <algorithm>
 #include "rules/front_profile.h"
+#include <algorithm>
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "rules/receipts/bill_receipt.h"
 
 #include "core/debug_log.h"
+#include "rules/front_profile.h"
 #include "rules/receipts/bill_lines.h"
 #include "rules/receipts/bill_paper.h"
 #include "rules/receipts/working_lines.h"
-#include "rules/front_profile.h"
 
 namespace {
 

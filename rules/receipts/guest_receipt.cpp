@@ -8,8 +8,8 @@
 #include "devices/printing/tposprintbmp.h"
 #include "rules/receipts/receipt_texts.h"
 
-#include <QCoreApplication>
 #include "rules/receipts/receipt_style.h"
+#include <QCoreApplication>
 
 namespace {
 

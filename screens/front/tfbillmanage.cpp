@@ -25,6 +25,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
                                            {"补打账单", &TFbillmanage::Reprint},
                                            {"查看账单", &TFbillmanage::View}};
     Grid &list = page_->GetGrid();
+    list.OfferFirstAndLastPage();
     auto *bar = new QHBoxLayout;
     for (const Command &command : commands) {
         QPushButton *button = AddButton(bar, command.caption, [this, &command] { OnCurrent(command.run); });

@@ -8,6 +8,9 @@
 #include "ui/forms/remembered_tick.h"
 #include "ui/lists/report_page.h"
 
+#include "ui/forms/boxes.h"
+#include "ui/touch/keypad.h"
+#include "ui/touch/touch_screen.h"
 #include <QGroupBox>
 #include <QTabWidget>
 
@@ -57,7 +60,7 @@ tfchange_duty::tfchange_duty(tdm &dm, std::function<bool()> logInNext)
     page->setSpacing(14);
     page->addWidget(tabs, 1);
     page->addLayout(bar);
-    resize(900, 600);
+    resize(IsTouchScreen() ? QSize(1000, 700) : QSize(900, 600));
     handedUp_->setFocus(Qt::TabFocusReason);
 }
 
@@ -70,7 +73,15 @@ QWidget *tfchange_duty::MakeSummary()
     rows->addWidget(
         new FactsPanel(FactsPanel::OneRow, {{"当班时间：", shift_.start + " 至 " + shift_.end}, {"当班操作员：", shift_.giver}}));
     rows->addWidget(MakeFigures());
-    rows->addWidget(MakeEntries());
+    auto *entries = new QHBoxLayout;
+    entries->setSpacing(14);
+    entries->addWidget(MakeEntries(), 1);
+    if (IsTouchScreen()) {
+        auto *keys = new Keypad(Keypad::Wide);
+        keys->FollowFocus({handedUp_, floatLeft_});
+        entries->addWidget(keys, 1);
+    }
+    rows->addLayout(entries);
     rows->addStretch();
     return summary;
 }
@@ -151,6 +162,13 @@ QWidget *tfchange_duty::MakeHistory()
 // The window closes whatever comes of it: after the login its figures are no longer those of the operator.
 void tfchange_duty::HandOver()
 {
+    for (const auto &[field, refusal] :
+         {std::pair{handedUp_, "营业款输入不正确。请重新输入！"}, {floatLeft_, "备用金输入不正确。请重新输入！"}}) {
+        if (field->IsNumber()) continue;
+        ShowMessageBox(refusal);
+        field->setFocus();
+        return field->selectAll();
+    }
     shift_.handedUp = handedUp_->Value();
     shift_.floatLeft = floatLeft_->Value();
     shift_.note = note_->Value();

@@ -5,10 +5,10 @@
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/list_filters.h"
 
-#include <QGroupBox>
+#include "ui/forms/shown_text.h"
 #include "ui/touch/floating_panel.h"
 #include "ui/touch/touch_screen.h"
-#include "ui/forms/shown_text.h"
+#include <QGroupBox>
 
 namespace {
 

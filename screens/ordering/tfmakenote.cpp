@@ -8,11 +8,11 @@
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/popup_menu.h"
 
+#include "ui/touch/touch_screen.h"
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QKeyEvent>
 #include <QListWidget>
-#include "ui/touch/touch_screen.h"
 
 tfmakenote::tfmakenote(const CookingNoteTask &task) : TFbaseform("制作要求设置")
 {

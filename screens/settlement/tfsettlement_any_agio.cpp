@@ -1,9 +1,9 @@
 #include "screens/settlement/tfsettlement_any_agio.h"
 
 #include "screens/settlement/till_lists.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/theme/palette.h"
-#include "ui/forms/boxes.h"
 #include "ui/touch/touch_screen.h"
 
 tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount) : TillDialog("任意折扣优惠", "折扣"), discount_(discount)

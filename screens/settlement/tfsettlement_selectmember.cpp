@@ -10,12 +10,12 @@
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
 
+#include "ui/touch/keypad.h"
+#include "ui/touch/touch_screen.h"
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
-#include "ui/touch/keypad.h"
-#include "ui/touch/touch_screen.h"
 
 namespace {
 

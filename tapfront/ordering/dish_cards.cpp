@@ -89,10 +89,9 @@ DishCards::~DishCards()
 
 void DishCards::MakeCards()
 {
-    cards_ = new CardGrid({.card = card, .cell = cell, .countsEveryTap = true, .wheelTurnsPages = true},
-                          [this](QPainter &painter, const QRect &place, int dish) {
-                              PaintDish(painter, place, dishes_[dish], dish == cards_->Chosen());
-                          });
+    cards_ = new CardGrid(
+        {.card = card, .cell = cell, .countsEveryTap = true, .wheelTurnsPages = true},
+        [this](QPainter &painter, const QRect &place, int dish) { PaintDish(painter, place, dishes_[dish], dish == cards_->Chosen()); });
     cards_->setObjectName("sb_food");
     cards_->setFocusPolicy(Qt::NoFocus); // typing goes on in the search box
     cards_->emptyText = "没有找到菜品";

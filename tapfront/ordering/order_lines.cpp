@@ -25,11 +25,11 @@ std::vector<SizedColumn> Columns()
 {
     const Choice mark{"", "√"};
     return {
-        {{"序", "place", Number{}}, 26},       {{"状态", "cpztmc"}, 38},
-        {{"项目名称", "cpmc"}, 0},             {{"单位", "cpdw"}, 34},
-        {{"单价", "cpdj", Quantity{}}, 44},    {{"数量", "cpsl", Quantity{}}, 38},
-        {{"金额", "cpzje", Quantity{}}, 50},   {{"赠\n送", "sfzs", mark}, 21},
-        {{"套\n餐", "sftc", mark}, 21},        {{"称\n重", "sfxycz", mark}, 21},
+        {{"序", "place", Number{}}, 26},     {{"状态", "cpztmc"}, 38},
+        {{"项目名称", "cpmc"}, 0},           {{"单位", "cpdw"}, 34},
+        {{"单价", "cpdj", Quantity{}}, 44},  {{"数量", "cpsl", Quantity{}}, 38},
+        {{"金额", "cpzje", Quantity{}}, 50}, {{"赠\n送", "sfzs", mark}, 21},
+        {{"套\n餐", "sftc", mark}, 21},      {{"称\n重", "sfxycz", mark}, 21},
     };
 }
 
@@ -56,7 +56,8 @@ OrderLines::OrderLines(PendingOrder &order) : order_(order)
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(4);
-    sums_ = new FactsPanel(FactsPanel::OneRow, {{"餐台：", order.tableName, "header"}, {"本单数量：", {}, "footer"}, {"金额：", {}, "footer"}});
+    sums_ =
+        new FactsPanel(FactsPanel::OneRow, {{"餐台：", order.tableName, "header"}, {"本单数量：", {}, "footer"}, {"金额：", {}, "footer"}});
     sums_->setMinimumHeight(48);
     page->addWidget(sums_);
     MakeList();
@@ -89,7 +90,8 @@ void OrderLines::MakeList()
     }
 
     list_->OnChosen([this] { ShowRemark(); });
-    for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash}) list_->OnKey(key, [=, this] { onCommand(*LineCommands::OfKey(key)); });
+    for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash})
+        list_->OnKey(key, [=, this] { onCommand(*LineCommands::OfKey(key)); });
     OfferMenu(view, [this](PopupMenu &menu) {
         if (const OrderLine *line = Current()) LineCommands::Fill(menu, *line, onCommand);
     });

@@ -19,8 +19,7 @@ namespace tapfront {
 
 namespace {
 
-constexpr int columnWidth = 104, barHeight = 54;
-constexpr QSize otherButtonSize{150, 60};
+constexpr int columnWidth = 104;
 
 std::optional<OrderingEmployee> AskWhoTookTheOrder(const OrderLine &line)
 {
@@ -104,7 +103,6 @@ QLayout *tfaddconsume::MakeOtherCommands()
     auto *places = new QGridLayout;
     const auto add = [&](const char *name, const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new TouchButton(name, caption, icon);
-        button->setFixedSize(otherButtonSize);
         OnClick(button, [this, action = std::move(action)] {
             others_->Dismiss();
             action();
@@ -130,7 +128,6 @@ QLayout *tfaddconsume::MakeBottomBar()
     bar->addWidget(lines_->Pager());
     const auto add = [&](const char *name, const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new TouchButton(name, caption, icon);
-        button->setMinimumHeight(barHeight);
         OnClick(button, std::move(action));
         bar->addWidget(button);
         return button;

@@ -10,12 +10,6 @@
 
 namespace tapfront {
 
-namespace {
-
-constexpr int settleButtonHeight = 56;
-
-} // namespace
-
 TenderPages::TenderPages(Settlement &settlement) : PaymentPanel(settlement), extras_(new QWidget)
 {
     auto *page = new QVBoxLayout(this);
@@ -24,7 +18,7 @@ TenderPages::TenderPages(Settlement &settlement) : PaymentPanel(settlement), ext
     page->addLayout(MakeCash("现金支付：", FactsSideBySide));
     AddPages(*page);
     auto *settle = new TouchButton("Button7", "开始结账", "settle");
-    settle->MakeMain()->setFixedHeight(settleButtonHeight);
+    settle->MakeMain();
     connect(settle, &QToolButton::clicked, this, [this] { onEnter(); });
     page->addWidget(settle);
 

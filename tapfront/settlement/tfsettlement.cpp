@@ -12,12 +12,6 @@
 
 namespace tapfront {
 
-namespace {
-
-constexpr int barHeight = 58;
-
-} // namespace
-
 tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, bill)
 {
     auto *payments = new TenderPages(settlement_);
@@ -50,7 +44,6 @@ QLayout *tfsettlement::MakeCommands()
     row->setSpacing(8);
     const auto add = [&](const char *name, const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new TouchButton(name, caption, icon);
-        button->setFixedHeight(barHeight);
         OnClick(button, std::move(action));
         row->addWidget(button, 1);
     };

@@ -72,7 +72,6 @@ QLayout *TablePages::MakePageBar()
     bar->setSpacing(8);
     const auto add = [&](const char *name, const QString &caption, const QString &icon, std::function<void()> action) {
         auto *button = new TouchButton(name, caption, icon);
-        button->setMinimumHeight(60);
         connect(button, &QToolButton::clicked, this, std::move(action)); // quick taps turn several pages
         bar->addWidget(button);
     };
@@ -99,9 +98,9 @@ QLayout *TablePages::MakeStates()
     states_ = new QButtonGroup(this);
     for (const StateButton &state : stateButtons) {
         QPushButton *button = PageButton(state.name, state.caption, [this] { ShowTiles(); });
+        button->setProperty("role", "state");
         button->setCheckable(true);
         button->setChecked(states_->buttons().isEmpty());
-        button->setFixedSize(112, 60);
         states_->addButton(button, int(states_->buttons().size()));
         row->addWidget(button);
     }

@@ -37,7 +37,7 @@ QWidget *TFlockscreen::MakePanel()
     password_->setObjectName("ed_pass");
     password_->setProperty("role", "large");
     password_->setEchoMode(QLineEdit::Password);
-    AddMainButton(line, "解锁", [this] { CheckPassword(); })->setMinimumWidth(128);
+    AddMainButton(line, "解锁", [this] { CheckPassword(); });
     content->addLayout(rows);
     content->addWidget(new Keypad(Keypad::Letters, password_));
     return panel;

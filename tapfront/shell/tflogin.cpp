@@ -58,8 +58,8 @@ tflogin::tflogin(Occasion occasion) : TFbaseform(titles[occasion]), login_(DM(),
     switch_ = AddButton(buttons, "刷卡登录", [this] { SwitchPanel(); });
     switch_->setFocusPolicy(Qt::NoFocus);
     buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Enter(); })->setMinimumWidth(126);
-    AddCancelButton(buttons)->setMinimumWidth(126);
+    AddMainButton(buttons, "确定(F5)", [this] { Enter(); });
+    AddCancelButton(buttons);
     content->addLayout(buttons);
     (new QGridLayout(this))->addWidget(box, 0, 0, Qt::AlignCenter);
 

@@ -20,7 +20,7 @@ namespace tapfront {
 
 namespace {
 
-constexpr int columnWidth = 128;
+constexpr int columnWidth = 100;
 
 // A big button for a table with guests.
 struct BillButton {

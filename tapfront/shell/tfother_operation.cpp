@@ -8,8 +8,11 @@
 #include "ui/touch/touch_button.h"
 #include "ui/touch/touch_screen.h"
 
-#include <QGridLayout>
+#include "screens/front/tfbillmanage.h"
+#include "screens/front/tfchange_duty.h"
+#include "tapfront/shell/tflogin.h"
 #include "tapfront/topup/tfmember_savemoney.h"
+#include <QGridLayout>
 
 namespace tapfront {
 
@@ -24,6 +27,11 @@ struct Operation {
     std::function<void()> run;
 };
 
+void HandOver()
+{
+    ShowChangeDuty([] { return tflogin(tflogin::Handover).exec() == QDialog::Accepted; });
+}
+
 void ShowSettings()
 {
     const TouchScreen desktopSize(false); // its many fields fit the screen in no other
@@ -35,8 +43,10 @@ void ShowSettings()
 TFother_operation::TFother_operation() : TFbaseform("其它操作")
 {
     const std::vector<Operation> operations = {
+        {"Button1", "账单信息查询", "bills", {Module::FrontDesk, 31, "账单管理"}, ShowBillManage},
         {"Button3", "菜品沽清管理", "sold-out", {}, [] { TFdisabledsell(DM().db).exec(); }},
         {"Button5", "会员充值管理", "member", {}, [] { TFmember_savemoney(DM()).Run(); }},
+        {"Button2", "操作员交接班", "handover", {}, HandOver},
         {"Button4", "系统功能设置", "settings", {Module::FrontDesk, 37, "前台设置"}, ShowSettings},
         {"Button6", "返回", "leave", {}, [this] { reject(); }},
     };
@@ -46,7 +56,8 @@ TFother_operation::TFother_operation() : TFbaseform("其它操作")
     places->setSizeConstraint(QLayout::SetFixedSize);
     for (int place = 0; const Operation &operation : operations) {
         auto *button = new TouchButton(operation.name, operation.caption, operation.icon, Qt::ToolButtonTextUnderIcon);
-        button->setFixedSize(buttonSize);
+        places->setColumnMinimumWidth(place % buttonsInRow, buttonSize.width());
+        places->setRowMinimumHeight(place / buttonsInRow, buttonSize.height());
         OnClick(button, [operation] {
             if (CheckRight(operation.right)) operation.run();
         });

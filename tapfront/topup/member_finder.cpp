@@ -29,6 +29,7 @@ MemberFinder::MemberFinder(Database &db, QWidget &form)
     list_->OnKey(Qt::Key_Return, [this] { Choose(); });
 
     auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(8);
     QPushButton *take = PageButton("bt_Find", "确定(Enter)", [this] { RunCommand([this] { Choose(); }); });
     take->setProperty("role", "main");
     buttons->addWidget(take);

@@ -28,6 +28,7 @@ void MeasureChain(Bench &bench);
 void MeasureFrontDesk(Bench &bench);
 void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
 void MeasureReports(Bench &bench, tdm &dm);
+void MeasureTouchDesk(Bench &bench, tdm &dm);
 void MeasureSetup(Bench &bench, tdm &dm);
 void MeasureMembers(Bench &bench, tdm &dm);
 void MeasureStock(Bench &bench);

@@ -49,6 +49,7 @@ public:
             QApplication::processEvents();
         });
         MeasureOrdering(bench, dm);
+        MeasureTouchDesk(bench, dm);
         MeasureSetup(bench, dm);
         MeasureMembers(bench, dm);
         MeasureSettlement(bench);

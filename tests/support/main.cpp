@@ -5,8 +5,8 @@
 
 #include <QTemporaryFile>
 
-#include <gtest/gtest.h>
 #include "tests/support/test_screen.h"
+#include <gtest/gtest.h>
 
 // Real windows without a screen: Qt plays one that is as large as a till's.
 int main(int argc, char **argv)

@@ -57,8 +57,10 @@ TEST_F(TouchOrderingTest, ASpecialHasItsPriceAndLimitsOnEveryCard)
 
 TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembered)
 {
-    dm.db.Execute("insert into c_cpxl (cpxl_bh, cpxl_mc, cpxl_ssdlbh) select n, '很长的分类名称' || n, '02' from generate_series(10, 29) n");
+    dm.db.Execute(
+        "insert into c_cpxl (cpxl_bh, cpxl_mc, cpxl_ssdlbh) select n, '很长的分类名称' || n, '02' from generate_series(10, 29) n");
     dm.db.Execute("update c_cpxx set cpxx_xlbh = '29', cpxx_mc = '十年陈酿绍兴花雕蒸深海大黄鱼配时蔬' where cpxx_bh = '0203'");
+    dm.db.Execute("update c_cpfamx set cpfamx_cpxlbh = '29' where cpfamx_cpxlbh = '07'");
     OpenAndOrder("A1", [&](QWidget &order) {
         EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-1-页");
         const auto lookAround = [&] {
@@ -69,16 +71,17 @@ TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembere
         };
         EXPECT_EQ(Statements(lookAround), 0);
         EXPECT_EQ(Cards(order, "sb_food").EndOfPage(), 2);
+        LookAt(order, "order-search");
+        Press(order, Qt::Key_Escape);
         Tap(order, "其它");
-        LookAt(order, "order-panels");
-        for (const char *panel : {"panel_other", "panel_food_search"}) {
-            EXPECT_TRUE(order.findChild<QWidget *>(panel)->isVisible());
-            Press(order, Qt::Key_Escape);
-        }
+        LookAt(order, "order-others");
+        Press(order, Qt::Key_Escape);
+        ASSERT_TRUE(order.isVisible());
         Type(order, "edit_food", "");
         for (int turn = 0; turn < 3; ++turn) Tap(order, "下一组");
         const auto tabs = order.findChild<QWidget *>("stype")->findChildren<QPushButton *>();
-        const auto last = std::find_if(tabs.rbegin(), tabs.rend(), [](const QPushButton *tab) { return tab->isVisible() && tab->isCheckable(); });
+        const auto last =
+            std::find_if(tabs.rbegin(), tabs.rend(), [](const QPushButton *tab) { return tab->isVisible() && tab->isCheckable(); });
         ClickAt(**last, {20, 20});
         Press(order, Qt::Key_PageUp);
         Press(order, Qt::Key_Escape);

@@ -51,7 +51,6 @@ protected:
         const QPoint place = button.mapToGlobal(button.rect().center());
         const auto tap = [place] {
             QWindow *window = QApplication::activeModalWidget()->windowHandle();
-            QTest::lastMouseTimestamp = 1000;
             QTest::mouseClick(window, Qt::LeftButton, {}, window->mapFromGlobal(place));
         };
         WhenShown<TFdialog>([=](QWidget &question) {
@@ -59,10 +58,9 @@ protected:
             question.move(question.pos() + place - yes.mapToGlobal(yes.rect().center()));
             tap();
             EXPECT_TRUE(question.isVisible());
-            QTest::lastMouseTimestamp = 5000;
             Click(question, "确认(Enter)");
         });
-        tap();
+        tap(); // the test's clock stands still until this one has been answered
     }
 
     QTemporaryDir paper;

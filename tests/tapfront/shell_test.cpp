@@ -22,7 +22,8 @@ using tapfront::tflogin;
 
 namespace {
 
-const QString leaving = "确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统<br>点击[否]按钮返回登录界面<br>点击[取消]按钮返回主界面";
+const QString leaving =
+    "确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统<br>点击[否]按钮返回登录界面<br>点击[取消]按钮返回主界面";
 
 class TouchShellTest : public TouchDeskTest {
 protected:
@@ -123,13 +124,16 @@ TEST_F(TouchShellTest, TheBigButtonsSayWhichTableTheyNeed)
 TEST_F(TouchShellTest, TheMapTurnsPagesAndFindsTables)
 {
     dm.db.Execute("insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_ctqybh, ctxx_ctlxbh) "
-                  "select 'T' || n, '临湖的长名字餐台' || n, '002', '002' from generate_series(100, 199) n");
+                  "select 'T' || n, '临湖的长名字餐台' || n, '002', '002' from generate_series(100, 219) n");
     TapTable("A1");
     EXPECT_EQ(PageText(), "当前：共-3-页   第-1-页");
     Tap(Main(), "上一页");
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().name, "A1");
-    EXPECT_EQ(Statements([&] { for (int turn = 0; turn < 3; ++turn) Tap(Main(), "下一页"); }), 0);
+    EXPECT_EQ(Statements([&] {
+                  for (int turn = 0; turn < 3; ++turn) Tap(Main(), "下一页");
+              }),
+              0);
     EXPECT_EQ(PageText(), "当前：共-3-页   第-3-页");
     EXPECT_EQ(Main().Map().Current().name, "");
 
@@ -163,7 +167,7 @@ TEST_F(TouchShellTest, RegistrationTakesWholeGuestsAndKeepsWaitersOfLaterPages)
             Tap(picker, "确定(F5)");
             Type(picker, "Edit1", "2060");
             Press(picker, Qt::Key_Return);
-            Tap(picker, "上一页");
+            for (int turn = 0; turn < 2; ++turn) Tap(picker, "上一页");
             for (const int card : {2, 0, 0}) TapCard(picker, "sb_Table", card);
             LookAt(picker, "employees");
             TapCard(picker, "sb_Select", 1);

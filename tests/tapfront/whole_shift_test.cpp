@@ -11,6 +11,8 @@
 #include "tests/tapfront/touch_desk_test.h"
 #include "ui/forms/tfdialog.h"
 
+#include "screens/front/tfbillmanage.h"
+#include "screens/front/tfchange_duty.h"
 #include <QAbstractItemView>
 
 namespace {
@@ -112,6 +114,33 @@ protected:
         });
         Tap(menu, "会员充值管理");
     }
+
+    void FindTheBill(QWidget &menu)
+    {
+        WhenShown<TFbillmanage>([&](QWidget &bills) {
+            ClickCell(bills, Value("select bkjz_bh from c_bkjz"));
+            LookAt(bills, "bills");
+            Tap(bills, "退出");
+        });
+        Tap(menu, "账单信息查询");
+    }
+
+    void HandOver(QWidget &menu)
+    {
+        WhenShown<tfchange_duty>([&](QWidget &form) {
+            TapKeys(form, "300");
+            LookAt(form, "handover");
+            Tap(form, "交班记录信息");
+            LookAt(form, "handover-history");
+            ConfirmNextBox();
+            WhenShown<tapfront::tflogin>([&](QWidget &login) {
+                TapKeys(login, "0002");
+                Tap(login, "确定(F5)");
+            });
+            Tap(form, "确定交班");
+        });
+        Tap(menu, "操作员交接班");
+    }
 };
 
 } // namespace
@@ -134,12 +163,15 @@ TEST_F(WholeShiftTest, NeedsNoKeyboard)
     WhenShown<tapfront::TFother_operation>([&](QWidget &menu) {
         LookAt(menu, "other-operations");
         TopUpACard(menu);
+        FindTheBill(menu);
+        HandOver(menu);
         Tap(menu, "返回");
     });
     Tap(Main(), "其它操作");
     EXPECT_EQ(Value("select concat_ws('|', trim_scale(hycz_czje), trim_scale(hycz_sjcrje), trim_scale(hycz_dqje), hycz_lx, hycz_czy, "
                     "length(hycz_bh)) from c_hyczjl where hycz_bz = '餐饮触摸屏端充值'"),
               "500|550|850|会员充值交费|小刘|14");
+    EXPECT_EQ(Value("select concat_ws('|', jbgl_jczy, jbgl_xczy, trim_scale(jbgl_sjyyk)) from c_jbgl"), "小刘|小张|300");
 }
 
 TEST_F(WholeShiftTest, FourGuestsAndEightDishesTakeThirteenTaps)

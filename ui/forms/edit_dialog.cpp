@@ -3,11 +3,11 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/holds_typing.h"
 
+#include "ui/touch/keypad.h"
+#include "ui/touch/touch_screen.h"
 #include <QAbstractItemView>
 #include <QGridLayout>
 #include <QGroupBox>
-#include "ui/touch/keypad.h"
-#include "ui/touch/touch_screen.h"
 
 namespace {
 
@@ -159,7 +159,8 @@ void EditDialog::Check(QWidget *field, std::function<bool()> holds, const QStrin
 
 void EditDialog::MustBeNumber(MoneyEdit *field, const QString &text)
 {
-    Check(field, [field] { return field->text().isEmpty() || Money::Parse(field->text()); }, text);
+    Check(
+        field, [field] { return field->IsNumber(); }, text);
 }
 
 void EditDialog::Ask(QWidget *field, std::function<bool()> holds, const QString &question)

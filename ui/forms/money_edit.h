@@ -10,7 +10,8 @@ public:
     MoneyEdit *AllowNegative();
     static MoneyEdit *Whole(Money value); // minutes or days that are stored like amounts
 
-    Money Value() const; // what isn't a number yet counts as 0
+    Money Value() const;                                                       // what isn't a number yet counts as 0
+    bool IsNumber() const { return text().isEmpty() || Money::Parse(text()); } // not a lone "." or "-"
     void SetValue(Money value);
 
 private:

@@ -15,8 +15,8 @@
 #include <QShortcut>
 #include <QWindow>
 
-#include <cassert>
 #include "ui/touch/touch_screen.h"
+#include <cassert>
 
 namespace {
 

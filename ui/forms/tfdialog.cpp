@@ -6,8 +6,8 @@
 
 #include <QPainter>
 
-#include <map>
 #include "ui/touch/touch_screen.h"
+#include <map>
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "ui/forms/tfinputmsg.h"
 
-#include "ui/forms/shown_text.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/shown_text.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
 

@@ -7,8 +7,8 @@
 #include <QPainter>
 #include <QScrollBar>
 
-#include <algorithm>
 #include "ui/lists/empty_text.h"
+#include <algorithm>
 
 CardGrid::CardGrid(Measures measures, Paint paintCard, QWidget *parent)
     : QAbstractScrollArea(parent), measures_(measures), paintCard_(std::move(paintCard))
@@ -50,10 +50,7 @@ CardGrid::Layout CardGrid::Arrange(int width) const
     return layout;
 }
 
-QSize CardGrid::Cells() const
-{
-    return QSize(width() / measures_.cell.width(), height() / measures_.cell.height()).expandedTo({1, 1});
-}
+QSize CardGrid::Cells() const { return QSize(width() / measures_.cell.width(), height() / measures_.cell.height()).expandedTo({1, 1}); }
 
 int CardGrid::CardsOnPage() const { return HasPages() ? Cells().width() * Cells().height() : std::max(1, count_); }
 
@@ -154,7 +151,7 @@ void CardGrid::paintEvent(QPaintEvent *event)
 
 void CardGrid::resizeEvent(QResizeEvent *) { Rearrange(); }
 
-void CardGrid::mousePressEvent(QMouseEvent *event) 
+void CardGrid::mousePressEvent(QMouseEvent *event)
 {
     const int card = CardAt(event->position().toPoint());
     Pick(card);

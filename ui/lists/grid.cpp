@@ -4,11 +4,11 @@
 #include "ui/lists/grid_footer.h"
 #include "ui/lists/grid_view.h"
 
+#include "ui/touch/grid_pager.h"
+#include "ui/touch/touch_screen.h"
 #include <QHeaderView>
 #include <QScopedValueRollback>
 #include <QVBoxLayout>
-#include "ui/touch/grid_pager.h"
-#include "ui/touch/touch_screen.h"
 
 constexpr int rowHeightForFingers = 40;
 

@@ -6,6 +6,8 @@
 #include "ui/lists/column_widths.h"
 #include "ui/lists/empty_text.h"
 
+#include "ui/forms/boxes.h"
+#include "ui/touch/touch_screen.h"
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QScopedValueRollback>
@@ -13,6 +15,15 @@
 namespace {
 
 constexpr int heightOfRows = 32;
+
+// A cell has no room for keys.
+void AskAmount(GridModel &model, const QPersistentModelIndex &cell)
+{
+    const Column &column = model.Columns()[cell.column()];
+    Money amount = Money::Parse(cell.data().toString()).value_or(Money{});
+    if (InputMoneyBox(column.caption + "：", "输入信息", amount) == InputResult::Changed && cell.isValid())
+        model.Retype(cell, amount.Shortest());
+}
 
 } // namespace
 
@@ -101,6 +112,7 @@ void GridView::Open(const QModelIndex &cell, QKeyEvent *typed)
     setCurrentIndex(cell);
     if (!kept.isValid()) return;
     if (model_.Columns()[kept.column()].picked) return RunCommand([&] { model_.Pick(kept, typed ? typed->text().trimmed() : QString()); });
+    if (IsTouchScreen() && !typed && model_.Columns()[kept.column()].retyped) return RunCommand([&] { AskAmount(model_, kept); });
     open_ = kept;
     edit(kept, AllEditTriggers, nullptr);
     if (auto *field = qobject_cast<QLineEdit *>(indexWidget(kept)); field && typed) QApplication::sendEvent(field, typed);

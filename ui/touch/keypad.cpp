@@ -88,6 +88,7 @@ void Keypad::Type(QChar character)
         target_->del();
         return;
     }
+    if (TakesAmounts(*target_) && target_->window()->focusWidget() != target_) target_->selectAll(); // a new amount begins
     const bool deletes = character == backspace;
     if (deletes && target_->hasSelectedText()) target_->del(); // and the character before it, too
     target_->setFocus();

@@ -13,7 +13,14 @@ public:
     void Show(const QString &caption, const QString &icon); // another command in its place
     TouchButton *MakeMain();                                // the one that ends the work in its window
 
+    QSize sizeHint() const override;
+
+protected:
+    void paintEvent(QPaintEvent *event) override; // picture and word together in the middle
+
 private:
+    QSize ContentSize() const;
+
     QString icon_;
 };
 
