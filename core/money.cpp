@@ -33,9 +33,30 @@ QString Decimal(qint64 units, int decimals)
     return units < 0 && rounded != 0 ? '-' + text : text;
 }
 
+// Long lists read hundreds of thousands of numbers such as "-12.50000000". Nothing: it has another shape, or must be rounded.
+std::optional<qint64> PlainUnits(const char *text)
+{
+    constexpr int mostDigits = 14;
+    const bool isNegative = *text == '-';
+    const char *first = text + isNegative, *next = first;
+    qint64 units = 0;
+    for (; *next >= '0' && *next <= '9' && next - first < mostDigits; ++next) units = units * 10 + (*next - '0') * 10000;
+    if (next == first) return {};
+    if (*next == '.') {
+        ++next;
+        for (int unit = 1000; *next == '0' || (unit > 0 && *next > '0' && *next <= '9'); ++next, unit /= 10) units += (*next - '0') * unit;
+    }
+    if (*next != '\0') return {};
+    return isNegative ? -units : units;
+}
+
 } // namespace
 
-Money::Money(const char *text) : Money(QString::fromLatin1(text)) {}
+Money::Money(const char *text)
+{
+    const auto units = PlainUnits(text);
+    *this = units ? FromUnits(*units) : Money(QString::fromLatin1(text));
+}
 
 Money::Money(const QString &text)
 {

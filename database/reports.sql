@@ -18,7 +18,7 @@ $$;
 
 -- Staff numbers of a list such as "0001,,0002, 0003": each piece before a comma as it stands,
 -- the last one without leading blanks and only when something is left of it.
-create function SplitStaff(list citext) returns setof citext language sql immutable as $$
+create function SplitStaff(list citext) returns setof citext language sql immutable parallel safe as $$
   select case when n < cardinality(p) then p[n] else ltrim(p[n]) end::citext
     from string_to_array(list, ',') p, generate_subscripts(p, 1) n
    where n < cardinality(p) or ltrim(p[n]) <> ''
@@ -30,7 +30,7 @@ $$;
 -- Read the rows directly; usid, once the name of a work table, is ignored here and below.
 create function c_p_waiter(vs citext, ve citext, wname citext, usid citext)
 returns table (bkjz_bh citext, bkkd_zctmc citext, bkjz_ysje numeric, ygxx_bh citext, ygxx_mc citext,
-               bkkd_bkrs integer, bkkd_jdsj citext, bkkd_ldsj citext) language sql stable as $$
+               bkkd_bkrs integer, bkkd_jdsj citext, bkkd_ldsj citext) language sql stable parallel safe as $$
   select distinct on (j.id, s) j.bkjz_bh, k.bkkd_zctmc, j.bkjz_ysje, coalesce(y.ygxx_bh, ''),
          coalesce(y.ygxx_mc, ''), k.bkkd_bkrs, k.bkkd_jdsj, k.bkkd_ldsj
     from c_bkjz j
@@ -43,7 +43,7 @@ $$;
 
 -- The waiters of each bill settled between two times: sid is c_bkkd.id.
 create function c_p_waiter2(vs citext, ve citext, wname citext, usid citext)
-returns table (sid bigint, sbh citext) language sql stable as $$
+returns table (sid bigint, sbh citext) language sql stable parallel safe as $$
   select k.id, s from c_bkkd k cross join SplitStaff(k.bkkd_fwy) s
     left join c_ygxx y on y.ygxx_bh = s
    where k.bkkd_sfzd = 0 and k.bkkd_jzsj between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)

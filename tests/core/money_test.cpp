@@ -33,6 +33,7 @@ TEST(Money, ReadsTypedAndStoredAmounts)
         EXPECT_EQ(amount->Text().toStdString(), c.text);
         EXPECT_EQ(amount->Shortest().toStdString(), c.shortest);
         EXPECT_EQ(Money(amount->Exact()), *amount);
+        EXPECT_EQ(Money(c.typed), *amount) << c.typed;
     }
     for (const char *typed : {"", " ", "-", ".", "-.", "1.2.3", "1,000", "1 000", "12元", "1e3", "--1", "100000000000000000000"}) {
         EXPECT_FALSE(Money::Parse(typed)) << typed;

@@ -9,6 +9,7 @@ namespace {
 constexpr int margins = 22;                  // left and right of a text, together
 constexpr int narrow = 160, narrowest = 110; // for a column that must give way; the second only where all fits then
 constexpr int forNumbers = 80, forTyping = 110;
+constexpr size_t manyRows = 20;
 
 // Chinese characters are twice as wide as others: finds the longest text without measuring each.
 int Weight(const QString &text)
@@ -56,6 +57,7 @@ int NaturalWidth(const Column &column, const Rows &rows, const QFont &font)
     QString longest = column.widest;
     for (size_t row = 0; row < rows.size(); row += step)
         if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;
+    if (column.footer == Footer::Sum && rows.size() >= manyRows) longest += QString::number(rows.size()); // room for the sum's digits
     return std::max(header, QFontMetrics(font).horizontalAdvance(longest)) + margins;
 }
 

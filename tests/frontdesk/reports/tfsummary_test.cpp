@@ -1,6 +1,7 @@
 #include "frontdesk/reports/tfsummary.h"
 
 #include "frontdesk/reports/hub_entries.h"
+#include "frontdesk/reports/period_screens.h"
 #include "frontdesk/reports/staff_screens.h"
 #include "frontdesk/reports/takings_screens.h"
 #include "frontdesk/reports/tfconsume_all.h"
@@ -8,6 +9,10 @@
 #include "tests/rules/reports/history_test.h"
 #include "tests/support/hands.h"
 #include "tests/support/mouse.h"
+
+#include <QFileDialog>
+#include <QPrintPreviewDialog>
+#include <QStringEncoder>
 
 namespace {
 
@@ -127,4 +132,35 @@ TEST_F(BusinessQueryTest, CommissionsNeedAPlan)
     ExpectBox("请先选择一个提成方案，以便进行计算！");
     Click(screen, "查找");
     EXPECT_EQ(screen.focusWidget(), &screen.Page().Filters().Choice(1));
+}
+
+TEST_F(BusinessQueryTest, CaptionsFollowTheChoiceAndHeadingsGoIntoTheSheet)
+{
+    ReportScreen screen(tfconsume_dayinfo(db));
+    screen.SetDays({{2024, 3, 31}, {2024, 4, 30}});
+    screen.show();
+    Type(screen, "统计方式：", "按项目统计");
+    Type(screen, "输入项目信息查找：", "hsr");
+    Press(screen, Qt::Key_Return);
+
+    WhenShown<QFileDialog>([this](QFileDialog &dialog) {
+        dialog.findChild<QLineEdit *>()->setText(folder.filePath("day"));
+        Press(dialog, Qt::Key_Return);
+    });
+    ExpectBox("数据导出成功！");
+    Click(screen, "导出");
+    QFile file(folder.filePath("day.xls"));
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    const auto has = [sheet = file.readAll()](const QString &text) {
+        const QByteArray stored = QStringEncoder(QStringEncoder::Utf16LE)(text);
+        return sheet.contains(stored);
+    };
+    for (const char *text : {"本月初至今累计", "项目名称", "红烧肉", "合计：1"}) EXPECT_TRUE(has(text)) << text;
+    EXPECT_FALSE(has("宫保鸡丁"));
+
+    WhenShown<QPrintPreviewDialog>([](QPrintPreviewDialog &preview) {
+        SavePicture(preview, "day_analysis_on_paper");
+        preview.close();
+    });
+    Click(screen, "打印");
 }
