@@ -8,14 +8,14 @@ const QString earnings = R"(
     with roles as (select id as sid, bkkd_yxygbh as sbh, 0 as role from c_bkkd where bkkd_jzsj between $1 and $2 and bkkd_yxygbh <> ''
                    union all
                    select sid, sbh, 1 from c_p_waiter2($1, $2, '', '')),
-    consumed as (select c_bkkd.id as sid, sum()" +
-                         lineAmount + ") as amount from" + settledLines + R"(group by 1),
     for_bills as (
         select ygxx_bh, ygxx_mc, sid, role, bkkd_zctmc, bkkd_czy, bkkd_yyzdbh, bkkd_jdsj, bkkd_ldsj, coalesce(amount, 0) as xfje,
                ygtc_tcfs, ygtc_tcjebl, case ygtc_tcfs when 0 then coalesce(amount, 0) * ygtc_tcjebl else ygtc_tcjebl end as tcje
           from roles join c_ygxx on ygxx_bh = sbh
           join c_ygtc on ygtc_famc = $3 and ygtc_zd_cp = 1 and ygtc_yglxbh = ygxx_yglxbh
-          join c_bkkd on c_bkkd.id = sid and bkkd_jzdbh <> '' left join consumed using (sid)),
+          join c_bkkd on c_bkkd.id = sid and bkkd_jzdbh <> ''
+         cross join lateral (select sum()" +
+                         lineAmount + R"() as amount from c_bkkdmx where bkkdmx_bh = bkkd_bh) consumed),
     for_dishes as (
         select ygxx_bh, ygxx_mc, c_bkkdmx.id, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, bkkdmx_yyzdbh,
                xfje, ygtc_tcfs, ygtc_tcjebl, case ygtc_tcfs when 0 then xfje * ygtc_tcjebl else ygtc_tcjebl end as tcje
