@@ -1553,11 +1553,14 @@ create table c_hyfs (
   hyfs_bz   uuid not null default gen_random_uuid(), -- mark 标志
   hyfs_yj   citext not null default '',              -- statements for the head office 语句
   hyfs_bd   jsonb not null default '[]',             -- rows taken from c_hybd 变动
-  hyfs_zt   integer not null default 0,              -- 状态: 0 waiting, 1 heard
-  hyfs_schy citext not null default ''               -- the member whose deletion it tells 删除会员; never emptied
+  hyfs_zt   integer not null default 0               -- 状态: 0 waiting, 1 heard
 );
-create index on c_hyfs (hyfs_schy) where hyfs_schy <> '';
 create index on c_hyfs (id) where hyfs_zt = 0;
+
+-- The numbers of deleted members. They are never given again. (会员删除)
+create table c_hysc (
+  hysc_hybh citext primary key -- member
+);
 
 -- At the head office: the marks of what it has heard from its branches. (会员接收)
 create table c_hyjs (

@@ -17,9 +17,9 @@ namespace {
 
 constexpr int longestMnemonic = 50;
 
-// A deleted member's number isn't given again while anything still names it.
+// A deleted member's number isn't given again: old bills, other branches and dialogs that stand open still mean him by it.
 const QString usedNumbers = "(select m_bh from c_hygl union all select bkjz_hybh from c_bkjz union all select hybd_hybh from c_hybd "
-                            "union all select hyfs_schy from c_hyfs where hyfs_schy <> '') used";
+                            "union all select hysc_hybh from c_hysc) used";
 
 // What adding and changing both write.
 QJsonObject OwnColumns(const Member &member)
@@ -145,6 +145,7 @@ void Enrolment::Remove(const QString &member)
     change.Execute("delete from c_hyjfjl where hyjfjl_hybh = $1", member);
     change.Execute("delete from c_hyzid where m_bh = $1", member);
     change.Execute("delete from c_hygl where m_bh = $1", member);
+    change.Execute("insert into c_hysc values ($1) on conflict do nothing", member);
     WriteSystemLog(change, "删除会员", "会员姓名：[" + row.Text("m_mc") + "]", variant_.module);
     headOffice.PushMemberDeleteToHeadOffice(change, member);
     change.Commit();

@@ -145,8 +145,6 @@ void HeadOffice::PushMemberDeleteToHeadOffice(Transaction &change, const QString
                                "delete from c_hyczjl where hycz_hybh = :member; delete from c_hyzid where m_bh = :member;"
                                "delete from c_hyjfjl where hyjfjl_hybh = :member;";
     HeadOfficeOutbox::Add(change, {member}, BuildSqlWithParams(statements, {{"member", member}}));
-    // Other branches keep him: a new member with his number would share his balance there.
-    change.Execute("update c_hyfs set hyfs_schy = $1 where id = currval('c_hyfs_id_seq')", member);
 }
 
 void HeadOffice::PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const

@@ -15,10 +15,8 @@ public:
     GridPaper(QPrinter &printer, const Grid &grid, const QString &title)
         : printer_(printer), grid_(grid), painter_(&printer), page_(0, 0, printer.width(), printer.height())
     {
-        font_.setPointSize(9);
-        bold_ = font_;
         bold_.setBold(true);
-        Measure();
+        FitColumns();
         StartPage();
         QFont large = bold_;
         large.setPointSize(14);
@@ -53,16 +51,30 @@ private:
         return texts;
     }
 
-    void Measure()
+    int AllWidths() const { return std::accumulate(widths_.begin(), widths_.end(), 0); }
+
+    // A wide list is printed smaller. If that isn't enough, its longest texts are wrapped: a number is torn apart last.
+    void FitColumns()
     {
+        constexpr int usualSize = 9, smallestSize = 7;
+        Measure(usualSize);
+        if (AllWidths() > page_.width()) Measure(smallestSize);
+        while (AllWidths() > page_.width()) *std::max_element(widths_.begin(), widths_.end()) -= Millimetres(1);
+        const int all = AllWidths();
+        for (int &width : widths_) width = int(qint64(width) * page_.width() / all);
+    }
+
+    void Measure(int pointSize)
+    {
+        font_.setPointSize(pointSize);
+        bold_.setPointSize(pointSize);
+        widths_.clear();
         const QFontMetrics metrics(bold_, &printer_);
         for (const Column &column : grid_.Columns()) {
             int width = std::max(metrics.horizontalAdvance(column.caption), metrics.horizontalAdvance(column.FooterText(grid_.GetRows())));
             for (const Row &row : grid_.GetRows()) width = std::max(width, metrics.horizontalAdvance(column.Text(row)));
             widths_.push_back(width + Millimetres(3));
         }
-        const int all = std::accumulate(widths_.begin(), widths_.end(), 0);
-        for (int &width : widths_) width = int(qint64(width) * page_.width() / all);
     }
 
     void StartPage()

@@ -30,3 +30,12 @@ TEST_F(MemberRulesTest, ACardIsReplacedByAFreeOneAndStaysCancelled)
     EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"),
               "会员换卡|旧卡号：[800001]，新卡号：[700]; 会员挂失|会员卡号：[700]; 会员注销|会员卡号：[700]");
 }
+
+TEST_F(MemberRulesTest, ACancelledCardTakesNoMoneyButGivesItsRestBack)
+{
+    const QString member = "0000000001";
+    dm.db.Execute("update c_hygl set m_zt = $2 where m_bh = $1", member, int(MemberState::Cancelled));
+    MemberPayments payments(dm.db, membersOfMemberhall);
+    EXPECT_EQ(RefusalOf([&] { payments.PayIn(member, {Money("100"), Money("100")}); }), "该会员卡已注销，不能交费！");
+    EXPECT_EQ(payments.PayIn(member, {Money("-1000"), Money("-1000")}).hycz_dqje, Money{});
+}

@@ -73,10 +73,11 @@ TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
     entry.member.m_sfyzk = true;
     entry.subCards = {"51"};
     const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.bh = "A"}});
-    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('JZ1', $1)", first);
     enrolment.Remove(first);
     for (const char *table : {"c_hyczjl", "c_hyjcjl", "c_hyjfjl", "c_hyzid"}) EXPECT_EQ(All("id", table), "") << table;
     EXPECT_EQ(first + ' ' + enrolment.Add(entry), "0000000005 0000000006");
+    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('JZ1', '0000000007')");
+    EXPECT_EQ(enrolment.Add(Entry("901")), "0000000008");
     EXPECT_EQ(RefusalOf([&] { enrolment.Remove("000000"); }), "该会员为系统默认，不允许删除！");
 }
 
