@@ -1,5 +1,15 @@
 #include "chipwriter/card_work.h"
 
+namespace {
+
+QString AboutTries(CardReader::Tries tries)
+{
+    if (tries == CardReader::Tries::Enough) return {};
+    return tries == CardReader::Tries::Last ? "。该卡只剩最后一次密码机会" : "。该卡已被锁死";
+}
+
+} // namespace
+
 std::optional<KeyProblem> NewKeyProblem(const TypedKeys &keys)
 {
     if (keys.next.isEmpty()) return KeyProblem{"请输入IC卡密码！", KeyBox::Next, "系统提示"};
@@ -32,8 +42,7 @@ QString FailureText(CardReader &reader, CardResult result, const QString &work)
     case CardResult::Done: return {};
     case CardResult::NoCard:
     case CardResult::OtherCard: return "没有发现卡，" + work + "失败";
-    case CardResult::KeyRefused:
-        return "密码验证没有通过，" + work + "失败" + (reader.OutOfTries() ? "。为避免锁卡，不再使用该卡的最后一次密码机会" : "");
+    case CardResult::KeyRefused: return "密码验证没有通过，" + work + "失败" + AboutTries(reader.TriesOfCard());
     case CardResult::Failed: break;
     }
     return (work == "读卡" ? "读取" : "写入") + QString("数据时发生错误，") + work + "失败";

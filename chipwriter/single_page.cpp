@@ -8,6 +8,20 @@
 #include <QLineEdit>
 #include <QRegularExpressionValidator>
 
+namespace {
+
+// False when the card is on its last try and the operator spares it.
+bool MayTryKey(CardReader &reader)
+{
+    if (reader.TriesOfCard() != CardReader::Tries::Last) return true;
+    const QString question = "该卡只剩最后一次密码机会：【当前密码】正确，卡即恢复正常；不正确，卡将永久锁死。<br>确定要使用这次机会吗？";
+    if (ShowCautionBox(question, "系统提示") != BoxAnswer::Confirmed) return false;
+    reader.AllowLastTry();
+    return true;
+}
+
+} // namespace
+
 SinglePage::SinglePage(const CardDesk &desk) : CardPage("单卡读写", desk), number_(new CodeEdit)
 {
     number_->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9A-Za-z]*"), number_));
@@ -44,6 +58,7 @@ void SinglePage::Write()
     if (!reader) return;
     // The card may have the new key already, so a current key that can't be one doesn't stop the number.
     desk_.keys.Accept(KeyChangeProblem(keys, reader->Kind()));
+    if (!MayTryKey(*reader)) return;
 
     const QString number = number_->text().left(LongestCardNumber(reader->Kind()));
     const Hourglass busy;
@@ -63,7 +78,7 @@ void SinglePage::Read()
     const TypedKeys keys = desk_.keys.Keys();
     if (!desk_.keys.Accept(NewKeyProblem(keys))) return;
     CardReader *reader = desk_.reader.ReaderOrRefuse();
-    if (!reader) return;
+    if (!reader || !MayTryKey(*reader)) return;
 
     const Hourglass busy;
     const auto [result, number] = reader->ReadNumber(keys.current);

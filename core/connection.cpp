@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char *usualPort = "1433";
+constexpr const char *usualPort = "1433", *usualInstancePort = "8006";
 const QString section = "DataServer";
 
 bool IsLocal(const QString &server) { return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0; }
@@ -70,5 +70,5 @@ QString GetSqlServerPort()
     const QString port = Settings("DataServer.ini").Text(section, "Port");
     if (!port.isEmpty()) return port;
     const QString instance = PrivateInstancePort();
-    return instance.isEmpty() ? usualPort : instance;
+    return instance.isEmpty() ? usualInstancePort : instance;
 }

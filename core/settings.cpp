@@ -78,6 +78,12 @@ Version VersionOf(const QString &path)
     return std::pair(written, file.st_size);
 }
 
+// The passwords of the database, of the head office and of member cards: their files are closed to other users.
+bool HoldsSecrets(const QString &path)
+{
+    return QStringList{"DataServer.ini", "SysSetup.ini", "printer.ini", "chipwriter.ini"}.contains(QFileInfo(path).fileName());
+}
+
 } // namespace
 
 QString ProgramFolder()
@@ -189,7 +195,9 @@ QByteArray Settings::File::Joined() const
 void Settings::File::Save(const QByteArray &content)
 {
     QSaveFile file(path);
-    if (!file.open(QFile::WriteOnly) || file.write(content) != content.size() || !file.commit()) Fail(file.errorString());
+    if (!file.open(QFile::WriteOnly)) Fail(file.errorString());
+    if (HoldsSecrets(path)) file.setPermissions(QFile::ReadOwner | QFile::WriteOwner); // a memory stick knows no owners
+    if (file.write(content) != content.size() || !file.commit()) Fail(file.errorString());
 }
 
 Settings::Settings(const QString &fileName) : file_(std::make_unique<File>(fileName)) {}

@@ -3,6 +3,7 @@
 #include "core/sa_password.h"
 #include "core/schema_upgrade.h"
 #include "core/single_instance.h"
+#include "core/this_computer.h"
 #include "dbrelay/private_instance.h"
 
 #include <QThread>
@@ -14,7 +15,7 @@ bool LeadToPrivateInstance(const ConnectionSettings &settings)
 {
     if (Settings("DataServer.ini").Text("DataServer", "Server").isEmpty()) return true;
     const QString instancePort = PrivateInstancePort();
-    if (instancePort.isEmpty() || !QStringList{"127.0.0.1", "localhost", "(local)", "."}.contains(settings.Server.toLower())) return false;
+    if (instancePort.isEmpty() || !IsThisComputer(settings.Server)) return false;
     return settings.Port == instancePort || settings.Port != "1433"; // that one is the computer's own server
 }
 

@@ -40,11 +40,19 @@ ConnectionSettings OwnerLogin()
             .Database = "postgres"};
 }
 
+// An engine that is asked before it has come up writes each try into its log as a fatal error.
+bool HasComeUp(const QString &data)
+{
+    QFile state(data + "/postmaster.pid");
+    return state.open(QFile::ReadOnly) && state.readAll().trimmed().endsWith("ready");
+}
+
 bool Answers(const ConnectionSettings &login)
 {
     if (login.Server.isEmpty()) return false;
     if (access(login.Server.toLocal8Bit(), X_OK) != 0 && errno == EACCES)
         throw Error("数据库服务属于本机的另一用户，请以该用户或 root 身份启动数据服务程序。");
+    if (!HasComeUp(login.Server)) return false;
     try {
         MakeConnection(login);
         return true;

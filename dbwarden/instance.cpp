@@ -109,6 +109,13 @@ bool Instance::Start(int port)
     return true;
 }
 
+void Instance::StartByItself()
+{
+    constexpr int lowestForUsers = 1024;
+    for (int port = Port(); !Start(port); port = port < 65535 ? port + 1 : lowestForUsers)
+        if (home_->HasData()) return Fail(portTaken);
+}
+
 void Instance::Look()
 {
     const auto engine = EngineProcess::Find(home_->Data());

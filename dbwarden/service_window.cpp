@@ -37,9 +37,7 @@ TForm1::TForm1() : TFbaseform("数据库服务管理")
     MakeTray();
     instance_.onChange = [this] { ShowState(); };
 
-    // Nobody is there yet to type another port.
-    int port = instance_.Port();
-    while (!instance_.Start(port)) port = port < 65535 ? port + 1 : 1024;
+    instance_.StartByItself();
     ShowState();
 
     CheckBox1->setChecked(Settings("Sys_Setup.ini").Flag(section, "Run", true));
@@ -56,6 +54,9 @@ void TForm1::MakePage()
     state_ = new QLabel;
     state_->setProperty("role", "title");
     page->addWidget(state_);
+    auto *purpose = new QLabel("本程序为各台电脑保管营业数据，营业期间请不要退出。以下是数据库的运行记录（英文），供维护人员查看。");
+    purpose->setProperty("role", "caption");
+    page->addWidget(purpose);
 
     Memo1 = new QPlainTextEdit;
     Memo1->setObjectName("Memo1");
@@ -128,6 +129,7 @@ void TForm1::ShowLog(const QString &lastLine)
 void TForm1::Open()
 {
     CoolTrayIcon1.show();
+    if (instance_.GetState() == Instance::State::Stopped) return ShowWindow(); // somebody has to read why
     if (QSystemTrayIcon::isSystemTrayAvailable()) return;
     setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be typing in the program that needs the engine
     show();
@@ -160,7 +162,7 @@ int TForm1::EnteredPort() const
 void TForm1::BitBtn1Click()
 {
     cxCurrencyEdit1->setFocus();
-    if (!instance_.Start(EnteredPort())) ShowLog("端口号被占用，请重新输入！");
+    if (!instance_.Start(EnteredPort())) ShowLog(Instance::portTaken);
 }
 
 void TForm1::BitBtn2Click()

@@ -20,9 +20,9 @@
 
 namespace {
 
-void ShowSettingsHub(QWidget &)
+void ShowSettingsHub(QWidget &window)
 {
-    tfsysconfig().exec();
+    tfsysconfig::Of(window).exec();
     OperatingPoints(DM().db).Enter(DM().login, DM().login.PointCode); // new areas are on the map at once
 }
 

@@ -1,6 +1,7 @@
 #include "devices/cards/aes_text.h"
 
 #include "core/error.h"
+#include "core/gbk_text.h"
 
 #include <QRegularExpression>
 #include <QtEndian>
@@ -17,7 +18,7 @@ enum class Direction { Decrypt, Encrypt };
 QByteArray Cipher(const QByteArray &blocks, const QString &passphrase, AesKeySize size, Direction direction)
 {
     const EVP_CIPHER *const ciphers[] = {EVP_aes_128_ecb(), EVP_aes_192_ecb(), EVP_aes_256_ecb()};
-    const QByteArray key = passphrase.toLatin1().leftJustified(EVP_CIPHER_get_key_length(ciphers[size]), '\0', true);
+    const QByteArray key = GbkBytes(passphrase).leftJustified(EVP_CIPHER_get_key_length(ciphers[size]), '\0', true);
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     QByteArray result(blocks.size(), '\0');
     int written = 0;

@@ -28,9 +28,11 @@ public:
     virtual CardReading ReadNumber(const QString &key) = 0;
     virtual CardResult WriteNumber(const QString &key, const QString &number) = 0;
     virtual CardResult ChangeKey(const QString &current, const QString &next) = 0;
-    // A contact card locks itself for ever after three wrong keys in a row. When only one try is left, it is never used:
-    // the card then refuses every key here.
-    virtual bool OutOfTries() { return false; }
+    // A contact card locks itself for ever after three wrong keys in a row. On its last try it refuses every key here,
+    // unless somebody allows that try for the next key. The right key gives all tries back.
+    enum class Tries { Enough, Last, None };
+    virtual Tries TriesOfCard() { return Tries::Enough; }
+    virtual void AllowLastTry() {}
 
     bool Present() { return channel_->Card() != 0; }
     void Beep(int time) { channel_->Beep(time); } // 10 short, 20 long

@@ -1,11 +1,41 @@
 #include "devices/cards/sle4442_reader.h"
 
-#include <algorithm>
+#include <QHash>
+
 #include <bit>
+#include <mutex>
+#include <utility>
 
 namespace {
+
 constexpr int allTries = 3;
-}
+
+// The keys that cards have refused in this run of the program. It outlasts the readers, since a till opens one for each reading.
+// A card is known by what stands on it up to the end of its number.
+class Refusals {
+public:
+    bool Has(const QByteArray &card, const CardKey &key)
+    {
+        const std::lock_guard alone(guard_);
+        return keys_.contains(card, key.Bytes());
+    }
+    void Add(const QByteArray &card, const CardKey &key)
+    {
+        const std::lock_guard alone(guard_);
+        keys_.insert(card, key.Bytes());
+    }
+    void Forget(const QByteArray &card)
+    {
+        const std::lock_guard alone(guard_);
+        keys_.remove(card);
+    }
+
+private:
+    std::mutex guard_;
+    QMultiHash<QByteArray, QByteArray> keys_;
+} refusals;
+
+} // namespace
 
 CardReading Sle4442Reader::ReadNumber(const QString &digits)
 {
@@ -36,12 +66,15 @@ CardResult Sle4442Reader::ChangeKey(const QString &current, const QString &next)
     if (const CardResult result = Present(*oldKey); result != CardResult::Done) return result;
     known_.reset(); // whatever comes now, the card is asked
     if (!Send("FFD20001", newKey->Bytes()).Fine()) return CardResult::Failed;
-    refused_.clear();
     known_ = newKey;
     return CardResult::Done;
 }
 
-bool Sle4442Reader::OutOfTries() { return Select() == CardResult::Done && TriesLeft() < 2; }
+CardReader::Tries Sle4442Reader::TriesOfCard()
+{
+    const int tries = Select() == CardResult::Done ? TriesLeft() : allTries;
+    return tries > 1 ? Tries::Enough : tries == 1 ? Tries::Last : Tries::None;
+}
 
 CardResult Sle4442Reader::Select()
 {
@@ -49,7 +82,7 @@ CardResult Sle4442Reader::Select()
     if (card == 0) return CardResult::NoCard;
     if (card != card_) {
         known_.reset();
-        refused_.clear();
+        mayUseLastTry_ = false;
         card_ = card;
     }
     const CardAnswer answer = Send("FFA40000", "\x06");
@@ -60,14 +93,19 @@ CardResult Sle4442Reader::Select()
 // A wrong key costs one of the card's tries. So what it refused isn't tried again, and the last try is left alone.
 CardResult Sle4442Reader::Present(const CardKey &key)
 {
-    if (known_ ? *known_ != key : std::find(refused_.begin(), refused_.end(), key) != refused_.end()) return CardResult::KeyRefused;
-    if (TriesLeft() < 2) return CardResult::KeyRefused;
+    const int spared = std::exchange(mayUseLastTry_, false) ? 0 : 1;
+    if (known_ && *known_ != key) return CardResult::KeyRefused;
+    const QByteArray card = Send("FFB000002D").bytes;
+    const int tries = TriesLeft();
+    if (tries == allTries) refusals.Forget(card); // it has been opened since, and may have another key now
+    if (tries <= spared || refusals.Has(card, key)) return CardResult::KeyRefused;
     if (Send("FF200000", key.Bytes()).Gone()) return CardResult::NoCard;
     if (TriesLeft() == allTries) { // the right key gives them back
+        refusals.Forget(card);
         known_ = key;
         return CardResult::Done;
     }
-    refused_.push_back(key);
+    refusals.Add(card, key);
     return CardResult::KeyRefused;
 }
 

@@ -2,8 +2,6 @@
 
 #include "devices/cards/card_reader.h"
 
-#include <vector>
-
 // Contact SLE4442 memory cards, with the commands that readers with PC/SC have for them.
 class Sle4442Reader : public CardReader {
 public:
@@ -13,7 +11,8 @@ public:
     CardReading ReadNumber(const QString &key) override;
     CardResult WriteNumber(const QString &key, const QString &number) override;
     CardResult ChangeKey(const QString &current, const QString &next) override;
-    bool OutOfTries() override;
+    Tries TriesOfCard() override;
+    void AllowLastTry() override { mayUseLastTry_ = true; }
 
 private:
     CardResult Select();
@@ -22,5 +21,5 @@ private:
 
     int card_ = 0;                 // the card that the next two are about
     std::optional<CardKey> known_; // it has accepted this key
-    std::vector<CardKey> refused_; // it has refused these
+    bool mayUseLastTry_ = false;
 };

@@ -12,7 +12,7 @@ QStringList HeadLines(const TicketStyle &style)
         if (first || second) lines << (first ? firstText : QString()) + (second ? secondText : QString());
     };
     together(style.xpys1_sxh, "序号:1 ", style.xpys1_czy, "员工:张三 ");
-    together(style.xpys1_ctbh, "餐台:大厅1号 ", style.xpys1_bkrs, "人数:6 ");
+    together(style.xpys1_ctbh, "餐台:大厅1号 ", style.xpys1_bkrs, "人数:6人 ");
     return lines << (style.xpys1_dysj ? "时间:2013-01-01 11:30" : "");
 }
 

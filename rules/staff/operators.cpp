@@ -1,15 +1,23 @@
 #include "rules/staff/operators.h"
 
+#include "core/gbk_text.h"
 #include "core/secrets.h"
 #include "rules/setup_row.h"
 
 namespace {
 
+// The digest is made of GBK bytes, where all other characters are the same "?".
+QString DigestOfNew(const QString &password)
+{
+    if (!IsGbk(password)) throw Error("密码中含有不能使用的字符，请只使用字母、数字、常用符号和汉字！");
+    return PasswordDigest(password);
+}
+
 ColumnValues Values(const Operator &who, const QString &password)
 {
     return {
-        {"czy_mc", who.czy_mc},       {"czy_mm", PasswordDigest(password)}, {"czy_qxzbh", who.czy_qxzbh}, {"czy_zt", who.czy_zt},
-        {"czy_kqdje", who.czy_kqdje}, {"czy_kdzbl", who.czy_kdzbl},         {"czy_bz", who.czy_bz},       {"czy_sfsbkbh", who.czy_sfsbkbh},
+        {"czy_mc", who.czy_mc},       {"czy_mm", DigestOfNew(password)}, {"czy_qxzbh", who.czy_qxzbh}, {"czy_zt", who.czy_zt},
+        {"czy_kqdje", who.czy_kqdje}, {"czy_kdzbl", who.czy_kdzbl},      {"czy_bz", who.czy_bz},       {"czy_sfsbkbh", who.czy_sfsbkbh},
     };
 }
 
@@ -69,6 +77,6 @@ bool Operators::PasswordFits(const QString &code, const QString &typed) const
 
 void Operators::ChangePassword(const QString &code, const QString &password)
 {
-    if (db_.Execute("update c_czy set czy_mm = $2 where czy_bh = $1", code, PasswordDigest(password)) == 0)
+    if (db_.Execute("update c_czy set czy_mm = $2 where czy_bh = $1", code, DigestOfNew(password)) == 0)
         throw Error("该操作员已被删除，无法修改密码！");
 }

@@ -1,5 +1,21 @@
 #include "screens/basics/tfserviceplan.h"
 
+#include <QHBoxLayout>
+
+namespace {
+
+QLabel *AddCurrencySign(MoneyEdit *field)
+{
+    auto *sign = new QLabel("￥");
+    auto *inside = new QHBoxLayout(field);
+    inside->setContentsMargins(6, 0, 0, 0);
+    inside->addWidget(sign, 0, Qt::AlignLeft);
+    field->setTextMargins(sign->sizeHint().width(), 0, 0, 0);
+    return sign;
+}
+
+} // namespace
+
 tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialog(row ? "修改服务方案" : "新增服务方案", "服务费方案")
 {
     const ServiceFeePlan old = row ? ServiceFeePlan::From(*row) : ServiceFeePlan();
@@ -13,9 +29,12 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialo
     auto *stopped = AddField("", new TickEdit("停用该方案", old.fee.fwffa_jy));
     auto *remark = AddField("备    注：", new TextEdit(old.fwffa_bz));
 
+    AddCurrencySign(cap);
+    QLabel *sign = AddCurrencySign(amount);
     const auto nameAmount = [=, this] {
         const QStringList captions{"每台金额：", "每人金额：", "计费比例：", "小时金额：", "计费金额："};
         SetCaption(amount, captions.value(kind->currentIndex(), captions.front()));
+        sign->setVisible(kind->Value() != "按消费金额");
     };
     connect(kind, &QComboBox::currentIndexChanged, this, nameAmount);
     nameAmount();

@@ -10,6 +10,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/theme/palette.h"
 
+#include <QTabBar>
 #include <QTabWidget>
 
 namespace {
@@ -52,6 +53,7 @@ tfsys_other::tfsys_other(Database &db)
       giftReasons_(db, ReasonFor::Gift), freeReasons_(db, ReasonFor::Waiver), paymentMethods_(db), serviceFees_(db), hourPlans_(db),
       allDayPlans_(db), midnight_(new MidnightTab(db))
 {
+    PageControl1->tabBar()->setProperty("role", "many");
     AddList(EditMealPeriod());
     AddList(EditCookingRequest());
     AddList(EditReturnReason());

@@ -1,5 +1,7 @@
 #include "screens/catalogue/category_edit.h"
 
+#include "screens/catalogue/category_panel.h"
+
 #include <QStandardItemModel>
 
 CategoryEdit::CategoryEdit(const Rows &tree, const QString &code) : ChoiceEdit({})
@@ -24,4 +26,10 @@ void CategoryEdit::SetCategories(const Rows &tree)
     for (int i = 0; i < count(); ++i)
         if (itemData(i).toString().isEmpty()) items->item(i)->setEnabled(false); // a big one can't be chosen
     if (Value().isEmpty()) setCurrentIndex(-1);
+}
+
+void CategoryTreeEdit::showPopup()
+{
+    if (const auto code = CategoryPanel(tree_, Value()).PickBelow(*this)) SetValue(*code);
+    hidePopup(); // lets the arrow come up again
 }

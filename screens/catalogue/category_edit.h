@@ -9,3 +9,14 @@ public:
 
     void SetCategories(const Rows &tree); // the same one stays chosen
 };
+
+// The same, but a click opens the categories as a tree.
+class CategoryTreeEdit : public CategoryEdit {
+public:
+    CategoryTreeEdit(const Rows &tree, const QString &code) : CategoryEdit(tree, code), tree_(tree) {}
+
+    void showPopup() override;
+
+private:
+    const Rows tree_;
+};

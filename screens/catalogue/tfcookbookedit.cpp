@@ -115,6 +115,7 @@ QWidget *tfcookbookedit::MakeChosen(Database &db)
     auto *filters = new ListFilters(*chosen_, {{"菜品分类：", "所有分类", "cpxx_xlbh", categories}},
                                     ListSearch{"菜品资料查询：", {"cpxx_bh", "cpxx_mc", "cpxx_jm"}});
     filters->Load();
+    WalkWithKeys(&filters->Choice(0));
     auto *line = new QHBoxLayout;
     line->addWidget(filters, 1);
     AddButton(line, "删除", [this] { RemoveChosenDish(); });

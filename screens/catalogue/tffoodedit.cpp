@@ -40,7 +40,7 @@ tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
 
 void tffoodedit::AddNames(const Dish &old)
 {
-    category_ = AddField("菜品类别：", new CategoryEdit(DishCategories(db_).Tree(), old.cpxx_xlbh));
+    category_ = AddField("菜品类别：", new CategoryTreeEdit(DishCategories(db_).Tree(), old.cpxx_xlbh));
     code_ = AddField("菜品编号：", new CodeEdit(isNew_ ? proposedCode_ : old.cpxx_bh));
     code_->setEnabled(isNew_);
     name_ = AddField("菜品名称：", new TextEdit(old.cpxx_mc, 20));

@@ -38,6 +38,15 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     all->addLayout(middle, 1);
 }
 
+tfsysconfig &tfsysconfig::Of(QWidget &mainWindow)
+{
+    if (auto *kept = mainWindow.findChild<QDialog *>("fsysconfig", Qt::FindDirectChildrenOnly)) return static_cast<tfsysconfig &>(*kept);
+    auto *hub = new tfsysconfig;
+    hub->setParent(&mainWindow, hub->windowFlags());
+    hub->setWindowState(Qt::WindowMaximized);
+    return *hub;
+}
+
 QWidget *tfsysconfig::MakePageButtons()
 {
     auto *panel = new QWidget;

@@ -14,6 +14,8 @@ class tfsysconfig : public TFbaseform {
 public:
     explicit tfsysconfig(const std::vector<SetupPageEntry> &pages = SetupPages());
 
+    static tfsysconfig &Of(QWidget &mainWindow); // it stays with that window, and its pages as they were left
+
     void ShowPageByTag(int tag);
     int exec() override;
 

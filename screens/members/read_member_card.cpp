@@ -18,6 +18,12 @@ struct Reading {
     QString problem;
 };
 
+// Here a card on its last try refuses the right key too.
+QString WayOut(CardReader &reader)
+{
+    return reader.TriesOfCard() == CardReader::Tries::Last ? "<br>该卡只剩最后一次密码机会，请在写卡程序中用正确的密码读一次卡。" : "";
+}
+
 Reading Read(CardKind kind, const QString &key)
 {
     try {
@@ -32,7 +38,7 @@ Reading Read(CardKind kind, const QString &key)
         switch (card.result) {
         case CardResult::Done: return {{}, "读卡失败。这张卡上没有卡号！"};
         case CardResult::NoCard: return {{}, "读卡失败。没有发现IC卡！"};
-        case CardResult::KeyRefused: return {{}, "读卡失败。IC卡密码验证没有通过！"};
+        case CardResult::KeyRefused: return {{}, "读卡失败。IC卡密码验证没有通过！" + WayOut(*reader)};
         case CardResult::OtherCard: return {{}, "读卡失败。这张卡的类型不正确！"};
         default: return {{}, "读卡失败。读取数据时发生错误！"};
         }
@@ -51,7 +57,7 @@ Reading ReadAtMemberDesk(CardKind kind, const QString &key)
         const bool isContact = kind == CardKind::Contact;
         switch (card.result) {
         case CardResult::Done: reader->Beep(10); return {card.number, {}};
-        case CardResult::KeyRefused: return isContact ? Reading{card.number, "卡片密码错误！"} : Reading{};
+        case CardResult::KeyRefused: return isContact ? Reading{card.number, "卡片密码错误！" + WayOut(*reader)} : Reading{};
         case CardResult::Failed: return {{}, isContact ? "读IC卡数据失败！" : "读IC卡失败！"};
         default: return {{}, isContact ? "没找到卡片，请插入4442卡！" : "没有发现IC卡或读卡器关闭！"};
         }

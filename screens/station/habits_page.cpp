@@ -110,6 +110,10 @@ void HabitsPage::Save()
     for (const Habit &habit : habits_) habit.file->WriteFlag(habit.section, habit.key, habit.tick->Value());
     dm_.system.WriteNumber("viewstyle", "MainBorder", fullScreen_->Value() ? 0 : 2);
     dm_.printer.WriteNumber("five", "moneyroundtype", std::max(0, roundingUnit_->currentIndex()));
+}
+
+void HabitsPage::SaveInDatabase()
+{
     sms_->Save();
     Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value()}.Save(dm_.db);
 }

@@ -12,6 +12,7 @@ class HabitsPage : public SettingsPage {
 public:
     explicit HabitsPage(tdm &dm);
     void Save() override;
+    void SaveInDatabase() override;
 
 protected:
     void Load() override;

@@ -28,11 +28,11 @@ NumberEdit *NarrowNumberEdit(const QString &name)
     return field;
 }
 
-bool HoldsNumber(const NumberEdit *field)
+bool HoldsNumber(const NumberEdit *field, int most)
 {
     bool holds = false;
-    field->text().toInt(&holds);
-    return holds;
+    const int number = field->text().toInt(&holds);
+    return holds && number >= 0 && number <= most;
 }
 
 QLabel *Remark(const QString &text)

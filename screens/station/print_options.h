@@ -9,6 +9,8 @@ const QStringList &PrintSizes();                     // of marked texts
 
 // Small numbers in the middle of a line.
 NumberEdit *NarrowNumberEdit(const QString &name);
-bool HoldsNumber(const NumberEdit *field);
+inline constexpr int mostOnALine = 999; // characters
+inline constexpr int mostRepeats = 99;  // copies, empty lines
+bool HoldsNumber(const NumberEdit *field, int most = mostOnALine);
 
 QLabel *Remark(const QString &text); // beside a field

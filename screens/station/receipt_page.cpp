@@ -168,8 +168,8 @@ std::optional<Refusal> ReceiptPage::WhyNot() const
     const bool prints = Way() == ReceiptWay::Text;
     if (prints && !style_->HasChoice()) return Refusal{"请选择前台账单、寄存票据打印时要用的小票格式！", style_};
     if (prints && !printer_->HasChoice()) return Refusal{"请选择前台账单、寄存票据打印时要用的小票打印机！", printer_};
-    if (!HoldsNumber(emptyLines_)) return Refusal{"账单尾部打印空行数量设置不正确，请检查！", emptyLines_};
-    if (!HoldsNumber(copies_)) return Refusal{"账单自动打印数量设置不正确，请检查！", copies_};
+    if (!HoldsNumber(emptyLines_, mostRepeats)) return Refusal{"账单尾部打印空行数量设置不正确，请检查！", emptyLines_};
+    if (!HoldsNumber(copies_, mostRepeats)) return Refusal{"账单自动打印数量设置不正确，请检查！", copies_};
     if (prints && emptyLines_->Value() == 0) return Refusal{"账单尾部打印空行数量只能是大于零的整数！", emptyLines_};
     if (prints && copies_->Value() == 0) return Refusal{"账单自动打印数量只能是大于零的整数！", copies_};
     const QString picture = picture_->text().trimmed();

@@ -122,6 +122,6 @@ std::optional<Refusal> RoutePanel::BadNumber() const
 {
     for (const auto &[field, what] :
          {std::pair{whole_.copies, "连续打印份数"}, {single_.copies, "连续打印份数"}, {emptyLines_, "尾部打印空行数量"}})
-        if (!HoldsNumber(field)) return Refusal{QString(what) + "设置不正确，请检查！", field};
+        if (!HoldsNumber(field, mostRepeats)) return Refusal{QString(what) + "设置不正确，请检查！", field};
     return {};
 }

@@ -12,6 +12,9 @@ const QString custom = "自定义打印格式……";
 StyleCombo::StyleCombo(std::function<QStringList()> names, std::function<void(const QString &)> edit)
     : StoredChoice(names() << custom), names_(std::move(names)), edit_(std::move(edit))
 {
+    connect(this, &QComboBox::currentIndexChanged, this, [this] {
+        if (currentText() != custom) shown_ = Value();
+    });
     connect(this, &QComboBox::activated, this, [this] {
         ShowErrorsOf([this] {
             if (currentText() == custom) EditStyles();
@@ -26,16 +29,11 @@ StyleCombo::StyleCombo(Database &db, TicketKind kind)
 {
 }
 
-void StyleCombo::showPopup()
-{
-    shown_ = Value();
-    StoredChoice::showPopup();
-}
-
 void StyleCombo::EditStyles()
 {
-    SetValue(shown_);
-    edit_(shown_);
+    const QString style = shown_;
+    SetValue(style);
+    edit_(style);
     SetNames(names_() << custom);
     if (!HasChoice()) setCurrentIndex(0);
 }

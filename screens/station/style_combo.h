@@ -11,12 +11,10 @@ public:
 
     std::function<void()> onChanged = [] {}; // another style is chosen, or the editor has closed
 
-    void showPopup() override;
-
 private:
     void EditStyles();
 
     std::function<QStringList()> names_;
     std::function<void(const QString &style)> edit_;
-    QString shown_; // before the list was opened
+    QString shown_; // the style that was chosen last
 };

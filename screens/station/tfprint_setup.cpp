@@ -83,9 +83,13 @@ void tfprint_setup::Save()
         tabs_->setCurrentWidget(page);
         return refusal->field->setFocus(Qt::TabFocusReason);
     }
-    RouteSettings(dm_).Save(tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup());
+    // The files are written when all is through, so a refusal on the way leaves everything as it was.
     dm_.printer.WriteTogether([&] {
-        for (SettingsPage *page : pages_) page->Save();
+        dm_.system.WriteTogether([&] {
+            for (SettingsPage *page : pages_) page->Save();
+            RouteSettings(dm_).Save(tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup());
+            for (SettingsPage *page : pages_) page->SaveInDatabase();
+        });
     });
     if (staysOpen_) ShowMessageBox(saved);
     else accept();

@@ -30,6 +30,7 @@ tfprint_style1::tfprint_style1(Database &db, TicketKind kind, const QString &sty
     fields->addLayout(rows);
     fields->addWidget(MakeHeadGroup());
     fields->addWidget(MakeDetailGroup());
+    fields->addWidget(MakeOtherGroup());
     fields->addStretch();
     columns->addLayout(fields);
 
@@ -83,6 +84,7 @@ QWidget *tfprint_style1::MakeDetailGroup()
     auto *group = new QGroupBox("小票明细内容设置");
     auto *grid = new QGridLayout(group);
     grid->setColumnStretch(3, 1);
+    grid->setVerticalSpacing(3);
     int row = 0;
     for (const char *caption : {"项目名称", "项目单价", "折后单价", "项目数量", "合计金额", "惠后合计", "项目单位"}) {
         const Cell cell{caption, new TickEdit(caption, false), NarrowNumberEdit(QString(caption) + "宽度")};
@@ -93,8 +95,14 @@ QWidget *tfprint_style1::MakeDetailGroup()
         connect(cell.width, &QLineEdit::textChanged, this, [this] { ShowPreview(); });
         cells_.push_back(cell);
     }
-    grid->addWidget(AddSwitch("制作要求", &TicketStyle::xpys1_zzyq), row++, 0);
-    grid->addWidget(AddSwitch("打印小票明细的标题栏", &TicketStyle::xpys1_dymxbt), row, 0, 1, 4);
+    grid->addWidget(AddSwitch("制作要求", &TicketStyle::xpys1_zzyq), row, 0);
+    return group;
+}
+
+QWidget *tfprint_style1::MakeOtherGroup()
+{
+    auto *group = new QGroupBox("小票其它内容设置");
+    (new QVBoxLayout(group))->addWidget(AddSwitch("打印小票明细的标题栏", &TicketStyle::xpys1_dymxbt));
     return group;
 }
 
@@ -115,7 +123,7 @@ void tfprint_style1::LoadStyle()
 
 void tfprint_style1::ShowPreview()
 {
-    if (!loading_) preview_->setPlainText(TicketPreview(OnScreen(), samples_).join('\n'));
+    if (!loading_ && WhyNot().isEmpty()) preview_->setPlainText(TicketPreview(OnScreen(), samples_).join('\n'));
 }
 
 TicketStyle tfprint_style1::OnScreen() const
@@ -126,13 +134,17 @@ TicketStyle tfprint_style1::OnScreen() const
     return style;
 }
 
+QString tfprint_style1::WhyNot() const
+{
+    if (!HoldsNumber(width_)) return "小票每一行的最大长度设置不正确，请检查！";
+    for (const Cell &cell : cells_)
+        if (!HoldsNumber(cell.width)) return cell.caption + "的字符数设置不正确，请检查！";
+    return {};
+}
+
 TicketStyle tfprint_style1::Checked() const
 {
-    const auto check = [](const NumberEdit *field, const QString &what) {
-        if (!HoldsNumber(field)) throw Error(what + "设置不正确，请检查！");
-    };
-    check(width_, "小票每一行的最大长度");
-    for (const Cell &cell : cells_) check(cell.width, cell.caption + "的字符数");
+    if (const QString why = WhyNot(); !why.isEmpty()) throw Error(why);
     return OnScreen();
 }
 

@@ -28,9 +28,11 @@ private:
     };
     QWidget *MakeHeadGroup();
     QWidget *MakeDetailGroup();
+    QWidget *MakeOtherGroup();
     TickEdit *AddSwitch(const QString &caption, bool TicketStyle::*field);
     void LoadStyle();
     void ShowPreview();
+    QString WhyNot() const; // it can't be saved as it stands
     TicketStyle OnScreen() const;
     TicketStyle Checked() const; // throws when a number is missing
     void Save();

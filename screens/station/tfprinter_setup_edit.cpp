@@ -5,6 +5,7 @@
 #include "ui/forms/boxes.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QPointer>
 #include <QRadioButton>
 
@@ -63,6 +64,12 @@ TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row
         port_, [=, &printers, this] { return isNetwork() || !printers.AddressTaken(Value()); },
         "系统中已存在使用该通讯串口的打印机,请检查！");
     OnSave([&printers, this] { return printers.Save(Value()); });
+}
+
+bool TFprinter_setup_edit::eventFilter(QObject *watched, QEvent *event)
+{
+    const int key = watched == remark_ && event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
+    return key != Qt::Key_Return && key != Qt::Key_Enter && EditDialog::eventFilter(watched, event);
 }
 
 ListedPrinter TFprinter_setup_edit::Value() const

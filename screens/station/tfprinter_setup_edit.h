@@ -10,6 +10,9 @@ class TFprinter_setup_edit : public EditDialog {
 public:
     TFprinter_setup_edit(PrinterList &printers, const Row *row); // no row: a new one
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override; // Enter in the remark saves
+
 private:
     struct Condition {
         QWidget *field;
@@ -24,7 +27,7 @@ private:
     void TryOut(QPushButton *button, std::function<QString()> attempt);
 
     ListedPrinter old_;
-    TextEdit *name_, *address_, *remark_;
+    TextEdit *name_, *address_, *remark_ = nullptr;
     QRadioButton *onNetwork_;
     ChoiceEdit *port_;
     NumberEdit *number_;

@@ -9,6 +9,7 @@
 #include "ui/lists/grid.h"
 
 #include <QGroupBox>
+#include <QScreen>
 
 namespace {
 
@@ -81,6 +82,8 @@ void tfdesktype::AddItems(const Rows &items)
     connect(automatic_, &QCheckBox::toggled, this, [=, this](bool wanted) {
         group->setVisible(wanted);
         adjustSize();
+        const QRect room = screen()->availableGeometry();
+        move(x(), std::max(room.top(), std::min(y(), room.bottom() - frameGeometry().height()))); // it has grown downwards
     });
 
     auto *top = new QWidget;

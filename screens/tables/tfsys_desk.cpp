@@ -20,9 +20,15 @@ RowCheck Free(const QString &action)
 
 tfsys_desk::tfsys_desk(Database &db) : SetupPage("餐台信息设置"), tables_(db), areas_(db), types_(db)
 {
-    AddList(EditTable());
+    tableList_ = &AddList(EditTable());
     AddList(EditArea());
     AddList(EditTableType());
+}
+
+void tfsys_desk::FormShow()
+{
+    tableList_->Filters().Choice(0).SetValue(""); // all types
+    SetupPage::FormShow();
 }
 
 ListPage::Description tfsys_desk::EditTable()

@@ -10,6 +10,8 @@ class tfsys_desk : public SetupPage {
 public:
     explicit tfsys_desk(Database &db);
 
+    void FormShow() override;
+
 private:
     ListPage::Description EditTable();
     ListPage::Description EditArea();
@@ -18,4 +20,5 @@ private:
     TableSetup tables_;
     Areas areas_;
     TableTypes types_;
+    ListPage *tableList_;
 };

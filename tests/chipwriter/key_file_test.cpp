@@ -40,6 +40,7 @@ TEST_F(KeyFileTest, HasTheSameBytesEverywhere)
     EXPECT_EQ(ImportKey(path_), "FFFFFFFFFFFF");
     ExportKey("a0B1c2", path_);
     EXPECT_EQ(Content().size(), 72);
+    EXPECT_FALSE(QFile::permissions(path_) & (QFile::ReadGroup | QFile::ReadOther));
     EXPECT_EQ(ImportKey(path_), "a0B1c2");
 }
 
@@ -64,8 +65,10 @@ TEST_F(KeyFileTest, AnythingElseIsRefused)
 TEST_F(KeyFileTest, NeedsTheSamePassphrase)
 {
     ExportKey("A0B1C2D3E4F5", path_);
-    Settings("chipwriter.ini").WriteText("keyfile", "passphrase", "another one");
-    EXPECT_THROW(ImportKey(path_), Error);
-    ExportKey("A0B1C2D3E4F5", path_);
-    EXPECT_EQ(ImportKey(path_), "A0B1C2D3E4F5");
+    for (const char *another : {"another one", "柳岸小馆", "春江饭店"}) {
+        Settings("chipwriter.ini").WriteText("keyfile", "passphrase", another);
+        EXPECT_THROW(ImportKey(path_), Error) << another;
+        ExportKey("A0B1C2D3E4F5", path_);
+        EXPECT_EQ(ImportKey(path_), "A0B1C2D3E4F5");
+    }
 }

@@ -118,14 +118,22 @@ TEST_F(CardWriterTest, ContactCardsHaveShorterKeysAndKeepTheirLastTry)
     EXPECT_EQ(Status(), "没有发现卡，写卡失败");
 
     place_.Put(NewSle4442Card());
-    for (const char *slip : {"111111", "222222", "FFFFFF"}) {
+    for (const char *slip : {"111111", "222222"}) {
         Type(window_, "当前密码：", slip);
         Press(window_, Qt::Key_F5);
     }
-    EXPECT_EQ(Status(), "密码验证没有通过，写卡失败。为避免锁卡，不再使用该卡的最后一次密码机会");
+    EXPECT_EQ(Status(), "密码验证没有通过，写卡失败。该卡只剩最后一次密码机会");
+    const QString lastTry = "该卡只剩最后一次密码机会：【当前密码】正确，卡即恢复正常；不正确，卡将永久锁死。<br>确定要使用这次机会吗？";
+    Type(window_, "当前密码：", "FFFFFF");
+    ExpectBox(lastTry, Answer::No);
+    Press(window_, Qt::Key_F5);
     QByteArray spared = NewSle4442Card();
     spared[259] = 1;
     EXPECT_EQ(place_.Card().toHex(), spared.toHex());
+    ExpectBox(lastTry);
+    Press(window_, Qt::Key_F5);
+    EXPECT_EQ(Status(), "写卡成功，卡号为123456789012");
+    Type(window_, "读写卡号：", "1234567890123");
 
     place_.Put(NewSle4442Card());
     Press(window_, Qt::Key_F5);

@@ -2,6 +2,8 @@
 #include "core/sa_password.h"
 #include "core/single_instance.h"
 #include "tests/support/bad_line.h"
+#include "tests/support/hands.h"
+#include "ui/program/tfdblink.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -71,6 +73,9 @@ TEST_F(PreparationTest, LeadsFromNothingToALoginOfEveryProgram)
 {
     InstallInstance();
     ASSERT_TRUE(Prepare().startsWith("0 ")) << "from nothing";
+    QFile log(folder_.filePath("MSDE/Log/log.txt"));
+    ASSERT_TRUE(log.open(QFile::ReadOnly));
+    EXPECT_FALSE(log.readAll().contains("FATAL")) << "the first thing that a new user reads";
     const ConnectionSettings made = ConnectionSettings::Read();
     for (const LoginWay way : {LoginWay::AsSettingsSay, LoginWay::WithPassword, LoginWay::AsAdministrator})
         EXPECT_NE(MakeConnection(made, way)->Value("select count(*) from c_ctxx"), "0");
@@ -96,6 +101,33 @@ TEST_F(PreparationTest, LeadsFromNothingToALoginOfEveryProgram)
     ConnectionSettings typed = ConnectionSettings::Read();
     typed.ServerPass = "chosen";
     EXPECT_TRUE(MakeConnection(typed)->IsConnected());
+}
+
+TEST_F(PreparationTest, ASecondStationFindsTheFirstOnesDatabase)
+{
+    InstallInstance();
+    ASSERT_TRUE(Prepare().startsWith("0 "));
+    const ConnectionSettings first = ConnectionSettings::Read();
+    ChangeSaPassword(*MakeConnection(first), "chosen", PasswordOrigin::Chosen);
+
+    const auto connects = [](const std::map<QString, QString> &typed) {
+        WhenShown<TFdblink>([&](TFdblink &dialog) {
+            for (const auto &[field, text] : typed) Type(dialog, field, text);
+            SavePicture(dialog, "second_station");
+            Press(dialog, Qt::Key_F5);
+        });
+        const auto db = TFdblink(LoginWay::AsSettingsSay).Run();
+        return db && db->Value("select count(*) from c_ctxx") != "0";
+    };
+    const QTemporaryDir second, third;
+    SetProgramFolder(second.path());
+    EXPECT_EQ(GetSqlServerPort(), "8006");
+    EXPECT_TRUE(connects({{"数据库服务器：", "127.0.0.2"}, {"端口号：", first.Port}, {"登录密码：", "chosen"}}));
+    EXPECT_TRUE(connects({})) << "with what it has stored";
+    SetProgramFolder(third.path());
+    EXPECT_TRUE(connects({{"数据库服务器：", "127.0.0.2, " + first.Port}, {"登录密码：", "chosen"}}));
+    EXPECT_EQ(ConnectionSettings::Read().Port, first.Port);
+    SetProgramFolder(folder_.path());
 }
 
 TEST_F(PreparationTest, SaysWhatIsMissing)

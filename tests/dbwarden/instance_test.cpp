@@ -9,6 +9,20 @@
 
 using InstanceTest = SuiteFolderTest;
 
+namespace {
+
+// Another program's socket on the port.
+int Hold(int port)
+{
+    const int other = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    EXPECT_EQ(bind(other, reinterpret_cast<const sockaddr *>(&address), sizeof address), 0);
+    listen(other, 1);
+    return other;
+}
+
+} // namespace
+
 TEST_F(InstanceTest, KeepsItsDataAndStartsAgainAtOnce)
 {
     Instance instance;
@@ -23,13 +37,29 @@ TEST_F(InstanceTest, KeepsItsDataAndStartsAgainAtOnce)
     EXPECT_EQ(db->Value("select current_user || current_setting('fsync')"), "saon");
 }
 
+TEST_F(InstanceTest, OnlyANewOneLooksForAFreePort)
+{
+    Settings("Sys_Setup.ini").WriteNumber("SQLServer", "Port", port_);
+    const int first = Hold(port_);
+    Instance instance;
+    instance.StartByItself();
+    ASSERT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Running; }));
+    const int found = instance.Port();
+    EXPECT_NE(found, port_);
+    instance.Stop();
+
+    const int second = Hold(found);
+    instance.StartByItself();
+    EXPECT_EQ(instance.GetState(), Instance::State::Stopped);
+    EXPECT_EQ(instance.Port(), found) << "the other stations know this one";
+    EXPECT_EQ(Settings("Sys_Setup.ini").Text("SQLServer", "error"), "端口号被占用，请重新输入！");
+    close(first);
+    close(second);
+}
+
 TEST_F(InstanceTest, LeavesATakenPortAlone)
 {
-    const int other = socket(AF_INET, SOCK_STREAM, 0);
-    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port_)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    ASSERT_EQ(bind(other, reinterpret_cast<const sockaddr *>(&address), sizeof address), 0);
-    listen(other, 1);
-
+    const int other = Hold(port_);
     Instance instance;
     EXPECT_FALSE(instance.Start(port_));
     EXPECT_FALSE(instance.Start(0));

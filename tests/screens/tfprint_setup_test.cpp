@@ -69,6 +69,9 @@ TEST_F(PrintSetupTest, WhatGuestsGetOnPaper)
         Type(form, "账单自动打印份数：", "0");
         ExpectBox("账单自动打印数量只能是大于零的整数！");
         Press(form, Qt::Key_F5);
+        Type(form, "账单自动打印份数：", "999999999");
+        ExpectBox("账单自动打印数量设置不正确，请检查！");
+        Press(form, Qt::Key_F5);
         Type(form, "账单自动打印份数：", "2");
         Type(form, "单位标志图片：", "/no/logo.bmp");
         ExpectBox("指定的单位标志图片文件不存在。请确认！");
@@ -86,6 +89,9 @@ TEST_F(PrintSetupTest, AStationsOwnPrinters)
     Open(Kitchen, "print_setup_driver", [&](tfprint_setup &form) {
         Type(form, "打印方式设置：", allOnOne);
         Type(form, "小票打印机品牌：", "芯烨");
+        Type(form, "onebillnum", "999999999");
+        ExpectBox("连续打印份数设置不正确，请检查！");
+        Press(form, Qt::Key_F5);
         Type(form, "onebillnum", "2");
         Type(form, "onebillfontstyle", "倍高倍宽样式");
         Type(form, "blanknum", "");
@@ -139,6 +145,50 @@ TEST_F(PrintSetupTest, ThePrintMonitorsPrinters)
         "0 1 热菜间, 1 0");
     EXPECT_EQ(dm.login.TicketPrintType, 1);
     EXPECT_EQ(dm.printer.Text("two", "billstyle", "as it was"), "as it was");
+}
+
+TEST_F(PrintSetupTest, ARefusedSavingStoresNothing)
+{
+    dm.printer.WriteNumber("one", "printtype", 1);
+    dm.printer.WriteText("one", "printer", "./tickets/receipts/");
+    PrinterList(dm.db).Save({.dyjxx_mc = "热菜间", .dyjxx_ip = "127.0.0.1"});
+    Open(Habits, "", [&](tfprint_setup &form) {
+        Click(form, "显示顶部按钮");
+        Type(form, "联系地址：", "新路2号");
+        GoTo(form, Kitchen);
+        Type(form, "打印类型：", "网络集中打印");
+        GoTo(form, Receipts);
+        Type(form, "账单小票标题：", "식당");
+        ExpectBox("“식당”中含有无法保存的字符，请修改后重试！");
+        Press(form, Qt::Key_F5);
+
+        Type(form, "账单小票标题：", "新标题");
+        GoTo(form, Kitchen);
+        Type(form, "打印方式设置：", allOnOne);
+        Type(form, "选择小票格式：", "80mm大字样式");
+        Type(form, "选择网络打印机：", "热菜间");
+        dm.db.Execute("delete from c_dyjxx");
+        ExpectBox("打印后厨小票打印的网络打印机不存在。请检查！");
+        Press(form, Qt::Key_F5);
+        Press(form, Qt::Key_Escape);
+    });
+    EXPECT_EQ(Value("select xtsz_dylx from c_xtsz"), "0");
+    EXPECT_EQ(dm.login.TicketPrintType, 0);
+    EXPECT_NE(Value("select xtxx_lxdz from c_xtxx"), "新路2号");
+    EXPECT_NE(dm.printer.Text("one", "billtitle"), "新标题");
+    EXPECT_TRUE(dm.system.Flag("viewstyle", "ShowTop", true));
+}
+
+TEST_F(PrintSetupTest, TheStyleStaysChosenWhenKeysLeadToItsEditor)
+{
+    Open(Kitchen, "", [&](tfprint_setup &form) {
+        Type(form, "打印方式设置：", allOnOne);
+        Type(form, "选择小票格式：", "80mm大字样式");
+        WhenShown<tfprint_style1>([](tfprint_style1 &editor) { Press(editor, Qt::Key_Escape); });
+        Press(form, Qt::Key_Down);
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(dm.printer.Text("two", "billstyle"), "80mm大字样式");
 }
 
 TEST_F(PrintSetupTest, EachCategoryByItself)
@@ -256,7 +306,8 @@ TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)
         ExpectBox("请选择串口打印机的通讯串口！");
         Press(dialog, Qt::Key_F5);
         Type(dialog, "通讯串口：", "COM2");
-        Press(dialog, Qt::Key_F5);
+        Type(dialog, "打印机备注：", "酒水");
+        Press(dialog, Qt::Key_Return);
     });
     TFprinter_setup_edit(printers, nullptr).Run();
     WhenShown<TFprinter_setup_edit>([](TFprinter_setup_edit &dialog) { Press(dialog, Qt::Key_F5); }); // its own name is free
@@ -290,15 +341,17 @@ TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
 
         ExpectBox("该小票打印格式是系统内置的格式。允许修改设置，但不允许删除！");
         Click(editor, "删除(Del)");
-        EXPECT_EQ(preview()[3], "餐台:大厅1号 人数:6 ") << "as it is stored";
+        EXPECT_EQ(preview()[3], "餐台:大厅1号 人数:6人 ") << "as it is stored";
         Type(editor, "选择小票格式：", "80mm大字样式");
         ExpectBox("确定要删除当前的小票打印格式吗？");
         ExpectBox("小票样式删除成功！");
         Press(editor, Qt::Key_Delete);
         Type(editor, "选择小票格式：", "窄");
-        Type(editor, "小票每一行的最大长度为", "");
-        ExpectBox("小票每一行的最大长度设置不正确，请检查！");
-        Press(editor, Qt::Key_F5);
+        for (const char *width : {"", "3200000"}) {
+            Type(editor, "小票每一行的最大长度为", width);
+            ExpectBox("小票每一行的最大长度设置不正确，请检查！");
+            Press(editor, Qt::Key_F5);
+        }
         Type(editor, "小票每一行的最大长度为", "24");
         ExpectBox("小票样式保存成功！");
         Press(editor, Qt::Key_F5);

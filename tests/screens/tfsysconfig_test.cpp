@@ -5,6 +5,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/timgbtn.h"
 
+#include <QTabBar>
 #include <QTableView>
 #include <QTextEdit>
 
@@ -80,4 +81,26 @@ TEST_F(SettingsHubTest, APageThatComesBackIsReadAnew)
     hub.ShowPageByTag(0);
     hub.ShowPageByTag(7);
     EXPECT_EQ(dishes.rowCount(), before + 1);
+}
+
+TEST_F(SettingsHubTest, ItsPagesStayAsTheyWereLeft)
+{
+    const auto shownTabs = [](tfsysconfig &hub) {
+        const auto bars = hub.findChildren<QTabBar *>();
+        return *std::ranges::find_if(bars, &QWidget::isVisible);
+    };
+    QWidget mainWindow;
+    WhenShown<tfsysconfig>([&](tfsysconfig &hub) {
+        EXPECT_LE(shownTabs(hub)->sizeHint().width(), shownTabs(hub)->width()) << "no tab hides behind arrows";
+        Click(hub, "餐台信息设置");
+        shownTabs(hub)->setCurrentIndex(2);
+        Press(hub, Qt::Key_Escape);
+    });
+    tfsysconfig::Of(mainWindow).exec();
+    WhenShown<tfsysconfig>([&](tfsysconfig &hub) {
+        Click(hub, "餐台信息设置");
+        EXPECT_EQ(shownTabs(hub)->currentIndex(), 2);
+        Press(hub, Qt::Key_Escape);
+    });
+    tfsysconfig::Of(mainWindow).exec();
 }

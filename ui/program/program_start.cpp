@@ -3,6 +3,7 @@
 #include "core/schema_upgrade.h"
 #include "core/single_instance.h"
 #include "core/tdm.h"
+#include "core/this_computer.h"
 #include "ui/forms/boxes.h"
 #include "ui/program/tfdblink.h"
 #include "ui/templates/report_preview.h"
@@ -12,6 +13,20 @@
 #include <QProcess>
 
 #include <unistd.h>
+
+namespace {
+
+// Whoever names another computer, or brings a password of his own, means a database that exists: none is made for him here.
+bool IsForOwnDataServer(const ConnectionSettings &tried)
+{
+    if (!IsThisComputer(tried.Server) && !tried.Server.startsWith('/')) return false;
+    return tried.ServerPass.isEmpty() || tried == ConnectionSettings::Read();
+}
+
+// One that runs has done its preparing long ago, and the engine may have been ended since.
+void StartDataServer() { StartSibling("dbrelay", SingleInstance::Runs("dbrelay") ? QStringList{"--prepare"} : QStringList()); }
+
+} // namespace
 
 std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
 {
@@ -37,7 +52,7 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
     QApplication::restoreOverrideCursor();
     if (!connection) {
         ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why, "系统信息");
-        if (!SingleInstance::Runs("dbrelay")) StartSibling("dbrelay");
+        if (IsForOwnDataServer(settings)) StartDataServer();
     }
     return connection;
 }

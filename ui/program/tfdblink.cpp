@@ -2,18 +2,26 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
 #include "ui/program/program_start.h"
 
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QKeyEvent>
 #include <QRadioButton>
+#include <QRegularExpressionValidator>
 
 TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way)
 {
     SetBoxCaption(*this, "系统信息");
     server_ = new QLineEdit;
     server_->setObjectName("ComboBox1");
+    server_->setMinimumWidth(173);
+    server_->setToolTip("运行“数据库服务管理”的那台电脑的名称或IP地址");
+    port_ = new CodeEdit;
+    port_->setObjectName("Edit3");
+    port_->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,5}"), port_));
+    port_->setFixedWidth(80);
     asSystemUser_ = new QRadioButton("本机集成验证");
     asServerUser_ = new QRadioButton("数据库验证");
     user_ = new QLineEdit;
@@ -27,7 +35,11 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     page->setContentsMargins(24, 20, 24, 20);
     page->setSpacing(14);
     auto *top = new QGridLayout;
-    AddRow(top, "数据库服务器：", server_);
+    QHBoxLayout *address = AddRow(top, "数据库服务器：", server_);
+    auto *portCaption = new QLabel("端口号：");
+    portCaption->setBuddy(port_);
+    address->addWidget(portCaption);
+    address->addWidget(port_);
     page->addLayout(top);
 
     auto *group = new QGroupBox("数据库登录设置");
@@ -47,8 +59,10 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     AddCancelButton(buttons, "退出(Esc)");
     page->addLayout(buttons);
 
-    server_->installEventFilter(this);
-    user_->installEventFilter(this);
+    for (QLineEdit *field : {server_, port_, user_}) {
+        field->installEventFilter(this);
+        connect(field, &QLineEdit::textChanged, this, [this] { ShowWhetherPasswordIsKnown(); });
+    }
     for (QLineEdit *field : {user_, password_}) {
         field->setEnabled(false);
         connect(asServerUser_, &QRadioButton::toggled, field, &QWidget::setEnabled);
@@ -71,18 +85,27 @@ void TFdblink::Fill()
     shown_ = ConnectionSettings::Read();
     if (!Settings("DataServer.ini").Exists()) shown_.Server = "127.0.0.1", shown_.Port = GetSqlServerPort();
     server_->setText(shown_.Server);
+    port_->setText(shown_.Port);
     (shown_.Load == 2 ? asServerUser_ : asSystemUser_)->setChecked(true);
     user_->setText(shown_.ServerUser);
-    password_->setText(shown_.ServerPass);
+    password_->clear();
+    ShowWhetherPasswordIsKnown();
 }
+
+void TFdblink::ShowWhetherPasswordIsKnown() { password_->setPlaceholderText(Entered().ServerPass.isEmpty() ? "" : "使用已保存的密码"); }
 
 ConnectionSettings TFdblink::Entered() const
 {
     ConnectionSettings entered = shown_;
-    entered.Server = server_->text().trimmed();
+    const QString address = server_->text().replace("，", ","); // "host" or "host,port"
+    entered.Server = address.section(',', 0, 0).trimmed();
+    entered.Port = (address.contains(',') ? address.section(',', 1) : port_->text()).trimmed();
     entered.Load = asServerUser_->isChecked() ? 2 : 1;
     entered.ServerUser = user_->text().trimmed().isEmpty() ? "SA" : user_->text().trimmed();
     entered.ServerPass = password_->text().trimmed();
+    // The stored password never stands in its box, and goes to no other server than its own.
+    const bool isSameServer = entered.Server == shown_.Server && entered.Port == shown_.Port;
+    if (entered.ServerPass.isEmpty() && isSameServer) entered.ServerPass = shown_.ServerPass;
     return entered;
 }
 
@@ -90,12 +113,15 @@ void TFdblink::Connect()
 {
     // The data server may have written the file meanwhile. What somebody typed here counts more.
     if (Entered() == shown_) Fill();
-    if (server_->text().trimmed().isEmpty()) {
-        ShowMessageBox("服务器名称不能为空！");
-        server_->setFocus();
-        return;
-    }
     const ConnectionSettings entered = Entered();
+    if (entered.Server.isEmpty()) {
+        ShowMessageBox("服务器名称不能为空！");
+        return server_->setFocus();
+    }
+    if (!entered.Port.isEmpty() && entered.Port.toUShort() == 0) {
+        ShowMessageBox("“" + entered.Port + "”不是有效的端口号！");
+        return port_->setFocus();
+    }
     connection_ = TryToConnect(entered, way_);
     if (!connection_) return;
     entered.Write();

@@ -19,11 +19,12 @@ protected:
 private:
     void Fill(); // from the settings file
     ConnectionSettings Entered() const;
+    void ShowWhetherPasswordIsKnown();
     void Connect();
 
     LoginWay way_;
     ConnectionSettings shown_;
-    QLineEdit *server_, *user_, *password_;
+    QLineEdit *server_, *port_, *user_, *password_;
     QRadioButton *asSystemUser_, *asServerUser_;
     std::unique_ptr<Database> connection_;
 };

@@ -78,17 +78,17 @@ TEST_F(CardReaderTest, WhatIsNoKeyNeverReachesTheCard)
         }
 }
 
-TEST_F(CardReaderTest, ContactCardNeverLosesItsLastTry)
+TEST_F(CardReaderTest, ContactCardKeepsItsLastTryUntilSomebodyAllowsIt)
 {
     place_.Put(NewSle4442Card());
     const auto reader = Open(CardKind::Contact);
-    for (int again = 0; again < 5; ++again) EXPECT_EQ(reader->WriteNumber("111111", "1"), CardResult::KeyRefused);
-    EXPECT_EQ(TriesLeft(), 3) << "two bits: the same wrong key costs one try only";
-    EXPECT_FALSE(reader->OutOfTries());
+    for (int again = 0; again < 5; ++again) EXPECT_EQ(Open(CardKind::Contact)->ReadNumber("111111").result, CardResult::KeyRefused);
+    EXPECT_EQ(TriesLeft(), 3) << "two bits: the same wrong key costs one try only, though a till opens the reader anew each time";
+    EXPECT_EQ(reader->TriesOfCard(), CardReader::Tries::Enough);
 
     EXPECT_EQ(reader->ReadNumber("222222").result, CardResult::KeyRefused);
     EXPECT_EQ(TriesLeft(), 1);
-    EXPECT_TRUE(reader->OutOfTries());
+    EXPECT_EQ(reader->TriesOfCard(), CardReader::Tries::Last);
 
     const QByteArray spared = place_.TakeAway();
     EXPECT_FALSE(reader->Present());
@@ -96,6 +96,14 @@ TEST_F(CardReaderTest, ContactCardNeverLosesItsLastTry)
     EXPECT_EQ(reader->ChangeKey("333333", key), CardResult::KeyRefused);
     EXPECT_EQ(reader->WriteNumber("FFFFFF", "1"), CardResult::KeyRefused) << "even the right key";
     EXPECT_EQ(place_.Card().toHex(), spared.toHex());
+
+    reader->AllowLastTry();
+    EXPECT_EQ(reader->ReadNumber("111111").result, CardResult::KeyRefused);
+    EXPECT_EQ(TriesLeft(), 1) << "not for a key that it has refused before";
+    EXPECT_EQ(reader->ReadNumber("FFFFFF").result, CardResult::KeyRefused) << "it was allowed for one key";
+    reader->AllowLastTry();
+    EXPECT_EQ(reader->ReadNumber("FFFFFF").result, CardResult::Done);
+    EXPECT_EQ(TriesLeft(), 7);
 }
 
 TEST_F(CardReaderTest, RightKeyGivesTheTriesBack)

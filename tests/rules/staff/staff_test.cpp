@@ -76,6 +76,10 @@ TEST_F(StaffTest, APasswordIsKeptAsItsDigest)
     operators.Add(waiter, " 123 ");
     EXPECT_EQ(Value("select czy_mm from c_czy where czy_bh = '0008'"), "202cb962ac59075b964b07152d234b70");
     EXPECT_TRUE(operators.PasswordFits("0008", "123"));
+    const QString unfit = "密码中含有不能使用的字符，请只使用字母、数字、常用符号和汉字！";
+    EXPECT_EQ(RefusalOf([&] { operators.ChangePassword("0008", "비밀번호"); }), unfit);
+    EXPECT_EQ(RefusalOf([&] { operators.Change(waiter, "비밀번호"); }), unfit);
+    EXPECT_FALSE(operators.PasswordFits("0008", "????"));
     operators.ChangePassword("0008", "");
     EXPECT_TRUE(operators.PasswordFits("0008", " "));
     EXPECT_FALSE(operators.PasswordFits("0008", "123"));

@@ -1,3 +1,4 @@
+#include "screens/catalogue/category_panel.h"
 #include "screens/catalogue/tffoodbigtype.h"
 #include "screens/catalogue/tffoodcontain.h"
 #include "screens/catalogue/tffoodcontainedit.h"
@@ -6,6 +7,8 @@
 #include "screens/catalogue/tfsys_food.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 #include "ui/forms/tfinputmsg.h"
+
+#include <QTreeWidget>
 
 class DishPageTest : public SetupPageTest<tfsys_food> {
 protected:
@@ -42,7 +45,15 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
             Press(dialog, Qt::Key_F5);
         };
         refuses("菜品类别尚未选择！");
-        Type(dialog, "菜品类别：", "热菜");
+        WhenShown<CategoryPanel>([](CategoryPanel &panel) {
+            auto *tree = panel.findChild<QTreeWidget *>();
+            Press(panel, Qt::Key_F5);
+            EXPECT_TRUE(panel.isVisible()) << "a big category can't be chosen";
+            tree->setCurrentItem(tree->findItems("热菜", Qt::MatchExactly | Qt::MatchRecursive).last());
+            SavePicture(panel, "category_tree");
+            Press(panel, Qt::Key_Return);
+        });
+        Press(dialog, Qt::Key_Space);
         Type(dialog, "菜品编号：", "");
         refuses("菜品编号尚未设置！");
         Type(dialog, "菜品编号：", "8/1");

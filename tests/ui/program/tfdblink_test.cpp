@@ -1,6 +1,9 @@
 #include "ui/program/tfdblink.h"
 
+#include "core/single_instance.h"
 #include "core/tdm.h"
+#include "tests/support/bad_line.h"
+#include "tests/support/eventually.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
@@ -90,6 +93,45 @@ TEST_F(ConnectionTest, ADatabaseOfSomebodyElseIsLeftAlone)
     });
     BoxPrompts prompts;
     EXPECT_FALSE(ConnectDataModule(prompts));
+}
+
+TEST_F(ConnectionTest, OnlyATryAtItsOwnComputerStartsTheDataServer)
+{
+    QFile dbrelay(folder.filePath("dbrelay")); // notes how it was started
+    ASSERT_TRUE(dbrelay.open(QFile::WriteOnly));
+    dbrelay.write("#!/bin/sh\necho \"($1)\" >> starts\n");
+    dbrelay.close();
+    dbrelay.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
+    const auto starts = [&] {
+        QFile file(folder.filePath("starts"));
+        return file.open(QFile::ReadOnly) ? file.readAll().simplified() : QByteArray();
+    };
+    const QString port = QString::number(FreePort());
+
+    TryToConnect({.Server = "127.0.0.2", .Port = port}, LoginWay::AsSettingsSay);
+    TryToConnect({.Server = "127.0.0.1", .Port = port, .ServerPass = "of another folder's database"}, LoginWay::AsSettingsSay);
+    TryToConnect({.Server = "127.0.0.1", .Port = port}, LoginWay::AsSettingsSay);
+    ASSERT_TRUE(Eventually([&] { return !starts().isEmpty(); }));
+
+    const SingleInstance running("dbrelay");
+    Write({.Server = "127.0.0.1", .Port = port, .ServerPass = "stored"});
+    TryToConnect(ConnectionSettings::Read(), LoginWay::AsSettingsSay);
+    EXPECT_TRUE(Eventually([&] { return starts().endsWith("(--prepare)"); })) << "it brings the engine back";
+    EXPECT_EQ(starts(), "() (--prepare)");
+}
+
+TEST_F(ConnectionTest, TheStoredPasswordGoesToNoOtherServer)
+{
+    ConnectionSettings stored = database.settings;
+    stored.Server = "/nowhere";
+    stored.ServerPass = "secret";
+    Write(stored);
+    WhenShown<TFdblink>([&](TFdblink &dialog) {
+        Type(dialog, "数据库服务器：", database.settings.Server);
+        Press(dialog, Qt::Key_F5);
+    });
+    ASSERT_TRUE(TFdblink(LoginWay::AsSettingsSay).Run());
+    EXPECT_EQ(ConnectionSettings::Read().ServerPass, "") << "what is kept is what was sent";
 }
 
 TEST_F(ConnectionTest, LeavingTheDialogEndsTheStart)
