@@ -16,11 +16,14 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
     auto *price3 = AddPrice(minutes3, "分钟收费", old.jszd_je3, "元");
     auto *unit = AddStep("本方案设置基本计费单位为", old.jszd_dwsj);
     AddTextBeside(unit, "分钟");
-    auto *partOfHour = AddField("不足60分钟", new ChoiceEdit({{"0", "不足60分钟的按60分钟计算"}, {"1", "不足60分钟的按基本计费单位计算"}},
-                                                             old.jszd_bzyxs == 0 ? "0" : "1"));
+    auto *partOfHour = AddFieldBeside(unit, new ChoiceEdit({{"0", "不足60分钟的按60分钟计算"}, {"1", "不足60分钟的按基本计费单位计算"}},
+                                                           old.jszd_bzyxs == 0 ? "0" : "1"));
+    partOfHour->setObjectName("jszd_bzyxs");
     auto *cycles = AddField("", new TickEdit("若宾客的消费时间超过", old.jszd_sfzdxh));
     auto *cycle = AddFieldBeside(cycles, MoneyEdit::Whole(old.jszd_xhsj));
-    auto *cycleCap = AddPrice(cycles, "分钟，按以上计费方法循环计费，单次循环封顶金额为", old.jszd_xhfdje, "元");
+    AddTextBeside(cycles, "分钟，按以上计费方法循环计费，");
+    auto *cycleCap = AddField("单次循环封顶金额为", new MoneyEdit(old.jszd_xhfdje));
+    AddTextBeside(cycleCap, "元");
 
     AddGroup("钟点计费转全天计费设置");
     auto *turns = AddField("", new TickEdit("使用钟点计费转全天计费功能", old.jszd_sfzdzh));

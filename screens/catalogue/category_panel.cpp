@@ -22,6 +22,7 @@ void Stress(QTreeWidgetItem *node, bool isOn)
 CategoryPanel::CategoryPanel(const Rows &tree, const QString &code) : TFbaseform("菜品类别"), t2(new QTreeWidget)
 {
     t2->setHeaderHidden(true);
+    t2->setUniformRowHeights(true);
     t2->setExpandsOnDoubleClick(false);
     t2->setToolTip("在分类列表中，只允许选择菜品小类信息作为当前菜品的类别。");
     connect(t2, &QTreeWidget::currentItemChanged, this, [](QTreeWidgetItem *node, QTreeWidgetItem *before) {

@@ -83,19 +83,19 @@ QWidget *tfprint_style1::MakeDetailGroup()
 {
     auto *group = new QGroupBox("小票明细内容设置");
     auto *grid = new QGridLayout(group);
-    grid->setColumnStretch(3, 1);
-    grid->setVerticalSpacing(3);
-    int row = 0;
+    constexpr int rows = 4, columnsOfCell = 4;
+    grid->setColumnMinimumWidth(columnsOfCell - 1, 14);
     for (const char *caption : {"项目名称", "项目单价", "折后单价", "项目数量", "合计金额", "惠后合计", "项目单位"}) {
         const Cell cell{caption, new TickEdit(caption, false), NarrowNumberEdit(QString(caption) + "宽度")};
-        grid->addWidget(cell.tick, row, 0);
-        grid->addWidget(cell.width, row, 1);
-        grid->addWidget(new QLabel("个字符"), row++, 2);
+        const int row = int(cells_.size()) % rows, column = int(cells_.size()) / rows * columnsOfCell;
+        grid->addWidget(cell.tick, row, column);
+        grid->addWidget(cell.width, row, column + 1);
+        grid->addWidget(new QLabel("个字符"), row, column + 2);
         connect(cell.tick, &QCheckBox::toggled, this, [this] { ShowPreview(); });
         connect(cell.width, &QLineEdit::textChanged, this, [this] { ShowPreview(); });
         cells_.push_back(cell);
     }
-    grid->addWidget(AddSwitch("制作要求", &TicketStyle::xpys1_zzyq), row, 0);
+    grid->addWidget(AddSwitch("制作要求", &TicketStyle::xpys1_zzyq), rows - 1, columnsOfCell);
     return group;
 }
 

@@ -93,6 +93,7 @@ private:
             ADD_FAILURE() << error.what();
             GiveUp(alive);
         }
+        if (alive && !alive->isVisible()) alive->setProperty(served, false); // one that is kept may come again
         acting_.erase(&window);
         since_.start();
     }

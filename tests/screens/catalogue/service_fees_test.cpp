@@ -40,7 +40,7 @@ TEST_F(ServiceFeesTest, TimedBillingHasPlansAndAMidnightRate)
     WhenShown<tfhourplan>([](tfhourplan &dialog) {
         Type(dialog, "方案名称：", "棋牌室");
         Type(dialog, "点单后", "60");
-        Type(dialog, "不足60分钟", "不足60分钟的按基本计费单位计算");
+        Type(dialog, "jszd_bzyxs", "不足60分钟的按基本计费单位计算");
         SavePicture(dialog, "hour_plan");
         Press(dialog, Qt::Key_F5);
     });
