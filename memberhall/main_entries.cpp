@@ -5,8 +5,11 @@
 #include "memberhall/tf_hygl_hycz.h"
 #include "memberhall/tf_hygl_xp.h"
 #include "memberhall/tf_ic.h"
+#include "screens/discounts/tfsys_agio.h"
+#include "screens/members/memberhall_setup.h"
 #include "screens/members/tf_hygl.h"
 #include "screens/members/tf_ycdl.h"
+#include "screens/members/tfsys_member.h"
 #include "screens/messages/tf_sms.h"
 
 namespace memberhall {
@@ -25,6 +28,13 @@ template <class List> MainEntry::Page ReportPageOf()
     return {page, [page] { page->Query(); }};
 }
 
+template <class Schemes> MainEntry::Page SetupPageOf()
+{
+    auto *page = new Schemes(DM().db, memberhallSetup);
+    page->FormShow();
+    return {page, [page] { page->FormShow(); }};
+}
+
 } // namespace
 
 const std::vector<MainEntry> &MainEntries()
@@ -33,6 +43,8 @@ const std::vector<MainEntry> &MainEntries()
         {.caption = "会员管理", .icon = "employees", .makePage = RegisterPage},
         {.caption = "充值管理", .icon = "member", .makePage = ReportPageOf<TF_Hygl_hycz>},
         {.caption = "积分管理", .icon = "promotion", .makePage = ReportPageOf<PointsList>},
+        {.caption = "会员设置", .icon = "settings", .makePage = SetupPageOf<tfsys_member>},
+        {.caption = "优惠方案", .icon = "gift", .right = memberhallSetup.rights.discountPlans, .makePage = SetupPageOf<tfsys_agio>},
         {.caption = "小票设置", .icon = "receipt", .right = {Module::Members, 36, "打印小票设置"}, .open = [] { TF_hygl_xp().exec(); }},
         {.caption = "IC卡设置", .icon = "wireless", .open = [] { TF_ic().exec(); }},
         {.caption = "短信设置", .icon = "text-message", .open = [] { TF_SMS(DM(), LinkStatus::ShowSmsStatus).exec(); }},

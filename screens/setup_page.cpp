@@ -29,7 +29,11 @@ void SetupPage::FollowTabs(QTabWidget &tabs)
 ListPage &SetupPage::AddList(ListPage::Description description)
 {
     description.gridKeys = variant.gridKeys;
-    auto *list = new ListPage(std::move(description));
+    return AddList(new ListPage(std::move(description)));
+}
+
+ListPage &SetupPage::AddList(ListPage *list)
+{
     list->setFocusProxy(&list->GetGrid());
     AddTab(list->GetDescription().title, list, list->GetDescription().help);
     return *list;

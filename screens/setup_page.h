@@ -22,6 +22,7 @@ public:
 
 protected:
     ListPage &AddList(ListPage::Description description);
+    ListPage &AddList(ListPage *list);
     void AddTab(const QString &title, QWidget *content, const QStringList &help);
     void AddInnerTabs(const QString &title); // what is added from here on stands on tabs inside this one
     void GoToFirstTab();                     // of the inner ones, too

@@ -1,6 +1,15 @@
 #pragma once
 
+#include "core/rights.h"
 #include "rules/stock/catalogue_rules.h"
+
+// Who may keep the member schemes, beyond the right to the page that shows them.
+struct SchemeRights {
+    Right memberTypes = {}, topUpSettings = {}, pointsPlans = {}, packages = {};
+    Right discountPlans = {Module::Management, 17, "促销设置"};
+};
+
+inline bool Holds(const Right &right) { return right.position == 0 || ishaveright(right.module, right.position); } // says nothing
 
 // What the programs do differently in the setup pages that they share. As it stands here, it is the front desks'.
 struct SetupVariant {
@@ -14,4 +23,13 @@ struct SetupVariant {
     bool guardsBuiltInWarehouse = true; // it can't be stopped, and its remark stays
     bool plainDishCategories = false;   // a new one has a dated code, a name of any length, any big category, no print switches
     CatalogueRules catalogue = {};
+
+    bool specialPrices = true;           // the promotions page has a tab for them
+    bool allMealPeriods = false;         // a discount plan can have those of other programs, too
+    bool specialRateStartsAtOne = false; // instead of 0
+    bool callsDishesItems = false;       // in packages; they have no unit then
+    bool asksWhether = false;            // before a scheme is deleted: "是否要…" instead of "确定要…"
+    bool reportsSavedSettings = false;   // those of top-ups
+    bool downloadsSchemes = false;       // from the head office
+    SchemeRights rights = {};
 };

@@ -7,6 +7,19 @@ Rows DishSearch::InPlaceOf(const QString &dish, const QString &text) const
     return Find("cpxx_bh <> $2 and cpxx_sftcxm = 0 and cpxx_sflsgq = 0 and (cpxx_sfgq = 0 or cpxx_gqsl <> 0)", text, dish);
 }
 
+Rows DishSearch::Enabled() const
+{
+    return sql_.Query("select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_dw, cpxx_bzdj, cpxl_mc from c_cpxx "
+                      "join c_cpxl on cpxl_bh = cpxx_xlbh where cpxx_sfjy = 0 order by cpxx_bh");
+}
+
+Rows DishSearch::OnMenu(const QString &menu) const
+{
+    return sql_.Query("select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_bzdj, cpxx_hydj from c_cdmx "
+                      "join c_cpxx on cpxx_bh = cdmx_cpbh where cdmx_cdbh = $1 order by cpxx_bh",
+                      menu);
+}
+
 Rows DishSearch::Find(const QString &condition, const QString &text, const QString &dish) const
 {
     return sql_.Query("select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_bzdj, cpxl_mc, cpdl_mc from c_cpxx "

@@ -10,6 +10,10 @@ public:
     Rows All(const QString &text) const;                            // by a part of a name, mnemonic, code, barcode or category
     Rows InPlaceOf(const QString &dish, const QString &text) const; // what a set menu may have instead of this part
 
+    // Whole lists, with the mnemonic cpxx_jm to narrow them by; without cpdl_mc.
+    Rows Enabled() const;
+    Rows OnMenu(const QString &menu) const; // at their own prices, cpxx_hydj too
+
 private:
     Rows Find(const QString &condition, const QString &text, const QString &dish) const;
 

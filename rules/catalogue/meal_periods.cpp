@@ -51,6 +51,11 @@ void GetDiningSlot(Database &db, LoginState &login)
 
 Rows MealPeriods::List() const { return db_.Query(cateringPeriods); }
 
+Rows MealPeriods::ByCode(bool ofAllPrograms) const
+{
+    return db_.Query("select * from c_jcsd where jcsd_mkbh = 0 or $1 order by jcsd_bh", ofAllPrograms);
+}
+
 bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
     return !db_.Query("select 1 from c_jcsd where jcsd_mc = $1 and jcsd_bh <> $2", name, exceptCode).empty();

@@ -27,6 +27,7 @@ public:
     explicit MealPeriods(Database &db) : db_(db) {}
 
     Rows List() const;
+    Rows ByCode(bool ofAllPrograms) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const; // in other programs' periods too
     QString Save(const MealPeriod &period);                                 // its code
     void MustBeUnused(const QString &code) const;                           // by discount plans and special prices

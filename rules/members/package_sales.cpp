@@ -2,16 +2,11 @@
 
 #include "core/insert_rows.h"
 #include "core/tdm.h"
+#include "rules/members/package_plans.h"
 
 Rows PackageSales::Plans() const { return sql_.Query("select hyjc_bh, hyjc_mc, hyjc_zdczje from c_hyjc where hyjc_zt <> 0 order by id"); }
 
-PackageItems PackageSales::ItemsOfPlan(const QString &plan) const
-{
-    return PackageItemsOf(sql_.Query("select cpxx_bh as bh, cpxx_mc as mc, cpxx_bzdj as dj, hyjcmx_lx as lx, hyjcmx_xcxs as xcxs, "
-                                     "hyjcmx_xcxssl as xcxssl, hyjcmx_dckc as dckc, hyjcmx_bz as bz "
-                                     "from c_hyjcmx join c_cpxx on cpxx_bh = hyjcmx_cpbh where hyjcmx_hyjcbh = $1 order by c_hyjcmx.id",
-                                     plan));
-}
+PackageItems PackageSales::ItemsOfPlan(const QString &plan) const { return PackageItemsOf(PackagePlans::Items(sql_, plan)); }
 
 Rows PackageSales::Dishes(const QString &typed) const
 {

@@ -92,6 +92,7 @@ void DiscountPlans::MustBeUnused(const QString &code) const { RefuseUsed(db_, co
 void DiscountPlans::Remove(const QString &code)
 {
     Transaction change(db_);
+    change.Execute("select 1 from c_yhfa where yhfa_bh = $1 for update", code);
     RefuseUsed(change, code); // it may have come into use while the operator was asked
     change.Execute("delete from c_yhfamx where yhfamx_fabh = $1", code);
     change.Execute("delete from c_yhfa where yhfa_bh = $1", code);

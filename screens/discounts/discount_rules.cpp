@@ -8,7 +8,8 @@
 #include <QHBoxLayout>
 #include <QPushButton>
 
-DiscountRules::DiscountRules(Database &db, int kind, const Rows &rules) : db_(db), kind_(kind)
+DiscountRules::DiscountRules(Database &db, int kind, const Rows &rules, const SetupVariant &variant)
+    : db_(db), kind_(kind), variant_(variant)
 {
     const QString basics = "基本折扣", conditions = "折扣条件";
     const QStringList names{"菜品大类名称", "菜品小类名称", "菜品名称"};
@@ -21,8 +22,10 @@ DiscountRules::DiscountRules(Database &db, int kind, const Rows &rules) : db_(db
     Rows own;
     std::ranges::copy_if(rules, std::back_inserter(own), [kind](const Row &rule) { return rule.Int("yhfamx_yhlx") == kind; });
     grid_->SetRows(std::move(own));
-    grid_->OnKey(Qt::Key_Return, [this] { Change(); });
-    grid_->OnKey(Qt::Key_Delete, [this] { Remove(); });
+    if (variant.gridKeys) {
+        grid_->OnKey(Qt::Key_Return, [this] { Change(); });
+        grid_->OnKey(Qt::Key_Delete, [this] { Remove(); });
+    }
     grid_->OnDoubleClick([this] { Change(); });
 
     auto *bar = new QHBoxLayout;
@@ -54,14 +57,15 @@ std::vector<DiscountRule> DiscountRules::Value() const
 
 void DiscountRules::Add()
 {
-    if (const auto rule = tfagioplanedit(db_, {.yhlx = kind_}, tfagioplanedit::Occasion::Add).AskRule()) grid_->Add(rule->AsRow());
+    const DiscountRule start{.yhlx = kind_, .dzbl = Money::Whole(variant_.specialRateStartsAtOne ? 1 : 0)};
+    if (const auto rule = tfagioplanedit(db_, start, tfagioplanedit::Occasion::Add, variant_).AskRule()) grid_->Add(rule->AsRow());
 }
 
 void DiscountRules::Change()
 {
     const auto row = grid_->Current();
     if (!row) return;
-    if (const auto rule = tfagioplanedit(db_, DiscountRule::From(*row), tfagioplanedit::Occasion::Change).AskRule())
+    if (const auto rule = tfagioplanedit(db_, DiscountRule::From(*row), tfagioplanedit::Occasion::Change, variant_).AskRule())
         grid_->ReplaceCurrent(rule->AsRow());
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/settlement/discount_plan.h"
+#include "screens/setup_variant.h"
 
 #include <QWidget>
 
@@ -9,7 +10,7 @@ class Grid;
 // The special rates of a discount plan for one kind of item. They are only written with the plan.
 class DiscountRules : public QWidget {
 public:
-    DiscountRules(Database &db, int kind, const Rows &rules); // rows of DiscountPlans::Rules, of every kind
+    DiscountRules(Database &db, int kind, const Rows &rules, const SetupVariant &variant); // rows of DiscountPlans::Rules, of every kind
 
     std::vector<DiscountRule> Value() const;
 
@@ -20,5 +21,6 @@ private:
 
     Database &db_;
     int kind_;
+    const SetupVariant variant_;
     Grid *grid_;
 };

@@ -1,23 +1,23 @@
 #include "screens/discounts/tfagioplan.h"
 
-#include "rules/catalogue/meal_periods.h"
 #include "screens/discounts/discount_rules.h"
+#include "screens/discounts/period_options.h"
 #include "ui/forms/boxes.h"
 
 #include <QTabWidget>
 
-tfagioplan::tfagioplan(Database &db, const Row *row) : EditDialog(row ? "修改优惠方案" : "新增优惠方案", "优惠方案信息"), plans_(db)
+tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant)
+    : EditDialog(row ? "修改优惠方案" : "新增优惠方案", "优惠方案信息"), plans_(db)
 {
     const DiscountPlanTerms old =
         row ? DiscountPlanTerms::From(*row)
             : DiscountPlanTerms{.plan = {.yhfa_zddzbl = Money::Whole(1)}, .yhfa_yxqks = "2012-11-07", .yhfa_yxqjs = "2012-11-07"};
-    std::vector<Option> periods = OptionsOf(MealPeriods(db).List(), "jcsd_bh", "jcsd_mc");
-    periods.insert(periods.begin(), {"*", "所有时段"});
+    SetFieldKeys(variant.fieldKeys);
 
     auto *name = AddField("方案名称：", new TextEdit(old.plan.yhfa_mc));
     auto *rate = AddField("整单折扣比例：", new MoneyEdit(old.plan.yhfa_zddzbl));
     rate->setToolTip("整单折扣比例设置时：1表示不打折,0.8表示打八折,0表示免费。");
-    auto *period = AddField("适用时段：", new ChoiceEdit(periods, old.yhfa_jcsdbh));
+    auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db, variant), old.yhfa_jcsdbh));
     auto *state = AddField("方案状态：", new ChoiceEdit({{"0", "正常启用"}, {"1", "停止使用"}}, old.yhfa_sfjy ? "1" : "0"));
     NextColumn();
     auto *limited = AddField("", new TickEdit("本方案有有效期限 ", old.yhfa_sfyxq));
@@ -32,7 +32,7 @@ tfagioplan::tfagioplan(Database &db, const Row *row) : EditDialog(row ? "修改�
     auto *tabs = new QTabWidget;
     std::vector<DiscountRules *> kinds;
     for (const char *caption : {"对菜品大类特殊折扣　", "对菜品小类特殊折扣　", "对单个菜品项目特殊折扣　"}) {
-        kinds.push_back(new DiscountRules(db, int(kinds.size()), rules));
+        kinds.push_back(new DiscountRules(db, int(kinds.size()), rules, variant));
         tabs->addTab(kinds.back(), caption);
     }
     tabs->setMinimumSize(760, 300);

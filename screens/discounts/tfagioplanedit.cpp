@@ -31,9 +31,10 @@ PickEdit *DishEdit(Database &db, const QString &code, const QString &name)
 
 } // namespace
 
-tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion)
+tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion, const SetupVariant &variant)
     : EditDialog(Title(rule.yhlx, occasion), "折扣信息"), rule_(rule)
 {
+    SetFieldKeys(variant.fieldKeys);
     AddItem(db);
     auto *rate = AddField("折扣比例：", new MoneyEdit(rule.dzbl));
     AddNote("注：折扣比例中,1为不打折,0.8表示打八折,0表示免费。");

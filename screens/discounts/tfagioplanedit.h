@@ -1,13 +1,14 @@
 #pragma once
 
 #include "rules/settlement/discount_plan.h"
+#include "screens/setup_variant.h"
 #include "ui/forms/edit_dialog.h"
 
 // A special rate for a category or a dish, and what the bill must have for it.
 class tfagioplanedit : public EditDialog {
 public:
     enum class Occasion { Add, Change };
-    tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion); // of the rule's kind
+    tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion, const SetupVariant &variant); // of the rule's kind
 
     std::optional<DiscountRule> AskRule(); // nothing when it was cancelled
 

@@ -56,7 +56,7 @@ QWidget *tfsysconfig::MakePageButtons()
     for (const SetupPageEntry &page : entries_) {
         auto *button = new TImgBtn(page.caption);
         button->setIcon(ThemeIcon(page.icon));
-        button->setFixedHeight(44);
+        button->setFixedHeight(40);
         OnClick(button, [this, tag = page.tag] { ShowPageByTag(tag); });
         column->addWidget(button);
         buttons_[page.tag] = button;

@@ -230,7 +230,7 @@ void TF_hygl::Load()
 
 void TF_hygl::ShowChanged(const std::optional<QString> &member)
 {
-    if (!member) return;
+    if (!member) return LoadTypes(); // a dialog that was cancelled may have added one
     Load();
     members_->GoTo(*member);
 }

@@ -8,18 +8,22 @@
 #include <QGroupBox>
 #include <QRadioButton>
 
-namespace {
-
-QString DishWord(const MemberVariant &variant) { return variant.callsDishesItems ? "项目" : "菜品"; }
-
-} // namespace
-
 TF_hyjc_jcxm::TF_hyjc_jcxm(const MemberVariant &variant, const std::optional<PackageItem> &item)
-    : TillDialog("添加计次计时项目", DishWord(variant) + "信息", "保存(F5)"), item_(item.value_or(PackageItem{}))
+    : TF_hyjc_jcxm(Look{variant.callsDishesItems, !variant.callsDishesItems, {}}, item)
+{
+}
+
+TF_hyjc_jcxm::TF_hyjc_jcxm(const SetupVariant &variant, const PackageItem &item, const QString &unit)
+    : TF_hyjc_jcxm(Look{variant.callsDishesItems, false, variant.callsDishesItems ? std::nullopt : std::optional(unit)}, item)
+{
+}
+
+TF_hyjc_jcxm::TF_hyjc_jcxm(const Look &look, const std::optional<PackageItem> &item)
+    : TillDialog("添加计次计时项目", look.DishWord() + "信息", "保存(F5)"), item_(item.value_or(PackageItem{}))
 {
     setMinimumWidth(560);
-    AddDish(variant, item.has_value());
-    AddLimits(!variant.callsDishesItems);
+    AddDish(look, item.has_value());
+    AddLimits(look.showsDeduction);
     OnSave([this] {
         item_.lx = byTime_->isChecked();
         item_.xcxs = unlimited_->isChecked();
@@ -30,9 +34,9 @@ TF_hyjc_jcxm::TF_hyjc_jcxm(const MemberVariant &variant, const std::optional<Pac
     });
 }
 
-void TF_hyjc_jcxm::AddDish(const MemberVariant &variant, bool isGiven)
+void TF_hyjc_jcxm::AddDish(const Look &look, bool isGiven)
 {
-    const QString word = DishWord(variant);
+    const QString word = look.DishWord();
     auto *name = new ShownText(item_.mc), *price = new ShownText(isGiven ? item_.dj.Text() : QString());
     if (isGiven) {
         AddField(word + "编号：", new ShownText(item_.bh));
@@ -54,12 +58,13 @@ void TF_hyjc_jcxm::AddDish(const MemberVariant &variant, bool isGiven)
                     .take = take,
                     .drop = drop});
         AddField(word + "编号：", finder);
-        if (variant.callsDishesItems) AddButtonBeside(finder, "查", [finder] { finder->Find({}); });
+        if (look.callsDishesItems) AddButtonBeside(finder, "查", [finder] { finder->Find({}); });
         Check(
             finder, [this] { return !item_.bh.isEmpty(); }, "请先选择" + word + "信息！");
     }
     AddField(word + "名称：", name);
     AddField("标准单价：", price);
+    if (look.unit) AddField("计量单位：", new ShownText(*look.unit));
 
     auto *kinds = new QWidget;
     auto *row = new QHBoxLayout(kinds);

@@ -7,10 +7,12 @@
 #include "rules/members/members.h"
 #include "rules/receipts/member_slip_settings.h"
 #include "screens/members/member_details_page.h"
+#include "screens/members/memberhall_setup.h"
 #include "screens/members/package_panel.h"
 #include "screens/members/read_member_card.h"
 #include "screens/members/take_payment.h"
 #include "screens/members/tf_hyadd_hycz.h"
+#include "screens/members/tf_khlx_add.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/password_edit.h"
@@ -48,6 +50,7 @@ void TF_khgl_add::AddBasics()
     automatic_ = AddFieldBeside(card_, new TickEdit("会员自动编号", settings_.Flag(ownSection, automaticKey, true)));
     name_ = AddField("会员名称：", new TextEdit({}, 50));
     type_ = AddField("会员类型：", new ChoiceEdit(OptionsOf(Register().Types(), "hyjb_bh", "hyjb_mc")));
+    AddButtonBeside(type_, "+", [this] { AddType(); })->setToolTip("编辑客户类型");
     man_ = AddField("会员性别：", new QRadioButton("男"));
     woman_ = AddFieldBeside(man_, new QRadioButton("女"));
     NextColumn();
@@ -60,6 +63,15 @@ void TF_khgl_add::AddBasics()
     points_ = AddField("会员积分：", MoneyEdit::Whole({}));
     state_ = AddField("会员状态：", new QComboBox);
     state_->addItems(memberStateNames);
+}
+
+void TF_khgl_add::AddType()
+{
+    if (!CheckRight(memberhallSetup.rights.memberTypes)) return;
+    const auto added = TF_khlx_add(DM().db, nullptr, memberhallSetup).Run();
+    if (!added) return;
+    type_->SetOptions(OptionsOf(Register().Types(), "hyjb_bh", "hyjb_mc"));
+    type_->SetValue(*added);
 }
 
 void TF_khgl_add::AddTabs()

@@ -20,6 +20,7 @@ public:
 private:
     bool IsNew() const { return stored_.m_bh.isEmpty(); }
     void AddBasics();
+    void AddType();
     void AddTabs();
     void LeadEnter();
     void AddChecks();

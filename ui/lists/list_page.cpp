@@ -8,6 +8,20 @@
 #include <QScopeGuard>
 #include <QSplitter>
 
+namespace {
+
+QWidget *Headed(QLabel *heading, QWidget *list)
+{
+    auto *panel = new QWidget;
+    auto *column = new QVBoxLayout(panel);
+    column->setContentsMargins(0, 6, 0, 0);
+    column->addWidget(heading);
+    column->addWidget(list, 1);
+    return panel;
+}
+
+} // namespace
+
 RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal)
 {
     return [=](const Row &row) {
@@ -39,10 +53,10 @@ ListPage::ListPage(Description description) : description_(std::move(description
     std::vector<Column> columns = description_.columns;
     columns.front().footer = Footer::Count;
     grid_ = new Grid(columns, description_.key);
-    grid_->SetEmptyText("还没有" + description_.what + (description_.edit ? "，点击“添加”可以新增。" : "。"));
+    grid_->SetEmptyText("还没有" + description_.what + (Adds() ? "，点击“添加”可以新增。" : "。"));
     grid_->SetTextColour(description_.textColour);
     grid_->setToolTip(description_.hint);
-    if (description_.edit) {
+    if (Changes()) {
         const auto change = AndBack([this] { Change(); });
         if (description_.gridKeys) grid_->OnKey(Qt::Key_Return, change);
         if (description_.opensOnDoubleClick) grid_->OnDoubleClick(change);
@@ -53,9 +67,20 @@ ListPage::ListPage(Description description) : description_(std::move(description
     layout->setContentsMargins(0, 8, 0, 0);
     if (description_.details.empty()) layout->addWidget(grid_); // first, so that it gets the focus when the page is shown
     else layout->addWidget(MakeDetails());
-    if (QBoxLayout *buttons = MakeButtons(); buttons->count() > 1) layout->insertLayout(0, buttons);
+    if (description_.menu || !description_.menuCommands.empty()) AddMenu();
+    if (description_.menu && description_.menu->replacesButtons) {
+        layout->setContentsMargins(0, 0, 0, 0);
+        return;
+    }
+    if (QBoxLayout *buttons = MakeButtons(); buttons->count() > 1) layout->insertLayout(0, buttons_ = buttons);
     else delete buttons;
-    if (!description_.menuCommands.empty()) AddMenu();
+}
+
+void ListPage::AddToBar(QWidget *widget)
+{
+    int place = 0;
+    while (!buttons_->itemAt(place)->spacerItem()) ++place;
+    buttons_->insertWidget(place, widget);
 }
 
 std::function<void()> ListPage::AndBack(std::function<void()> action)
@@ -75,10 +100,8 @@ QBoxLayout *ListPage::MakeButtons()
         OnClick(button, AndBack(std::move(action)));
         bar->addWidget(button);
     };
-    if (description_.edit) {
-        add("添加", "list-add", [this] { Add(); });
-        add("修改", "document-edit", [this] { Change(); });
-    }
+    if (Adds()) add("添加", "list-add", [this] { Add(); });
+    if (Changes()) add("修改", "document-edit", [this] { Change(); });
     if (description_.remove) add("删除", "edit-delete", [this] { Remove(); });
     for (const Command &command : description_.commands) add(command.caption, command.icon, [=, this] { Run(command); });
     if (description_.printsAndExports) {
@@ -88,20 +111,18 @@ QBoxLayout *ListPage::MakeButtons()
     bar->addStretch();
     if (!description_.filters.empty() || description_.search) {
         filters_ = new ListFilters(*grid_, description_.filters, description_.search);
-        bar->addWidget(filters_);
+        if (description_.filters.size() < 2) bar->addWidget(filters_);
+        else static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0, Qt::AlignLeft); // they need a line of their own
     }
     return bar;
 }
 
 QWidget *ListPage::MakeDetails()
 {
-    auto *all = new QSplitter(Qt::Vertical), *below = new QSplitter;
+    const bool isBeside = !description_.heading.isEmpty();
+    auto *all = new QSplitter(isBeside ? Qt::Horizontal : Qt::Vertical), *below = new QSplitter;
     for (Detail &detail : description_.details) {
-        auto *panel = new QWidget;
-        auto *column = new QVBoxLayout(panel);
-        column->setContentsMargins(0, 6, 0, 0);
-        auto *caption = new ShownText;
-        caption->setProperty("role", "header");
+        auto *caption = new ShownText({}, "header");
         detail.list.rows = [this, rows = detail.rows] {
             const auto above = grid_->Current();
             return above ? rows(*above) : Rows();
@@ -109,15 +130,13 @@ QWidget *ListPage::MakeDetails()
         details_.push_back({caption, new ListPage(detail.list)});
         if (description_.edit && !detail.list.edit) // its rows are changed with the one above
             details_.back().list->GetGrid().OnDoubleClick(AndBack([this] { Change(); }));
-        column->addWidget(caption);
-        column->addWidget(details_.back().list);
-        below->addWidget(panel);
+        below->addWidget(Headed(caption, details_.back().list));
     }
     grid_->OnChosen([this] { ShowErrorsOf([this] { ShowDetails(); }); });
     all->setChildrenCollapsible(false);
-    all->addWidget(grid_);
+    all->addWidget(isBeside ? Headed(new ShownText(description_.heading, "header"), grid_) : grid_);
     all->addWidget(below);
-    all->setSizes({2000, 3000}); // details are usually longer
+    all->setSizes({isBeside ? 3000 : 2000, 3000}); // details are usually longer
     return all;
 }
 
@@ -133,9 +152,10 @@ void ListPage::ShowDetails()
 void ListPage::AddMenu()
 {
     OfferMenu(*grid_, [this](PopupMenu &menu) {
-        menu.Add("添加", AndBack([this] { Add(); }));
-        menu.Add("修改", AndBack([this] { Change(); }));
-        menu.Add("删除", AndBack([this] { Remove(); }));
+        const Menu captions = description_.menu.value_or(Menu());
+        if (Adds()) menu.Add(captions.add, AndBack([this] { Add(); }));
+        if (Changes()) menu.Add(captions.change, AndBack([this] { Change(); }));
+        if (description_.remove) menu.Add(captions.remove, AndBack([this] { Remove(); }));
         menu.addSeparator();
         for (const Command &command : description_.menuCommands) menu.Add(command.caption, AndBack([=, this] { Run(command); }));
     });

@@ -22,6 +22,11 @@ public:
         QString icon = {};
     };
     struct Detail;
+    enum class Edits { AddAndChange, OnlyAdd, OnlyChange }; // what `edit` is offered for
+    struct Menu {                                           // the captions of a pop-up menu
+        QString add = "添加", change = "修改", remove = "删除";
+        bool replacesButtons = false;
+    };
 
     struct Description {
         QString title; // of its tab
@@ -48,6 +53,9 @@ public:
         std::vector<Command> menuCommands = {}; // set: a right click offers all commands, and these
         bool printsAndExports = false;          // "打印" and "导出"
         std::vector<Detail> details = {};       // lists below this one, side by side
+        QString heading = {};                   // set: it stands over the list, and the details stand beside it
+        Edits edits = Edits::AddAndChange;
+        std::optional<Menu> menu = {}; // set: a right click offers adding, changing and removing
     };
     // What belongs to the chosen row. Without `edit` and `remove` it is only to be read.
     struct Detail {
@@ -59,6 +67,7 @@ public:
     explicit ListPage(Description description);
 
     void Load();
+    void AddToBar(QWidget *widget); // behind the buttons
     const Description &GetDescription() const { return description_; }
     Grid &GetGrid() { return *grid_; }
     ListFilters &Filters() { return *filters_; }
@@ -69,6 +78,8 @@ private:
         ListPage *list;
     };
 
+    bool Adds() const { return description_.edit && description_.edits != Edits::OnlyChange; }
+    bool Changes() const { return description_.edit && description_.edits != Edits::OnlyAdd; }
     QBoxLayout *MakeButtons();
     QWidget *MakeDetails();
     void AddMenu();
@@ -82,6 +93,7 @@ private:
 
     Description description_;
     Grid *grid_;
+    QBoxLayout *buttons_ = nullptr;
     ListFilters *filters_ = nullptr;
     std::vector<Below> details_;
 };

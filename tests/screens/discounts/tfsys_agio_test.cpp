@@ -1,6 +1,8 @@
 #include "screens/catalogue/tfsearchfood.h"
 #include "screens/discounts/tfagioplan.h"
 #include "screens/discounts/tfagioplanedit.h"
+#include "screens/discounts/tfspecprice.h"
+#include "screens/discounts/tfspecpriceedit.h"
 #include "screens/discounts/tfsys_agio.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
@@ -96,4 +98,37 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
     Press(page, Qt::Key_Return);
     EXPECT_EQ(Value("select yhfa_jcsdbh from c_yhfa where yhfa_bh = $1", code), "X");
     EXPECT_EQ(Rules(code), "0|77|0.8|0| 2|0301|0.5|0|0801");
+}
+
+TEST_F(DiscountPageTest, SpecialPricesAreFilteredChangedAndClearedByMenu)
+{
+    dm.db.ExecuteScript("insert into c_cd (cd_bh, cd_mc) values ('M', '包间菜单');"
+                        "insert into c_tjcp (tjcp_cdbh, tjcp_cpbh) values ('M', '0301'), ('M', '0302'), ('M', '0303')");
+    Grid &specials = Open("特价设置");
+    WhenShown<tfspecpriceedit>([](tfspecpriceedit &special) {
+        for (const char *day : {"星期三", "星期日"}) Click(special, day);
+        Type(special, "适用时段：", "午餐");
+        Press(special, Qt::Key_F5);
+    });
+    DoubleClickCell(page, "鱼香肉丝");
+    EXPECT_EQ(specials.Current()->Text("tjcp_xq"), "73");
+    ClickCell(page, "日三");
+    Type(page, "就餐时段：", "午餐");
+    EXPECT_EQ(specials.GetRows().size(), 1u); // without those for all periods
+    ExpectBox("确定要删除菜单[包间菜单]中的特价菜品[鱼香肉丝]吗？");
+    ClickInMenu(specials, "删除特价菜品");
+
+    Type(page, "就餐时段：", "所有时段");
+    Type(page, "特价菜品查询：", "mpdf");
+    EXPECT_EQ(specials.GetRows().size(), 3u);
+    Click(page, "查询");
+    EXPECT_EQ(specials.GetRows().size(), 1u);
+    WhenShown<tfspecprice>([](tfspecprice &picker) { // on the menu of the chosen row
+        ExpectBox("确定要删除菜单[包间菜单]中的所有特价菜品吗？");
+        Click(picker, "清空");
+        Press(picker, Qt::Key_Escape);
+    });
+    Click(page, "添加");
+    ASSERT_EQ(specials.AllRows().size(), 1u);
+    EXPECT_EQ(specials.AllRows().front().Text("cpxx_mc"), "水煮鱼");
 }

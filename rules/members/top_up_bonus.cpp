@@ -1,0 +1,46 @@
+#include "rules/members/top_up_bonus.h"
+
+#include "rules/setup_row.h"
+
+TopUpPreset TopUpPreset::From(const Row &row)
+{
+    return {row.Text("hycz_bh"), row.Text("hycz_mc"), row.Amount("hycz_czje"), row.Amount("hycz_zsje")};
+}
+
+Rows TopUpBonus::Presets() const { return db_.Query("select * from c_hycz order by id"); }
+
+bool TopUpBonus::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return IsSetupNameTaken(db_, "c_hycz", name, exceptCode);
+}
+
+QString TopUpBonus::Save(const TopUpPreset &preset)
+{
+    Transaction change(db_);
+    const QString code = SaveSetupRow(change, "c_hycz", "hycz_bh", preset.hycz_bh,
+                                      {{"hycz_mc", preset.hycz_mc}, {"hycz_czje", preset.hycz_czje}, {"hycz_zsje", preset.hycz_zsje}});
+    change.Commit();
+    return code;
+}
+
+void TopUpBonus::Remove(const QString &code)
+{
+    Transaction change(db_);
+    change.Execute("delete from c_hycz where hycz_bh = $1", code);
+    change.Commit();
+}
+
+TopUpSettings TopUpBonus::ReadSettings() const
+{
+    const auto row = db_.First("select * from c_hyczqtsz order by id limit 1");
+    return row ? TopUpSettings{row->Amount("qtsz_zdbl"), row->Flag("qtsz_xgzdje")} : TopUpSettings();
+}
+
+void TopUpBonus::SaveSettings(const TopUpSettings &settings)
+{
+    Transaction change(db_);
+    change.Execute("lock table c_hyczqtsz in exclusive mode"); // else two stations leave two rows; reading goes on
+    change.Execute("delete from c_hyczqtsz");
+    change.Execute("insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values ($1, $2)", settings.qtsz_zdbl, settings.qtsz_xgzdje);
+    change.Commit();
+}

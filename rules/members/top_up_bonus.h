@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_hycz: an amount that brings a bonus when exactly this is paid in.
+struct TopUpPreset {
+    QString hycz_bh; // code; empty while it is new
+    QString hycz_mc; // name
+    Money hycz_czje; // paid
+    Money hycz_zsje; // credited on top of it
+
+    static TopUpPreset From(const Row &row);
+};
+
+// c_hyczqtsz: what holds for all other amounts.
+struct TopUpSettings {
+    Money qtsz_zdbl;          // they are multiplied by this; 0 = not at all
+    bool qtsz_xgzdje = false; // the operator may change what is credited
+};
+
+// Keeps what CreditForTopUp goes by.
+class TopUpBonus {
+public:
+    explicit TopUpBonus(Database &db) : db_(db) {}
+
+    Rows Presets() const;
+    bool IsNameTaken(const QString &name, const QString &exceptCode) const;
+    QString Save(const TopUpPreset &preset); // its code
+    void Remove(const QString &code);
+
+    TopUpSettings ReadSettings() const;
+    void SaveSettings(const TopUpSettings &settings);
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_jzsz: the radio station of some handsets. Number and port together tell it from the others.
+struct BaseStation {
+    static constexpr int highestNumber = 9, ports = 8;
+
+    QString id;               // empty while it is new
+    int jzsz_bh = 0;          // number, from 1 on
+    QString jzsz_jk = "COM1"; // serial port
+
+    static BaseStation From(const Row &row) { return {row.Text("id"), row.Int("jzsz_bh"), row.Text("jzsz_jk")}; }
+    QString TakenText() const;
+};
+
+class BaseStations {
+public:
+    explicit BaseStations(Database &db) : db_(db) {}
+
+    Rows List() const;
+    bool IsTaken(const BaseStation &station) const; // a new one may share its port with another number, a changed one with nobody
+    void Save(const BaseStation &station);          // its handsets follow it to another port
+    void Remove(qint64 id);
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/database.h"
+
+// c_dcbsz: a device on which waiters take orders. The service that talks to it is another program.
+struct Handset {
+    enum Role { Serves, Sells, Orders }; // what the waiter counts as who opens a table on it
+
+    QString dcbsz_bh;             // its own number
+    QString dcbsz_xlh;            // factory number
+    QString base;                 // id of its base station; empty when that is gone
+    QString dcbsz_yyzdbh;         // operating point
+    QString dcbsz_bz;             // remark
+    QString dcbsz_fwy_as = "100"; // "1" or "0" for each role
+
+    static Handset From(const Row &row);
+    bool Has(Role role) const { return dcbsz_fwy_as.mid(role, 1) == "1"; }
+    QString RolesInWords() const;
+};
+
+class Handsets {
+public:
+    explicit Handsets(Database &db) : db_(db) {}
+
+    Rows List() const; // with base, its description jzsz_bz, and yyzd_mc
+    Rows Points() const;
+    bool IsNumberTaken(const QString &number) const;
+    bool IsFactoryNumberTaken(const QString &factoryNumber, const QString &exceptNumber) const;
+    void Add(const Handset &handset);
+    void Change(const Handset &handset);
+    void Remove(const QString &number);
+
+private:
+    Database &db_;
+};

@@ -1,0 +1,58 @@
+#include "screens/catalogue/dish_browser.h"
+
+#include "ui/forms/commands.h"
+
+#include <QBoxLayout>
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <QTableView>
+
+DishBrowser::DishBrowser(Description description) : take_(std::move(description.take)), text_(new TextEdit)
+{
+    description.columns.front().footer = Footer::Count;
+    dishes_ = new Grid(std::move(description.columns), "cpxx_bh");
+    dishes_->SetEmptyText("没有找到菜品");
+    dishes_->OnKey(Qt::Key_Return, [this] { Take(); });
+    dishes_->OnDoubleClick([this] { Take(); });
+    text_->installEventFilter(this);
+    connect(text_, &QLineEdit::textChanged, this, [this] { Narrow(); });
+    auto *caption = new QLabel(description.caption);
+    caption->setBuddy(text_);
+    auto *button = new QPushButton(description.button);
+    button->setAutoDefault(false);
+    OnClick(button, [this] { Take(); });
+
+    auto *bar = new QHBoxLayout;
+    bar->addWidget(caption);
+    bar->addWidget(text_, 1);
+    bar->addWidget(button);
+    auto *all = new QVBoxLayout(this);
+    all->setContentsMargins(0, 0, 0, 0);
+    all->addLayout(bar);
+    all->addWidget(dishes_, 1);
+    setFocusProxy(text_);
+}
+
+void DishBrowser::Take()
+{
+    if (const auto dish = dishes_->Current()) take_(*dish);
+}
+
+void DishBrowser::Narrow()
+{
+    dishes_->SetFilter([typed = text_->Value()](const Row &dish) {
+        const auto has = [&](const char *field) { return dish.Text(field).contains(typed, Qt::CaseInsensitive); };
+        return has("cpxx_bh") || has("cpxx_mc") || has("cpxx_jm");
+    });
+}
+
+bool DishBrowser::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress) return QWidget::eventFilter(watched, event);
+    const int key = static_cast<QKeyEvent *>(event)->key();
+    if (key == Qt::Key_Return || key == Qt::Key_Enter) RunCommand([this] { Take(); });
+    else if (key == Qt::Key_Up || key == Qt::Key_Down) QCoreApplication::sendEvent(&dishes_->View(), event);
+    else return false;
+    return true;
+}

@@ -1,0 +1,19 @@
+#include "screens/members/tf_dzycz.h"
+
+#include "rules/members/top_up_bonus.h"
+
+TF_dzycz::TF_dzycz(Database &db, const Row *row, const SetupVariant &variant)
+    : SchemeDialog(row ? "修改自定义折兑比例" : "添加自定义折兑比例", "折兑比例", "取消(Esc)", variant)
+{
+    const TopUpPreset old = row ? TopUpPreset::From(*row) : TopUpPreset();
+    auto *name = AddField("储值名称：", new TextEdit(old.hycz_mc));
+    auto *paid = AddField("储值金额：", (new MoneyEdit(old.hycz_czje))->AllowNegative()); // a refund can take its bonus back
+    auto *bonus = AddField("赠送金额：", (new MoneyEdit(old.hycz_zsje))->AllowNegative());
+    for (MoneyEdit *amount : {paid, bonus}) AddTextBeside(amount, "元");
+    RouteEnter({name, paid, bonus});
+
+    Required(name, "储值名称不能为空，请重新输入！");
+    MustBeUnique(
+        name, [=, &db](const QString &typed) { return TopUpBonus(db).IsNameTaken(typed, old.hycz_bh); }, "该储值名称已经存在！");
+    OnSave([=, &db] { return TopUpBonus(db).Save({old.hycz_bh, name->Value(), paid->Value(), bonus->Value()}); });
+}

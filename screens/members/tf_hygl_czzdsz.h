@@ -1,0 +1,26 @@
+#pragma once
+
+#include "rules/members/top_up_bonus.h"
+#include "screens/setup_variant.h"
+#include "ui/lists/list_page.h"
+
+class MoneyEdit;
+
+// What a top-up is worth: the ratio for any amount, over the list of amounts with a bonus of their own.
+class TF_hygl_czzdsz : public ListPage {
+public:
+    TF_hygl_czzdsz(Database &db, const SetupVariant &variant);
+
+protected:
+    void showEvent(QShowEvent *event) override;
+
+private:
+    QWidget *MakeSettings();
+    void ShowSettings();
+    void SaveSettings();
+
+    TopUpBonus bonus_;
+    const SetupVariant variant_;
+    MoneyEdit *ratio_;
+    TickEdit *mayEdit_;
+};

@@ -1,0 +1,106 @@
+#include "screens/members/tf_hyjffa_add.h"
+
+#include "screens/members/tf_hyjffa_jfcl.h"
+#include "screens/members/tf_hyjffa_jfcp.h"
+
+#include <QRadioButton>
+#include <QTabWidget>
+
+namespace {
+
+constexpr Money one = Money::Whole(1);
+
+QStringList CodesOf(const Rows &rows)
+{
+    QStringList codes;
+    for (const Row &row : rows) codes << row.Text("bh");
+    return codes;
+}
+
+} // namespace
+
+TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &variant)
+    : SchemeDialog(row ? "修改会员积分方案" : "添加会员积分方案", "积分方案", "退出(Esc)", variant), plans_(db)
+{
+    const PointsPlanTerms old = row ? PointsPlanTerms::From(*row) : PointsPlanTerms{.plan = {PointsPlan::ByPrice, one, one, {}, {}}};
+    auto *name = AddField("方案名称：", new TextEdit(old.hyjffa_mc));
+    auto *usable = AddState(old.hyjffa_zt);
+    AddEarning(old.plan);
+    AddExclusions(db, old.hyjffa_bh);
+    RouteEnter({name, way_, step_, pointsPerVisit_}); // one of the last two is hidden
+    RouteEnter({step_, pointsPerStep_});
+
+    Required(name, "方案名称不能为空！");
+    MustBeUnique(
+        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.hyjffa_bh); }, "该积分方案名称已经存在！");
+    OnSave([=, this] { return plans_.Save({old.hyjffa_bh, name->Value(), usable->isChecked(), Entered()}); });
+}
+
+void TF_hyjffa_add::AddEarning(const PointsPlan &plan)
+{
+    const bool wasByVisit = plan.hyjffa_jffs == PointsPlan::ByVisit;
+    way_ = AddField("积分方式：", new QComboBox);
+    way_->addItems({"按消费金额", "按折后金额", "按消费次数"});
+    way_->setCurrentIndex(plan.hyjffa_jffs);
+    step_ = AddField("每消费", new MoneyEdit(wasByVisit ? one : plan.hyjffa_xfje));
+    AddTextBeside(step_, "元积");
+    pointsPerStep_ = AddFieldBeside(step_, MoneyEdit::Whole(wasByVisit ? one : plan.hyjffa_jf));
+    pointsPerVisit_ = AddField("每次消费积", MoneyEdit::Whole(wasByVisit ? plan.hyjffa_jf : one));
+    for (MoneyEdit *points : {pointsPerStep_, pointsPerVisit_}) AddTextBeside(points, "分");
+
+    const auto followWay = [this] {
+        const bool byVisit = way_->currentIndex() == PointsPlan::ByVisit;
+        SetShown(step_, !byVisit);
+        SetShown(pointsPerVisit_, byVisit);
+    };
+    followWay();
+    connect(way_, &QComboBox::currentIndexChanged, this, followWay);
+}
+
+void TF_hyjffa_add::AddExclusions(Database &db, const QString &code)
+{
+    for (const Row &row : plans_.Exclusions(code))
+        (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? categories_ : dishes_).push_back(row);
+    const ListPage::Description categories{
+        .what = "不积分的菜类",
+        .columns = {{"菜类名称", "mc"}},
+        .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该菜类信息？" : "确定要删除该菜类信息吗？?")},
+    };
+    const ListPage::Description dishes{
+        .what = "不积分的菜品",
+        .columns = {{"菜品编号", "bh"}, {"菜品名称", "mc"}, {"单价", "dj", Amount{}}},
+        .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该菜品信息？" : "确定要删除该菜品信息吗?")},
+    };
+    auto *tabs = new QTabWidget;
+    tabs->addTab(MakeList(categories, categories_, [&db] { return TF_hyjffa_jfcl(db).Ask(); }), "对菜类不积分 ");
+    tabs->addTab(MakeList(dishes, dishes_, [&db] { return TF_hyjffa_jfcp(db).Ask(); }), "对菜品不积分 ");
+    tabs->setMinimumSize(560, 290);
+    AddBelow(tabs);
+}
+
+ListPage *TF_hyjffa_add::MakeList(ListPage::Description list, Rows &rows, std::function<Rows()> pick) const
+{
+    list.key = "bh";
+    list.rows = [&rows] { return rows; };
+    list.edit = [&rows, pick](const Row *) {
+        std::optional<QString> last;
+        for (const Row &picked : pick()) {
+            last = picked.Text("bh");
+            if (!CodesOf(rows).contains(*last, Qt::CaseInsensitive)) rows.push_back(picked);
+        }
+        return last;
+    };
+    list.remove = [&rows](const Row &gone) { std::erase_if(rows, [&](const Row &row) { return row.Text("bh") == gone.Text("bh"); }); };
+    list.gridKeys = variant.gridKeys;
+    list.edits = ListPage::Edits::OnlyAdd;
+    auto *page = new ListPage(std::move(list));
+    page->Load();
+    return page;
+}
+
+PointsPlan TF_hyjffa_add::Entered() const
+{
+    const int way = way_->currentIndex();
+    const MoneyEdit *points = way == PointsPlan::ByVisit ? pointsPerVisit_ : pointsPerStep_;
+    return {way, step_->Value(), points->Value(), CodesOf(categories_), CodesOf(dishes_)};
+}
