@@ -32,6 +32,12 @@ void ManageBills(QWidget &window)
     static_cast<TFmain &>(window).RefreshTableMap();
 }
 
+void QueryBusiness(QWidget &window)
+{
+    ShowBusinessQuery();
+    static_cast<TFmain &>(window).RefreshTableMap(); // bills can be reversed from there too
+}
+
 void HandOverShift(QWidget &window)
 {
     ShowChangeDuty([] { return tflogin(Login::Occasion::ShiftChange).exec() == QDialog::Accepted; });
@@ -49,7 +55,7 @@ const std::vector<MainAction> &MainActions()
     static const std::vector<MainAction> actions = {
         {"账务管理", "账单管理", "账单管理", "bills", {Module::FrontDesk, 31, "账单管理"}, ManageBills},
         {"账务管理", "挂账回款", "", "", {Module::FrontDesk, 32, "挂账回款管理"}, [](QWidget &) { ShowPaymentManage(); }},
-        {"", "", "营业查询", "reports", {}, [](QWidget &) { ShowBusinessQuery(); }},
+        {"", "", "营业查询", "reports", {}, QueryBusiness},
         {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
         {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
         {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](QWidget &) { ShowMemberSms(); }},

@@ -4,31 +4,10 @@
 #include "core/error.h"
 #include "core/gbk_text.h"
 #include "core/tdm.h"
-#include "devices/printing/printers.h"
 #include "devices/printing/tposprintbmp.h"
-#include "rules/receipts/receipt_texts.h"
-
+#include "rules/receipts/print_slip.h"
 #include "rules/receipts/receipt_style.h"
-#include <QCoreApplication>
-
-namespace {
-
-// Called in the printer's thread. Nobody has waited for it, so the operator hears of it wherever he is by now.
-void TellNotPrinted(const QString &printer)
-{
-    if (!qApp) return; // the program is ending
-    QMetaObject::invokeMethod(
-        qApp,
-        [printer] {
-            try {
-                DM().prompts.Say("小票没有打印出来。<br>请检查打印机[" + printer + "]，然后重新打印！");
-            } catch (const std::logic_error &) { // the data module is gone, and the operator with it
-            }
-        },
-        Qt::QueuedConnection);
-}
-
-} // namespace
+#include "rules/receipts/receipt_texts.h"
 
 GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
     : printer_(printer), width_(width), paper_(printer.Number("one", "printertype"))
@@ -91,9 +70,5 @@ void GuestReceipt::Print(const QString &document, int copies, const QString &emp
     const int emptyLines = printer_.Number("one", "blanknum", 1);
     for (int i = 0; i <= emptyLines && emptyLines >= 0; ++i) paper_.Line(emptyLine);
     if (printer_.Flag("one", "cutpaper")) paper_.Cut();
-    const QString printer = printer_.Text("one", "printer").trimmed();
-    for (int copy = 0; copy < copies; ++copy)
-        Printers::Print(printer, document, paper_.Bytes(), [=](bool arrived) {
-            if (!arrived && copy == 0) TellNotPrinted(printer);
-        });
+    PrintSlip(printer_.Text("one", "printer").trimmed(), document, paper_.Bytes(), copies);
 }

@@ -1,7 +1,7 @@
 #include "rules/receipts/plain_slip.h"
 
 #include "core/gbk_text.h"
-#include "devices/printing/printers.h"
+#include "rules/receipts/print_slip.h"
 
 PlainSlip &PlainSlip::Line(const QString &text)
 {
@@ -16,5 +16,5 @@ void PlainSlip::Print(const Settings &printer, const QString &document, const QB
     constexpr int emptyLines = 5;
     for (int i = 0; i < emptyLines; ++i) Line();
     if (printer.Flag("one", "cutpaper")) paper_.Write(cut);
-    Printers::Print(printer.Text("one", "printer").trimmed(), document, paper_.Bytes());
+    PrintSlip(printer.Text("one", "printer").trimmed(), document, paper_.Bytes());
 }

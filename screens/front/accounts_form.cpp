@@ -24,7 +24,6 @@ ReportPage *AccountsForm::MakeList(const ListDescription &list)
 
     ReportFilters &filters = page->Filters();
     filters.Add("结账会员：", member);
-    filters.Pickers().from->setTime({0, 1});
     filters.Pickers().to->setDateTime(QDateTime::currentDateTime());
     for (QWidget *field : std::initializer_list<QWidget *>{filters.Pickers().from, filters.Pickers().to, &filters.Text(), member})
         WalkWithKeys(field);

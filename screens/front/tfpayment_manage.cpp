@@ -23,6 +23,7 @@ tfpayment_manage::tfpayment_manage(tdm &dm)
     auto *tabs = new QTabWidget;
     tabs->addTab(MakeDebts(), "挂账单回款 ");
     tabs->addTab(MakeHistory(), "回款历史查询 ");
+    history_->Filters().SetDays(DateRange::Of(Period::Today)); // with what is repaid while the window is open
     const auto query = [this, tabs] { (tabs->currentIndex() == 0 ? debts_ : history_)->Query(); };
     OnKey(this, Qt::Key_F5, query);
     connect(tabs, &QTabWidget::currentChanged, this, [this](int page) {

@@ -1,3 +1,6 @@
+#include "rules/accounts/repayment_record.h"
+#include "rules/accounts/repayments.h"
+#include "rules/accounts/settlement_undo.h"
 #include "rules/receipts/bill_template.h"
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfchange_duty.h"
@@ -29,6 +32,36 @@ void SettleOldBills(Database &db)
     db.Execute("analyze c_bkjz");
 }
 
+// Those with an odd number stood on tables that are free.
+void MeasureReversal(Bench &bench, Database &db)
+{
+    int settlement = 99;
+    bench.Measure("reverse a settlement", 32,
+                  [&] {
+                      const QString number = "JZ" + QString::number(settlement += 2);
+                      const qint64 id = RequireSettlement(db, number, {}).Id();
+                      RequireFreeTables(db, number);
+                      Transaction change(db);
+                      ReopenSettlement(change, number, id);
+                      change.Commit();
+                  },
+                  {.commits = true});
+}
+
+void MeasureRepayment(Bench &bench, tdm &dm)
+{
+    const QString member = "0000000004";
+    const DateRange today = DateRange::Of(Period::Today);
+    dm.db.Execute("update c_bkjz set bkjz_hybh = $1 where bkjz_gzje <> 0", member);
+    Repayment repayment;
+    const auto payPart = [&] {
+        const Repayments repayments(dm);
+        repayment = *repayments.Begin(repayments.QueryChargedBills({today.FirstMinute(), today.LastMinute(), "", member}));
+        repayment.By(Tender::Cash).amount = Money::Whole(60);
+    };
+    bench.Measure("repay a part of 20 debts", 32, [&] { StoreRepayment(dm, repayment); }, {.before = payPart, .commits = true});
+}
+
 } // namespace
 
 void MeasureAccounts(Bench &bench, tdm &dm)
@@ -49,4 +82,6 @@ void MeasureAccounts(Bench &bench, tdm &dm)
     int settlement = 0;
     bench.Measure("delete a settlement", 32, [&] { SettledBills(dm).DeleteSettledBill("JZ" + QString::number(++settlement)); },
                   {.commits = true});
+    MeasureReversal(bench, dm.db);
+    MeasureRepayment(bench, dm);
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Settled today at 00:01: A1 in cash, A2 and A3 on the account of Ms Sun, A4 on that of Mr Zhao.
+// Settled in the first minute of today: A1 in cash, A2 and A3 on the account of Ms Sun, A4 on that of Mr Zhao.
 class AccountsScreensTest : public FrontDeskTest {
 protected:
     AccountsScreensTest()
@@ -23,7 +23,7 @@ protected:
             "bkjz_xjfk) select 'JZ' || n, $1, 'A' || n, 'admin', member, cash + debt, cash + debt, debt, cash, cash from (values "
             "(1, '000000', 80, 0), (2, '0000000004', 0, 50), (3, '0000000004', 0, 100), (4, '0000000003', 0, 30)) "
             "bills (n, member, cash, debt)",
-            QDate::currentDate().toString("yyyy-MM-dd 00:01"));
+            QDate::currentDate().toString("yyyy-MM-dd 00:00"));
         dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfzd, bkkd_jzdbh) "
                       "select 'KD' || id, bkjz_ctmclb, bkjz_ctmclb, 0, bkjz_bh from c_bkjz");
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje) "
@@ -132,8 +132,7 @@ TEST_F(AccountsScreensTest, DebtsAreRepaid)
         EXPECT_TRUE(debts.Ticked().empty());
 
         Click(form, "回款历史查询");
-        form.History().Filters().SetDays(DateRange::Of(Period::Today));
-        Press(form, Qt::Key_F5);
+        EXPECT_TRUE(form.History().Filters().Question().to.endsWith("23:59"));
         EXPECT_EQ(Shown(form.History().DetailGrid(), "hyfkmx_fkje"), "90.0000 20.0000");
         SavePicture(form, "repayments");
         Press(form, Qt::Key_Escape);

@@ -73,6 +73,13 @@ void GridView::ChooseRow(int row)
     selectionModel()->setCurrentIndex(model_.index(row, column), selectionMode() == NoSelection ? QItemSelectionModel::NoUpdate : choice);
 }
 
+// Commands act on the current row, so nothing takes its highlight away: no click below the rows, and none with Ctrl.
+QItemSelectionModel::SelectionFlags GridView::selectionCommand(const QModelIndex &cell, const QEvent *event) const
+{
+    const auto command = QTableView::selectionCommand(cell, event);
+    return cell.isValid() && !(command & QItemSelectionModel::Deselect) ? command : QItemSelectionModel::NoUpdate;
+}
+
 QModelIndex GridView::BoxAt(const QPoint &point) const
 {
     const QModelIndex cell = indexAt(point);

@@ -165,6 +165,12 @@ TEST_F(ShiftHandoverTest, Sheet)
     EXPECT_EQ(Printed("duty_pos"),
               "\x1B\x32" + Lines({Blanks(12) + "交班清单" + Blanks(12), ""}) + Lines(lines) + "\n接班人签字:\n\n\n\n\n\n");
 
+    dm.printer.WriteText("one", "printer", "/no/such/printer");
+    prompts.Expect("小票没有打印出来。<br>请检查打印机[/no/such/printer]，然后重新打印！");
+    PrintHandoverReport(dm, shift);
+    EXPECT_EQ(Printed("duty_pos"), "");
+    QCoreApplication::processEvents();
+
     dm.printer.WriteNumber("one", "printtype", 2);
     PrintHandoverReport(dm, shift);
     UseShippedTemplates();

@@ -59,6 +59,22 @@ TEST_F(GridTest, TheChosenRowStaysChosen)
     EXPECT_EQ(chosen(), "-");
 }
 
+TEST_F(GridTest, TheRowThatTakesCommandsIsTheHighlightedOne)
+{
+    Grid grid({{"名称", "name"}});
+    grid.SetRows(Dishes(3));
+    grid.resize(300, 400);
+    grid.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    QTableView &table = grid.View();
+    const QPoint second = table.visualRect(table.model()->index(1, 0)).center(), below(50, 300);
+    for (const auto &[point, key] : {std::pair{second, Qt::NoModifier}, {below, Qt::NoModifier}, {second, Qt::ControlModifier}}) {
+        QTest::mouseClick(table.viewport(), Qt::LeftButton, key, point);
+        EXPECT_EQ(grid.Current()->Text("name"), "菜品2");
+        EXPECT_TRUE(table.selectionModel()->isRowSelected(1)) << point.y() << ' ' << key;
+    }
+}
+
 TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
 {
     Grid grid({{"名称", "name"}, {"备注", "long"}});
