@@ -89,7 +89,7 @@ TEST_F(ReceiptDesignTest, CopiesAreKeptAndRemovedButNotTheBuiltInStyle)
             Press(name, Qt::Key_F5);
             Type(name, "小票格式名称：", "宽纸");
             ExpectBox("当前小票样式已经成功保存为新的样式！");
-            Press(name, Qt::Key_F5);
+            Press(name, Qt::Key_Return);
         });
         Press(form, Qt::Key_F4);
         EXPECT_EQ(Value("select string_agg(distinct concat(xpys2_mc, xpys2_kd, xpys2_xtnz), ' ') from c_xpys2"),

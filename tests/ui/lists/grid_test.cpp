@@ -90,6 +90,17 @@ TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
 }
 
+TEST_F(GridTest, SumsDoNotRunIntoEachOther)
+{
+    Grid grid({{"甲", "cash", Amount{}, Footer::Sum}, {"乙", "cash", Amount{}, Footer::Sum}});
+    grid.SetRows(dm.db.Query("select n as id, 999 as cash from generate_series(1, 30000) n"));
+    QFont bold = grid.View().font();
+    bold.setBold(true);
+    grid.resize(100, 300);
+    grid.show();
+    EXPECT_GT(grid.View().columnWidth(1), QFontMetrics(bold).horizontalAdvance("29970000.00"));
+}
+
 TEST_F(GridTest, AmountsCanBeTypedOver)
 {
     const auto dish = [](const QString &name, Money price) { return MakeRow({{"name", name}, {"price", price}}); };
