@@ -106,7 +106,6 @@ protected:
     LostConnection() : DataModuleTest(TestDatabase::Empty, &boxes) {}
 
     const QString question = "与数据库服务器的连接已断开！<br>是否重新连接？";
-    const QString failure = "与数据库服务器的连接中断，刚才的操作没有完成。<br>请核对后重新操作！";
 };
 
 } // namespace
@@ -121,13 +120,13 @@ TEST_F(LostConnection, TheOperatorIsAskedOnceAndToldToTryAgain)
             change.Execute("update c_czy set czy_zt = 0");
         });
     };
-    ExpectBox(failure); // in a transaction nothing is asked
+    ExpectBox("连接中断，数据没有保存，请重试！"); // in a transaction nothing is asked
     save(true);
     ExpectBox(question, Answer::No);
-    ExpectBox(failure);
+    ExpectBox("与数据库服务器的连接已断开！");
     save(false);
     ExpectBox(question);
-    ExpectBox(failure);
+    ExpectBox("连接曾经中断，请检查刚才的修改是否已保存！");
     save(false);
     save(false); // works as ever
 }
