@@ -60,7 +60,12 @@ void SettlementScreen::Settle()
                      }});
 }
 
-QWidget *SettlementScreen::MakeHead(int factsInRow) { return head_ = new FactsPanel(factsInRow, FactsOf(settlement_)); }
+QWidget *SettlementScreen::MakeHead(int factsInRow)
+{
+    head_ = new FactsPanel(factsInRow, FactsOf(settlement_));
+    head_->setToolTip("折扣举例：1表示不打折，0.8表示打八折");
+    return head_;
+}
 
 void SettlementScreen::Begin(PaymentPanel &payments)
 {

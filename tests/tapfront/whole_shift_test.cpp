@@ -120,6 +120,8 @@ protected:
         WhenShown<TFbillmanage>([&](QWidget &bills) {
             ClickCell(bills, Value("select bkjz_bh from c_bkjz"));
             LookAt(bills, "bills");
+            Tap(bills, "明细");
+            ClickCell(bills, "宫保鸡丁");
             Tap(bills, "退出");
         });
         Tap(menu, "账单信息查询");

@@ -3,6 +3,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
 
+#include "ui/touch/touch_screen.h"
 #include <QSplitter>
 #include <QTabWidget>
 
@@ -22,6 +23,23 @@ QTabWidget *MakeTabs()
     auto *tabs = new QTabWidget;
     tabs->setTabBarAutoHide(true);
     return tabs;
+}
+
+// High rows and page buttons leave no room for one list above the other.
+QWidget *Together(const QString &title, QWidget *list, QWidget *details)
+{
+    if (IsTouchScreen()) {
+        auto *tabs = new QTabWidget;
+        tabs->addTab(list, title);
+        tabs->addTab(details, "明细");
+        return tabs;
+    }
+    auto *both = new QSplitter(Qt::Vertical);
+    both->setChildrenCollapsible(false);
+    both->addWidget(list);
+    both->addWidget(details);
+    both->setSizes({1000, 1000});
+    return both;
 }
 
 } // namespace
@@ -51,11 +69,7 @@ QWidget *ReportPage::MakeList(const List &list)
     if (list.dress) list.dress(*grid);
     if (list.details.empty()) return grid;
 
-    auto *both = new QSplitter(Qt::Vertical);
-    both->setChildrenCollapsible(false);
-    both->addWidget(grid);
-    both->addWidget(MakeDetails(list, grid));
-    both->setSizes({1000, 1000});
+    QWidget *both = Together(list.title, grid, MakeDetails(list, grid));
     grid->OnChosen([this, grid] { ShowErrorsOf([&] { ShowDetails(*grid); }); });
     ShowDetails(*grid);
     return both;
