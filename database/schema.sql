@@ -1260,6 +1260,9 @@ create table c_ydxx (
 create index on c_ydxx (ydxx_ydsj);
 create index on c_ydxx (ydxx_ydsj) where ydxx_zt = 0;
 create index on c_ydxx (ydxx_zh);
+create index on c_ydxx (ydxx_tjsj);
+create index on c_ydxx (ydxx_lxdh);
+create index on c_ydxx (ydxx_ydcpbh);
 
 -- Dishes ordered with a booking. (预订菜品)
 create table c_ydcp (

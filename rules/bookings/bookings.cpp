@@ -1,10 +1,12 @@
 #include "rules/bookings/bookings.h"
 
+#include "rules/bookings/booking.h"
+
 namespace {
 
-constexpr int stillExpected = 0, takenUp = 1; // ydxx_zt; 2 is cancelled
-
-const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and ydxx_zh = (select ydxx_zh from c_ydxx where ydxx_id = $1))";
+// A table that was moved to another meal isn't opened with the others.
+const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and (ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10)) = "
+                            "(select ydxx_zh, ydxx_ydsd, left(ydxx_ydsj, 10) from c_ydxx where ydxx_id = $1))";
 
 } // namespace
 
@@ -21,8 +23,13 @@ Rows Bookings::Together(const QString &id) const
 
 void Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
 {
-    const int expected = opening == FirstTable ? stillExpected : takenUp;
+    const int expected = int(opening == FirstTable ? BookingState::Expected : BookingState::Over);
     if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2) for update", id, expected).empty())
         throw Error(IsOver);
     change.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + sameBooking, id);
+}
+
+void Bookings::Expire(const QDateTime &now) const
+{
+    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj <= $1", MinuteText(now));
 }

@@ -2,6 +2,8 @@
 
 #include "core/database.h"
 
+class QDateTime;
+
 // c_ydxx: booked tables, a row for each. Those of one booking share ydxx_id, or the group ydxx_zh.
 class Bookings {
 public:
@@ -14,6 +16,8 @@ public:
     // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first one.
     enum Opening { FirstTable, FurtherTable };
     void TakeUp(Transaction &change, const QString &id, Opening opening = FirstTable) const;
+
+    void Expire(const QDateTime &now) const; // those whose minute of arrival has come are over
 
     static constexpr char IsOver[] = "该预订已经失效或已开台！";
 

@@ -1,20 +1,11 @@
 #pragma once
 
-#include "ui/forms/till_dialog.h"
-
-class Grid;
+#include "ui/lists/row_picker.h"
 
 // Picks one of all employees.
-class SalesEmployeePicker : public TillDialog {
+class SalesEmployeePicker : public RowPicker {
 public:
-    SalesEmployeePicker();
+    explicit SalesEmployeePicker(const QString &title = "选择营销人员");
 
     std::optional<QString> Pick(); // his name
-
-protected:
-    bool eventFilter(QObject *watched, QEvent *event) override;
-
-private:
-    TextEdit *filter_ = nullptr;
-    Grid *employees_;
 };

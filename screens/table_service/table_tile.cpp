@@ -34,8 +34,27 @@ QString Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics
     return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(table.name, Qt::ElideRight, width);
 }
 
-// A small sign at the top right tells the state without colour.
-void PaintSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour)
+// Two links of a chain: the table is part of a group.
+void PaintLink(QPainter &painter, const QPointF &middle, const QColor &colour)
+{
+    painter.save();
+    painter.setPen(QPen(colour, 1.4));
+    painter.setBrush(Qt::NoBrush);
+    painter.translate(middle);
+    painter.rotate(-45);
+    for (const qreal left : {-8.0, -1.5}) painter.drawRoundedRect(QRectF(left, -2.5, 9.5, 5), 2.5, 2.5);
+    painter.restore();
+}
+
+} // namespace
+
+TileTexts TileTexts::Read(const Settings &printer)
+{
+    const auto hidden = [&](const char *key) { return printer.Flag("five", key); };
+    return {!hidden("viewdeskno"), !hidden("viewdeskname"), !hidden("viewseatnum"), !hidden("viewmannum"), !hidden("viewmoney")};
+}
+
+void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour)
 {
     painter.setPen(QPen(colour, 1.6));
     painter.setBrush(Qt::NoBrush);
@@ -65,26 +84,6 @@ void PaintSign(QPainter &painter, const QRectF &box, TableState state, const QCo
     }
 }
 
-// Two links of a chain: the table is part of a group.
-void PaintLink(QPainter &painter, const QPointF &middle, const QColor &colour)
-{
-    painter.save();
-    painter.setPen(QPen(colour, 1.4));
-    painter.setBrush(Qt::NoBrush);
-    painter.translate(middle);
-    painter.rotate(-45);
-    for (const qreal left : {-8.0, -1.5}) painter.drawRoundedRect(QRectF(left, -2.5, 9.5, 5), 2.5, 2.5);
-    painter.restore();
-}
-
-} // namespace
-
-TileTexts TileTexts::Read(const Settings &printer)
-{
-    const auto hidden = [&](const char *key) { return printer.Flag("five", key); };
-    return {!hidden("viewdeskno"), !hidden("viewdeskname"), !hidden("viewseatnum"), !hidden("viewmannum"), !hidden("viewmoney")};
-}
-
 void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark, const TileTexts &texts)
 {
     const Colour::Tile &colours = Colour::Tiles[int(table.state)];
@@ -111,6 +110,6 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     write(1, Name(table, texts, painter.fontMetrics(), inside.width()), inside.width());
     write(2, table.shared && table.bill.isEmpty() ? Bills(table) : Guests(table, texts), inside.width());
 
-    PaintSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state, chosen ? Colour::Surface : colours.chosen);
+    PaintStateSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state, chosen ? Colour::Surface : colours.chosen);
     if (table.linked) PaintLink(painter, QPointF(place.right() - 28, place.top() + 12), chosen ? Colour::Surface : colours.chosen);
 }

@@ -2,8 +2,10 @@
 
 #include "rules/tables/table_map.h"
 
+class QColor;
 class QPainter;
 class QRect;
+class QRectF;
 
 // What the operator wants to read on a tile: [five] of printer.ini.
 struct TileTexts {
@@ -16,3 +18,6 @@ enum class TileMark { Plain, Chosen, GroupMate };
 
 // Paints one dining table, or a bill of a shared one.
 void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark, const TileTexts &texts);
+
+// The small sign that tells the state without colour; a free table has none.
+void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour);

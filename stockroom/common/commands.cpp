@@ -1,41 +1,11 @@
 #include "stockroom/common/commands.h"
 
+#include "core/error.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
-#include "ui/lists/grid.h"
-
-#include <QKeyEvent>
-#include <QTableView>
 
 namespace stockroom {
-
-namespace {
-
-// Takes some keys away from a field.
-class KeyCatcher : public QObject {
-public:
-    KeyCatcher(QWidget *field, QList<int> keys, std::function<void(QKeyEvent &)> take)
-        : QObject(field), keys_(std::move(keys)), take_(std::move(take))
-    {
-        field->installEventFilter(this);
-    }
-
-protected:
-    bool eventFilter(QObject *, QEvent *event) override
-    {
-        if (event->type() != QEvent::KeyPress || !keys_.contains(static_cast<QKeyEvent *>(event)->key())) return false;
-        take_(*static_cast<QKeyEvent *>(event));
-        event->accept();
-        return true;
-    }
-
-private:
-    QList<int> keys_;
-    std::function<void(QKeyEvent &)> take_;
-};
-
-} // namespace
 
 void AddToMenu(PopupMenu &menu, const Commands &commands)
 {
@@ -48,19 +18,6 @@ void AddToMenu(PopupMenu &menu, const Commands &commands)
 void OfferCommands(QWidget &list, const Commands &commands)
 {
     OfferMenu(list, [commands](PopupMenu &menu) { AddToMenu(menu, commands); });
-}
-
-void OnEnter(QWidget *field, std::function<void()> action)
-{
-    new KeyCatcher(field, {Qt::Key_Return, Qt::Key_Enter}, [action = std::move(action)](QKeyEvent &) { RunCommand(action); });
-}
-
-void SteerFrom(QWidget *field, Grid *list)
-{
-    new KeyCatcher(field, {Qt::Key_Up, Qt::Key_Down}, [list](QKeyEvent &press) {
-        QTableView &view = list->View();
-        view.selectRow(view.currentIndex().row() + (press.key() == Qt::Key_Up ? -1 : 1)); // nothing beyond its ends
-    });
 }
 
 void RefuseAt(QWidget *field, const QString &why)

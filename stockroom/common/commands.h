@@ -1,11 +1,12 @@
 #pragma once
 
+#include "ui/lists/field_keys.h"
+
 #include <QString>
 
 #include <functional>
 #include <vector>
 
-class Grid;
 class PopupMenu;
 class QWidget;
 
@@ -21,9 +22,6 @@ using Commands = std::vector<Command>;
 
 void AddToMenu(PopupMenu &menu, const Commands &commands);
 void OfferCommands(QWidget &list, const Commands &commands);
-
-void OnEnter(QWidget *field, std::function<void()> action);
-void SteerFrom(QWidget *field, Grid *list); // Up and Down in the field move through the list
 
 // Gives the field the focus and throws these words.
 [[noreturn]] void RefuseAt(QWidget *field, const QString &why);

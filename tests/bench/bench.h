@@ -31,5 +31,6 @@ void MeasureReports(Bench &bench, tdm &dm);
 void MeasureTouchDesk(Bench &bench, tdm &dm);
 void MeasureSetup(Bench &bench, tdm &dm);
 void MeasureMembers(Bench &bench, tdm &dm);
+void MeasureBookings(Bench &bench, tdm &dm);
 void MeasureStock(Bench &bench);
 void MeasureAccounts(Bench &bench, tdm &dm);

@@ -52,6 +52,7 @@ public:
         MeasureTouchDesk(bench, dm);
         MeasureSetup(bench, dm);
         MeasureMembers(bench, dm);
+        MeasureBookings(bench, dm);
         MeasureSettlement(bench);
         MeasureAccounts(bench, dm);
         MeasureReports(bench, dm);

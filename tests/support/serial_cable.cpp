@@ -24,3 +24,5 @@ QByteArray SerialCable::Received() const
     for (ssize_t count; (count = read(here_, some, sizeof some)) > 0;) bytes.append(some, count);
     return bytes;
 }
+
+void SerialCable::Send(const QByteArray &bytes) { EXPECT_EQ(write(here_, bytes.constData(), bytes.size()), bytes.size()); }

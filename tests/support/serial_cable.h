@@ -10,6 +10,7 @@ public:
 
     QString Port() const { return port_; }
     QByteArray Received() const; // what was sent since the last time
+    void Send(const QByteArray &bytes);
 
 private:
     int here_ = -1, there_ = -1;

@@ -1,6 +1,6 @@
 #include "core/debug_log.h"
-#include "devices/sheets/sheet_writer.h"
 #include "ui/forms/boxes.h"
+#include "ui/lists/export_sheet.h"
 #include "ui/lists/grid.h"
 
 #include <QFileDialog>
@@ -19,7 +19,9 @@ QStringList BandsOf(const Grid &grid)
     return bands;
 }
 
-void WriteSheet(const Grid &grid, const QString &path)
+} // namespace
+
+SheetWriter SheetOf(const Grid &grid)
 {
     SheetWriter sheet;
     const auto addRow = [&](auto textOf) {
@@ -33,12 +35,15 @@ void WriteSheet(const Grid &grid, const QString &path)
     sheet.AddHeader(captions);
     for (const Row &row : grid.GetRows()) addRow([&](const Column &column) { return column.Text(row); });
     addRow([&](const Column &column) { return column.FooterText(grid.GetRows()); });
-    sheet.Save(path);
+    return sheet;
 }
 
-} // namespace
-
 void ExportGridToXls(const Grid &grid)
+{
+    ExportSheet([&] { return SheetOf(grid); }, "数据导出成功！");
+}
+
+void ExportSheet(const std::function<SheetWriter()> &makeSheet, const QString &done)
 {
     QFileDialog dialog(nullptr, "请选择电子表格文档的保存位置", {}, "电子表格文档（*.XLS）(*.xls *.XLS)");
     dialog.setOption(QFileDialog::HideNameFilterDetails);
@@ -49,9 +54,9 @@ void ExportGridToXls(const Grid &grid)
     if (QFileInfo::exists(path) &&
         ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") != BoxAnswer::Confirmed)
         return;
-    QString result = "数据导出成功！";
+    QString result = done;
     try {
-        WriteSheet(grid, path);
+        makeSheet().Save(path);
     } catch (const Error &error) {
         DebugLog(error.Text());
         result = "数据导出失败！";

@@ -1,0 +1,208 @@
+#include "bookings/board/board_pane.h"
+
+#include "bookings/board/board_filters.h"
+#include "core/tdm.h"
+#include "rules/bookings/booking_periods.h"
+#include "rules/bookings/coming_days.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
+#include "ui/forms/shown_text.h"
+#include "ui/forms/till_dialog.h"
+#include "ui/lists/field_keys.h"
+#include "ui/theme/theme.h"
+
+#include <QBoxLayout>
+#include <QTabBar>
+#include <QToolButton>
+
+namespace bookings {
+
+namespace {
+
+std::vector<MealPeriod> RequirePeriods()
+{
+    std::vector<MealPeriod> periods = BookingPeriods(DM().db).All();
+    if (periods.empty()) throw Error("就餐时段不能为空，请先添加就餐时段！");
+    return periods;
+}
+
+class DaysDialog : public TillDialog {
+public:
+    DaysDialog() : TillDialog("其它", "预订时间", "确定", "取消"), from_(AddField("从", new DateEdit)), to_(AddField("至", new DateEdit))
+    {
+        constexpr int mostDays = 999;
+        const auto isSpan = [this] { return from_->date() <= to_->date() && from_->date().daysTo(to_->date()) < mostDays; };
+        OnEnterIn(to_);
+        Check(to_, isSpan, "查询的天数超出范围，请重新输入！");
+        OnSave([] { return QString(); });
+    }
+    DateRange Days() const { return {from_->date(), to_->date()}; }
+
+private:
+    DateEdit *from_, *to_;
+};
+
+} // namespace
+
+BoardPane::BoardPane()
+    : periods_(RequirePeriods()), start_(new DateEdit), days_(MakeSmallNumber(usualDays)), type_(MakeTableTypes("所有类型")),
+      range_(new ShownText({}, "caption")), tabs_(new QTabBar), view_(new BoardView(BoardView::Kind::OnePeriod))
+{
+    for (const MealPeriod &period : periods_)
+        tabs_->setTabToolTip(tabs_->addTab("  " + PeriodCaption(period).replace('&', "&&") + "  "), PlainTip(period.jcsd_mc));
+    tabs_->setExpanding(false);
+    tabs_->setDrawBase(false);
+    auto *aboveBoard = new QHBoxLayout;
+    aboveBoard->addWidget(tabs_, 1);
+    aboveBoard->addWidget(range_);
+
+    auto *column = new QVBoxLayout(this);
+    column->setContentsMargins(0, 0, 0, 0);
+    column->addLayout(MakeFilters());
+    column->addLayout(aboveBoard);
+    column->addWidget(view_, 1);
+    setFocusProxy(view_);
+
+    connect(tabs_, &QTabBar::currentChanged, this, [this] {
+        view_->SetBoard({}); // a failure must not leave another period's cells
+        ShowErrorsOf([this] { Refresh(); });
+    });
+    view_->onActivated = [this] { Activate(); };
+    OfferMenu(*view_, [this](PopupMenu &menu) { FillMenu(menu); });
+    Refresh();
+}
+
+QLayout *BoardPane::MakeFilters()
+{
+    auto *ranges = new QToolButton;
+    ranges->setObjectName("ranges");
+    ranges->setIcon(ThemeIcon("quick-range"));
+    ranges->setToolTip("选择日期范围");
+    OnClick(ranges, [=, this] {
+        ShowPopupMenu(*ranges, ranges->mapToGlobal(ranges->rect().bottomLeft()), [this](PopupMenu &menu) { OfferDays(menu); });
+    });
+    auto *refresh = new QToolButton;
+    refresh->setText("刷新(F5)");
+    refresh->setIcon(ThemeIcon("view-refresh"));
+    refresh->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+
+    const auto read = [this] { Refresh(); };
+    OnClick(refresh, read);
+    OnEnter(start_, read);
+    OnEnter(days_, read);
+    connect(type_, &QComboBox::activated, this, [=] { ShowErrorsOf(read); });
+
+    auto *row = new QHBoxLayout;
+    AddFilter(*row, "预订时间从", start_);
+    row->addWidget(ranges);
+    AddFilter(*row, "起未来", days_);
+    row->addWidget(new QLabel("天内的预订"));
+    row->addSpacing(14);
+    AddFilter(*row, "餐台类型：", type_);
+    row->addWidget(refresh);
+    row->addStretch();
+    return row;
+}
+
+void BoardPane::OfferDays(PopupMenu &menu)
+{
+    for (const ComingDays &choice : ComingDays::From(QDate::currentDate()))
+        menu.Add(choice.caption, [this, days = choice.days] { ShowDays(days); });
+    menu.Add("其它", [this] { AskDays(); });
+}
+
+void BoardPane::AskDays()
+{
+    DaysDialog dialog;
+    if (dialog.Run()) ShowDays(dialog.Days());
+}
+
+void BoardPane::ShowDays(const DateRange &days)
+{
+    start_->setDate(days.first);
+    days_->SetValue(int(days.first.daysTo(days.last)) + 1);
+    Refresh();
+}
+
+void BoardPane::Refresh()
+{
+    days_->SetValue(days_->text().isEmpty() ? usualDays : std::max(1, days_->Value()));
+    const DateRange days{start_->date(), start_->date().addDays(days_->Value() - 1)};
+    view_->SetBoard(BookingBoard(DM().db, {days, {Period()}, type_->Value()}));
+    range_->setText(DaysText(days));
+}
+
+QString BoardPane::Period() const { return periods_[tabs_->currentIndex()].jcsd_mc; }
+
+BookingBoard::Cell BoardPane::Cell() const
+{
+    const auto place = view_->Current();
+    return place ? view_->Board().At(place->line, place->day) : BookingBoard::Cell();
+}
+
+void BoardPane::FillMenu(PopupMenu &menu)
+{
+    const bool hasCell = view_->Current().has_value(), isBooked = Cell().state == BookingBoard::State::Booked;
+    menu.Add(
+        "增加预订", [this] { AddHere(); }, hasCell);
+    menu.Add(
+        "修改预订", [this] { Activate(); }, isBooked);
+    menu.Add(
+        "取消预订", [this] { Cancel(); }, isBooked);
+    menu.Add(
+        "恢复预订", [this] { Restore(); }, hasCell && !isBooked);
+    menu.addSeparator();
+    addToMenu(menu);
+}
+
+void BoardPane::Activate()
+{
+    if (Cell().state == BookingBoard::State::Booked) ShowSaved(commands_.Change(Cell().booking));
+    else if (Cell().state != BookingBoard::State::JustCancelled) AddHere();
+}
+
+void BoardPane::AddBooking(const QString &phone)
+{
+    Booking preset = BookingAt(Period(), QDate::currentDate());
+    preset.ydxx_lxdh = phone;
+    ShowSaved(commands_.Add(preset));
+}
+
+void BoardPane::AddHere()
+{
+    const auto place = view_->Current();
+    if (!place) return;
+    const Booking preset = BookingAt(Period(), view_->Board().Day(place->day), {view_->Board().Lines()[place->line].table});
+    ShowSaved(commands_.Add(preset, BookingCommands::PeriodBox::Fixed));
+}
+
+void BoardPane::Cancel()
+{
+    const QString booking = Cell().booking;
+    if (!commands_.Cancel(booking)) return;
+    BookingBoard board = view_->Board();
+    board.MarkCancelled(booking);
+    view_->SetBoard(std::move(board));
+    onChanged();
+}
+
+void BoardPane::Restore()
+{
+    const auto place = view_->Current();
+    if (!place) return;
+    const QString table = view_->Board().Lines()[place->line].table.code;
+    if (!commands_.RestoreAt(table, Period(), view_->Board().Day(place->day))) return;
+    Refresh();
+    onChanged();
+}
+
+void BoardPane::ShowSaved(const std::optional<Booking> &booking)
+{
+    if (!booking) return;
+    const auto period = std::ranges::find(periods_, booking->ydxx_ydsd, &MealPeriod::jcsd_mc);
+    if (period == periods_.end() || booking->ydxx_ydsd == Period()) Refresh();
+    else tabs_->setCurrentIndex(int(period - periods_.begin()));
+    onChanged();
+}
+
+} // namespace bookings

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "bookings/board/board_view.h"
+#include "bookings/entry/booking_commands.h"
+#include "rules/catalogue/meal_periods.h"
+#include "ui/forms/entry_fields.h"
+
+class PopupMenu;
+class QLabel;
+class QLayout;
+class QTabBar;
+
+namespace bookings {
+
+// The booking board: a tab for each meal period, tables against days.
+class BoardPane : public QWidget {
+public:
+    BoardPane(); // throws when the house has no meal period
+
+    void Refresh();
+    void AddBooking(const QString &phone = {}); // for the period in front, today
+    BoardView &View() { return *view_; }
+
+    std::function<void()> onChanged;                // a booking was saved, cancelled or restored here
+    std::function<void(PopupMenu &menu)> addToMenu; // behind the commands of a cell
+
+private:
+    QLayout *MakeFilters();
+    void OfferDays(PopupMenu &menu);
+    void AskDays();
+    void ShowDays(const DateRange &days);
+    void FillMenu(PopupMenu &menu);
+    void Activate();
+    void AddHere();
+    void Cancel();
+    void Restore();
+    void ShowSaved(const std::optional<Booking> &booking);
+    QString Period() const;
+    BookingBoard::Cell Cell() const;
+
+    const std::vector<MealPeriod> periods_; // in the order of the tabs
+    const BookingCommands commands_{BookedFrom::Board};
+    DateEdit *start_;
+    NumberEdit *days_;
+    ChoiceEdit *type_;
+    QLabel *range_;
+    QTabBar *tabs_;
+    BoardView *view_;
+};
+
+} // namespace bookings

@@ -1,0 +1,77 @@
+#include "bookings/entry/booking_commands.h"
+
+#include "bookings/booking_rights.h"
+#include "bookings/entry/tf_yd_add.h"
+#include "core/tdm.h"
+
+namespace bookings {
+
+namespace {
+
+std::optional<Booking> SavedIn(TF_yd_add &dialog)
+{
+    const auto id = dialog.Run();
+    if (!id) return {};
+    Booking saved = dialog.Value();
+    saved.ydxx_id = *id;
+    return saved;
+}
+
+} // namespace
+
+Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTable> &tables)
+{
+    return {.ydxx_ydsd = period, .ydxx_ydsj = day.toString(Qt::ISODate) + ' ' + ClockTime(), .tables = tables};
+}
+
+BookingEntry BookingCommands::Entry() const { return {DM().db, place_}; }
+
+std::optional<Booking> BookingCommands::Add(const Booking &preset, PeriodBox period) const
+{
+    if (!CheckRight(RightTo::Add)) return {};
+    TF_yd_add dialog(preset, place_);
+    if (period == PeriodBox::Fixed && !dialog.Value().ydxx_ydsd.isEmpty()) dialog.FixPeriod();
+    return SavedIn(dialog);
+}
+
+std::optional<Booking> BookingCommands::Change(const QString &id) const
+{
+    if (!CheckRight(RightTo::Change) || id.isEmpty()) return {};
+    const Booking booking = Entry().Read(id);
+    if (booking.ydxx_zt == BookingState::Cancelled) return {};
+    TF_yd_add dialog(booking, place_);
+    return SavedIn(dialog);
+}
+
+bool BookingCommands::Cancel(const QString &id) const
+{
+    if (!CheckRight(RightTo::Cancel) || id.isEmpty()) return false;
+    if (Entry().Read(id).ydxx_zt != BookingState::Expected) throw Error(BookingEntry::NotToCancel);
+    if (!DM().prompts.Confirm("是否要取消该餐台预订信息?")) return false;
+    Entry().Cancel(id);
+    return true;
+}
+
+bool BookingCommands::Restore(const QString &id) const
+{
+    if (!CheckRight(RightTo::Restore) || id.isEmpty()) return false;
+    if (Entry().Read(id).ydxx_zt != BookingState::Cancelled) throw Error(BookingEntry::NotToRestore);
+    return AskAndRestore(id);
+}
+
+bool BookingCommands::RestoreAt(const QString &table, const QString &period, QDate day) const
+{
+    if (!CheckRight(RightTo::Restore)) return false;
+    const QString id = Entry().FindCancelled(table, period, day);
+    if (id.isEmpty()) throw Error("该餐台在[" + period + "]时段没有被取消过预订，不能恢复预订！");
+    return AskAndRestore(id);
+}
+
+bool BookingCommands::AskAndRestore(const QString &id) const
+{
+    if (!DM().prompts.Confirm("是否要恢复该餐台预订信息?")) return false;
+    Entry().Restore(id);
+    return true;
+}
+
+} // namespace bookings

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "rules/bookings/booking_entry.h"
+
+namespace bookings {
+
+// What every list and board does with a booking: the right first, then the dialog or the question.
+// An empty number names no booking, and nothing happens.
+class BookingCommands {
+public:
+    explicit BookingCommands(BookedFrom place) : place_(place) {}
+
+    // These two give what was saved.
+    enum class PeriodBox { Open, Fixed };
+    std::optional<Booking> Add(const Booking &preset, PeriodBox period = PeriodBox::Open) const;
+    std::optional<Booking> Change(const QString &id) const;
+
+    // These say whether it was done.
+    bool Cancel(const QString &id) const;
+    bool Restore(const QString &id) const;
+    bool RestoreAt(const QString &table, const QString &period, QDate day) const;
+
+private:
+    BookingEntry Entry() const;
+    bool AskAndRestore(const QString &id) const;
+
+    BookedFrom place_;
+};
+
+// How a new booking begins on a board: on that day, at the present time.
+Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTable> &tables = {});
+
+} // namespace bookings

@@ -1,0 +1,25 @@
+#include "bookings/entry/tf_xgcp.h"
+
+#include "ui/forms/money_edit.h"
+#include "ui/forms/shown_text.h"
+
+namespace bookings {
+
+TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信息", "保存(F5)", "退出(Esc)"), dish_(dish)
+{
+    AddField("菜品编码：", new ShownText(dish.ydcp_cpbh));
+    AddField("菜品名称：", new ShownText(dish.name));
+    auto *price = AddField("单    价：", new MoneyEdit(dish.ydcp_dj));
+    auto *quantity = AddField("数    量：", (new MoneyEdit(dish.ydcp_sl, 3))->AllowNegative());
+    auto *note = AddField("备注信息：", new MemoEdit(dish.ydcp_bz));
+    noteForAll_ = AddField("", new TickEdit("该备注应用到所有选中的菜品中", false));
+    OnEnterIn(quantity);
+    OnSave([=, this] {
+        dish_.ydcp_dj = price->Value();
+        dish_.ydcp_sl = quantity->text().isEmpty() ? Money::Whole(1) : quantity->Value();
+        dish_.ydcp_bz = note->Value();
+        return QString();
+    });
+}
+
+} // namespace bookings

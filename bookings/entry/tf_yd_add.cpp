@@ -1,0 +1,145 @@
+#include "bookings/entry/tf_yd_add.h"
+
+#include "core/tdm.h"
+#include "rules/bookings/booking_periods.h"
+#include "rules/members/member_register.h"
+#include "screens/members/sales_employee_picker.h"
+#include "ui/forms/commands.h"
+
+namespace bookings {
+
+TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
+    : TillDialog(preset.ydxx_id.isEmpty() ? "增加预订" : "修改预订", "预订信息", "保存(F5)", "退出(Esc)"), preset_(preset),
+      periods_(BookingPeriods(DM().db).All()), pages_(new BookingPages(preset))
+{
+    AddWhoAndWhen();
+    NextColumn();
+    AddTerms();
+    AddBelow(pages_);
+    pages_->setMinimumSize(860, 260);
+    AddChecks();
+    OnSave([this, place] {
+        BookingEntry entry(DM().db, place);
+        if (preset_.ydxx_id.isEmpty()) return entry.SaveNewBooking(Value());
+        entry.SaveChangedBooking(Value());
+        return preset_.ydxx_id;
+    });
+
+    LookUpPhone();
+    if (preset.ydxx_id.isEmpty()) return;
+    name_->SetValue(preset.ydxx_khmc); // it stays as it was booked
+    pages_->setCurrentIndex(BookingPages::TablesPage);
+}
+
+void TF_yd_add::AddWhoAndWhen()
+{
+    std::vector<Option> periods;
+    for (const MealPeriod &period : periods_) periods.push_back({period.jcsd_mc, PeriodCaption(period)});
+
+    phone_ = AddField("联系电话：", new CodeEdit(preset_.ydxx_lxdh));
+    AddButtonBeside(phone_, "选择客户", [this] { PickCustomer(); });
+    name_ = AddField("客户名称：", new TextEdit(preset_.ydxx_khmc));
+    period_ = AddField("预订时段：", new ChoiceEdit(periods, preset_.ydxx_ydsd));
+    day_ = AddField("预抵时间：", new DateEdit(preset_.Day()));
+    time_ = AddFieldBeside(day_, new TimeEdit(preset_.ydxx_ydsj.isEmpty() ? "00:00" : preset_.Time()));
+    time_->setObjectName("time");
+    guests_ = AddField("消费人数：", new NumberEdit(preset_.ydxx_xfrs));
+    connect(period_, &QComboBox::activated, this,
+            [this](int chosen) { time_->setTime(QTime::fromString(periods_[chosen].jcsd_kssj.trimmed(), "H:mm")); });
+}
+
+void TF_yd_add::AddTerms()
+{
+    constexpr int holdDigits = 4;
+    hold_ = AddField("保留时长：", new NumberEdit(preset_.ydxx_blsc));
+    hold_->setMaxLength(holdDigits);
+    AddTextBeside(hold_, "分钟");
+    deposit_ = AddField("预订押金：", new MoneyEdit(preset_.ydxx_ydyj));
+
+    employee_ = AddField("营销员工：", new QComboBox);
+    employee_->setEditable(true);
+    employee_->setInsertPolicy(QComboBox::NoInsert);
+    employee_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    employee_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    employee_->addItems(MemberRegister(DM().db).SalesEmployees());
+    employee_->setCurrentText(preset_.ydxx_ygmc);
+    AddButtonBeside(employee_, "选择营销员工", [this] {
+        if (const auto name = SalesEmployeePicker("选择营销员工").Pick()) employee_->setCurrentText(*name);
+    });
+
+    note_ = AddField("备注信息：", new TextEdit(preset_.ydxx_bzxx, 200));
+    OnEnterIn(note_);
+    hasDishes_ = AddField("", new TickEdit("预订菜品", !preset_.dishes.empty()));
+    hasDishes_->setObjectName("hasDishes");
+    connect(hasDishes_, &QCheckBox::toggled, this, [this](bool isTicked) { pages_->OfferDishes(isTicked); });
+}
+
+void TF_yd_add::AddChecks()
+{
+    const auto hasPhone = [this] {
+        LookUpPhone(); // the focus may not have left it yet
+        return !phone_->Value().isEmpty();
+    };
+    const auto liesAhead = [this] { return MinuteText(QDateTime::currentDateTime()) < Value().ydxx_ydsj; };
+    const auto hasTables = [this] {
+        if (pages_->Tables().empty()) pages_->setCurrentIndex(BookingPages::TablesPage);
+        return !pages_->Tables().empty();
+    };
+    Check(phone_, hasPhone, "联系电话不能为空，请重新输入！");
+    Required(name_, "客户名称不能为空，请重新输入！");
+    Required(period_, "预订时段不能为空，请重新输入！");
+    Check(day_, liesAhead, "预抵时间已过，请重新输入！");
+    Check(pages_, hasTables, "请选择要预订的餐台！");
+}
+
+Booking TF_yd_add::Value() const
+{
+    Booking booking = preset_;
+    booking.ydxx_khmc = name_->Value();
+    booking.ydxx_lxdh = phone_->Value();
+    booking.ydxx_ydsd = period_->Value();
+    booking.ydxx_ydsj = day_->Value() + ' ' + time_->Value();
+    booking.ydxx_xfrs = guests_->Value();
+    booking.ydxx_blsc = hold_->Value();
+    booking.ydxx_ydyj = deposit_->Value();
+    booking.ydxx_ygmc = employee_->currentText().trimmed();
+    booking.ydxx_bzxx = note_->Value();
+    booking.tables = pages_->Tables();
+    booking.dishes = hasDishes_->Value() ? pages_->Dishes() : std::vector<BookedDish>();
+    return booking;
+}
+
+bool TF_yd_add::eventFilter(QObject *watched, QEvent *event)
+{
+    // Not while another window is in front: half a number may stand there.
+    if (watched == phone_ && event->type() == QEvent::FocusOut && focusWidget() != phone_ && isVisible())
+        ShowErrorsOf([this] { LookUpPhone(); });
+    return TillDialog::eventFilter(watched, event);
+}
+
+// Once for each number, so that a name typed afterwards stays.
+void TF_yd_add::LookUpPhone()
+{
+    if (phone_->Value() == lookedUp_) return;
+    lookedUp_ = phone_->Value();
+    const Customer customer = Customers(DM().db).ByPhone(lookedUp_);
+    pages_->ShowCustomer(customer);
+    if (!customer.name.isEmpty()) name_->SetValue(customer.name);
+    if (customer.member) pages_->setCurrentIndex(BookingPages::CustomerPage);
+}
+
+void TF_yd_add::PickCustomer()
+{
+    const Customers customers(DM().db);
+    RowPicker picker("选择客户", "客户信息", {{"客户编号", "m_bh"}, {"客户名称", "m_mc"}, {"联系电话", "phones"}, {"客户类型", "hyjb_mc"}},
+                     [&](const QString &typed) { return customers.Search(typed); });
+    const auto member = picker.PickRow();
+    if (!member) return;
+    pages_->ShowCustomer(customers.OfMember(*member));
+    name_->SetValue(member->Text("m_mc"));
+    phone_->SetValue(member->Text("phones"));
+    lookedUp_ = phone_->Value();
+    name_->setFocus();
+}
+
+} // namespace bookings

@@ -1,0 +1,19 @@
+#include "bookings/tf_jcsd.h"
+
+#include "core/tdm.h"
+#include "rules/bookings/booking_periods.h"
+
+namespace bookings {
+
+TF_jcsd::TF_jcsd(const Row *row) : TillDialog("添加就餐时段", "就餐时段", "确定[F5]", "取消[Esc]")
+{
+    const MealPeriod old = row ? MealPeriod::From(*row) : MealPeriod{.jcsd_kssj = ClockTime()};
+    auto *start = AddField("起始时间：", new TimeEdit(old.jcsd_kssj));
+    auto *name = AddField("时段名称：", new TextEdit(old.jcsd_mc, 48));
+
+    OnEnterIn(name);
+    Required(name, "就餐时段尚未填写！");
+    OnSave([=] { return BookingPeriods(DM().db).Save({old.jcsd_bh, name->Value(), start->Value()}); });
+}
+
+} // namespace bookings

@@ -1,0 +1,131 @@
+#include "bookings/tf_yd_gl.h"
+
+#include "bookings/booking_rights.h"
+#include "core/tdm.h"
+#include "rules/bookings/booking_lists.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
+
+#include "ui/lists/export_sheet.h"
+
+#include <QLabel>
+#include <QLayout>
+#include <QPushButton>
+
+namespace bookings {
+
+namespace {
+
+Rows BookingsFor(const Asked &asked)
+{
+    const QString state = asked.chosen.front();
+    return BookingLists(DM().db).Saved(asked.from, asked.to, state.isEmpty() ? std::nullopt : std::optional(BookingState(state.toInt())),
+                                       asked.text);
+}
+
+ReportPage::Description SavedBookings()
+{
+    return {
+        .filters = {.range = {"预订时间：", Precision::Minute, OfficeRanges()},
+                    .lists = {{"预订状态：", "全部", {{"0", "预订"}, {"1", "过期"}, {"2", "退订"}}}},
+                    .search = "输入查询条件：",
+                    .searchHint = "可以输入客户名称、联系电话、餐台号或房间号查询",
+                    .button = "查询"},
+        .lists = {{
+            .title = "预订管理",
+            .columns = {{"预抵时间", "ydxx_ydsj"},
+                        {"客户姓名", "ydxx_khmc"},
+                        {"联系电话", "ydxx_lxdh"},
+                        {"餐台号", "ydxx_ctbh"},
+                        {"餐台名称", "ctxx_mc"},
+                        {"添加时间", "ydxx_tjsj"},
+                        {"预订时段", "ydxx_ydsd"},
+                        {"保留时长", "ydxx_blsc", Number{}},
+                        {"预订押金", "ydxx_ydyj", Amount{}, Footer::Sum},
+                        {"营销人员", "ydxx_ygmc"},
+                        {"预订状态", "ydxx_zt", Choice{"预订", "过期", "退订"}},
+                        {"消费人数", "ydxx_xfrs", Number{}},
+                        {"备注", "ydxx_bzxx"}},
+            .rows = BookingsFor,
+            .key = "ydxx_id",
+        }},
+    };
+}
+
+} // namespace
+
+TF_yd_gl::TF_yd_gl() : ReportScreen({"预订管理", {SavedBookings()}})
+{
+    struct Command {
+        QPushButton *button;
+        Qt::Key key;
+    };
+    const auto add = [this](const QString &caption, const QString &icon, void (TF_yd_gl::*action)()) {
+        return AddCommand(caption, icon, [this, action] { (this->*action)(); });
+    };
+    const Command commands[] = {{add("增加预订", "list-add", &TF_yd_gl::Add), Qt::Key_F2},
+                                {add("修改预订", "document-edit", &TF_yd_gl::Change), Qt::Key_F3},
+                                {add("取消预订", "dialog-cancel", &TF_yd_gl::Cancel), Qt::Key_F4},
+                                {add("恢复预订", "edit-undo", &TF_yd_gl::Restore), Qt::Key_F5},
+                                {exportButton, Qt::Key_F6},
+                                {printButton, Qt::Key_F7}};
+    auto *keys = new QLabel;
+    for (const Command &command : commands) {
+        PressWith(command.key, command.button);
+        keys->setText(keys->text() + command.button->text() + '-' + QKeySequence(command.key).toString() + "  ");
+    }
+    keys->setText(keys->text() + "退出-Esc");
+    keys->setProperty("role", "caption");
+    layout()->addWidget(keys);
+
+    GetGrid().OnDoubleClick([this] { Change(); });
+    OfferMenu(GetGrid(), [this](PopupMenu &menu) {
+        menu.Add("新增预订", [this] { Add(); });
+        menu.Add("修改预订", [this] { Change(); });
+        menu.Add("取消预订", [this] { Cancel(); });
+        menu.Add("恢复预订", [this] { Restore(); });
+        menu.Add("导出", [this] { Export(); });
+        menu.Add("打印", [this] { Print(); });
+    });
+    setWindowState(Qt::WindowMaximized);
+    Query();
+}
+
+QString TF_yd_gl::Chosen()
+{
+    const auto row = GetGrid().Current();
+    return row ? row->Text("ydxx_id") : QString();
+}
+
+void TF_yd_gl::Add() { ShowSaved(commands_.Add({})); }
+
+void TF_yd_gl::Change() { ShowSaved(commands_.Change(Chosen())); }
+
+void TF_yd_gl::Cancel()
+{
+    if (commands_.Cancel(Chosen())) Query();
+}
+
+void TF_yd_gl::Restore()
+{
+    if (commands_.Restore(Chosen())) Query();
+}
+
+void TF_yd_gl::ShowSaved(const std::optional<Booking> &booking)
+{
+    if (!booking) return;
+    Query();
+    GetGrid().GoTo(booking->ydxx_id);
+}
+
+void TF_yd_gl::Print()
+{
+    if (CheckRight(RightTo::Print)) ReportScreen::Print();
+}
+
+void TF_yd_gl::Export()
+{
+    if (CheckRight(RightTo::Export)) ExportSheet([this] { return SheetOf(GetGrid()); }, "导出完成！");
+}
+
+} // namespace bookings

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "bookings/entry/booking_commands.h"
+#include "ui/lists/report_screen.h"
+
+namespace bookings {
+
+// The bookings by the time at which they were taken, a line for each table.
+class TF_yd_gl : public ReportScreen {
+public:
+    TF_yd_gl();
+
+    void Print() override;
+    void Export() override;
+
+private:
+    void Add();
+    void Change();
+    void Cancel();
+    void Restore();
+    void ShowSaved(const std::optional<Booking> &booking);
+    QString Chosen();
+
+    const BookingCommands commands_{BookedFrom::List};
+};
+
+} // namespace bookings

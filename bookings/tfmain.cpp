@@ -1,0 +1,163 @@
+#include "bookings/tfmain.h"
+
+#include "bookings/board/board_pane.h"
+#include "bookings/board/reminder_pane.h"
+#include "bookings/board/tf_yd_ftll.h"
+#include "bookings/booking_rights.h"
+#include "bookings/calls/call_popup.h"
+#include "bookings/calls/tf_yd_ldjl.h"
+#include "bookings/tf_yd_gl.h"
+#include "bookings/tf_yd_qtxx.h"
+#include "core/tdm.h"
+#include "screens/members/tf_hygl.h"
+#include "screens/messages/tf_sms.h"
+#include "screens/staff/member_program.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/popup_menu.h"
+#include "ui/forms/shown_text.h"
+#include "ui/theme/theme.h"
+
+#include <QBoxLayout>
+#include <QCloseEvent>
+#include <QDesktopServices>
+#include <QSplitter>
+#include <QToolButton>
+
+namespace bookings {
+
+namespace {
+
+void ShowMembers()
+{
+    TF_hygl members(membersOfBookings);
+    members.setWindowState(Qt::WindowMaximized);
+    members.exec();
+}
+
+} // namespace
+
+TFmain::TFmain() : board_(new BoardPane), reminders_(new ReminderPane), commands_(MakeCommands())
+{
+    setObjectName("TFmain");
+    setWindowTitle(bookingsProgram.Title());
+    resize(1280, 680);
+
+    auto *panes = new QSplitter;
+    panes->setChildrenCollapsible(false);
+    panes->setContentsMargins(14, 10, 14, 8);
+    panes->setHandleWidth(14);
+    panes->addWidget(board_);
+    panes->addWidget(reminders_);
+    panes->setStretchFactor(0, 1);
+    panes->setSizes({800, 470});
+
+    auto *page = new QWidget;
+    page->setObjectName("page");
+    auto *rows = new QVBoxLayout(page);
+    rows->setContentsMargins(0, 0, 0, 0);
+    rows->setSpacing(0);
+    rows->addWidget(MakeTopBar());
+    rows->addWidget(panes, 1);
+    rows->addWidget(MakeStatusBar(WatchCalls()));
+    setCentralWidget(page);
+    board_->setFocus();
+
+    OnKey(this, Qt::Key_F5, [this] { Refresh(); });
+    OnKey(this, Qt::Key_PageUp, [this] { close(); });
+    board_->onChanged = [this] { reminders_->Load(); };
+    board_->addToMenu = [this](PopupMenu &menu) {
+        for (const Command &command : commands_)
+            if (!command.menuCaption.isEmpty()) menu.Add(command.menuCaption, [this, &command] { Start(command, command.menuCaption); });
+    };
+}
+
+std::vector<TFmain::Command> TFmain::MakeCommands()
+{
+    const auto showList = [this] {
+        TF_yd_gl().exec();
+        Refresh();
+    };
+    const auto showTableStates = [this] {
+        TF_yd_ftll().exec();
+        Refresh();
+    };
+    std::vector<Command> commands = {
+        {"增加预订", "booking", [this] { board_->AddBooking(); }, Qt::Key_F2},
+        {"预订管理", "bills", showList, Qt::Key_F3, {}, "预订管理"},
+        {"会员管理", "member", ShowMembers, Qt::Key_F4, {}, "会员管理"},
+        {"房态浏览", "table", showTableStates, Qt::Key_F6, RightTo::SeeTableStates, "房状浏览"},
+        {"来电记录", "telephone", [] { TF_yd_ldjl().exec(); }, Qt::Key_F7, RightTo::SeeCalls, "来电记录"},
+        {"短信群发", "text-message", [] { TF_SMS(DM()).exec(); }, {}, RightTo::SendSms},
+        {"其它设置", "settings", [] { TF_yd_qtxx().exec(); }},
+    };
+    if (const QString website = DM().system.Text("product", "website").trimmed(); !website.isEmpty())
+        commands.push_back({"产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); }});
+    commands.push_back({"退出系统", "leave", [this] { close(); }, Qt::Key_Escape});
+    return commands;
+}
+
+void TFmain::Start(const Command &command, const QString &rightCaption)
+{
+    if (CheckRight({command.right.module, command.right.position, rightCaption})) command.run();
+}
+
+QWidget *TFmain::MakeTopBar()
+{
+    auto *bar = new QWidget;
+    bar->setProperty("role", "surface");
+    bar->setAttribute(Qt::WA_StyledBackground);
+    auto *row = new QHBoxLayout(bar);
+    row->setContentsMargins(8, 4, 8, 4);
+    for (const Command &command : commands_) {
+        auto *button = new QToolButton;
+        button->setProperty("role", "bar");
+        button->setText(command.caption);
+        button->setIcon(ThemeIcon(command.icon));
+        button->setIconSize({32, 32});
+        button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
+        button->setFocusPolicy(Qt::NoFocus);
+        OnClick(button, [this, &command] { Start(command, command.right.caption); });
+        if (!command.key.isEmpty()) PressWith(command.key, button);
+        row->addWidget(button);
+    }
+    row->insertStretch(row->count() - 1);
+    return bar;
+}
+
+QWidget *TFmain::MakeStatusBar(const QString &telephone)
+{
+    auto *bar = new QWidget;
+    bar->setObjectName("statusBar");
+    auto *row = new QHBoxLayout(bar);
+    row->setContentsMargins(6, 2, 14, 4);
+    row->setSpacing(24);
+    row->addWidget(new QLabel("  增加预订-F2 预订管理-F3 会员管理-F4 刷新房状-F5 房状浏览-F6 来电记录-F7 退出系统-Esc"));
+    row->addStretch();
+    row->addWidget(new ShownText(telephone));
+    row->addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
+    return bar;
+}
+
+QString TFmain::WatchCalls()
+{
+    try {
+        calls_.emplace([this](const Call &call) { new CallPopup(*this, call, [this, call] { board_->AddBooking(call.number); }); });
+        return calls_->Lines() > 0 ? QString("来电显示：%1路").arg(calls_->Lines()) : "来电显示：未设置";
+    } catch (const Error &error) {
+        return error.Text();
+    }
+}
+
+void TFmain::Refresh()
+{
+    board_->Refresh();
+    reminders_->Load();
+}
+
+void TFmain::closeEvent(QCloseEvent *event)
+{
+    if (event->spontaneous() && IsCommandRunning()) return event->ignore();
+    event->setAccepted(bookingsProgram.MayEnd());
+}
+
+} // namespace bookings

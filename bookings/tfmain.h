@@ -1,0 +1,45 @@
+#pragma once
+
+#include "bookings/calls/call_watch.h"
+#include "core/rights.h"
+
+#include <QMainWindow>
+
+namespace bookings {
+
+class BoardPane;
+class ReminderPane;
+
+// The reservation desk: the board, the reminders, and the telephone.
+class TFmain : public QMainWindow {
+public:
+    TFmain();
+
+    BoardPane &Board() { return *board_; }
+    ReminderPane &Reminders() { return *reminders_; }
+
+protected:
+    void closeEvent(QCloseEvent *event) override;
+
+private:
+    struct Command {
+        QString caption, icon;
+        std::function<void()> run;
+        QKeySequence key = {};
+        Right right = {};
+        QString menuCaption = {}; // set: the board's menu offers it too
+    };
+    std::vector<Command> MakeCommands();
+    void Start(const Command &command, const QString &rightCaption);
+    QWidget *MakeTopBar();
+    QWidget *MakeStatusBar(const QString &telephone);
+    QString WatchCalls(); // how that went, for the status bar
+    void Refresh();
+
+    BoardPane *board_;
+    ReminderPane *reminders_;
+    const std::vector<Command> commands_;
+    std::optional<CallWatch> calls_;
+};
+
+} // namespace bookings

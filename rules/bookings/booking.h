@@ -1,0 +1,46 @@
+#pragma once
+
+#include "core/money.h"
+
+#include <QDateTime>
+
+#include <vector>
+
+enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 }; // over: the time has come, or the guests have
+
+// c_ydcp: a dish that is ordered with a booking.
+struct BookedDish {
+    QString ydcp_cpbh; // dish
+    Money ydcp_sl;     // quantity
+    Money ydcp_dj;     // price
+    QString ydcp_bz;   // note
+    QString name, unit;
+};
+
+struct BookedTable {
+    QString code, name, type;
+    int seats = 0;
+};
+
+// c_ydxx: who comes when. It is stored once for each of its tables, with the guests and the deposit of the whole.
+struct Booking {
+    QString ydxx_id;                // number of its row; empty while it is new
+    QString ydxx_khmc = "默认客户"; // customer
+    QString ydxx_lxdh;              // phone
+    QString ydxx_ydsd;              // meal period, by its name
+    QString ydxx_ydsj;              // arrival, "yyyy-mm-dd hh:mm"
+    int ydxx_xfrs = 0;              // guests
+    int ydxx_blsc = 30;             // minutes for which the tables are held
+    Money ydxx_ydyj;                // deposit
+    QString ydxx_ygmc;              // sales employee's name
+    QString ydxx_bzxx;              // note
+    BookingState ydxx_zt = BookingState::Expected;
+    std::vector<BookedTable> tables; // a stored one is read and changed table by table
+    std::vector<BookedDish> dishes;
+
+    QString Day() const { return ydxx_ydsj.left(10); }
+    QString Time() const { return ydxx_ydsj.mid(11, 5); }
+};
+
+// Times are stored and compared as such texts.
+inline QString MinuteText(const QDateTime &moment) { return moment.toString("yyyy-MM-dd HH:mm"); }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/database.h"
+#include "rules/bookings/booking.h"
+
+// Where the operator works on a booking: the log words it differently.
+enum class BookedFrom { List, Board };
+
+// What the reservation desk does to bookings. Each change is stored together with its rows in the log.
+class BookingEntry {
+public:
+    BookingEntry(Database &db, BookedFrom place) : db_(db), place_(place) {}
+
+    Booking Read(const QString &id) const; // with its one table, and the dishes that still exist; throws when it is gone
+
+    // The number of its first row. Refuses when a table is booked for that meal already.
+    QString SaveNewBooking(const Booking &booking);
+    // The table stays. Refuses when the state is no longer the one that was read.
+    void SaveChangedBooking(const Booking &booking);
+
+    // Of one table, not of the others booked with it.
+    void Cancel(const QString &id);
+    void Restore(const QString &id);
+    QString FindCancelled(const QString &table, const QString &period, QDate day) const; // empty: there is none
+
+    static constexpr char NotToCancel[] = "该预订状态不对，不能取消！";
+    static constexpr char NotToRestore[] = "该预订状态不对，不能恢复预订！";
+
+private:
+    void SetState(const QString &id, BookingState from, BookingState to, const QString &logKind, const QString &refusal);
+    void Log(Transaction &change, const QString &kind, const QString &name, const QString &more = {}) const;
+
+    Database &db_;
+    BookedFrom place_;
+};

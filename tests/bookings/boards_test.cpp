@@ -1,0 +1,207 @@
+#include "bookings/board/reminder_pane.h"
+#include "bookings/board/tf_yd_ftll.h"
+#include "bookings/entry/tf_yd_add.h"
+#include "bookings/tf_jcsd.h"
+#include "bookings/tf_yd_gl.h"
+#include "bookings/tf_yd_qtxx.h"
+#include "devices/sheets/sheet_reader.h"
+#include "screens/members/tf_hygl.h"
+#include "screens/messages/tf_sms.h"
+#include "tests/bookings/bookings_test.h"
+#include "tests/support/eventually.h"
+#include "tests/support/refusal.h"
+
+#include <QFileDialog>
+
+namespace bookings {
+
+TEST_F(BookingsTest, ACellIsBookedCancelledRestoredAndMoved)
+{
+    const BoardView::Place cell{2, 1};
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+        Type(dialog, "联系电话：", "555");
+        Type(dialog, "time", "08:30");
+        SavePicture(dialog, "booking_new");
+        Click(dialog, "保存(F5)");
+    });
+    DoubleClickPlace(View(), cell);
+    EXPECT_EQ(Value("select concat(ydxx_ctbh, ydxx_khmc, ydxx_ydsd, ydxx_ydsj) from c_ydxx"), "A3默认客户早餐" + tomorrow + " 08:30");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz"), "预订餐台或房间：[A3]，客户电话：555");
+
+    ClickPlace(View(), {0, 0}, Qt::RightButton);
+    EXPECT_EQ(CloseMenu(), QStringList({"增加预订", "恢复预订", "预订管理", "会员管理", "房状浏览", "来电记录"}));
+    const auto choose = [&](const QString &entry) {
+        ClickPlace(View(), cell, Qt::RightButton);
+        Click(Main(), entry);
+    };
+    ExpectBox("是否要取消该餐台预订信息?");
+    choose("取消预订");
+    EXPECT_EQ(States() + View().TextOf(cell), "A3:2");
+    DoubleClickPlace(View(), cell); // opens nothing
+    ExpectBox("是否要恢复该餐台预订信息?");
+    choose("恢复预订");
+    EXPECT_EQ(States() + View().TextOf(cell), "A3:0订\n08:30");
+
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+        Type(dialog, "预订时段：", "晚餐 16:30");
+        Click(dialog, "保存(F5)");
+    });
+    choose("修改预订");
+    EXPECT_EQ(View().TextOf(cell), "订\n16:30");
+    Click(Main(), "  早餐 06:00  ");
+    EXPECT_EQ(View().TextOf(cell), "");
+    ExpectBox("该餐台在[早餐]时段没有被取消过预订，不能恢复预订！");
+    choose("恢复预订");
+}
+
+TEST_F(BookingsTest, TheBoardFollowsItsFilters)
+{
+    for (const auto &[typed, days] : {std::pair{"0", 1}, {"", 30}, {"45", 45}}) {
+        Type(Main(), "起未来", typed);
+        Press(Main(), Qt::Key_Return);
+        EXPECT_EQ(View().Board().DayCount(), days);
+    }
+    Click(Main(), "ranges");
+    Click(Main(), "下周");
+    EXPECT_EQ(View().Board().Day(0).dayOfWeek(), Qt::Monday);
+    EXPECT_EQ(View().Board().DayCount(), 7);
+    Type(Main(), "餐台类型：", "包厢");
+    EXPECT_EQ(View().Board().Lines().size(), 5u);
+}
+
+TEST_F(BookingsTest, TheTickRemindsAndCloses)
+{
+    Book("A1");
+    const auto &list = dynamic_cast<Grid &>(*Main().findChild<QWidget *>("reminders"));
+    const QDateTime arrival = QDateTime::fromString(tomorrow + " 08:00", "yyyy-MM-dd HH:mm");
+    Main().Reminders().Tick(arrival.addSecs(-60));
+    EXPECT_TRUE(Eventually([&] { return list.GetRows().size() == 1; }));
+    Main().Reminders().Tick(arrival);
+    EXPECT_TRUE(Eventually([&] { return list.GetRows().empty(); }));
+    EXPECT_EQ(States(), "A1:1");
+}
+
+TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
+{
+    Book("A1", "午餐");
+    WhenShown<TF_yd_ftll>([&](TF_yd_ftll &form) {
+        BoardView &view = form.View();
+        EXPECT_EQ(view.TextOf({1, 1}), "订");
+        EXPECT_EQ(view.hint({1, 1}), "预订时间：" + tomorrow + " 08:00");
+        WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+            Type(dialog, "预抵时间：", view.Board().Day(3).toString(Qt::ISODate));
+            Click(dialog, "保存(F5)");
+        });
+        DoubleClickPlace(view, {1, 1});
+        EXPECT_EQ(view.TextOf({1, 1}) + '|' + view.TextOf({1, 3}), "|订");
+        WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+            Type(dialog, "联系电话：", "555");
+            Click(dialog, "保存(F5)");
+        });
+        DoubleClickPlace(view, {5, 2});
+        EXPECT_EQ(view.TextOf({5, 2}), "订");
+        SavePicture(form, "status_board");
+
+        WhenShown<QFileDialog>([&](QFileDialog &dialog) {
+            dialog.findChild<QLineEdit *>()->setText(folder.filePath("board"));
+            Press(dialog, Qt::Key_Return);
+        });
+        ExpectBox("导出完成！");
+        Click(form, "导出");
+        Type(form, "起未来", "31");
+        ExpectBox("查询的天数超出范围，请重新输入！");
+        Click(form, "查找");
+        Click(form, "退出");
+    });
+    Press(Main(), Qt::Key_F6);
+    EXPECT_EQ(Value("select concat(ydxx_ctbh, ydxx_ydsd) from c_ydxx where ydxx_lxdh = '555'"), "A2晚餐");
+    const SheetReader sheet(folder.filePath("board.xls"));
+    EXPECT_EQ(sheet.Text(6, 1) + sheet.Text(6, 3) + sheet.Text(6, 6), "A2晚餐订");
+}
+
+TEST_F(BookingsTest, TheListGoesByTheTimeOfSaving)
+{
+    for (const char *table : {"A1", "A2", "A3"}) Book(table);
+    dm.db.Execute("update c_ydxx set ydxx_tjsj = '2001-01-01 10:00', ydxx_zt = 1 where ydxx_ctbh = 'A3'");
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        EXPECT_EQ(list.GetGrid().GetRows().size(), 2u);
+        ExpectBox("该预订状态不对，不能恢复预订！");
+        Press(list, Qt::Key_F5);
+        ExpectBox("是否要取消该餐台预订信息?");
+        Press(list, Qt::Key_F4);
+        Press(list, Qt::Key_F3); // a cancelled one doesn't open
+        Click(list, "timegroupbutton1");
+        Click(list, "所有");
+        SavePicture(list, "booking_list");
+        Type(list, "预订状态：", "过期");
+        ExpectBox("该预订状态不对，不能取消！");
+        Press(list, Qt::Key_F4);
+        Type(list, "预订状态：", "全部");
+        Type(list, "输入查询条件：", "a2");
+        Press(list, Qt::Key_Return);
+        EXPECT_EQ(list.GetGrid().GetRows().size(), 1u);
+        Click(list, "退出");
+    });
+    Press(Main(), Qt::Key_F3);
+    EXPECT_EQ(States(), "A1:2 A2:0 A3:1");
+    EXPECT_EQ(View().TextOf({0, 1}), "");
+}
+
+TEST_F(BookingsTest, EveryWayAsksForItsRight)
+{
+    Book("A1");
+    dm.login.OperatorRightsGroup = "other";
+    dm.login.RightsHygl = QString(30, '1');
+    dm.login.RightsYdgl.clear();
+    const auto refused = [](const QString &right) { ExpectBox("当前操作员不具备[" + right + "]的操作权限！"); };
+    for (const char *button : {"增加预订", "房态浏览", "来电记录", "短信群发"}) {
+        refused(button);
+        Click(Main(), button);
+    }
+    for (const char *entry : {"修改预订", "取消预订", "房状浏览"}) {
+        refused(entry);
+        ClickPlace(View(), {0, 1}, Qt::RightButton);
+        Click(Main(), entry);
+    }
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        for (const char *button : {"增加预订", "修改预订", "取消预订", "恢复预订", "导出", "打印"}) {
+            refused(button);
+            Click(list, button);
+        }
+        Click(list, "退出");
+    });
+    Click(Main(), "预订管理");
+
+    dm.login.RightsYdgl = QString(17, '0') + '1';
+    WhenShown<TF_SMS>([](TF_SMS &form) { form.reject(); });
+    Click(Main(), "短信群发");
+    WhenShown<TF_hygl>([](TF_hygl &form) { form.reject(); });
+    Click(Main(), "会员管理");
+}
+
+TEST_F(BookingsTest, MealPeriodsAreKeptHereToo)
+{
+    WhenShown<TF_yd_qtxx>([](TF_yd_qtxx &form) {
+        WhenShown<TF_jcsd>([](TF_jcsd &dialog) {
+            Type(dialog, "起始时间：", "21:00");
+            ExpectBox("就餐时段尚未填写！");
+            Press(dialog, Qt::Key_F5);
+            Type(dialog, "时段名称：", " 夜宵 ");
+            Press(dialog, Qt::Key_Return);
+        });
+        Click(form, "添加");
+        Click(form, "启用来电显示提示");
+        ExpectBox("保存成功！");
+        Click(form, "保存");
+        SavePicture(form, "booking_settings");
+        Click(form, "退出(Esc)");
+    });
+    Click(Main(), "其它设置");
+    EXPECT_EQ(Value("select jcsd_qc from c_jcsd where jcsd_mkbh = 0 order by id desc"), "就餐时段：夜宵，开始时间：21:00");
+    EXPECT_FALSE(AreCallsShown());
+
+    dm.db.Execute("delete from c_jcsd");
+    EXPECT_EQ(RefusalOf([] { TFmain(); }), "就餐时段不能为空，请先添加就餐时段！");
+}
+
+} // namespace bookings

@@ -1,0 +1,119 @@
+#include "bookings/entry/tf_yd_add.h"
+
+#include "bookings/entry/tf_xgcp.h"
+#include "bookings/entry/tf_xzcpxx.h"
+#include "screens/members/sales_employee_picker.h"
+#include "tests/bookings/bookings_test.h"
+
+namespace bookings {
+
+TEST_F(BookingsTest, TheDialogChecksInItsOrder)
+{
+    WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+        const auto refused = [&](const QString &why) {
+            ExpectBox(why);
+            Press(dialog, Qt::Key_F5);
+        };
+        Type(dialog, "客户名称：", " ");
+        refused("联系电话不能为空，请重新输入！");
+        Type(dialog, "联系电话：", "555");
+        refused("客户名称不能为空，请重新输入！");
+        Type(dialog, "客户名称：", "王先生");
+        refused("预订时段不能为空，请重新输入！");
+        Type(dialog, "预订时段：", "午餐 10:30");
+        Type(dialog, "time", ClockTime());
+        refused("预抵时间已过，请重新输入！");
+        Type(dialog, "预抵时间：", tomorrow);
+        refused("请选择要预订的餐台！");
+        Click(dialog, "退出(Esc)");
+    });
+    EXPECT_FALSE(TF_yd_add({}, BookedFrom::List).Run());
+}
+
+TEST_F(BookingsTest, ThePhoneFindsTheCustomerButKeepsATypedName)
+{
+    const BookingCommands commands(BookedFrom::List);
+    const QString id = Book("A1"); // under another name than the member's
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+        for (int field = 0; field < 10; ++field) Press(dialog, Qt::Key_Return);
+    });
+    EXPECT_EQ(commands.Change(id).value_or(Booking()).ydxx_khmc, "王先生");
+
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+        Type(dialog, "联系电话：", "10000000003");
+        Press(dialog, Qt::Key_Return);
+        EXPECT_EQ(dialog.Value().ydxx_khmc, "赵先生");
+        const auto pick = [](const QString &typed) {
+            WhenShown<RowPicker>([typed](RowPicker &picker) {
+                Type(picker, "输入查询条件：", typed);
+                Press(picker, Qt::Key_Return);
+            });
+        };
+        pick("lns");
+        Click(dialog, "选择客户");
+        pick("1002");
+        Click(dialog, "选择营销员工");
+        ExpectBox("[A1]餐台已在该时段预订过，请选择其它餐台！");
+        Click(dialog, "保存(F5)");
+        Type(dialog, "预订时段：", "午餐 10:30");
+        Click(dialog, "保存(F5)");
+    });
+    commands.Add(BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}}));
+    EXPECT_EQ(Value("select concat(ydxx_khmc, ydxx_lxdh, ydxx_ygmc) from c_ydxx order by id desc"), "李女士10000000002李小强");
+}
+
+TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)
+{
+    Booking preset = BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}});
+    preset.ydxx_lxdh = "555";
+    preset.dishes = {{"0201", Money("1"), Money("16")}};
+    WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
+        Click(dialog, "hasDishes");
+        Click(dialog, "保存(F5)");
+    });
+    EXPECT_TRUE(TF_yd_add(preset, BookedFrom::List).Run());
+    EXPECT_EQ(Value("select concat(ydxx_ydcpbh, (select count(*) from c_ydcp)) from c_ydxx"), "0");
+}
+
+TEST_F(BookingsTest, TheDishChooserCountsUpAndEdits)
+{
+    WhenShown<TF_xzcpxx>([](TF_xzcpxx &chooser) {
+        ExpectBox("请选择要保存的菜品信息！");
+        Press(chooser, Qt::Key_F5);
+        Type(chooser, "查找菜品：", "gbjd");
+        Type(chooser, "消费数量：", "2");
+        for (int times = 0; times < 3; ++times) Press(chooser, Qt::Key_F8);
+
+        Type(chooser, "查找菜品：", "");
+        WhenShown<CategoryPicker>([](CategoryPicker &picker) {
+            ClickCell(picker, "凉菜");
+            SavePicture(picker, "booking_categories");
+            Click(picker, "选中");
+        });
+        Press(chooser, Qt::Key_Backtab);
+        Press(chooser, Qt::Key_A);
+        Press(chooser, Qt::Key_Down);
+        Click(chooser, "价格默认为0");
+        Type(chooser, "消费数量：", "0");
+        Press(chooser, Qt::Key_Return);
+
+        WhenShown<TF_xgcp>([](TF_xgcp &editor) {
+            Type(editor, "备注信息：", "少盐");
+            Click(editor, "该备注应用到所有选中的菜品中");
+            Type(editor, "数    量：", "1.5");
+            SavePicture(editor, "booking_dish");
+            Press(editor, Qt::Key_Return);
+        });
+        Press(chooser, Qt::Key_F2);
+        SavePicture(chooser, "booking_dish_chooser");
+        Click(chooser, "保存(F5)");
+    });
+    TF_xzcpxx chooser;
+    chooser.Run();
+    QStringList lines;
+    for (const BookedDish &dish : chooser.Chosen())
+        lines << dish.name + dish.ydcp_sl.Shortest() + "x" + dish.ydcp_dj.Shortest() + dish.ydcp_bz;
+    EXPECT_EQ(lines.join(' '), "宫保鸡丁4x38少盐 皮蛋豆腐1.5x0少盐");
+}
+
+} // namespace bookings

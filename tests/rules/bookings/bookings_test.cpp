@@ -1,0 +1,231 @@
+#include "rules/bookings/bookings.h"
+
+#include "rules/bookings/booking_board.h"
+#include "rules/bookings/booking_entry.h"
+#include "rules/bookings/booking_lists.h"
+#include "rules/bookings/caller_log.h"
+#include "rules/bookings/coming_days.h"
+#include "rules/bookings/customers.h"
+#include "tests/support/eventually.h"
+#include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
+
+#include <future>
+
+namespace {
+
+QDateTime At(const QString &minute) { return QDateTime::fromString(minute, "yyyy-MM-dd HH:mm"); }
+
+QString Joined(const Rows &rows, const char *column)
+{
+    QStringList texts;
+    for (const Row &row : rows) texts << row.Text(column);
+    return texts.join(' ');
+}
+
+class BookingRulesTest : public DataModuleTest {
+protected:
+    static Booking For(const QStringList &tables, const QString &arrival = "2090-05-01 19:00", const QString &period = "晚餐")
+    {
+        Booking booking{.ydxx_khmc = "王先生", .ydxx_lxdh = "555", .ydxx_ydsd = period, .ydxx_ydsj = arrival};
+        for (const QString &table : tables) booking.tables.push_back({table, table});
+        return booking;
+    }
+    QString Book(const Booking &booking) { return entry.SaveNewBooking(booking); }
+    QString States() { return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx"); }
+    QString Log() { return Value("select string_agg(concat(xtrz_lx, ' ', xtrz_nr), '\n' order by id) from c_xtrz"); }
+
+    BookingEntry entry{dm.db, BookedFrom::List};
+    const BookedDish cucumber{"0201", Money("2"), Money("15"), "少盐"};
+};
+
+} // namespace
+
+TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
+{
+    Booking party = For({"A1", "A2", "A3"});
+    party.dishes = {cucumber, cucumber};
+    const QString id = Book(party);
+    EXPECT_EQ(Value("select concat(count(distinct ydxx_id), count(distinct ydxx_ydcpbh), min(ydxx_czy)) from c_ydxx"), "31admin");
+    EXPECT_EQ(Log(),
+              "添加预订 预订餐台：[A1]，客户电话：555\n添加预订 预订餐台：[A2]，客户电话：555\n添加预订 预订餐台：[A3]，客户电话：555");
+    EXPECT_EQ(Joined(Bookings(dm.db).Together(id), "ydxx_ctbh"), "A1 A2 A3");
+
+    Booking third = entry.Read(Value("select max(ydxx_id) from c_ydxx"));
+    ASSERT_EQ(third.dishes.size(), 2u);
+    third.dishes.pop_back();
+    third.ydxx_ydsj = "2090-05-02 19:00";
+    entry.SaveChangedBooking(third);
+    EXPECT_EQ(entry.Read(third.ydxx_id).dishes.size(), 1u);
+    EXPECT_EQ(entry.Read(id).dishes.size(), 2u);
+
+    Transaction opening(dm.db);
+    Bookings(dm.db).TakeUp(opening, id);
+    opening.Commit();
+    EXPECT_EQ(States(), "A1:1 A2:1 A3:0");
+}
+
+TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
+{
+    Book(For({"A1"}));
+    entry.Cancel(Book(For({"A2"})));
+    struct Case {
+        Booking booking;
+        QString refusal;
+    };
+    Booking goneDish = For({"A5"});
+    goneDish.dishes = {{"none"}};
+    for (const Case &c : {
+             Case{For({"A3", "a1"}, "2090-05-01 23:59"), "[a1]餐台已在该时段预订过，请选择其它餐台！"},
+             Case{For({"A4", "Z9"}), "所选的餐台已被其他操作员删除，请重新选择！"},
+             Case{goneDish, "所选的菜品已被其他操作员删除，请重新选择！"},
+             Case{For({"A1"}, "2090-05-02 00:00"), ""},
+             Case{For({"A1"}, "2090-05-01 19:00", "午餐"), ""},
+             Case{For({"A2"}), ""},
+         })
+        EXPECT_EQ(RefusalOf([&] { Book(c.booking); }), c.refusal);
+    EXPECT_EQ(States(), "A1:0 A2:2 A1:0 A1:0 A2:0");
+}
+
+TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)
+{
+    const auto book = [this] {
+        const auto station = database.Connect();
+        return RefusalOf([&] { BookingEntry(*station, BookedFrom::Board).SaveNewBooking(For({"A1"})); });
+    };
+    const auto gate = database.Connect();
+    gate->ExecuteScript("begin; lock c_ydxx in share mode"); // both may look, neither can store
+    auto first = std::async(std::launch::async, book), second = std::async(std::launch::async, book);
+    EXPECT_TRUE(Eventually([&] {
+        return Value("select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") == "2";
+    }));
+    gate->ExecuteScript("commit");
+    EXPECT_EQ(first.get() + second.get(), "[A1]餐台已在该时段预订过，请选择其它餐台！");
+    EXPECT_EQ(States(), "A1:0");
+}
+
+TEST_F(BookingRulesTest, WhatTheFrontDeskHasOpenedStaysAsItIs)
+{
+    const QString id = Book(For({"A1", "A2"}));
+    const Booking read = entry.Read(id);
+    entry.Cancel(id);
+    EXPECT_EQ(States(), "A1:2 A2:0");
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 1}), id);
+    EXPECT_EQ(entry.FindCancelled("A1", "午餐", {2090, 5, 1}), "");
+    entry.Restore(id);
+    const QString log = Log();
+    EXPECT_TRUE(log.endsWith("取消预订 预订餐台：[A1]\n恢复预订 预订餐台：[A1]"));
+
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1");
+    EXPECT_EQ(RefusalOf([&] { entry.Cancel(id); }), "该预订状态不对，不能取消！");
+    EXPECT_EQ(RefusalOf([&] { entry.Restore(id); }), "该预订状态不对，不能恢复预订！");
+    EXPECT_EQ(RefusalOf([&] { entry.SaveChangedBooking(read); }), "该预订状态已经改变，不能修改！");
+    EXPECT_EQ(States(), "A1:1 A2:1");
+    EXPECT_EQ(Log(), log);
+}
+
+TEST_F(BookingRulesTest, ABookingWhoseDishesWereDeletedGetsNobodyElses)
+{
+    Booking booking = For({"A1"});
+    booking.dishes = {cucumber};
+    const QString id = Book(booking);
+    dm.db.Execute("delete from c_ydcp");
+    booking.tables = {{"A2", "A2"}};
+    Book(booking);
+    EXPECT_TRUE(entry.Read(id).dishes.empty());
+}
+
+TEST_F(BookingRulesTest, RemindersAndExpiryReachOverMidnight)
+{
+    Book(For({"A1"}, "2090-05-01 23:50"));
+    Book(For({"A2"}, "2090-05-02 00:30"));
+    Book(For({"A3"}, "2090-13-45 99:99"));
+    struct Case {
+        const char *now, *arriving, *ending, *states;
+    };
+    for (const Case &c : {
+             Case{"2090-05-01 22:49", "", "", "A1:0 A2:0 A3:0"},
+             Case{"2090-05-01 22:50", "A1", "", "A1:0 A2:0 A3:0"},
+             Case{"2090-05-01 23:30", "A1 A2", "A1", "A1:0 A2:0 A3:0"},
+             Case{"2090-05-01 23:50", "A2", "", "A1:1 A2:0 A3:0"},
+             Case{"2090-05-02 00:00", "A2", "A2", "A1:1 A2:0 A3:0"},
+             Case{"2090-05-02 00:30", "", "", "A1:1 A2:1 A3:0"},
+         }) {
+        Bookings(dm.db).Expire(At(c.now));
+        const BookingLists lists(dm.db);
+        EXPECT_EQ(Joined(lists.Reminders(BookingLists::Reminder::Arrival, 60, At(c.now)), "ctxx_mc"), c.arriving) << c.now;
+        EXPECT_EQ(Joined(lists.Reminders(BookingLists::Reminder::EndOfHold, 60, At(c.now)), "ctxx_mc"), c.ending) << c.now;
+        EXPECT_EQ(States(), c.states) << c.now;
+    }
+}
+
+TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
+{
+    dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'B1';"
+                        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jdsj) values ('K', 'B1', '2090-05-01 11:05:00')");
+    Book(For({"B1", "A1"}));
+    Book(For({"B2"}, "2090-05-30 23:59"));
+    Book(For({"B3"}, "2090-05-31 00:00"));
+    Book(For({"B4"}, "2090-05-02 08:00", "早餐"));
+    entry.Cancel(Book(For({"B5"})));
+
+    BookingBoard board;
+    EXPECT_EQ(Statements([&] { board = BookingBoard(dm.db, {{{2090, 5, 1}, {2090, 5, 30}}, {"午餐", "晚餐"}, "003"}, {2090, 5, 1}); }), 2);
+    QStringList cells;
+    for (int line = 0; line < std::ssize(board.Lines()); ++line)
+        for (int day = 0; day < board.DayCount(); ++day)
+            if (const auto cell = board.At(line, day); cell.state != BookingBoard::State::Free)
+                cells << board.Lines()[line].table.code + board.Lines()[line].period + QString::number(day) +
+                             (cell.state == BookingBoard::State::Booked ? "订" : "占") + cell.Time();
+    EXPECT_EQ(cells.join(' '), "B1午餐0占11:05 B1晚餐0订19:00 B2晚餐29订23:59");
+    EXPECT_EQ(board.Lines().size(), 10u);
+}
+
+TEST_F(BookingRulesTest, CallersAndCustomersAreKnownByTheirPhone)
+{
+    dm.db.ExecuteScript(
+        "update c_hygl set m_gddh = '777' where m_mc = '张先生'; update c_hygl set m_zt = 1 where m_mc = '李女士';"
+        "insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('J1', '0000000001');"
+        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jzdbh, bkkd_yxygbh) values ('K1', 'A1', 'J1', '1001'), ('K2', 'A2', 'J1', '')");
+    entry.Cancel(Book(For({"A1"})));
+    Booking later = For({"A2"});
+    later.ydxx_khmc = "王太太";
+    Book(later);
+    struct Case {
+        const char *phone, *caller, *customer;
+    };
+    for (const Case &c : {Case{"777", "张先生", "张先生"}, Case{"10000000001 777", "", "张先生"}, Case{"10000000002", "李女士", ""},
+                          Case{"555", "王先生", "王太太"}, Case{"", "", ""}, Case{"5\\'", "", ""}}) {
+        EXPECT_EQ(CallerLog(dm.db).LogCall(c.phone, At("2090-05-01 10:00")), c.caller) << c.phone;
+        EXPECT_EQ(Customers(dm.db).ByPhone(c.phone).name, c.customer) << c.phone;
+    }
+    const Rows bills = Customers(dm.db).ByPhone("777").bills;
+    EXPECT_EQ(Joined(bills, "kind") + Joined(bills, "tables") + Joined(bills, "staff"), "团体A1、A2王小梅");
+
+    const auto found = [&](const QString &pattern) { return Joined(CallerLog(dm.db).List("2090", "2091", pattern), "ld_khdh"); };
+    EXPECT_EQ(found("777"), "777");
+    EXPECT_EQ(found("%777%"), "10000000001 777 777");
+    EXPECT_EQ(found("5\\_"), "5\\'");
+}
+
+TEST(ComingDays, EndOnSundaysAndMonthEnds)
+{
+    struct Case {
+        QDate today;
+        QString caption;
+        DateRange days;
+    };
+    const QDate monday(2024, 1, 29), sunday(2024, 2, 4);
+    for (const Case &c : {
+             Case{monday, "今天至周末", {monday, sunday}},
+             Case{sunday, "今天至周末", {sunday, sunday}},
+             Case{monday, "下周", {{2024, 2, 5}, {2024, 2, 11}}},
+             Case{sunday, "下周", {{2024, 2, 5}, {2024, 2, 11}}},
+             Case{monday, "今天至月底", {monday, {2024, 1, 31}}},
+             Case{{2024, 1, 31}, "下月", {{2024, 2, 1}, {2024, 2, 29}}},
+         }) {
+        const auto all = ComingDays::From(c.today);
+        EXPECT_EQ(std::ranges::find(all, c.caption, &ComingDays::caption)->days, c.days) << c.caption.toStdString();
+    }
+    EXPECT_EQ(WeekdayName(sunday) + WeekdayName(monday), "周日周一");
+}

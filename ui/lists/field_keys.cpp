@@ -1,0 +1,47 @@
+#include "ui/lists/field_keys.h"
+
+#include "ui/forms/commands.h"
+#include "ui/lists/grid.h"
+
+#include <QKeyEvent>
+#include <QTableView>
+
+namespace {
+
+// Takes some keys away from a field.
+class KeyCatcher : public QObject {
+public:
+    KeyCatcher(QWidget *field, QList<int> keys, std::function<void(QKeyEvent &)> take)
+        : QObject(field), keys_(std::move(keys)), take_(std::move(take))
+    {
+        field->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() != QEvent::KeyPress || !keys_.contains(static_cast<QKeyEvent *>(event)->key())) return false;
+        take_(*static_cast<QKeyEvent *>(event));
+        event->accept();
+        return true;
+    }
+
+private:
+    QList<int> keys_;
+    std::function<void(QKeyEvent &)> take_;
+};
+
+} // namespace
+
+void OnEnter(QWidget *field, std::function<void()> action)
+{
+    new KeyCatcher(field, {Qt::Key_Return, Qt::Key_Enter}, [action = std::move(action)](QKeyEvent &) { RunCommand(action); });
+}
+
+void SteerFrom(QWidget *field, Grid *list)
+{
+    new KeyCatcher(field, {Qt::Key_Up, Qt::Key_Down}, [list](QKeyEvent &press) {
+        QTableView &view = list->View();
+        view.selectRow(view.currentIndex().row() + (press.key() == Qt::Key_Up ? -1 : 1)); // nothing beyond its ends
+    });
+}
