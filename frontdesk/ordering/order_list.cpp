@@ -11,7 +11,7 @@ namespace {
 std::vector<Column> LineColumns()
 {
     return {
-        {.caption = "状态", .field = "state", .widest = "叫起"},
+        {.caption = "状态", .field = "state", .widest = "叫起", .isBold = true},
         {"催菜", "cccs", Number{}},
         {.caption = "项目名称", .field = "cpmc", .widest = "红烧狮子头（小份）"},
         {"单位", "cpdw"},

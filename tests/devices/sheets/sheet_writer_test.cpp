@@ -65,6 +65,24 @@ TEST(SheetWriter, OtherProgramsReadWhatItWrites)
             EXPECT_EQ(file.Cell(row, column), expected[row][column]) << row << ' ' << column;
 }
 
+// The reading library tells no formats, so this looks at the cell's record: its kind, length, row, column and style.
+TEST(SheetWriter, OnlyNumbersGivenWithTwoDecimalsAreShownSo)
+{
+    const QTemporaryDir folder;
+    const auto styleOf = [&](const QString &number) {
+        SheetWriter sheet;
+        sheet.AddRow({{number, true}});
+        QFile file(folder.filePath("a.xls"));
+        sheet.Save(file.fileName());
+        EXPECT_TRUE(file.open(QFile::ReadOnly));
+        const QByteArray content = file.readAll(), firstCell = QByteArray::fromHex("0302 0e00 0000 0000");
+        EXPECT_TRUE(content.contains(firstCell));
+        return content.mid(content.indexOf(firstCell) + firstCell.size(), 2);
+    };
+    for (const char *number : {"12", "-2", "0.875"}) EXPECT_EQ(styleOf(number), styleOf("5")) << number;
+    EXPECT_NE(styleOf("12.00"), styleOf("5"));
+}
+
 TEST(SheetWriter, TheLargestSheet)
 {
     const QTemporaryDir folder;
