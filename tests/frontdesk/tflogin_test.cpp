@@ -51,7 +51,7 @@ TEST_F(LoginFormTest, AtAShiftChangeTheOneWhoLeavesIsNotOffered)
 {
     WhenShown<tflogin>([](tflogin &form) {
         for (const QComboBox *box : form.findChildren<QComboBox *>())
-            if (box->objectName() == "ComboBox1") EXPECT_EQ(box->findText("admin"), -1);
+            if (box->objectName() == "ComboBox1") { EXPECT_EQ(box->findText("admin"), -1); }
         Press(form, Qt::Key_Escape);
     });
     EXPECT_EQ(tflogin(Login::Occasion::ShiftChange).exec(), QDialog::Rejected);

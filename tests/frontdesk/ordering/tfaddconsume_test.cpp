@@ -254,7 +254,7 @@ TEST_F(OrderingScreenTest, EveryPressOfEnterIsOneDish)
     OpenBillAt("A1");
     Order("A1", [](tfaddconsume &form) {
         for (const char *key = "0301\n0305\n0801\t2\n0601\n"; *key; ++key) {
-            const int code = *key == '\n' ? Qt::Key_Return : *key == '\t' ? Qt::Key_Tab : *key;
+            const int code = QHash<char, int>{{'\n', Qt::Key_Return}, {'\t', Qt::Key_Tab}}.value(*key, *key);
             QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::AsynchronousDelivery>(form.windowHandle(), QEvent::KeyPress,
                                                                                                  code, {}, QString(QChar(*key)));
         }
