@@ -61,6 +61,8 @@ void TFmain::ShowWindow()
 
 void TFmain::ShowMap() { map_->Refresh(); }
 
+std::vector<TTableInfo> TFmain::TablesShown() const { return map_->ShownWithStrip(); }
+
 void TFmain::ShowStatus()
 {
     point_->setText(dm_.login.PointName);
@@ -121,6 +123,7 @@ QWidget *TFmain::MakeMiddle()
             ShowProblem(error);
         }
     };
+    map_->onPicked = [this] { TablePicked(map_->Current()); };
     map_->onOpened = [this] {
         RunCommand([this] {
             if (!map_->ShowsLinkedBills() || map_->Current().state == TableState::Occupied) commands_.Open(map_->Current().Choice());

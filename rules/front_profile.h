@@ -11,6 +11,7 @@ struct FrontProfile {
     bool specialsEverywhere = false; // special prices on every dish card, not only among today's specials
     bool mergeListsBuiltInTables = false;
     bool tableCodeOnBill = false;
+    bool typesTablesInCapitals = true; // the name of the table that guests change to
 };
 
 inline const FrontProfile desktopFront;
@@ -23,6 +24,7 @@ inline const FrontProfile touchFront{
     .specialsEverywhere = true,
     .mergeListsBuiltInTables = true,
     .tableCodeOnBill = true,
+    .typesTablesInCapitals = false,
 };
 
 const FrontProfile &ThisFront(); // the desktop one, unless the program has said otherwise

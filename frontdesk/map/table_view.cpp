@@ -2,7 +2,6 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
-#include "ui/theme/palette.h"
 
 #include <QBoxLayout>
 #include <QButtonGroup>
@@ -10,7 +9,6 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
-#include <QPainter>
 #include <QPushButton>
 #include <QTabBar>
 
@@ -27,7 +25,10 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
         PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_);
     });
     grid_->setObjectName("sb_Table");
-    grid_->onChosen = [this](int tile) { ShowErrorsOf([&] { Choose(tile, true); }); };
+    grid_->onChosen = [this](int tile) {
+        ShowErrorsOf([&] { Choose(tile, true); });
+        if (onPicked) onPicked();
+    };
     grid_->onOpened = [this](int) {
         if (!strip_->isVisible() && onOpened) onOpened();
     };
@@ -41,6 +42,7 @@ TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printe
     strip_ = new TableStrip(grid_->viewport());
     strip_->onChosen = [this] {
         if (onChosen) ShowErrorsOf(onChosen);
+        if (onPicked) onPicked();
     };
     strip_->onOpened = [this] {
         if (onOpened) onOpened();
@@ -142,13 +144,12 @@ void TableView::ShowTiles()
     groups_.clear();
     if (ShowsLinkedBills()) {
         tiles_ = map_.LinkedBills();
-        for (size_t i = 0; i < tiles_.size(); ++i)
-            if (i == 0 || tiles_[i].masterBill != tiles_[i - 1].masterBill) groups_.push_back(int(i));
+        groups_ = FirstOfEachGroup(tiles_);
     } else {
         tiles_ = map_.Tables(states_->checkedId() - 1, tab <= 0 ? QString() : map_.Areas()[size_t(tab - 1)].code);
     }
     grid_->SetGroups(int(tiles_.size()), groups_,
-                     [this](QPainter &painter, const QRect &place, int group) { PaintBand(painter, place, group); });
+                     [this](QPainter &painter, const QRect &place, int group) { PaintGroupBand(painter, place, tiles_, groups_[size_t(group)]); });
     empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。请在[管理设置]中设置。" : "没有符合条件的餐台。");
     empty_->adjustSize();
     empty_->setVisible(tiles_.empty());
@@ -158,6 +159,8 @@ void TableView::ShowTiles()
         std::ranges::find_if(tiles_, [&](const TTableInfo &tile) { return byBill ? tile.bill == before.bill : tile.code == before.code; });
     Choose(same == tiles_.end() ? -1 : int(same - tiles_.begin()), false);
 }
+
+std::vector<TTableInfo> TableView::ShownWithStrip() const { return strip_->AfterTiles(tiles_); }
 
 const TTableInfo &TableView::Current() const
 {
@@ -180,21 +183,6 @@ TileMark TableView::MarkOf(int tile) const
     const int chosen = grid_->Chosen();
     if (tile == chosen) return TileMark::Chosen;
     return chosen >= 0 && tiles_[size_t(chosen)].SameGroup(tiles_[size_t(tile)]) ? TileMark::GroupMate : TileMark::Plain;
-}
-
-void TableView::PaintBand(QPainter &painter, const QRect &place, int group) const
-{
-    const size_t first = size_t(groups_[size_t(group)]),
-                 end = size_t(group + 1) < groups_.size() ? size_t(groups_[size_t(group + 1)]) : tiles_.size();
-    int guests = 0;
-    Money amount;
-    for (size_t i = first; i < end; ++i) guests += tiles_[i].guests, amount += tiles_[i].amount;
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(Colour::Band);
-    painter.drawRoundedRect(place, 5, 5);
-    painter.setPen(Colour::Text);
-    painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter,
-                     QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
 }
 
 void TableView::StepArea(int step)

@@ -17,6 +17,7 @@ public:
 
     void Refresh(); // shows what the map has read; the chosen table stays chosen
     const std::vector<TTableInfo> &Shown() const { return tiles_; }
+    std::vector<TTableInfo> ShownWithStrip() const;
     const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
 
     void AddCommand(QWidget *button); // beside the counts
@@ -26,6 +27,7 @@ public:
     bool ShowsLinkedBills() const;
 
     std::function<void()> onChosen; // another table, or none
+    std::function<void()> onPicked; // the same by the operator's own hand, not by a refresh
     std::function<void()> onOpened; // double click, Enter, or found by the search
     std::function<void(QPoint)> onMenu;
 
@@ -43,7 +45,6 @@ private:
     bool FindTable(); // chooses the table that the search box names
     int TileWithCode(const QString &text, bool whole) const;
     TileMark MarkOf(int tile) const;
-    void PaintBand(QPainter &painter, const QRect &place, int group) const;
 
     TableMap &map_;
     const Settings &printer_;

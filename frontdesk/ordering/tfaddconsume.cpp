@@ -4,6 +4,7 @@
 #include "frontdesk/ordering/order_pane.h"
 #include "frontdesk/ordering/tfaddbillemp.h"
 #include "rules/table_service/group_opening.h"
+#include "screens/ordering/tfmultisendfood.h"
 #include "screens/table_service/tfopentable_group.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
@@ -58,6 +59,8 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
         return button;
     };
     add("临时菜", [this] { AddTemporaryDish(); });
+    add("菜品转台", [this] { ButtonCommand(LineCommand::MoveToTable); });
+    add("复制账单", [this] { CopyDishes(); });
     add("增加餐台", [this] { AddLinkedTable(); });
     add("漏单补打", [this] { PrintMissedTickets(); });
     add("打印清单", [this] { PrintList(); });
@@ -74,6 +77,12 @@ void tfaddconsume::MakeKeys()
     OnKey(this, Qt::Key_F2, [this] { dishes_->AddDish(); });
     ListenToLineKeys();
     for (QLineEdit *field : findChildren<QLineEdit *>()) field->installEventFilter(this);
+}
+
+void tfaddconsume::CopyDishes()
+{
+    const OrderLine *current = CurrentLine();
+    if (MayCopyDishes()) tfmultisendfood(dm_, order_, current ? current->autoid : 0, true).exec();
 }
 
 // For guests who take further tables while they order: their bills are settled with this one.

@@ -23,6 +23,7 @@ private:
     void MakeHead(QBoxLayout *page);
     void MakeFoot(QBoxLayout *page, Next next);
     void MakeKeys();
+    void CopyDishes();
     void AddLinkedTable();
 
     DishPane *dishes_;

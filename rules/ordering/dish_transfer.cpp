@@ -1,5 +1,6 @@
 #include "rules/ordering/dish_transfer.h"
 
+#include "core/rights.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
@@ -44,6 +45,10 @@ void BookWeights(Transaction &change, const LoginState &login, const PendingOrde
 }
 
 } // namespace
+
+bool MayMoveDishes() { return CheckRight({Module::FrontDesk, 15, "菜品转台"}); }
+
+bool MayCopyDishes() { return CheckRight({Module::FrontDesk, 12, "复制账单"}); }
 
 std::vector<OrderLine> DishTransfer::Offered() const
 {
@@ -98,7 +103,7 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.bkkd_bh, ids);
 
         const KitchenTickets tickets(dm_.login, dm_.printer);
-        const QString way = "(原餐台)" + from.bkkd_zctmc + " (新餐台)" + to.bkkd_zctmc;
+        const QString way = WayBetween(from.bkkd_zctmc, to.bkkd_zctmc);
         if (tellKitchen) tickets.Queue(change, to, {.title = "转台", .lines = TicketLines(change, moved.lines, moved.parts), .table = way});
         std::vector<OrderLine> hurried = moved.lines;
         std::erase_if(hurried, [](const OrderLine &line) { return !line.sfdyccd; });

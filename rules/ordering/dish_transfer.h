@@ -9,6 +9,10 @@ struct TransferTarget {
     QString table, name;
 };
 
+// The rights to it. Without them the operator has been told.
+[[nodiscard]] bool MayMoveDishes();
+[[nodiscard]] bool MayCopyDishes();
+
 // Moves saved lines of an order to another table, or copies them to several.
 class DishTransfer {
 public:

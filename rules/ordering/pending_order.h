@@ -7,6 +7,7 @@
 struct PendingOrder {
     QString bill;
     QString menu; // code: the table's type has it
+    QString table; // code
     QString tableName, areaName, menuName;
     std::vector<OrderLine> lines;
     std::vector<SetMenuPart> parts;

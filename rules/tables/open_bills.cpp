@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "rules/setup_row.h"
+#include "rules/tables/table_choice.h"
 
 #include <QDateTime>
 
@@ -17,6 +18,21 @@ int NumberInName(const QString &displayName, const QString &tableName)
 {
     const QString stem = tableName + '+';
     return displayName.startsWith(stem, Qt::CaseInsensitive) ? displayName.mid(stem.size()).toInt() : 0;
+}
+
+// Area and number of a bill that comes to its table. The table is locked and looked at again.
+void FindPlace(Transaction &change, OpenBill &bill)
+{
+    const auto table = change.First(
+        "select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx",
+        bill.bkkd_ctbh);
+    if (!table) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
+    if (const QString taken = OpenBills::WhyTaken(change, bill.bkkd_zctmc); !taken.isEmpty()) throw Error(taken);
+
+    bill.bkkd_ctqybh = table->Trimmed("ctqy_bh");
+    const int next =
+        change.Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", bill.bkkd_ctbh).toInt();
+    bill.bkkd_zctxlh = std::max(next, NumberInName(bill.bkkd_zctmc, table->Trimmed("ctxx_mc")));
 }
 
 } // namespace
@@ -71,16 +87,7 @@ QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString 
 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const
 {
-    const auto table = change.First(
-        "select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx",
-        bill.bkkd_ctbh);
-    if (!table) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
-    if (const QString taken = WhyTaken(change, bill.bkkd_zctmc); !taken.isEmpty()) throw Error(taken);
-
-    bill.bkkd_ctqybh = table->Trimmed("ctqy_bh");
-    const int next =
-        change.Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", bill.bkkd_ctbh).toInt();
-    bill.bkkd_zctxlh = std::max(next, NumberInName(bill.bkkd_zctmc, table->Trimmed("ctxx_mc")));
+    FindPlace(change, bill);
     bill.bkkd_czy = login.OperatorName;
     if (bill.bkkd_jdsj.isEmpty()) bill.bkkd_jdsj = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
     bill.bkkd_bh = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
@@ -91,6 +98,23 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
             bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
     });
     change.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", bill.bkkd_ctbh);
+    return bill;
+}
+
+OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const TableChoice &to) const
+{
+    change.Execute("select 1 from c_ctxx where ctxx_bh in ($1, $2) order by ctxx_bh for update", from.code, to.code);
+    const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_zctmc = $2 and bkkd_sfzd = 1 for update", from.bill,
+                                  from.displayName);
+    MustStand(row.has_value());
+    OpenBill bill = OpenBill::From(*row);
+    bill.bkkd_ctbh = to.code;
+    bill.bkkd_zctmc = to.displayName;
+    FindPlace(change, bill);
+    change.Execute("update c_bkkd set bkkd_htct = bkkd_zctmc, bkkd_ctbh = $1, bkkd_zctmc = $2, bkkd_ctqybh = $3, bkkd_zctxlh = $4 "
+                   "where bkkd_bh = $5",
+                   bill.bkkd_ctbh, bill.bkkd_zctmc, bill.bkkd_ctqybh, bill.bkkd_zctxlh, bill.bkkd_bh);
+    change.Execute("update c_ctxx set ctxx_ctzt = (ctxx_bh = $2)::integer where ctxx_bh in ($1, $2)", from.code, to.code);
     return bill;
 }
 

@@ -3,6 +3,8 @@
 #include "core/database.h"
 #include "core/login_state.h"
 
+struct TableChoice;
+
 // c_bkkd: the bill of a table, from its opening to its settlement.
 struct OpenBill {
     QString bkkd_bh;         // number; empty while it is new
@@ -41,6 +43,8 @@ public:
     // Opens a bill and occupies its table. `bill` says where, by which name and for whom; it comes back with its number.
     // The table is looked at again first: of two stations that open it at the same time, one gets an error.
     OpenBill Insert(Transaction &change, OpenBill bill, const LoginState &login) const;
+    // The bill goes to another table, which is looked at in the same way. The one it leaves becomes free.
+    OpenBill MoveTo(Transaction &change, const TableChoice &from, const TableChoice &to) const;
 
     void SetPrepayment(const QString &number, Money amount);
     void SetDiscountPlan(const QString &number, const QString &plan); // "*" none

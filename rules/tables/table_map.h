@@ -23,6 +23,7 @@ struct TTableInfo {
     bool linked = false;
 
     TableChoice Choice() const { return {code, name, bill, state, guests}; }
+    bool HasGuests() const { return state == TableState::Occupied || openBills > 0; } // a shared table turns free when a bill moves away
     bool SameGroup(const TTableInfo &other) const { return linked && !masterBill.isEmpty() && masterBill == other.masterBill; }
 };
 

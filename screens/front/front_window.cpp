@@ -9,6 +9,7 @@
 #include "rules/tables/operating_points.h"
 #include "screens/front/table_operations.h"
 #include "screens/front/unprinted_button.h"
+#include "screens/table_service/tfchangetable.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
@@ -32,6 +33,8 @@ FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreen
     setWindowTitle(Product::Name + "---" + program + Product::Version);
     RegisterTableOperations(commands_, std::move(ownScreens), [this] { RefreshTableMap(); });
     poller_.onFailure = [this](const Error &error) { ShowProblem(error); };
+    commands_.Register(TableCommand::ChangeTable,
+        [this](const TableChoice &table, std::optional<TableLock> lock) { ShowChangeTable(table, std::move(*lock)); });
     problem_->setObjectName("problem");
     problem_->setProperty("role", "footer");
 }
@@ -93,6 +96,17 @@ void FrontWindow::PollTableMap()
             if (badPeriod) ShowProblem(*badPeriod);
         };
     });
+}
+
+void FrontWindow::ShowChangeTable(const TableChoice &table, TableLock lock)
+{
+    if (!changeTable_) changeTable_ = new tfchangetable(*this, {[this] { return TablesShown(); }, [this] { RefreshTableMap(); }});
+    changeTable_->ShowChangeTable(table, std::move(lock));
+}
+
+void FrontWindow::TablePicked(const TTableInfo &tile)
+{
+    if (changeTable_) changeTable_->Offer(tile);
 }
 
 void FrontWindow::AddAlarms(QBoxLayout &statusBar)

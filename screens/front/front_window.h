@@ -12,6 +12,7 @@ class QBoxLayout;
 class QLabel;
 class QTimer;
 class UnprintedButton;
+class tfchangetable;
 
 // What the main windows of both front desks have in common: how work begins and ends, the commands on tables,
 // and a map that stays fresh.
@@ -28,7 +29,9 @@ protected:
     virtual void ShowWindow() = 0;
     virtual void ShowMap() = 0;    // what `tables_` has just read
     virtual void ShowStatus() = 0; // who works here, and the meal period
+    virtual std::vector<TTableInfo> TablesShown() const = 0; // with the bills of a shared table
 
+    void TablePicked(const TTableInfo &tile); // on the map, by the operator
     void AddAlarms(QBoxLayout &statusBar); // a refresh that failed, tickets that weren't printed
     void ShowProblem(const Error &error);
     void ShowMenu(const TableChoice &table, const QPoint &place);
@@ -46,6 +49,9 @@ protected:
     bool isPolled_ = false; // ShowMap was called by the timer: what else it shows is read by the poller, too
 
 private:
+    void ShowChangeTable(const TableChoice &table, TableLock lock);
+
+    tfchangetable *changeTable_ = nullptr; // made when it is first needed
     QLabel *problem_;
     UnprintedButton *unprinted_;
 };

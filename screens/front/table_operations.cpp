@@ -1,5 +1,6 @@
 #include "screens/front/table_operations.h"
 
+#include "rules/ordering/order_on_screen.h"
 #include "rules/receipts/deposit_receipts.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/settlement/discount_plans.h"
@@ -8,10 +9,12 @@
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/registration_change.h"
 #include "rules/tables/tables.h"
+#include "screens/ordering/tfmultisendfood.h"
 #include "screens/table_service/tfagioset.h"
 #include "screens/table_service/tfdeposit.h"
 #include "screens/table_service/tfopentable_group.h"
 #include "screens/table_service/tfreserve_confirm.h"
+#include "screens/table_service/tfunique_cut_bills.h"
 
 namespace {
 
@@ -45,6 +48,14 @@ void PresetDiscountPlan(const TableChoice &table)
     if (const auto plan = tfagioset("[" + table.code + "]" + table.displayName, plans, bill->bkkd_yhfabh).Run())
         bills.SetDiscountPlan(table.bill, *plan);
 }
+
+void CopyBillItems(const TableChoice &table)
+{
+    PendingOrder order = ReadOrder(DM().db, table.bill);
+    tfmultisendfood(DM(), order, 0, false).exec();
+}
+
+void ShowMergeSplitBills(const QString &title) { tfunique_cut_bills(DM(), title).exec(); }
 
 } // namespace
 
@@ -80,6 +91,10 @@ void RegisterTableOperations(PosCommands &commands, FrontScreens own, std::funct
     add(TableCommand::ChangeRegistration,
         [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
     add(TableCommand::AddLinkedTable, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
+    for (const TableCommand code : {TableCommand::MergeBills, TableCommand::MergeTables})
+        add(code, [](const TableChoice &, Lock) { ShowMergeSplitBills("合并账单"); });
+    add(TableCommand::SplitBills, [](const TableChoice &, Lock) { ShowMergeSplitBills("拆分账单"); });
+    add(TableCommand::CopyBill, [](const TableChoice &table, Lock) { CopyBillItems(table); });
     add(TableCommand::PrintConsumption, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
     add(TableCommand::CancelOpening,
         [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });

@@ -1,6 +1,7 @@
 #include "screens/ordering/line_commands.h"
 
 #include "screens/ordering/state_notes.h"
+#include "screens/ordering/tfmovefood.h"
 #include "ui/forms/popup_menu.h"
 
 using enum LineCommand;
@@ -22,6 +23,7 @@ const std::map<LineCommand, StateCommand> stateCommands = {
 bool LineCommands::Run(LineCommand command, int line)
 {
     switch (command) {
+    case MoveToTable: return MayMoveDishes() && tfmovefood(dm_, order_, line).exec() == QDialog::Accepted;
     case Hurry: return commands_.HurryItem({line}, dm_.printer.Flag("five", "printhurrybill"));
     case OneMore: return commands_.ChangeQuantity(line, QuantityChange::OneMore);
     case OneLess: return commands_.ChangeQuantity(line, QuantityChange::OneLess);
@@ -40,6 +42,7 @@ bool LineCommands::Run(LineCommand command, int line)
 QString LineCommands::Caption(LineCommand command, const OrderLine &line)
 {
     switch (command) {
+    case MoveToTable: return "菜品转台";
     case Hurry: return "宾客催菜";
     case OneMore: return "增加数量(+)";
     case OneLess: return "减少数量(-)";
@@ -91,5 +94,7 @@ void LineCommands::Fill(PopupMenu &menu, const OrderLine &line, const std::funct
     for (const LineCommand command : {Hurry, OneMore, OneLess, ChangeQuantity}) add(menu, command);
     if (Fits(ConfirmWeight, line)) add(menu, ConfirmWeight);
     menu.addSeparator();
-    for (const LineCommand command : {DeleteOrReturn, CookingNote, Gift, OrderingEmployee}) add(menu, command);
+    add(menu, DeleteOrReturn);
+    if (line.IsSaved()) add(menu, MoveToTable);
+    for (const LineCommand command : {CookingNote, Gift, OrderingEmployee}) add(menu, command);
 }

@@ -5,6 +5,7 @@
 class PopupMenu;
 
 enum class LineCommand {
+    MoveToTable = 612,
     Hurry = 701,
     OneMore = 702,
     OneLess = 703,

@@ -61,6 +61,12 @@ const TTableInfo *TableStrip::Chosen() const
     return card >= 0 && size_t(card) < bills_.size() ? &bills_[size_t(card)] : nullptr;
 }
 
+std::vector<TTableInfo> TableStrip::AfterTiles(std::vector<TTableInfo> tiles) const
+{
+    if (isVisible()) tiles.insert(tiles.end(), bills_.begin(), bills_.end());
+    return tiles;
+}
+
 void TableStrip::ChooseNamed(const QString &displayName)
 {
     const auto found = std::find_if(bills_.begin(), bills_.end(), [&](const TTableInfo &bill) { return bill.name == displayName; });

@@ -113,3 +113,27 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     PaintStateSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state, chosen ? Colour::Surface : colours.chosen);
     if (table.linked) PaintLink(painter, QPointF(place.right() - 28, place.top() + 12), chosen ? Colour::Surface : colours.chosen);
 }
+
+std::vector<int> FirstOfEachGroup(const std::vector<TTableInfo> &bills)
+{
+    std::vector<int> firsts;
+    for (size_t i = 0; i < bills.size(); ++i)
+        if (i == 0 || bills[i].masterBill != bills[i - 1].masterBill) firsts.push_back(int(i));
+    return firsts;
+}
+
+void PaintGroupBand(QPainter &painter, const QRect &place, const std::vector<TTableInfo> &bills, int first)
+{
+    int guests = 0;
+    Money amount;
+    for (const TTableInfo &bill : bills) {
+        if (bill.masterBill != bills[size_t(first)].masterBill) continue;
+        guests += bill.guests;
+        amount += bill.amount;
+    }
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(Colour::Band);
+    painter.drawRoundedRect(place, 5, 5);
+    painter.setPen(Colour::Text);
+    painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter, QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
+}

@@ -21,3 +21,7 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
 
 // The small sign that tells the state without colour; a free table has none.
 void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour);
+
+// Linked bills stand group after group, each below a band with its guests and its amount.
+std::vector<int> FirstOfEachGroup(const std::vector<TTableInfo> &bills);
+void PaintGroupBand(QPainter &painter, const QRect &place, const std::vector<TTableInfo> &bills, int first);

@@ -1,0 +1,59 @@
+#include "screens/ordering/tfmovefood.h"
+
+#include "screens/ordering/line_ticks.h"
+#include "screens/table_service/tfselectonedesk.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/entry_fields.h"
+
+#include <QGridLayout>
+
+tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
+    : TFbaseform("菜品转台"), transfer_(dm, order), ownTable_(order.table), lines_(new LineTicks(transfer_.Offered(), current)),
+      shownTarget_(new QLineEdit), tellKitchen_(new QCheckBox("菜品转台的同时打印转台通知单"))
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    page->addWidget(new ShownText("本餐台可进行转台的菜品", "title"));
+    page->addWidget(lines_, 1);
+
+    auto *rows = new QGridLayout;
+    page->addLayout(rows);
+    QHBoxLayout *line = AddRow(rows, "选中菜品将要转入的目标餐台：", shownTarget_);
+    AddButton(line, "…", [this] { PickTarget(); });
+    line->addSpacing(14);
+    line->addWidget(tellKitchen_);
+    shownTarget_->setReadOnly(true);
+    WalkWithKeys(shownTarget_);
+    WalkWithKeys(tellKitchen_);
+
+    auto *bar = new QHBoxLayout;
+    bar->setSpacing(14);
+    bar->addWidget(new ShownText("说明：退菜及新添加的菜品不能转台，故不在此显示", "caption"), 1);
+    AddMainButton(bar, "确定(F5)", [this] { Confirm(); });
+    AddCancelButton(bar);
+    page->addLayout(bar);
+    resize(820, 560);
+    lines_->setFocus();
+}
+
+void tfmovefood::PickTarget()
+{
+    const auto bill = tfselectonedesk("选择菜品将要转入的目标餐台", tfselectonedesk::Mode::Bill, ownTable_).Run();
+    if (!bill) return;
+    target_ = {bill->code, bill->displayName};
+    shownTarget_->setText("[" + bill->code + "]" + bill->displayName); // the code alone doesn't tell the bills of a shared table apart
+}
+
+void tfmovefood::Confirm()
+{
+    if (lines_->Value().empty()) {
+        ShowMessageBox("请选择要进行转台的菜品！");
+        lines_->setFocus();
+    } else if (!target_) {
+        ShowMessageBox("请选择要转入的目标餐台！");
+        shownTarget_->setFocus();
+    } else if (const auto lock = TableLock::Take(target_->name)) {
+        if (transfer_.Move(lines_->Value(), *target_, tellKitchen_->isChecked())) accept();
+    }
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "rules/ordering/dish_transfer.h"
+#include "ui/forms/tfbaseform.h"
+
+class LineTicks;
+class QCheckBox;
+class QLineEdit;
+
+// Dishes go from this bill to that of another table. It is accepted when they have gone.
+class tfmovefood : public TFbaseform {
+public:
+    tfmovefood(tdm &dm, PendingOrder &order, int current); // autoid of the line to begin with
+
+private:
+    void PickTarget();
+    void Confirm();
+
+    DishTransfer transfer_;
+    const QString ownTable_;
+    std::optional<TransferTarget> target_;
+    LineTicks *lines_;
+    QLineEdit *shownTarget_;
+    QCheckBox *tellKitchen_;
+};

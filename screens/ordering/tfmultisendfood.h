@@ -1,0 +1,22 @@
+#pragma once
+
+#include "rules/ordering/dish_transfer.h"
+#include "ui/forms/tfbaseform.h"
+
+class LineTicks;
+class TargetTables;
+
+// Other tables get the same dishes as this one.
+class tfmultisendfood : public TFbaseform {
+public:
+    // `current` is the autoid of the line to begin with. `onScreen`: the order is that of an open ordering screen.
+    tfmultisendfood(tdm &dm, PendingOrder &order, int current, bool onScreen);
+
+private:
+    void Confirm();
+
+    DishTransfer transfer_;
+    const bool onScreen_;
+    LineTicks *lines_;
+    TargetTables *tables_;
+};

@@ -1,0 +1,21 @@
+#include "screens/table_service/table_tree.h"
+
+TableTree::TableTree(const TableMap &map, const QString &exceptTable)
+{
+    setHeaderHidden(true);
+    setRootIsDecorated(false);
+    auto *root = new QTreeWidgetItem(this, {"所有餐台"});
+    for (const TableMap::Area &area : map.Areas()) {
+        QTreeWidgetItem *areaNode = nullptr;
+        for (const TTableInfo &table : map.Tables(TableMap::AllStates, area.code)) {
+            if (!table.HasGuests() || table.code.compare(exceptTable, Qt::CaseInsensitive) == 0) continue;
+            if (!areaNode) areaNode = new QTreeWidgetItem(root, {area.name});
+            tables_.push_back(new QTreeWidgetItem(areaNode, {table.name}));
+            tables_.back()->setData(0, Qt::UserRole, table.code);
+        }
+    }
+    expandAll();
+    setCurrentItem(root);
+}
+
+QString TableTree::TableOf(const QTreeWidgetItem *node) { return node ? node->data(0, Qt::UserRole).toString() : QString(); }

@@ -1,0 +1,66 @@
+#include "screens/table_service/tfselectjointable.h"
+
+#include "screens/table_service/table_tiles.h"
+#include "ui/forms/commands.h"
+#include "ui/forms/entry_fields.h"
+
+#include <QGridLayout>
+#include <QKeyEvent>
+
+TFSelectJoinTable::TFSelectJoinTable(std::vector<TTableInfo> bills)
+    : TFbaseform("请选择一个要操作的餐台"), search_(new TextEdit), bills_(new TableTiles)
+{
+    auto *page = new QVBoxLayout(this);
+    page->setContentsMargins(24, 18, 24, 20);
+    page->setSpacing(14);
+    auto *top = new QGridLayout;
+    AddRow(top, "查找餐台：", search_);
+    page->addLayout(top);
+    page->addWidget(bills_, 1);
+    auto *buttons = new QHBoxLayout;
+    buttons->setSpacing(14);
+    buttons->addStretch();
+    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
+    AddCancelButton(buttons);
+    page->addLayout(buttons);
+
+    bills_->SetTiles(std::move(bills));
+    bills_->Choose(0, false);
+    bills_->onPressed = [this](int) { Confirm(); };
+    OnKey(this, Qt::Key_PageDown, [this] { Confirm(); });
+    resize(580, 340);
+    search_->setFocus();
+}
+
+std::optional<TTableInfo> TFSelectJoinTable::Run()
+{
+    if (exec() != Accepted) return {};
+    return bills_->Tiles()[size_t(bills_->Chosen())];
+}
+
+void TFSelectJoinTable::keyPressEvent(QKeyEvent *event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && focusWidget() == search_) TakeTyped();
+    else TFbaseform::keyPressEvent(event);
+}
+
+// Without a text the first bill, else the last one that fits.
+void TFSelectJoinTable::TakeTyped()
+{
+    const QString text = search_->Value();
+    search_->clear();
+    int found = text.isEmpty() ? 0 : -1;
+    for (int tile = 0; !text.isEmpty() && tile < int(bills_->Tiles().size()); ++tile) {
+        const TTableInfo &bill = bills_->Tiles()[size_t(tile)];
+        if (bill.code.contains(text, Qt::CaseInsensitive) || bill.name.contains(text, Qt::CaseInsensitive)) found = tile;
+    }
+    if (found < 0) return;
+    bills_->Choose(found, false);
+    accept();
+}
+
+void TFSelectJoinTable::Confirm()
+{
+    if (bills_->Chosen() >= 0) accept();
+}

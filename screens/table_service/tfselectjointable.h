@@ -1,0 +1,25 @@
+#pragma once
+
+#include "rules/tables/table_map.h"
+#include "ui/forms/tfbaseform.h"
+
+class TableTiles;
+class TextEdit;
+
+// Which of the bills at a shared table is meant?
+class TFSelectJoinTable : public TFbaseform {
+public:
+    explicit TFSelectJoinTable(std::vector<TTableInfo> bills);
+
+    std::optional<TTableInfo> Run();
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    void TakeTyped();
+    void Confirm();
+
+    TextEdit *search_;
+    TableTiles *bills_;
+};
