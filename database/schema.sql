@@ -184,6 +184,7 @@ create table c_jcls (
   jcls_bz   citext not null default '', -- note; each hand-out appends one
   unique (jcls_bh)
 );
+create index on c_jcls (jcls_jcrq);
 
 -- Goods kept for guests. (寄存商品)
 create table c_jcsp (
@@ -198,6 +199,7 @@ create table c_jcsp (
   jcsp_bz   citext not null default '', -- note
   unique (jcsp_bh)
 );
+create index on c_jcsp (jcsp_jcrq);
 
 -- Lines of goods kept for guests; jcsl = qzsl + sysl. (寄存商品明细)
 create table c_jcspmx (

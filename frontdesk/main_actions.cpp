@@ -3,12 +3,14 @@
 #include "core/tdm.h"
 #include "frontdesk/prices/tftimeprice.h"
 #include "frontdesk/reports/tfsummary.h"
+#include "frontdesk/serving/tfcheckfood.h"
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
 #include "rules/tables/operating_points.h"
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfchange_duty.h"
 #include "screens/front/tfdisabledsell.h"
+#include "screens/front/tfgoodssave.h"
 #include "screens/front/tfpayment_manage.h"
 #include "screens/front/tfsysconfig.h"
 #include "screens/messages/tf_sms_hygl.h"
@@ -44,6 +46,8 @@ void HandOverShift(QWidget &window)
     static_cast<TFmain &>(window).RefreshTableMap();
 }
 
+void ShowServingCheck(QWidget &) { TFcheckfood(DM()).exec(); }
+
 void ShowSoldOutManage(QWidget &) { TFdisabledsell(DM().db).exec(); }
 
 void ChangeOwnPassword(QWidget &) { ChangeOperatorPassword(DM().login.OperatorCode, DM().login.OperatorName); }
@@ -53,11 +57,13 @@ void ChangeOwnPassword(QWidget &) { ChangeOperatorPassword(DM().login.OperatorCo
 const std::vector<MainAction> &MainActions()
 {
     static const std::vector<MainAction> actions = {
+        {"", "", "出品划菜", "serving-check", {Module::FrontDesk, 43, "出品划菜"}, ShowServingCheck},
         {"账务管理", "账单管理", "账单管理", "bills", {Module::FrontDesk, 31, "账单管理"}, ManageBills},
         {"账务管理", "挂账回款", "", "", {Module::FrontDesk, 32, "挂账回款管理"}, [](QWidget &) { ShowPaymentManage(); }},
         {"", "", "营业查询", "reports", {}, QueryBusiness},
         {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
         {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
+        {"", "", "物品寄存", "belongings", {Module::FrontDesk, 69, "物品寄存"}, [](QWidget &) { TFgoodssave(DM()).exec(); }},
         {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](QWidget &) { ShowMemberSms(); }},
         {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},

@@ -29,6 +29,7 @@ void MeasureFrontDesk(Bench &bench);
 void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
 void MeasureReports(Bench &bench, tdm &dm);
 void MeasureTouchDesk(Bench &bench, tdm &dm);
+void MeasureTableService(Bench &bench, tdm &dm);
 void MeasureSetup(Bench &bench, tdm &dm);
 void MeasureMembers(Bench &bench, tdm &dm);
 void MeasureBookings(Bench &bench, tdm &dm);

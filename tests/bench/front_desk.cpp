@@ -50,6 +50,7 @@ public:
         });
         MeasureOrdering(bench, dm);
         MeasureTouchDesk(bench, dm);
+        MeasureTableService(bench, dm);
         MeasureSetup(bench, dm);
         MeasureMembers(bench, dm);
         MeasureBookings(bench, dm);

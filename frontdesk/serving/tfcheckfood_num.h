@@ -1,0 +1,15 @@
+#pragma once
+
+#include "rules/table_service/serving_check.h"
+#include "ui/forms/till_dialog.h"
+
+// How much of a dish is served, or taken back?
+class tfcheckfood_num : public TillDialog {
+public:
+    tfcheckfood_num(ServingAction action, const Row &row);
+
+    std::optional<Money> AskQuantity() { return Run() ? std::optional(quantity_->Value()) : std::nullopt; }
+
+private:
+    MoneyEdit *quantity_;
+};

@@ -1,0 +1,148 @@
+#include "rules/office/guest_deposits.h"
+
+#include "core/document_numbers.h"
+#include "core/insert_rows.h"
+#include "core/system_log.h"
+
+namespace {
+
+constexpr int daysOfAWeek = 7;
+
+QString Now() { return QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"); }
+
+void LogAndCommit(Transaction &change, const QString &what, const QString &number)
+{
+    WriteSystemLog(change, "寄存管理", what + "，寄存单号：" + number, frontDeskLogModule);
+    change.Commit();
+}
+
+void MustBeThere(int rows, const QString &number)
+{
+    if (rows == 0) throw Error("寄存单[" + number + "]已经不存在！");
+}
+
+} // namespace
+
+Rows GuestDeposits::FindBelongings(const DateRange &days, BelongingsState state, const QString &text) const
+{
+    return dm_.db.Query("select * from c_jcls where jcls_jcrq between $1 and $2 and ($3 or jcls_zt = $4) "
+                        "and concat_ws(chr(10), jcls_bh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_bz) ilike '%' || $5 || '%' order by jcls_bh desc",
+                        days.FirstMinute(), days.LastMinute(), state == BelongingsState::Any, state == BelongingsState::HandedOut,
+                        LikeText(text));
+}
+
+QString GuestDeposits::Keep(const Belongings &things)
+{
+    Transaction change(dm_.db);
+    const QString number = DocumentNumbers(change).Store("c_jcls", "jcls_bh", [&](const QString &drawn) {
+        return change.Execute("insert into c_jcls (jcls_bh, jcls_jcrq, jcls_jcgh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_jcr, jcls_bz) "
+                              "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcls_bh) do nothing",
+                              drawn, Now(), things.jcls_jcgh, things.jcls_bkxm, things.jcls_bkdh, things.jcls_wpms, dm_.login.OperatorName,
+                              things.jcls_bz);
+    });
+    LogAndCommit(change, "随身物品寄存", number);
+    return number;
+}
+
+void GuestDeposits::HandOut(const QString &number, const QString &note)
+{
+    const QString now = Now();
+    const QString remark = note.trimmed().isEmpty() ? "[" + now + "取走]" : "[" + now + "取走，备注：" + note.trimmed() + "]";
+    Transaction change(dm_.db);
+    MustBeThere(change.Execute("update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
+                               "where jcls_bh = $4",
+                               now, dm_.login.OperatorName, remark, number),
+                number);
+    LogAndCommit(change, "随身物品取走", number);
+}
+
+void GuestDeposits::RemoveBelongings(const QString &number)
+{
+    Transaction change(dm_.db);
+    MustBeThere(change.Execute("delete from c_jcls where jcls_bh = $1", number), number);
+    LogAndCommit(change, "删除随身物品寄存记录", number);
+}
+
+Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QString &text) const
+{
+    const auto hasLine = [](const QString &condition) {
+        return "exists (select 1 from c_jcspmx where jcspmx_jcdbh = jcsp_bh and " + condition + ")";
+    };
+    const std::map<GoodsState, QString> conditions = {
+        {GoodsState::Any, "true"},
+        {GoodsState::SomeUsedUp, hasLine("jcspmx_sysl <= 0")},
+        {GoodsState::SomeLeft, hasLine("jcspmx_sysl > 0")},
+        {GoodsState::EndsInAWeek, "jcsp_dqrq between today and week_end"},
+    };
+    const QDate today = QDate::currentDate();
+    return dm_.db.Query("select c_jcsp.* from c_jcsp, (select $4::citext, $5::citext) week (today, week_end) where jcsp_jcrq between $1 and $2 and " +
+                            conditions.at(state) + " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +
+                            hasLine("jcspmx_spmc::text ilike '%' || $3 || '%'") + ") order by jcsp_bh",
+                        days.FirstMinute(), days.LastMinute(), LikeText(text), today.toString(Qt::ISODate),
+                        today.addDays(daysOfAWeek).toString(Qt::ISODate));
+}
+
+Rows GuestDeposits::LinesOf(const QString &number) const
+{
+    return dm_.db.Query("select * from c_jcspmx where jcspmx_jcdbh = $1 order by id", number);
+}
+
+Rows GuestDeposits::TakeOutsOf(const QString &number) const
+{
+    return dm_.db.Query("select * from c_jcspqz where jcspqz_jcdbh = $1 order by id desc", number);
+}
+
+Rows GuestDeposits::Catalogue() const
+{
+    return dm_.db.Query("select cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cpxx_txm, cpxx_xlbh from c_cpxx order by cpxx_bh");
+}
+
+QString GuestDeposits::Keep(const KeptGoods &goods)
+{
+    Transaction change(dm_.db);
+    const QString number = DocumentNumbers(change).Store("c_jcsp", "jcsp_bh", [&](const QString &drawn) {
+        return change.Execute("insert into c_jcsp (jcsp_bh, jcsp_jcrq, jcsp_bkxm, jcsp_bkdh, jcsp_jcgh, jcsp_dqrq, jcsp_czy, jcsp_bz) "
+                              "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcsp_bh) do nothing",
+                              drawn, Now(), goods.jcsp_bkxm, goods.jcsp_bkdh, goods.jcsp_jcgh, goods.jcsp_dqrq, dm_.login.OperatorName,
+                              goods.jcsp_bz);
+    });
+    QJsonArray lines;
+    for (const KeptGoods::Line &line : goods.lines)
+        lines << QJsonObject{
+            {"jcspmx_jcdbh", number},
+            {"jcspmx_spmc", line.name},
+            {"jcspmx_spdw", line.unit},
+            {"jcspmx_jcsl", Json(line.quantity)},
+            {"jcspmx_sysl", Json(line.quantity)},
+            {"jcspmx_czy", dm_.login.OperatorName},
+        };
+    InsertRows(change, "c_jcspmx", lines);
+    LogAndCommit(change, "商品寄存", number);
+    return number;
+}
+
+void GuestDeposits::TakeOut(const Row &line, Money quantity, const QString &note)
+{
+    const QString number = line.Trimmed("jcspmx_jcdbh");
+    Transaction change(dm_.db);
+    const auto now = change.First("select jcspmx_sysl from c_jcspmx where id = $1 for update", line.Id());
+    MustBeThere(now.has_value(), number);
+    if (const Money left = now->Amount("jcspmx_sysl"); quantity > left)
+        throw Error("取走数量不允许大于商品的剩余数量。最大取走数量为[" + left.Shortest() + "]！");
+
+    change.Execute("update c_jcspmx set jcspmx_qzsl = jcspmx_qzsl + $1, jcspmx_sysl = jcspmx_sysl - $1 where id = $2", quantity, line.Id());
+    change.Execute("insert into c_jcspqz (jcspqz_jcdbh, jcspqz_spmc, jcspqz_spdw, jcspqz_qzsl, jcspqz_qzrq, jcspqz_czy, jcspqz_bz) "
+                   "values ($1, $2, $3, $4, $5, $6, $7)",
+                   number, line.Text("jcspmx_spmc"), line.Text("jcspmx_spdw"), quantity, Now(), dm_.login.OperatorName, note);
+    LogAndCommit(change, "商品取走", number);
+}
+
+// The lines go before the take-outs: one that is being written holds its line, and is seen afterwards.
+void GuestDeposits::RemoveGoods(const QString &number)
+{
+    Transaction change(dm_.db);
+    MustBeThere(change.Execute("delete from c_jcsp where jcsp_bh = $1", number), number);
+    change.Execute("delete from c_jcspmx where jcspmx_jcdbh = $1", number);
+    change.Execute("delete from c_jcspqz where jcspqz_jcdbh = $1", number);
+    LogAndCommit(change, "删除商品寄存信息", number);
+}

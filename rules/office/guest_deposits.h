@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/date_range.h"
+#include "core/tdm.h"
+
+// c_jcls: what a guest leaves with the house while he is here.
+struct Belongings {
+    QString jcls_jcgh; // locker
+    QString jcls_bkxm; // guest
+    QString jcls_bkdh; // his telephone
+    QString jcls_wpms; // what it is
+    QString jcls_bz;   // note
+};
+
+// c_jcsp: goods that are kept for his next visits.
+struct KeptGoods {
+    QString jcsp_jcgh; // locker
+    QString jcsp_bkxm; // guest
+    QString jcsp_bkdh; // his telephone
+    QString jcsp_dqrq; // last day; empty: none
+    QString jcsp_bz;   // note
+
+    struct Line { // c_jcspmx
+        QString name, unit;
+        Money quantity;
+    };
+    std::vector<Line> lines;
+};
+
+// What guests leave with the house. Every change is stored with its row in the log.
+class GuestDeposits {
+public:
+    explicit GuestDeposits(tdm &dm) : dm_(dm) {}
+
+    enum class BelongingsState { Any, Held, HandedOut };
+    Rows FindBelongings(const DateRange &days, BelongingsState state, const QString &text) const; // the newest first
+    QString Keep(const Belongings &things);                                                       // answers the number
+    void HandOut(const QString &number, const QString &note);
+    void RemoveBelongings(const QString &number);
+
+    enum class GoodsState { Any, SomeUsedUp, SomeLeft, EndsInAWeek };
+    Rows FindGoods(const DateRange &days, GoodsState state, const QString &text) const;
+    Rows LinesOf(const QString &number) const;
+    Rows TakeOutsOf(const QString &number) const; // the newest first
+    Rows Catalogue() const;                       // what can be kept: c_cpxx
+    QString Keep(const KeptGoods &goods);
+    void TakeOut(const Row &line, Money quantity, const QString &note); // throws when less is left by now
+    void RemoveGoods(const QString &number);
+
+private:
+    tdm &dm_;
+};

@@ -1,0 +1,29 @@
+#include "screens/front/deposit_page.h"
+
+namespace {
+
+ReportFilters::Description FiltersWith(const QStringList &states)
+{
+    std::vector<Option> options;
+    for (const QString &state : states) options.push_back({QString::number(options.size()), state});
+    return {.range = {"寄存日期：", Precision::Day}, .lists = {{"状态：", {}, options}}, .search = "查找：", .button = "查询"};
+}
+
+} // namespace
+
+DepositPage::DepositPage(tdm &dm, const QString &title, const QStringList &states, ReportPage::List list)
+    : ReportScreen({title, {{.filters = FiltersWith(states), .lists = {std::move(list)}}}}), dm_(dm), deposits_(dm)
+{
+    AddCommand("存入", "list-add", [this] { TakeIn(); });
+    AddCommand("取走", "belongings", [this] { TakeOut(); });
+    AddCommand("删除", "edit-delete", [this] { Remove(); });
+    GetGrid().OnKey(Qt::Key_Delete, [this] { Remove(); });
+}
+
+void DepositPage::ShowNew(DepositKind kind, const QString &number, bool printsReceipt)
+{
+    Query();
+    GetGrid().GoTo(number);
+    GetGrid().setFocus();
+    if (printsReceipt) PrintDepositReceipt(dm_, kind, number);
+}

@@ -1,0 +1,22 @@
+#include "screens/front/tfgoodssavelong_edit.h"
+
+namespace {
+
+constexpr const char *titles[] = {"新增寄存项目", "修改寄存项目", "寄存商品取走"};
+
+} // namespace
+
+tfgoodssavelong_edit::tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &preset, std::function<void(Money, const QString &)> save)
+    : TillDialog(titles[mode], "寄存商品")
+{
+    AddField("商品名称：", new ShownText(preset.name));
+    AddField("商品单位：", new ShownText(preset.unit));
+    auto *quantity = AddField(mode == TakeOut ? "取走数量：" : "寄存数量：", new MoneyEdit(preset.quantity));
+    const auto *note = mode == TakeOut ? AddField("取走备注：", new TextEdit) : nullptr;
+    OnEnterIn(quantity);
+    Check(quantity, [=] { return quantity->Value() > Money{}; }, "寄存数量只能是大于零的数！");
+    OnSave([=] {
+        save(quantity->Value(), note ? note->Value() : QString());
+        return QString();
+    });
+}

@@ -1,0 +1,83 @@
+#include "rules/office/guest_deposits.h"
+
+#include "tests/support/refusal.h"
+#include "tests/support/test_database.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+class GuestDepositsTest : public DataModuleTest {
+protected:
+    QString Bottles(const QString &guest, const QString &lastDay = {})
+    {
+        return deposits.Keep(
+            KeptGoods{.jcsp_bkxm = guest, .jcsp_dqrq = lastDay, .lines = {{"啤酒", "瓶", Money("2")}, {guest + "的酒", "瓶", Money("1")}}});
+    }
+    QString Guests(GuestDeposits::GoodsState state, const QString &text = {})
+    {
+        QStringList guests;
+        for (const Row &row : deposits.FindGoods(always, state, text)) guests << row.Text("jcsp_bkxm");
+        return guests.join(' ');
+    }
+    QString Log() { return Value("select string_agg(split_part(xtrz_nr, '，', 1), ' ' order by id) from c_xtrz where xtrz_lx = '寄存管理'"); }
+
+    GuestDeposits deposits{dm};
+    const DateRange always = DateRange::Of(Period::AllTime);
+};
+
+TEST_F(GuestDepositsTest, BelongingsAreHandedOutWithANoteEachTime)
+{
+    using enum GuestDeposits::BelongingsState;
+    const QString coat = deposits.Keep(Belongings{.jcls_bkxm = "张先生", .jcls_wpms = "大衣", .jcls_bz = "黑色"});
+    deposits.Keep(Belongings{.jcls_wpms = "雨伞"});
+    EXPECT_EQ(coat.mid(6), "00010001");
+    deposits.HandOut(coat, " 本人 ");
+    deposits.HandOut(coat, {});
+
+    const Rows gone = deposits.FindBelongings(always, HandedOut, {});
+    ASSERT_EQ(gone.size(), 1u);
+    EXPECT_EQ(gone[0].Text("jcls_bz").remove(QRegularExpression("[-0-9: ]{16}")), "黑色[取走，备注：本人][取走]");
+    EXPECT_EQ(gone[0].Text("jcls_qzr"), "admin");
+    EXPECT_EQ(deposits.FindBelongings(always, Held, {}).at(0).Text("jcls_wpms"), "雨伞");
+    EXPECT_EQ(deposits.FindBelongings(always, Any, "大衣").size(), 1u);
+    EXPECT_EQ(deposits.FindBelongings(DateRange::Of(Period::DayBeforeYesterday), Any, {}).size(), 0u);
+
+    deposits.RemoveBelongings(coat);
+    EXPECT_EQ(RefusalOf([&] { deposits.HandOut(coat, {}); }), "寄存单[" + coat + "]已经不存在！");
+    EXPECT_EQ(Log(), "随身物品寄存 随身物品寄存 随身物品取走 随身物品取走 删除随身物品寄存记录");
+}
+
+TEST_F(GuestDepositsTest, NoMoreIsTakenOutThanIsLeftAtThatMoment)
+{
+    const QString number = Bottles("张先生");
+    const Row beer = deposits.LinesOf(number).at(0);
+    deposits.TakeOut(beer, Money("0.5"), "先喝半瓶");
+    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Money("2"), {}); }), "取走数量不允许大于商品的剩余数量。最大取走数量为[1.5]！");
+    deposits.TakeOut(beer, Money("1.5"), {});
+    EXPECT_EQ(deposits.LinesOf(number).at(0).Amount("jcspmx_qzsl"), Money("2"));
+    EXPECT_EQ(deposits.LinesOf(number).at(0).Amount("jcspmx_sysl"), Money{});
+    EXPECT_EQ(deposits.TakeOutsOf(number).at(1).Text("jcspqz_bz"), "先喝半瓶");
+
+    deposits.RemoveGoods(number);
+    EXPECT_EQ(Log(), "商品寄存 商品取走 商品取走 删除商品寄存信息");
+    EXPECT_EQ(Bottles("李女士"), number); // the number comes back, and inherits nothing
+    EXPECT_EQ(deposits.TakeOutsOf(number).size(), 0u);
+    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Money("1"), {}); }), "寄存单[" + number + "]已经不存在！");
+}
+
+TEST_F(GuestDepositsTest, GoodsAreFoundByWhatIsLeftAndByTheirLastDay)
+{
+    using enum GuestDeposits::GoodsState;
+    const auto in = [](int days) { return QDate::currentDate().addDays(days).toString(Qt::ISODate); };
+    deposits.TakeOut(deposits.LinesOf(Bottles("甲", in(7))).at(0), Money("2"), {});
+    for (const Row &line : deposits.LinesOf(Bottles("乙", in(8)))) deposits.TakeOut(line, line.Amount("jcspmx_sysl"), {});
+    Bottles("丙");
+    Bottles("丁", in(-1));
+    EXPECT_EQ(Guests(SomeUsedUp), "甲 乙");
+    EXPECT_EQ(Guests(SomeLeft), "甲 丙 丁");
+    EXPECT_EQ(Guests(EndsInAWeek), "甲");
+    EXPECT_EQ(Guests(Any, "丙的酒"), "丙");
+}
+
+} // namespace
