@@ -114,6 +114,7 @@ QLayout *tfaddconsume::MakeOtherCommands()
     add("ImgBtn17", "项目催单", "hurry", [this] { HurryItems(); });
     add("ImgBtn22", "漏单补打", "print", [this] { PrintMissedTickets(); });
     add("ImgBtn23", "更改项目单价", "promotion", [this] { ChangeMarketPrice(); });
+    add("ImgBtn24", "菜品转台", "table", [this] { ButtonCommand(LineCommand::MoveToTable); });
     gift_ = add("ImgBtn15", "此菜赠送", "gift", [this] { ButtonCommand(LineCommand::Gift); });
     add("ImgBtn26", "打印清单", "receipt", [this] { PrintList(); });
     weigh_ = add("ImgBtn27", "菜品称重确认", "scales", [this] { ButtonCommand(LineCommand::ConfirmWeight); });

@@ -20,6 +20,7 @@ public:
     void Refresh();                    // shows what the map has read; the chosen table stays chosen while it is on the page
     const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
     std::vector<TTableInfo> OnPage() const;
+    std::vector<TTableInfo> OnPageWithStrip() const { return strip_->AfterTiles(OnPage()); }
 
     void StepArea(int step); // next or previous tab
     void ShowSearch();

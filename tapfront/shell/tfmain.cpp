@@ -40,7 +40,7 @@ constexpr BillButton billButtons[] = {
 TFmain::TFmain(tdm &dm) : FrontWindow(dm, "触摸屏系统", TouchScreens(dm)), map_(new TablePages(tables_, dm.printer))
 {
     commands_.Register(TableCommand::LockScreen, [](const TableChoice &, std::optional<TableLock>) { TFlockscreen().exec(); });
-    map_->onChosen = [] {};
+    map_->onChosen = [this] { TablePicked(map_->Current()); };
     map_->onOpened = [this] { RunCommand([this] { commands_.Open(map_->Current().Choice()); }); };
     map_->onRefresh = [this] { RefreshTableMap(); };
     map_->onMenu = [this](const QPoint &place) { ShowMenu(map_->Current().Choice(), place); };
@@ -124,6 +124,8 @@ void TFmain::ShowWindow()
 }
 
 void TFmain::ShowMap() { map_->Refresh(); }
+
+std::vector<TTableInfo> TFmain::TablesShown() const { return map_->OnPageWithStrip(); }
 
 void TFmain::ShowStatus()
 {

@@ -17,6 +17,7 @@ protected:
     void ShowWindow() override;
     void ShowMap() override;
     void ShowStatus() override;
+    std::vector<TTableInfo> TablesShown() const override;
     void closeEvent(QCloseEvent *event) override;
 
 private:
