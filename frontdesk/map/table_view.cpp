@@ -148,8 +148,9 @@ void TableView::ShowTiles()
     } else {
         tiles_ = map_.Tables(states_->checkedId() - 1, tab <= 0 ? QString() : map_.Areas()[size_t(tab - 1)].code);
     }
-    grid_->SetGroups(int(tiles_.size()), groups_,
-                     [this](QPainter &painter, const QRect &place, int group) { PaintGroupBand(painter, place, tiles_, groups_[size_t(group)]); });
+    grid_->SetGroups(int(tiles_.size()), groups_, [this](QPainter &painter, const QRect &place, int group) {
+        PaintGroupBand(painter, place, tiles_, groups_[size_t(group)]);
+    });
     empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。请在[管理设置]中设置。" : "没有符合条件的餐台。");
     empty_->adjustSize();
     empty_->setVisible(tiles_.empty());

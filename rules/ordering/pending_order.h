@@ -6,7 +6,7 @@
 // The order on the screen: the lines that the bill has already, and the new ones after them.
 struct PendingOrder {
     QString bill;
-    QString menu; // code: the table's type has it
+    QString menu;  // code: the table's type has it
     QString table; // code
     QString tableName, areaName, menuName;
     std::vector<OrderLine> lines;

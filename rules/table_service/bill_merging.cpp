@@ -38,13 +38,15 @@ std::vector<OpenBill> LockAsShown(Transaction &change, const std::vector<TTableI
         numbers << tile.bill;
         if (!tile.masterBill.isEmpty()) masters << tile.masterBill;
     }
-    const Rows rows = change.Query("select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = any($2::citext[])) "
-                                   "order by bkkd_bh for update",
-                                   numbers, masters);
+    const Rows rows =
+        change.Query("select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = any($2::citext[])) "
+                     "order by bkkd_bh for update",
+                     numbers, masters);
     std::vector<OpenBill> bills;
     for (const TTableInfo &tile : shown) {
         const auto row = std::ranges::find_if(rows, [&](const Row &one) {
-            return one.Trimmed("bkkd_bh") == tile.bill && one.Trimmed("bkkd_zctmc") == tile.name && one.Trimmed("bkkd_zdbh") == tile.masterBill;
+            return one.Trimmed("bkkd_bh") == tile.bill && one.Trimmed("bkkd_zctmc") == tile.name &&
+                   one.Trimmed("bkkd_zdbh") == tile.masterBill;
         });
         if (row == rows.end()) throw Error("餐台[" + tile.name + "]的账单已经发生变化，请重新操作！");
         bills.push_back(OpenBill::From(*row));
@@ -63,8 +65,9 @@ std::vector<TTableInfo> BillMerging::Linked() const
 
 std::vector<TTableInfo> BillMerging::Standalone() const
 {
-    return TilesOf(dm_.db.Query(openBills + "bkkd_sfbd = '*' and (ctxx_xtnz <> 1 or $1::boolean) order by bkkd_ctqybh, bkkd_ctbh, bkkd_zctxlh",
-                                ThisFront().mergeListsBuiltInTables));
+    return TilesOf(
+        dm_.db.Query(openBills + "bkkd_sfbd = '*' and (ctxx_xtnz <> 1 or $1::boolean) order by bkkd_ctqybh, bkkd_ctbh, bkkd_zctxlh",
+                     ThisFront().mergeListsBuiltInTables));
 }
 
 void BillMerging::Combine(const TTableInfo &bill, const TTableInfo &target) { Link(bill, target, target.name); }

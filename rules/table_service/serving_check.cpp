@@ -66,9 +66,9 @@ void Write(Transaction &change, ServingAction action, const Row &row, Money quan
     Money more;
     if (action == Serve) more = quantity;
     if (action == TakeBack) more = -quantity;
-    change.Execute(
-        QString("update %1 set %2 = %2 + $1, %3 = $2, %4 = $3 where id = $4").arg(columns.table, columns.served, columns.state, columns.time),
-        more, int(state), action == Serve ? now : row.Text("jssj"), row.Id(isPart ? "part" : "line"));
+    change.Execute(QString("update %1 set %2 = %2 + $1, %3 = $2, %4 = $3 where id = $4")
+                       .arg(columns.table, columns.served, columns.state, columns.time),
+                   more, int(state), action == Serve ? now : row.Text("jssj"), row.Id(isPart ? "part" : "line"));
 
     const bool isFinished = action == Made || action == Missing || state == ServingState::Served;
     if (isPart && isFinished) FollowParts(change, row.Id("line"), state, now);
@@ -77,13 +77,15 @@ void Write(Transaction &change, ServingAction action, const Row &row, Money quan
 QString LogText(ServingAction action, const Row &row, Money quantity)
 {
     const QString amount = quantity.Shortest() + row.Trimmed("cpdw");
-    const std::map<ServingAction, QString> what = {{Serve, "上菜" + amount}, {Made, "制作完成"}, {Missing, "无法制作"}, {TakeBack, "撤销上菜" + amount}};
+    const std::map<ServingAction, QString> what = {
+        {Serve, "上菜" + amount}, {Made, "制作完成"}, {Missing, "无法制作"}, {TakeBack, "撤销上菜" + amount}};
     return "餐台：" + row.Trimmed("ctmc") + "，菜品：" + row.Trimmed("cpmc") + "，" + what.at(action);
 }
 
 KitchenNews TicketFor(ServingAction action, const Row &row, Money quantity)
 {
-    static const std::map<ServingAction, QString> titles = {{Serve, "划菜(菜品已上)"}, {Made, "划菜(制作完成)"}, {Missing, "划菜(无法制作)"}};
+    static const std::map<ServingAction, QString> titles = {
+        {Serve, "划菜(菜品已上)"}, {Made, "划菜(制作完成)"}, {Missing, "划菜(无法制作)"}};
     const TicketLine line{
         .dish = row.Trimmed("cpbh"),
         .name = row.Trimmed("cpmc"),
@@ -114,11 +116,12 @@ Rows ServingCheck::ServedAt(const QString &table) const { return dm_.db.Query(Ro
 
 Rows ServingCheck::TableTotals(const QString &text) const
 {
-    return dm_.db.Query(servingRows +
-                            "select ctbh, ctmc, ktsj, sum(cphcsl) as xfzsl, sum(ycphcsl) as ysczsl, sum(dcphcsl) as dsczsl, max(line_jssj) as zjhc "
-                            "from serving where line_is_pending and concat_ws(chr(10), ctbh, jm, ctmc) ilike '%' || $1 || '%' "
-                            "group by ctbh, ctmc, ktsj order by ktsj, dsczsl desc, ctbh, ctmc",
-                        LikeText(text));
+    return dm_.db.Query(
+        servingRows +
+            "select ctbh, ctmc, ktsj, sum(cphcsl) as xfzsl, sum(ycphcsl) as ysczsl, sum(dcphcsl) as dsczsl, max(line_jssj) as zjhc "
+            "from serving where line_is_pending and concat_ws(chr(10), ctbh, jm, ctmc) ilike '%' || $1 || '%' "
+            "group by ctbh, ctmc, ktsj order by ktsj, dsczsl desc, ctbh, ctmc",
+        LikeText(text));
 }
 
 Money ServingCheck::MostFor(ServingAction action, const Row &row) { return row.Amount(action == TakeBack ? "ycphcsl" : "dcphcsl"); }

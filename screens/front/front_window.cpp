@@ -34,7 +34,7 @@ FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreen
     RegisterTableOperations(commands_, std::move(ownScreens), [this] { RefreshTableMap(); });
     poller_.onFailure = [this](const Error &error) { ShowProblem(error); };
     commands_.Register(TableCommand::ChangeTable,
-        [this](const TableChoice &table, std::optional<TableLock> lock) { ShowChangeTable(table, std::move(*lock)); });
+                       [this](const TableChoice &table, std::optional<TableLock> lock) { ShowChangeTable(table, std::move(*lock)); });
     problem_->setObjectName("problem");
     problem_->setProperty("role", "footer");
 }

@@ -27,12 +27,12 @@ protected:
     FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens);
 
     virtual void ShowWindow() = 0;
-    virtual void ShowMap() = 0;    // what `tables_` has just read
-    virtual void ShowStatus() = 0; // who works here, and the meal period
+    virtual void ShowMap() = 0;                              // what `tables_` has just read
+    virtual void ShowStatus() = 0;                           // who works here, and the meal period
     virtual std::vector<TTableInfo> TablesShown() const = 0; // with the bills of a shared table
 
     void TablePicked(const TTableInfo &tile); // on the map, by the operator
-    void AddAlarms(QBoxLayout &statusBar); // a refresh that failed, tickets that weren't printed
+    void AddAlarms(QBoxLayout &statusBar);    // a refresh that failed, tickets that weren't printed
     void ShowProblem(const Error &error);
     void ShowMenu(const TableChoice &table, const QPoint &place);
     QString PeriodText() const;              // "午市(10:00:00-14:00:00)"

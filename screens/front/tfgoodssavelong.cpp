@@ -38,7 +38,8 @@ tfgoodssavelong::tfgoodssavelong(GuestDeposits &deposits)
     Bar().insertWidget(0, receipt_);
     resize(1000, 660);
 
-    Check(list_, [this] { return !list_->GetRows().empty(); }, "请选择要寄存的项目后，再进行保存！");
+    Check(
+        list_, [this] { return !list_->GetRows().empty(); }, "请选择要寄存的项目后，再进行保存！");
     OnSave([=, this, &deposits] {
         KeptGoods goods{locker->Value(), guest->Value(), phone->Value(), ends->Value() ? lastDay->Value() : QString(), note->Value()};
         for (const Row &item : list_->GetRows()) goods.lines.push_back(LineOf(item, item.Amount("jcsl")));

@@ -14,7 +14,8 @@ tfgoodssavelong_edit::tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &pre
     auto *quantity = AddField(mode == TakeOut ? "取走数量：" : "寄存数量：", new MoneyEdit(preset.quantity));
     const auto *note = mode == TakeOut ? AddField("取走备注：", new TextEdit) : nullptr;
     OnEnterIn(quantity);
-    Check(quantity, [=] { return quantity->Value() > Money{}; }, "寄存数量只能是大于零的数！");
+    Check(
+        quantity, [=] { return quantity->Value() > Money{}; }, "寄存数量只能是大于零的数！");
     OnSave([=] {
         save(quantity->Value(), note ? note->Value() : QString());
         return QString();

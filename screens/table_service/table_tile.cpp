@@ -135,5 +135,6 @@ void PaintGroupBand(QPainter &painter, const QRect &place, const std::vector<TTa
     painter.setBrush(Colour::Band);
     painter.drawRoundedRect(place, 5, 5);
     painter.setPen(Colour::Text);
-    painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter, QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
+    painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter,
+                     QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.Shortest()));
 }

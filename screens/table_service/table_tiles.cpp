@@ -3,12 +3,11 @@
 #include <QMouseEvent>
 
 TableTiles::TableTiles()
-    : CardGrid({},
-               [this](QPainter &painter, const QRect &place, int tile) {
-                   PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_);
-               }),
+    : CardGrid({}, [this](QPainter &painter, const QRect &place,
+                          int tile) { PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_); }),
       texts_(TileTexts::Read(DM().printer))
 {
+    setObjectName("tiles");
     texts_.name = true; // whatever the map shows: the questions here go by it
 }
 

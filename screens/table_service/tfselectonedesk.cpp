@@ -83,7 +83,8 @@ std::optional<TTableInfo> tfselectonedesk::BillAt(const TTableInfo &table)
     if (bills.empty()) return {};
     const std::optional<TTableInfo> bill = bills.size() == 1 ? bills.front() : TFSelectJoinTable(bills).Run();
     if (!bill || !bill->linked) return bill;
-    const QString question = "餐台已经和[" + bill->code + "]" + bill->name + "其它餐台建立有关联！要修改为与餐台[" + ownTable_ + "]的关联吗？";
+    const QString question =
+        "餐台已经和[" + bill->code + "]" + bill->name + "其它餐台建立有关联！要修改为与餐台[" + ownTable_ + "]的关联吗？";
     return ShowConfirmBox(question) == BoxAnswer::Confirmed ? bill : std::nullopt;
 }
 

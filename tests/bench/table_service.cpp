@@ -33,7 +33,8 @@ void MeasureTableService(Bench &bench, tdm &dm)
     ServingCheck check(dm);
     const Rows waiting = check.Pending({}, {});
     size_t served = 0;
-    bench.Measure("serve a dish", 32, [&] { check.ServingStep(ServingAction::Serve, waiting.at(served++), Money("0.5")); }, {.commits = true});
+    bench.Measure("serve a dish", 32, [&] { check.ServingStep(ServingAction::Serve, waiting.at(served++), Money("0.5")); },
+                  {.commits = true});
 
     const Row free = *dm.db.First("select * from c_ctxx where ctxx_ctzt = 0 and ctxx_xtnz = 0 order by id limit 1");
     const QString bill = waiting.front().Text("djh");

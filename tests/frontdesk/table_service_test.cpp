@@ -37,7 +37,10 @@ void Tap(QWidget &picker, const QString &name)
     ClickAt(*tiles.viewport(), MiddleOf(tiles, tiles.Tiles(), name));
 }
 
-QPoint InWindow(TableTiles &tiles, const QString &name) { return tiles.viewport()->mapTo(tiles.window(), MiddleOf(tiles, tiles.Tiles(), name)); }
+QPoint InWindow(TableTiles &tiles, const QString &name)
+{
+    return tiles.viewport()->mapTo(tiles.window(), MiddleOf(tiles, tiles.Tiles(), name));
+}
 
 void Drag(QWidget &form, const QPoint &from, const QPoint &to)
 {
@@ -67,21 +70,25 @@ protected:
                       "bkkdmx_cpdj, bkkdmx_cpzje, bkkdmx_kssj) select 'KDA1', cpxx_bh, cpxx_mc, cpxx_dw, cpxx_xlbh, 2, 2, cpxx_bzdj, "
                       "2 * cpxx_bzdj, '2024-05-01 18:30' from c_cpxx where cpxx_mc in ('红烧肉', '米饭') order by id");
     }
-    void TapOnMap(const QString &name)
+    void TapOnMap(const QString &name, Qt::MouseButton button = Qt::LeftButton)
     {
         auto &map = Within<CardGrid>(Main(), "sb_Table");
-        ClickAt(*map.viewport(), MiddleOf(map, Main().Map().Shown(), name));
+        ClickAt(*map.viewport(), MiddleOf(map, Main().Map().Shown(), name), button);
     }
     void FromMenu(const QString &table, const QString &entry)
     {
-        TapOnMap(table);
-        ClickInMenu(Within<CardGrid>(Main(), "sb_Table"), entry);
+        TapOnMap(table, Qt::RightButton);
+        Click(Main(), entry);
     }
     QString Dishes()
     {
-        return Value("select string_agg(concat(bkkd_zctmc, bkkdmx_cpmc), ' ' order by c_bkkdmx.id) from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh");
+        return Value(
+            "select string_agg(concat(bkkd_zctmc, bkkdmx_cpmc), ' ' order by c_bkkdmx.id) from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh");
     }
-    QString Groups() { return Value("select string_agg(concat(bkkd_zctmc, bkkd_sfbd), ' ' order by bkkd_bh) from c_bkkd where bkkd_zdbh <> ''"); }
+    QString Groups()
+    {
+        return Value("select string_agg(concat(bkkd_zctmc, bkkd_sfbd), ' ' order by bkkd_bh) from c_bkkd where bkkd_zdbh <> ''");
+    }
     static bool IsHeld(const QString &table) { return LockTable(table, LockMode::Test, false); }
 };
 

@@ -20,7 +20,10 @@ protected:
         for (const Row &row : deposits.FindGoods(always, state, text)) guests << row.Text("jcsp_bkxm");
         return guests.join(' ');
     }
-    QString Log() { return Value("select string_agg(split_part(xtrz_nr, '，', 1), ' ' order by id) from c_xtrz where xtrz_lx = '寄存管理'"); }
+    QString Log()
+    {
+        return Value("select string_agg(split_part(xtrz_nr, '，', 1), ' ' order by id) from c_xtrz where xtrz_lx = '寄存管理'");
+    }
 
     GuestDeposits deposits{dm};
     const DateRange always = DateRange::Of(Period::AllTime);

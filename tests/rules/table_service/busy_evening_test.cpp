@@ -97,13 +97,15 @@ protected:
             {"material use", "select 1 from used full join c_bkkdwl on bkkdwl_bh = bill and bkkdwl_wlbh = goods "
                              "where coalesce(quantity, 0) <> coalesce(bkkdwl_wlsl, 0)"},
             {"stock", "select 1 from s_kc where kc_sl + coalesce((select sum(quantity) from used where goods = kc_spbh), 0) <> 1000"},
-            {"sold out", "select 1 from c_cpxx where cpxx_gqsl + coalesce((select sum(quantity) from made where dish = cpxx_bh), 0) <> 1000"},
+            {"sold out",
+             "select 1 from c_cpxx where cpxx_gqsl + coalesce((select sum(quantity) from made where dish = cpxx_bh), 0) <> 1000"},
             {"parts", "select 1 from c_bkkdmx line where 4 * bkkdmx_sftc <> "
                       "(select count(*) from c_bkkdtc where bkkdtc_mxid = line.id and bkkdtc_bh = bkkdmx_bh)"},
             {"groups", "select 1 from c_bkkd where bkkd_zdbh <> '' or bkkd_sfbd <> '*' group by bkkd_zdbh having count(*) < 2 "
                        "or count(*) filter (where bkkd_sfbd = 'M' and bkkd_bh = bkkd_zdbh) <> 1 "
                        "or count(*) filter (where bkkd_sfbd = 'D') <> count(*) - 1"},
-            {"tables", "select 1 from c_ctxx where ctxx_xtnz = 0 and (ctxx_ctzt = 1) <> exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh)"},
+            {"tables",
+             "select 1 from c_ctxx where ctxx_xtnz = 0 and (ctxx_ctzt = 1) <> exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh)"},
         };
         for (const auto &[what, query] : faults) EXPECT_TRUE(dm.db.Query(made + query).empty()) << what;
     }

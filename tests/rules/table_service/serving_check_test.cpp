@@ -43,8 +43,9 @@ TEST_F(ServingCheckTest, ADishIsServedInStepsAndTakenBack)
     EXPECT_EQ(Listed(check.Pending({}, {})), "啤酒 2.5/3 起菜");
 
     EXPECT_EQ(Tickets(), "划菜(制作完成) 划菜(菜品已上) 划菜(菜品已上)");
-    EXPECT_EQ(Value("select string_agg(xtrz_nr, ' ' order by id) from c_xtrz where xtrz_lx = '出品划菜'"),
-              "餐台：A1，菜品：啤酒，制作完成 餐台：A1，菜品：啤酒，上菜1瓶 餐台：A1，菜品：啤酒，上菜2瓶 餐台：A1，菜品：啤酒，撤销上菜0.5瓶");
+    EXPECT_EQ(
+        Value("select string_agg(xtrz_nr, ' ' order by id) from c_xtrz where xtrz_lx = '出品划菜'"),
+        "餐台：A1，菜品：啤酒，制作完成 餐台：A1，菜品：啤酒，上菜1瓶 餐台：A1，菜品：啤酒，上菜2瓶 餐台：A1，菜品：啤酒，撤销上菜0.5瓶");
 }
 
 TEST_F(ServingCheckTest, ASetMenuFollowsItsParts)

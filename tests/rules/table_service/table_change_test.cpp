@@ -13,9 +13,13 @@ class TableChangeTest : public SeatedTest {
 protected:
     QString Place(const QString &number)
     {
-        return Value("select concat_ws(' ', bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_zctxlh, bkkd_htct) from c_bkkd where bkkd_bh = $1", number);
+        return Value("select concat_ws(' ', bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_zctxlh, bkkd_htct) from c_bkkd where bkkd_bh = $1",
+                     number);
     }
-    QString Occupied() { return Value("select string_agg(ctxx_bh, ' ' order by ctxx_bh) from c_ctxx where ctxx_ctzt = 1 and ctxx_xtnz = 0"); }
+    QString Occupied()
+    {
+        return Value("select string_agg(ctxx_bh, ' ' order by ctxx_bh) from c_ctxx where ctxx_ctzt = 1 and ctxx_xtnz = 0");
+    }
 };
 
 TEST_F(TableChangeTest, TheBillGoesWithItsGuestsAndTheKitchenHearsOfItWhenAsked)
