@@ -45,8 +45,15 @@ void tfaddconsume::GoToNewest() { pane_->GoToNewest(); }
 
 void tfaddconsume::MakeHead(QBoxLayout *page)
 {
-    page->addWidget(new FactsPanel(
-        FactsPanel::OneRow, {{"当前餐台：", order_.tableName, "title"}, {"餐台区域：", order_.areaName}, {"当前菜单：", order_.menuName}}));
+    auto *row = new QHBoxLayout;
+    row->setSpacing(14);
+    row->addWidget(
+        new FactsPanel(FactsPanel::OneRow,
+                       {{"当前餐台：", order_.tableName, "title"}, {"餐台区域：", order_.areaName}, {"当前菜单：", order_.menuName}}),
+        1);
+    AddButton(row, "菜品转台", [this] { ButtonCommand(LineCommand::MoveToTable); })->setFocusPolicy(Qt::NoFocus);
+    AddButton(row, "复制账单", [this] { CopyDishes(); })->setFocusPolicy(Qt::NoFocus);
+    page->addLayout(row);
 }
 
 void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
@@ -59,8 +66,6 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
         return button;
     };
     add("临时菜", [this] { AddTemporaryDish(); });
-    add("菜品转台", [this] { ButtonCommand(LineCommand::MoveToTable); });
-    add("复制账单", [this] { CopyDishes(); });
     add("增加餐台", [this] { AddLinkedTable(); });
     add("漏单补打", [this] { PrintMissedTickets(); });
     add("打印清单", [this] { PrintList(); });

@@ -1,4 +1,5 @@
 #include "frontdesk/map/table_view.h"
+#include "frontdesk/ordering/order_list.h"
 #include "frontdesk/ordering/tfaddconsume.h"
 #include "frontdesk/serving/tfcheckfood.h"
 #include "frontdesk/serving/tfcheckfood_num.h"
@@ -194,8 +195,8 @@ TEST_F(TableServiceTest, ADishMovesToOneBillOfASharedTable)
     WhenShown<tfaddconsume>([&](tfaddconsume &form) {
         SavePicture(form, "tfaddconsume_with_transfers");
         WhenShown<tfmovefood>(move);
-        ClickInMenu(Within<Grid>(form, "order"), "菜品转台");
-        EXPECT_EQ(Within<Grid>(form, "order").GetRows().size(), 1u);
+        ClickInMenu(Within<OrderList>(form), "菜品转台");
+        EXPECT_EQ(Within<OrderList>(form).GetRows().size(), 1u);
         Click(form, "关闭(Esc)");
     });
     FromMenu("A1", "点菜加单");
