@@ -60,6 +60,7 @@ void DraggedBills::LiftChosen()
     lifted_ = new QLabel(window());
     lifted_->setAttribute(Qt::WA_TransparentForMouseEvents);
     lifted_->setPixmap(viewport()->grab(PlaceOf(Chosen())));
+    lifted_->adjustSize();
     lifted_->show();
     viewport()->setCursor(Qt::ClosedHandCursor);
 }

@@ -3,6 +3,7 @@
 TableTree::TableTree(const TableMap &map, const QString &exceptTable)
 {
     setHeaderHidden(true);
+    setUniformRowHeights(true);
     setRootIsDecorated(false);
     auto *root = new QTreeWidgetItem(this, {"所有餐台"});
     for (const TableMap::Area &area : map.Areas()) {
