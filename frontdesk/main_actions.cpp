@@ -7,8 +7,10 @@
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
 #include "rules/tables/operating_points.h"
+#include "screens/front/shell_commands.h"
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfchange_duty.h"
+#include "screens/front/tfcleardb.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/front/tfgoodssave.h"
 #include "screens/front/tfpayment_manage.h"
@@ -48,6 +50,12 @@ void HandOverShift(QWidget &window)
 
 void ShowServingCheck(QWidget &) { TFcheckfood(DM()).exec(); }
 
+void CleanUpData(QWidget &window)
+{
+    ShowDataCleanUp();
+    static_cast<TFmain &>(window).RefreshTableMap();
+}
+
 void ShowSoldOutManage(QWidget &) { TFdisabledsell(DM().db).exec(); }
 
 void ChangeOwnPassword(QWidget &) { ChangeOperatorPassword(DM().login.OperatorCode, DM().login.OperatorName); }
@@ -64,12 +72,18 @@ const std::vector<MainAction> &MainActions()
         {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
         {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
         {"", "", "物品寄存", "belongings", {Module::FrontDesk, 69, "物品寄存"}, [](QWidget &) { TFgoodssave(DM()).exec(); }},
+        {"", "", "会员管理", "member", {Module::FrontDesk, 35, "会员管理"}, [](QWidget &) { StartMemberProgram(); }},
+        {"", "", "宴席预订", "booking", {Module::FrontDesk, 36, "宴席预订"}, [](QWidget &) { StartReservationProgram(); }},
+        {"", "", "库存管理", "stock", {}, [](QWidget &) { StartStockProgram(); }},
+        {"业务辅助", "增强型计算器", "", "", {Module::FrontDesk, 70, "打开计算器"}, [](QWidget &) { RunCalculator(); }},
         {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](QWidget &) { ShowMemberSms(); }},
         {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
         {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},
         {"系统管理", "时价菜设置", "", "", {Module::FrontDesk, 39, "时价菜管理"}, [](QWidget &) { tftimeprice().exec(); }},
         {"系统管理", "修改操作员密码", "", "", {Module::FrontDesk, 40, "修改操作员密码"}, ChangeOwnPassword},
+        {"系统管理", "数据清理", "", "", {Module::FrontDesk, 41, "软件数据清理"}, CleanUpData},
+        {"常用功能", "吧台零售", "", "", {}, [](QWidget &) { StartBarCounterProgram(); }},
         {"常用功能", "退出系统", "退出系统", "leave", {}, [](QWidget &window) { window.close(); }},
     };
     return actions;

@@ -1,0 +1,170 @@
+#include "rules/accounts/data_clearing.h"
+
+#include "core/system_log.h"
+#include "rules/accounts/settled_bills.h"
+#include "rules/staff/administrator.h"
+#include "rules/tables/operating_points.h"
+#include "rules/tables/table_state.h"
+
+namespace {
+
+void Empty(Transaction &change, const QStringList &tables)
+{
+    for (const QString &table : tables) change.Execute("delete from " + table);
+}
+
+QString ColumnOf(const QString &table, const char *suffix) { return table.section('_', 1) + '_' + suffix; }
+
+void KeepBuiltIn(Transaction &change, const QStringList &tables)
+{
+    for (const QString &table : tables)
+        change.Execute(QString("delete from %1 where coalesce(%2, 0) = 0").arg(table, ColumnOf(table, "xtnz")));
+}
+
+// The codes of deleted rows are given out again: what stays must not name them.
+void MendWhatStays(Transaction &change)
+{
+    change.Execute("update c_ctxx set ctxx_ctzt = $1 where ctxx_ctzt = $2", int(TableState::Free), int(TableState::Occupied));
+    change.Execute("update c_hyjb set hyjb_yhfabh = ''");
+    change.Execute("update c_ctlx set ctlx_yhfabh = '', ctlx_fwfabh = '', ctlx_cdbh = (select min(cd_bh) from c_cd)");
+    change.Execute("update c_yyzd set yyzd_cpfabh = (select min(cpfa_bh) from c_cpfa)");
+    change.Execute("update c_dcbsz set dcbsz_yyzdbh = '' where dcbsz_yyzdbh not in (select yyzd_bh from c_yyzd)");
+    for (const QString table : {"c_cd", "c_cpfa", "s_ckxx"}) // the built-in one is the default again
+        change.Execute(QString("update %1 set %2 = 1").arg(table, ColumnOf(table, "mr")));
+}
+
+void ClearBusiness(Transaction &change)
+{
+    KeepBuiltIn(change, {"c_ctxx", "c_ctlx", "c_ctqy"});
+    Empty(change, {"c_bkkd", "c_bkkdmx", "c_bkkdtc", "c_bkkdwl", "c_bkjz", "c_tempa", "c_tempb", "c_khld"});
+    Empty(change, {"c_jcls", "c_jcsp", "c_jcspmx", "c_jcspqz"});
+    KeepBuiltIn(change, {"c_cpdl", "c_cpxl", "c_cpxx", "c_yyzd", "c_fkfs", "c_cpfa", "c_cpbm", "c_cd", "s_ckxx"});
+    Empty(change, {"c_zdjd", "c_dw", "c_dwzh", "c_jcsd", "c_yhfa", "c_yhfamx", "c_yyzdqy", "c_jsqt", "c_jszd", "c_fwffa"});
+    Empty(change, {"c_cpfamx", "c_cdmx", "c_cpcf", "s_kc", "s_splx", "s_spxx"});
+    MendWhatStays(change);
+}
+
+void ClearMembers(Transaction &change)
+{
+    change.Execute("delete from c_hygl where m_bh <> '000000'");
+    Empty(change, {"c_hycz", "c_hyczjl", "c_hyczqtsz", "c_hyjb", "c_hyjc", "c_hyjcjl", "c_hyjcmx", "c_hyjffa", "c_hyjffamx"});
+    Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyhk", "c_hyzz", "c_hybd"});
+}
+
+void ClearStock(Transaction &change)
+{
+    Empty(change, {"s_djmx", "s_djxx"});
+    change.Execute("update s_kc set kc_sl = 0");
+}
+
+void ClearOperators(Transaction &change, bool withRightsStrings)
+{
+    change.Execute("delete from c_czy where czy_bh <> '0001'");
+    KeepBuiltIn(change, {"c_czyqx"});
+    if (withRightsStrings) change.Execute("delete from c_czyqxnr where czyqxnr_bh not in (select czyqx_bh from c_czyqx)");
+}
+
+void ClearBookings(Transaction &change, const ClearingChoice::Range &added)
+{
+    change.Execute("with gone as (delete from c_ydxx where left(ydxx_tjsj, 16) between $1 and $2 returning ydxx_ydcpbh) "
+                   "delete from c_ydcp where ydcp_bh in (select ydxx_ydcpbh from gone)",
+                   added.from, added.to);
+}
+
+QString LogText(const ClearingChoice &choice)
+{
+    const auto ranged = [](const QString &what, const ClearingChoice::Range &range) { return what + range.from + "至" + range.to; };
+    QString text = "数据清理选项：";
+    for (const Clearing what : choice.ticked) {
+        switch (what) {
+        case Clearing::OneBill: text += "清除账单：" + choice.bill; break;
+        case Clearing::BillsInRange: text += ranged("清除指定时间段内账单：", choice.bills); break;
+        case Clearing::BookingsInRange: text += ranged("清除指定时间段内预订数据：", choice.bookings); break;
+        case Clearing::HandoversInRange: text += ranged("清除指定时间段内交班记录：", choice.handovers); break;
+        default: text += CaptionOf(what);
+        }
+        text += "，";
+    }
+    return text;
+}
+
+} // namespace
+
+QString CaptionOf(Clearing what)
+{
+    switch (what) {
+    case Clearing::Everything: return "清除所有数据，恢复初始状态";
+    case Clearing::AllButPeople: return "保留操作员、员工、会员信息，清除其它数据";
+    case Clearing::Reasons: return "清除制作要求、退菜、赠菜、免单原因信息";
+    case Clearing::SpecialPrices: return "清除特价菜品设置";
+    case Clearing::Operators: return "清除操作员信息";
+    case Clearing::Employees: return "清除员工数据";
+    case Clearing::BillsInRange: return "清除指定时间段内账单数据";
+    case Clearing::Stock: return "清除库存业务单据，物料库存量清零";
+    case Clearing::Bookings: return "清除全部预订信息";
+    case Clearing::OneBill: return "清除账单  ：";
+    case Clearing::BookingsInRange: return "清除指定时间段内预订数据";
+    case Clearing::Handovers: return "清除全部交班记录";
+    case Clearing::HandoversInRange: return "清除指定时间段内交班记录";
+    case Clearing::Log: return "清除所有日志记录";
+    }
+    return {};
+}
+
+DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
+{
+    if (!IsAdministrator()) return Refuse("只有系统管理员“admin”可以进行数据清理操作！");
+    if (choice.Has(Clearing::OneBill)) {
+        if (choice.bill.isEmpty()) return Refuse("请输入要清除的账单的编号！", Outcome::NoBillNamed);
+        if (!dm_.db.First("select 1 from c_bkjz where bkjz_bh = $1", choice.bill)) return Refuse("该结账单号不存在！");
+    }
+    if (!dm_.prompts.Confirm("确定要进行数据清理吗？")) return Outcome::Refused;
+    try {
+        ClearTables(choice);
+    } catch (const Error &error) {
+        return Refuse(error.Text(), Outcome::Failed);
+    }
+    DeleteBills(choice);
+    WriteSystemLog("数据清理", LogText(choice), frontDeskLogModule);
+    OperatingPoints(dm_.db).Enter(dm_.login, dm_.login.PointCode); // it may be gone, or its areas
+    dm_.prompts.Say("数据清理已经执行完毕！");
+    return Outcome::Done;
+}
+
+DataClearing::Outcome DataClearing::Refuse(const QString &why, Outcome outcome) const
+{
+    dm_.prompts.Say(why);
+    return outcome;
+}
+
+void DataClearing::ClearTables(const ClearingChoice &choice)
+{
+    const bool everything = choice.Has(Clearing::Everything), business = everything || choice.Has(Clearing::AllButPeople);
+    Transaction change(dm_.db);
+    if (business) ClearBusiness(change);
+    if (everything) ClearMembers(change);
+    if (everything) Empty(change, {"s_wldw", "s_ghsfk", "s_jhcgd", "s_jhcgdmx", "s_kcpd"});
+    if (business || choice.Has(Clearing::Reasons)) Empty(change, {"c_mdyy", "c_tcyy", "c_zcyy", "c_zzyq"});
+    if (business || choice.Has(Clearing::Stock)) ClearStock(change);
+    if (business || choice.Has(Clearing::SpecialPrices)) Empty(change, {"c_tjcp"});
+    if (everything || choice.Has(Clearing::Operators)) ClearOperators(change, choice.dropsRightsStrings);
+    if (everything || choice.Has(Clearing::Employees)) Empty(change, {"c_ygbm", "c_yglx", "c_ygxx", "c_ygtc"});
+    if (business || choice.Has(Clearing::Log)) Empty(change, {"c_xtrz"});
+    if (business || choice.Has(Clearing::Bookings)) Empty(change, {"c_ydxx", "c_ydcp"});
+    if (choice.Has(Clearing::BookingsInRange)) ClearBookings(change, choice.bookings);
+    if (business || choice.Has(Clearing::Handovers)) Empty(change, {"c_jbgl"});
+    if (choice.Has(Clearing::HandoversInRange))
+        change.Execute("delete from c_jbgl where jbgl_rq between $1 and $2", choice.handovers.from, choice.handovers.to);
+    change.Commit();
+}
+
+// Each gives back what it took from members and stock. One that fails says so, and the others go on.
+void DataClearing::DeleteBills(const ClearingChoice &choice)
+{
+    SettledBills bills(dm_);
+    if (choice.Has(Clearing::OneBill)) bills.DeleteSettledBill(choice.bill);
+    if (!choice.Has(Clearing::BillsInRange)) return;
+    for (const Row &bill : dm_.db.Query("select id, bkjz_bh from c_bkjz where bkjz_jzrq between $1 and $2 order by id desc",
+                                        choice.bills.from, choice.bills.to))
+        bills.DeleteSettledBill(bill.Text("bkjz_bh"), bill.Id());
+}

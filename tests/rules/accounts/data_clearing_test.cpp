@@ -1,0 +1,150 @@
+#include "rules/accounts/data_clearing.h"
+#include "tests/rules/accounts/accounts_test.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using Outcome = DataClearing::Outcome;
+using Counts = std::map<std::string, int>;
+
+Counts RowsOfEachTable(Database &db)
+{
+    Counts counts;
+    for (const Row &table : db.Query("select tablename from pg_tables where tablename ~ '^[cs]_'"))
+        counts[table.Text("tablename").toStdString()] = db.Value("select count(*) from " + table.Text("tablename")).toInt();
+    return counts;
+}
+
+class DataClearingTest : public AccountsTest {
+protected:
+    Outcome Clear(const ClearingChoice &choice)
+    {
+        prompts.Expect("确定要进行数据清理吗？");
+        prompts.Expect("数据清理已经执行完毕！");
+        return DataClearing(dm).Run(choice);
+    }
+    void FillEmptyTables()
+    {
+        for (const auto &[name, rows] : RowsOfEachTable(dm.db)) {
+            const QString table = QString::fromStdString(name);
+            if (rows > 0 || untouched.contains(table)) continue;
+            const Row needed = *dm.db.First("select string_agg(column_name, ',') as columns, string_agg('''9999''', ',') as ones "
+                                            "from information_schema.columns where table_name = $1 "
+                                            "and (column_name = 'id' or is_nullable = 'NO' and column_default is null)",
+                                            table);
+            dm.db.Execute(QString("insert into %1 (%2) values (%3)").arg(table, needed.Text("columns"), needed.Text("ones")));
+        }
+    }
+    std::string LastLog() { return Value("select xtrz_nr from c_xtrz order by id desc").toStdString(); }
+
+    const QStringList untouched =
+        QString("c_dyjxx c_wldy c_jzsz c_dcbsz c_czyqxnr c_tempxp c_tempxpsj c_xpfldy c_xpdl c_smszt c_smsjl c_tx "
+                "c_online c_handover c_hyfs c_hyjs c_tjbz c_xpys1 c_xpys2")
+            .split(' ');
+};
+
+} // namespace
+
+TEST_F(DataClearingTest, EverythingLeavesWhatANewDatabaseHas)
+{
+    Settle("A1", "100", mrZhao);
+    FillEmptyTables();
+    ASSERT_EQ(Clear({{Clearing::Everything}}), Outcome::Done);
+
+    Counts left = RowsOfEachTable(dm.db), initial = RowsOfEachTable(*TestDatabase(TestDatabase::Empty).Connect());
+    for (const QString &table : untouched) left[table.toStdString()] = initial[table.toStdString()];
+    initial["c_xtrz"] = 1; // that it was cleared
+    initial["c_fkfs"] = 4; // the fifth way to pay isn't built in
+    for (const auto &[table, rows] : left) EXPECT_EQ(rows, initial[table]) << table;
+    EXPECT_EQ(LastLog(), "数据清理选项：清除所有数据，恢复初始状态，");
+    EXPECT_THAT(dm.login.PointAreaList, testing::IsEmpty());
+}
+
+TEST_F(DataClearingTest, PeopleStayButNameNothingThatIsGone)
+{
+    dm.db.ExecuteScript("update c_hyjb set hyjb_yhfabh = 'P1'; update c_ctxx set ctxx_ctzt = 1; update c_cd set cd_mr = 0; "
+                        "update c_yyzd set yyzd_cpfabh = 'gone'");
+    const Counts before = RowsOfEachTable(dm.db);
+    Clear({{Clearing::AllButPeople}});
+
+    const Counts after = RowsOfEachTable(dm.db);
+    for (const char *table : {"c_czy", "c_czyqx", "c_ygxx", "c_hygl", "c_hyjb"}) EXPECT_EQ(after.at(table), before.at(table)) << table;
+    EXPECT_EQ(Value("select concat_ws(' ', count(*), max(ctxx_ctzt)) from c_ctxx"), "1 0");
+    EXPECT_EQ(Value("select max(hyjb_yhfabh) from c_hyjb"), "");
+    EXPECT_EQ(Value("select cd_mr from c_cd"), "1");
+    EXPECT_EQ(dm.login.PointMenuPlan, "00000000000001");
+}
+
+TEST_F(DataClearingTest, EachSmallChoiceTouchesOnlyItsOwnTables)
+{
+    FillEmptyTables();
+    const std::vector<std::pair<Clearing, std::string>> cases = {
+        {Clearing::Reasons, "c_mdyy c_tcyy c_zcyy c_zzyq "},
+        {Clearing::SpecialPrices, "c_tjcp "},
+        {Clearing::Operators, "c_czy c_czyqx "},
+        {Clearing::Employees, "c_ygbm c_yglx c_ygtc c_ygxx "},
+        {Clearing::Stock, "s_djmx s_djxx "},
+        {Clearing::Bookings, "c_ydcp c_ydxx "},
+        {Clearing::Handovers, "c_jbgl "},
+        {Clearing::Log, "c_xtrz "},
+    };
+    for (const auto &[what, tables] : cases) {
+        const Counts before = RowsOfEachTable(dm.db);
+        Clear({{what}});
+        std::string shrunk;
+        for (const auto &[table, rows] : RowsOfEachTable(dm.db))
+            if (rows < before.at(table)) shrunk += table + ' ';
+        EXPECT_EQ(shrunk, tables);
+    }
+    EXPECT_EQ(Value("select count(*) > 0 and bool_and(kc_sl = 0) from s_kc"), "t");
+
+    ASSERT_NE(Value("select count(*) from c_czyqxnr"), "1");
+    Clear({.ticked = {Clearing::Operators}, .dropsRightsStrings = true});
+    EXPECT_EQ(Value("select count(*) from c_czyqxnr"), "1");
+}
+
+TEST_F(DataClearingTest, RangesIncludeBothEndsAndBillsGiveBackWhatTheyTook)
+{
+    const std::string account = Account(mrZhao);
+    const QString early = Settle("A1", "100", mrZhao), named = Settle("A2", "50"), kept = Settle("A3", "20");
+    dm.db.Execute("update c_bkjz set bkjz_jzrq = '2024-05-01 12:00' where bkjz_bh = $1", early);
+    dm.db.ExecuteScript("delete from c_ydxx; delete from c_ydcp; insert into c_ydcp (ydcp_bh) values ('D1'), ('D1'), ('D2');"
+                        "insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydcpbh) values ('1', '2024-05-01 12:00:59', 'D1'), "
+                        "('2', '2024-05-01 12:01:00', 'D2');"
+                        "insert into c_jbgl (jbgl_bh, jbgl_rq) values ('1', '2024-05-01 11:00'), ('2', '2024-05-01 10:59')");
+    const ClearingChoice::Range noon{"2024-05-01 11:00", "2024-05-01 12:00"};
+
+    Clear({{Clearing::HandoversInRange, Clearing::BookingsInRange, Clearing::OneBill, Clearing::BillsInRange}, noon, noon, noon, named});
+
+    EXPECT_EQ(Value("select string_agg(bkjz_bh, ' ') from c_bkjz"), kept);
+    EXPECT_EQ(Account(mrZhao), account);
+    EXPECT_EQ(Value("select string_agg(ydxx_id || ydcp_bh, ' ') from c_ydxx, c_ydcp"), "2D2");
+    EXPECT_EQ(Value("select string_agg(jbgl_bh, ' ') from c_jbgl"), "2");
+    const std::string range = "2024-05-01 11:00至2024-05-01 12:00，";
+    EXPECT_EQ(LastLog(), "数据清理选项：清除指定时间段内账单：" + range + "清除账单：" + named.toStdString() +
+                             "，清除指定时间段内预订数据：" + range + "清除指定时间段内交班记录：" + range);
+}
+
+TEST_F(DataClearingTest, WhatIsRefusedOrFailsLeavesEverything)
+{
+    const Counts before = RowsOfEachTable(dm.db);
+    dm.login.OperatorName = "administrator";
+    prompts.Expect("只有系统管理员“admin”可以进行数据清理操作！");
+    EXPECT_EQ(DataClearing(dm).Run({{Clearing::Everything}}), Outcome::Refused);
+
+    dm.login.OperatorName = " AdMin ";
+    prompts.Expect("请输入要清除的账单的编号！");
+    EXPECT_EQ(DataClearing(dm).Run({{Clearing::OneBill, Clearing::Employees}}), Outcome::NoBillNamed);
+    prompts.Expect("该结账单号不存在！");
+    EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = "JZ0"}), Outcome::Refused);
+    prompts.Expect("确定要进行数据清理吗？", Answer::Cancel);
+    EXPECT_EQ(DataClearing(dm).Run({{Clearing::Everything}}), Outcome::Refused);
+
+    dm.db.ExecuteScript("create function Jam() returns trigger language plpgsql as $$ begin raise '卡住了'; end $$;"
+                        "create trigger jam before delete on c_jbgl execute function Jam()");
+    prompts.Expect("确定要进行数据清理吗？");
+    prompts.Expect("卡住了");
+    EXPECT_EQ(DataClearing(dm).Run({{Clearing::Everything}}), Outcome::Failed);
+    EXPECT_EQ(RowsOfEachTable(dm.db), before);
+}
