@@ -1,16 +1,9 @@
 #pragma once
 
-#include <QImage>
-#include <QProcess>
+#include "devices/video_frames.h"
 
-#include <functional>
-
-// The station's camera, read by ffmpeg as long as this lives. special.ini [devices] camera may name another one, or a picture.
-class Camera {
+// The station's camera. special.ini [devices] camera may name another one, or a picture.
+class Camera : public VideoFrames {
 public:
-    Camera(QSize size, std::function<void(const QImage &frame)> onFrame, std::function<void()> onMissing);
-    ~Camera();
-
-private:
-    QProcess ffmpeg_;
+    Camera(QSize size, OnFrame onFrame, const std::function<void()> &onMissing);
 };

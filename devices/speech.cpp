@@ -32,11 +32,11 @@ QString WholeYuan(const QString &number)
     return text + "元";
 }
 
-QStringList RecordingsOf(const QString &text)
+QStringList RecordingsOf(const QStringList &words)
 {
     const QDir media(ProgramFolder() + "/MEDIA");
     QStringList files;
-    for (const QString &word : QStringList{"总计"} + text.split(QString(), Qt::SkipEmptyParts))
+    for (const QString &word : words)
         for (const QString &file : media.entryList({word + ".wav"}, QDir::Files)) files << media.filePath(file); // in any letter case
     return files;
 }
@@ -71,7 +71,14 @@ void SpeakAmount(Money amount)
 {
     static std::atomic<int> latest = 0;
     static Worker speaker;
-    speaker.Do([files = RecordingsOf(AmountToChinese(amount)), number = ++latest](std::stop_token end) {
+    const QStringList words = QStringList{"总计"} + AmountToChinese(amount).split(QString(), Qt::SkipEmptyParts);
+    speaker.Do([files = RecordingsOf(words), number = ++latest](std::stop_token end) {
         PlayMediaWav(files, [&] { return end.stop_requested() || latest != number; });
     });
+}
+
+void PlayRecording(const QString &name)
+{
+    static Worker player;
+    player.Do([files = RecordingsOf({name})](std::stop_token end) { PlayMediaWav(files, [&] { return end.stop_requested(); }); });
 }

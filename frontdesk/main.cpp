@@ -2,6 +2,7 @@
 #include "core/tdm.h"
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
+#include "screens/settlement/client_screen/web_page.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/program/debug_window.h"
@@ -12,6 +13,7 @@
 
 static int Run(int argc, char **argv)
 {
+    PrepareWebPage();
     QApplication application(argc, argv);
     application.setApplicationName("frontdesk");
     application.setApplicationDisplayName("餐饮前台营业");

@@ -6,7 +6,13 @@
 #include "frontdesk/serving/tfcheckfood.h"
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
+#include "frontdesk/tools/tfabout.h"
+#include "frontdesk/tools/tfgetbackinfo.h"
+#include "frontdesk/tools/tflockscreen.h"
+#include "frontdesk/tools/tfremindmanage.h"
+#include "frontdesk/tools/tfview_log.h"
 #include "rules/tables/operating_points.h"
+#include "screens/front/notes/tfnote.h"
 #include "screens/front/shell_commands.h"
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfchange_duty.h"
@@ -75,7 +81,10 @@ const std::vector<MainAction> &MainActions()
         {"", "", "会员管理", "member", {Module::FrontDesk, 35, "会员管理"}, [](QWidget &) { StartMemberProgram(); }},
         {"", "", "宴席预订", "booking", {Module::FrontDesk, 36, "宴席预订"}, [](QWidget &) { StartReservationProgram(); }},
         {"", "", "库存管理", "stock", {}, [](QWidget &) { StartStockProgram(); }},
+        {"业务辅助", "锁定屏幕", "", "", {}, [](QWidget &) { ShowLockScreen(); }},
+        {"业务辅助", "事件提醒管理", "", "", {}, [](QWidget &) { ShowReminderManage(); }},
         {"业务辅助", "增强型计算器", "", "", {Module::FrontDesk, 70, "打开计算器"}, [](QWidget &) { RunCalculator(); }},
+        {"业务辅助", "便签记录", "", "", {Module::FrontDesk, 71, "便签管理"}, [](QWidget &) { ShowNotes(); }, "F4"},
         {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](QWidget &) { ShowMemberSms(); }},
         {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
         {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
@@ -83,6 +92,10 @@ const std::vector<MainAction> &MainActions()
         {"系统管理", "时价菜设置", "", "", {Module::FrontDesk, 39, "时价菜管理"}, [](QWidget &) { tftimeprice().exec(); }},
         {"系统管理", "修改操作员密码", "", "", {Module::FrontDesk, 40, "修改操作员密码"}, ChangeOwnPassword},
         {"系统管理", "数据清理", "", "", {Module::FrontDesk, 41, "软件数据清理"}, CleanUpData},
+        {"系统管理", "系统日志", "", "", {Module::FrontDesk, 42, "查看系统日志"}, [](QWidget &) { ShowSystemLog(); }},
+        {"帮助说明", "帮助文档", "", "", {}, [](QWidget &) { OpenHelpBook(); }, "F1"},
+        {"帮助说明", "意见反馈", "", "", {}, [](QWidget &) { ShowFeedback(); }},
+        {"帮助说明", "软件信息", "", "", {}, [](QWidget &) { ShowAbout(); }},
         {"常用功能", "吧台零售", "", "", {}, [](QWidget &) { StartBarCounterProgram(); }},
         {"常用功能", "退出系统", "退出系统", "leave", {}, [](QWidget &window) { window.close(); }},
     };

@@ -16,6 +16,7 @@ struct MainAction {
     QString icon;
     Right right;
     std::function<void(QWidget &window)> run;
+    QString key = {}; // that does the same anywhere in the window
 };
 
 const std::vector<MainAction> &MainActions();

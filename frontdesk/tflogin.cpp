@@ -4,10 +4,10 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/shake.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>
-#include <QPropertyAnimation>
 
 namespace {
 
@@ -90,20 +90,13 @@ void tflogin::Enter()
 
 void tflogin::Refuse(const QString &text)
 {
-    constexpr int swings = 5, swing = 140;
-    auto *shake = new QPropertyAnimation(this, "pos", this);
-    shake->setDuration(swings * swing);
-    shake->setStartValue(pos());
-    for (int i = 0; i < swings; ++i)
-        shake->setKeyValueAt((i + 0.5) / swings, pos() - QPoint(3, 0)), shake->setKeyValueAt((i + 1.0) / swings, pos());
     ok_->setEnabled(false);
-    connect(shake, &QPropertyAnimation::finished, this, [this, text] {
+    Shake(*this, [this, text] {
         ok_->setEnabled(true);
         ShowMessageBox(text, "系统信息");
         password_->setFocus();
         password_->selectAll();
     });
-    shake->start(QAbstractAnimation::DeleteWhenStopped);
 }
 
 bool tflogin::eventFilter(QObject *watched, QEvent *event)

@@ -8,7 +8,10 @@
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
+#include "frontdesk/tools/tflockscreen.h"
+#include "screens/front/shell_commands.h"
 #include "ui/forms/shown_text.h"
+#include "ui/forms/small_button.h"
 #include <QCloseEvent>
 #include <QDesktopServices>
 #include <QMenu>
@@ -49,6 +52,7 @@ TFmain::TFmain(tdm &dm) : FrontWindow(dm, "前台营业 ", DeskScreens(dm))
     setCentralWidget(page);
     MakeMenu();
     MakeKeys();
+    commands_.Register(TableCommand::LockScreen, [](const TableChoice &, std::optional<TableLock>) { ShowLockScreen(); });
     clock_ = Every(1000, [this] { ShowDate(); });
 }
 
@@ -159,7 +163,8 @@ void TFmain::MakeMenu()
         for (const MainAction &action : MainActions()) {
             if (action.menu != caption) continue;
             if (!menu) menu = menuBar()->addMenu(caption);
-            OnCommand(menu->addAction(action.caption), [this, &action] { Start(action, *this); });
+            OnCommand(menu->addAction(action.key.isEmpty() ? action.caption : action.caption + '\t' + action.key),
+                      [this, &action] { Start(action, *this); });
         }
     }
 }
@@ -173,6 +178,8 @@ void TFmain::MakeKeys()
     OnKey(this, Qt::Key_PageUp, [this] { map_->StepArea(-1); });
     OnKey(this, Qt::Key_PageDown, [this] { map_->StepArea(1); });
     OnKey(this, Qt::Key_F2, [this] { map_->FocusSearch(); });
+    for (const MainAction &action : MainActions())
+        if (!action.key.isEmpty()) OnKey(this, QKeySequence(action.key), [this, &action] { Start(action, *this); });
 }
 
 QWidget *TFmain::MakeStatusBar()
@@ -196,17 +203,12 @@ QWidget *TFmain::MakeStatusBar()
     for (const Toggle &toggle : {Toggle{View::BillPane, "bt_Left", "sidebar-expand-right", "不显示右侧信息栏"},
                                  Toggle{View::TopBar, "bt_top", "view-split-top-bottom", "不显示窗口顶部功能按钮栏"},
                                  Toggle{View::FullScreen, "bt_FullScreen", "view-fullscreen", "全屏幕显示"}}) {
-        auto *button = new QToolButton;
-        button->setObjectName(toggle.name);
-        button->setProperty("role", "small");
-        button->setIcon(ThemeIcon(toggle.icon));
-        button->setToolTip(toggle.hint);
+        auto *button = SmallButton(toggle.name, toggle.icon, toggle.hint, [this, view = toggle.view] { ToggleView(view); });
         button->setCheckable(true);
-        button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, view = toggle.view] { ToggleView(view); });
         toggles->addWidget(button);
         toggles_.push_back({toggle.view, button});
     }
+    toggles->addWidget(SmallButton("TRHelp", "help-contents", "查看软件帮助！", OpenHelpBook));
     row->addLayout(toggles);
     return bar;
 }

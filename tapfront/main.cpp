@@ -1,6 +1,7 @@
 #include "core/single_instance.h"
 #include "core/tdm.h"
 #include "rules/front_profile.h"
+#include "screens/settlement/client_screen/web_page.h"
 #include "tapfront/shell/tflogin.h"
 #include "tapfront/shell/tfmain.h"
 #include "ui/forms/boxes.h"
@@ -14,6 +15,7 @@
 
 static int Run(int argc, char **argv)
 {
+    PrepareWebPage();
     QApplication application(argc, argv);
     application.setApplicationName("tapfront");
     application.setApplicationDisplayName("餐饮触摸屏");

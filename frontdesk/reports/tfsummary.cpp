@@ -2,6 +2,8 @@
 
 #include "core/rights.h"
 #include "frontdesk/reports/hub_entries.h"
+#include "screens/front/notes/tfnote.h"
+#include "screens/front/shell_commands.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/range_edit.h"
 #include "ui/forms/shown_text.h"
@@ -12,6 +14,17 @@
 namespace {
 
 constexpr int groupsInRow = 3, widthOfGroup = 300, sizeOfIcon = 28;
+
+struct Tool {
+    const char *name, *caption;
+    Right right;
+    void (*open)();
+};
+const Tool tools[] = {
+    {"button1", "计算器", {Module::FrontDesk, 45, "打开计算器"}, RunCalculator},
+    {"button2", "便签记录", {Module::FrontDesk, 46, "打开便笺记录"}, ShowNotes},
+    {"button3", "记事本", {Module::FrontDesk, 47, "打开记事本"}, RunEditor},
+};
 
 } // namespace
 
@@ -25,6 +38,12 @@ tfsummary::tfsummary() : TFbaseform("营业查询"), range_(new RangeEdit)
     bar->addWidget(caption);
     bar->addWidget(range_);
     bar->addStretch();
+    for (const Tool &tool : tools) {
+        QPushButton *button = AddButton(bar, tool.caption, [&tool] {
+            if (CheckRight(tool.right)) tool.open();
+        });
+        button->setObjectName(tool.name);
+    }
     AddCancelButton(bar, "退出")->setIcon(ThemeIcon("leave"));
 
     auto *board = new QGridLayout;

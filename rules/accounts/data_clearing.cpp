@@ -48,7 +48,7 @@ void ClearMembers(Transaction &change)
 {
     change.Execute("delete from c_hygl where m_bh <> '000000'");
     Empty(change, {"c_hycz", "c_hyczjl", "c_hyczqtsz", "c_hyjb", "c_hyjc", "c_hyjcjl", "c_hyjcmx", "c_hyjffa", "c_hyjffamx"});
-    Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyhk", "c_hyzz", "c_hybd"});
+    Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyhk", "c_hyzz", "c_hybd", "c_hysc"});
 }
 
 void ClearStock(Transaction &change)
@@ -60,6 +60,7 @@ void ClearStock(Transaction &change)
 void ClearOperators(Transaction &change, bool withRightsStrings)
 {
     change.Execute("delete from c_czy where czy_bh <> '0001'");
+    change.Execute("delete from c_tx where tx_txdx not in ('-1', '0001')"); // their numbers are given out again
     KeepBuiltIn(change, {"c_czyqx"});
     if (withRightsStrings) change.Execute("delete from c_czyqxnr where czyqxnr_bh not in (select czyqx_bh from c_czyqx)");
 }

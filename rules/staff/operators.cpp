@@ -68,7 +68,11 @@ QString Operators::Change(const Operator &who, const QString &password)
     return who.czy_bh;
 }
 
-void Operators::Remove(const QString &code) { db_.Execute("delete from c_czy where czy_bh = $1", code); }
+// His reminders aren't meant for the next one with this number.
+void Operators::Remove(const QString &code)
+{
+    db_.Execute("with reminders as (delete from c_tx where tx_txdx = $1) delete from c_czy where czy_bh = $1", code);
+}
 
 bool Operators::PasswordFits(const QString &code, const QString &typed) const
 {

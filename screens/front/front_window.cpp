@@ -10,6 +10,7 @@
 #include "screens/front/table_operations.h"
 #include "screens/front/unprinted_button.h"
 #include "screens/table_service/tfchangetable.h"
+#include "screens/settlement/client_screen/tfclient_screen.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
@@ -39,6 +40,8 @@ FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreen
     problem_->setProperty("role", "footer");
 }
 
+FrontWindow::~FrontWindow() { CloseClientScreen(); }
+
 void FrontWindow::Open()
 {
     if (!OperatingPoints(dm_.db).Enter(dm_.login, dm_.system.Text("shopsite", "shopsiteid")))
@@ -51,6 +54,8 @@ void FrontWindow::Open()
     Every(refreshPause, [this] { PollTableMap(); })->start();
     dm_.login.MinuteCounter = 1;
     Every(minute, [this] { ++dm_.login.MinuteCounter; })->start();
+    reminders_.Start();
+    ShowClientScreen(ClientScreenMode::Start);
 }
 
 // A refresh that fails keeps the old picture; the status bar says so until one succeeds.

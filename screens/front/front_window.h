@@ -5,6 +5,7 @@
 #include "rules/table_service/front_screens.h"
 #include "rules/table_service/pos_commands.h"
 #include "rules/tables/table_map.h"
+#include "screens/front/reminders/reminder_watch.h"
 
 #include <QMainWindow>
 
@@ -18,6 +19,8 @@ class tfchangetable;
 // and a map that stays fresh.
 class FrontWindow : public QMainWindow {
 public:
+    ~FrontWindow() override;
+
     void Open();            // enters the operating point, writes the log and shows the window
     void RefreshTableMap(); // at once
     void PollTableMap();    // as the timer does it: the window doesn't wait
@@ -54,4 +57,5 @@ private:
     tfchangetable *changeTable_ = nullptr; // made when it is first needed
     QLabel *problem_;
     UnprintedButton *unprinted_;
+    ReminderWatch reminders_{dm_};
 };

@@ -22,7 +22,7 @@ std::vector<Column> Columns()
 
 } // namespace
 
-SettlementLines::SettlementLines(const Settlement &settlement) : settlement_(settlement), list_(new Grid(Columns(), "autoid"))
+SettlementLines::SettlementLines() : list_(new Grid(Columns(), "autoid"))
 {
     list_->setObjectName("cxGrid4");
     list_->ShowCurrentBold();
@@ -45,10 +45,10 @@ SettlementLines::SettlementLines(const Settlement &settlement) : settlement_(set
     page->addLayout(sums);
 }
 
-void SettlementLines::ShowLines()
+void SettlementLines::ShowLines(const Settlement &settlement)
 {
-    list_->SetRows(RowsOf(settlement_.Lines()));
-    tables_->setText(QString::number(settlement_.Bills().size()));
-    quantity_->setText(settlement_.Quantity().Shortest());
-    amount_->setText(settlement_.Sums().gross.Shortest());
+    list_->SetRows(RowsOf(settlement.Lines()));
+    tables_->setText(QString::number(settlement.Bills().size()));
+    quantity_->setText(settlement.Quantity().Shortest());
+    amount_->setText(settlement.Sums().gross.Shortest());
 }

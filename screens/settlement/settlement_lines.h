@@ -10,12 +10,11 @@ class ShownText;
 // What the guests pay for, line by line, and what it comes to.
 class SettlementLines : public QWidget {
 public:
-    explicit SettlementLines(const Settlement &settlement);
+    SettlementLines();
 
-    void ShowLines(); // after prices have changed
+    void ShowLines(const Settlement &settlement); // after prices have changed
 
 private:
-    const Settlement &settlement_;
     Grid *list_;
     ShownText *tables_, *quantity_, *amount_;
 };

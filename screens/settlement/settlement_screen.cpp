@@ -41,8 +41,8 @@ std::vector<FactsPanel::Fact> FactsOf(const Settlement &settlement)
 
 SettlementScreen::SettlementScreen(tdm &dm, const QString &bill)
     : TFbaseform("结账"), dm_(dm), BillNo_(bill), settlement_(Load(dm, bill)), dialogs_(TillDialogs(dm, settlement_)),
-      commands_(dm, settlement_, dialogs_), lines_(new SettlementLines(settlement_)), totals_(new SettlementTotals(settlement_)),
-      display_(dm.printer), announcement_(new QTimer(this))
+      commands_(dm, settlement_, dialogs_), lines_(new SettlementLines), totals_(new SettlementTotals(settlement_)), display_(dm.printer),
+      announcement_(new QTimer(this))
 {
     setObjectName("tfsettlement");
     announcement_->setSingleShot(true);
@@ -98,7 +98,8 @@ void SettlementScreen::Pay(Tender tender)
 void SettlementScreen::ShowSettlement()
 {
     for (const FactsPanel::Fact &fact : FactsOf(settlement_)) head_->Set(fact.caption, fact.value);
-    lines_->ShowLines();
+    lines_->ShowLines(settlement_);
+    display_.ShowLines(settlement_);
     ShowPayments();
 }
 

@@ -2,6 +2,7 @@
 
 #include "devices/printing/printers.h"
 #include "rules/kitchen/printer_list.h"
+#include "screens/station/client_screen_page.h"
 #include "screens/station/devices_page.h"
 #include "screens/station/habits_page.h"
 #include "screens/station/receipt_page.h"
@@ -48,6 +49,8 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
     AddPage(tickets_[1], "划菜打印设置 ");
     AddPage(new DevicesPage(dm), "外接设备连接设置 ");
     AddPage(new HabitsPage(dm), "其它营业设置 ");
+    AddPage(new ClientScreenPage(dm.printer), "多屏幕显示设置 ");
+    tabs_->setTabVisible(tabs_->count() - 1, false); // until something on it stands in the way of saving
     connect(tabs_, &QTabWidget::currentChanged, this, [this] { ShowErrorsOf([this] { ShowPage(); }); });
     ShowPage();
     resize(1010, 640);
@@ -79,7 +82,8 @@ void tfprint_setup::Save()
     for (SettingsPage *page : pages_) {
         const auto refusal = page->WhyNot();
         if (!refusal) continue;
-        ShowMessageBox(refusal->text);
+        if (!refusal->text.isEmpty()) ShowMessageBox(refusal->text);
+        tabs_->setTabVisible(tabs_->indexOf(page), true);
         tabs_->setCurrentWidget(page);
         return refusal->field->setFocus(Qt::TabFocusReason);
     }

@@ -1,5 +1,6 @@
 #include "tapfront/shell/tfmain.h"
 
+#include "screens/front/notes/tfnote.h"
 #include "tapfront/shell/table_pages.h"
 #include "tapfront/shell/tflockscreen.h"
 #include "tapfront/shell/tflogin.h"
@@ -111,6 +112,7 @@ void TFmain::MakeKeys()
     OnKey(this, Qt::Key_PageUp, [this] { map_->StepArea(-1); });
     OnKey(this, Qt::Key_PageDown, [this] { map_->StepArea(1); });
     OnKey(this, Qt::Key_F2, [this] { map_->ShowSearch(); });
+    OnKey(this, Qt::Key_F4, ShowNotes);
 }
 
 void TFmain::ShowWindow()

@@ -34,4 +34,5 @@ void MeasureSetup(Bench &bench, tdm &dm);
 void MeasureMembers(Bench &bench, tdm &dm);
 void MeasureBookings(Bench &bench, tdm &dm);
 void MeasureStock(Bench &bench);
+void MeasureTools(Bench &bench, tdm &dm);
 void MeasureAccounts(Bench &bench, tdm &dm);

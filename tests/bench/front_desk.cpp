@@ -56,6 +56,7 @@ public:
         MeasureBookings(bench, dm);
         MeasureSettlement(bench);
         MeasureAccounts(bench, dm);
+        MeasureTools(bench, dm);
         MeasureReports(bench, dm);
     }
 

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/database.h"
+#include "core/date_range.h"
+#include "core/login_state.h"
+#include "rules/office/reminder_time.h"
+
+// c_tx: a note that pops up at its time.
+struct Reminder {
+    static inline const QString everybody = "-1", everybodyName = "全体人员";
+    static constexpr int longestText = 800;
+
+    QString id;           // empty while it is new
+    ReminderTime tx_txsj; // when; its kind is tx_txfs
+    QString tx_txdx;      // for whom: an operator's code, or everybody
+    QString tx_txnr;      // text
+};
+
+// Its rows come with txdx, the addressee's name, and txfs, the name of the kind.
+class Reminders {
+public:
+    explicit Reminders(Database &db) : db_(db) {}
+
+    Rows Find(const DateRange &edited, const QString &text) const; // the text: in theirs, the operator's name or the kind
+    Rows Due(const LoginState &login, const QDateTime &now) const;
+    Rows Addressees() const; // czy_bh, czy_mc
+
+    QString Save(const Reminder &reminder, const QString &editor); // its id
+    void Remove(const Rows &reminders);
+
+private:
+    Database &db_;
+};
