@@ -90,5 +90,6 @@ void MemberProgram::StartWithOperator() const
     qputenv(tokenVariable, GiveOperator(DM().db, login.OperatorCode, login.PointCode, module).toLatin1());
     const bool isStarted = StartSibling(file, {login.PointName + "||" + login.OperatorName});
     qunsetenv(tokenVariable);
-    if (!isStarted) ShowMessageBox("系统中尚未安装[" + module + "]模块，此处无法打开！");
+    const QString button = module == bookingsModule ? "宴席预订" : module;
+    if (!isStarted) ShowMessageBox("系统中尚未安装[" + button + "]模块，此处无法打开！");
 }

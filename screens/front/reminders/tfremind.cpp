@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int shownFor = 5000, fadesFor = 600, heightOfRow = 64;
+constexpr int shownFor = 5000, fadesFor = 600;
 constexpr QSize windowSize(460, 250);
 
 } // namespace
@@ -43,7 +43,6 @@ TFremind::TFremind()
 
     DrawGridIndicator(*list_);
     list_->LetOnlyRead();
-    list_->SetRowHeight(heightOfRow);
     list_->View().setWordWrap(true);
     list_->View().horizontalHeader()->hide();
     for (QWidget *part : {static_cast<QWidget *>(this), list_->View().viewport()}) part->installEventFilter(this);
@@ -71,6 +70,7 @@ void TFremind::Show(const Rows &due)
     create();
     FollowDialog();
     show();
+    list_->View().resizeRowsToContents();
     PlayRecording("Msg");
     if (!isKept) closing_.start(shownFor);
 }
