@@ -11,6 +11,7 @@
 #include "frontdesk/tools/tflockscreen.h"
 #include "frontdesk/tools/tfremindmanage.h"
 #include "frontdesk/tools/tfview_log.h"
+#include "frontdesk/wizard/tfsys_guid.h"
 #include "rules/tables/operating_points.h"
 #include "screens/front/notes/tfnote.h"
 #include "screens/front/shell_commands.h"
@@ -32,7 +33,9 @@ namespace {
 
 void ShowSettingsHub(QWidget &window)
 {
-    tfsysconfig::Of(window).exec();
+    tfsysconfig &hub = tfsysconfig::Of(window);
+    hub.OfferWizard([] { TFsys_guid().exec(); });
+    hub.exec();
     OperatingPoints(DM().db).Enter(DM().login, DM().login.PointCode); // new areas are on the map at once
 }
 

@@ -22,6 +22,12 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     title->setProperty("role", "title");
     top->addWidget(title);
     top->addStretch();
+    wizardButton_ = AddButton(top, "设置向导", [this] {
+        showWizard_();
+        ShowPageByTag(shownTag_); // its rows may be others now
+    });
+    wizardButton_->setIcon(ThemeIcon("wizard"));
+    wizardButton_->hide();
     AddButton(top, "前台设置", [] {
         if (CheckRight({Module::FrontDesk, 37, "前台设置"})) ShowPrintSetup();
     });
@@ -45,6 +51,12 @@ tfsysconfig &tfsysconfig::Of(QWidget &mainWindow)
     hub->setParent(&mainWindow, hub->windowFlags());
     hub->setWindowState(Qt::WindowMaximized);
     return *hub;
+}
+
+void tfsysconfig::OfferWizard(std::function<void()> show)
+{
+    showWizard_ = std::move(show);
+    wizardButton_->show();
 }
 
 QWidget *tfsysconfig::MakePageButtons()

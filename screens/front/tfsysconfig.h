@@ -16,6 +16,7 @@ public:
 
     static tfsysconfig &Of(QWidget &mainWindow); // it stays with that window, and its pages as they were left
 
+    void OfferWizard(std::function<void()> show); // a button for it, in the programs that have one
     void ShowPageByTag(int tag);
     int exec() override;
 
@@ -31,4 +32,6 @@ private:
     int shownTag_ = -1;
     QStackedWidget *Panel2;
     QTextEdit *help_;
+    QPushButton *wizardButton_;
+    std::function<void()> showWizard_;
 };

@@ -1,6 +1,8 @@
 #include "core/tdm.h"
 #include "screens/catalogue/tfcookbookedit.h"
 #include "screens/catalogue/tfsys_food.h"
+#include "screens/members/tf_hyjc_add.h"
+#include "screens/members/tfsys_member.h"
 #include "tests/bench/bench.h"
 
 #include <QApplication>
@@ -23,6 +25,17 @@ void MeasureSetup(Bench &bench, tdm &dm)
     const Row menu = *dm.db.First("select * from c_cd");
     bench.Measure("menu with 2,000 dishes", 150, [&] {
         tfcookbookedit dialog(dm.db, &menu);
+        dialog.show();
+        QApplication::processEvents();
+    });
+    bench.Measure("member settings", 85, [&] {
+        tfsys_member page(dm.db);
+        page.FormShow();
+        page.show();
+        QApplication::processEvents();
+    });
+    bench.Measure("package with 2,000 dishes to choose from", 150, [&] {
+        TF_hyjc_add dialog(dm.db, nullptr, {});
         dialog.show();
         QApplication::processEvents();
     });

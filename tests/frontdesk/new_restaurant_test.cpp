@@ -1,11 +1,13 @@
 #include "frontdesk/ordering/tfaddconsume.h"
 #include "frontdesk/settlement/tfsettlement_info.h"
 #include "frontdesk/tables/tfopentable_one.h"
+#include "frontdesk/wizard/tfsys_guid.h"
 #include "screens/catalogue/tffoodbigtype.h"
 #include "screens/catalogue/tffoodedit.h"
 #include "screens/catalogue/tffoodsmalltype.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/front/tfsysconfig.h"
+#include "screens/setup_page.h"
 #include "screens/staff/tfemployee_lx_bm.h"
 #include "screens/staff/tfemployeeedit.h"
 #include "screens/staff/tfuseredit.h"
@@ -26,7 +28,7 @@ class NewRestaurantTest : public FrontDeskTest {
 protected:
     using Fields = std::vector<std::pair<QString, QString>>; // caption, what is typed
 
-    NewRestaurantTest() : FrontDeskTest(TestDatabase::Empty) {}
+    explicit NewRestaurantTest(TestDatabase::Contents contents = TestDatabase::Empty) : FrontDeskTest(contents) {}
 
     static QTabWidget &Open(tfsysconfig &hub, const QString &page, int tab = 0)
     {
@@ -46,6 +48,47 @@ protected:
     {
         Fill<Dialog>(fields);
         Click(*page.currentWidget(), "添加");
+    }
+};
+
+// He has tried the demonstration first.
+class AfterDemonstrationTest : public NewRestaurantTest {
+protected:
+    AfterDemonstrationTest() : NewRestaurantTest(TestDatabase::Demonstration) {}
+
+    static void Step(TFsys_guid &wizard, const QString &caption, std::function<void(QTabWidget &)> act)
+    {
+        WhenShown<SetupPage>([=](SetupPage &page) {
+            act(*page.findChild<QTabWidget *>());
+            Press(page, Qt::Key_Escape);
+        });
+        Click(wizard, caption);
+    }
+    template <class Dialog> static void AddOn(QTabWidget &page, int tab, const Fields &fields)
+    {
+        page.setCurrentIndex(tab);
+        Add<Dialog>(page, fields);
+    }
+    static void WalkThrough(TFsys_guid &wizard)
+    {
+        for (const char *button : {"进入设置向导", "清除所有数据，恢复初始状态"}) Click(wizard, button);
+        ExpectBox("确定要进行数据清理吗？");
+        ExpectBox("数据清理已经执行完毕！");
+        Click(wizard, "下一步");
+        Step(wizard, "(2)物料设置", [](QTabWidget &page) { AddOn<tfgoodsunit>(page, 2, {{"单位名称：", "笼"}}); });
+        Step(wizard, "(3)菜品设置", [](QTabWidget &page) {
+            AddOn<tffoodbigtype>(page, 1, {{"大类名称：", "早茶"}});
+            AddOn<tffoodsmalltype>(page, 2, {{"小类名称：", "蒸点"}, {"所属大类：", "早茶"}});
+            AddOn<tffoodedit>(page, 0, {{"菜品类别：", "蒸点"}, {"菜品名称：", "虾饺"}, {"计价单位：", "笼"}, {"标准售价：", "28"}});
+        });
+        Step(wizard, "(11)餐台设置", [](QTabWidget &page) {
+            AddOn<tfdeskarea>(page, 1, {{"区域名称：", "一楼"}});
+            AddOn<tfdesktype>(
+                page, 2,
+                {{"类型名称：", "圆桌"}, {"适用菜单：", "默认菜单"}, {"服务费方案：", "无服务费方案"}, {"优惠方案：", "无优惠方案"}});
+            AddOn<tfdeskedit>(page, 0, {{"餐台名称：", "Y1"}, {"餐台类型：", "圆桌"}, {"餐台区域：", "一楼"}, {"容纳人数：", "8"}});
+        });
+        Press(wizard, Qt::Key_Escape);
     }
 };
 
@@ -118,4 +161,30 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
     Press(main, Qt::Key_F5);
     EXPECT_EQ(Value("select concat_ws(' ', bkjz_ctmclb, bkjz_ssje::integer, bkjz_zlje::integer) from c_bkjz"), "A2 16 4");
     EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_mc = 'A2'"), "0");
+}
+
+TEST_F(AfterDemonstrationTest, TheWizardLeadsToHisOwnFirstGuests)
+{
+    TFmain &main = Main();
+    WhenShown<tfsysconfig>([](tfsysconfig &hub) {
+        Grid &dishes = static_cast<ListPage *>(Open(hub, "菜品信息设置").currentWidget())->GetGrid();
+        WhenShown<TFsys_guid>(WalkThrough);
+        Click(hub, "设置向导");
+        EXPECT_EQ(dishes.GetRows().size(), 1u);
+        Press(hub, Qt::Key_Escape);
+    });
+    Click(main, "系统设置");
+
+    main.RefreshTableMap();
+    Fill<tfopentable_one>({{"宾客人数：", "3"}});
+    Type(main, "Edit1", "Y1");
+    Press(main, Qt::Key_Return);
+    Serve<tfaddconsume>("XJ\n", Qt::Key_F5);
+    Press(main, Qt::Key_F9);
+    WhenShown<tfsettlement>([](tfsettlement &screen) {
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Keys(screen, "30\n");
+    });
+    Press(main, Qt::Key_F5);
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkjz_ctmclb, bkjz_ssje::integer), ', ') from c_bkjz"), "Y1 28");
 }
