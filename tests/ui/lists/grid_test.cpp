@@ -61,7 +61,7 @@ TEST_F(GridTest, TheChosenRowStaysChosen)
 
 TEST_F(GridTest, TheRowThatTakesCommandsIsTheHighlightedOne)
 {
-    Grid grid({{"名称", "name"}});
+    Grid grid({Column{"名称", "name"}});
     grid.SetRows(Dishes(3));
     grid.resize(300, 400);
     grid.show();
