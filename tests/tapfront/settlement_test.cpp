@@ -168,3 +168,19 @@ TEST_F(TouchTillTest, ATopUpNeedsAUsableMemberAndTakingOffHisPassword)
     EXPECT_EQ(Value("select trim_scale(m_knje) from c_hygl where m_kh = '800004'"), "150");
     EXPECT_THAT(Printed(), HasSubstr("支付金额：-50\n赠送金额：0\n充值总计：-50\n"));
 }
+
+TEST_F(TouchTillTest, TwoQuickTapsChooseTheMemberAndLeaveTheTopUpBelowAlone)
+{
+    WhenShown<TFmember_savemoney>([&](QWidget &form) {
+        Type(form, "本次充值金额：", "500");
+        QWidget &box = *form.findChild<QWidget *>("ed_VIPNo");
+        ClickAt(box, box.rect().center());
+        QWidget &take = *form.findChild<QWidget *>("bt_Find");
+        QTest::mouseDClick(form.windowHandle(), Qt::LeftButton, {}, take.mapTo(&form, take.rect().center()));
+        EXPECT_EQ(static_cast<QLineEdit &>(box).text(), "800001");
+        ASSERT_TRUE(form.isVisible());
+        Tap(form, "取消(Esc)");
+    });
+    TFmember_savemoney(dm).Run();
+    EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_bz = '餐饮触摸屏端充值'"), "0");
+}

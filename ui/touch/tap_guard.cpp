@@ -1,12 +1,24 @@
 #include "ui/touch/tap_guard.h"
 
+#include "ui/touch/floating_panel.h"
+
 #include <QGuiApplication>
 #include <QMouseEvent>
+#include <QWindow>
 
 namespace {
 
 constexpr quint64 quickly = 400; // milliseconds
 constexpr int fingerWidth = 30;
+
+// A panel that floats over a window counts as a window of its own.
+QObject *WindowOrPanelAt(QWindow &window, const QPoint &place)
+{
+    const QWidget *form = QWidget::find(window.winId());
+    for (QWidget *part = form ? form->childAt(place) : nullptr; part && part != form; part = part->parentWidget())
+        if (dynamic_cast<FloatingPanel *>(part)) return part;
+    return &window;
+}
 
 } // namespace
 
@@ -19,8 +31,9 @@ bool TapGuard::eventFilter(QObject *watched, QEvent *event)
     const auto &press = *static_cast<QMouseEvent *>(event);
     const QPoint place = press.globalPosition().toPoint();
     const bool isRepeated = press.timestamp() - time_ < quickly && (place - place_).manhattanLength() < fingerWidth;
-    if (isRepeated && watched != window_) return true;
-    window_ = watched;
+    QObject *tapped = WindowOrPanelAt(*static_cast<QWindow *>(watched), press.position().toPoint());
+    if (isRepeated && tapped != window_) return true;
+    window_ = tapped;
     place_ = place;
     time_ = press.timestamp();
     return false;
