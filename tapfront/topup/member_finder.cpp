@@ -21,7 +21,7 @@ MemberFinder::MemberFinder(Database &db, QWidget &form)
 {
     search_->setObjectName("ed_find");
     search_->setProperty("role", "large");
-    search_->setPlaceholderText("卡号、姓名或姓名简码");
+    search_->setPlaceholderText("卡号、姓名、简码");
     search_->installEventFilter(this);
     connect(search_, &QLineEdit::textEdited, this, [this](const QString &text) { ShowErrorsOf([&] { FindMembers(text); }); });
     list_->SetEmptyText("没有找到可用的会员");

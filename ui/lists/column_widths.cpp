@@ -6,8 +6,9 @@
 
 namespace {
 
-constexpr int margins = 22;                  // left and right of a text, together
-constexpr int narrow = 160, narrowest = 110; // for a column that must give way; the second only where all fits then
+constexpr int margins = 22;    // left and right of a text, together
+constexpr int narrow = 180;    // for a column that must give way: still a whole bill number in the touch font
+constexpr int narrowest = 110; // only where all fits then
 constexpr int forNumbers = 80, forTyping = 110;
 constexpr size_t manyRows = 20;
 
