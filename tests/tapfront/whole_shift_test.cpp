@@ -10,6 +10,7 @@
 #include "tapfront/topup/tfmember_savemoney.h"
 #include "tests/tapfront/touch_desk_test.h"
 #include "ui/forms/tfdialog.h"
+#include "ui/lists/card_grid.h"
 
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfchange_duty.h"
@@ -74,6 +75,19 @@ protected:
         });
         Tap(order, "退菜");
         Tap(order, "送单");
+    }
+
+    void ChangeTable(const QString &from, const QString &to)
+    {
+        const QPoint place = Cards(Main(), "sb_Table").viewport()->mapTo(&Main(), PlaceOfTable(from));
+        QTest::mousePress(Main().windowHandle(), Qt::LeftButton, {}, place);
+        ASSERT_TRUE(QTest::qWaitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+        QTest::mouseRelease(Main().windowHandle(), Qt::LeftButton, {}, place);
+        Tap(Main(), "调换餐台");
+        QWidget *window = nullptr;
+        ASSERT_TRUE(QTest::qWaitFor([&] { return (window = Main().findChild<QWidget *>("tfchangetable")) != nullptr; }));
+        TapTable(to);
+        Tap(*window, "确定(F5)");
     }
 
     void PayByCardAndCash(QWidget &screen)
@@ -158,9 +172,10 @@ TEST_F(WholeShiftTest, NeedsNoKeyboard)
     EXPECT_EQ(Value("select string_agg(distinct xtrz_mkmc::text, ',') from c_xtrz where xtrz_lx = '增加消费'"), "触摸屏系统");
     LookAt(Main(), "map");
 
-    Settle("A1", [&](QWidget &screen) { PayByCardAndCash(screen); });
+    ChangeTable("A1", "A4");
+    Settle("A4", [&](QWidget &screen) { PayByCardAndCash(screen); });
     EXPECT_EQ(Value("select concat_ws('|', bkjz_ctmclb, bkjz_hybh, trim_scale(bkjz_czkfk), trim_scale(bkjz_xjfk + bkjz_zlje)) from c_bkjz"),
-              "A1|0000000002|50.5|100");
+              "A4|0000000002|50.5|100");
 
     WhenShown<tapfront::TFother_operation>([&](QWidget &menu) {
         LookAt(menu, "other-operations");
