@@ -217,8 +217,8 @@ TEST_F(TouchShellTest, ALongPressOpensTheMenus)
     dm.db.Execute("update c_czy set czy_mm = $1", PasswordDigest("A1"));
     HoldFingerOn(besideTheTables);
     WhenShown<tapfront::TFlockscreen>([&](QWidget &lock) {
-        Press(lock, Qt::Key_Escape);
         ClickAt(lock, {10, 10});
+        Press(lock, Qt::Key_Escape);
         TapKeys(lock, "A2");
         LookAt(lock, "lock");
         ExpectBox("解锁失败！密码不正确！");
