@@ -24,6 +24,8 @@ QStringList ItemSelection::Add(const std::vector<WantedItem> &wanted)
 std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item) const
 {
     const Portion portion{item.dish, item.quantity};
+    if (item.origin == WantedItem::Booked && item.quantity <= Money{}) // it would take money off the bill and put goods into the stock
+        return {{0, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]的数量不大于0，没有加入账单！"}};
     if (item.origin != WantedItem::Automatic) {
         std::vector<Refusal> refusals;
         for (const QString &text : available_.CheckDishAvailable(portion)) refusals.push_back({0, text});

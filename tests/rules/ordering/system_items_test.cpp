@@ -122,6 +122,18 @@ TEST_F(SystemItemsTest, LinesTakeGoodsAndCountsAndTellTheKitchen)
     EXPECT_TRUE(ticket.contains("共5项"));
 }
 
+TEST_F(SystemItemsTest, ABookingTakesNothingOffTheBill)
+{
+    Book("宫保鸡丁", "-3");
+    Book("老鸭汤", "0");
+    Book("啤酒", "1");
+    const Money chicken = Stock("鸡胸肉");
+    EXPECT_EQ(OpenTable("A1", 4, "Y1").refusals,
+              QStringList({"预订菜品[宫保鸡丁]的数量不大于0，没有加入账单！", "预订菜品[老鸭汤]的数量不大于0，没有加入账单！"}));
+    EXPECT_EQ(Lines(), "啤酒 1 8");
+    EXPECT_EQ(Stock("鸡胸肉"), chicken);
+}
+
 TEST_F(SystemItemsTest, BookedDishesLeaveTheSoldOutCountsAlone)
 {
     Book("老鸭汤", "2");
