@@ -33,8 +33,9 @@ TF_Select_ct::TF_Select_ct() : EditDialog("选择餐台", "餐台信息", "确�
     tree->setHeaderHidden(true);
     tree->setUniformRowHeights(true);
     tree->setMinimumSize(340, 440);
-    tree->expandAll();
     AddWide(tree);
+    tree->ensurePolished(); // else the rows get their height only at the first click, and move away under the mouse
+    tree->expandAll();
     tree->setFocus();
     OnSave([] { return QString(); });
 }
