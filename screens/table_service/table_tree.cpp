@@ -15,6 +15,7 @@ TableTree::TableTree(const TableMap &map, const QString &exceptTable)
             tables_.back()->setData(0, Qt::UserRole, table.code);
         }
     }
+    ensurePolished(); // else the rows get their height only at the first tick, and move away under the mouse
     expandAll();
     setCurrentItem(root);
 }
