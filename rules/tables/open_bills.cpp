@@ -114,7 +114,10 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
     change.Execute("update c_bkkd set bkkd_htct = bkkd_zctmc, bkkd_ctbh = $1, bkkd_zctmc = $2, bkkd_ctqybh = $3, bkkd_zctxlh = $4 "
                    "where bkkd_bh = $5",
                    bill.bkkd_ctbh, bill.bkkd_zctmc, bill.bkkd_ctqybh, bill.bkkd_zctxlh, bill.bkkd_bh);
-    change.Execute("update c_ctxx set ctxx_ctzt = (ctxx_bh = $2)::integer where ctxx_bh in ($1, $2)", from.code, to.code);
+    // A shared table stays occupied while other guests sit there.
+    change.Execute("update c_ctxx set ctxx_ctzt = (exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1))::integer "
+                   "where ctxx_bh in ($1, $2)",
+                   from.code, to.code);
     return bill;
 }
 

@@ -51,6 +51,8 @@ TEST_F(TableChangeTest, AtASharedTableNoNumberComesTwice)
     EXPECT_EQ(Place(bill), "A9 A9+3 002 3 A1");
     EXPECT_TRUE(MoveBillToTable(dm, Table("A9+3", bill), Table("A9+4"), false));
     EXPECT_EQ(Occupied(), "A9");
+    EXPECT_TRUE(MoveBillToTable(dm, Table("A9+4", bill), Table("A2"), false));
+    EXPECT_EQ(Occupied(), "A2 A9"); // the other guests are still there
 }
 
 TEST_F(TableChangeTest, WhatIsRefusedMovesNothing)
