@@ -5,7 +5,12 @@
 
 #include <QScopeGuard>
 
+#include <mutex>
+
 namespace {
+
+// Threads share the program's link. A push that was told in the middle of another one's trial would be undone with it.
+std::mutex oneAtATime;
 
 Push PushOf(const Row &row) { return {row.Text("hyfs_bz"), row.Text("hyfs_yj"), row.Text("hyfs_bd")}; }
 
@@ -45,6 +50,7 @@ void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
 
 bool HeadOfficeOutbox::IsWelcome(const Push &push, TRmoHelper &link)
 {
+    const std::lock_guard alone(oneAtATime);
     const auto undo = qScopeGuard([&] { link.RollbackTrans(); });
     try {
         link.BeginTrans();
@@ -71,7 +77,9 @@ bool HeadOfficeOutbox::Send(TRmoHelper &link)
 {
     bool allTaken = true;
     while (const auto row = db_.First("select * from c_hyfs where hyfs_zt = 0 order by id limit 1")) {
+        std::unique_lock alone(oneAtATime);
         const QString refusal = Tell(link, PushOf(*row));
+        alone.unlock();
         db_.Execute("update c_hyfs set hyfs_zt = 1, hyfs_yj = '', hyfs_bd = '[]' where id = $1", row->Id());
         if (refusal.isEmpty()) continue;
         DebugLog("总店拒绝了本店的记录：" + refusal);
