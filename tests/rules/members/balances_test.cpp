@@ -1,5 +1,6 @@
 #include "rules/accounts/settled_bills.h"
 #include "tests/rules/members/members_test.h"
+#include "tests/support/books.h"
 
 #include <atomic>
 #include <random>
@@ -10,6 +11,8 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
 {
     const QStringList members = {zhang, li, zhao};
     dm.db.Execute("update c_hygl set m_knje = 0");
+    Books books(dm.db);
+    books.CarryForward();
     for (const QString &member : members) MemberPayments(dm.db, membersOfMemberhall).PayIn(member, {Money("60"), Money("60")});
 
     std::atomic<int> topUps = 3, transfers = 0;
@@ -53,9 +56,5 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
     EXPECT_GT(reversed, 0);
     EXPECT_GT(transfers, 0);
     EXPECT_EQ(Value("select count(*) from c_hyczjl").toInt(), topUps + 2 * transfers);
-    EXPECT_EQ(Value("select sum(hycz_sjcrje) from c_hyczjl where hycz_czje = 0"), "0.0000");
-    EXPECT_EQ(All("m_bh, m_knje",
-                  "c_hygl where m_knje < 0 or m_knje <> (select coalesce(sum(hycz_sjcrje), 0) from c_hyczjl where hycz_hybh = m_bh) "
-                  "- (select coalesce(sum(bkjz_czkfk), 0) from c_bkjz where bkjz_hybh = m_bh)"),
-              "");
+    EXPECT_EQ(books.Disagreements(Books::Members | Books::Bills), "");
 }

@@ -2,6 +2,7 @@
 #include "rules/accounts/repayments.h"
 #include "rules/settlement/any_discount.h"
 #include "tests/rules/settlement/settlement_test.h"
+#include "tests/support/books.h"
 
 #include <random>
 
@@ -20,9 +21,8 @@ protected:
                       "select m_bh, cpxx_bh, kind, (cpxx_mc = '米饭')::integer, 9.5, to_char(localtimestamp, 'YYYY-MM-DD HH24:MI') "
                       "from c_hygl, c_cpxx, generate_series(0, 1) kind, generate_series(1, 3) where cpxx_mc in ('啤酒', '香辣蟹', '米饭')");
         dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) select * from unnest('{1, 1, 2, 2}'::text[], '{102, 107, 102, 107}'::text[])");
-        dm.db.Execute("create temp table deleted_use (like c_bkkdwl)");
-        for (const char *table : {"c_hygl", "c_hyjcjl", "s_kc"})
-            dm.db.Execute(QString("create temp table %1_before as select * from %1").arg(table));
+        books.CarryForward();
+        unitCosts = Value("select sum(kc_cbj) from s_kc");
     }
 
     int Pick(int count) { return int(random_() % unsigned(count)); }
@@ -55,9 +55,11 @@ protected:
             Order(bill, dish, "-1", price, 1);
             dm.db.Execute("update c_bkkdmx set bkkdmx_tcmid = id - 1 where id = (select max(id) from c_bkkdmx)");
         }
-        dm.db.Execute(
-            "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) values ($1, $2, $3, $4, $5, $6) on conflict do nothing",
-            bill, OneOf({"bar", "kitchen"}), OneOf({"1", "2"}), OneOf({"102", "107"}), OneOf({"1", "0.3333"}), OneOf({"4", "17.0909"}));
+        dm.db.Execute("with used as (insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
+                      "values ($1, $2, $3, $4, $5, $6) on conflict do nothing returning *) "
+                      "update s_kc set kc_sl = kc_sl - bkkdwl_wlsl from used where (kc_ckbh, kc_spbh) = (bkkdwl_ckbh, bkkdwl_wlbh)",
+                      bill, OneOf({"bar", "kitchen"}), OneOf({"1", "2"}), OneOf({"102", "107"}), OneOf({"1", "0.3333"}),
+                      OneOf({"4", "17.0909"}));
     }
 
     void ChooseMember(Settlement &settlement)
@@ -92,95 +94,14 @@ protected:
         }
     }
 
-    // What the settlement says of its bills, beside the bills themselves.
-    void CompareWithBills(const QString &number)
-    {
-        const Row stored = *dm.db.First("select * from c_bkjz where bkjz_bh = $1", number);
-        Money gross, net, covered, deposits, fees, makeUps;
-        for (const Row &bill : dm.db.Query("select * from c_bkkd where bkkd_jzdbh = $1", number)) {
-            deposits += bill.Amount("bkkd_yjje");
-            for (const auto &[added, rate, sum] :
-                 {std::tuple{"bkkd_fwf", "bkkd_fwfdzl", &fees}, {"bkkd_zdxfbzje", "bkkd_zdxfbzdzl", &makeUps}}) {
-                gross += bill.Amount(added);
-                *sum += bill.Amount(added).Times(bill.Amount(rate));
-            }
-        }
-        for (const Row &line :
-             dm.db.Query("select c_bkkdmx.* from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh where bkkd_jzdbh = $1", number)) {
-            const Money price = line.Amount("bkkdmx_cpdj"), quantity = line.Amount("bkkdmx_cpsl"), amount = line.Amount("bkkdmx_cpzje");
-            EXPECT_EQ(amount, line.Int("bkkdmx_cpywzt") == 2 ? Money{} : price.Times(quantity, line.Amount("bkkdmx_cpdzl")));
-            gross += price.Times(quantity);
-            net += amount;
-            covered += line.Amount("bkkdmx_hykkcje");
-        }
-        for (const auto &[column, sum] : {std::pair{"bkjz_xfzje", gross},
-                                          {"bkjz_zkyhje", gross - net - fees - makeUps},
-                                          {"bkjz_cskcje", covered},
-                                          {"bkjz_yjje", deposits},
-                                          {"bkjz_fwfzje", fees},
-                                          {"bkjz_zdxfbzje", makeUps}})
-            EXPECT_EQ(stored.Amount(column), sum) << column;
-    }
-    // The rows for which something doesn't agree.
-    std::string Wrong(const QString &key, const QString &rows, const QString &agrees)
-    {
-        return Value("select string_agg(" + key + "::text, ' ') from " + rows + " where (" + agrees + ") is not true").toStdString();
-    }
-
     void ExpectBooksAgree()
     {
-        EXPECT_EQ(Wrong("bkjz_bh", "c_bkjz",
-                        "bkjz_yhzje = bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje and bkjz_ysje = bkjz_xfzje - bkjz_yjje - bkjz_yhzje "
-                        "and bkjz_ssje = bkjz_ysje - bkjz_gzje - bkjz_cskcje "
-                        "and bkjz_ssje = bkjz_xjfk + bkjz_czkfk + bkjz_yhkfk + bkjz_djqfk + bkjz_qtfk1 + bkjz_qtfk2 + bkjz_hkje "
-                        "and bkjz_hkje = (select coalesce(sum(hyfkmx_fkje), 0) from c_hyfkmx where hyfkmx_jzdbh = bkjz_bh)"),
-                  "");
-        EXPECT_EQ(Wrong("bkjz_bh", "c_bkjz", "bkjz_ssje >= -bkjz_yjje and least(bkjz_zlje, bkjz_gzje, bkjz_mdyhje, bkjz_cskcje) >= 0"), "")
-            << "nothing is paid out that never came in";
-        EXPECT_EQ(Wrong("hyfk_bh", "c_hyfk",
-                        "hyfk_fkzje = hyfk_xjfk + hyfk_czkfk + hyfk_yhkfk and (hyfk_fkzje, hyfk_mdje, hyfk_bcjf) = "
-                        "(select sum(hyfkmx_fkje), sum(hyfkmx_mdje), sum(hyfkmx_hybcjf) from c_hyfkmx where hyfkmx_bh = hyfk_bh)"),
-                  "");
-        EXPECT_EQ(
-            Wrong(
-                "now.m_bh",
-                "c_hygl now join c_hygl_before old using (id) left join (select member, sum(paid) as paid, sum(spent) as spent, "
-                "sum(earned) as earned from (select bkjz_hybh, bkjz_czkfk, bkjz_ssje + bkjz_cskcje, bkjz_hybcjf from c_bkjz union all "
-                "select hyfk_hybh, hyfk_czkfk, 0, hyfk_bcjf from c_hyfk) booked (member, paid, spent, earned) group by 1) sums on member = now.m_bh",
-                "now.m_knje = old.m_knje - coalesce(paid, 0) and now.m_knje >= 0 and now.m_xfje = old.m_xfje + coalesce(spent, 0) "
-                "and now.m_jf = old.m_jf + coalesce(earned, 0)"),
-            "");
-        EXPECT_EQ(Wrong("cards", // by member, dish and kind
-                        "(select hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, sum(old.hyjcjl_xcxssl - now.hyjcjl_xcxssl) as used from c_hyjcjl now "
-                        "join c_hyjcjl_before old using (id, hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx) group by 1, 2, 3) cards",
-                        "used = (select coalesce(sum(bkkdmx_hykkcsl), 0) from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
-                        "where bkkd_hybh = hyjcjl_hybh and bkkdmx_cpbh = hyjcjl_cpbh and bkkdmx_hykkclx = hyjcjl_lx + 1)"),
-                  "");
-        const QString
-            used = "select bkkd_jzdbh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj from c_bkkdwl "
-                   "left join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd is distinct from 1",
-            documented =
-                "select djxx_jzdbh, djxx_ywdwbh, djmx_ckbh, djmx_spbh, djmx_zsl, djmx_cb from s_djmx join s_djxx on djxx_bh = djmx_bh "
-                "where djxx_lx = 9";
-        EXPECT_EQ(Value("select count(*) from ((" + used + " except all " + documented + ") union all (" + documented + " except all " +
-                        used + ")) odd"),
+        EXPECT_EQ(books.Disagreements(Books::Accounts | Books::Counters), "");
+        EXPECT_EQ(Value("select count(*) from s_djxx where djxx_lx = 9 and (djxx_sfje, djxx_sl) <> "
+                        "(select sum(djmx_zje), sum(djmx_zsl) from s_djmx where djmx_bh = djxx_bh)"),
                   "0");
-        EXPECT_EQ(
-            Wrong(
-                "djxx_bh", "s_djxx",
-                "djxx_lx <> 9 or (djxx_yfje, djxx_sfje, djxx_sl) = (select sum(djmx_zje), sum(djmx_zje), sum(djmx_zsl) from s_djmx where djmx_bh = djxx_bh)"),
-            "");
-        EXPECT_EQ(
-            Wrong(
-                "id", "s_kc join s_kc_before old using (id, kc_ckbh, kc_spbh, kc_cbj)",
-                "s_kc.kc_sl = old.kc_sl + (select coalesce(sum(bkkdwl_wlsl), 0) from deleted_use where (bkkdwl_ckbh, bkkdwl_wlbh) = (kc_ckbh, kc_spbh))"),
-            "")
-            << "ordering took it, only deleting gives it back";
-        EXPECT_EQ(Wrong("ctxx_bh", "c_ctxx", "(ctxx_ctzt <> 0) = exists (select from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1)"),
-                  "");
-        EXPECT_EQ(Wrong("c_bkkdmx.id", "c_bkkdmx left join c_bkkd on bkkd_bh = bkkdmx_bh left join c_bkjz on bkjz_bh = bkkd_jzdbh",
-                        "(bkkd_sfzd = 1) = (bkjz_bh is null)"),
-                  "");
+        EXPECT_EQ(Value("select sum(kc_cbj) from s_kc"), unitCosts);
+        EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt > 1"), "0");
     }
 
     QString SettleAnyhow(const QString &bill)
@@ -193,7 +114,6 @@ protected:
         settlement.Pay(Tender::Cash, {cash, ""});
         handedOver += cash;
         EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
-        CompareWithBills(settlement.number);
         return settlement.number;
     }
     // A part of what this member owes.
@@ -212,6 +132,8 @@ protected:
         StoreRepayment(dm, repayment);
     }
 
+    Books books{dm.db};
+    QString unitCosts;
     Money handedOver;
 
 private:
@@ -250,8 +172,6 @@ TEST_F(SettlementBooksTest, AgreeAfterEachReversalRepaymentAndDeletion)
         if (Pick(3) == 0) {
             const Rows all = dm.db.Query("select bkjz_bh from c_bkjz order by id");
             const QString doomed = all[size_t(Pick(int(all.size())))].Text("bkjz_bh");
-            dm.db.Execute(
-                "insert into deleted_use select c_bkkdwl.* from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_jzdbh = $1", doomed);
             ASSERT_TRUE(SettledBills(dm).DeleteSettledBill(doomed));
             ExpectBooksAgree();
         }

@@ -2,6 +2,7 @@
 
 #include "rules/stock/stock_filter.h"
 #include "rules/stock/stock_posting.h"
+#include "tests/support/books.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
@@ -58,15 +59,7 @@ protected:
                      number);
     }
     QString Logged() { return Value("select string_agg(xtrz_nr, ' / ' order by id) from c_xtrz where xtrz_mkmc = '库存管理'"); }
-    // The places whose stock isn't what their lines and the open bills say.
-    QString Unbalanced()
-    {
-        return Value("select string_agg(concat_ws(' ', warehouse, goods, rest), ', ') from (select warehouse, goods, sum(sl) as rest from ("
-                     "select kc_ckbh, kc_spbh, kc_sl from s_kc union all select bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl from c_bkkdwl "
-                     "join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_jzdbh = '' union all "
-                     "select djmx_ckbh, djmx_spbh, case when djmx_lx between 6 and 11 then djmx_zsl else -djmx_zsl end from s_djmx"
-                     ") parts (warehouse, goods, sl) group by 1, 2) sums where rest <> 0");
-    }
+    QString Unbalanced() { return Books(dm.db).Disagreements(Books::Stock); }
 
     static QString Number(const char *series, int count)
     {

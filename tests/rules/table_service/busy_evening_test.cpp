@@ -2,6 +2,7 @@
 #include "rules/table_service/bill_merging.h"
 #include "rules/table_service/table_change.h"
 #include "tests/rules/table_service/seated_test.h"
+#include "tests/support/books.h"
 
 #include <QMap>
 
@@ -16,6 +17,7 @@ protected:
     {
         dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 1000");
         dm.db.Execute("update s_kc set kc_sl = 1000");
+        books.CarryForward();
         names[bill] = "A1";
         for (const char *table : {"A2", "A3", "C1", "C2"}) names[Open(table)] = table;
     }
@@ -87,31 +89,10 @@ protected:
             told << row.Text("xpdl_xpbt") + row.Text("xpdl_ktdbh");
         EXPECT_EQ(told, std::exchange(heard, {}));
     }
-    void CheckSums()
-    {
-        const QString made = "with made as (select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
-                             "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc), "
-                             "used as (select bill, cpcf_cfbh as goods, sum(quantity * cpcf_cfsl) as quantity from made "
-                             "join c_cpcf on cpcf_cpbh = dish and cpcf_cflx = 0 group by 1, 2) ";
-        const std::pair<const char *, const char *> faults[] = {
-            {"material use", "select 1 from used full join c_bkkdwl on bkkdwl_bh = bill and bkkdwl_wlbh = goods "
-                             "where coalesce(quantity, 0) <> coalesce(bkkdwl_wlsl, 0)"},
-            {"stock", "select 1 from s_kc where kc_sl + coalesce((select sum(quantity) from used where goods = kc_spbh), 0) <> 1000"},
-            {"sold out",
-             "select 1 from c_cpxx where cpxx_gqsl + coalesce((select sum(quantity) from made where dish = cpxx_bh), 0) <> 1000"},
-            {"parts", "select 1 from c_bkkdmx line where 4 * bkkdmx_sftc <> "
-                      "(select count(*) from c_bkkdtc where bkkdtc_mxid = line.id and bkkdtc_bh = bkkdmx_bh)"},
-            {"groups", "select 1 from c_bkkd where bkkd_zdbh <> '' or bkkd_sfbd <> '*' group by bkkd_zdbh having count(*) < 2 "
-                       "or count(*) filter (where bkkd_sfbd = 'M' and bkkd_bh = bkkd_zdbh) <> 1 "
-                       "or count(*) filter (where bkkd_sfbd = 'D') <> count(*) - 1"},
-            {"tables",
-             "select 1 from c_ctxx where ctxx_xtnz = 0 and (ctxx_ctzt = 1) <> exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh)"},
-        };
-        for (const auto &[what, query] : faults) EXPECT_TRUE(dm.db.Query(made + query).empty()) << what;
-    }
 
     std::mt19937 random{unsigned(GetParam())};
     BillMerging merging{dm};
+    Books books{dm.db};
     QMap<QString, QString> names;      // of each bill its table,
     QMap<QString, QStringList> dishes; // and what is on it
     QStringList heard;                 // what the kitchen must have been told since the last look
@@ -131,7 +112,7 @@ TEST_P(BusyEveningTest, NothingIsLostOrDoubledAndTheKitchenHearsOfEverything)
         default: Merge();
         }
         CheckBills();
-        CheckSums();
+        EXPECT_EQ(books.Disagreements(Books::Stock | Books::Bills | Books::Recipes | Books::Counters), "");
     }
 }
 

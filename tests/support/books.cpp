@@ -1,0 +1,229 @@
+#include "tests/support/books.h"
+
+namespace {
+
+constexpr int mostLinesOfARule = 10;
+
+const QString nothing = "select '', 0";
+
+// Two statements that answer rows of a key and an amount. For each key their sums are equal.
+struct Rule {
+    int book;
+    QString words; // {key}, {found} and {due} are filled in
+    QString found;
+    QString due = nothing;
+    Money rounding = {};
+};
+
+// A product as Money rounds it: halves to even.
+QString Rounded(const QString &product)
+{
+    return QString("(round(%1, 4) - (abs(mod(%1 * 10000, 2)) = 0.5)::integer * sign(%1) * 0.0001)").arg(product);
+}
+
+const QString settledBills = " from c_bkkd where bkkd_sfzd = 0";
+const QString settledLines = " from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh where bkkd_sfzd = 0";
+const QString fee = Rounded("bkkd_fwf * bkkd_fwfdzl"), makeUp = Rounded("bkkd_zdxfbzje * bkkd_zdxfbzdzl");
+const QString madeDishes = "(select bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl from c_bkkdmx union all "
+                           "select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc) made (bill, dish, quantity)";
+
+std::vector<Rule> StockRules()
+{
+    const QString use = "concat_ws('/', bkkd_jzdbh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlcbj)";
+    return {
+        {Books::Stock, "The stock of {key} is {found}, but its documents and the open bills say {due}.",
+         "select kc_ckbh || '/' || kc_spbh, kc_sl from s_kc",
+         "select djmx_ckbh || '/' || djmx_spbh, case when djmx_lx between 6 and 11 then -djmx_zsl else djmx_zsl end from s_djmx union all "
+         "select bkkdwl_ckbh || '/' || bkkdwl_wlbh, -bkkdwl_wlsl from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd = 1"},
+        {Books::Stock, "Stock document {key} has a head without lines, or lines without a head.", "select djxx_bh, 1 from s_djxx",
+         "select distinct djmx_bh, 1 from s_djmx"},
+        {Books::Stock, "Stock document {key} is over {found}, but its lines are over {due}.",
+         "select djxx_bh, djxx_yfje from s_djxx where djxx_lx not in (0, 5, 10)", // opening balances and counts name no amount
+         "select djmx_bh, djmx_zje from s_djmx where djmx_lx not in (0, 5, 10, 12)"},
+        {Books::Stock, "The consumption documents of {key} hold {found}, but the settled bills used {due}.",
+         "select concat_ws('/', djxx_jzdbh, djxx_ywdwbh, djmx_ckbh, djmx_spbh, djmx_cb), djmx_zsl from s_djmx "
+         "join s_djxx on djxx_bh = djmx_bh where djxx_jzdbh <> ''",
+         "select " + use + ", bkkdwl_wlsl from c_bkkdwl left join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd is distinct from 1"},
+        {Books::Recipes, "Bill and goods {key}: {found} are used, but the recipes say {due}.",
+         "select bkkdwl_bh || '/' || bkkdwl_wlbh, bkkdwl_wlsl from c_bkkdwl",
+         "select bill || '/' || cpcf_cfbh, quantity * cpcf_cfsl from " + madeDishes + " join c_cpcf on cpcf_cpbh = dish and cpcf_cflx = 0",
+         Money("0.001")},
+    };
+}
+
+std::vector<Rule> MemberRules()
+{
+    const QString ofLivingMembers = ") moved (member, amount) where member in (select m_bh from c_hygl)";
+    return {
+        {Books::Members, "The balance of member {key} is {found}, but his movements say {due}.", "select m_bh, m_knje from c_hygl",
+         "select * from (select hycz_hybh, hycz_sjcrje from c_hyczjl union all select bkjz_hybh, -bkjz_czkfk from c_bkjz union all "
+         "select hyfk_hybh, -hyfk_czkfk from c_hyfk" +
+             ofLivingMembers},
+        {Books::Members, "Member {key} has spent {found}, but his settlements say {due}.", "select m_bh, m_xfje from c_hygl",
+         "select * from (select bkjz_hybh, bkjz_ssje + bkjz_cskcje from c_bkjz" + ofLivingMembers},
+        {Books::Members, "Member {key} has {found} points, but his movements say {due}.", "select m_bh, m_jf from c_hygl",
+         "select * from (select hyjfjl_hybh, hyjfjl_jfzj - hyjfjl_jfjs from c_hyjfjl union all select bkjz_hybh, bkjz_hybcjf from c_bkjz "
+         "union all select hyfk_hybh, hyfk_bcjf from c_hyfk" +
+             ofLivingMembers},
+        {Books::Members, "The card of member {key} is overdrawn: {found}.", "select m_bh, m_knje from c_hygl where m_knje < 0"},
+        {Books::Members, "Transfers have moved {found} for member {key}, but their records say {due}.",
+         "select hycz_hybh, hycz_sjcrje from c_hyczjl where hycz_lx in ('转账扣除', '转账增加')",
+         "select * from (select hyzz_hybh, -hyzz_zrje from c_hyzz union all select hyzz_zrhybh, hyzz_zrje from c_hyzz" + ofLivingMembers},
+        {Books::Counters, "Member, dish and kind {key}: {found} are left on the cards, but the bills say {due}.",
+         "select concat_ws('/', hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx), hyjcjl_xcxssl from c_hyjcjl",
+         "select concat_ws('/', bkkd_hybh, bkkdmx_cpbh, bkkdmx_hykkclx - 1), -bkkdmx_hykkcsl" + settledLines + " and bkkdmx_hykkclx > 0"},
+    };
+}
+
+std::vector<Rule> SettlementRules()
+{
+    const auto of = [](const QString &amount) { return "select bkjz_bh, " + amount + " from c_bkjz"; };
+    const auto lines = [](const QString &amount) { return "select bkkd_jzdbh, " + amount + settledLines; };
+    const auto bills = [](const QString &amount) { return "select bkkd_jzdbh, " + amount + settledBills; };
+    return {
+        {Books::Bills, "Settlement {key} has no bill, or its bills have no settlement.", of("1"),
+         "select distinct bkkd_jzdbh, 1" + settledBills},
+        {Books::Bills, "Settled line {key} is over {found}, but price, quantity and rate give {due}.",
+         "select c_bkkdmx.id, bkkdmx_cpzje" + settledLines,
+         "select c_bkkdmx.id, " + Rounded("bkkdmx_cpdj * bkkdmx_cpsl * bkkdmx_cpdzl") + settledLines + " and bkkdmx_cpywzt <> 2"},
+        {Books::Bills, "Settlement {key} is over {found} at full prices, but its bills are over {due}.", of("bkjz_xfzje"),
+         lines(Rounded("bkkdmx_cpdj * bkkdmx_cpsl")) + " union all " + bills("bkkd_fwf + bkkd_zdxfbzje")},
+        {Books::Bills, "Settlement {key} is over {found} after discounts, but its bills are over {due}.", of("bkjz_xfzje - bkjz_zkyhje"),
+         lines("bkkdmx_cpzje") + " union all " + bills(fee + " + " + makeUp)},
+        {Books::Bills, "Settlement {key} has a service fee of {found}, but its bills have {due}.", of("bkjz_fwfzje"), bills(fee)},
+        {Books::Bills, "Settlement {key} makes up {found} to the minimum, but its bills {due}.", of("bkjz_zdxfbzje"), bills(makeUp)},
+        {Books::Bills, "Settlement {key} uses deposits of {found}, but its bills hold {due}.", of("bkjz_yjje"), bills("bkkd_yjje")},
+        {Books::Bills, "Cards cover {found} of settlement {key}, but {due} of its lines.", of("bkjz_cskcje"), lines("bkkdmx_hykkcje")},
+        {Books::Bills, "The discounts of settlement {key} are {found}, but add up to {due}.", of("bkjz_yhzje"),
+         of("bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje")},
+        {Books::Bills, "Settlement {key} asks for {found}, but deposits and discounts leave {due}.", of("bkjz_ysje"),
+         of("bkjz_xfzje - bkjz_yjje - bkjz_yhzje")},
+        {Books::Bills, "Settlement {key} has received {found}, but debt and cards leave {due}.", of("bkjz_ssje"),
+         of("bkjz_ysje - bkjz_gzje - bkjz_cskcje")},
+        {Books::Bills, "Settlement {key} has received {found}, but its tenders add up to {due}.", of("bkjz_ssje"),
+         of("bkjz_xjfk + bkjz_czkfk + bkjz_yhkfk + bkjz_djqfk + bkjz_qtfk1 + bkjz_qtfk2 + bkjz_hkje")},
+        {Books::Bills, "Settlement {key} pays out what never came in: {found}.",
+         of("least(0, bkjz_ssje + bkjz_yjje, bkjz_zlje, bkjz_gzje, bkjz_mdyhje, bkjz_cskcje)")},
+    };
+}
+
+std::vector<Rule> RepaymentRules()
+{
+    const auto of = [](const QString &amount) { return "select hyfk_bh, " + amount + " from c_hyfk"; };
+    const auto shares = [](const QString &amount) { return "select hyfkmx_bh, " + amount + " from c_hyfkmx"; };
+    return {
+        {Books::Bills, "{found} of settlement {key} count as repaid, but the repayments say {due}.",
+         "select bkjz_bh, bkjz_hkje from c_bkjz", "select hyfkmx_jzdbh, hyfkmx_fkje from c_hyfkmx where hyfkmx_jzdbh <> ''"},
+        {Books::Bills, "Repayment {key} is over {found}, but its tenders add up to {due}.", of("hyfk_fkzje"),
+         of("hyfk_xjfk + hyfk_czkfk + hyfk_yhkfk + hyfk_djqfk + hyfk_qtfk1 + hyfk_qtfk2")},
+        {Books::Bills, "Repayment {key} is over {found}, but its shares add up to {due}.", of("hyfk_fkzje"), shares("hyfkmx_fkje")},
+        {Books::Bills, "Repayment {key} waives {found}, but its shares {due}.", of("hyfk_mdje"), shares("hyfkmx_mdje")},
+        {Books::Bills, "Repayment {key} earns {found} points, but its shares {due}.", of("hyfk_bcjf"), shares("hyfkmx_hybcjf")},
+    };
+}
+
+std::vector<Rule> BillRules()
+{
+    return {
+        {Books::Bills, "Table {key} is occupied without guests, or has guests and isn't occupied.",
+         "select ctxx_bh, 1 from c_ctxx where ctxx_ctzt = 1", "select distinct bkkd_ctbh, 1 from c_bkkd where bkkd_sfzd = 1"},
+        {Books::Bills, "{found} bills are open under the name {key}.",
+         "select bkkd_zctmc, count(*) from c_bkkd where bkkd_sfzd = 1 group by 1 having count(*) > 1"},
+        {Books::Bills, "Bill {key} is open and names a settlement.",
+         "select bkkd_bh, 1 from c_bkkd where bkkd_sfzd = 1 and bkkd_jzdbh <> ''"},
+        {Books::Bills, "Bill {key} is gone, but has {found} lines.",
+         "select bkkdmx_bh, 1 from c_bkkdmx where not exists (select from c_bkkd where bkkd_bh = bkkdmx_bh)"},
+        {Books::Bills, "The group of bill {key} isn't one master with members, all open or all in one settlement.",
+         "select bkkd_zdbh, 1 from c_bkkd where bkkd_zdbh <> '' or bkkd_sfbd <> '*' group by bkkd_zdbh having count(*) < 2 "
+         "or count(*) filter (where bkkd_sfbd = 'M' and bkkd_bh = bkkd_zdbh) <> 1 "
+         "or count(*) filter (where bkkd_sfbd = 'D') <> count(*) - 1 or count(distinct bkkd_jzdbh) > 1"},
+        {Books::Bills, "Bill and line {key}: a set menu without its parts, or parts without their set menu.",
+         "select bkkdmx_bh || '/' || id, 1 from c_bkkdmx where bkkdmx_sftc = 1",
+         "select distinct bkkdtc_bh || '/' || bkkdtc_mxid, 1 from c_bkkdtc"},
+        {Books::Bills, "Bill and line {key}: more was returned than ordered.",
+         "select bkkdmx_bh || '/' || case bkkdmx_cpywzt when 1 then bkkdmx_tcmid else id end, 1 from c_bkkdmx "
+         "group by 1 having sum(bkkdmx_cpsl) < 0"},
+        {Books::Counters, "{found} portions of dish {key} are left, but the bills say {due}.",
+         "select cpxx_bh, cpxx_gqsl from c_cpxx where cpxx_sfgq = 1",
+         "select dish, -quantity from " + madeDishes + " join c_cpxx on cpxx_bh = dish where cpxx_sfgq = 1"},
+        {Books::Bookings, "Table, day and meal {key} are booked {found} times.",
+         "select concat_ws('/', ydxx_ctbh, left(ydxx_ydsj, 10), ydxx_ydsd), count(*) from c_ydxx where ydxx_zt = 0 "
+         "group by 1 having count(*) > 1"},
+        {Books::Tickets, "The kitchen was told to make {found} of {key}, but the bills hold {due}.",
+         R"(select printed[1], printed[2]::numeric from c_xpdl, regexp_matches(xpdl_dynr::text, '^@([^ :]+) +(-?[0-9.]+)', 'gn') printed )"
+         "where xpdl_lx = 0 and xpdl_xpbt in ('增菜', '退菜')",
+         "select bkkdmx_cpmc, bkkdmx_cpsl from c_bkkdmx where bkkdmx_sftc = 0 union all select bkkdtc_tccpmc, bkkdtc_tccpsl from c_bkkdtc"},
+    };
+}
+
+std::vector<Rule> ShiftRules()
+{
+    const QString payments =
+        "(select bkjz_czy, bkjz_jzrq, bkjz_xjfk, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_qtfk1, bkjz_qtfk2 from c_bkjz union all "
+        "select hyfk_czy, hyfk_fkrq, hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, hyfk_djqfk, hyfk_qtfk1, hyfk_qtfk2 from c_hyfk union all "
+        "select hycz_czy, hycz_rq, hycz_czje * (hycz_fkfs = '现金')::integer, hycz_czje * (hycz_fkfs = '储值卡')::integer, "
+        "hycz_czje * (hycz_fkfs = '银行卡')::integer, hycz_czje * (hycz_fkfs = '代金券')::integer, 0, 0 from c_hyczjl) "
+        "paid (cashier, time, cash, stored, bank, voucher, other1, other2)";
+    const QString shifts =
+        "(select *, lag(jbgl_rq::text, 1, '') over (partition by jbgl_jczy order by jbgl_rq, id) as start from c_jbgl) shift";
+    const QString tenders = "unnest('{cash, stored value, bank card, voucher, other 1, other 2}'::text[], array[%1]) tender (name, amount)";
+    return {
+        {Books::Shifts, "Shift {key}: {found} were handed over, but the payments of its time add up to {due}.",
+         "select jbgl_bh || ', ' || name, amount from c_jbgl, " +
+             tenders.arg("jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2"),
+         "select jbgl_bh || ', ' || name, amount from " + shifts + " join " + payments +
+             " on cashier = jbgl_jczy and time::text > start and time::text <= jbgl_rq::text, " +
+             tenders.arg("cash, stored, bank, voucher, other1, other2")},
+        {Books::Shifts, "Shift {key} ends with {found}, but what it began with and took is {due}.",
+         "select jbgl_bh, jbgl_jbzje from c_jbgl", "select jbgl_bh, jbgl_qbjy + jbgl_yykzje from c_jbgl"},
+    };
+}
+
+std::vector<Rule> RulesOf(int books)
+{
+    std::vector<Rule> chosen;
+    for (const std::vector<Rule> &rules : {StockRules(), MemberRules(), SettlementRules(), RepaymentRules(), BillRules(), ShiftRules()})
+        for (const Rule &rule : rules)
+            if (rule.book & books) chosen.push_back(rule);
+    return chosen;
+}
+
+Rows SumsOf(Sql &sql, const Rule &rule, bool alsoEqualOnes)
+{
+    return sql.Query("select key, round(sum(found), 4) as found, round(sum(due), 4) as due from ("
+                     "select key::text, amount as found, 0 as due from (" +
+                         rule.found + ") found (key, amount) union all select key::text, 0, amount from (" + rule.due +
+                         ") due (key, amount)) sides group by key having $1 or sum(found) <> sum(due) order by key",
+                     alsoEqualOnes);
+}
+
+QString Subject(const Rule &rule, const Row &sums) { return QString(rule.words).replace("{key}", sums.Text("key")); }
+
+constexpr int runningBooks = Books::Stock | Books::Members | Books::Counters | Books::Tickets;
+
+} // namespace
+
+void Books::CarryForward()
+{
+    carried_.clear();
+    for (const Rule &rule : RulesOf(runningBooks))
+        for (const Row &sums : SumsOf(sql_, rule, false)) carried_[Subject(rule, sums)] = sums.Amount("found") - sums.Amount("due");
+}
+
+QString Books::Disagreements(int books) const
+{
+    QStringList all;
+    for (const Rule &rule : RulesOf(books)) {
+        QStringList lines;
+        for (const Row &sums : SumsOf(sql_, rule, !carried_.empty() && (rule.book & runningBooks))) {
+            QString words = Subject(rule, sums);
+            const Money found = sums.Amount("found");
+            const Money due = sums.Amount("due") + (carried_.contains(words) ? carried_.at(words) : Money{});
+            if (std::max(found - due, due - found) > rule.rounding)
+                lines << words.replace("{found}", found.Shortest()).replace("{due}", due.Shortest());
+        }
+        all << lines.mid(0, mostLinesOfARule);
+        if (lines.size() > mostLinesOfARule) all << QString("And %1 more of this kind.").arg(lines.size() - mostLinesOfARule);
+    }
+    return all.join('\n');
+}
