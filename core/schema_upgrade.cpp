@@ -75,7 +75,16 @@ QString SchemaUpgrade::CreateStoredProcs()
     }
 }
 
-bool CreateDatabase(const ConnectionSettings &settings, bool demonstration)
+void BringDemonstrationToLife(Database &db, const QDateTime &now)
+{
+    Transaction all(db);
+    all.Query("select set_config('cy.now', $1, true)", now.toString("yyyy-MM-dd HH:mm"));
+    for (const QFileInfo &chapter : QDir(":/database/demonstration").entryInfoList(QDir::Files, QDir::Name))
+        db.ExecuteScript(Script("demonstration/" + chapter.baseName()));
+    all.Commit();
+}
+
+bool CreateDatabase(const ConnectionSettings &settings, bool demonstration, const std::optional<QDateTime> &livingAt)
 {
     ConnectionSettings anyDatabase = settings, unfinished = settings;
     anyDatabase.Database = "postgres";
@@ -96,6 +105,7 @@ bool CreateDatabase(const ConnectionSettings &settings, bool demonstration)
         upgrade.UpgradeDatabase();
         if (const QString problem = upgrade.CreateStoredProcs(); !problem.isEmpty()) throw Error(problem);
         if (demonstration) db->ExecuteScript(Script("demonstration"));
+        if (demonstration && livingAt) BringDemonstrationToLife(*db, *livingAt);
     } catch (...) {
         server->Execute("drop database " + unfinishedName + " with (force)");
         throw;

@@ -33,7 +33,7 @@ bool CanConnect(const ConnectionSettings &settings)
 // A till that somebody has set up already stays as it is.
 void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
 {
-    if (!CreateDatabase(settings, demonstration) || !demonstration) return;
+    if (!CreateDatabase(settings, demonstration, QDateTime::currentDateTime()) || !demonstration) return;
     Settings printer("printer.ini");
     if (!printer.Text("one", "billtitle").isEmpty()) return;
     printer.WriteTogether([&] {

@@ -46,6 +46,7 @@ void ClearBusiness(Transaction &change)
 
 void ClearMembers(Transaction &change)
 {
+    change.Execute("delete from c_smsjl where tel in (select m_yddh from c_hygl where m_yddh <> '')"); // they tell names and balances
     change.Execute("delete from c_hygl where m_bh <> '000000'");
     Empty(change, {"c_hycz", "c_hyczjl", "c_hyczqtsz", "c_hyjb", "c_hyjc", "c_hyjcjl", "c_hyjcmx", "c_hyjffa", "c_hyjffamx"});
     Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyhk", "c_hyzz", "c_hybd", "c_hysc"});
