@@ -92,8 +92,8 @@ bool TFmain::event(QEvent *event)
 
 void TFmain::closeEvent(QCloseEvent *event)
 {
-    event->ignore();
     RunCommand([this] { AskToEnd(); });
+    event->setAccepted(isHidden()); // else the program would live on without a window
 }
 
 void TFmain::AskToEnd()

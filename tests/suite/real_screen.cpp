@@ -1,0 +1,77 @@
+#include "tests/suite/real_screen.h"
+
+#include "core/error.h"
+#include "tests/support/eventually.h"
+
+#include <QRegularExpression>
+
+RealScreen::RealScreen()
+{
+    server_.start("Xvfb", {"-displayfd", "1", "-noreset", "-nolisten", "tcp", "-screen", "0", "1366x768x24"});
+    if (!Eventually([this] { return server_.canReadLine(); })) throw Error("Xvfb doesn't start: " + server_.readAllStandardError());
+    environment_.insert("DISPLAY", ':' + server_.readLine().trimmed());
+    environment_.insert("QT_QPA_PLATFORM", "xcb");
+    environment_.insert("LC_ALL", "C.UTF-8");
+    for (const char *folder : {"XDG_CONFIG_HOME", "XDG_CACHE_HOME", "XDG_RUNTIME_DIR"}) environment_.insert(folder, home_.path());
+
+    manager_.setProcessEnvironment(environment_);
+    manager_.start("openbox", {"--sm-disable", "--startup", "echo ready"});
+    if (!Eventually([this] { return manager_.canReadLine(); })) throw Error("openbox doesn't start: " + manager_.readAllStandardError());
+}
+
+RealScreen::~RealScreen()
+{
+    for (QProcess *process : {&manager_, &server_}) {
+        process->terminate();
+        process->waitForFinished();
+    }
+}
+
+RealScreen::Window RealScreen::WindowTitled(const QString &words)
+{
+    return WaitForWindow(words, [&](const Window &window) { return window.title.contains(words); });
+}
+
+RealScreen::Window RealScreen::BoxOver(const Window &window)
+{
+    return WaitForWindow("a box over " + window.title,
+                         [&](const Window &other) { return other.process == window.process && other.title.contains("提示"); });
+}
+
+void RealScreen::Press(const Window &window, const QStringList &keys)
+{
+    Run("xdotool", QStringList{"windowactivate", "--sync", window.id, "key"} + keys);
+}
+
+void RealScreen::Click(const Window &window, QPoint place)
+{
+    const QString x = QString::number(place.x()), y = QString::number(place.y());
+    Run("xdotool", {"windowactivate", "--sync", window.id, "mousemove", "--window", window.id, x, y, "click", "1"});
+}
+
+void RealScreen::Close(const Window &window) { Run("wmctrl", {"-i", "-c", window.id}); }
+
+RealScreen::Window RealScreen::WaitForWindow(const QString &what, const std::function<bool(const Window &)> &isWanted)
+{
+    static const QRegularExpression line(R"((0x\w+) +\S+ +(\d+) +\S+ (.*))"); // id, desktop, process, computer, title
+    QString list;
+    std::optional<Window> found;
+    Eventually([&] {
+        QTest::qWait(50); // each look is a process
+        list = Run("wmctrl", {"-l", "-p"}).value_or("");
+        for (const QRegularExpressionMatch &match : line.globalMatch(list))
+            if (const Window window{match.captured(1), match.captured(2).toLongLong(), match.captured(3)}; isWanted(window)) found = window;
+        return found.has_value();
+    });
+    if (!found) throw Error("No window came: " + what + ". On the screen are:\n" + list);
+    return *found;
+}
+
+std::optional<QString> RealScreen::Run(const QString &tool, const QStringList &arguments)
+{
+    QProcess process;
+    process.setProcessEnvironment(environment_);
+    process.start(tool, arguments);
+    if (!process.waitForFinished() || process.exitCode() != 0) return std::nullopt;
+    return QString::fromUtf8(process.readAllStandardOutput());
+}
