@@ -1168,6 +1168,7 @@ create table s_kcpd (
   kcpd_spbh citext not null default '',       -- goods 商品编号
   kcpd_kcsl numeric(18,4) not null default 0, -- stock then 库存数量
   kcpd_pdsl numeric(18,4) not null default 0, -- counted 盘点数量
+  kcpd_pdzt integer not null default 0,       -- 盘点状态: 0 not counted yet, 1 counted, 2 counted before the stock last moved
   kcpd_czy  citext not null default ''        -- operator's name
 );
 create index on s_kcpd (kcpd_ckbh, kcpd_rq);

@@ -5,6 +5,8 @@
 #include "core/presence.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
+#include "rules/bookings/bookings.h"
+#include "rules/named.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -24,6 +26,13 @@ QStringList CodesOf(const std::vector<BookedTable> &tables)
     return codes;
 }
 
+void HoldTables(Transaction &change, const std::vector<BookedTable> &tables)
+{
+    std::vector<Named> named;
+    for (const BookedTable &table : tables) named.push_back({table.code, table.name});
+    HoldAsNamed(change, "c_ctxx", named);
+}
+
 // One station at a time looks and books.
 void RefuseClash(Transaction &change, const Booking &booking)
 {
@@ -39,9 +48,9 @@ void RefuseClash(Transaction &change, const Booking &booking)
 QString StoreDishes(Transaction &change, const std::vector<BookedDish> &dishes)
 {
     if (dishes.empty()) return {};
-    QStringList codes;
-    for (const BookedDish &dish : dishes) codes << dish.ydcp_cpbh;
-    MustStillExist(change, "c_cpxx", codes, "菜品");
+    std::vector<Named> named;
+    for (const BookedDish &dish : dishes) named.push_back({dish.ydcp_cpbh, dish.name});
+    HoldAsNamed(change, "c_cpxx", named);
 
     // A group whose dishes were all deleted is still named by its booking.
     const QString groups = "(select ydcp_bh from c_ydcp union all select ydxx_ydcpbh from c_ydxx) used";
@@ -94,7 +103,7 @@ Booking BookingEntry::Read(const QString &id) const
 QString BookingEntry::SaveNewBooking(const Booking &booking)
 {
     Transaction change(db_);
-    MustStillExist(change, "c_ctxx", CodesOf(booking.tables), "餐台");
+    HoldTables(change, booking.tables);
     RefuseClash(change, booking);
     const QString dishGroup = StoreDishes(change, booking.dishes);
     const QStringList ids = MakeSerialIds(change, "c_ydxx", "ydxx_id", int(booking.tables.size()));
@@ -125,7 +134,9 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
 void BookingEntry::SaveChangedBooking(const Booking &booking)
 {
     Transaction change(db_);
-    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt = $2 for update", booking.ydxx_id, int(booking.ydxx_zt)).empty())
+    const Bookings bookings(db_);
+    bookings.Lock(change, booking.ydxx_id);
+    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt = $2", booking.ydxx_id, int(booking.ydxx_zt)).empty())
         throw Error("该预订状态已经改变，不能修改！");
     const QString dishGroup = StoreDishes(change, booking.dishes);
     SaveSetupRow(change, "c_ydxx", "ydxx_id", booking.ydxx_id,
@@ -139,6 +150,7 @@ void BookingEntry::SaveChangedBooking(const Booking &booking)
                   {"ydxx_ygmc", booking.ydxx_ygmc},
                   {"ydxx_bzxx", booking.ydxx_bzxx},
                   {"ydxx_ydcpbh", dishGroup}});
+    bookings.SetDeposit(change, booking.ydxx_id, booking.ydxx_ydyj);
     Log(change, "修改预订", booking.ydxx_khmc);
     change.Commit();
 }

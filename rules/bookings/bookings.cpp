@@ -24,9 +24,19 @@ Rows Bookings::Together(const QString &id) const
 void Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
 {
     const int expected = int(opening == FirstTable ? BookingState::Expected : BookingState::Over);
-    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2) for update", id, expected).empty())
-        throw Error(IsOver);
+    Lock(change, id);
+    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2)", id, expected).empty()) throw Error(IsOver);
     change.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + sameBooking, id);
+}
+
+void Bookings::Lock(Transaction &change, const QString &id) const
+{
+    change.Execute("select 1 from c_ydxx where " + sameBooking + " order by id for update", id);
+}
+
+void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit) const
+{
+    change.Execute("update c_ydxx set ydxx_ydyj = $2 where " + sameBooking, id, deposit);
 }
 
 void Bookings::Expire(const QDateTime &now) const

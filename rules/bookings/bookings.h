@@ -17,6 +17,11 @@ public:
     enum Opening { FirstTable, FurtherTable };
     void TakeUp(Transaction &change, const QString &id, Opening opening = FirstTable) const;
 
+    // All tables of the booking, in one order for every station.
+    void Lock(Transaction &change, const QString &id) const;
+    // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
+    void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
+
     void Expire(const QDateTime &now) const; // those whose minute of arrival has come are over
 
     static constexpr char IsOver[] = "该预订已经失效或已开台！";

@@ -5,7 +5,7 @@
 
 DocumentLine DocumentLine::OfGoods(const Row &goods, Money quantity)
 {
-    const DocumentLine line{.bh = goods.Text("spxx_bh"), .mc = goods.Text("spxx_mc"), .dw = goods.Text("spxx_dw")};
+    const DocumentLine line{.bh = goods.Text("spxx_bh"), .mc = goods.Text("spxx_mc"), .dw = goods.Text("spxx_dw"), .goodsId = goods.Id()};
     return line.Entered(goods.Amount("spxx_dj"), {.base = quantity}, {});
 }
 
@@ -23,6 +23,7 @@ DocumentLine DocumentLine::From(const Row &row)
         .dsl = row.Amount("dsl"),
         .xdw = row.Text("xdw"),
         .xsl = row.Amount("xsl"),
+        .goodsId = row.Has("goods_id") ? row.Text("goods_id").toLongLong() : 0,
     };
 }
 
@@ -40,12 +41,13 @@ Row DocumentLine::AsRow(qint64 id) const
                     {"ddw", ddw},
                     {"dsl", dsl},
                     {"xdw", xdw},
-                    {"xsl", xsl}});
+                    {"xsl", xsl},
+                    {"goods_id", goodsId}});
 }
 
 DocumentLine DocumentLine::Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const
 {
-    DocumentLine line{.bh = bh, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base};
+    DocumentLine line{.bh = bh, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base, .goodsId = goodsId};
     line.zje = CheckedProduct(price, line.sl);
     if (units.HasBig()) {
         line.ddw = units.dwzh_ddw;

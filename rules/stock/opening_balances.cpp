@@ -3,6 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/quantities.h"
 #include "core/tdm.h"
+#include "rules/setup_row.h"
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_posting.h"
 
@@ -62,7 +63,8 @@ void OpeningBalances::Add(const QString &warehouse, const DocumentLine &line)
 {
     const StockPlace place{warehouse, line.bh};
     Transaction change(db_);
-    HoldStockNames(change, {warehouse}, {line.bh});
+    MustStillExist(change, "s_ckxx", warehouse, "仓库");
+    HoldGoods(change, {line});
     const QString number = TakeNumber(change);
     StockBalances stock(change, {{place, line.dj}});
     if (!stock.IsNew(place) || change.First(onBills, warehouse, line.bh)) throw Error(tooLateToEnter);
@@ -76,7 +78,8 @@ void OpeningBalances::Change(const QString &oldWarehouse, const QString &warehou
 {
     const StockPlace oldPlace{oldWarehouse, line.bh}, place{warehouse, line.bh};
     Transaction change(db_);
-    HoldStockNames(change, {warehouse}, {line.bh});
+    MustStillExist(change, "s_ckxx", warehouse, "仓库");
+    HoldGoods(change, {line});
     const QString newNumber = TakeNumber(change); // numbers are always locked before the stock
     StockBalances stock(change, {{oldPlace, line.dj}, {place, line.dj}});
     RefuseMoved(change, oldPlace, tooLateToEnter);

@@ -30,18 +30,16 @@ Rows PurchasePlans::LinesOf(const QString &number) const
 {
     return db_.Query("select s_jhcgdmx.id, jhcgdmx_spbh as bh, spxx_mc as mc, jhcgdmx_dw as dw, jhcgdmx_dj as dj, jhcgdmx_sl as sl, "
                      "jhcgdmx_dj * jhcgdmx_sl as zje, jhcgdmx_jbdw as jbdw, jhcgdmx_jbsl as jbsl, jhcgdmx_ddw as ddw, jhcgdmx_dsl as dsl, "
-                     "jhcgdmx_xdw as xdw, jhcgdmx_xsl as xsl "
+                     "jhcgdmx_xdw as xdw, jhcgdmx_xsl as xsl, s_spxx.id as goods_id "
                      "from s_jhcgdmx join s_spxx on spxx_bh = jhcgdmx_spbh where jhcgdmx_jhcgdbh = $1 order by s_jhcgdmx.id",
                      number);
 }
 
 QString PurchasePlans::Save(const PurchasePlan &plan)
 {
-    QStringList goods;
-    for (const DocumentLine &line : plan.lines) goods << line.bh;
 
     Transaction change(db_);
-    HoldStockNames(change, {}, goods);
+    HoldGoods(change, plan.lines);
     if (!change.First("select 1 from c_ygxx where ygxx_bh = $1", plan.jhcgd_ygbh)) throw Error("请选择经办人！"); // no list would show it
     const QString number = SaveSetupRow(change, "s_jhcgd", "jhcgd_bh", {},
                                         {

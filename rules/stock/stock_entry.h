@@ -1,12 +1,8 @@
 #pragma once
 
+#include "rules/named.h"
 #include "rules/stock/document_line.h"
 #include "rules/stock/stock_document_type.h"
-
-// A warehouse, partner or department as a document names it.
-struct Named {
-    QString code, name;
-};
 
 // How a partner is reached.
 struct Contact {

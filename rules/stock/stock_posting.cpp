@@ -12,22 +12,14 @@ using Type = StockDocumentType;
 
 bool IsTransfer(const StockEntry &entry) { return entry.type == Type::TransferOut; }
 
-void HoldCounterparty(Transaction &change, Counterparty kind, const Named &one)
-{
-    if (kind == Counterparty::Nobody) return;
-    const char *statement = kind == Counterparty::Department ? "select 1 from c_cpbm where cpbm_bh = $1 and cpbm_mc = $2 for key share"
-                                                             : "select 1 from s_wldw where wldw_bh = $1 and wldw_mc = $2 for key share";
-    if (change.Query(statement, one.code, one.name).empty()) throw Error("[" + one.name + "]已被修改或删除，请重新选择！");
-}
-
 void HoldNames(Transaction &change, const StockEntry &entry)
 {
-    QStringList warehouses{entry.warehouse.code}, goods;
-    if (IsTransfer(entry)) warehouses << entry.receiver.code;
-    for (const DocumentLine &line : entry.lines) goods << line.bh;
-    HoldStockNames(change, warehouses, goods);
-    HoldCounterparty(change, entry.counterpartyKind, entry.counterparty);
-    if (entry.issuedTo) HoldCounterparty(change, Counterparty::Department, *entry.issuedTo);
+    HoldAsNamed(change, "s_ckxx", {entry.warehouse});
+    if (IsTransfer(entry)) HoldAsNamed(change, "s_ckxx", {entry.receiver});
+    HoldGoods(change, entry.lines);
+    if (entry.counterpartyKind != Counterparty::Nobody)
+        HoldAsNamed(change, entry.counterpartyKind == Counterparty::Department ? "c_cpbm" : "s_wldw", {entry.counterparty});
+    if (entry.issuedTo) HoldAsNamed(change, "c_cpbm", {*entry.issuedTo});
 }
 
 StockDocument HeaderOf(Transaction &change, const StockEntry &entry)
@@ -112,22 +104,20 @@ void Log(Transaction &change, const StockEntry &entry, const QString &number)
                       AmountOf(entry.lines).Shortest());
 }
 
-// The first of the codes that the table doesn't have; the others are locked.
-std::optional<Row> FirstMissing(Transaction &change, const QString &table, const QString &column, const QStringList &codes)
-{
-    return change.First(QString("with held as (select %2 from %1 where %2 = any($1::citext[]) for key share) "
-                                "select code from unnest($1::citext[]) code where code not in (select %2 from held)")
-                            .arg(table, column),
-                        codes);
-}
-
 } // namespace
 
-void HoldStockNames(Transaction &change, const QStringList &warehouses, const QStringList &goods)
+void HoldGoods(Transaction &change, const DocumentLines &lines)
 {
-    if (FirstMissing(change, "s_ckxx", "ckxx_bh", warehouses)) throw Error("所选仓库已被删除，请重新选择！");
-    if (const auto gone = FirstMissing(change, "s_spxx", "spxx_bh", goods))
-        throw Error("物料[" + gone->Text("code") + "]已被删除，无法保存！");
+    QStringList codes, ids;
+    for (const DocumentLine &line : lines) {
+        codes << line.bh;
+        ids << QString::number(line.goodsId);
+    }
+    const auto gone = change.First("with held as (select id, spxx_bh from s_spxx where spxx_bh = any($1::citext[]) for key share) "
+                                   "select code from unnest($1::citext[], $2::bigint[]) line (code, id) "
+                                   "left join held on spxx_bh = code where held.id is null or line.id not in (0, held.id)",
+                                   codes, ids);
+    if (gone) throw Error("物料[" + gone->Text("code") + "]已被删除，无法保存！");
 }
 
 QString PostStockEntry(Database &db, const StockEntry &entry)

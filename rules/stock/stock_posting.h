@@ -6,5 +6,5 @@
 // No shortage is refused: the stock may fall below 0.
 QString PostStockEntry(Database &db, const StockEntry &entry);
 
-// Throws unless these warehouses and goods are still there; nobody can delete them until the transaction ends.
-void HoldStockNames(Transaction &change, const QStringList &warehouses, const QStringList &goods);
+// Throws unless the goods of these lines are still there; nobody can delete them until the transaction ends.
+void HoldGoods(Transaction &change, const DocumentLines &lines);

@@ -11,32 +11,46 @@
 
 namespace {
 
-const QString goodsColumns = "spxx_bh as bh, spxx_mc as mc, splx_mc as lx, spxx_dw as dw, kc_cbj as dj, 0 as pdzt";
+const QString goodsColumns = "spxx_bh as bh, spxx_mc as mc, splx_mc as lx, spxx_dw as dw, kc_cbj as dj, s_spxx.id as goods_id";
 const QString withGoods = " join s_spxx on spxx_bh = kc_spbh join s_splx on splx_bh = spxx_lxbh ";
 // The rows of the count that the row $1 belongs to.
 const QString ofCount = "(kcpd_ckbh, kcpd_rq, kcpd_zt, kcpd_ygmc, kcpd_czy, kcpd_bz) = "
                         "(select kcpd_ckbh, kcpd_rq, kcpd_zt, kcpd_ygmc, kcpd_czy, kcpd_bz from s_kcpd where id = $1)";
 
+enum class Mark { NotCounted, Counted, Outdated }; // kcpd_pdzt
+
+Mark MarkOf(const CountedGoods &item)
+{
+    if (item.isOutdated) return Mark::Outdated;
+    return item.pdzt ? Mark::Counted : Mark::NotCounted;
+}
+
+DocumentLine LineOf(const CountedGoods &item) { return {.bh = item.bh, .mc = item.mc, .dw = item.dw, .goodsId = item.goodsId}; }
+
 void HoldNames(Transaction &change, const QString &warehouse, const std::vector<CountedGoods> &goods)
 {
-    if (change.Query("select 1 from s_ckxx where ckxx_bh = $1 and ckxx_jy = 0", warehouse).empty()) throw Error("请选择要盘点的仓库！");
-    QStringList codes;
-    for (const CountedGoods &item : goods) codes << item.bh;
-    HoldStockNames(change, {warehouse}, codes);
+    if (change.Query("select 1 from s_ckxx where ckxx_bh = $1 and ckxx_jy = 0 for key share", warehouse).empty())
+        throw Error("请选择要盘点的仓库！");
+    DocumentLines lines;
+    for (const CountedGoods &item : goods) lines.push_back(LineOf(item));
+    HoldGoods(change, lines);
 }
 
 void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods, Stocktaking::State state)
 {
     const QString time = QDateTime::currentDateTime().toString(state == Stocktaking::Sheet ? "yyyy-MM-dd HH:mm:ss" : "yyyy-MM-dd HH:mm");
-    QStringList codes, stocks, counted;
+    QStringList codes, stocks, counted, marks;
     for (const CountedGoods &item : goods) {
         codes << item.bh;
         stocks << item.kcsl.Exact();
         counted << item.pdsl.Exact();
+        marks << QString::number(int(MarkOf(item)));
     }
-    change.Execute("insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl) "
-                   "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[])",
-                   count.kcpd_ckbh, time, count.kcpd_ygmc, count.kcpd_bz, int(state), DM().login.OperatorName, codes, stocks, counted);
+    change.Execute("insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl, "
+                   "kcpd_pdzt) "
+                   "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
+                   count.kcpd_ckbh, time, count.kcpd_ygmc, count.kcpd_bz, int(state), DM().login.OperatorName, codes, stocks, counted,
+                   marks);
 }
 
 // Its number isn't used up while it gets no lines.
@@ -56,7 +70,7 @@ StockDocument Correction(Transaction &change, StockDocumentType::Code code, cons
 void AddLine(StockDocument &document, const CountedGoods &item)
 {
     const Money quantity = std::max(item.yksl, -item.yksl);
-    const DocumentLine line = DocumentLine{item.bh, item.mc, item.dw}.Entered(item.dj, {.base = quantity}, {});
+    const DocumentLine line = LineOf(item).Entered(item.dj, {.base = quantity}, {});
     document.lines.push_back(StockDocumentLine::Of(line, document.djxx_rkckbh, {item.pdsl, item.dj}));
     document.djxx_sl += quantity;
 }
@@ -73,8 +87,20 @@ void Store(Transaction &change, const StockDocument &document)
 
 CountedGoods CountedGoods::From(const Row &row)
 {
-    return {row.Text("bh"),     row.Text("mc"),     row.Text("lx"),     row.Text("dw"),     row.Amount("dj"),
-            row.Amount("kcsl"), row.Amount("pdsl"), row.Amount("yksl"), row.Amount("ykje"), row.Flag("pdzt")};
+    return {
+        .bh = row.Text("bh"),
+        .mc = row.Text("mc"),
+        .lx = row.Text("lx"),
+        .dw = row.Text("dw"),
+        .dj = row.Amount("dj"),
+        .kcsl = row.Amount("kcsl"),
+        .pdsl = row.Amount("pdsl"),
+        .yksl = row.Amount("yksl"),
+        .ykje = row.Amount("ykje"),
+        .pdzt = row.Flag("pdzt"),
+        .isOutdated = row.Flag("outdated"),
+        .goodsId = row.Text("goods_id").toLongLong(),
+    };
 }
 
 Row CountedGoods::AsRow() const
@@ -88,18 +114,25 @@ Row CountedGoods::AsRow() const
                     {"pdsl", pdsl},
                     {"yksl", yksl},
                     {"ykje", ykje},
-                    {"pdzt", pdzt}});
+                    {"pdzt", pdzt},
+                    {"outdated", isOutdated},
+                    {"goods_id", goodsId}});
 }
 
 CountedGoods CountedGoods::CountedAs(Money quantity) const
 {
-    return {bh, mc, lx, dw, dj, kcsl, quantity, quantity - kcsl, CheckedProduct(dj, quantity - kcsl), true};
+    CountedGoods counted = Uncounted();
+    counted.pdsl = quantity;
+    counted.yksl = quantity - kcsl;
+    counted.ykje = CheckedProduct(dj, counted.yksl);
+    counted.pdzt = true;
+    return counted;
 }
 
 Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
 {
-    return db_.Query("select " + goodsColumns + ", kc_sl as kcsl, 0 as pdsl, 0 as yksl, 0 as ykje from s_kc" + withGoods +
-                         "where kc_ckbh = $1 and ($2::citext = '' or spxx_lxbh = $2) order by spxx_bh",
+    return db_.Query("select " + goodsColumns + ", kc_sl as kcsl, 0 as pdsl, 0 as yksl, 0 as ykje, 0 as pdzt, 0 as outdated from s_kc" +
+                         withGoods + "where kc_ckbh = $1 and ($2::citext = '' or spxx_lxbh = $2) order by spxx_bh",
                      warehouse, goodsType);
 }
 
@@ -112,14 +145,20 @@ Rows Stocktaking::Counts(State state, const StockFilter &filter) const
                      int(state), filter.From(), filter.Until(), filter.warehouse, ContainsText(filter.text));
 }
 
+// What was counted on a sheet still holds as long as the stock is the same.
 Rows Stocktaking::GoodsOf(qint64 count) const
 {
     return db_.Query("select " + goodsColumns +
-                         ", kcsl, kcpd_pdsl as pdsl, kcpd_pdsl - kcsl as yksl, (kcpd_pdsl - kcsl) * kc_cbj as ykje "
+                         ", kcsl, kcpd_pdsl as pdsl, yksl, yksl * kc_cbj as ykje, holds::integer as pdzt, "
+                         "(is_counted and not holds)::integer as outdated "
                          "from s_kcpd join s_kc on kc_ckbh = kcpd_ckbh and kc_spbh = kcpd_spbh" +
-                         withGoods + "cross join lateral (select case kcpd_zt when $2 then kc_sl else kcpd_kcsl end as kcsl) stock where " +
+                         withGoods +
+                         "cross join lateral (select case kcpd_zt when $2 then kc_sl else kcpd_kcsl end as kcsl, "
+                         "kcpd_zt <> $2 or kcpd_pdzt <> $3 as is_counted) stock "
+                         "cross join lateral (select case when is_counted then kcpd_pdsl - kcsl else 0 end as yksl, "
+                         "is_counted and kcpd_pdzt <> $4 and kcsl = kcpd_kcsl as holds) result where " +
                          ofCount + " order by s_kcpd.id",
-                     count, int(Sheet));
+                     count, int(Sheet), int(Mark::NotCounted), int(Mark::Outdated));
 }
 
 QString Stocktaking::LastPosted() const { return db_.Value("select max(kcpd_rq) from s_kcpd where kcpd_zt = $1", int(Posted)); }
@@ -141,7 +180,7 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
     std::vector<CountedGoods> differing, posted, moved;
     StockBalances::Places places;
     for (const CountedGoods &item : count.goods) {
-        if (!item.pdzt || item.pdsl == item.kcsl) continue;
+        if (MarkOf(item) == Mark::NotCounted || item.pdsl == item.kcsl) continue;
         differing.push_back(item);
         places[{count.kcpd_ckbh, item.bh}] = item.dj;
     }
@@ -155,8 +194,11 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
     for (const CountedGoods &item : differing) {
         const StockPlace place{count.kcpd_ckbh, item.bh};
         const StockBalance now = *stock.Find(place);
-        if (now.kc_sl != item.kcsl) {
-            moved.push_back({item.bh, item.mc, item.lx, item.dw, now.kc_cbj, now.kc_sl});
+        if (item.isOutdated || now.kc_sl != item.kcsl) {
+            CountedGoods again = item.Uncounted();
+            again.dj = now.kc_cbj;
+            again.kcsl = now.kc_sl;
+            moved.push_back(again);
             continue;
         }
         stock.Set(place, {item.pdsl, now.kc_cbj});

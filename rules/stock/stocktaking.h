@@ -5,17 +5,19 @@
 
 // A goods item on the list of a count.
 struct CountedGoods {
-    QString bh, mc, lx, dw; // code, name, type's name, base unit
-    Money dj;               // unit cost
-    Money kcsl;             // stock when it was loaded
-    Money pdsl;             // what was counted
-    Money yksl, ykje;       // found in excess, or short: quantity and amount
-    bool pdzt = false;      // counted since the list was filled; only these are posted
+    QString bh, mc, lx, dw;  // code, name, type's name, base unit
+    Money dj;                // unit cost
+    Money kcsl;              // stock when it was loaded
+    Money pdsl;              // what was counted
+    Money yksl, ykje;        // found in excess, or short: quantity and amount
+    bool pdzt = false;       // counted against this stock; only these are posted
+    bool isOutdated = false; // counted on a sheet, but the stock has moved since
+    qint64 goodsId = 0;      // the goods' row
 
     static CountedGoods From(const Row &row);
     Row AsRow() const;
     CountedGoods CountedAs(Money quantity) const;
-    CountedGoods Uncounted() const { return {bh, mc, lx, dw, dj, kcsl}; }
+    CountedGoods Uncounted() const { return {.bh = bh, .mc = mc, .lx = lx, .dw = dw, .dj = dj, .kcsl = kcsl, .goodsId = goodsId}; }
 };
 
 // s_kcpd: a count of one warehouse, a row for each goods item.
@@ -42,7 +44,7 @@ public:
     void RemoveSheet(qint64 sheet);
 
     // Sets the stock to what was counted, with a surplus and a loss document.
-    // Goods that have moved since they were loaded aren't posted: they come back uncounted, with their new stock.
+    // Goods that have moved since they were loaded, or counted on a sheet, aren't posted: they come back uncounted, with their new stock.
     std::vector<CountedGoods> Post(const StockCount &count);
 
 private:

@@ -7,6 +7,15 @@
 
 using Type = StockDocumentType;
 
+SupplierPayment SupplierPayment::Against(Money debt) const
+{
+    if (Total() != Shown(debt)) return *this;
+    SupplierPayment exact = *this;
+    Money &evened = ghsfk_fkje > ghsfk_yhje ? exact.ghsfk_fkje : exact.ghsfk_yhje;
+    evened += debt - Total();
+    return exact;
+}
+
 Rows SupplierAccounts::Documents(const StockFilter &filter, bool onlyOpen) const
 {
     return db_.Query("select djxx_bh, djxx_lx, djxx_kdrq, djxx_ywdwmc, ckxx_mc, djxx_jbr, djxx_czy, djxx_bz, "

@@ -84,8 +84,8 @@ QString TableSetup::Add(const DiningTable &table)
     KeepOthersFromAdding(change);
     const QString code = table.ctxx_bh.isEmpty() ? DocumentNumbers(change).MakeDocNo("c_ctxx", "ctxx_bh") : table.ctxx_bh;
     Insert(change, {code}, {table.ctxx_mc}, table.ctxx_ctlxbh, table.ctxx_ctqybh, table.ctxx_rnrs);
-    if (table.ctxx_bh.isEmpty()) // guests may still be expected at a deleted table that had this code
-        change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt = 0 and ydxx_ctbh = $1", code);
+    if (table.ctxx_bh.isEmpty()) // a deleted table with this code may have bookings that are open, or can be restored
+        change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt <> 1 and ydxx_ctbh = $1", code);
     change.Commit();
     return code;
 }

@@ -47,6 +47,8 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
     setFocusProxy(code_);
 }
 
+bool DocumentEntry::MayClose() const { return lines_->IsEmpty() || IsConfirmed("有商品正在" + profile_.word + "，确定要退出吗？"); }
+
 QHBoxLayout *DocumentEntry::MakeCommandRow()
 {
     auto *row = new QHBoxLayout;

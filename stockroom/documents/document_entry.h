@@ -11,6 +11,8 @@ class DocumentEntry : public StockForm {
 public:
     explicit DocumentEntry(const DocumentProfile &profile);
 
+    bool MayClose() const; // the operator is asked while there are lines
+
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
     void showEvent(QShowEvent *event) override;

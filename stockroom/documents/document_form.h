@@ -7,14 +7,19 @@ class QStackedWidget;
 
 namespace stockroom {
 
+class DocumentEntry;
+
 // Enters documents of one series on its first tab, and lists the stored ones on its second.
 class DocumentForm : public TFbaseform {
 public:
     explicit DocumentForm(const DocumentProfile &profile);
 
+    void reject() override; // asks while lines are unsaved
+
 private:
-    QWidget *AsPage(TFbaseform *page); // leaving it closes the form
     void ShowQuery(QStackedWidget &tab, const DocumentProfile &profile);
+
+    DocumentEntry *entry_;
 };
 
 template <StockSeries series> class DocumentFormOf : public DocumentForm {

@@ -78,6 +78,7 @@ void TF_khgl_qcjz::Change()
     DocumentLine line = balances_.Entered(place).value_or(DocumentLine{listed.bh});
     line.mc = listed.mc;
     line.dw = listed.dw;
+    line.goodsId = listed.goodsId;
     const auto save = [&](const QString &warehouse, const DocumentLine &entered) { balances_.Change(place.warehouse, warehouse, entered); };
     ShowStocked(TF_kcgl_qcjzsl(line, listed.dj, place.warehouse, save).Run());
 }

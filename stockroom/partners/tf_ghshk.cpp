@@ -12,19 +12,23 @@ TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款�
     const Money debt = purchase.Amount("qkje");
     AddField("供货商名称：", new ShownText(purchase.Text("djxx_ywdwmc")));
     AddField("欠款金额：", new ShownText(debt.Text(), "footer"));
-    auto *paid = AddField("还款金额：", new MoneyEdit(debt));
+    auto *paid = AddField("还款金额：", new MoneyEdit(SupplierPayment::Shown(debt)));
     auto *discount = AddField("优惠金额：", new MoneyEdit);
     auto *date = AddField("还款日期：", new DateEdit);
     auto *handler = AddField("经办人：", ListOnFirst(EmployeeOptions()));
     auto *remark = AddField("备注信息：", new TextEdit);
     OnEnterIn(discount, [=] { handler->setFocus(Qt::TabFocusReason); });
     OnEnterIn(remark);
+    const auto payment = [=] {
+        return SupplierPayment{number, paid->Value(), discount->Value(), date->Value(), handler->currentText(), remark->Value()}.Against(
+            debt);
+    };
 
     Check(
-        paid, [=] { return paid->Value() + discount->Value() <= debt; }, SupplierAccounts::beyondDebt);
+        paid, [=] { return payment().Total() <= debt; }, SupplierAccounts::beyondDebt);
     Required(handler, "请选择经办人！");
     OnSave([=] {
-        SupplierAccounts(DM().db).Pay({number, paid->Value(), discount->Value(), date->Value(), handler->currentText(), remark->Value()});
+        SupplierAccounts(DM().db).Pay(payment());
         return number;
     });
 }

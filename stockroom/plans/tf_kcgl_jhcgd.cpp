@@ -28,6 +28,11 @@ TF_kcgl_jhcgd::TF_kcgl_jhcgd()
     setFocusProxy(goods_);
 }
 
+void TF_kcgl_jhcgd::reject()
+{
+    if (lines_->IsEmpty() || IsConfirmed("有物料尚未保存，确定要退出吗？")) StockForm::reject();
+}
+
 void TF_kcgl_jhcgd::EquipGoods()
 {
     const auto option = [](GoodsView view, const QString &name) { return Option{QString::number(int(view)), name}; };

@@ -11,6 +11,8 @@ class TF_kcgl_jhcgd : public StockForm {
 public:
     TF_kcgl_jhcgd();
 
+    void reject() override; // asks while lines are unsaved
+
 private:
     void EquipGoods();
     QWidget *MakeSelection();

@@ -49,6 +49,8 @@ TEST_F(BuyingTest, AnAlarmBecomesAPlanAndThePlanADelivery)
     });
     Press(window, Qt::Key_F5);
     SavePicture(window, "stockroom_plan");
+    ExpectBox("有物料尚未保存，确定要退出吗？", Answer::No);
+    Press(window, Qt::Key_Escape);
     NamePlan("周末");
     Press(window, Qt::Key_F7);
 
@@ -83,6 +85,22 @@ TEST_F(BuyingTest, ADebtIsPaidInParts)
     Click(form, "还款");
     Click(form, "供货商还款记录");
     EXPECT_EQ(Shown(form, {"ghsfk_fkje", "ghsfk_yhje"}), "20 50, 30 0");
+}
+
+TEST_F(BuyingTest, PayingWhatIsShownLeavesNoFractionOfAFen)
+{
+    QWidget &form = Open("统计信息", "供货商账务");
+    Click(form, "只显示欠款记录");
+    for (const auto &[debt, shown] : {std::pair{"76.665", "76.67"}, {"76.6633", "76.66"}, {"0.0033", "0.00"}}) {
+        Post(Doc::Purchase, {Line("101", "1", debt)});
+        Click(form, "查询");
+        WhenShown<TF_ghshk>([amount = shown](TF_ghshk &dialog) {
+            EXPECT_EQ(TextOf(dialog, "还款金额："), amount);
+            Press(dialog, Qt::Key_F5);
+        });
+        Click(form, "还款");
+    }
+    EXPECT_EQ(Value("select count(*) from s_djxx where djxx_lx = 1 and djxx_yfje <> djxx_sfje + djxx_yhje"), "0");
 }
 
 TEST_F(BuyingTest, PartnersAreAddedImportedAndDeleted)

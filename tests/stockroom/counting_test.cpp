@@ -53,7 +53,7 @@ TEST_F(CountingTest, WhatMovedMeanwhileStaysToBeCountedAgain)
     SavePicture(window, "stockroom_counts");
 }
 
-TEST_F(CountingTest, ASheetComesBackUncounted)
+TEST_F(CountingTest, ASheetIsPostedAsItWasCounted)
 {
     QWidget &form = Open("库存管理", "库存盘点");
     Type(form, "商品类型：", "酒水");
@@ -71,12 +71,12 @@ TEST_F(CountingTest, ASheetComesBackUncounted)
         Click(sheets, "选中");
     });
     Click(form, "打开临时盘点单");
-    EXPECT_EQ(Shown(form, {"bh", "pdsl", "pdzt"}), "107 100 0, 108 0 0");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl", "pdzt"}), "107 100 1, 108 0 0");
     ExpectBox("确定要修正库存吗？");
     Sign();
     ExpectBox("修正库存完成！");
     Click(form, "修正库存");
-    EXPECT_EQ(Stock(main, "107") + ", " + Stock(main, "108"), "120 4, 8 2.5");
+    EXPECT_EQ(Stock(main, "107") + ", " + Stock(main, "108"), "100 4, 8 2.5");
 }
 
 TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)

@@ -84,6 +84,23 @@ TEST_F(DocumentFormTest, AFailedSavingKeepsTheLinesAndAFailedPrintDoesNot)
     EXPECT_EQ(Settings("SysSetup.ini").Text("F_ck", "ComboBox4"), "王小梅");
 }
 
+TEST_F(DocumentFormTest, EveryWayOutAsksAboutUnsavedLines)
+{
+    const QString question = "有商品正在入库，确定要退出吗？";
+    QWidget &form = Open("库存管理", "入库管理");
+    Scan("101", {"2"});
+    ExpectBox(question, Answer::No);
+    Click(form, "退出(Esc)");
+    Click(form, "入库查询");
+    ExpectBox(question, Answer::No);
+    Click(form, "退出");
+    Click(form, "入库登记");
+    EXPECT_EQ(Shown(form, {"bh", "sl"}), "101 2");
+    ExpectBox(question);
+    Press(window, Qt::Key_Escape);
+    EXPECT_EQ(window.Tabs().count(), 1);
+}
+
 TEST_F(DocumentFormTest, AReturnRepeatsItsSaleAndIsFoundAgain)
 {
     Post(Doc::Sale, {Line("101", "2", "30"), Line("102", "1", "40")});

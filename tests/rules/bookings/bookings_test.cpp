@@ -53,11 +53,15 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
 
     Booking third = entry.Read(Value("select max(ydxx_id) from c_ydxx"));
     ASSERT_EQ(third.dishes.size(), 2u);
+    third.ydxx_ydyj = Money("200");
+    entry.SaveChangedBooking(third);
     third.dishes.pop_back();
+    third.ydxx_ydyj = {};
     third.ydxx_ydsj = "2090-05-02 19:00";
     entry.SaveChangedBooking(third);
     EXPECT_EQ(entry.Read(third.ydxx_id).dishes.size(), 1u);
     EXPECT_EQ(entry.Read(id).dishes.size(), 2u);
+    EXPECT_EQ(Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx"), "200 200 0");
 
     Transaction opening(dm.db);
     Bookings(dm.db).TakeUp(opening, id);
@@ -74,11 +78,11 @@ TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
         QString refusal;
     };
     Booking goneDish = For({"A5"});
-    goneDish.dishes = {{"none"}};
+    goneDish.dishes = {{.ydcp_cpbh = "0201", .name = "已删的菜"}}; // another dish has its code now
     for (const Case &c : {
              Case{For({"A3", "a1"}, "2090-05-01 23:59"), "[a1]餐台已在该时段预订过，请选择其它餐台！"},
-             Case{For({"A4", "Z9"}), "所选的餐台已被其他操作员删除，请重新选择！"},
-             Case{goneDish, "所选的菜品已被其他操作员删除，请重新选择！"},
+             Case{For({"A4", "Z9"}), "[Z9]已被修改或删除，请重新选择！"},
+             Case{goneDish, "[已删的菜]已被修改或删除，请重新选择！"},
              Case{For({"A1"}, "2090-05-02 00:00"), ""},
              Case{For({"A1"}, "2090-05-01 19:00", "午餐"), ""},
              Case{For({"A2"}), ""},
@@ -163,6 +167,7 @@ TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
 {
     dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'B1';"
                         "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jdsj) values ('K', 'B1', '2090-05-01 11:05:00')");
+    dm.db.Execute("update c_ctxx set ctxx_mc = ctxx_bh");
     Book(For({"B1", "A1"}));
     Book(For({"B2"}, "2090-05-30 23:59"));
     Book(For({"B3"}, "2090-05-31 00:00"));

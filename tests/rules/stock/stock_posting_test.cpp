@@ -1,3 +1,4 @@
+#include "rules/stock/goods_search.h"
 #include "tests/rules/stock/stock_test.h"
 
 class StockPostingTest : public StockTest {};
@@ -47,11 +48,13 @@ TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
 
 TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
 {
-    const StockEntry entry = Entry(Doc::Purchase, {Line("101", "5", "20"), Line("102", "2", "7")});
+    const StockEntry entry = Entry(Doc::Purchase, {Line("101", "5", "20"), DocumentLine::OfGoods(*GoodsSearch(dm.db).Scanned("102"))});
     const std::pair<const char *, const char *> cases[] = {
         {"delete from s_wldw", "[城南粮油批发]已被修改或删除，请重新选择！"},
         {"delete from s_spxx where spxx_bh = '102'", "物料[102]已被删除，无法保存！"},
-        {"delete from s_ckxx", "所选仓库已被删除，请重新选择！"},
+        {"insert into s_spxx (spxx_bh, spxx_mc) values ('102', '洗洁精')", "物料[102]已被删除，无法保存！"},
+        {"delete from s_ckxx", "[默认仓库]已被修改或删除，请重新选择！"},
+        {"insert into s_ckxx (ckxx_bh, ckxx_mc) values ('00000000000001', '冷库')", "[默认仓库]已被修改或删除，请重新选择！"},
     };
     for (const auto &[deletion, refusal] : cases) {
         dm.db.Execute(deletion);

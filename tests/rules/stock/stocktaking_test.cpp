@@ -45,6 +45,28 @@ TEST_F(StocktakingTest, WhatWasSoldMeanwhileDoesNotComeBack)
     EXPECT_EQ(Post(Doc::Loss, {Line("103", "1", "1")}), Number("CK", 2)) << "the count used no number of this series";
 }
 
+TEST_F(StocktakingTest, ASheetKeepsItsCountsUntilTheStockMoves)
+{
+    const auto reopened = [&] {
+        StockCount count{main.code};
+        for (const Row &row : stocktaking.GoodsOf(stocktaking.Counts(Stocktaking::Sheet, today).at(0).Id()))
+            count.goods.push_back(CountedGoods::From(row));
+        return count;
+    };
+    stocktaking.SaveSheet(Count(main, {{"101", "19"}, {"102", "0"}}));
+    Post(Doc::Sale, {Line("101", "5", "30")});
+    stocktaking.SaveSheet(reopened());
+
+    const auto moved = stocktaking.Post(reopened());
+    ASSERT_EQ(moved.size(), 1u);
+    EXPECT_EQ(moved[0].bh, "101");
+    EXPECT_EQ(Stock(main, "101") + ", " + Stock(main, "102") + ", " + Stock(main, "103").left(2), "15 12, 0 18, 15");
+
+    Post(Doc::Purchase, {Line("102", "3", "18")});
+    EXPECT_EQ(stocktaking.Post(reopened()).size(), 2u) << "the sheet is still there, and corrects nothing twice";
+    EXPECT_EQ(Stock(main, "102") + Unbalanced(), "3 18");
+}
+
 TEST_F(StocktakingTest, EachWarehouseKeepsItsLastSheet)
 {
     Post(Doc::TransferOut, {Line("101", "4", "12")});
