@@ -22,6 +22,7 @@ static int Run(int argc, char **argv)
     const SingleInstance instance("tapfront");
     if (!instance.IsFirst()) return 0;
 
+    GrowWithScreen();
     ApplyTheme(application);
     const TBaseDebug debug;
     BoxPrompts prompts;

@@ -3,7 +3,9 @@
 #include "screens/ordering/line_ticks.h"
 #include "screens/table_service/tfselectonedesk.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QGridLayout>
 
@@ -19,8 +21,9 @@ tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
 
     auto *rows = new QGridLayout;
     page->addLayout(rows);
-    QHBoxLayout *line = AddRow(rows, "选中菜品将要转入的目标餐台：", shownTarget_);
-    AddButton(line, "…", [this] { PickTarget(); });
+    QHBoxLayout *line = AddRow(rows, IsTouchScreen() ? "选择要转到的目标餐台：" : "选中菜品将要转入的目标餐台：", shownTarget_);
+    if (IsTouchScreen()) PickOnTap(*rows->itemAt(0)->widget());
+    else AddButton(line, "…", [this] { PickTarget(); });
     line->addSpacing(14);
     line->addWidget(tellKitchen_);
     shownTarget_->setReadOnly(true);
@@ -35,6 +38,20 @@ tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
     page->addLayout(bar);
     resize(820, 560);
     lines_->setFocus();
+}
+
+void tfmovefood::PickOnTap(QWidget &caption)
+{
+    shownTarget_->setPlaceholderText("轻触选择");
+    pickers_ = {&caption, shownTarget_};
+    caption.installEventFilter(this);
+}
+
+bool tfmovefood::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::MouseButtonPress || !pickers_.contains(watched)) return TFbaseform::eventFilter(watched, event);
+    RunCommand([this] { PickTarget(); });
+    return true;
 }
 
 void tfmovefood::PickTarget()

@@ -12,7 +12,11 @@ class tfmovefood : public TFbaseform {
 public:
     tfmovefood(tdm &dm, PendingOrder &order, int current); // autoid of the line to begin with
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
+    void PickOnTap(QWidget &caption); // on it, or on the target's box
     void PickTarget();
     void Confirm();
 
@@ -22,4 +26,5 @@ private:
     LineTicks *lines_;
     QLineEdit *shownTarget_;
     QCheckBox *tellKitchen_;
+    QObjectList pickers_;
 };

@@ -11,6 +11,8 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/program/program_start.h"
+#include "ui/touch/scrolled_page.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -54,6 +56,7 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
     connect(tabs_, &QTabWidget::currentChanged, this, [this] { ShowErrorsOf([this] { ShowPage(); }); });
     ShowPage();
     resize(1010, 640);
+    if (IsTouchScreen()) setWindowState(Qt::WindowFullScreen);
 }
 
 tfprint_setup::tfprint_setup(tdm &dm, Page page) : tfprint_setup(dm)
@@ -65,7 +68,7 @@ tfprint_setup::tfprint_setup(tdm &dm, Page page) : tfprint_setup(dm)
 void tfprint_setup::AddPage(SettingsPage *page, const QString &caption)
 {
     pages_.push_back(page);
-    tabs_->addTab(page, caption);
+    tabs_->addTab(IsTouchScreen() ? static_cast<QWidget *>(new ScrolledPage(page)) : page, caption);
 }
 
 void tfprint_setup::ShowPage() { pages_[size_t(tabs_->currentIndex())]->LoadOnce(); }
@@ -83,8 +86,9 @@ void tfprint_setup::Save()
         const auto refusal = page->WhyNot();
         if (!refusal) continue;
         if (!refusal->text.isEmpty()) ShowMessageBox(refusal->text);
-        tabs_->setTabVisible(tabs_->indexOf(page), true);
-        tabs_->setCurrentWidget(page);
+        const int tab = int(std::ranges::find(pages_, page) - pages_.begin());
+        tabs_->setTabVisible(tab, true);
+        tabs_->setCurrentIndex(tab);
         return refusal->field->setFocus(Qt::TabFocusReason);
     }
     // The files are written when all is through, so a refusal on the way leaves everything as it was.

@@ -200,9 +200,10 @@ void tfaddconsume::keyPressEvent(QKeyEvent *event)
     OrderScreen::keyPressEvent(event);
 }
 
-// Delete works on the order also while somebody types.
+// A tap on the search box brings its keys. Delete works on the order also while somebody types.
 bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
 {
+    if (event->type() == QEvent::MouseButtonRelease && keyboard_->isHidden()) keyboard_->Toggle(dishes_->Cards(), Qt::AlignRight);
     if (event->type() != QEvent::ShortcutOverride || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Delete)
         return OrderScreen::eventFilter(watched, event);
     event->ignore();

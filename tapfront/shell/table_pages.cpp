@@ -1,5 +1,6 @@
 #include "tapfront/shell/table_pages.h"
 
+#include "screens/front/notes/tfnote.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/touch/floating_panel.h"
@@ -84,6 +85,7 @@ QLayout *TablePages::MakePageBar()
         statePanel_->Toggle(*grid_);
     });
     add("button15", "刷新", "refresh", [this] { onRefresh(); });
+    add("notes", "便笺", "message", [] { RunCommand(ShowNotes); });
     bar->addWidget(pageText_ = new QLabel, 1, Qt::AlignCenter);
     pageText_->setObjectName("Label30");
     pageText_->setProperty("role", "caption");

@@ -2,16 +2,15 @@
 
 #include "core/rights.h"
 #include "core/tdm.h"
-#include "screens/front/tfdisabledsell.h"
-#include "screens/station/tfprint_setup.h"
-#include "ui/forms/commands.h"
-#include "ui/touch/touch_button.h"
-#include "ui/touch/touch_screen.h"
-
 #include "screens/front/tfbillmanage.h"
 #include "screens/front/tfchange_duty.h"
+#include "screens/front/tfdisabledsell.h"
+#include "screens/station/tfprint_setup.h"
 #include "tapfront/shell/tflogin.h"
 #include "tapfront/topup/tfmember_savemoney.h"
+#include "ui/forms/commands.h"
+#include "ui/touch/touch_button.h"
+
 #include <QGridLayout>
 
 namespace tapfront {
@@ -32,12 +31,6 @@ void HandOver()
     ShowChangeDuty([] { return tflogin(tflogin::Handover).exec() == QDialog::Accepted; });
 }
 
-void ShowSettings()
-{
-    const TouchScreen desktopSize(false); // its many fields fit the screen in no other
-    ShowPrintSetup();
-}
-
 } // namespace
 
 TFother_operation::TFother_operation() : TFbaseform("其它操作")
@@ -47,7 +40,7 @@ TFother_operation::TFother_operation() : TFbaseform("其它操作")
         {"Button3", "菜品沽清管理", "sold-out", {}, [] { TFdisabledsell(DM().db).exec(); }},
         {"Button5", "会员充值管理", "member", {}, [] { TFmember_savemoney(DM()).Run(); }},
         {"Button2", "操作员交接班", "handover", {}, HandOver},
-        {"Button4", "系统功能设置", "settings", {Module::FrontDesk, 37, "前台设置"}, ShowSettings},
+        {"Button4", "系统功能设置", "settings", {Module::FrontDesk, 37, "前台设置"}, ShowPrintSetup},
         {"Button6", "返回", "leave", {}, [this] { reject(); }},
     };
     auto *places = new QGridLayout(this);

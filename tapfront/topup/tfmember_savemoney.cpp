@@ -126,8 +126,8 @@ bool TFmember_savemoney::MemberAgrees() const
 void TFmember_savemoney::Save()
 {
     if (!member_) return ShowMessageBox("请先选择会员信息！");
-    if (credited_->Value() == Money{}) {
-        ShowMessageBox("充值金额不能为0！");
+    if (!paid_->IsNumber() || credited_->Value() == Money{}) {
+        ShowMessageBox(paid_->IsNumber() ? "充值金额不能为0！" : "充值金额填写不正确。请重新输入！");
         paid_->setFocus();
         return paid_->selectAll();
     }

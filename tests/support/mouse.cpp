@@ -1,6 +1,7 @@
 #include "tests/support/mouse.h"
 
 #include "tests/support/hands.h"
+#include "tests/support/test_screen.h"
 
 #include <QAbstractItemView>
 #include <QCheckBox>
@@ -24,7 +25,8 @@ void BringUp(QWidget &widget)
 {
     QWidget &window = *widget.window();
     if (!window.isVisible()) window.show();
-    if (window.windowType() != Qt::Popup && !window.isActiveWindow()) {
+    const bool takesFocus = window.windowType() != Qt::Popup && !window.windowFlags().testFlag(Qt::WindowDoesNotAcceptFocus);
+    if (takesFocus && !window.isActiveWindow()) {
         window.activateWindow();
         EXPECT_TRUE(QTest::qWaitForWindowActive(&window)) << window.windowTitle().toStdString();
     }
@@ -154,12 +156,18 @@ std::optional<Cell> CellOf(QWidget &widget, const QString &row, const QString &c
 
 void ClickAt(QWidget &widget, const QPoint &point, Qt::MouseButton button)
 {
-    if (const auto place = Reach(widget, point)) QTest::mouseClick(widget.window()->windowHandle(), button, {}, *place);
+    const auto place = Reach(widget, point);
+    if (!place) return;
+    if (touchTestScreen && button == Qt::LeftButton) touchTestScreen(*widget.window()->windowHandle(), *place, 1);
+    else QTest::mouseClick(widget.window()->windowHandle(), button, {}, *place);
 }
 
 void DoubleClickAt(QWidget &widget, const QPoint &point)
 {
-    if (const auto place = Reach(widget, point)) QTest::mouseDClick(widget.window()->windowHandle(), Qt::LeftButton, {}, *place);
+    const auto place = Reach(widget, point);
+    if (!place) return;
+    if (touchTestScreen) touchTestScreen(*widget.window()->windowHandle(), *place, 2);
+    else QTest::mouseDClick(widget.window()->windowHandle(), Qt::LeftButton, {}, *place);
 }
 
 void Click(QWidget &form, const QString &caption)

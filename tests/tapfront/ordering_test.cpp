@@ -1,5 +1,6 @@
 #include "screens/ordering/tfchange_timeprice.h"
 #include "screens/ordering/tfinputwhy.h"
+#include "screens/ordering/tfmakenote.h"
 #include "screens/ordering/tfprintlostbill.h"
 #include "screens/ordering/tftempfood.h"
 #include "tapfront/ordering/tfpub_select_food.h"
@@ -31,13 +32,7 @@ TEST_F(TouchOrderingTest, TwoQuickTapsOnADishAreTwoPortions)
     OpenAndOrder("A1", [&](QWidget &order) {
         CardGrid &cards = Cards(order, "sb_food");
         DoubleClickAt(*cards.viewport(), cards.PlaceOf(0).center());
-
-        const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
-        const QPoint place = cards.viewport()->mapTo(&order, cards.PlaceOf(1).center());
-        for (int tap = 0; tap < 2; ++tap) {
-            QTest::touchEvent(order.windowHandle(), screen.get()).press(0, place, order.windowHandle());
-            QTest::touchEvent(order.windowHandle(), screen.get()).release(0, place, order.windowHandle());
-        }
+        QTest::mouseDClick(order.windowHandle(), Qt::LeftButton, {}, cards.viewport()->mapTo(&order, cards.PlaceOf(1).center()));
         Tap(order, "送单");
     });
     EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜 凉拌黄瓜 皮蛋豆腐 皮蛋豆腐");
@@ -184,4 +179,33 @@ TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
         Tap(order, "送单");
     });
     EXPECT_EQ(Lines("bkkdmx_cpzt, bkkdmx_cccs, bkkdmx_jdr, trim_scale(bkkdmx_cpsl)"), "0|1||1 3|1||1 6|0||1 3|0|李小强|1.5");
+}
+
+TEST_F(TouchOrderingTest, AFieldWithoutKeysOfItsOwnGetsAKeyboard)
+{
+    OpenAndOrder("A1", [&](QWidget &order) {
+        WhenShown<tftempfood>([&](QWidget &form) {
+            const auto fields = form.findChildren<QLineEdit *>();
+            QWidget &keys = KeyboardFor(*fields.front());
+            LookAt(keys, "keyboard");
+            TapKeys(keys, "XO");
+            for (const char *key : {"空格", "大小写", "a", "b", "退格"}) Tap(keys, key);
+            ClickAt(**std::ranges::find_if(fields, [](QLineEdit *field) { return dynamic_cast<MoneyEdit *>(field); }), {20, 20});
+            EXPECT_FALSE(keys.isVisible()); // the price has the dialog's keypad
+            TapKeys(form, "88");
+            Type(form, "菜品类别：", "凉菜");
+            Type(form, "计价单位：", "份");
+            Tap(form, "确定(F5)");
+        });
+        Tap(order, "临时项目");
+        WhenShown<tfmakenote>([&](QWidget &form) {
+            QWidget &keys = KeyboardFor(*form.findChild<QLineEdit *>());
+            TapKeys(keys, "SL");
+            for (const char *key : {"回车", "收起"}) Tap(keys, key);
+            Tap(form, "确定(F5)");
+        });
+        Tap(order, "做法");
+        Tap(order, "送单");
+    });
+    EXPECT_EQ(Lines("bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), bkkdmx_bz"), "XO a|88|少辣");
 }

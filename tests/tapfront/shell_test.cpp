@@ -241,11 +241,13 @@ TEST_F(TouchShellTest, OtherOperationsOpenTheirScreens)
         });
         Tap(menu, "菜品沽清管理");
         WhenShown<tfprint_setup>([&](QWidget &settings) {
-            SavePicture(settings, "touch-settings");
-            Press(settings, Qt::Key_Escape);
+            for (const QString page : {"前台账单、寄存票据打印设置", "后厨单打印设置", "外接设备连接设置", "其它营业设置"}) {
+                Tap(settings, page);
+                LookAt(settings, page);
+            }
+            Tap(settings, "退出(Esc)");
         });
         Tap(menu, "系统功能设置");
-        EXPECT_TRUE(IsTouchScreen());
 
         dm.login.OperatorRightsGroup = dm.login.RightsCyqt = "0";
         ExpectBox("当前操作员不具备[前台设置]的操作权限！");

@@ -42,7 +42,7 @@ TEST_F(TouchTableServiceTest, GuestsChangeToATappedTableAndADishFollowsOthers)
                 LookAt(picker, "table-picker");
                 Tap(picker, "确定(F5)");
             });
-            Tap(form, "…");
+            ClickAt(*form.findChild<QLineEdit *>(), {20, 20});
             LookAt(form, "move-dishes");
             Tap(form, "确定(F5)");
         });

@@ -38,6 +38,19 @@ void TouchDeskTest::TapKeys(QWidget &form, const QString &keys)
     for (const QChar key : keys) Tap(form, key);
 }
 
+QWidget &TouchDeskTest::KeyboardFor(QWidget &field)
+{
+    ClickAt(field, field.rect().center());
+    QWidget *shown = nullptr;
+    const auto hasCome = [&] {
+        for (QWidget *keys : field.window()->findChildren<QWidget *>("screenKeyboard"))
+            if (keys->isVisible()) shown = keys;
+        return shown != nullptr;
+    };
+    if (!QTest::qWaitFor(hasCome)) throw std::logic_error("no keyboard came");
+    return *shown;
+}
+
 CardGrid &TouchDeskTest::Cards(QWidget &form, const char *name) { return *static_cast<CardGrid *>(form.findChild<QWidget *>(name)); }
 
 void TouchDeskTest::TapCard(QWidget &form, const char *cards, int card)

@@ -4,12 +4,13 @@
 #include "tapfront/shell/tfmain.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
+#include "tests/tapfront/fingers.h"
 #include "ui/forms/boxes.h"
 #include "ui/touch/touch_screen.h"
 
 class CardGrid;
 
-// The touch front desk on the demonstration restaurant, on a screen of 1024 × 768.
+// The touch front desk on the demonstration restaurant, on a touch screen of 1024 × 768.
 class TouchDeskTest : public DataModuleTest {
 protected:
     TouchDeskTest() : DataModuleTest(TestDatabase::Demonstration, &boxes_) {}
@@ -18,6 +19,7 @@ protected:
 
     void Tap(QWidget &form, const QString &caption);
     void TapKeys(QWidget &form, const QString &keys); // one after the other, on its keypad
+    QWidget &KeyboardFor(QWidget &field); // taps it; the keys that come
     void TapTable(const QString &name);
     void TapDish(QWidget &order, const QString &code); // on the first page of the whole menu
     void TapCard(QWidget &form, const char *cards, int card);
@@ -37,7 +39,8 @@ protected:
 
 private:
     BoxPrompts boxes_;
-    const TouchScreen fingers_;
+    const TouchScreen screen_;
+    const Fingers fingers_;
     const WorkingAs front_{touchFront};
     std::unique_ptr<tapfront::TFmain> main_;
 };

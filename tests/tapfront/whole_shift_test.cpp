@@ -80,9 +80,7 @@ protected:
     void ChangeTable(const QString &from, const QString &to)
     {
         const QPoint place = Cards(Main(), "sb_Table").viewport()->mapTo(&Main(), PlaceOfTable(from));
-        QTest::mousePress(Main().windowHandle(), Qt::LeftButton, {}, place);
-        ASSERT_TRUE(QTest::qWaitFor([] { return QApplication::activePopupWidget() != nullptr; }));
-        QTest::mouseRelease(Main().windowHandle(), Qt::LeftButton, {}, place);
+        Fingers::HoldUntilAMenuComes(*Main().windowHandle(), place);
         Tap(Main(), "调换餐台");
         QWidget *window = nullptr;
         ASSERT_TRUE(QTest::qWaitFor([&] { return (window = Main().findChild<QWidget *>("tfchangetable")) != nullptr; }));

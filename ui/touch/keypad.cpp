@@ -7,7 +7,9 @@
 
 namespace {
 
-constexpr QChar backspace = u'\b', clearAll = u'\f';
+constexpr QChar backspace = u'\b', clearAll = u'\f', enter = u'\r', otherCase = u'\t', putAway = u'\v';
+const QMap<QChar, QString> words = {{backspace, "退格"}, {clearAll, "清除"}, {enter, "回车"}, {otherCase, "大小写"}, {putAway, "收起"}, {' ', "空格"}};
+constexpr char served[] = "hasKeypad";
 constexpr QSize calculatorKey{83, 72};
 constexpr int gap = 8;
 
@@ -16,13 +18,14 @@ QStringList RowsOf(Keypad::Layout layout)
     switch (layout) {
     case Keypad::Calculator: return {"789", "456", "123", "0.\b"};
     case Keypad::Wide: return {"6789", "2345", "01.\b"};
+    case Keypad::Text: return {"1234567890-\b", "QWERTYUIOP/\f", "ASDFGHJKL:.\r", "\tZXCVBNM_@ \v"};
     default: return {"1234567890", "QWERTYUIOP", "ASDFGHJKL\b", "ZXCVBNM"};
     }
 }
 
 } // namespace
 
-Keypad::Keypad(Layout layout, QLineEdit *target) : keys_(new QGridLayout(this))
+Keypad::Keypad(Layout layout, QWidget *target) : keys_(new QGridLayout(this))
 {
     keys_->setContentsMargins(0, 0, 0, 0);
     keys_->setSpacing(gap);
@@ -37,28 +40,29 @@ Keypad::Keypad(Layout layout, QLineEdit *target) : keys_(new QGridLayout(this))
         clear_ = AddKey(clearAll, 3, 1);
         setFixedSize(3 * calculatorKey.width() + 2 * gap, 4 * calculatorKey.height() + 3 * gap);
     }
+    if (target && layout != Text) target->setProperty(served, true);
     SetTarget(target);
 }
 
 // Not a command: however fast the taps come, each of them counts.
 QPushButton *Keypad::AddKey(QChar character, int row, int column, int columns)
 {
-    const bool isWord = character == backspace || character == clearAll;
-    auto *key = new QPushButton(character);
-    if (isWord) key->setText(character == backspace ? "退格" : "清除");
+    auto *key = new QPushButton(words.value(character, character));
     key->setProperty("role", "key");
-    key->setProperty("word", isWord);
+    key->setProperty("word", words.contains(character));
     key->setFocusPolicy(Qt::NoFocus);
     key->setAutoDefault(false);
     key->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-    connect(key, &QPushButton::clicked, this, [=, this] { Type(character); });
+    connect(key, &QPushButton::clicked, this, [=, this] { Press(character); });
     keys_->addWidget(key, row, column, 1, columns);
     return key;
 }
 
-bool Keypad::TakesAmounts(const QLineEdit &field) { return field.inputMethodHints() & Qt::ImhFormattedNumbersOnly; }
+bool Keypad::TakesAmounts(const QWidget &field) { return field.inputMethodHints() & Qt::ImhFormattedNumbersOnly; }
 
-void Keypad::SetTarget(QLineEdit *field)
+bool Keypad::Serves(const QWidget &field) { return field.property(served).toBool(); }
+
+void Keypad::SetTarget(QWidget *field)
 {
     target_ = field;
     if (!clear_) return;
@@ -69,7 +73,10 @@ void Keypad::SetTarget(QLineEdit *field)
 
 void Keypad::FollowFocus(const QList<QLineEdit *> &fields)
 {
-    for (QLineEdit *field : fields) field->installEventFilter(this);
+    for (QLineEdit *field : fields) {
+        field->installEventFilter(this);
+        field->setProperty(served, true);
+    }
     SetTarget(fields.value(0));
 }
 
@@ -80,19 +87,33 @@ bool Keypad::eventFilter(QObject *watched, QEvent *event)
     return false;
 }
 
+void Keypad::Press(QChar character)
+{
+    if (character == putAway) onPutAway();
+    else if (character == otherCase) SwitchCase();
+    else Type(isSmall_ ? character.toLower() : character);
+}
+
+void Keypad::SwitchCase()
+{
+    isSmall_ = !isSmall_;
+    for (QPushButton *key : findChildren<QPushButton *>()) key->setText(isSmall_ ? key->text().toLower() : key->text().toUpper());
+}
+
 void Keypad::Type(QChar character)
 {
-    if (!target_ || !target_->isEnabled() || target_->isReadOnly()) return;
-    if (character == clearAll) {
-        target_->selectAll();
-        target_->del();
-        return;
+    if (!target_ || !target_->isEnabled()) return;
+    if (auto *line = qobject_cast<QLineEdit *>(target_)) {
+        if (line->isReadOnly()) return;
+        const bool beginsAmount = TakesAmounts(*line) && line->window()->focusWidget() != line;
+        if (character == clearAll || beginsAmount) line->selectAll();
+        if (line->hasSelectedText() && (character == clearAll || character == backspace)) line->del(); // backspace takes one more
     }
-    if (TakesAmounts(*target_) && target_->window()->focusWidget() != target_) target_->selectAll(); // a new amount begins
-    const bool deletes = character == backspace;
-    if (deletes && target_->hasSelectedText()) target_->del(); // and the character before it, too
+    if (character == clearAll) return;
     target_->setFocus();
-    QKeyEvent press(QEvent::KeyPress, deletes ? int(Qt::Key_Backspace) : character.unicode(), Qt::NoModifier,
-                    deletes ? QString() : QString(character));
-    QApplication::sendEvent(target_, &press);
+    int key = character.toUpper().unicode();
+    if (character == backspace) key = Qt::Key_Backspace;
+    if (character == enter) key = Qt::Key_Return;
+    QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, character.isPrint() ? QString(character) : QString());
+    QApplication::sendEvent(target_->focusProxy() ? target_->focusProxy() : target_.data(), &press);
 }

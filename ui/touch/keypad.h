@@ -3,6 +3,8 @@
 #include <QLineEdit>
 #include <QPointer>
 
+#include <functional>
+
 class QGridLayout;
 class QPushButton;
 
@@ -13,22 +15,29 @@ public:
         Calculator, // 7 8 9 / 4 5 6 / 1 2 3 / 0, backspace, and "." for an amount, else a key that clears
         Wide,       // 6 7 8 9 / 2 3 4 5 / 0 1 . backspace
         Letters,    // digits and capitals
+        Text,       // small letters, some signs and Enter too; it comes and goes
     };
-    explicit Keypad(Layout layout, QLineEdit *target = nullptr);
+    explicit Keypad(Layout layout, QWidget *target = nullptr);
 
-    void SetTarget(QLineEdit *field);
+    void SetTarget(QWidget *field);
     void FollowFocus(const QList<QLineEdit *> &fields); // the one that was entered last; until then the first. A tap selects its text
 
-    static bool TakesAmounts(const QLineEdit &field);
+    static bool TakesAmounts(const QWidget &field);
+    static bool Serves(const QWidget &field); // its own window has keys for it
+
+    std::function<void()> onPutAway; // of Text
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     QPushButton *AddKey(QChar character, int row, int column, int columns = 1);
+    void Press(QChar character);
+    void SwitchCase();
     void Type(QChar character);
 
     QGridLayout *keys_;
-    QPointer<QLineEdit> target_;
+    QPointer<QWidget> target_;
+    bool isSmall_ = false;
     QPushButton *point_ = nullptr, *clear_ = nullptr; // of a calculator, in one place
 };

@@ -7,13 +7,16 @@ class QObject;
 // Is the program worked with fingers? Then lists have high rows and page buttons, and dialogs bring their keys.
 bool IsTouchScreen();
 
-// The switch, for as long as this object lives; with it come the larger look, the long press and the guard against stray taps.
+// The switch, for as long as this object lives. With it come the larger look, the long press, the keyboard on the screen and the
+// guard against stray taps.
 class TouchScreen {
 public:
-    explicit TouchScreen(bool on = true); // off: for a window that only fits the screen in its desktop size
+    TouchScreen();
     ~TouchScreen();
 
 private:
-    bool before_;
-    std::unique_ptr<QObject> longPress_, tapGuard_;
+    std::unique_ptr<QObject> longPress_, keyboard_, tapGuard_;
 };
+
+// The windows for fingers are made for 1024 × 768; on a larger screen all of them grow alike. Before the first one is made.
+void GrowWithScreen();
