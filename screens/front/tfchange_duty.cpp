@@ -128,7 +128,10 @@ QWidget *tfchange_duty::MakeEntries()
     auto *rows = new QGridLayout(group);
     AddRow(rows, "上缴营业款：", handedUp_ = (new MoneyEdit)->AllowNegative())->addStretch(1);
     AddRow(rows, "下放备用金：", floatLeft_ = (new MoneyEdit)->AllowNegative())->addStretch(1);
-    AddRow(rows, "交班备注：", note_ = new TextEdit({}, 199));
+    note_ = new TextEdit({}, 199);
+    note_->setParent(group);
+    if (IsTouchScreen()) note_->hide();
+    else AddRow(rows, "交班备注：", note_);
     prints_ = new RememberedTick("在完成交班后，自动打印交班小票", dm_.tempsetup, "automemory", "print_dutybill");
     rows->addWidget(prints_, rows->rowCount(), 1);
     for (QWidget *field : std::initializer_list<QWidget *>{handedUp_, floatLeft_, note_, prints_}) WalkWithKeys(field);

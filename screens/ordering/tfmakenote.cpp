@@ -37,7 +37,7 @@ tfmakenote::tfmakenote(const CookingNoteTask &task) : TFbaseform("制作要求�
     AddCancelButton(buttons);
     page->addLayout(buttons);
 
-    resize(dishes_ ? 1040 : 800, 520);
+    resize(dishes_ ? 1040 : 800, IsTouchScreen() ? 720 : 520);
     search_->setFocus();
 }
 

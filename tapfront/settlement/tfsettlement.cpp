@@ -9,12 +9,14 @@
 #include "ui/touch/touch_button.h"
 
 #include <QBoxLayout>
+#include <QTableView>
 
 namespace tapfront {
 
 tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, bill)
 {
     auto *payments = new TenderPages(settlement_);
+    lines_->findChild<QTableView *>()->setProperty("role", "narrow");
     auto *left = new QVBoxLayout;
     left->setSpacing(8);
     left->addWidget(MakeHead(2));

@@ -150,7 +150,7 @@ TEST(AnotherTill, DISABLED_WorksTheEveningWithKeys)
         });
     };
     const auto addDish = [](QWidget &order, const QString &code) {
-        TypeInto(*order.focusWidget(), code);
+        QTest::keyClicks(order.focusWidget(), code);
         Press(order, Qt::Key_Return);
     };
     const auto confirm = [] { WhenShown<TFsettlement_info>([](QWidget &question) { Press(question, Qt::Key_Return); }); };
@@ -187,8 +187,9 @@ protected:
     std::string RowsOf(const Party &party, const QString &table, const QString &condition)
     {
         QString rows = Value("select string_agg(key || '=' || value, E'\\n' order by one.id, key) from " + table +
-                                 " one, jsonb_each_text(to_jsonb(one) - '{id, bkkdtc_mxid, djmx_dqsl}'::text[]) "
-                                 "where $1 <> '' and $2 <> '' and " + condition,
+                                 " one, jsonb_each_text(to_jsonb(one) - '{id, bkkdmx_tcmid, bkkdtc_mxid, djmx_dqsl}'::text[]) "
+                                 "where $1 <> '' and $2 <> '' and " +
+                                 condition,
                              party.operatorName, party.card);
         rows.replace(QRegularExpression(R"(\d{4}-\d\d-\d\d[ T][\d:.]+)"), "TIME").replace(QRegularExpression(R"(\d{10,})"), "NUMBER");
         rows.replace(party.firstTable, "FIRST").replace(party.secondTable, "SECOND").replace(party.card, "CARD");
@@ -225,17 +226,14 @@ TEST_F(BothDesksTest, TheSameEveningSideBySideLeavesTheSameRows)
 
     const QString ofHisBill = " in (select bkkd_bh from c_bkkd where bkkd_jzczy = $1)";
     const std::pair<QString, QString> written[] = {
-        {"c_bkkd", "bkkd_jzczy = $1"},
-        {"c_bkkdmx", "bkkdmx_bh" + ofHisBill},
-        {"c_bkkdtc", "bkkdtc_bh" + ofHisBill},
-        {"c_bkkdwl", "bkkdwl_bh" + ofHisBill},
-        {"c_bkjz", "bkjz_czy = $1"},
-        {"s_djxx", "djxx_czy = $1"},
-        {"s_djmx", "djmx_czy = $1"},
-        {"c_hygl", "m_kh = $2"},
+        {"c_bkkd", "bkkd_jzczy = $1"},         {"c_bkkdmx", "bkkdmx_bh" + ofHisBill},
+        {"c_bkkdtc", "bkkdtc_bh" + ofHisBill}, {"c_bkkdwl", "bkkdwl_bh" + ofHisBill},
+        {"c_bkjz", "bkjz_czy = $1"},           {"s_djxx", "djxx_czy = $1"},
+        {"s_djmx", "djmx_czy = $1"},           {"c_hygl", "m_kh = $2"},
         {"c_xtrz", "xtrz_czy = $1"},
     };
-    EXPECT_EQ(dm.db.Execute("update c_xtrz set xtrz_mkmc = '前台营业' where xtrz_mkmc = '触摸屏系统' and xtrz_lx = '增加消费'"), 2); // the one difference
+    EXPECT_EQ(dm.db.Execute("update c_xtrz set xtrz_mkmc = '前台营业' where xtrz_mkmc = '触摸屏系统' and xtrz_lx = '增加消费'"),
+              2); // the one difference
     for (const auto &[table, condition] : written) {
         EXPECT_NE(RowsOf(atKeys, table, condition), "") << table.toStdString();
         EXPECT_EQ(RowsOf(atKeys, table, condition), RowsOf(atTouch, table, condition));

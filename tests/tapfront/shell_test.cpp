@@ -32,9 +32,7 @@ protected:
     void HoldFingerOn(const QPoint &place) // of the map
     {
         const QPoint inWindow = Cards(Main(), "sb_Table").viewport()->mapTo(&Main(), place);
-        QTest::mousePress(Main().windowHandle(), Qt::LeftButton, {}, inWindow);
-        ASSERT_TRUE(QTest::qWaitFor([] { return QApplication::activePopupWidget() != nullptr; }));
-        QTest::mouseRelease(Main().windowHandle(), Qt::LeftButton, {}, inWindow);
+        Fingers::HoldUntilAMenuComes(*Main().windowHandle(), inWindow);
     }
 };
 
@@ -99,7 +97,9 @@ TEST_F(TouchShellTest, TheBigButtonsSayWhichTableTheyNeed)
 {
     ExpectBox("请先选择空闲餐台，再进行[开台]操作！");
     Tap(Main(), "开台");
-    TapTable("A1");
+    for (int slowly = 0; slowly < 2; ++slowly) TapTable("A1");
+    WhenShown<tapfront::tfopentable_one>([&](QWidget &form) { Tap(form, "取消(Esc)"); });
+    DoubleClickAt(*Cards(Main(), "sb_Table").viewport(), PlaceOfTable("A1"));
     for (const auto &[button, refusal] : {std::pair{"点菜", "请先选择已开台的餐台，再进行[点菜]操作！"},
                                           {"结账", "请先选择已开台消费的餐台，再进行[结账]操作！"},
                                           {"撤销开台", "请先选择已开台的餐台，再进行[撤销开台]操作！"},

@@ -19,7 +19,7 @@ protected:
 
     void Tap(QWidget &form, const QString &caption);
     void TapKeys(QWidget &form, const QString &keys); // one after the other, on its keypad
-    QWidget &KeyboardFor(QWidget &field); // taps it; the keys that come
+    QWidget &KeyboardFor(QWidget &field);             // taps it; the keys that come
     void TapTable(const QString &name);
     void TapDish(QWidget &order, const QString &code); // on the first page of the whole menu
     void TapCard(QWidget &form, const char *cards, int card);

@@ -8,7 +8,8 @@
 namespace {
 
 constexpr QChar backspace = u'\b', clearAll = u'\f', enter = u'\r', otherCase = u'\t', putAway = u'\v';
-const QMap<QChar, QString> words = {{backspace, "退格"}, {clearAll, "清除"}, {enter, "回车"}, {otherCase, "大小写"}, {putAway, "收起"}, {' ', "空格"}};
+const QMap<QChar, QString> words = {{backspace, "退格"},   {clearAll, "清除"}, {enter, "回车"},
+                                    {otherCase, "大小写"}, {putAway, "收起"},  {' ', "空格"}};
 constexpr char served[] = "hasKeypad";
 constexpr QSize calculatorKey{83, 72};
 constexpr int gap = 8;

@@ -54,10 +54,9 @@ void ScreenKeyboard::Offer(QWidget &field, int fingerY)
     const QWidget *modal = QApplication::activeModalWidget();
     if (keys_ || !field.hasFocus() || (modal && modal != field.window()) || QApplication::activePopupWidget()) return;
     field_ = &field;
-    keys_ = new QFrame(field.window(), Qt::Tool | Qt::FramelessWindowHint | Qt::BypassWindowManagerHint | Qt::WindowDoesNotAcceptFocus);
+    keys_ = new QFrame(field.window(), Qt::ToolTip | Qt::WindowDoesNotAcceptFocus);
     keys_->setObjectName("screenKeyboard");
     keys_->setProperty("role", "popup");
-    keys_->setAttribute(Qt::WA_ShowWithoutActivating);
     auto *keypad = new Keypad(Keypad::Text, &field);
     keypad->onPutAway = [this] { PutAway(); };
     auto *content = new QVBoxLayout(keys_);

@@ -4,6 +4,7 @@
 
 ScrolledPage::ScrolledPage(QWidget *page)
 {
+    setProperty("role", "narrow");
     setFrameShape(NoFrame);
     setFocusPolicy(Qt::NoFocus);
     setWidgetResizable(true);

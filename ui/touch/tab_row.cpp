@@ -7,6 +7,22 @@
 namespace {
 
 constexpr int gap = 8, pageButtonWidth = 64, padding = 12, widestTab = 160;
+constexpr qreal smallCaption = 10; // points
+
+// In one line where that is possible, else in two small ones.
+void ShowCaption(QPushButton &tab, QString caption, QFont font, int width)
+{
+    if (QFontMetrics(font).horizontalAdvance(caption) > width) {
+        font.setPointSizeF(smallCaption);
+        const QFontMetrics metrics(font);
+        qsizetype first = (caption.size() + 1) / 2;
+        while (first > 1 && metrics.horizontalAdvance(caption.left(first)) > width) --first;
+        if (metrics.horizontalAdvance(caption) > width)
+            caption = caption.left(first) + '\n' + metrics.elidedText(caption.mid(first), Qt::ElideRight, width);
+    }
+    tab.setFont(font);
+    tab.setText(caption.replace('&', "&&"));
+}
 
 } // namespace
 
@@ -58,7 +74,7 @@ void TabRow::ShowPage()
         QPushButton *place = Place(index);
         const int tab = first + index;
         place->setVisible(index < onPage && tab < captions_.size());
-        place->setText(fontMetrics().elidedText(captions_.value(tab), Qt::ElideRight, tabWidth - padding).replace('&', "&&"));
+        ShowCaption(*place, captions_.value(tab), font(), tabWidth - padding);
         place->setFixedWidth(tabWidth);
         place->setChecked(tab == chosen_);
     }

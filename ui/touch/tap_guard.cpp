@@ -2,7 +2,7 @@
 
 #include "ui/touch/floating_panel.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -20,6 +20,14 @@ QObject *WindowOrPanelAt(QWindow &window, const QPoint &place)
     return &window;
 }
 
+bool SendAsPress(QObject &window, const QMouseEvent &tap)
+{
+    QMouseEvent press(QEvent::MouseButtonPress, tap.position(), tap.globalPosition(), tap.button(), tap.buttons(), tap.modifiers());
+    press.setTimestamp(tap.timestamp());
+    QApplication::sendEvent(&window, &press);
+    return true;
+}
+
 } // namespace
 
 TapGuard::TapGuard() { qApp->installEventFilter(this); }
@@ -27,12 +35,14 @@ TapGuard::TapGuard() { qApp->installEventFilter(this); }
 bool TapGuard::eventFilter(QObject *watched, QEvent *event)
 {
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
-    if (!isPress || !watched->isWindowType()) return false;
+    if (!isPress || !watched->isWindowType() || !event->spontaneous()) return false;
     const auto &press = *static_cast<QMouseEvent *>(event);
     const QPoint place = press.globalPosition().toPoint();
     const bool isRepeated = press.timestamp() - time_ < quickly && (place - place_).manhattanLength() < fingerWidth;
     QObject *tapped = WindowOrPanelAt(*static_cast<QWindow *>(watched), press.position().toPoint());
     if (isRepeated && tapped != window_) return true;
+    if (event->type() == QEvent::MouseButtonDblClick) return !wasRepeated_ && SendAsPress(*watched, press); // it follows its own press
+    wasRepeated_ = press.timestamp() - time_ < quint64(QApplication::doubleClickInterval());
     window_ = tapped;
     place_ = place;
     time_ = press.timestamp();
