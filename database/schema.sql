@@ -106,7 +106,10 @@ create table c_bkkdmx (
   bkkdmx_zdjssj  citext not null default ''        -- service ended; likewise
 );
 create index on c_bkkdmx (bkkdmx_bh);
-create index on c_bkkdmx (bkkdmx_cpbh);
+create index on c_bkkdmx (bkkdmx_cpbh, bkkdmx_jdr);
+-- Tells the server that these go together, so that it sums a year's lines by dish without sorting them.
+create statistics c_bkkdmx_dishes (ndistinct)
+  on (bkkdmx_cpbh::text), (bkkdmx_cpmc::text), (bkkdmx_cpxlbh::text), (bkkdmx_cpdw::text), (bkkdmx_yyzdbh::text), bkkdmx_cpdj from c_bkkdmx;
 
 -- Parts of the set menus on bills. (宾客开单套餐)
 create table c_bkkdtc (

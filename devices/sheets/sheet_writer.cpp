@@ -18,7 +18,7 @@ enum RecordType : quint16 {
     Font = 0x31,
     CodePage = 0x42,
     ColumnWidth = 0x7D,
-    Page = 0x85,
+    PageName = 0x85,
     Style = 0xE0,
     Texts = 0xFC,
     TextCell = 0xFD,
@@ -89,25 +89,36 @@ QByteArray TextRecords(quint32 cells, const QStringList &texts)
 
 void SheetWriter::AddHeader(const QStringList &captions)
 {
+    headers_.push_back(captions);
+    WriteHeader(captions);
+}
+
+void SheetWriter::WriteHeader(const QStringList &captions)
+{
     for (int column = 0; column < captions.size(); ++column) AddText(column, Bold, captions[column]);
-    ++rows_;
+    ++pages_.back().rows;
 }
 
 void SheetWriter::AddRow(const std::vector<SheetCell> &cells)
 {
+    if (pages_.back().rows == mostRows) {
+        pages_.emplace_back();
+        for (const QStringList &captions : headers_) WriteHeader(captions);
+    }
+    Page &page = pages_.back();
     for (int column = 0; const auto &[text, mayBeNumber] : cells) {
         bool isNumber = false;
         const double number = mayBeNumber ? text.toDouble(&isNumber) : 0;
         if (isNumber) {
             const quint16 style = text.section('.', 1).size() == 2 ? TwoDecimals : Plain;
-            cells_ += Record(NumberCell, Packed(quint16(rows_), quint16(column), style, number));
+            page.cells += Record(NumberCell, Packed(quint16(page.rows), quint16(column), style, number));
             MakeRoom(column, text);
         } else {
             AddText(column, Plain, text);
         }
         ++column;
     }
-    ++rows_;
+    ++page.rows;
 }
 
 void SheetWriter::AddText(int column, int style, const QString &text)
@@ -119,7 +130,8 @@ void SheetWriter::AddText(int column, int style, const QString &text)
         textPlaces_.insert(kept, quint32(texts_.size()));
         texts_ << kept;
     }
-    cells_ += Record(TextCell, Packed(quint16(rows_), quint16(column), quint16(style), textPlaces_.value(kept)));
+    Page &page = pages_.back();
+    page.cells += Record(TextCell, Packed(quint16(page.rows), quint16(column), quint16(style), textPlaces_.value(kept)));
     ++textCells_;
 }
 
@@ -130,19 +142,24 @@ void SheetWriter::MakeRoom(int column, const QString &text)
     widths_[column] = std::clamp(int(text.size() + wide) + 2, widths_[column], widestColumn);
 }
 
-void SheetWriter::Save(const QString &path) const
+QByteArray SheetWriter::Records(const Page &page, bool isInFront) const
 {
-    if (rows_ > mostRows || widths_.size() > mostColumns) throw Error("数据超过65536行或256列，无法写入电子表格，请缩小查询范围！");
-
-    QByteArray page = StartRecord(0x10);
+    constexpr quint16 usualView = 0x0B6, chosenAndShown = 0x600;
+    QByteArray records = StartRecord(0x10);
     for (quint16 column = 0; const int width : widths_) {
-        page += Record(ColumnWidth, Packed(column, column, quint16(width * 256), quint16(Plain), quint16(0), quint16(0)));
+        records += Record(ColumnWidth, Packed(column, column, quint16(width * 256), quint16(Plain), quint16(0), quint16(0)));
         ++column;
     }
-    page += Record(Dimensions, Packed(quint32(0), quint32(rows_), quint16(0), quint16(widths_.size()), quint16(0)));
-    page += cells_;
-    page += Record(PageWindow, Packed(quint16(0x6B6), quint16(0), quint16(0), quint32(0x40), quint16(0), quint16(0), quint32(0)));
-    page += Record(End, {});
+    records += Record(Dimensions, Packed(quint32(0), quint32(page.rows), quint16(0), quint16(widths_.size()), quint16(0)));
+    records += page.cells;
+    const quint16 view = isInFront ? usualView | chosenAndShown : usualView;
+    records += Record(PageWindow, Packed(view, quint16(0), quint16(0), quint32(0x40), quint16(0), quint16(0), quint32(0)));
+    return records + Record(End, {});
+}
+
+void SheetWriter::Save(const QString &path) const
+{
+    if (widths_.size() > mostColumns) throw Error("数据超过256列，无法写入电子表格！");
 
     QByteArray book = StartRecord(5);
     book += Record(CodePage, Packed(quint16(1200)));
@@ -154,12 +171,21 @@ void SheetWriter::Save(const QString &path) const
     book += StyleRecord(0, 0, 1, 0) + StyleRecord(1, 0, 1, 0x08) + StyleRecord(0, 2, 1, 0x04);
     book += Record(StyleName, Packed(quint16(0x8000), quint8(0), quint8(0xFF)));
 
-    const QByteArray texts = TextRecords(textCells_, texts_), name = ShortText("Sheet1");
-    const auto pageStart = quint32(book.size() + 4 + 6 + name.size() + texts.size() + 4); // behind this record, the texts and the end
-    book += Record(Page, Packed(pageStart, quint16(0)) + name) + texts + Record(End, {});
+    // The book says where in the file each page begins: behind the pages' names, the texts and its own end.
+    const QByteArray texts = TextRecords(textCells_, texts_) + Record(End, {});
+    const auto nameOf = [](size_t page, qsizetype start) {
+        return Record(PageName, Packed(quint32(start), quint16(0)) + ShortText("Sheet" + QString::number(page + 1)));
+    };
+    qsizetype bookSize = book.size() + texts.size();
+    for (size_t page = 0; page < pages_.size(); ++page) bookSize += nameOf(page, 0).size();
+    QByteArray pages;
+    for (size_t page = 0; page < pages_.size(); ++page) {
+        book += nameOf(page, bookSize + pages.size());
+        pages += Records(pages_[page], page == 0);
+    }
 
     QSaveFile file(path);
-    const QByteArray content = CompoundFile("Workbook", book + page);
+    const QByteArray content = CompoundFile("Workbook", book + texts + pages);
     if (!file.open(QSaveFile::WriteOnly) || file.write(content) != content.size() || !file.commit())
         throw Error("无法写入文件“" + path + "”：" + file.errorString());
 }

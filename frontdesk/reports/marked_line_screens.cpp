@@ -5,11 +5,15 @@
 
 namespace {
 
+struct Titles {
+    QString summary, detail;
+};
+
 // What the three screens do differently.
 struct Design {
     MarkedLines lines;
     QString title;
-    QString tabs, printed; // both are followed by "汇总" or "明细"
+    Titles tabs, printed;
     QString quantity;
     QString reason = {}; // empty: no such column
     Footer detailFooter = Footer::Sum;
@@ -18,7 +22,7 @@ struct Design {
 ReportPage::Description SummaryPage(Sql &sql, const Design &design)
 {
     const ReportPage::List list{
-        .title = design.printed + "汇总",
+        .title = design.printed.summary,
         .columns = {{"营业站点", "place"},
                     {"项目分类", "cpxl_mc"},
                     {"项目编码", "bkkdmx_cpbh"},
@@ -28,13 +32,13 @@ ReportPage::Description SummaryPage(Sql &sql, const Design &design)
                     const Asked &asked) { return MarkedLinesSummary(sql, SpanOf(asked), lines, WayOf<MarkedBy>(asked), asked.text); },
         .firstCaption = [](const Asked &asked) { return WayOf<MarkedBy>(asked) == MarkedBy::Point ? "营业站点" : "行政部门"; },
     };
-    return {design.tabs + "汇总", {openingTime, {WayList("查询方式：", {"按营业站点统计", "按行政部门统计"})}, "查找菜品："}, {list}};
+    return {design.tabs.summary, {openingTime, {WayList("查询方式：", {"按营业站点统计", "按行政部门统计"})}, "查找菜品："}, {list}};
 }
 
 ReportPage::Description DetailPage(Sql &sql, const Design &design)
 {
     ReportPage::List list{
-        .title = design.printed + "明细",
+        .title = design.printed.detail,
         .columns = {{"结账单号", "bkkd_jzdbh"},
                     {"餐台", "bkkd_zctmc"},
                     {"项目编码", "bkkdmx_cpbh"},
@@ -52,7 +56,7 @@ ReportPage::Description DetailPage(Sql &sql, const Design &design)
     if (!design.reason.isEmpty()) list.columns.push_back({design.reason, "bkkdmx_yy"});
     const QStringList ways = {"根据消费项目查询", "根据营业站点查询", "根据行政部门查询", "根据账单信息查询"};
     const QStringList searchCaptions = {"查找菜品：", "营业站点：", "行政部门：", "查找账单："};
-    return {design.tabs + "明细", {openingTime, {WayList("查询方式：", ways, searchCaptions)}, searchCaptions.front()}, {list}};
+    return {design.tabs.detail, {openingTime, {WayList("查询方式：", ways, searchCaptions)}, searchCaptions.front()}, {list}};
 }
 
 ReportScreen::Description Screen(Sql &sql, const Design &design)
@@ -64,15 +68,18 @@ ReportScreen::Description Screen(Sql &sql, const Design &design)
 
 ReportScreen::Description tfconsume_givebackinfo(Sql &sql)
 {
-    return Screen(sql, {MarkedLines::Returns, "宾客退菜信息查询", "宾客退菜", "宾客退菜", "退菜数量", "退菜原因", Footer::None});
+    const Titles titles{"宾客退菜汇总", "宾客退菜明细"};
+    return Screen(sql, {MarkedLines::Returns, "宾客退菜信息查询", titles, titles, "退菜数量", "退菜原因", Footer::None});
 }
 
 ReportScreen::Description tfconsume_freefoodinfo(Sql &sql)
 {
-    return Screen(sql, {MarkedLines::Gifts, "赠菜情况统计", "菜品赠送", "菜品赠送", "赠菜数量", "赠菜原因"});
+    const Titles titles{"菜品赠送汇总", "菜品赠送明细"};
+    return Screen(sql, {MarkedLines::Gifts, "赠菜情况统计", titles, titles, "赠菜数量", "赠菜原因"});
 }
 
 ReportScreen::Description tfconsume_specpriceinfo(Sql &sql)
 {
-    return Screen(sql, {MarkedLines::SpecialPrices, "特价菜消费统计", "菜品消费", "项目消费", "消费数量"});
+    const Titles tabs{"菜品消费汇总", "菜品消费明细"}, printed{"项目消费汇总", "项目消费明细"};
+    return Screen(sql, {MarkedLines::SpecialPrices, "特价菜消费统计", tabs, printed, "消费数量"});
 }

@@ -2,6 +2,7 @@
 
 #include "frontdesk/reports/describing.h"
 #include "rules/reports/period_reports.h"
+#include "ui/lists/fixed_columns.h"
 
 ReportScreen::Description tfconsume_dayinfo(Sql &sql)
 {
@@ -31,6 +32,7 @@ ReportScreen::Description tfconsume_monthinfo(Sql &sql)
     const std::vector<CategoryColumns> categories = CategoriesOfMonthAnalysis(sql);
     std::vector<Column> columns;
     AddBand(columns, "日期及总计", {{"日期", "rq"}, {"营业额合计", "yyehj", Amount{}}});
+    const auto fixLeftBand = [count = int(columns.size())](Grid &grid) { FixFirstColumns(grid, count); };
     for (const CategoryColumns &category : categories)
         AddBand(columns, category.name, {{"营业额", category.Sales(), Amount{}}, {"比重", category.Share(), Percent{}}});
     AddBand(columns, "服务费/最低消费补差",
@@ -38,7 +40,8 @@ ReportScreen::Description tfconsume_monthinfo(Sql &sql)
     const auto rows = [&sql, categories](const Asked &asked) {
         return MonthAnalysis(sql, {asked.days.FirstMinute(), asked.days.LastMinute()}, categories);
     };
-    return OneList("月营业分析", {.range = {"分析时间：", Precision::Day}}, {"月营业分析", columns, rows});
+    return OneList("月营业分析", {.range = {"分析时间：", Precision::Day}},
+                   {.title = "月营业分析", .columns = columns, .rows = rows, .dress = fixLeftBand});
 }
 
 ReportScreen::Description tfconsume_directioninfo(Sql &sql)

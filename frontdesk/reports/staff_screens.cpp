@@ -55,7 +55,8 @@ ReportPage::Detail DishesOfEmployee(Sql &sql)
 ReportScreen::Description tfconsume_waiterinfo(Sql &sql)
 {
     const ReportPage::Detail settlements{
-        .caption = [](const Row *who) { return "值台服务生" + (who ? "[" + who->Text("ygxx_mc") + "]" : "") + "值台详细信息："; },
+        .caption =
+            [](const Row *who) { return who ? "值台服务生[" + who->Text("ygxx_mc") + "]值台详细信息：" : "值台服务生值台详细信息："; },
         .columns = {{"结账单号", "bkjz_bh"},
                     {"餐台名称", "bkkd_zctmc"},
                     Summed("消费金额", "bkjz_ysje"),

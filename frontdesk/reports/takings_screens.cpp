@@ -26,7 +26,7 @@ ReportScreen::Description tfconsume_receivemoneyinfo(tdm &dm)
         {"收款时间", "rq"}, {"收款人", "czy"},  {"会员卡号", "m_kh"}, {"收款说明", "bz"},
     };
     const ReportPage::Detail ofTender{
-        .caption = [](const Row *tender) { return "收款方式" + (tender ? "[" + tender->Text("mc") + "]" : "") + "的明细："; },
+        .caption = [](const Row *tender) { return tender ? "收款方式[" + tender->Text("mc") + "]的明细：" : "收款方式的明细："; },
         .columns = receipt,
         .rows =
             [&](const Row &tender, const Asked &asked) {

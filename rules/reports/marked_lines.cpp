@@ -11,7 +11,7 @@ QString ConditionOf(MarkedLines lines)
     switch (lines) {
     case MarkedLines::Returns: return "bkkdmx_cpsl < 0";
     case MarkedLines::Gifts: return "bkkdmx_cpywzt = 2";
-    case MarkedLines::SpecialPrices: return "bkkdmx_cpbh in (select tjcp_cpbh from c_tjcp where tjcp_cpbh <> '')";
+    case MarkedLines::SpecialPrices: return "bkkdmx_cpbh::text in (select tjcp_cpbh::text from c_tjcp where tjcp_cpbh <> '')";
     }
     return {};
 }
@@ -19,7 +19,7 @@ QString ConditionOf(MarkedLines lines)
 // The lines in which one of these columns contains $3.
 QString From(MarkedLines lines, const QStringList &searched)
 {
-    return R"( from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh
+    return " from c_bkkd" + withLines + R"(
           left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh left join c_ygbm on ygbm_bh = bkkdmx_xzbmbh
           left join c_cpxx on cpxx_bh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = cpxx_xlbh
          where bkkd_jzdbh <> '' and bkkd_ldsj between $1 and $2 and )" +

@@ -12,6 +12,13 @@ const QString settlementsOfTrend = R"(
            bkjz_ssje + bkjz_yjje as ssje, bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje as yhje, bkjz_gzje as qkje
       from c_bkjz where bkjz_jzrq between $1 and $2 )";
 
+// The lines of some settled bills, with columns that are worked out once for each bill: the offset keeps them apart from the lines.
+// Without its quotes the server would not share the work among its processes.
+QString LinesOfBills(const QString &columns, const QString &condition)
+{
+    return "(select bkkd_bh, " + columns + " from c_bkkd where bkkd_jzdbh <> '' and (" + condition + ") offset '0') bills" + withLines;
+}
+
 struct DayOfSales {
     std::map<QString, Money> byCategory;
     Money dishes, fees, makeUps;
@@ -58,26 +65,26 @@ Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
         {"jr", {day, day}},         {"yc", DateRange::Of(Period::ThisMonth, day)}, {"sy", {monthAgo, monthAgo}},
         {"sn", {yearAgo, yearAgo}}, {"bn", DateRange::Of(Period::ThisYear, day)},  {"sntq", DateRange::Of(Period::ThisMonth, yearAgo)},
     };
-    QStringList firsts, lasts, conditions, marks, sums;
+    QStringList firsts, lasts, conditions, marks, sumsOfLines, sums;
     for (const auto &[name, days] : periods) {
         firsts << days.FirstMinute();
         lasts << days.LastMinute();
         conditions << QString("bkkd_jzsj between ($1::citext[])[%1] and ($2::citext[])[%1]").arg(firsts.size());
         marks << conditions.back() + " as " + name;
-        sums << QString("coalesce(sum(%1) filter (where %2), 0) as %2").arg(lineAmount, name);
+        sumsOfLines << QString("sum(%1) filter (where %2) as %2").arg(lineAmount, name);
+        sums << QString("coalesce(sum(%1), 0) as %1").arg(name);
     }
     const bool byDish = by == DayAnalysisBy::Dish;
-    const QString key = byDish ? "bkkdmx_cpbh, bkkdmx_cpmc" : "bkkdmx_cpxlbh";
+    const QStringList keys = byDish ? QStringList{"bkkdmx_cpbh", "bkkdmx_cpmc"} : QStringList{"bkkdmx_cpxlbh"};
+    const QString key = keys.join(", ");
     const QString named = byDish ? "bkkdmx_cpmc as mc from sold left join c_cpxx on cpxx_bh = bkkdmx_cpbh where" +
                                        IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$3")
                                  : "cpxl_mc as mc from sold left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where" +
                                        IsSearched({"cpxl_mc", "bkkdmx_cpxlbh"}, "$3");
-    // Times are compared once for each bill, not for each of its lines.
-    const QString bills =
-        "select bkkd_bh, " + marks.join(", ") + " from c_bkkd where bkkd_jzdbh <> '' and (" + conditions.join(" or ") + ") offset 0";
-    const QString sold = "select " + key + ", " + sums.join(", ") + " from (" + bills + ") bills join c_bkkdmx on bkkdmx_bh = bkkd_bh";
-    return sql.Query("with sold as (" + sold + " group by " + key + ") select sold.*," + Share("jr", "yc") + "as ycbz," +
-                         Share("jr", "sy") + "as sybz," + Share("jr", "sn") + "as snbz, " + named + "order by mc, " + key,
+    const QString lines = SummedBy(keys, sumsOfLines.join(", "), LinesOfBills(marks.join(", "), conditions.join(" or ")));
+    const QString sold = "select " + key + ", " + sums.join(", ") + " from (" + lines + ") lines group by " + key;
+    return sql.Query("with sold as (" + sold + ") select sold.*," + Share("jr", "yc") + "as ycbz," + Share("jr", "sy") + "as sybz," +
+                         Share("jr", "sn") + "as snbz, " + named + "order by mc, " + key,
                      firsts, lasts, LikeText(search));
 }
 
@@ -91,8 +98,9 @@ std::vector<CategoryColumns> CategoriesOfMonthAnalysis(Sql &sql)
 
 Rows MonthAnalysis(Sql &sql, const TimeSpan &span, const std::vector<CategoryColumns> &categories)
 {
-    const Rows sums = sql.Query("select left(bkkd_jzsj, 10) as rq, bkkdmx_cpxlbh::text as category, sum(" + lineAmount +
-                                    ") as dishes, 0 as fees, 0 as make_ups from" + settledLines + R"(group by 1, 2
+    const QString lines = LinesOfBills("left(bkkd_jzsj, 10) as rq", "bkkd_jzsj between $1 and $2");
+    const Rows sums = sql.Query("select rq, bkkdmx_cpxlbh::text as category, sum(" + lineAmount +
+                                    ") as dishes, 0 as fees, 0 as make_ups from " + lines + R"(group by 1, 2
         union all
         select left(bkjz_jzrq, 10), null, 0, sum(bkjz_fwfzje), sum(bkjz_zdxfbzje) from c_bkjz where bkjz_jzrq between $1 and $2 group by 1)",
                                 span.from, span.to);

@@ -1,5 +1,15 @@
 #include "rules/reports/report_terms.h"
 
+QString SummedBy(const QStringList &columns, const QString &sums, const QString &from)
+{
+    QStringList shown, keys;
+    for (const QString &column : columns) {
+        keys << column + "::text";
+        shown << keys.back() + "::citext as " + column;
+    }
+    return " select " + shown.join(", ") + ", " + sums + " from " + from + " group by " + keys.join(", ") + " ";
+}
+
 QString IsChosen(const QString &column, const char *parameter) { return QString(" (%2::citext = '' or %1 = %2) ").arg(column, parameter); }
 
 QString IsSearched(const QStringList &columns, const char *parameter)

@@ -10,10 +10,17 @@ struct TimeSpan {
 
 // Pieces that the statements of several reports share. In all of them $1 and $2 are the time span.
 
+// Joins bills with their lines. Written with "=", the server would rather read the lines of all years than look up those of each bill.
+inline const QString withLines = " join c_bkkdmx on bkkdmx_bh = any(array[bkkd_bh]) ";
+inline const QString isSettledInSpan = " bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2 ";
 // The bills settled in the span with their lines, to stand behind "from".
-inline const QString settledLines = " c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh and bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2 ";
-// What a line adds to its bill.
+inline const QString settledLines = " c_bkkd" + withLines + "and" + isSettledInSpan;
+// What the guests consumed with a line. A gift counts at its price, as in the consumption total of a settlement.
 inline const QString lineAmount = " (bkkdmx_cpsl * bkkdmx_cpdzdj) ";
+
+// A statement that gives these text columns and their sums; more keys may be appended to it. It tells "Tea" from "tea",
+// which is twice as fast, so its rows are to be grouped once more.
+QString SummedBy(const QStringList &columns, const QString &sums, const QString &from);
 
 QString IsChosen(const QString &column, const char *parameter);        // "$3" is empty, or the column's name
 QString IsSearched(const QStringList &columns, const char *parameter); // it is empty, or one of them contains it; pass a LikeText

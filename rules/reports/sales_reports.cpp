@@ -13,9 +13,9 @@ QString IsDishAsked() { return IsChosen("cpxl_mc", "$3") + "and" + IsSearched({"
 // Here and below the lines are summed first, so that names are looked up and searched once for each dish.
 Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const QString &search)
 {
-    return sql.Query(R"(
-        with sold as (select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdj, sum(bkkdmx_cpsl) as quantity, sum()" +
-                         lineAmount + ") as amount from" + settledLines + R"(group by 1, 2, 3, 4)
+    const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpxlbh"},
+                                  "bkkdmx_cpdj, sum(bkkdmx_cpsl) as quantity, sum(" + lineAmount + ") as amount", settledLines);
+    return sql.Query("with sold as (" + sold + R"(, bkkdmx_cpdj)
         select row_number() over (order by sum(amount) desc, sum(quantity) desc, bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc) as autoid,
                btrim(bkkdmx_cpmc) as xmmc, bkkdmx_cpdj as dj, btrim(cpxl_mc) as xmfl, sum(quantity) as xssl,
                sum(quantity * bkkdmx_cpdj) as xsje, sum(quantity * bkkdmx_cpdj - amount) as yhje, sum(amount) as hhje from sold)" +
@@ -25,10 +25,11 @@ Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const
 
 Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category, const QString &search)
 {
-    return sql.Query(R"(
-        with sold as (select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpxlbh, bkkdmx_yyzdbh, count(*) as lines,
-                             sum(bkkdmx_cpcb) as cost_prices, sum(bkkdmx_cpsl) as quantity, sum(bkkdmx_cpcb * bkkdmx_cpsl) as cost, sum()" +
-                         lineAmount + ") as amount from" + settledLines + R"(group by 1, 2, 3, 4, 5)
+    const QString sums = "count(*) as lines, sum(bkkdmx_cpcb) as cost_prices, sum(bkkdmx_cpsl) as quantity,"
+                         " sum(bkkdmx_cpcb * bkkdmx_cpsl) as cost, sum(" +
+                         lineAmount + ") as amount";
+    const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"}, sums, settledLines);
+    return sql.Query("with sold as (" + sold + R"()
         select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, cpxl_mc, sum(cost_prices) / sum(lines) as pjcb, sum(quantity) as xssl,
                sum(amount) as xsje, sum(cost) as xscb, sum(amount - cost) as xslr,)" +
                          Share("sum(amount - cost)", "sum(amount)") + "as lrl from sold" + categoryAndDish + outputDepartment + "where" +
@@ -38,11 +39,10 @@ Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, cons
 
 Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType, const QString &search)
 {
-    return sql.Query(R"(
-        with sold as (
-            select bkkdmx_cpbh, bkkdmx_cpxlbh, bkkdmx_yyzdbh, sum(greatest(bkkdmx_cpsl, 0)) as made, sum(greatest(-bkkdmx_cpsl, 0)) as back
-              from)" + settledLines +
-                         R"(where bkkdmx_sftc = 0 group by 1, 2, 3
+    const QString dishes =
+        SummedBy({"bkkdmx_cpbh", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"},
+                 "sum(greatest(bkkdmx_cpsl, 0)) as made, sum(greatest(-bkkdmx_cpsl, 0)) as back", settledLines + "where bkkdmx_sftc = 0");
+    return sql.Query("with sold as (" + dishes + R"(
             union all
             select bkkdtc_tccpbh, cpxx_xlbh, bkkdmx_yyzdbh, sum(greatest(bkkdtc_tccpsl, 0)), sum(greatest(-bkkdtc_tccpsl, 0))
               from c_bkkd join c_bkkdtc on bkkdtc_bh = bkkd_bh

@@ -2,28 +2,31 @@
 
 namespace {
 
-// Who earns what under the plan $3. A manager who also serves a bill earns in both roles.
+// Each employee with the rules that the plan $3 has for his type.
+const QString rules = R"(
+    with rules as not materialized (select ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs, ygtc_tcjebl
+                     from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh) )";
+
+// What a rule pays for an amount, or for so many sales.
+QString Commission(const QString &amount, const QString &sales)
+{
+    return " ygtc_tcjebl * case ygtc_tcfs when 0 then " + amount + " else " + sales + " end as tcje ";
+}
+
 // A return takes back its share of the amount, but is no sale that counts.
-const QString earnings = R"(
-    with roles as (select id as sid, bkkd_yxygbh as sbh, 0 as role from c_bkkd where bkkd_jzsj between $1 and $2 and bkkd_yxygbh <> ''
-                   union all
-                   select sid, sbh, 1 from c_p_waiter2($1, $2, '', '')),
-    for_bills as (
-        select ygxx_bh, ygxx_mc, sid, role, bkkd_zctmc, bkkd_czy, bkkd_yyzdbh, bkkd_jdsj, bkkd_ldsj, coalesce(amount, 0) as xfje,
-               ygtc_tcfs, ygtc_tcjebl, case ygtc_tcfs when 0 then coalesce(amount, 0) * ygtc_tcjebl else ygtc_tcjebl end as tcje
-          from roles join c_ygxx on ygxx_bh = sbh
-          join c_ygtc on ygtc_famc = $3 and ygtc_zd_cp = 1 and ygtc_yglxbh = ygxx_yglxbh
-          join c_bkkd on c_bkkd.id = sid and bkkd_jzdbh <> ''
-         cross join lateral (select sum()" +
-                         lineAmount + R"() as amount from c_bkkdmx where bkkdmx_bh = bkkd_bh) consumed),
-    for_dishes as (
-        select ygxx_bh, ygxx_mc, c_bkkdmx.id, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, bkkdmx_yyzdbh,
-               xfje, ygtc_tcfs, ygtc_tcjebl, case ygtc_tcfs when 0 then xfje * ygtc_tcjebl else ygtc_tcjebl end as tcje
-          from)" + settledLines +
-                         "cross join lateral (select" + lineAmount + R"(as xfje) line
-          join c_ygxx on ygxx_mc = bkkdmx_jdr
-          join c_ygtc on ygtc_famc = $3 and ygtc_zd_cp = 0 and ygtc_yglxbh = ygxx_yglxbh and ygtc_cpbh = bkkdmx_cpbh
-         where ygtc_tcfs = 0 or bkkdmx_cpsl > 0) )";
+const QString withDishRules = R"(
+    join rules on ygtc_zd_cp = 0 and ygtc_cpbh = bkkdmx_cpbh and ygxx_mc = bkkdmx_jdr and (ygtc_tcfs = 0 or bkkdmx_cpsl > 0) )";
+
+// The bills are summed by who managed and served them. A manager who also serves a bill earns in both roles.
+const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("amount", "bills") + "from (" +
+                                SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "sum(" + lineAmount + ") as amount, 0 as bills", settledLines) +
+                                "union all" + SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "0, count(*)", "c_bkkd where" + isSettledInSpan) +
+                                R"() teams
+    cross join lateral (select bkkd_yxygbh as sbh union all select * from SplitStaff(bkkd_fwy)) roles
+    join rules on ygtc_zd_cp = 1 and ygxx_bh = sbh )";
+
+const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("sum(" + lineAmount + ")", "count(*)") + "from" +
+                                 settledLines + withDishRules + "group by 1, 2, 3, ygtc_tcjebl";
 
 } // namespace
 
@@ -42,14 +45,11 @@ Rows SettlementsOfWaiter(Sql &sql, const TimeSpan &span, const QString &employee
 
 Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeName)
 {
-    return sql.Query(earnings + R"(,
-        earned as (select ygxx_bh, true as for_bill, ygtc_tcfs = 0 as by_amount, tcje from for_bills
-                   union all
-                   select ygxx_bh, false, ygtc_tcfs = 0, tcje from for_dishes),
-        sums as (select ygxx_bh, coalesce(sum(tcje) filter (where for_bill and by_amount), 0) as zdje,
-                        coalesce(sum(tcje) filter (where for_bill and not by_amount), 0) as zdcs,
-                        coalesce(sum(tcje) filter (where not for_bill and by_amount), 0) as cpje,
-                        coalesce(sum(tcje) filter (where not for_bill and not by_amount), 0) as cpcs from earned group by 1)
+    return sql.Query(rules + ", earned as (" + earnedWithBills + " union all " + earnedWithDishes + R"(),
+        sums as (select ygxx_bh, coalesce(sum(tcje) filter (where ygtc_zd_cp = 1 and ygtc_tcfs = 0), 0) as zdje,
+                        coalesce(sum(tcje) filter (where ygtc_zd_cp = 1 and ygtc_tcfs <> 0), 0) as zdcs,
+                        coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs = 0), 0) as cpje,
+                        coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs <> 0), 0) as cpcs from earned group by 1)
         select sums.*, ygxx_mc, yglx_mc, zdje + zdcs as zdxj, cpje + cpcs as cpxj, zdje + cpje as ajetc, zdcs + cpcs as acstc,
                zdje + zdcs + cpje + cpcs as tczje
           from sums join c_ygxx using (ygxx_bh) left join c_yglx on yglx_bh = ygxx_yglxbh where)" +
@@ -59,15 +59,27 @@ Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QStr
 
 Rows BillCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeNumber)
 {
-    return sql.Query(earnings + "select for_bills.*, yyzd_mc from for_bills left join c_yyzd on yyzd_bh = bkkd_yyzdbh"
-                                " where ygxx_bh = $4 order by bkkd_zctmc, ygtc_tcfs, yyzd_mc, sid, role",
+    return sql.Query(rules + R"(,
+        roles as (select id as sid, 0 as role from c_bkkd where bkkd_jzsj between $1 and $2 and bkkd_yxygbh = $4
+                  union all
+                  select sid, 1 from c_p_waiter2($1, $2, '', '') where sbh = $4)
+        select rules.*, bkkd_zctmc, bkkd_czy, bkkd_jdsj, bkkd_ldsj, yyzd_mc, xfje,)" +
+                         Commission("xfje", "1") + R"(
+          from roles join c_bkkd on c_bkkd.id = sid and bkkd_jzdbh <> '' join rules on ygtc_zd_cp = 1 and ygxx_bh = $4
+          left join c_yyzd on yyzd_bh = bkkd_yyzdbh
+         cross join lateral (select coalesce(sum()" +
+                         lineAmount + R"(), 0) as xfje from c_bkkdmx where bkkdmx_bh = bkkd_bh) consumed
+         order by bkkd_zctmc, ygtc_tcfs, yyzd_mc, sid, role)",
                      span.from, span.to, plan, employeeNumber);
 }
 
+// One employee has few lines that earn, so the server begins with those.
 Rows DishCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeNumber)
 {
-    return sql.Query(earnings + "select for_dishes.*, cpxl_mc, yyzd_mc from for_dishes left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh"
-                                " left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh"
-                                " where ygxx_bh = $4 order by bkkdmx_cpmc, ygtc_tcfs, yyzd_mc, for_dishes.id",
+    return sql.Query(rules + "select rules.*, bkkdmx_cpbh, bkkdmx_cpmc, cpxl_mc, bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, yyzd_mc," +
+                         lineAmount + "as xfje," + Commission(lineAmount, "1") + "from c_bkkdmx" + withDishRules +
+                         "join c_bkkd on bkkd_bh::text = bkkdmx_bh::text and" + isSettledInSpan + R"(
+          left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh
+         where ygxx_bh = $4 order by bkkdmx_cpmc, ygtc_tcfs, yyzd_mc, c_bkkdmx.id)",
                      span.from, span.to, plan, employeeNumber);
 }

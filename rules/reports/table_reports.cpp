@@ -9,7 +9,7 @@ const QString tableAndType = " left join c_ctxx on ctxx_bh = bkkd_ctbh left join
 // The bills opened in the span with their lines.
 QString LinesOf(Guests guests)
 {
-    const QString lines = " c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh and bkkd_jdsj between $1 and $2 ";
+    const QString lines = " c_bkkd" + withLines + "and bkkd_jdsj between $1 and $2 ";
     if (guests == Guests::All) return lines;
     return lines + (guests == Guests::Present ? "and bkkd_sfzd = 1 " : "and bkkd_sfzd = 0 ");
 }
@@ -43,8 +43,8 @@ Rows TableTurnover(Sql &sql, const TimeSpan &span, const QString &tableType, con
     return sql.Query(R"(
         with used as (select bkkd_ctbh, count(*) as ktzcs, sum(bkkd_bkrs) as bkzs from c_bkkd
                        where bkkd_jzdbh <> '' and bkkd_jdsj between $1 and $2 group by 1),
-             consumed as (select bkkd_ctbh, sum()" +
-                         lineAmount + ") as amount from" + LinesOf(Guests::Gone) + R"(group by 1)
+             consumed as (select bkkd_ctbh, sum(amount) as amount from ()" +
+                         SummedBy({"bkkd_ctbh"}, "sum(" + lineAmount + ") as amount", LinesOf(Guests::Gone)) + R"() lines group by 1)
         select used.*, ctxx_mc, ctlx_mc, coalesce(amount, 0) as xfze,)" +
                          Quotient("amount", "bkzs") + "as rjxf," + Quotient("amount", "ktzcs") +
                          "as tjxf from used left join consumed using (bkkd_ctbh)" + tableAndType + "where" + IsChosen("ctlx_mc", "$3") +
@@ -66,15 +66,13 @@ Rows ConsumptionLines(Sql &sql, const TimeSpan &span, Guests guests, const QStri
 
 Rows ConsumptionByCategory(Sql &sql, const TimeSpan &span, Guests guests, const QString &category, const QString &search)
 {
-    return sql.Query(R"(
-        with sold as (select bkkdmx_cpxlbh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw,
-                             avg(bkkdmx_cpdzdj) as pjdj, sum(bkkdmx_cpsl) as xfsl, sum()" +
-                         lineAmount + ") as xfje from" + LinesOf(guests) + R"(
-                       group by 1, 2, 3, 4)
-        select cpdl_mc, cpxl_mc, sold.* from sold
+    const QString sums = "count(*) as lines, sum(bkkdmx_cpdzdj) as prices, sum(bkkdmx_cpsl) as quantity, sum(" + lineAmount + ") as amount";
+    const QString sold = SummedBy({"bkkdmx_cpxlbh", "bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw"}, sums, LinesOf(guests));
+    return sql.Query("with sold as (" + sold + R"()
+        select cpdl_mc, cpxl_mc, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpbh, sum(prices) / sum(lines) as pjdj, sum(quantity) as xfsl,
+               sum(amount) as xfje from sold
           left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh left join c_cpxx on cpxx_bh = bkkdmx_cpbh
          where)" + IsChosen("cpxl_mc", "$3") +
-                         "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4") +
-                         "order by cpdl_mc, cpxl_mc, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpbh",
+                         "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4") + "group by 1, 2, 3, 4, 5 order by 1, 2, 3, 4, 5",
                      span.from, span.to, category, LikeText(search));
 }

@@ -3,18 +3,18 @@
 #include <QWidget>
 
 class GridModel;
-class QTableView;
+class GridView;
 
 // Counts and sums in red, each under its column.
 class GridFooter : public QWidget {
 public:
-    GridFooter(const GridModel &model, const QTableView &view);
+    GridFooter(const GridModel &model, const GridView &view);
 
 protected:
     void paintEvent(QPaintEvent *event) override;
 
 private:
     const GridModel &model_;
-    const QTableView &view_;
+    const GridView &view_;
     QStringList texts_; // of each column; empty until they are painted, since long lists take a while to sum up
 };

@@ -66,6 +66,8 @@ void GridView::FitColumns()
     for (int column = 0; column < int(widths.size()); ++column) setColumnWidth(column, widths[column]);
 }
 
+int GridView::FixedWidth() const { return horizontalHeader()->sectionPosition(fixedColumns); }
+
 void GridView::ChooseRow(int row)
 {
     const int column = currentIndex().isValid() ? currentIndex().column() : std::max(columnAt(0), 0);

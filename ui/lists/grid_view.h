@@ -17,7 +17,10 @@ public:
     void ChooseRow(int row); // the column stays
     bool TakeTyped() override;
 
+    int FixedWidth() const;
+
     QString emptyText;
+    int fixedColumns = 0; // so many don't scroll
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;

@@ -13,10 +13,10 @@ namespace {
 // The file as another program reads it.
 class SheetOnDisk {
 public:
-    explicit SheetOnDisk(const QString &path)
+    explicit SheetOnDisk(const QString &path, unsigned short page = 0)
     {
         EXPECT_EQ(freexl_open(QFile::encodeName(path), &file_), FREEXL_OK);
-        EXPECT_EQ(freexl_select_active_worksheet(file_, 0), FREEXL_OK);
+        EXPECT_EQ(freexl_select_active_worksheet(file_, page), FREEXL_OK);
         EXPECT_EQ(freexl_worksheet_dimensions(file_, &rows, &columns), FREEXL_OK);
     }
     ~SheetOnDisk() { freexl_close(file_); }
@@ -103,7 +103,28 @@ TEST(SheetWriter, TheLargestSheet)
         ASSERT_EQ(file.Cell(row, 7), double(row + 7)) << row;
     }
 
-    sheet.AddRow({{"one too many"}});
+    sheet.AddRow(std::vector<SheetCell>(257, {"one column too many"}));
     EXPECT_THROW(sheet.Save(path), Error);
     EXPECT_THROW(SheetWriter().Save(folder.filePath("no folder/a.xls")), Error);
+}
+
+TEST(SheetWriter, ALongListGoesOnOnFurtherPagesUnderItsHeader)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("a.xls");
+    SheetWriter sheet;
+    sheet.AddHeader({"序号", "名称"});
+    for (int row = 1; row <= 2 * 65535 + 1; ++row) sheet.AddRow({{QString::number(row), true}, {"菜品"}});
+    sheet.Save(path);
+
+    struct Case {
+        unsigned rows;
+        double first, last;
+    };
+    for (unsigned short page = 0; const Case &c : {Case{65536, 1, 65535}, Case{65536, 65536, 131070}, Case{2, 131071, 131071}}) {
+        const SheetOnDisk file(path, page++);
+        ASSERT_EQ(file.rows, c.rows);
+        EXPECT_EQ(QVariantList({file.Cell(0, 1), file.Cell(1, 0), file.Cell(c.rows - 1, 0), file.Cell(1, 1)}),
+                  QVariantList({"名称", c.first, c.last, "菜品"}));
+    }
 }

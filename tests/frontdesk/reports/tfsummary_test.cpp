@@ -12,7 +12,9 @@
 
 #include <QFileDialog>
 #include <QPrintPreviewDialog>
+#include <QScrollBar>
 #include <QStringEncoder>
+#include <QTableView>
 
 namespace {
 
@@ -163,4 +165,29 @@ TEST_F(BusinessQueryTest, CaptionsFollowTheChoiceAndHeadingsGoIntoTheSheet)
         preview.close();
     });
     Click(screen, "打印");
+}
+
+TEST_F(BusinessQueryTest, TheDaysOfTheMonthAnalysisStayInSight)
+{
+    db.Execute("insert into c_bkjz (bkjz_bh, bkjz_jzrq) select n, date '2024-01-01' + n from generate_series(0, 50) n");
+    ReportScreen screen(tfconsume_monthinfo(db));
+    screen.SetDays({{2024, 1, 1}, {2024, 3, 31}});
+    screen.show();
+    Click(screen, "查找");
+    Grid &grid = screen.GetGrid();
+    QTableView &list = grid.View();
+    ClickAt(*list.viewport(), {20, 80});
+    const QRect band(0, 0, list.columnWidth(0) + list.columnWidth(1), list.height() / 2);
+    const auto left = [&] { return list.grab(band).toImage(); };
+    const QImage atFirst = left();
+
+    list.horizontalScrollBar()->setValue(333);
+    ASSERT_GT(list.horizontalScrollBar()->value(), 0);
+    EXPECT_EQ(left(), atFirst);
+    SavePicture(screen, "month_analysis_scrolled");
+
+    Press(screen, Qt::Key_PageDown);
+    Press(screen, Qt::Key_PageDown);
+    EXPECT_GT(list.rowAt(0), 0);
+    EXPECT_EQ(list.findChild<QTableView *>()->rowAt(0), list.rowAt(0));
 }
