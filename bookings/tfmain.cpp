@@ -12,16 +12,15 @@
 #include "screens/members/tf_hygl.h"
 #include "screens/messages/tf_sms.h"
 #include "screens/staff/member_program.h"
+#include "ui/forms/bar_button.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
-#include "ui/theme/theme.h"
 
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QDesktopServices>
 #include <QSplitter>
-#include <QToolButton>
 
 namespace bookings {
 
@@ -109,16 +108,8 @@ QWidget *TFmain::MakeTopBar()
     auto *row = new QHBoxLayout(bar);
     row->setContentsMargins(8, 4, 8, 4);
     for (const Command &command : commands_) {
-        auto *button = new QToolButton;
-        button->setProperty("role", "bar");
-        button->setText(command.caption);
-        button->setIcon(ThemeIcon(command.icon));
-        button->setIconSize({32, 32});
-        button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
-        button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, &command] { Start(command, command.right.caption); });
+        auto *button = AddBarButton(row, command.caption, command.icon, [this, &command] { Start(command, command.right.caption); });
         if (!command.key.isEmpty()) PressWith(command.key, button);
-        row->addWidget(button);
     }
     row->insertStretch(row->count() - 1);
     return bar;

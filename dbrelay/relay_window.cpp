@@ -1,19 +1,29 @@
 #include "dbrelay/relay_window.h"
 
+#include "core/auto_start.h"
 #include "dbrelay/service_panel.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
-RelayWindow::RelayWindow(tdm &dm) : TFbaseform("数据服务程序"), sms_(new SmsPanel(dm))
+namespace {
+const QString program = "dbrelay", title = "数据服务程序";
+}
+
+RelayWindow::RelayWindow(tdm &dm) : TFbaseform(title), sms_(new SmsPanel(dm))
 {
     setWindowFlags(Qt::Window | Qt::WindowSystemMenuHint | Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
     setWindowIcon(ThemeIcon("network-server"));
     auto *tabs = new QTabWidget;
-    tabs->addTab(new ServicePanel, "连锁服务");
+    auto *startsAtLogin = new TickEdit("开机时自动启动", HasAutoStart(program));
+    connect(startsAtLogin, &QCheckBox::toggled, this, [](bool on) { ShowErrorsOf([on] { SetAutoStart(program, title, on); }); });
+    auto *service = new ServicePanel;
+    service->onSwitchedOn = [startsAtLogin] { startsAtLogin->setChecked(true); }; // branches rely on it from now on
+    tabs->addTab(service, "连锁服务");
     tabs->addTab(sms_, "短信设置");
     for (int tab = 0; tab < tabs->count(); ++tab) tabs->widget(tab)->layout()->setContentsMargins(14, 14, 14, 14);
     auto *bar = new QHBoxLayout;
+    bar->addWidget(startsAtLogin);
     bar->addStretch();
     AddButton(bar, "退出系统", [this] { Exit(); });
     auto *page = new QVBoxLayout(this);

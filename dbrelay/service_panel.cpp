@@ -52,9 +52,11 @@ void ServicePanel::Save()
         ShowMessageBox("请输入正确的端口号！");
         return port_->setFocus();
     }
+    const bool wasServing = service_ != nullptr;
     ServiceSettings{isOn_->Value(), port_->Value(), user_->Value(), password_->Value()}.Write();
     Restart();
     if (!problem_.isEmpty()) ShowMessageBox(problem_);
+    else if (service_ && !wasServing && onSwitchedOn) onSwitchedOn();
 }
 
 void ServicePanel::Restart()

@@ -10,6 +10,8 @@ class ServicePanel : public QWidget {
 public:
     ServicePanel();
 
+    std::function<void()> onSwitchedOn;
+
 private:
     void Save();
     void Restart();

@@ -1,7 +1,7 @@
 #include "dbwarden/service_window.h"
 
+#include "core/auto_start.h"
 #include "core/error.h"
-#include "dbwarden/auto_start.h"
 #include "dbwarden/change_password.h"
 #include "dbwarden/password_dialog.h"
 #include "ui/forms/boxes.h"
@@ -188,7 +188,7 @@ void TForm1::BitBtn4Click()
 void TForm1::CheckBox1Click()
 {
     Settings("Sys_Setup.ini").WriteFlag(section, "Run", CheckBox1->isChecked());
-    SetAutoStart(CheckBox1->isChecked());
+    SetAutoStart("dbwarden", "数据库服务管理", CheckBox1->isChecked());
 }
 
 void TForm1::N2Click()

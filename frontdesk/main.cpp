@@ -16,12 +16,11 @@ static int Run(int argc, char **argv)
     PrepareWebPage();
     QApplication application(argc, argv);
     application.setApplicationName("frontdesk");
-    application.setApplicationDisplayName("餐饮前台营业");
     const SingleInstance instance("frontdesk");
     if (!instance.IsFirst()) return 0;
 
     ApplyTheme(application);
-    const TBaseDebug debug;
+    const TBaseDebug debug("餐饮前台营业");
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts);
     int result = 0;

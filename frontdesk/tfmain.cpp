@@ -4,9 +4,9 @@
 #include "frontdesk/main_actions.h"
 #include "frontdesk/map/bill_pane.h"
 #include "frontdesk/map/table_view.h"
+#include "ui/forms/bar_button.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
-#include "ui/theme/theme.h"
 
 #include "frontdesk/tools/tflockscreen.h"
 #include "screens/front/shell_commands.h"
@@ -18,7 +18,6 @@
 #include <QMenuBar>
 #include <QScreen>
 #include <QTimer>
-#include <QToolButton>
 
 namespace {
 
@@ -81,22 +80,11 @@ QWidget *TFmain::MakeTopBar()
     auto *buttons = new QHBoxLayout(bar);
     buttons->setContentsMargins(0, 0, 8, 0);
     buttons->setSpacing(0); // twelve of them fit above the map
-    const auto add = [&](const QString &caption, const QString &icon, std::function<void()> action) {
-        auto *button = new QToolButton;
-        button->setProperty("role", "bar");
-        button->setText(caption);
-        button->setIcon(ThemeIcon(icon));
-        button->setIconSize({32, 32});
-        button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
-        button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, std::move(action));
-        buttons->addWidget(button);
-    };
     for (const MainAction &action : MainActions())
-        if (!action.barCaption.isEmpty()) add(action.barCaption, action.icon, [this, &action] { Start(action, *this); });
+        if (!action.barCaption.isEmpty()) AddBarButton(buttons, action.barCaption, action.icon, [this, &action] { Start(action, *this); });
     buttons->addStretch();
     if (const QString website = dm_.system.Text("product", "website").trimmed(); !website.isEmpty())
-        add("产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
+        AddBarButton(buttons, "产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
     return bar;
 }
 

@@ -3,15 +3,14 @@
 #include "core/tdm.h"
 #include "memberhall/link_status.h"
 #include "screens/staff/member_program.h"
+#include "ui/forms/bar_button.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
-#include "ui/theme/theme.h"
 
 #include <QCloseEvent>
 #include <QScopeGuard>
 #include <QStackedWidget>
 #include <QTimer>
-#include <QToolButton>
 
 namespace memberhall {
 
@@ -40,24 +39,12 @@ QWidget *TFmain::MakeTopBar()
     bar->setAttribute(Qt::WA_StyledBackground);
     auto *row = new QHBoxLayout(bar);
     row->setContentsMargins(8, 4, 8, 4);
-    const auto add = [row](const QString &caption, const QString &icon, std::function<void()> action) {
-        auto *button = new QToolButton;
-        button->setProperty("role", "bar");
-        button->setText(caption);
-        button->setIcon(ThemeIcon(icon));
-        button->setIconSize({32, 32});
-        button->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
-        button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, std::move(action));
-        row->addWidget(button);
-        return button;
-    };
     for (const MainEntry &entry : MainEntries()) {
-        buttons_[&entry] = add(entry.caption, entry.icon, [this, &entry] { Start(entry); });
+        buttons_[&entry] = AddBarButton(row, entry.caption, entry.icon, [this, &entry] { Start(entry); });
         buttons_[&entry]->setCheckable(true);
     }
     row->addStretch();
-    add("退出系统", "leave", [this] { close(); });
+    AddBarButton(row, "退出系统", "leave", [this] { close(); });
     return bar;
 }
 

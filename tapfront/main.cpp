@@ -18,13 +18,12 @@ static int Run(int argc, char **argv)
     PrepareWebPage();
     QApplication application(argc, argv);
     application.setApplicationName("tapfront");
-    application.setApplicationDisplayName("餐饮触摸屏");
     const SingleInstance instance("tapfront");
     if (!instance.IsFirst()) return 0;
 
     GrowWithScreen();
     ApplyTheme(application);
-    const TBaseDebug debug;
+    const TBaseDebug debug("餐饮触摸屏");
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts);
     const TouchScreen fingers;

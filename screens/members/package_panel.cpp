@@ -43,7 +43,7 @@ PackagePanel::PackagePanel(const MemberVariant &variant)
     items_->OnDoubleClick([this] { ChangeItem(); });
     items_->SetEmptyText("请选择套餐，或单击“添加项目”");
     items_->SetRows({});
-    items_->setMinimumHeight(150);
+    items_->setMinimumHeight(230);
 
     auto *all = new QVBoxLayout(this);
     all->addLayout(bar);

@@ -42,7 +42,6 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
 {
     QApplication application(argc, argv);
     application.setApplicationName(file);
-    application.setApplicationDisplayName(module);
     ApplyTheme(application);
     TFdialog::confirmsWithLetters = true;
     const SingleInstance instance(file);
@@ -51,7 +50,7 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
         return 0;
     }
 
-    const TBaseDebug debug;
+    const TBaseDebug debug(module);
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts, way);
     int result = 0;

@@ -10,7 +10,7 @@
 #include <QPlainTextEdit>
 #include <QSlider>
 
-TBaseDebug::TBaseDebug() : memo_(new QPlainTextEdit), log_(std::make_unique<TDebuglog>(memo_))
+TBaseDebug::TBaseDebug(const QString &programTitle) : memo_(new QPlainTextEdit), log_(std::make_unique<TDebuglog>(memo_))
 {
     log_->TimeStamp = log_->Separator = false; // the entries bring their time along
     log_->LineLimit = 10000;
@@ -41,7 +41,7 @@ TBaseDebug::TBaseDebug() : memo_(new QPlainTextEdit), log_(std::make_unique<TDeb
     qApp->installEventFilter(this);
 
     Log("程序启动...");
-    Log("程序标题(" + QApplication::applicationDisplayName() + ')');
+    Log("程序标题(" + programTitle + ')');
     Log("程序名(" + QApplication::applicationFilePath() + ')');
 }
 

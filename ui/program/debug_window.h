@@ -10,7 +10,7 @@ class QPlainTextEdit;
 // Alt+O shows and hides it; Alt+P switches whether the log is saved at the end.
 class TBaseDebug : public QObject {
 public:
-    TBaseDebug();
+    explicit TBaseDebug(const QString &programTitle);
     ~TBaseDebug() override;
 
     void Log(const QVariant &value);

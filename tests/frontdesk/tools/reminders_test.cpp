@@ -99,7 +99,7 @@ TEST_F(ReminderScreensTest, NothingButThePasswordGetsPastTheLockScreen)
 {
     Operators(dm.db).ChangePassword("0001", "mima");
     AddReminderForEveryMinute();
-    const TBaseDebug debug;
+    const TBaseDebug debug("餐饮前台营业");
     Main();
     ReminderWatch watch(dm);
     watch.CheckDueReminders();

@@ -28,7 +28,7 @@ TEST(DebugWindow, KeysShowItAndSaveTheLog)
     QWidget main;
     main.show();
     {
-        const TBaseDebug debug;
+        const TBaseDebug debug("餐饮前台营业");
         QWidget &window = *DebugWindow();
         EXPECT_FALSE(window.isVisible());
         Press(main, Qt::Key_O, Qt::AltModifier);

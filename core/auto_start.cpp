@@ -1,0 +1,32 @@
+#include "core/auto_start.h"
+
+#include "core/error.h"
+#include "core/settings.h"
+
+#include <QDir>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+namespace {
+
+QDir Folder() { return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/autostart"; }
+QString EntryOf(const QString &program) { return Folder().filePath(program + ".desktop"); }
+
+} // namespace
+
+bool HasAutoStart(const QString &program) { return QFile::exists(EntryOf(program)); }
+
+void SetAutoStart(const QString &program, const QString &title, bool on)
+{
+    QSaveFile entry(EntryOf(program));
+    if (!on) {
+        QFile::remove(entry.fileName());
+        return;
+    }
+    QString path = ProgramFolder() + '/' + program;
+    path.replace('\\', "\\\\\\\\").replace('"', "\\\\\"").replace('`', "\\\\`").replace('$', "\\\\$").replace('%', "%%");
+    Folder().mkpath(".");
+    if (!entry.open(QFile::WriteOnly)) throw Error("无法写入文件：" + entry.fileName());
+    entry.write(("[Desktop Entry]\nType=Application\nName=" + title + "\nExec=\"" + path + "\"\n").toUtf8());
+    if (!entry.commit()) throw Error("无法写入文件：" + entry.fileName());
+}
