@@ -55,7 +55,8 @@ void TUVCTCPClient::SetActive(bool active)
 
 void TUVCTCPClient::WaitFor(short event, const char *call) const
 {
-    constexpr int glanceMilliseconds = 100; // so often it looks whether it was aborted
+    constexpr int glanceMilliseconds = 100;               // so often it looks whether it was aborted
+    if (!Active()) throw EUVCSocketError(ENOTCONN, call); // poll would wait for nothing
     const QDeadlineTimer limit(timeout_);
     for (pollfd ready{socket_, event, 0}; !aborted_;) {
         const int count = poll(&ready, 1, std::min(timeout_, glanceMilliseconds));

@@ -118,3 +118,15 @@ begin
   end;
   return refusal;
 end $$;
+
+-- The same answer, but nothing is kept. One statement: no member stays locked while a line is slow.
+create function WouldHearFromBranch(mark uuid, records text, changes jsonb) returns text language plpgsql as $$
+declare
+  refusal text;
+begin
+  refusal := HearFromBranch(mark, records, changes);
+  raise transaction_rollback;
+exception when transaction_rollback then
+  if refusal is null then raise; end if; -- a real one
+  return refusal;
+end $$;

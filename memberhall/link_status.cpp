@@ -28,8 +28,8 @@ LinkStatus::LinkStatus() : sms_(new ShownText), exchange_(new ShownText)
     timer_.callOnTimeout(this, [this] {
         if (!worker_.WaitUntilIdle(0)) return;
         InBackground(exchange_, [](std::stop_token end) {
-            SyncMembersWithHeadOffice(*DM().SecondConnection(), end);
-            return "会员信息更新于" + QTime::currentTime().toString("HH:mm");
+            const QString warning = SyncMembersWithHeadOffice(*DM().SecondConnection(), end);
+            return ("会员信息更新于" + QTime::currentTime().toString("HH:mm") + ' ' + warning).trimmed();
         });
     });
     const LinkSettings link = LinkSettings::Read();

@@ -36,13 +36,30 @@ bool TRmoClient::ConnectAndLogin()
         if (!user.isEmpty()) WriteText(cmdLogin, user + loginSeparator + password);
         if (!clientText.isEmpty()) WriteText(cmdClientText, clientText);
         if (!branchName.isEmpty()) WriteText(cmdBranchName, branchName);
-        WriteInt(cmdGetServerKind); // only this answer shows that the login was right
-        serverKind_ = ReadText();
+        AskServerKind(); // only this answer shows that the login was right
         connected_ = true;
     } catch (const Error &) {
         Disconnect();
     }
     return connected_;
+}
+
+void TRmoClient::AskServerKind()
+{
+    ExpectQuickAnswers(true);
+    WriteInt(cmdGetServerKind);
+    serverKind_ = ReadText();
+    ExpectQuickAnswers(false);
+}
+
+bool TRmoClient::Answers()
+{
+    try {
+        Talk([this] { AskServerKind(); });
+        return true;
+    } catch (const Error &) {
+        return false;
+    }
 }
 
 void TRmoClient::Disconnect()

@@ -21,6 +21,7 @@ public:
 
     bool Connect(const QString &host, int port = storedPort); // true only when the login was accepted
     bool IsConnected() const { return connected_; }
+    bool Answers(); // asks the server now
     QString ServerKind() const { return serverKind_; }
     void ReconnectTimer(); // one heartbeat
     using TSocketClient::Abort;
@@ -35,6 +36,7 @@ public:
 
 private:
     bool ConnectAndLogin();
+    void AskServerKind();
     void Talk(const std::function<void()> &exchange);
     void CheckReply();
     void Disconnect();

@@ -19,9 +19,11 @@ bool TSocketClient::OpenSocket(const QString &host, quint16 port)
     } catch (const EUVCSocketError &) {
         return false;
     }
-    socket_.BeginDialogue(answerMilliseconds);
+    ExpectQuickAnswers(true);
     return true;
 }
+
+void TSocketClient::ExpectQuickAnswers(bool quick) { socket_.BeginDialogue(quick ? connectMilliseconds : answerMilliseconds); }
 
 void TSocketClient::Adopt(int acceptedSocket, int patienceMilliseconds)
 {

@@ -13,7 +13,8 @@ public:
     bool IsOpen() const { return socket_.Active(); }
     void Abort() { socket_.Abort(); } // from any thread: whatever waits fails, now and from now on
 
-    bool IsAlive(); // sends a keep-alive
+    void ExpectQuickAnswers(bool quick); // to what needs no work of the database; so it is after OpenSocket
+    bool IsAlive();                      // sends a keep-alive
 
     void WriteInt(int value) { socket_.SendBuf(WireInt(value)); }
     void WriteText(int command, const QString &text);

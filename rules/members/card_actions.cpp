@@ -20,22 +20,22 @@ QString TakeNumber(Transaction &change, const QString &table, const QString &col
 void CardActions::Replace(const QString &member, const QString &newCard, const QString &remark)
 {
     const HeadOffice headOffice(variant_.mirrorsChanges);
-    headOffice.RequireInReach();
-    Transaction change(db_);
-    const QString oldCard = MemberAccount(change).Lock({member}).front().Text("m_kh");
-    try {
-        if (change.Execute("update c_hygl set m_kh = $2 where m_bh = $1 and m_kh <> $2", member, newCard) == 0) throw Error(cardIsTaken);
-    } catch (const DatabaseError &error) {
-        if (error.IsDuplicate()) throw Error(cardIsTaken);
-        throw;
-    }
-    const QString number = TakeNumber(change, "c_hyhk", "hyhk_bh");
-    change.Execute("insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
-                   number, oldCard, newCard, remark, DM().login.OperatorName, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
-    WriteSystemLog(change, "会员换卡", "旧卡号：[" + oldCard + "]，新卡号：[" + newCard + "]", variant_.module);
-    headOffice.PushCardChangeToHeadOffice(change, member, number);
-    change.Commit();
-    headOffice.Deliver();
+    headOffice.SaveWithConsent(db_, [&](Transaction &change) {
+        const QString oldCard = MemberAccount(change).Lock({member}).front().Text("m_kh");
+        try {
+            if (change.Execute("update c_hygl set m_kh = $2 where m_bh = $1 and m_kh <> $2", member, newCard) == 0)
+                throw Error(cardIsTaken);
+        } catch (const DatabaseError &error) {
+            if (error.IsDuplicate()) throw Error(cardIsTaken);
+            throw;
+        }
+        const QString number = TakeNumber(change, "c_hyhk", "hyhk_bh");
+        change.Execute("insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
+                       number, oldCard, newCard, remark, DM().login.OperatorName,
+                       QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+        WriteSystemLog(change, "会员换卡", "旧卡号：[" + oldCard + "]，新卡号：[" + newCard + "]", variant_.module);
+        headOffice.PushCardChangeToHeadOffice(change, member, number);
+    });
 }
 
 void CardActions::Transfer(const QString &giver, const QString &receiver, Money amount, const QString &remark)
@@ -43,35 +43,33 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
     if (giver == receiver) throw Error("请先选择要转入的会员！");
     if (amount <= Money{}) throw Error("请输入要转入的金额！");
     const HeadOffice headOffice(variant_.mirrorsChanges);
-    headOffice.RequireInReach();
-    Transaction change(db_);
-    const Rows both = MemberAccount(change).Lock({giver, receiver});
-    const bool giverIsFirst = both[0].Text("m_bh") == giver;
-    const Row &from = both[giverIsFirst ? 0 : 1], &to = both[giverIsFirst ? 1 : 0];
-    if (amount > from.Amount("m_knje")) throw Error("要转入的金额大于会员卡内余额，请重新输入！");
-    if (MemberState(to.Int("m_zt")) != MemberState::Usable) throw Error("要转入的会员已经不可用，请重新选择！");
+    headOffice.SaveWithConsent(db_, [&](Transaction &change) {
+        const Rows both = MemberAccount(change).Lock({giver, receiver});
+        const bool giverIsFirst = both[0].Text("m_bh") == giver;
+        const Row &from = both[giverIsFirst ? 0 : 1], &to = both[giverIsFirst ? 1 : 0];
+        if (amount > from.Amount("m_knje")) throw Error("要转入的金额大于会员卡内余额，请重新输入！");
+        if (MemberState(to.Int("m_zt")) != MemberState::Usable) throw Error("要转入的会员已经不可用，请重新选择！");
 
-    const auto move = [&](const QString &member, Money credit, const QString &kind, const QString &other) {
-        return SaveTopUp(change,
-                         {.hycz_hybh = member,
-                          .hycz_sjcrje = credit,
-                          .hycz_lx = kind,
-                          .hycz_bz = other + ' ' + remark,
-                          .hycz_fdmc = variant_.BranchName()},
-                         variant_.BranchId());
-    };
-    const TopUp given = move(giver, -amount, MovementKind::Given, "转入到会员：" + to.Text("m_kh"));
-    const TopUp received = move(receiver, amount, MovementKind::Received, "转出会员：" + from.Text("m_kh"));
-    const QString number = TakeNumber(change, "c_hyzz", "hyzz_bh");
-    change.Execute(
-        "insert into c_hyzz (hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz) values ($1, $2, $3, $4, $5, $6, $7)",
-        number, given.hycz_hybh, received.hycz_hybh, amount, given.hycz_rq, given.hycz_czy, remark);
-    WriteSystemLog(change, "会员转账",
-                   "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" + amount.Shortest() + "]",
-                   variant_.module);
-    headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
-    change.Commit();
-    headOffice.Deliver();
+        const auto move = [&](const QString &member, Money credit, const QString &kind, const QString &other) {
+            return SaveTopUp(change,
+                             {.hycz_hybh = member,
+                              .hycz_sjcrje = credit,
+                              .hycz_lx = kind,
+                              .hycz_bz = other + ' ' + remark,
+                              .hycz_fdmc = variant_.BranchName()},
+                             variant_.BranchId());
+        };
+        const TopUp given = move(giver, -amount, MovementKind::Given, "转入到会员：" + to.Text("m_kh"));
+        const TopUp received = move(receiver, amount, MovementKind::Received, "转出会员：" + from.Text("m_kh"));
+        const QString number = TakeNumber(change, "c_hyzz", "hyzz_bh");
+        change.Execute(
+            "insert into c_hyzz (hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz) values ($1, $2, $3, $4, $5, $6, $7)",
+            number, given.hycz_hybh, received.hycz_hybh, amount, given.hycz_rq, given.hycz_czy, remark);
+        WriteSystemLog(change, "会员转账",
+                       "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" + amount.Shortest() + "]",
+                       variant_.module);
+        headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
+    });
 }
 
 void CardActions::RequireUsableOrLost(MemberState state)

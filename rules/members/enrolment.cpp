@@ -5,6 +5,7 @@
 #include "core/pinyin.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
+#include "rules/members/chain_entry.h"
 #include "rules/members/head_office.h"
 #include "rules/members/member_messages.h"
 #include "rules/members/member_password.h"
@@ -16,10 +17,6 @@
 namespace {
 
 constexpr int longestMnemonic = 50;
-
-// A deleted member's number isn't given again: old bills, other branches and dialogs that stand open still mean him by it.
-const QString usedNumbers = "(select m_bh from c_hygl union all select bkjz_hybh from c_bkjz union all select hybd_hybh from c_hybd "
-                            "union all select hysc_hybh from c_hysc) used";
 
 // What adding and changing both write.
 QJsonObject OwnColumns(const Member &member)
@@ -52,6 +49,9 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
 
 } // namespace
 
+const QString usedMemberNumbers = "(select m_bh from c_hygl union all select bkjz_hybh from c_bkjz union all select hybd_hybh from c_hybd "
+                                  "union all select hysc_hybh from c_hysc) used";
+
 QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, const PackageItems &items)
 {
     std::vector<Member> one{entry.member};
@@ -59,16 +59,22 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
     member.m_knje = payment.credited;
 
     const HeadOffice headOffice(variant_.mirrorsChanges);
+    const auto enrol = [&](Transaction &change) {
+        RequireType(change, member.m_lxbh);
+        Insert(change, one);
+        WriteSystemLog(change, "添加会员", "会员姓名：[" + member.m_mc + "]", variant_.module);
+        StoreFirstPayment(change, member, payment, items);
+        if (member.m_jf != Money{}) MemberPoints::Record(change, {{member.m_bh, member.m_jf, member.m_jf, "添加会员时积分"}});
+        StorePhotoAndSubCards(change, member.m_bh, entry);
+        headOffice.PushNewMemberToHeadOffice(change, member.m_bh);
+    };
+    const HeadOffice::Verdict verdict = headOffice.Rehearse(db_, enrol);
+    if (verdict == HeadOffice::Verdict::Refused) throw Error("总店已有相同的会员卡号或编号，请先更新会员信息，或改用其它卡号！");
     Transaction change(db_);
-    RequireType(change, member.m_lxbh);
-    Insert(change, one);
-    WriteSystemLog(change, "添加会员", "会员姓名：[" + member.m_mc + "]", variant_.module);
-    StoreFirstPayment(change, member, payment, items);
-    if (member.m_jf != Money{}) MemberPoints::Record(change, {{member.m_bh, member.m_jf, member.m_jf, "添加会员时积分"}});
-    StorePhotoAndSubCards(change, member.m_bh, entry);
-    headOffice.PushNewMemberToHeadOffice(change, member.m_bh);
+    enrol(change);
     change.Commit();
-    if (headOffice.Deliver()) WriteSystemLog("添加会员(分店上传)", "会员姓名：[" + member.m_mc + "]", variant_.module);
+    if (verdict == HeadOffice::Verdict::Welcome && headOffice.Deliver())
+        WriteSystemLog("添加会员(分店上传)", "会员姓名：[" + member.m_mc + "]", variant_.module);
     return member.m_bh;
 }
 
@@ -88,11 +94,12 @@ void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, Mem
 
 void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
 {
+    ChainEntry::RequireBranchNumber(change);
     DocumentNumbers series(change);
     const QString branch = variant_.MemberNumberBranch(), branchName = variant_.BranchName();
     const int count = int(members.size());
-    QStringList numbers = branch.isEmpty() ? series.TakeNumbers(usedNumbers, "m_bh", series.DayStem(), 4, count)
-                                           : series.TakeNumbers(usedNumbers, "m_bh", branch, 8, count);
+    QStringList numbers = branch.isEmpty() ? series.TakeNumbers(usedMemberNumbers, "m_bh", series.DayStem(), 4, count)
+                                           : series.TakeNumbers(usedMemberNumbers, "m_bh", branch, memberDigitsBehindBranch, count);
     QJsonArray rows;
     for (Member &member : members) {
         QJsonObject row = OwnColumns(member);

@@ -70,13 +70,6 @@ QString PushTopUpToHeadOffice(Transaction &change, const QStringList &movements)
                 "(hyjcjl_hybh, hyjcjl_hyczbh) in (select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))", movements);
 }
 
-void MustBeTaken(Transaction &change, const QStringList &members, const QString &statements)
-{
-    const Push push = HeadOfficeOutbox::Add(change, members, statements);
-    const auto link = ConnectHeadOfficeFromIni();
-    if (!link || !HeadOfficeOutbox::IsWelcome(push, *link)) throw Error(pushFailed);
-}
-
 } // namespace
 
 const QString sharedMemberColumns = "m_bh, m_kh, m_knje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " + editedColumns;
@@ -91,20 +84,44 @@ void HeadOffice::Owe(Transaction &change, const QString &member, Money spending,
                    member, spending, points);
 }
 
-// Each station has its own switch: the second one of a branch must not drop what the branch owes.
-void HeadOffice::ForgetOldChanges(Sql &sql) { sql.Execute("delete from c_hybd where not exists (select from c_hyfs)"); }
-
 bool HeadOffice::IsOutOfReach() const { return isTold_ && !AnswerAside(ConnectHeadOfficeFromIni); }
 
-void HeadOffice::RequireInReach() const
+HeadOffice::Verdict HeadOffice::Rehearse(Database &db, const Work &work) const
 {
-    if (IsOutOfReach()) throw Error(pushFailed);
+    if (!isTold_) return Verdict::Welcome;
+    Push push;
+    {
+        Transaction undone(db);
+        work(undone);
+        push = HeadOfficeOutbox::JustAdded(undone);
+    }
+    return AnswerAside([&] {
+        try {
+            if (const auto link = ConnectHeadOfficeFromIni())
+                return HeadOfficeOutbox::IsWelcome(push, *link) ? Verdict::Welcome : Verdict::Refused;
+        } catch (const Error &error) {
+            DebugLog(pushFailed + error.Text());
+        }
+        return Verdict::NoAnswer;
+    });
+}
+
+void HeadOffice::SaveWithConsent(Database &db, const Work &work) const
+{
+    if (Rehearse(db, work) != Verdict::Welcome) throw Error(pushFailed);
+    Transaction change(db);
+    work(change);
+    change.Commit();
+    Deliver();
 }
 
 bool HeadOffice::Deliver() const
 {
     try {
-        return isTold_ && AnswerAside([] { return DeliverToHeadOffice(*DM().SecondConnection()); });
+        return isTold_ && AnswerAside([] {
+                   const auto link = ConnectHeadOfficeFromIni();
+                   return link && DeliverToHeadOffice(*DM().SecondConnection(), *link);
+               });
     } catch (const Error &error) { // the change is saved all the same
         DebugLog(pushFailed + error.Text());
         return false;
@@ -150,14 +167,14 @@ void HeadOffice::PushMemberDeleteToHeadOffice(Transaction &change, const QString
 void HeadOffice::PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const
 {
     if (!isTold_) return;
-    MustBeTaken(change, {member}, PushTopUpToHeadOffice(change, {movement}));
+    HeadOfficeOutbox::Add(change, {member}, PushTopUpToHeadOffice(change, {movement}));
 }
 
 void HeadOffice::PushTransferToHeadOffice(Transaction &change, const QString &transfer, const QStringList &members,
                                           const QStringList &movements) const
 {
     if (!isTold_) return;
-    MustBeTaken(change, members, PushTopUpToHeadOffice(change, movements) + CopyWithBranchInNumber(change, transfers, transfer));
+    HeadOfficeOutbox::Add(change, members, PushTopUpToHeadOffice(change, movements) + CopyWithBranchInNumber(change, transfers, transfer));
 }
 
 void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &member) const
@@ -165,11 +182,11 @@ void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &memb
     if (!isTold_) return;
     const Row record = *change.First("select * from c_hyjfjl where hyjfjl_hybh = $1 order by id desc limit 1", member);
     Owe(change, member, {}, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
-    MustBeTaken(change, {member}, Copy(change, pointsRecords, "id = $1", record.Id()));
+    HeadOfficeOutbox::Add(change, {member}, Copy(change, pointsRecords, "id = $1", record.Id()));
 }
 
 void HeadOffice::PushCardChangeToHeadOffice(Transaction &change, const QString &member, const QString &cardChange) const
 {
     if (!isTold_) return;
-    MustBeTaken(change, {member}, Overwrite(change, member, "m_kh") + CopyWithBranchInNumber(change, cardChanges, cardChange));
+    HeadOfficeOutbox::Add(change, {member}, Overwrite(change, member, "m_kh") + CopyWithBranchInNumber(change, cardChanges, cardChange));
 }

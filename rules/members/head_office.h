@@ -2,6 +2,8 @@
 
 #include "core/database.h"
 
+#include <functional>
+
 // The columns of c_hygl that the houses of a chain share.
 extern const QString sharedMemberColumns;
 
@@ -14,13 +16,17 @@ public:
 
     // Spending and points that no settled bill tells: a reversal's, a repayment's. Also while the link is off.
     static void Owe(Transaction &change, const QString &member, Money spending, Money points);
-    // When the link is switched on for the first time, older changes are no news.
-    static void ForgetOldChanges(Sql &sql);
 
     // Outside of transactions; the windows stay alive meanwhile.
     bool IsOutOfReach() const;
-    void RequireInReach() const; // throws an Error
-    bool Deliver() const;        // true when the head office has taken all; what it hasn't heard goes with the next one
+    bool Deliver() const; // true when the head office has taken all; what it hasn't heard goes with the next one
+
+    // Would it take a change that ends with a push? The change is undone before the question is put: no row stays locked.
+    using Work = std::function<void(Transaction &change)>;
+    enum class Verdict { Welcome, Refused, NoAnswer };
+    Verdict Rehearse(Database &db, const Work &work) const;
+    // Rehearses, then does the work again, commits and delivers it. Throws an Error unless it is welcome.
+    void SaveWithConsent(Database &db, const Work &work) const;
 
     // These wait while the head office is out of reach.
     void PushNewMemberToHeadOffice(Transaction &change, const QString &member) const; // with payments, packages, points and sub-cards
@@ -28,7 +34,7 @@ public:
     void PushMemberStatusToHeadOffice(Transaction &change, const QString &member) const;
     void PushMemberDeleteToHeadOffice(Transaction &change, const QString &member) const;
 
-    // These ask the head office first, and throw an Error when it doesn't answer or wouldn't take them.
+    // These need its consent.
     void PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const; // with its packages
     void PushTransferToHeadOffice(Transaction &change, const QString &transfer, const QStringList &members,
                                   const QStringList &movements) const;

@@ -6,16 +6,6 @@ std::mutex guard;
 std::shared_ptr<TRmoHelper> programLink;
 LinkSettings programLinkSettings;
 
-bool Answers(TRmoHelper &link)
-{
-    try {
-        link.ExecSql("select 1");
-        return true;
-    } catch (const Error &) {
-        return false;
-    }
-}
-
 } // namespace
 
 std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std::stop_token end)
@@ -38,7 +28,7 @@ std::shared_ptr<TRmoHelper> ConnectHeadOfficeFromIni()
 {
     const LinkSettings settings = LinkSettings::Read();
     const std::lock_guard lock(guard);
-    if (programLink && settings == programLinkSettings && Answers(*programLink)) return programLink;
+    if (programLink && settings == programLinkSettings && programLink->Client().Answers()) return programLink;
     programLink.reset();
     if (settings.Qy) programLink = ConnectHeadOffice(settings);
     programLinkSettings = settings;
@@ -49,4 +39,10 @@ void DisconnectHeadOffice()
 {
     const std::lock_guard lock(guard);
     programLink.reset();
+}
+
+bool LeadsToOwnHouse(TRmoHelper &link, Sql &own)
+{
+    const QString whoAreYou = "select concat(extract(epoch from pg_postmaster_start_time()), current_database())";
+    return link.OpenSql(whoAreYou).TextAt(0) == own.Value(whoAreYou);
 }

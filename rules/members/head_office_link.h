@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/database.h"
 #include "core/remote/link_settings.h"
 #include "core/remote/trmohelper.h"
 
@@ -9,5 +10,9 @@
 std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std::stop_token end = {});
 
 // The program's connection, which has just answered. Nothing when the link is off or the head office is out of reach.
+// Threads share it, so nobody begins a transaction on it.
 std::shared_ptr<TRmoHelper> ConnectHeadOfficeFromIni();
 void DisconnectHeadOffice();
+
+// The head office may switch the link on for itself, to have a name and a number. What it would hear it has done already.
+bool LeadsToOwnHouse(TRmoHelper &link, Sql &own);

@@ -3,31 +3,31 @@
 #include "core/debug_log.h"
 #include "rules/members/head_office_link.h"
 
-#include <QScopeGuard>
-
-#include <mutex>
-
 namespace {
 
-// Threads share the program's link. A push that was told in the middle of another one's trial would be undone with it.
-std::mutex oneAtATime;
+// False when the head office refuses the records.
+bool Tell(TRmoHelper &link, const QString &function, const Push &push)
+{
+    const QVariantMap values{{"mark", push.hyfs_bz}, {"statements", push.hyfs_yj}, {"changes", push.hyfs_bd}};
+    const QString refusal = link.OpenQuery("select " + function + "(:mark, :statements, :changes)", values).TextAt(0);
+    if (!refusal.isEmpty()) DebugLog("总店拒绝了本店的记录：" + refusal);
+    return refusal.isEmpty();
+}
 
 Push PushOf(const Row &row) { return {row.Text("hyfs_bz"), row.Text("hyfs_yj"), row.Text("hyfs_bd")}; }
 
-// Why the head office refused the records; empty when it took them.
-QString Tell(TRmoHelper &link, const Push &push)
-{
-    const QVariantMap values{{"mark", push.hyfs_bz}, {"statements", push.hyfs_yj}, {"changes", push.hyfs_bd}};
-    return link.OpenQuery("select HearFromBranch(:mark, :statements, :changes)", values).TextAt(0);
-}
-
 } // namespace
 
-Push HeadOfficeOutbox::Add(Transaction &change, const QStringList &members, const QString &statements)
+void HeadOfficeOutbox::Add(Transaction &change, const QStringList &members, const QString &statements)
 {
-    return PushOf(*change.First("with taken as (delete from c_hybd where hybd_hybh = any($1::citext[]) returning *) "
-                                "insert into c_hyfs (hyfs_yj, hyfs_bd) select $2, coalesce(jsonb_agg(taken), '[]') from taken returning *",
-                                members, statements));
+    change.Execute("with taken as (delete from c_hybd where hybd_hybh = any($1::citext[]) returning *) "
+                   "insert into c_hyfs (hyfs_yj, hyfs_bd) select $2, coalesce(jsonb_agg(taken), '[]') from taken",
+                   members, statements);
+}
+
+Push HeadOfficeOutbox::JustAdded(Transaction &change)
+{
+    return PushOf(*change.First("select * from c_hyfs where id = (select currval(pg_get_serial_sequence('c_hyfs', 'id')))"));
 }
 
 void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
@@ -48,20 +48,7 @@ void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
         select coalesce(jsonb_agg(taken), '[]') from taken having count(*) > 0 or not exists (select from c_hyfs))");
 }
 
-bool HeadOfficeOutbox::IsWelcome(const Push &push, TRmoHelper &link)
-{
-    const std::lock_guard alone(oneAtATime);
-    const auto undo = qScopeGuard([&] { link.RollbackTrans(); });
-    try {
-        link.BeginTrans();
-        const QString refusal = Tell(link, push);
-        if (refusal.isEmpty()) return true;
-        DebugLog("总店拒绝了本店的记录：" + refusal);
-    } catch (const Error &error) {
-        DebugLog("更新远程服务器数据失败：" + error.Text());
-    }
-    return false;
-}
+bool HeadOfficeOutbox::IsWelcome(const Push &push, TRmoHelper &link) { return Tell(link, "WouldHearFromBranch", push); }
 
 HeadOfficeOutbox::HeadOfficeOutbox(Database &db) : db_(db), hasTurn_(db.Value("select pg_try_advisory_lock(hashtext('c_hyfs'))") == "t") {}
 
@@ -75,30 +62,24 @@ HeadOfficeOutbox::~HeadOfficeOutbox()
 
 bool HeadOfficeOutbox::Send(TRmoHelper &link)
 {
+    const bool knowsAll = LeadsToOwnHouse(link, db_);
     bool allTaken = true;
     while (const auto row = db_.First("select * from c_hyfs where hyfs_zt = 0 order by id limit 1")) {
-        std::unique_lock alone(oneAtATime);
-        const QString refusal = Tell(link, PushOf(*row));
-        alone.unlock();
+        if (!knowsAll) allTaken &= Tell(link, "HearFromBranch", PushOf(*row));
         db_.Execute("update c_hyfs set hyfs_zt = 1, hyfs_yj = '', hyfs_bd = '[]' where id = $1", row->Id());
-        if (refusal.isEmpty()) continue;
-        DebugLog("总店拒绝了本店的记录：" + refusal);
-        allTaken = false;
     }
     return allTaken;
 }
 
-bool DeliverToHeadOffice(Database &db)
+bool DeliverToHeadOffice(Database &db, TRmoHelper &link)
 {
     try {
         bool allTaken = true;
         // Asked again after the turn: another station may have left its push to this one.
         while (db.First("select 1 from c_hyfs where hyfs_zt = 0 limit 1")) {
-            const auto link = ConnectHeadOfficeFromIni();
-            if (!link) return false;
             HeadOfficeOutbox outbox(db);
             if (!outbox.HasTurn()) return false;
-            allTaken &= outbox.Send(*link);
+            allTaken &= outbox.Send(link);
         }
         return allTaken;
     } catch (const Error &error) {

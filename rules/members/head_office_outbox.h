@@ -16,10 +16,11 @@ struct Push {
 class HeadOfficeOutbox {
 public:
     // What waits in c_hybd for these members goes with the statements.
-    static Push Add(Transaction &change, const QStringList &members, const QString &statements);
+    static void Add(Transaction &change, const QStringList &members, const QString &statements);
+    static Push JustAdded(Transaction &change);
     // All that waits in c_hybd and in settled bills, as one push. What another station is just changing stays for the next.
     static void AddAllThatWaits(Transaction &change);
-    // Would the head office take it? It is tried there and undone.
+    // Would the head office take it? It is tried there and undone. Throws when the link fails.
     static bool IsWelcome(const Push &push, TRmoHelper &link);
 
     // One station of the branch sends at a time: it holds its turn as long as this object lives.
@@ -36,4 +37,4 @@ private:
 };
 
 // After a commit that stored a push. True when the head office has taken all; what it hasn't heard goes with the next one.
-bool DeliverToHeadOffice(Database &db);
+bool DeliverToHeadOffice(Database &db, TRmoHelper &link);

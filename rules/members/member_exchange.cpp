@@ -18,15 +18,17 @@ RecordSet DownloadMembers(TRmoHelper &link)
                             .arg(QString::number(membersInBlock), sharedMemberColumns));
 }
 
-void AddNewMembers(Transaction &change, const QString &block)
+// Returns the cards of those who can't be added, because another member has that card here.
+QStringList AddNewMembers(Transaction &change, const QString &block)
 {
     const QString statement = R"(
         with strangers as (
             select %1 from json_populate_recordset(null::c_hygl, $1) t where not exists (select from c_hygl m where m.m_bh = t.m_bh)),
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
         select m_kh from strangers where m_bh not in (select m_bh from added))";
-    for (const Row &member : change.Query(statement.arg(sharedMemberColumns), block))
-        DebugLog("总店会员的卡号[" + member.Text("m_kh") + "]在本店属于另一位会员，未能下载。");
+    QStringList cards;
+    for (const Row &member : change.Query(statement.arg(sharedMemberColumns), block)) cards << member.Text("m_kh");
+    return cards;
 }
 
 // The head office's values, and on top of them what it hasn't heard yet. The newest state that waits wins.
@@ -56,40 +58,52 @@ void TakeOverValues(Transaction &change, const QString &block)
                    block);
 }
 
-void TakeOver(Database &db, const QString &block)
+QStringList TakeOver(Database &db, const QString &block)
 {
     Transaction change(db);
     change.Query("select set_config('cy.told', 'yes', true)");
-    AddNewMembers(change, block);
+    const QStringList sharedCards = AddNewMembers(change, block);
     TakeOverValues(change, block);
     change.Commit();
+    return sharedCards;
+}
+
+QString WarningOf(const QStringList &sharedCards)
+{
+    constexpr int mostNamed = 5;
+    if (sharedCards.isEmpty()) return {};
+    return QString("总店有%1位会员未能下载：卡号%2%3在本店属于另一位会员，请为本店的会员换卡。")
+        .arg(QString::number(sharedCards.size()), sharedCards.mid(0, mostNamed).join("、"), sharedCards.size() > mostNamed ? "等" : "");
 }
 
 } // namespace
 
-void SyncMembersWithHeadOffice(Database &db, std::stop_token end)
+QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
 {
-    {
-        // While this station has the turn nothing else is sent, so what is stored later isn't in the values that it reads.
-        HeadOfficeOutbox outbox(db);
-        if (!outbox.HasTurn()) return;
-        const LinkSettings settings = LinkSettings::Read();
-        const auto link = settings.Qy ? ConnectHeadOffice(settings, end) : nullptr;
-        if (!link) throw Error(linkFailure);
-        const std::stop_callback giveUp(end, [&] { link->Client().Abort(); });
+    // While this station has the turn nothing else is sent, so what is stored later isn't in the values that it reads.
+    std::optional<HeadOfficeOutbox> outbox(db);
+    if (!outbox->HasTurn()) return {};
+    const LinkSettings settings = LinkSettings::Read();
+    const auto link = settings.Qy ? ConnectHeadOffice(settings, end) : nullptr;
+    if (!link) throw Error(linkFailure);
+    const std::stop_callback giveUp(end, [&] { link->Client().Abort(); });
 
-        Transaction change(db);
-        HeadOfficeOutbox::AddAllThatWaits(change);
-        change.Commit();
-        RecordSet blocks;
-        try {
-            outbox.Send(*link);
-            blocks = DownloadMembers(*link);
-        } catch (const Error &error) {
-            DebugLog("更新会员信息出错：" + error.Text());
-            throw Error(linkFailure);
-        }
-        for (size_t block = 0; block < blocks.records.size() && !end.stop_requested(); ++block) TakeOver(db, blocks.TextAt(block));
+    Transaction change(db);
+    HeadOfficeOutbox::AddAllThatWaits(change);
+    change.Commit();
+    RecordSet blocks;
+    try {
+        outbox->Send(*link);
+        if (!LeadsToOwnHouse(*link, db)) blocks = DownloadMembers(*link);
+    } catch (const Error &error) {
+        DebugLog("更新会员信息出错：" + error.Text());
+        throw Error(linkFailure);
     }
-    if (!end.stop_requested()) DeliverToHeadOffice(db); // what was stored meanwhile
+    QStringList sharedCards;
+    for (size_t block = 0; block < blocks.records.size() && !end.stop_requested(); ++block)
+        sharedCards << TakeOver(db, blocks.TextAt(block));
+
+    outbox.reset();
+    DeliverToHeadOffice(db, *link); // what was stored meanwhile
+    return WarningOf(sharedCards);
 }

@@ -11,14 +11,13 @@ TopUp MemberPayments::PayIn(const QString &member, const MemberPayment &payment)
 {
     if (payment.paid == Money{} && payment.credited == Money{}) throw Error("充值金额不能为0！");
     const HeadOffice headOffice(variant_.mirrorsChanges);
-    headOffice.RequireInReach();
-    Transaction change(db_);
-    const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
-    const TopUp topUp = SaveTopUp(change, TopUpOf(member, payment), variant_.BranchId());
-    LogTopUp(change, "会员充值", name, payment);
-    headOffice.PushBalanceMoveToHeadOffice(change, member, topUp.hycz_bh);
-    change.Commit();
-    headOffice.Deliver();
+    TopUp topUp;
+    headOffice.SaveWithConsent(db_, [&](Transaction &change) {
+        const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
+        topUp = SaveTopUp(change, TopUpOf(member, payment), variant_.BranchId());
+        LogTopUp(change, "会员充值", name, payment);
+        headOffice.PushBalanceMoveToHeadOffice(change, member, topUp.hycz_bh);
+    });
 
     try {
         MemberMessages(db_).QueueTopUpSms(member, payment.paid);
@@ -31,14 +30,13 @@ TopUp MemberPayments::PayIn(const QString &member, const MemberPayment &payment)
 TopUp MemberPayments::BuyPackage(const QString &member, const MemberPayment &payment, const PackageItems &items)
 {
     const HeadOffice headOffice(variant_.mirrorsChanges);
-    headOffice.RequireInReach();
-    Transaction change(db_);
-    const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
-    const TopUp paid = PayPackage(change, member, name, payment);
-    PackageSales::Store(change, member, items, paid.hycz_bh);
-    headOffice.PushBalanceMoveToHeadOffice(change, member, paid.hycz_bh);
-    change.Commit();
-    headOffice.Deliver();
+    TopUp paid;
+    headOffice.SaveWithConsent(db_, [&](Transaction &change) {
+        const QString name = MemberAccount(change).Lock({member}).front().Text("m_mc");
+        paid = PayPackage(change, member, name, payment);
+        PackageSales::Store(change, member, items, paid.hycz_bh);
+        headOffice.PushBalanceMoveToHeadOffice(change, member, paid.hycz_bh);
+    });
     return paid;
 }
 

@@ -11,18 +11,16 @@ void MemberPoints::Adjust(const QString &member, Money points, const QString &re
     if (points == Money{}) throw Error("积分不能为0！");
     const bool isTaken = points < Money{};
     const HeadOffice headOffice(variant_.mirrorsChanges);
-    headOffice.RequireInReach();
-    Transaction change(db_);
-    MemberAccount account(change);
-    const Row before = account.Lock({member}).front();
-    const Money after = account.Change(member, {.points = points})->points;
-    if (isTaken && after < Money{}) throw Error("要减少的积分大于会员现有积分，请重新输入！");
-    Record(change, {{member, points, after, remark}});
-    WriteSystemLog(change, isTaken ? "积分减少" : "积分增加",
-                   "会员姓名：[" + before.Text("m_mc") + "]，积分：[" + std::max(points, -points).Shortest() + "]", variant_.module);
-    headOffice.PushPointsToHeadOffice(change, member);
-    change.Commit();
-    headOffice.Deliver();
+    headOffice.SaveWithConsent(db_, [&](Transaction &change) {
+        MemberAccount account(change);
+        const Row before = account.Lock({member}).front();
+        const Money after = account.Change(member, {.points = points})->points;
+        if (isTaken && after < Money{}) throw Error("要减少的积分大于会员现有积分，请重新输入！");
+        Record(change, {{member, points, after, remark}});
+        WriteSystemLog(change, isTaken ? "积分减少" : "积分增加",
+                       "会员姓名：[" + before.Text("m_mc") + "]，积分：[" + std::max(points, -points).Shortest() + "]", variant_.module);
+        headOffice.PushPointsToHeadOffice(change, member);
+    });
 }
 
 Rows MemberPoints::List(const QString &from, const QString &to, const QString &typed) const

@@ -44,7 +44,7 @@ std::vector<Column> MemberColumns()
         {"移动电话", "m_yddh"},
         {"固定电话", "m_gddh"},
         {"会员积分", "m_jf", Quantity{}},
-        {"累计消费", "m_xfje", Amount{}},
+        {"累计消费", "m_xfje", Amount{}, Footer::Sum},
         {"卡内余额", "m_knje", Amount{}, Footer::Sum},
         {"会员状态", "m_zt", Computed{[](const Row &row) { return memberStateNames.value(row.Int("m_zt")); }}},
         {"加入日期", "m_jrrq"},
@@ -196,10 +196,7 @@ QBoxLayout *TF_hygl::MakeFilters()
     });
     bar->addWidget(more);
     bar->addStretch();
-    const auto exchange = [](Database &db) {
-        SyncMembersWithHeadOffice(db);
-        return QString("更新会员信息完成！");
-    };
+    const auto exchange = [](Database &db) -> QString { return "更新会员信息完成！" + SyncMembersWithHeadOffice(db); };
     if (variant_.knowsBranch) bar->addWidget(new DownloadButton("更新会员信息", exchange, [this] { Load(); }));
     return bar;
 }

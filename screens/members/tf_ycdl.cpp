@@ -1,7 +1,7 @@
 #include "screens/members/tf_ycdl.h"
 
 #include "devices/run_aside.h"
-#include "rules/members/head_office.h"
+#include "rules/members/chain_entry.h"
 #include "rules/members/head_office_link.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/password_edit.h"
@@ -44,12 +44,22 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
         branchName_, [this] { return !branchName_->Value().isEmpty(); }, "请输入本店店名！");
     whenOn(
         interval_, [this] { return interval_->Value() > 0; }, "请输入正确的时间！");
-    OnSave([this, &db, wasOn = stored.Qy] {
-        if (CheckBox1->Value() && !wasOn) HeadOffice::ForgetOldChanges(db);
+    Check(branchId_, [this, &db] { return !CheckBox1->Value() || EnterChain(db); });
+    OnSave([this] {
         Typed().Write();
         ShowMessageBox("保存成功，重新打开软件后，当前设置生效！");
         return QString("saved");
     });
+}
+
+bool TF_ycdl::EnterChain(Database &db) const
+{
+    const QString question = "现在无法连接总店，不能核对本店已有的会员。<br>如果他们都是在本店登记的，可以继续保存，"
+                             "会员编号将改为以本店编号开头（卡号不变）。是否继续？";
+    ChainEntry entry(db, Typed());
+    if (!entry.CompareMembers() && ShowCautionBox(question) != BoxAnswer::Confirmed) return false;
+    entry.Enter();
+    return true;
 }
 
 LinkSettings TF_ycdl::Typed() const

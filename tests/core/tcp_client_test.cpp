@@ -51,6 +51,7 @@ TEST(TcpClient, SaysWhatFailed)
     client.SetRemoteAddr({"127.0.0.1", quint16(closedPort)});
     EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), QString("connect: ") + strerror(ECONNREFUSED) + " connect");
     EXPECT_FALSE(client.Active());
+    EXPECT_EQ(FailureOf([&] { client.SendBuf("x"); }), QString("send: ") + strerror(ENOTCONN) + " send") << "at once";
     client.SetRemoteAddr({"no.such.host.invalid", 9100});
     EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), "connect: host is unreachable");
 

@@ -167,7 +167,7 @@ TEST(Chain, AllHousesAgreeHoweverTheLineBreaks)
     lostOfHundred = 8;
     west.Begin("120");
     east.Begin("1000000");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return lostAnswers >= 10; }, 80'000)); // a branch may wait out its time limit several times
+    ASSERT_TRUE(QTest::qWaitFor([&] { return lostAnswers >= 10; }, 80'000));
     office.Kill();
     office.Serve();
     west.Finish();

@@ -1,14 +1,22 @@
 #include "rules/members/head_office.h"
 
+#include "core/debug_log.h"
 #include "rules/members/card_actions.h"
+#include "rules/members/chain_entry.h"
 #include "rules/members/enrolment.h"
 #include "rules/members/head_office_link.h"
+#include "rules/members/head_office_outbox.h"
 #include "rules/members/member_exchange.h"
 #include "rules/members/member_points.h"
 #include "rules/members/scheme_download.h"
 #include "tests/support/bad_line.h"
+#include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
 #include "tests/support/served_database.h"
+
+#include <QTimer>
+
+#include <future>
 
 namespace {
 
@@ -40,6 +48,11 @@ protected:
     void PayIn(const MemberVariant &variant = membersOfMemberhall)
     {
         MemberPayments(dm.db, variant).PayIn(zhang, {Money("100"), Money("120")});
+    }
+    QString Enrol(const QString &card, const MemberVariant &variant = membersOfMemberhall)
+    {
+        const Member member{.m_kh = card, .m_mc = "本店", .m_lxbh = Value("select hyjb_bh from c_hyjb")};
+        return Enrolment(dm.db, variant).Add({member}, {Money("50"), Money("50")});
     }
     void Settle(Database &branch, const QString &number)
     {
@@ -89,6 +102,7 @@ TEST_F(HeadOfficeTest, MoneyAndCardsNeedItsConsentAndStatesWait)
 {
     office.db->Execute("update c_hygl set m_kh = '900009' where m_bh = $1", li);
     EXPECT_EQ(RefusalOf([&] { cards.Replace(zhang, "900009", ""); }), pushFailed) << "another branch gave it out";
+    EXPECT_TRUE(RefusalOf([&] { Enrol("900009"); }).startsWith("总店已有相同的会员卡号"));
 
     office.Stop();
     EXPECT_EQ(RefusalOf([&] { PayIn(); }), pushFailed);
@@ -100,7 +114,7 @@ TEST_F(HeadOfficeTest, MoneyAndCardsNeedItsConsentAndStatesWait)
     Settle(dm.db, "JZ1");
     EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }), "更新会员信息出错，请检查网络或远程服务器是否正常！");
     EXPECT_EQ(Value("select bkjz_fdzt from c_bkjz"), "0");
-    HeadOffice::ForgetOldChanges(dm.db); // a second station switches its link on
+    ChainEntry(dm.db, office.Link()).Enter(); // a second station switches its link on
 
     office.Start();
     for (int exchange = 0; exchange < 2; ++exchange) {
@@ -140,6 +154,85 @@ TEST_F(HeadOfficeTest, ATopUpCountsOnceOrNotAtAll)
     }
 }
 
+TEST_F(HeadOfficeTest, APushIsNotUndoneWithAnotherThreadsTrial)
+{
+    PayIn(membersOfBookings);
+    Transaction change(dm.db);
+    HeadOfficeOutbox::AddAllThatWaits(change);
+    change.Commit();
+    office.db->Execute("update c_hygl set m_kh = '900009' where m_bh = $1", zhang);
+
+    // A refusal is logged as the trial's answer comes in: just then another thread uses the same link.
+    const auto own = database.Connect();
+    std::future<bool> delivery;
+    OnDebugLog([&](const QString &) {
+        delivery = std::async(std::launch::async, [&] { return DeliverToHeadOffice(*own, *ConnectHeadOfficeFromIni()); });
+        delivery.wait_for(std::chrono::seconds(10));
+    });
+    EXPECT_EQ(RefusalOf([&] { cards.Replace(li, "900009", ""); }), pushFailed);
+    OnDebugLog({});
+    ASSERT_TRUE(delivery.valid() && delivery.get());
+    EXPECT_EQ(Values(*office.db, zhang), "1120 0 1200 0");
+}
+
+TEST_F(HeadOfficeTest, ASlowTrialHoldsUpNeitherWindowNorMember)
+{
+    std::atomic<int> ticks = 0;
+    QTimer window;
+    window.callOnTimeout([&] { ++ticks; });
+    window.start(1);
+    const auto till = database.Connect();
+    const BadLine line(office.port, [&](const QByteArray &sent) {
+        if (!sent.contains("WouldHearFromBranch")) return BadLine::Passes;
+        const int before = ticks;
+        EXPECT_TRUE(Eventually([&] { return ticks > before; }));
+        Settle(*till, "JZ1");
+        return BadLine::Passes;
+    });
+    office.Link(line.Port()).Write();
+    PayIn();
+    EXPECT_EQ(Values(*office.db, zhang), "1090 0 1200 0");
+    ExpectTheSame({"c_hyczjl"});
+}
+
+TEST_F(HeadOfficeTest, LinkedToItselfItCountsNothingTwice)
+{
+    const RemoteService own({.Port = 0, .User = "branch", .Pass = "k7"}, database.settings);
+    office.Link(own.Port()).Write();
+    PayIn();
+    Settle(dm.db, "JZ1");
+    SyncMembersWithHeadOffice(dm.db);
+    EXPECT_EQ(Values(dm.db, zhang), "1090 50 1205 0");
+}
+
+TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
+{
+    QFile::remove(ProgramFolder() + "/SysSetup.ini");
+    dm.db.Execute("update c_hygl set m_mc = '另一人', m_kh = '700001' where m_bh = $1", zhang);
+    PayIn();
+    Settle(dm.db, "JZ1");
+    const QString later = Enrol("700002"), deleted = Enrol("700003", membersOfBookings);
+    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje) values ('JZ2', $1, 9)", deleted);
+    Enrolment(dm.db, membersOfBookings).Remove(deleted);
+    office.db->Execute("insert into c_hygl (m_bh, m_kh) values ('0100000007', 'of an earlier installation')");
+
+    ChainEntry entry(dm.db, office.Link());
+    ASSERT_TRUE(entry.CompareMembers());
+    entry.Enter();
+    EXPECT_TRUE(RefusalOf([&] { Enrol("700004"); }).startsWith("本店已加入连锁")) << "a station that doesn't know the number";
+    office.Link().Write();
+    office.db->Execute("insert into c_hygl (m_bh, m_kh, m_knje) values ($1, 'a', 5), ($2, 'b', 5)", later, deleted);
+    EXPECT_EQ(SyncMembersWithHeadOffice(dm.db), "");
+
+    EXPECT_EQ(Values(dm.db, "0100000008"), "1090 50 1205 0");
+    EXPECT_EQ(Values(dm.db, "0100000009"), "50 0 0 0");
+    for (Database *house : {&dm.db, office.db.get()})
+        EXPECT_EQ(Values(*house, zhang) + ", " + Values(*house, later) + ", " + Values(*house, deleted), "1000 0 1200 0, 5 0 0 0, 5 0 0 0");
+    EXPECT_EQ(Value("select m_bh from c_hygl where m_kh = '800002'"), li) << "the same in both houses";
+    EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
+    EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
+}
+
 TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
 {
     const auto till = database.Connect();
@@ -160,7 +253,7 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
         "insert into c_hygl (m_bh, m_kh, m_mc, m_knje) values ('0200000001', 'a', '外店', 5), ('0200000002', 'b', '同卡', 5)");
     dm.db.Execute("insert into c_hygl (m_bh, m_kh, m_mc) values ('0100000001', 'B', '本店')");
 
-    SyncMembersWithHeadOffice(dm.db);
+    EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).startsWith("总店有1位会员未能下载：卡号b在本店"));
     EXPECT_EQ(Values(dm.db, zhang), "1940 101 10 3");
     EXPECT_EQ(Values(dm.db, "000000"), "0 0 0 4");
     EXPECT_EQ(Value("select string_agg(m_mc || round(m_knje), ' ' order by id) from c_hygl where m_bh > '01'"), "本店0 外店5");

@@ -1,0 +1,72 @@
+#include "rules/members/chain_entry.h"
+
+#include "core/document_numbers.h"
+#include "devices/run_aside.h"
+#include "rules/members/enrolment.h"
+#include "rules/members/head_office_link.h"
+#include "rules/members/head_office_outbox.h"
+
+namespace {
+
+// Wherever a member's number is stored: table and column.
+const std::pair<const char *, const char *> numberColumns[] = {
+    {"c_bkkd", "bkkd_hybh"},     {"c_bkjz", "bkjz_hybh"}, {"c_hyfk", "hyfk_hybh"},   {"c_hyfkmx", "hyfkmx_hybh"},
+    {"c_hygl", "m_bh"},          {"c_hyzid", "m_bh"},     {"c_hyczjl", "hycz_hybh"}, {"c_hyjcjl", "hyjcjl_hybh"},
+    {"c_hyjfjl", "hyjfjl_hybh"}, {"c_hyzz", "hyzz_hybh"}, {"c_hyzz", "hyzz_zrhybh"},
+};
+
+const QString received = "json_to_recordset($1) theirs(m_bh citext, m_kh citext, m_mc citext)";
+
+bool HasJoined(Sql &sql) { return sql.First("select 1 from c_hyfs limit 1").has_value(); }
+
+} // namespace
+
+QString ChainEntry::OwnShape() const { return QString("^%1[0-9]{%2}$").arg(link_.FdID).arg(memberDigitsBehindBranch); }
+
+bool ChainEntry::CompareMembers()
+{
+    if (HasJoined(db_)) return true;
+    const bool answers = AnswerAside([this] {
+        const auto link = ConnectHeadOffice(link_);
+        if (link)
+            theirMembers_ = link->OpenSql("select coalesce(json_agg(m), '[]') from (select m_bh, m_kh, m_mc from c_hygl) m").TextAt(0);
+        return link != nullptr;
+    });
+    return answers || !db_.First("select 1 from c_hygl where m_bh <> '000000' and m_bh !~ $1 limit 1", OwnShape());
+}
+
+void ChainEntry::Enter()
+{
+    Transaction change(db_);
+    change.Execute("lock table c_hyfs in exclusive mode"); // two stations at once
+    if (HasJoined(change)) return;
+    // A branch that was installed anew goes on counting where it stopped.
+    change.Execute("insert into c_hysc select m_bh from " + received + " where m_bh ~ $2 order by m_bh desc limit 1 on conflict do nothing",
+                   theirMembers_, OwnShape());
+    change.Execute("delete from c_hybd"); // older changes are no news
+    Renumber(change);
+    HeadOfficeOutbox::Add(change, {}, ""); // the first push shows that it has joined
+    change.Commit();
+}
+
+// Deleted members too: their bills would be taken for those of the head office's members.
+void ChainEntry::Renumber(Transaction &change) const
+{
+    QStringList oldNumbers;
+    for (const Row &row : change.Query("select m_bh from " + usedMemberNumbers + " where m_bh not in ('', '000000') and m_bh !~ $2 " +
+                                           "except select m_bh from c_hygl join " + received + " using (m_bh, m_kh, m_mc) order by m_bh",
+                                       theirMembers_, OwnShape()))
+        oldNumbers << row.Text("m_bh");
+    if (oldNumbers.isEmpty()) return;
+    const QStringList newNumbers =
+        DocumentNumbers(change).TakeNumbers(usedMemberNumbers, "m_bh", link_.FdID, memberDigitsBehindBranch, int(oldNumbers.size()));
+    for (const auto &[table, column] : numberColumns)
+        change.Execute(QString("update %1 set %2 = becomes from unnest($1::citext[], $2::citext[]) number(was, becomes) where %2 = was")
+                           .arg(table, column),
+                       oldNumbers, newNumbers);
+}
+
+void ChainEntry::RequireBranchNumber(Sql &sql)
+{
+    if (LinkSettings::Read().FdID.isEmpty() && HasJoined(sql)) throw Error("本店已加入连锁，请先在本机的远程连接设置中填写本店的编号！");
+}
