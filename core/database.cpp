@@ -59,6 +59,9 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     return {text.simplified(), state};
 }
 
+// What the server says unasked, as when it goes down.
+void LogNotice(void *, const char *text) { DebugLog(QString(text).simplified()); }
+
 bool IsRepeatable(const QString &statement)
 {
     static const QRegularExpression change(R"(\b(insert|update|delete)\b)");
@@ -131,6 +134,7 @@ void Database::Connect()
     connection_.reset(WithParameters(parameters_, PQconnectdbParams));
     if (!IsConnected()) throw DatabaseError(QString(PQerrorMessage(connection_.get())).simplified(), "");
     PQsetnonblocking(connection_.get(), 1);
+    PQsetNoticeProcessor(connection_.get(), LogNotice, nullptr);
 }
 
 void Database::RememberSession()

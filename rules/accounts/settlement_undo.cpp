@@ -129,7 +129,7 @@ QStringList RequireFreeTables(Sql &sql, const QString &number)
     QStringList names;
     for (const Row &bill :
          sql.Query("select bkkd_zctmc, ctxx_ctzt, ctxx_sfpt, exists (select from c_bkkd other where other.bkkd_sfzd = 1 and "
-                   "(other.bkkd_ctbh, other.bkkd_zctxlh, other.bkkd_zctmc) = (bill.bkkd_ctbh, bill.bkkd_zctxlh, bill.bkkd_zctmc)) as taken "
+                   "other.bkkd_zctmc = bill.bkkd_zctmc) as taken "
                    "from c_bkkd bill left join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 order by bill.id",
                    number)) {
         const QString name = bill.Trimmed("bkkd_zctmc");

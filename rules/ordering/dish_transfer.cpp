@@ -96,6 +96,7 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
     try {
         Transaction change(dm_.db);
         const auto [from, to] = LockBills(change, target);
+        RequireLinesAsRead(change, moved, moved.loaded);
         SaveChanges(change, moved);
         BookWeights(change, dm_.login, moved);
         MaterialUse(change).PassOn(from.bkkd_bh, to.bkkd_bh, GoodsFor(change, dm_.login, moved), MaterialUse::Moved);
@@ -172,6 +173,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
 {
     Transaction change(dm_.db);
     const auto [from, to] = LockBills(change, target);
+    RequireLinesAsRead(change, chosen, chosen.loaded);
     PendingOrder copy = chosen;
     Quantities sold;
     for (OrderLine &line : copy.lines) {

@@ -29,9 +29,25 @@ QJsonObject Differences(const OrderLine &line, const OrderLine &before)
 
 } // namespace
 
+void RequireLinesAsRead(Transaction &change, const PendingOrder &order, const std::vector<OrderLine> &read)
+{
+    QStringList ids;
+    for (const OrderLine &line : read) ids << QString::number(*line.id);
+    const Rows stored = change.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and id = any($2::bigint[])", order.bill, ids);
+    for (const OrderLine &line : read) {
+        const auto isSame = [&](const Row &row) {
+            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.cpsl && row.Amount("bkkdmx_cphcsl") == line.cphcsl &&
+                   row.Amount("bkkdmx_cpdj") == line.cpdj && LineKind(row.Int("bkkdmx_cpywzt")) == line.cpywzt;
+        };
+        if (std::ranges::none_of(stored, isSame))
+            throw Error("菜品[" + line.cpmc + "]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
+    }
+}
+
 void SaveChanges(Transaction &change, const PendingOrder &order)
 {
     QJsonArray rows;
+    std::vector<OrderLine> touched;
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines) {
             if (line.id != before.id) continue;
@@ -39,8 +55,10 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             if (row.isEmpty()) continue;
             row["id"] = *line.id;
             rows << row;
+            touched.push_back(before);
         }
     if (rows.isEmpty()) return;
+    RequireLinesAsRead(change, order, touched);
     change.Execute("update c_bkkdmx set bkkdmx_cpzt = coalesce(cpzt, bkkdmx_cpzt), bkkdmx_cpsl = coalesce(cpsl, bkkdmx_cpsl), "
                    "bkkdmx_cpzje = coalesce(cpzje, bkkdmx_cpzje), bkkdmx_yy = coalesce(yy, bkkdmx_yy), "
                    "bkkdmx_cpdj = coalesce(cpdj, bkkdmx_cpdj), bkkdmx_cpdzdj = coalesce(cpdzdj, bkkdmx_cpdzdj), "

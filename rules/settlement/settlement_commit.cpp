@@ -33,7 +33,7 @@ QStringList Tables(const Settlement &settlement)
 Rows LockBills(Transaction &change, const Settlement &settlement)
 {
     change.Query("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update", Tables(settlement));
-    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
+    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
                         "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
                         Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
 }
@@ -42,7 +42,7 @@ bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
 {
     const auto isSame = [](const SettlementBill &bill, const Row &row) {
         return row.Trimmed("bkkd_bh") == bill.bkkd_bh && row.Trimmed("bkkd_ctbh") == bill.bkkd_ctbh &&
-               row.Amount("bkkd_yjje") == bill.bkkd_yjje;
+               row.Trimmed("bkkd_zdbh") == bill.bkkd_zdbh && row.Amount("bkkd_yjje") == bill.bkkd_yjje;
     };
     return now.size() == bills.size() && std::all_of(bills.begin(), bills.end(), [&](const SettlementBill &bill) {
                return std::any_of(now.begin(), now.end(), [&](const Row &row) { return isSame(bill, row); });
@@ -52,15 +52,15 @@ bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
 // After a lost connection the table locks were gone for a while.
 bool HasSameLines(Transaction &change, const Settlement &settlement)
 {
-    qint64 count = 0, last = 0;
+    QStringList ids;
     Money consumption;
     for (const SettlementLine &line : settlement.Lines())
-        if (line.origin == SettlementLine::Ordered) ++count, last = std::max(last, line.id);
+        if (line.origin == SettlementLine::Ordered) ids << QString::number(line.id);
     for (const SettlementBill &bill : settlement.Bills()) consumption += bill.consumption;
-    const auto now = change.First("select count(*) as count, coalesce(max(id), 0) as last, coalesce(sum(bkkdmx_cpzje), 0) as consumption "
-                                  "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
-                                  Numbers(settlement));
-    return now->Id("count") == count && now->Id("last") == last && now->Amount("consumption") == consumption;
+    const auto now = change.First("select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
+                                  "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
+                                  Numbers(settlement), ids);
+    return now->Id("count") == ids.size() && now->Id("known") == ids.size() && now->Amount("consumption") == consumption;
 }
 
 void MustBeAsLoaded(Transaction &change, const Settlement &settlement, const Rows &open)

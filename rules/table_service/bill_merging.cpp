@@ -74,8 +74,9 @@ void BillMerging::Combine(const TTableInfo &bill, const TTableInfo &target) { Li
 
 void BillMerging::Join(const TTableInfo &bill, const QString &masterBill)
 {
-    if (const auto master = OpenBills(dm_.db).Find(masterBill))
-        Link(bill, {.name = master->bkkd_zctmc, .bill = masterBill, .masterBill = masterBill}, master->bkkd_ctbh);
+    const auto master = OpenBills(dm_.db).Find(masterBill);
+    if (!master) throw Error("该账单已经结账或取消，不能增加餐台！");
+    Link(bill, {.name = master->bkkd_zctmc, .bill = masterBill, .masterBill = masterBill}, master->bkkd_ctbh);
 }
 
 // The host's table must be free too: a group that is being settled would close without its new member.

@@ -64,6 +64,8 @@ TEST_F(SettledBillsTest, ReversalIsRefused)
          "只能对当天的结账单进行反结账。该结账单的结账日期不是今天！"},
         {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('new', 'A1', 'A1')", "delete from c_bkkd where bkkd_bh = 'new'",
          taken},
+        {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) values ('new', 'A1', 'A1', 2)", // the name alone counts
+         "delete from c_bkkd where bkkd_bh = 'new'", taken},
         {"update c_ctxx set ctxx_ctzt = 3", "update c_ctxx set ctxx_ctzt = 0", unfit},
         {"update c_ctxx set ctxx_bh = 'gone' where ctxx_bh = 'A1'", "update c_ctxx set ctxx_bh = 'A1' where ctxx_bh = 'gone'", unfit},
     };

@@ -129,3 +129,24 @@ TEST_F(DishTransferTest, WhatCantBeMadeAgain)
         EXPECT_FALSE(transfer.MayCopy({order.lines[c.line].autoid}, true));
     }
 }
+
+// After a lost connection the table was free for others.
+TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopiedNorReturned)
+{
+    for (const QString &meanwhile : QStringList{"bkkdmx_cphcsl = 0", "bkkdmx_cpsl = 3", "bkkdmx_cpdj = 1", "bkkdmx_cpywzt = 2", "bkkdmx_bh = '" + other + "'"}) {
+        dm.db.Execute("delete from c_bkkdmx");
+        order = OpenOrder(dm, bill);
+        Add("米饭", "2");
+        Save();
+        dm.db.Execute("update c_bkkdmx set " + meanwhile);
+        const QString before = Lines(bill) + '|' + Lines(other);
+
+        for (int way = 0; way < 3; ++way) prompts.Expect("菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
+        EXPECT_FALSE(transfer.Move(order.AllLines(), a2, true));
+        transfer.Copy(order.AllLines(), {a2});
+        dishReturn = {.quantity = Money("2")};
+        commands.DeleteOrReturnItem(order.lines[0].autoid);
+        EXPECT_FALSE(OrderSaver(dm, order).Save());
+        EXPECT_EQ(Lines(bill) + '|' + Lines(other), before) << meanwhile.toStdString();
+    }
+}

@@ -148,6 +148,18 @@ TEST_F(OrderSaverTest, OnlyWhatThisScreenChangedIsWritten)
     EXPECT_EQ(Used(), "鸡胸肉 0.75");
 }
 
+// After a lost connection the table was free for others.
+TEST_F(OrderSaverTest, AnOrderFollowsGuestsWhoMovedButNotANumberThatOthersHaveDrawn)
+{
+    Add("米饭");
+    dm.db.Execute("update c_bkkd set bkkd_ctbh = 'A2', bkkd_zctmc = 'A2'");
+    prompts.Expect("餐台[A1]的账单已经结账或取消，点菜内容没有保存！");
+    EXPECT_FALSE(OrderSaver(dm, order).Save());
+    dm.db.Execute("update c_bkkd set bkkd_htct = 'A1'");
+    Save();
+    EXPECT_EQ(Saved(), "米饭 1 2");
+}
+
 TEST_F(OrderSaverTest, ALineFromAnotherPointGivesItsGoodsBackWhereTheyCameFrom)
 {
     Add("宫保鸡丁", "2");

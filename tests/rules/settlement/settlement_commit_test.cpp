@@ -95,11 +95,13 @@ TEST_F(SettlementTest, BillsThatChangedAreLoadedAgain)
     for (const char *change :
          {"insert into c_bkkdmx (bkkdmx_bh) values ('1')", "update c_bkkdmx set bkkdmx_cpzje = 9",
           "update c_bkkd set bkkd_yjje = 5 where bkkd_bh = '1'", "update c_bkkd set bkkd_ctbh = 'A5' where bkkd_bh = '1'",
+          "update c_bkkd set bkkd_sfbd = '*', bkkd_zdbh = ''", "update c_bkkdmx set id = 0 where bkkdmx_cpmc = '米饭'",
           "insert into c_bkkd (bkkd_bh, bkkd_sfbd, bkkd_zdbh) values ('3', 'D', '1')"}) {
         dm.db.Execute("delete from c_bkkd");
         dm.db.Execute("delete from c_bkkdmx");
         Seat("1", "A1", "1");
         Seat("2", "A2", "1");
+        Order("1", "米饭", "1");
         Order("1", "啤酒", "1");
         Settlement settlement = Load("1");
         PayCash(settlement, "100");

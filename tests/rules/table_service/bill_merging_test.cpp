@@ -74,6 +74,7 @@ TEST_F(BillMergingTest, BillsThatChangedSinceTheyWereShownAreRefused)
         const auto combine = [&, one = dragged, two = target] { merging.Combine(one, two); };
         EXPECT_EQ(RefusalOf(combine), "餐台[" + QString(changed) + "]的账单已经发生变化，请重新操作！");
     }
+    EXPECT_EQ(RefusalOf([&] { merging.Join(a3, c1.bill); }), "该账单已经结账或取消，不能增加餐台！");
     EXPECT_EQ(Groups(), "A1DA2 A2MA2");
 }
 
