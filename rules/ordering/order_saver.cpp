@@ -17,8 +17,9 @@ namespace {
 // The number of a cancelled bill is drawn again, for other guests.
 Row LockBill(Transaction &change, const PendingOrder &order)
 {
-    const auto bill = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
-                                   order.bill, order.tableName);
+    const auto bill =
+        change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
+                     order.bill, order.tableName);
     if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
     return *bill;
 }

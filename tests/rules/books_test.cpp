@@ -89,7 +89,7 @@ TEST_F(BooksTest, EachRuleNoticesWhatSpoilsIt)
         {"update c_bkkd set bkkd_zctmc = 'A1', bkkd_sfzd = 1", "2 bills are open under the name A1."},
         {"update c_bkkd set bkkd_sfzd = 1", "is open and names a settlement"},
         {"delete from c_bkkd where bkkd_sfzd = 1", "is gone, but has 3 lines."},
-        {"update c_bkkd set bkkd_sfbd = 'M', bkkd_zdbh = bkkd_bh", "isn't one master with members"},
+        {"update c_bkkd set bkkd_sfbd = 'D', bkkd_zdbh = bkkd_bh", "isn't one master with members"},
         {"delete from c_bkkdtc", "a set menu without its parts"},
         {"update c_bkkdmx set bkkdmx_cpsl = -3 where bkkdmx_cpsl < 0", "more was returned than ordered"},
         {"update c_cpxx set cpxx_gqsl = 4", "4 portions of dish 0503 are left, but the bills say 5."},

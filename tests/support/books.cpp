@@ -134,8 +134,8 @@ std::vector<Rule> BillRules()
         {Books::Bills, "Bill {key} is gone, but has {found} lines.",
          "select bkkdmx_bh, 1 from c_bkkdmx where not exists (select from c_bkkd where bkkd_bh = bkkdmx_bh)"},
         {Books::Bills, "The group of bill {key} isn't one master with members, all open or all in one settlement.",
-         "select bkkd_zdbh, 1 from c_bkkd where bkkd_zdbh <> '' or bkkd_sfbd <> '*' group by bkkd_zdbh having count(*) < 2 "
-         "or count(*) filter (where bkkd_sfbd = 'M' and bkkd_bh = bkkd_zdbh) <> 1 "
+         "select bkkd_zdbh, 1 from c_bkkd where bkkd_zdbh <> '' or bkkd_sfbd <> '*' group by bkkd_zdbh having "
+         "count(*) filter (where bkkd_sfbd = 'M' and bkkd_bh = bkkd_zdbh) <> 1 "
          "or count(*) filter (where bkkd_sfbd = 'D') <> count(*) - 1 or count(distinct bkkd_jzdbh) > 1"},
         {Books::Bills, "Bill and line {key}: a set menu without its parts, or parts without their set menu.",
          "select bkkdmx_bh || '/' || id, 1 from c_bkkdmx where bkkdmx_sftc = 1",

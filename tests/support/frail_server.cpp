@@ -48,6 +48,12 @@ void FrailServer::CrashAndRecover()
     Start();
 }
 
+QString FrailServer::Log() const
+{
+    QFile log(folder_.filePath("log"));
+    return log.open(QFile::ReadOnly) ? log.readAll() : QByteArray();
+}
+
 void FrailServer::Signal(const QString &which) const
 {
     QFile pidFile(folder_.filePath("data/postmaster.pid"));
@@ -55,5 +61,6 @@ void FrailServer::Signal(const QString &which) const
     const QString server = pidFile.readLine().trimmed();
     QFile sessions(QString("/proc/%1/task/%1/children").arg(server));
     ASSERT_TRUE(sessions.open(QFile::ReadOnly));
-    QProcess::execute("sh", {"-c", "kill " + which + ' ' + server + ' ' + sessions.readAll()});
+    QProcess::execute("sh",
+                      {"-c", "kill " + which + ' ' + server + ' ' + sessions.readAll() + " 2>/dev/null"}); // a session may just have ended
 }

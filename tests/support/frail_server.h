@@ -11,6 +11,7 @@ public:
     ~FrailServer();
 
     void CrashAndRecover(); // what it had not yet written is lost
+    QString Log() const;
     void Hang() { Signal("-STOP"); }
     void GoOn() { Signal("-CONT"); }
 

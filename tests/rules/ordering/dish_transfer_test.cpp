@@ -133,7 +133,8 @@ TEST_F(DishTransferTest, WhatCantBeMadeAgain)
 // After a lost connection the table was free for others.
 TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopiedNorReturned)
 {
-    for (const QString &meanwhile : QStringList{"bkkdmx_cphcsl = 0", "bkkdmx_cpsl = 3", "bkkdmx_cpdj = 1", "bkkdmx_cpywzt = 2", "bkkdmx_bh = '" + other + "'"}) {
+    for (const QString &meanwhile :
+         QStringList{"bkkdmx_cphcsl = 0", "bkkdmx_cpsl = 3", "bkkdmx_cpdj = 1", "bkkdmx_cpywzt = 2", "bkkdmx_bh = '" + other + "'"}) {
         dm.db.Execute("delete from c_bkkdmx");
         order = OpenOrder(dm, bill);
         Add("米饭", "2");

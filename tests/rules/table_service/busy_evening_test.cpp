@@ -84,6 +84,7 @@ protected:
                             number),
                       names[number] + ":" + dishes[number].join(' '));
         }
+        EXPECT_EQ(Value("select bkkd_zdbh from c_bkkd where bkkd_zdbh <> '' group by 1 having count(*) = 1"), "") << "a group of one";
         QStringList told;
         for (const Row &row : dm.db.Query("with sent as (delete from c_xpdl returning *) select distinct xpdl_xpbt, xpdl_ktdbh from sent"))
             told << row.Text("xpdl_xpbt") + row.Text("xpdl_ktdbh");

@@ -1,0 +1,218 @@
+#include "rules/accounts/settled_bills.h"
+#include "rules/ordering/dish_transfer.h"
+#include "rules/ordering/order_commands.h"
+#include "rules/ordering/order_on_screen.h"
+#include "rules/ordering/order_saver.h"
+#include "rules/settlement/settlement_commit.h"
+#include "rules/settlement/settlement_loader.h"
+#include "rules/table_service/bill_merging.h"
+#include "rules/table_service/guest_opening.h"
+#include "rules/table_service/order_then_settle.h"
+#include "rules/table_service/pos_commands.h"
+#include "rules/table_service/table_change.h"
+#include "rules/tables/tables.h"
+#include "tests/storm/house.h"
+#include "tests/storm/station.h"
+#include "tests/storm/witness.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+const Money one = Money::Whole(1);
+
+// As the map shows it. Nothing when there is no such place.
+std::optional<TableChoice> AnyPlace(Station &station, TableState wanted, const QString &except = {})
+{
+    std::map<QString, QString> bills;
+    for (const Row &bill : station.dm.db.Query("select bkkd_zctmc, bkkd_bh from c_bkkd where bkkd_sfzd = 1"))
+        bills[bill.Text("bkkd_zctmc")] = bill.Text("bkkd_bh");
+    std::vector<TableChoice> places;
+    for (const auto &[table, name] : House::places)
+        if (bills[name].isEmpty() == (wanted == TableState::Free) && name != except) places.push_back({table, name, bills[name], wanted});
+    return places.empty() ? std::nullopt : std::optional(station.dice.AnyOf(places));
+}
+
+// Gives the command as the map does; the work begins once the table is held.
+Deed::End OnAnyPlace(Station &station, TableCommand command, const std::function<Deed::End(const TableChoice &, TableLock)> &work)
+{
+    const auto place = AnyPlace(station, command == TableCommand::OpenForGuests ? TableState::Free : TableState::Occupied);
+    if (!place) return Deed::NothingToDo;
+    Deed::End end = Deed::Refused;
+    PosCommands commands(station.dm, [] {});
+    commands.Register(command, [&](const TableChoice &table, std::optional<TableLock> lock) { end = work(table, std::move(*lock)); });
+    commands.Run(command, *place);
+    return end;
+}
+
+Deed::End OnAnyOrder(Station &station, const std::function<Deed::End(PendingOrder &)> &work)
+{
+    return OnAnyPlace(station, TableCommand::Order, [&](const TableChoice &table, TableLock) {
+        PendingOrder order = OpenOrder(station.dm, table.bill);
+        const auto close = qScopeGuard([&] { CloseOrder(station.dm); });
+        return work(order);
+    });
+}
+
+// After a refusal the operator presses the button once more.
+Deed::End Save(Station &station, PendingOrder &order)
+{
+    Money portions;
+    for (const OrderLine &line : order.lines)
+        if (!line.IsSaved()) portions += line.cpsl;
+    if (portions == Money{}) return Deed::Refused;
+    station.AboutToSave({{Trace::Portions, portions}});
+    OrderSaver saver(station.dm, order);
+    return SavedIf(saver.Save() || saver.Save());
+}
+
+Deed::End Open(Station &station)
+{
+    return OnAnyPlace(station, TableCommand::OpenForGuests, [&](const TableChoice &table, TableLock lock) {
+        const FrontScreens screens{.registration = [&](const RegistrationTask &task) {
+            station.AboutToSave({{Trace::Opened, one}});
+            return task.accept({.guests = 2}) == Missing::Nothing ? RegistrationEnd::Accepted : RegistrationEnd::Cancelled;
+        }};
+        return SavedIf(GuestOpening(station.dm, screens).OpenTableGuest(std::move(lock), table.code));
+    });
+}
+
+Deed::End Cancel(Station &station)
+{
+    return OnAnyPlace(station, TableCommand::CancelOpening, [&](const TableChoice &table, TableLock lock) {
+        station.AboutToSave({{Trace::Cancelled, one}});
+        return station.SavedUnlessToldOtherwise([&] { Tables(station.dm).CancelOpening(lock, table.code, table.bill); });
+    });
+}
+
+Deed::End Order(Station &station)
+{
+    return OnAnyOrder(station, [&](PendingOrder &order) {
+        const OrderDialogs dialogs{.setMenu = [](SetMenuChoice &choice) { choice.Accept(); }};
+        for (int dishes = station.dice.Between(1, 3); dishes > 0; --dishes) {
+            const Row dish = station.dm.db.First("select * from c_cpxx where cpxx_mc = $1", station.dice.AnyOf(House::dishes)).value();
+            const Money quantity = Money::Whole(station.dice.Between(1, 3));
+            OrderCommands(station.dm, order, dialogs)
+                .AddDish({.dish = dish.Text("cpxx_bh"), .price = dish.Amount("cpxx_bzdj"), .quantity = quantity});
+        }
+        return Save(station, order);
+    });
+}
+
+Deed::End Return(Station &station)
+{
+    return OnAnyOrder(station, [&](PendingOrder &order) {
+        if (order.lines.empty()) return Deed::NothingToDo;
+        const OrderDialogs dialogs{.dishReturn = [&](const ReturnTask &task) {
+            const bool wholeOrder = station.dice.OneIn(3);
+            return task.preset > Money{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true}) : std::nullopt;
+        }};
+        OrderCommands(station.dm, order, dialogs).DeleteOrReturnItem(station.dice.AnyOf(order.lines).autoid);
+        return Save(station, order);
+    });
+}
+
+Deed::End MoveDish(Station &station)
+{
+    return OnAnyOrder(station, [&](PendingOrder &order) {
+        DishTransfer transfer(station.dm, order);
+        const std::vector<OrderLine> offered = transfer.Offered();
+        const auto target = AnyPlace(station, TableState::Occupied, order.tableName);
+        if (offered.empty() || !target) return Deed::NothingToDo;
+        const auto lock = TableLock::Take(target->displayName);
+        if (!lock) return Deed::Refused;
+        const int line = station.dice.AnyOf(offered).autoid;
+        const auto move = [&] { return transfer.Move({line}, {target->code, target->displayName}, true); };
+        station.AboutToSave({{Trace::LinesMoved, one}});
+        return SavedIf(move() || move());
+    });
+}
+
+Deed::End ChangeTable(Station &station)
+{
+    return OnAnyPlace(station, TableCommand::ChangeTable, [&](const TableChoice &from, TableLock) {
+        const auto to = AnyPlace(station, TableState::Free);
+        if (!to) return Deed::NothingToDo;
+        station.AboutToSave({{Trace::Moved, one}});
+        return SavedIf(MoveBillToTable(station.dm, from, *to, true));
+    });
+}
+
+Deed::End Merge(Station &station)
+{
+    BillMerging merging(station.dm);
+    std::vector<TTableInfo> hosts = merging.Standalone();
+    if (hosts.empty()) return Deed::NothingToDo;
+    const TTableInfo bill = station.dice.AnyOf(hosts);
+    for (const TTableInfo &linked : merging.Linked()) hosts.push_back(linked);
+    const TTableInfo host = station.dice.AnyOf(hosts);
+    if (host.bill == bill.bill) return Deed::NothingToDo;
+    station.AboutToSave({{Trace::Linked, one}});
+    return station.SavedUnlessToldOtherwise([&] {
+        if (host.masterBill.isEmpty()) merging.Combine(bill, host);
+        else merging.Join(bill, host.masterBill);
+    });
+}
+
+Deed::End Split(Station &station)
+{
+    BillMerging merging(station.dm);
+    const std::vector<TTableInfo> linked = merging.Linked();
+    if (linked.empty()) return Deed::NothingToDo;
+    const TTableInfo bill = station.dice.AnyOf(linked);
+    station.AboutToSave({}); // what becomes of the other bills depends on the group; the books look at that
+    return station.SavedUnlessToldOtherwise([&] { merging.Split(bill); });
+}
+
+// A member pays with what is on his card or charges it to his account. The rest is cash.
+void Pay(Station &station, Settlement &settlement)
+{
+    if (!station.dice.OneIn(4)) {
+        const QString member = station.dice.AnyOf(House::members);
+        std::vector<CardItem> cards = CardItems(Packages(station.dm.db).Usable(member), settlement.Lines());
+        for (CardItem &card : cards) card.isselect = station.dice.OneIn(3) && card.WhyNot().isEmpty();
+        settlement.SelectMember(SettlementLoader(station.dm).Member(member), cards);
+        const Money due = settlement.Sums().remaining;
+        if (station.dice.OneIn(2)) settlement.Charge({due, "月底"});
+        else settlement.Pay(Tender::StoredValue, {std::min(due, settlement.Member().m_knje), ""});
+    }
+    settlement.Pay(Tender::Cash, {settlement.Sums().remaining + Money::Whole(station.dice.Between(0, 20)), ""});
+}
+
+Deed::End Settle(Station &station)
+{
+    return OnAnyPlace(station, TableCommand::Settle, [&](const TableChoice &table, TableLock lock) {
+        Deed::End end = Deed::Refused;
+        const FrontScreens screens{.settlement = [&](const OpenBill &bill) {
+            std::optional<Settlement> settlement = SettlementLoader(station.dm).Load(bill.bkkd_bh);
+            if (!settlement) return;
+            Pay(station, *settlement);
+            station.AboutToSave({{Trace::Settlements, one}, {Trace::Settled, settlement->Sums().due + settlement->Sums().charged}});
+            SettlementEnd answer = SettlementCommit(station.dm).Commit(*settlement);
+            if (answer == SettlementEnd::Refused) answer = SettlementCommit(station.dm).Commit(*settlement);
+            end = SavedIf(answer == SettlementEnd::Settled);
+        }};
+        SettleTable(station.dm, screens, std::move(lock), table.bill);
+        return end;
+    });
+}
+
+Deed::End Reverse(Station &station)
+{
+    const Rows latest = station.dm.db.Query("select id, bkjz_bh from c_bkjz order by id desc limit 3");
+    if (latest.empty()) return Deed::NothingToDo;
+    const Row settlement = station.dice.AnyOf(latest);
+    station.AboutToSave({{Trace::Settlements, -one}});
+    return SavedIf(SettledBills(station.dm).ReverseSettlement(settlement.Text("bkjz_bh"), settlement.Id()));
+}
+
+} // namespace
+
+std::vector<Work> TableWork()
+{
+    return {{"open a table", 5, Open},    {"cancel an opening", 2, Cancel},
+            {"order", 7, Order},          {"return", 4, Return},
+            {"move a dish", 4, MoveDish}, {"change tables", 2, ChangeTable},
+            {"merge", 4, Merge},          {"split", 3, Split},
+            {"settle", 7, Settle},        {"reverse", 4, Reverse}};
+}
