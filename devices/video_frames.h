@@ -13,8 +13,10 @@ public:
 
     // `reading` are ffmpeg's arguments that name the source and bring its pictures to this size.
     VideoFrames(const QStringList &reading, QSize size, OnFrame onFrame, const OnEnd &onEnd);
+    // From another program that writes such pictures, four bytes a pixel.
+    VideoFrames(const QString &program, const QStringList &arguments, QSize size, OnFrame onFrame, const OnEnd &onEnd);
     ~VideoFrames();
 
 private:
-    QProcess ffmpeg_;
+    QProcess source_;
 };

@@ -2,7 +2,6 @@
 #include "core/tdm.h"
 #include "frontdesk/tflogin.h"
 #include "frontdesk/tfmain.h"
-#include "screens/settlement/client_screen/web_page.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/program/debug_window.h"
@@ -13,7 +12,6 @@
 
 static int Run(int argc, char **argv)
 {
-    PrepareWebPage();
     QApplication application(argc, argv);
     application.setApplicationName("frontdesk");
     const SingleInstance instance("frontdesk");

@@ -104,16 +104,10 @@ QWidget *TFmain::MakeMiddle()
     }
     AddQuickButton("button15", "刷新", "F7", [this] { RefreshTableMap(); });
 
-    columns->addWidget(bill_ = new BillPane(BillDetails(*polling_), dm_.login), 3);
-    map_->onChosen = [this] {
-        if (isPolled_) return poller_.Ask(bill_->Reading(map_->Current()));
-        poller_.DropAnswer(); // it is about the table that was chosen before
-        try {
-            bill_->ShowTable(map_->Current());
-        } catch (const Error &error) {
-            bill_->Clear();
-            ShowProblem(error);
-        }
+    columns->addWidget(bill_ = new BillPane(dm_.login), 3);
+    map_->onChosen = bill_->onPageTurned = [this] {
+        if (isPolled_) poller_.Ask(bill_->Reading(map_->Current()));
+        else poller_.AskAtOnce(bill_->Reading(map_->Current()));
     };
     map_->onPicked = [this] { TablePicked(map_->Current()); };
     map_->onOpened = [this] {

@@ -1,7 +1,6 @@
 #include "core/single_instance.h"
 #include "core/tdm.h"
 #include "rules/front_profile.h"
-#include "screens/settlement/client_screen/web_page.h"
 #include "tapfront/shell/tflogin.h"
 #include "tapfront/shell/tfmain.h"
 #include "ui/forms/boxes.h"
@@ -15,7 +14,6 @@
 
 static int Run(int argc, char **argv)
 {
-    PrepareWebPage();
     QApplication application(argc, argv);
     application.setApplicationName("tapfront");
     const SingleInstance instance("tapfront");

@@ -62,7 +62,7 @@ void OfferReprint(Grid &settlements)
 
 } // namespace
 
-BillPane::BillPane(BillDetails details, const LoginState &login) : details_(details), login_(login)
+BillPane::BillPane(const LoginState &login) : login_(login)
 {
     setObjectName("pright");
     auto *page = new QVBoxLayout(this);
@@ -90,7 +90,10 @@ BillPane::BillPane(BillDetails details, const LoginState &login) : details_(deta
         tab->setFocusPolicy(Qt::NoFocus);
         tab->setChecked(number == WholeBill);
         group->addButton(tab);
-        OnClick(tab, [this, number] { ShowPage(number); });
+        OnClick(tab, [this, number] {
+            pages_->setCurrentIndex(number);
+            onPageTurned();
+        });
         tabs->addWidget(tab);
         grids_.push_back(new Grid(number == Settlements ? SettlementColumns() : LineColumns()));
         pages_->addWidget(grids_.back());
@@ -115,14 +118,9 @@ BillPane::Content BillPane::Read(const BillDetails &details, const TTableInfo &t
     return {table, page, facts, details.Lines(table.bill, page == AddedByMe ? operatorName : QString())};
 }
 
-void BillPane::ShowTable(const TTableInfo &table)
-{
-    table_ = table;
-    Show(Read(details_, table, pages_->currentIndex(), login_.OperatorName));
-}
-
 Poller::Read BillPane::Reading(const TTableInfo &table)
 {
+    if (table.code != table_.code || table.bill != table_.bill) Clear();
     table_ = table;
     return [this, table, page = pages_->currentIndex(), name = login_.OperatorName](Database &db) {
         return [this, content = Read(BillDetails(db), table, page, name)] {
@@ -150,15 +148,9 @@ void BillPane::Show(const Content &content)
 void BillPane::Clear()
 {
     for (QLabel *fact : facts_) fact->clear();
-    for (Grid *grid : grids_) grid->SetRows({});
+    for (const Page page : {WholeBill, AddedByMe}) grids_[page]->SetRows({});
     count_->clear();
     sum_->clear();
-}
-
-void BillPane::ShowPage(int page)
-{
-    pages_->setCurrentIndex(page);
-    ShowTable(table_);
 }
 
 void BillPane::ShowRows(int page, const Rows &rows)

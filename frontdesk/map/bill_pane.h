@@ -12,11 +12,11 @@ class QStackedWidget;
 // Beside the map: the chosen table with its bill, what this operator added to it, and his latest settlements.
 class BillPane : public QWidget {
 public:
-    BillPane(BillDetails details, const LoginState &login);
+    explicit BillPane(const LoginState &login);
 
-    void ShowTable(const TTableInfo &table);       // an empty one: none is chosen
-    Poller::Read Reading(const TTableInfo &table); // the same, for a timer
-    void Clear();                                  // nothing is known
+    Poller::Read Reading(const TTableInfo &table); // an empty one: none is chosen. Another table's bill vanishes at once
+
+    std::function<void()> onPageTurned;
 
 private:
     enum Page { WholeBill, AddedByMe, Settlements };
@@ -29,9 +29,8 @@ private:
     static Content Read(const BillDetails &details, const TTableInfo &table, int page, const QString &operatorName);
     void Show(const Content &content);
     void ShowRows(int page, const Rows &rows);
-    void ShowPage(int page);
+    void Clear();
 
-    BillDetails details_;
     const LoginState &login_;
     TTableInfo table_;
     std::vector<QLabel *> facts_;

@@ -151,7 +151,8 @@ void TableView::ShowTiles()
     grid_->SetGroups(int(tiles_.size()), groups_, [this](QPainter &painter, const QRect &place, int group) {
         PaintGroupBand(painter, place, tiles_, groups_[size_t(group)]);
     });
-    empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。请在[管理设置]中设置。" : "没有符合条件的餐台。");
+    empty_->setText(map_.Areas().empty() ? "这个营业站点还没有餐台区域。请在[管理设置]的[营业站点设置]中为它选择区域。"
+                                         : "没有符合条件的餐台。");
     empty_->adjustSize();
     empty_->setVisible(tiles_.empty());
 
@@ -236,7 +237,8 @@ bool TableView::eventFilter(QObject *watched, QEvent *event)
     const int key = static_cast<QKeyEvent *>(event)->key();
     if (watched == search_ && (key == Qt::Key_Up || key == Qt::Key_Down)) {
         grid_->setFocus();
-        return grid_->TakeKey(key), true;
+        grid_->TakeKey(key);
+        return true;
     }
     return watched == grid_ && strip_->isVisible() && strip_->TakeKey(key);
 }

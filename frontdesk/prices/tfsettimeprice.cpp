@@ -31,29 +31,21 @@ std::vector<Column> Columns()
 } // namespace
 
 tfsettimeprice::tfsettimeprice(std::vector<PricedDish> &dishes)
-    : TFbaseform("查找菜品"), dishes_(dishes), ticked_(dishes), list_(new Grid(Columns(), "place"))
+    : ChoiceDialog("查找菜品"), dishes_(dishes), ticked_(dishes), list_(new Grid(Columns(), "place"))
 {
     const auto mark = [this](const Row &row, bool ticked) { ticked_[size_t(row.Int("place"))].wanted.hasMarketPrice = ticked; };
     list_->LetTick({.field = "has_market_price", .byRow = false, .byEnter = false, .changed = mark});
     list_->SetRowColour([](const Row &row) { return row.Flag("has_market_price") ? Colour::Marked : QColor(); });
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(12);
     auto *top = new QGridLayout;
     QHBoxLayout *row = AddRow(top, "输入菜品信息查询：", search_ = new TextEdit);
     row->setSpacing(14);
     row->addWidget(onlyMarket_ = new QCheckBox("只显示时价菜"));
-    page->addLayout(top);
-    page->addWidget(list_, 1);
+    Page().addLayout(top);
+    Page().addWidget(list_, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addWidget(count_ = new QLabel);
+    Bar().addWidget(count_ = new QLabel);
     count_->setProperty("role", "footer");
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { Confirm(); });
 
     for (QWidget *field : {static_cast<QWidget *>(search_), list_->focusProxy()}) field->installEventFilter(this);
     connect(search_, &QLineEdit::textChanged, this, [this] { Filter(); });
@@ -81,13 +73,13 @@ void tfsettimeprice::Confirm()
 
 bool tfsettimeprice::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    if (event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
     const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter, any = !list_->GetRows().empty();
     if (watched == search_ && enter && !any) search_->selectAll();
     else if (watched == search_ && (enter || (key == Qt::Key_Down && any))) list_->setFocus();
     else if (watched == &list_->View() && key == Qt::Key_Up && list_->View().currentIndex().row() <= 0)
         search_->setFocus(Qt::TabFocusReason);
-    else return TFbaseform::eventFilter(watched, event);
+    else return ChoiceDialog::eventFilter(watched, event);
     return true;
 }

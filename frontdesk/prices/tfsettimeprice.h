@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/catalogue/market_prices.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class Grid;
 class QCheckBox;
@@ -9,7 +9,7 @@ class QLabel;
 class QLineEdit;
 
 // Ticks the dishes that have no fixed price.
-class tfsettimeprice : public TFbaseform {
+class tfsettimeprice : public ChoiceDialog {
 public:
     explicit tfsettimeprice(std::vector<PricedDish> &dishes); // they change when it is confirmed
 

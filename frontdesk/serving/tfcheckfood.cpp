@@ -2,13 +2,13 @@
 
 #include "core/rights.h"
 #include "frontdesk/serving/lower_pane.h"
-#include "frontdesk/serving/search_box.h"
 #include "frontdesk/serving/tfcheckfood_num.h"
 #include "rules/ordering/order_line.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/table_service/table_tree.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
+#include "ui/lists/field_keys.h"
 #include "ui/theme/theme.h"
 
 #include <QBoxLayout>
@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int tablePaneWidth = 210;
+constexpr int tablePaneWidth = 210, searchWidth = 200;
 
 struct StepCommand {
     ServingAction action;
@@ -36,6 +36,16 @@ QString OutputState(const Row &row)
 {
     const auto state = ServingState(row.Int("hczt"));
     return state >= ServingState::Missing && state <= ServingState::Served ? ServingStateName(state) : QString();
+}
+
+TextEdit *SearchField(QWidget *list, std::function<void()> search)
+{
+    auto *field = new TextEdit;
+    field->setMaximumWidth(searchWidth);
+    OnEnter(field, std::move(search));
+    LeadDownTo(field, list);
+    SelectOnEntering(field);
+    return field;
 }
 
 Grid *ServingGrid(const char *name)
@@ -107,7 +117,7 @@ QWidget *TFcheckfood::MakeTablePane()
     tables_ = new TableTree(map_);
     connect(tables_, &QTreeWidget::currentItemChanged, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); });
     connect(tables_, &QTreeWidget::itemClicked, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); }); // also the same one again
-    tableSearch_ = new SearchBox(*tables_, [this] { FindTable(); });
+    tableSearch_ = SearchField(tables_, [this] { FindTable(); });
 
     auto *pane = new QWidget;
     pane->setFixedWidth(tablePaneWidth);
@@ -122,7 +132,7 @@ QWidget *TFcheckfood::MakeTablePane()
 
 QBoxLayout *TFcheckfood::AddTab(const QString &caption, const QString &search, Page page, QWidget *below)
 {
-    page.search = new SearchBox(*page.grid, page.load);
+    page.search = SearchField(page.grid, page.load);
     page.grid->SetEmptyText("按回车键或点击“查找”，列出符合条件的记录。");
     pages_.push_back(page);
 

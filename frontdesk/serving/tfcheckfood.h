@@ -7,8 +7,8 @@
 class Grid;
 class LowerPane;
 class QTabWidget;
-class SearchBox;
 class TableTree;
+class TextEdit;
 
 // The screen at the pass: what waits to go out, how far each table is, and what has gone out.
 class TFcheckfood : public TFbaseform {
@@ -21,7 +21,7 @@ private:
         Grid *grid;
         QString title; // on paper
         std::function<void()> load;
-        SearchBox *search = nullptr;
+        TextEdit *search = nullptr;
     };
 
     QLayout *MakeTopBar();
@@ -45,7 +45,7 @@ private:
     QTabWidget *tabs_;
     QWidget *tablePane_;
     QPushButton *tablePaneButton_;
-    SearchBox *tableSearch_;
+    TextEdit *tableSearch_;
     TableTree *tables_;
     LowerPane *dishLines_, *tableLines_;
 };

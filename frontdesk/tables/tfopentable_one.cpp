@@ -12,34 +12,26 @@
 #include <QGridLayout>
 
 tfopentable_one::tfopentable_one(const RegistrationTask &task)
-    : TFbaseform(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task),
+    : ChoiceDialog(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task),
       employees_(Employees(DM().db).ServingGuests())
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
-    page->addWidget(MakeTableFacts());
+    Page().addWidget(MakeTableFacts());
 
     auto *rows = new QGridLayout;
     rows->setHorizontalSpacing(8); // as above
     rows->setColumnMinimumWidth(1, 340);
     rows->setVerticalSpacing(10);
     MakeFields(rows);
-    page->addLayout(rows);
+    Page().addLayout(rows);
 
     if (task.offersOrdering)
-        page->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
+        Page().addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
     if (task.occasion == RegistrationTask::NewGuests)
-        AddButton(buttons, "团体开台", [this] {
+        AddButton(&Bar(), "团体开台", [this] {
             end_ = RegistrationEnd::AsParty;
             accept();
         });
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Save(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { Save(); });
 }
 
 QWidget *tfopentable_one::MakeTableFacts()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/table_service/front_screens.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class EmployeeEdit;
 class MemoEdit;
@@ -10,7 +10,7 @@ class QCheckBox;
 class QGridLayout;
 
 // Registers the guests of one table: how many they are and who looks after them.
-class tfopentable_one : public TFbaseform {
+class tfopentable_one : public ChoiceDialog {
 public:
     explicit tfopentable_one(const RegistrationTask &task);
 

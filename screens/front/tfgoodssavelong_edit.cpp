@@ -1,5 +1,7 @@
 #include "screens/front/tfgoodssavelong_edit.h"
 
+#include "core/error.h"
+
 namespace {
 
 constexpr const char *titles[] = {"新增寄存项目", "修改寄存项目", "寄存商品取走"};
@@ -17,7 +19,11 @@ tfgoodssavelong_edit::tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &pre
     Check(
         quantity, [=] { return quantity->Value() > Money{}; }, "寄存数量只能是大于零的数！");
     OnSave([=] {
-        save(quantity->Value(), note ? note->Value() : QString());
+        try {
+            save(quantity->Value(), note ? note->Value() : QString());
+        } catch (const Error &error) {
+            Refuse(quantity, error.Text());
+        }
         return QString();
     });
 }

@@ -14,14 +14,11 @@
 #include <QKeyEvent>
 #include <QListWidget>
 
-tfmakenote::tfmakenote(const CookingNoteTask &task) : TFbaseform("制作要求设置")
+tfmakenote::tfmakenote(const CookingNoteTask &task) : ChoiceDialog("制作要求设置")
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     auto *groups = new QHBoxLayout;
     groups->setSpacing(14);
-    page->addLayout(groups, 1);
+    Page().addLayout(groups, 1);
     groups->addWidget(MakeCatalogue(), 5);
     groups->addWidget(MakeChosen(task.requests), 4);
     if (!task.dishes.empty()) {
@@ -30,12 +27,7 @@ tfmakenote::tfmakenote(const CookingNoteTask &task) : TFbaseform("制作要求�
         groups->addWidget(box, 3);
     }
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { Confirm(); });
 
     resize(dishes_ ? 1040 : 800, IsTouchScreen() ? 720 : 520);
     search_->setFocus();
@@ -144,12 +136,12 @@ void tfmakenote::Confirm()
 // Enter in a box takes what was typed there; in an empty one it confirms the dialog.
 bool tfmakenote::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    if (event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
     const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
     if (watched == search_ && key == Qt::Key_Down) catalogue_->setFocus();
     else if (watched == search_ && enter && !search_->text().trimmed().isEmpty()) TakeFound();
     else if (watched == ownText_ && enter && !ownText_->text().trimmed().isEmpty()) AddOwnText();
-    else return TFbaseform::eventFilter(watched, event);
+    else return ChoiceDialog::eventFilter(watched, event);
     return true;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class ChoiceEdit;
 class DishTicks;
@@ -11,7 +11,7 @@ class QListWidgetItem;
 class RequestCatalogue;
 
 // What the kitchen should heed for some dishes of the order: requests from the catalogue and free texts.
-class tfmakenote : public TFbaseform {
+class tfmakenote : public ChoiceDialog {
 public:
     explicit tfmakenote(const CookingNoteTask &task);
 

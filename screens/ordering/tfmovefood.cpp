@@ -10,17 +10,14 @@
 #include <QGridLayout>
 
 tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
-    : TFbaseform("菜品转台"), transfer_(dm, order), ownTable_(order.table), lines_(new LineTicks(transfer_.Offered(), current)),
+    : ChoiceDialog("菜品转台"), transfer_(dm, order), ownTable_(order.table), lines_(new LineTicks(transfer_.Offered(), current)),
       shownTarget_(new QLineEdit), tellKitchen_(new QCheckBox("菜品转台的同时打印转台通知单"))
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
-    page->addWidget(new ShownText("本餐台可进行转台的菜品", "title"));
-    page->addWidget(lines_, 1);
+    Page().addWidget(new ShownText("本餐台可进行转台的菜品", "title"));
+    Page().addWidget(lines_, 1);
 
     auto *rows = new QGridLayout;
-    page->addLayout(rows);
+    Page().addLayout(rows);
     QHBoxLayout *line = AddRow(rows, IsTouchScreen() ? "选择要转到的目标餐台：" : "选中菜品将要转入的目标餐台：", shownTarget_);
     if (IsTouchScreen()) PickOnTap(*rows->itemAt(0)->widget());
     else AddButton(line, "…", [this] { PickTarget(); });
@@ -30,12 +27,8 @@ tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
     WalkWithKeys(shownTarget_);
     WalkWithKeys(tellKitchen_);
 
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(14);
-    bar->addWidget(new ShownText("说明：退菜及新添加的菜品不能转台，故不在此显示", "caption"), 1);
-    AddMainButton(bar, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(bar);
-    page->addLayout(bar);
+    Bar().addWidget(new ShownText("说明：退菜及新添加的菜品不能转台，故不在此显示", "caption"), 1);
+    AddLastButtons([this] { Confirm(); });
     resize(820, 560);
     lines_->setFocus();
 }
@@ -49,7 +42,7 @@ void tfmovefood::PickOnTap(QWidget &caption)
 
 bool tfmovefood::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::MouseButtonPress || !pickers_.contains(watched)) return TFbaseform::eventFilter(watched, event);
+    if (event->type() != QEvent::MouseButtonPress || !pickers_.contains(watched)) return ChoiceDialog::eventFilter(watched, event);
     RunCommand([this] { PickTarget(); });
     return true;
 }

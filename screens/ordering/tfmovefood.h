@@ -1,14 +1,14 @@
 #pragma once
 
 #include "rules/ordering/dish_transfer.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class LineTicks;
 class QCheckBox;
 class QLineEdit;
 
 // Dishes go from this bill to that of another table. It is accepted when they have gone.
-class tfmovefood : public TFbaseform {
+class tfmovefood : public ChoiceDialog {
 public:
     tfmovefood(tdm &dm, PendingOrder &order, int current); // autoid of the line to begin with
 

@@ -8,28 +8,20 @@
 #include <QGridLayout>
 
 tfmultisendfood::tfmultisendfood(tdm &dm, PendingOrder &order, int current, bool onScreen)
-    : TFbaseform("一单多发(复制菜品)"), transfer_(dm, order), onScreen_(onScreen)
+    : ChoiceDialog("一单多发(复制菜品)"), transfer_(dm, order), onScreen_(onScreen)
 {
     TableMap map(dm.db, dm.login);
     map.Load();
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     auto *sides = new QGridLayout;
     sides->setHorizontalSpacing(14);
     sides->setColumnStretch(0, 1);
-    page->addLayout(sides, 1);
+    Page().addLayout(sides, 1);
     sides->addWidget(new ShownText("餐台[" + order.tableName + "]已点的菜品清单(点击勾选要进行复制的菜品)：", "header"), 0, 0);
     sides->addWidget(lines_ = new LineTicks(transfer_.Offered(), current), 1, 0);
     sides->addWidget(new ShownText("菜品将要复制到的目标餐台：", "header"), 0, 1);
     sides->addWidget(tables_ = new TargetTables(map, order.table), 1, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { Confirm(); });
     resize(1000, 560);
     lines_->setFocus();
 }

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "rules/ordering/dish_transfer.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class LineTicks;
 class TargetTables;
 
 // Other tables get the same dishes as this one.
-class tfmultisendfood : public TFbaseform {
+class tfmultisendfood : public ChoiceDialog {
 public:
     // `current` is the autoid of the line to begin with. `onScreen`: the order is that of an open ordering screen.
     tfmultisendfood(tdm &dm, PendingOrder &order, int current, bool onScreen);

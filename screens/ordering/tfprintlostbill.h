@@ -1,12 +1,12 @@
 #pragma once
 
 #include "rules/ordering/pending_order.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class LineTicks;
 
 // Which dishes did the kitchen get no ticket for?
-class tfprintlostbill : public TFbaseform {
+class tfprintlostbill : public ChoiceDialog {
 public:
     tfprintlostbill(const PendingOrder &order, int current); // autoid of the line to begin with
 

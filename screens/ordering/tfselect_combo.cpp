@@ -9,18 +9,15 @@
 #include <QGridLayout>
 #include <QPushButton>
 
-tfselect_combo::tfselect_combo(SetMenuChoice &choice) : TFbaseform("添加套餐项目"), choice_(choice)
+tfselect_combo::tfselect_combo(SetMenuChoice &choice) : ChoiceDialog("添加套餐项目"), choice_(choice)
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     const DishPick &setMenu = choice.SetMenu();
-    page->addWidget(new FactsPanel(2, {
-                                          {"套餐名称：", choice.Name(), "title"},
-                                          {"套餐编号：", setMenu.dish},
-                                          {"套餐单价：", setMenu.price.Text(), "footer"},
-                                          {"套餐数量：", setMenu.quantity.Shortest()},
-                                      }));
+    Page().addWidget(new FactsPanel(2, {
+                                           {"套餐名称：", choice.Name(), "title"},
+                                           {"套餐编号：", setMenu.dish},
+                                           {"套餐单价：", setMenu.price.Text(), "footer"},
+                                           {"套餐数量：", setMenu.quantity.Shortest()},
+                                       }));
 
     parts_ = new Grid(
         {
@@ -33,18 +30,13 @@ tfselect_combo::tfselect_combo(SetMenuChoice &choice) : TFbaseform("添加套餐
         },
         "nr");
     parts_->SetEmptyText("这个套餐没有菜品");
-    page->addWidget(parts_, 1);
+    Page().addWidget(parts_, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    PressWith(Qt::Key_Minus, AddButton(buttons, "删菜(-)", [this] { Remove(); }));
-    PressWith(Qt::Key_Asterisk, AddButton(buttons, "换菜(*)", [this] { Swap(); }));
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] {
+    PressWith(Qt::Key_Minus, AddButton(&Bar(), "删菜(-)", [this] { Remove(); }));
+    PressWith(Qt::Key_Asterisk, AddButton(&Bar(), "换菜(*)", [this] { Swap(); }));
+    AddLastButtons([this] {
         if (choice_.Accept()) accept();
     });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
 
     ShowParts();
     resize(680, 480);

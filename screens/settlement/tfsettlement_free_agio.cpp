@@ -11,6 +11,7 @@ tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : TillDia
     AddField("免单操作员：", new ShownText(task.authoriser.name));
     auto *amount = AddField("免单金额：", (new MoneyEdit(task.most))->AllowNegative());
     auto *reason = AddField("免单原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Waiver).List()));
+    reason->setToolTip("选择免单原因");
     OnEnterIn(reason);
     MustBeNumber(amount, "免单金额填写不正确。请重新输入！");
     OnSave([=, this] {

@@ -21,23 +21,15 @@ Row RowOf(const DiscountRule &rule)
 
 } // namespace
 
-tfsettlement_plan_agio::tfsettlement_plan_agio(const std::vector<DiscountPlan> &plans) : TFbaseform("折扣方案选择"), plans_(plans)
+tfsettlement_plan_agio::tfsettlement_plan_agio(const std::vector<DiscountPlan> &plans) : ChoiceDialog("折扣方案选择"), plans_(plans)
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
     sides->addWidget(list_ = new Grid({{"优惠方案", "yhfa_mc"}}, "yhfa_bh"), 3);
     sides->addWidget(MakeRules(), 8);
-    page->addLayout(sides, 1);
+    Page().addLayout(sides, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { Confirm(); });
 
     list_->SetEmptyText("现在没有可以使用的优惠方案");
     list_->OnChosen([this] { ShowPlan(); });

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "rules/settlement/discount_plan.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class Grid;
 class ShownText;
 
 // The discount plan for a whole settlement, shown with its rules.
-class tfsettlement_plan_agio : public TFbaseform {
+class tfsettlement_plan_agio : public ChoiceDialog {
 public:
     explicit tfsettlement_plan_agio(const std::vector<DiscountPlan> &plans);
 

@@ -24,27 +24,19 @@ constexpr int mostWhileTyping = 100; // the next key narrows them anyway
 } // namespace
 
 TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines)
-    : TFbaseform(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm), purpose_(purpose), lines_(lines),
-      onlyByCard_(dm.printer.Flag("five", "usekeyboard"))
+    : ChoiceDialog(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm), purpose_(purpose),
+      lines_(lines), onlyByCard_(dm.printer.Flag("five", "usekeyboard"))
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
-    page->addLayout(MakeSearch());
+    Page().addLayout(MakeSearch());
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
     sides->addWidget(list_ = new Grid({{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"性别", "m_xb"}}, "m_kh"), 1);
     sides->addWidget(member_ = new MemberPanel);
     if (IsTouchScreen() && !onlyByCard_) sides->addWidget(new Keypad(Keypad::Calculator, search_), 0, Qt::AlignTop);
-    page->addLayout(sides, 1);
-    page->addWidget(items_ = new CardItemList);
+    Page().addLayout(sides, 1);
+    Page().addWidget(items_ = new CardItemList);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    ok_ = AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    ok_ = AddLastButtons([this] { Confirm(); });
     resize(IsTouchScreen() ? QSize(1016, 520) : QSize(880, 460));
 
     list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "请输入会员信息，或按回车键显示全部会员");
@@ -140,7 +132,7 @@ std::optional<MemberChoice> TFsettlement_selectmember::Run()
 
 bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched != search_ || event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    if (watched != search_ || event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     switch (static_cast<QKeyEvent *>(event)->key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter: return ShowErrorsOf([this] { GoOn(); }), true;

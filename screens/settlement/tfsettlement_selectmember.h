@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/settlement/settlement_commands.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class CardItemList;
 class Grid;
@@ -9,7 +9,7 @@ class MemberPanel;
 class QLineEdit;
 
 // Finds the member whose card pays, or who will pay later: by typing, or with his card.
-class TFsettlement_selectmember : public TFbaseform {
+class TFsettlement_selectmember : public ChoiceDialog {
 public:
     TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines);
 

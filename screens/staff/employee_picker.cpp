@@ -21,23 +21,15 @@ std::vector<Column> Columns(EmployeePicker::Many many)
 } // namespace
 
 EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &employees, const QStringList &chosen)
-    : TFbaseform(title), many_(many), search_(new TextEdit), list_(new Grid(Columns(many), "ygxx_bh"))
+    : ChoiceDialog(title), many_(many), search_(new TextEdit), list_(new Grid(Columns(many), "ygxx_bh"))
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(12);
     auto *top = new QGridLayout;
     AddRow(top, "查找：", search_);
-    page->addLayout(top);
+    Page().addLayout(top);
     list_->setMinimumSize(340, 350);
-    page->addWidget(list_, 1);
+    Page().addWidget(list_, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { accept(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { accept(); });
 
     list_->LetTick({.byRow = false});
     list_->SetRows(employees);
@@ -96,7 +88,7 @@ void EmployeePicker::Confirm()
 
 bool EmployeePicker::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched != search_ || event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
+    if (watched != search_ || event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
     if (key == Qt::Key_Return || key == Qt::Key_Enter) RunCommand([this] { Search(); });
     else if (key == Qt::Key_Up || key == Qt::Key_Down) list_->setFocus();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/database.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class Grid;
 class TextEdit;
@@ -12,7 +12,7 @@ struct PickedEmployees {
 };
 
 // Picks employees by number or name. A few letters and Enter are enough.
-class EmployeePicker : public TFbaseform {
+class EmployeePicker : public ChoiceDialog {
 public:
     enum Many { One, Several };
     EmployeePicker(const QString &title, Many many, const Rows &employees, const QStringList &chosen);

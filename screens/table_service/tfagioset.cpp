@@ -5,14 +5,11 @@
 #include <QGridLayout>
 #include <QListWidget>
 
-tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current) : TFbaseform("优惠预设"), list_(new QListWidget)
+tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current) : ChoiceDialog("优惠预设"), list_(new QListWidget)
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     auto *top = new QGridLayout;
     AddRow(top, "餐台名称：", new ShownText(table));
-    page->addLayout(top);
+    Page().addLayout(top);
 
     const auto offer = [&](const QString &code, const QString &name) {
         auto *entry = new QListWidgetItem(name, list_);
@@ -22,14 +19,9 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
     offer("*", "无");
     for (const Row &plan : plans) offer(plan.Trimmed("yhfa_bh"), plan.Trimmed("yhfa_mc"));
     list_->setMinimumSize(320, 280);
-    page->addWidget(list_, 1);
+    Page().addWidget(list_, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { accept(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { accept(); });
 }
 
 std::optional<QString> tfagioset::Run()

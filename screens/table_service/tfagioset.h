@@ -1,12 +1,12 @@
 #pragma once
 
 #include "core/database.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class QListWidget;
 
 // A discount plan chosen before the settlement.
-class tfagioset : public TFbaseform {
+class tfagioset : public ChoiceDialog {
 public:
     tfagioset(const QString &table, const Rows &plans, const QString &current);
 

@@ -10,29 +10,21 @@
 #include <QPushButton>
 
 tfchangetable::tfchangetable(QWidget &mainWindow, Map map)
-    : TFbaseform("调换餐台", &mainWindow), map_(std::move(map)), oldTable_(new ShownText({}, "header")), newTable_(new TextEdit),
+    : ChoiceDialog("调换餐台", &mainWindow), map_(std::move(map)), oldTable_(new ShownText({}, "header")), newTable_(new TextEdit),
       tellKitchen_(new RememberedTick("同时打印转台信息到后厨", DM().tempsetup, "automemory", "changetable"))
 {
     setObjectName("tfchangetable");
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
-    page->setSizeConstraint(QLayout::SetFixedSize);
+    Page().setSizeConstraint(QLayout::SetFixedSize);
     auto *rows = new QGridLayout;
     rows->setSpacing(8);
     rows->setColumnStretch(1, 1);
-    page->addLayout(rows);
+    Page().addLayout(rows);
     AddRow(rows, "原餐台：", oldTable_);
     AddButton(AddRow(rows, "新餐台：", newTable_), "…", [this] { PickTarget(); });
-    page->addWidget(new ShownText("说明：可输入餐台名称或者直接点击选择空闲状态的餐台。", "caption"));
-    page->addWidget(tellKitchen_);
+    Page().addWidget(new ShownText("说明：可输入餐台名称或者直接点击选择空闲状态的餐台。", "caption"));
+    Page().addWidget(tellKitchen_);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Move(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    AddLastButtons([this] { Move(); });
 
     connect(newTable_, &QLineEdit::textEdited, this, [this](const QString &text) {
         if (!ThisFront().typesTablesInCapitals || text == text.toUpper()) return;
@@ -56,13 +48,15 @@ void tfchangetable::ShowChangeTable(const TableChoice &from, TableLock lock)
 
 void tfchangetable::Offer(const TTableInfo &tile)
 {
-    if (!tile.code.isEmpty() && tile.state == TableState::Free) SetTarget(tile.Choice());
+    if (!isVisible() || tile.code.isEmpty() || tile.state != TableState::Free) return;
+    SetTarget(tile.Choice());
+    activateWindow(); // F5 and Esc are meant for this window now, not for the map
 }
 
 void tfchangetable::done(int result)
 {
     lock_.reset();
-    TFbaseform::done(result);
+    ChoiceDialog::done(result);
 }
 
 void tfchangetable::SetTarget(const TableChoice &table)

@@ -2,11 +2,11 @@
 
 #include "core/table_lock.h"
 #include "rules/tables/table_map.h"
+#include "ui/forms/choice_dialog.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/tfbaseform.h"
 
 // Guests change tables. The window stays above the map, which is worked meanwhile, and holds their table until it closes.
-class tfchangetable : public TFbaseform {
+class tfchangetable : public ChoiceDialog {
 public:
     struct Map {
         std::function<std::vector<TTableInfo>()> tiles; // those shown now: a typed name is looked for among them

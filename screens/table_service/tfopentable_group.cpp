@@ -26,7 +26,7 @@ const char *TitleOf(PartyTask::Occasion occasion)
 } // namespace
 
 tfopentable_group::tfopentable_group(const PartyTask &task)
-    : TFbaseform(TitleOf(task.occasion)), task_(task), employees_(Employees(DM().db).ServingGuests()), map_(DM().db, DM().login)
+    : ChoiceDialog(TitleOf(task.occasion)), task_(task), employees_(Employees(DM().db).ServingGuests()), map_(DM().db, DM().login)
 {
     map_.Load();
     tables_ = new FreeTables(DM().printer, [this](const QString &code) {
@@ -35,23 +35,15 @@ tfopentable_group::tfopentable_group(const PartyTask &task)
                            [&](const PartyTable &table) { return table.code.compare(code, Qt::CaseInsensitive) == 0; });
     });
 
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
     sides->addWidget(task.occasion == PartyTask::BookedParty ? MakeBooking() : MakeChoice(), 6);
     sides->addWidget(MakeParty(), 4);
-    page->addLayout(sides, 1);
+    Page().addLayout(sides, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
     if (task.offersOrdering)
-        buttons->addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Save(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+        Bar().addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
+    AddLastButtons([this] { Save(); });
 
     resize(1080, 600);
     tables_->setFocus();

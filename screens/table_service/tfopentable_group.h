@@ -2,7 +2,7 @@
 
 #include "rules/table_service/front_screens.h"
 #include "rules/tables/table_map.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class FreeTables;
 class PartyGrid;
@@ -10,7 +10,7 @@ class QCheckBox;
 class QListWidget;
 
 // Picks the tables of a party, and who looks after each.
-class tfopentable_group : public TFbaseform {
+class tfopentable_group : public ChoiceDialog {
 public:
     explicit tfopentable_group(const PartyTask &task);
     ~tfopentable_group() override;

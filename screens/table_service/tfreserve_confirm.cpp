@@ -7,12 +7,9 @@
 #include <QGridLayout>
 #include <QGroupBox>
 
-tfreserve_confirm::tfreserve_confirm(const BookingTask &task) : TFbaseform("宾客预订开台"), task_(task)
+tfreserve_confirm::tfreserve_confirm(const BookingTask &task) : ChoiceDialog("宾客预订开台"), task_(task)
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
-    page->addWidget(MakeFacts());
+    Page().addWidget(MakeFacts());
 
     tables_ = new Grid({{"餐台编号", "ctxx_bh", PlainText{}, Footer::Count},
                         {"餐台名称", "ctxx_mc"},
@@ -22,17 +19,12 @@ tfreserve_confirm::tfreserve_confirm(const BookingTask &task) : TFbaseform("宾�
                        "ydxx_id");
     tables_->SetRows(task.tables);
     tables_->setMinimumSize(560, 220);
-    page->addWidget(tables_, 1);
-    page->addWidget(onlyOne_ = new QCheckBox("普通宾客开台(不考虑当前预订信息)"));
+    Page().addWidget(tables_, 1);
+    Page().addWidget(onlyOne_ = new QCheckBox("普通宾客开台(不考虑当前预订信息)"));
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] {
+    AddLastButtons([this] {
         if (task_.accept(onlyOne_->isChecked() ? tables_->Current() : std::nullopt)) accept();
     });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
 }
 
 QWidget *tfreserve_confirm::MakeFacts()

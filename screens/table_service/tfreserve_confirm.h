@@ -1,13 +1,13 @@
 #pragma once
 
 #include "rules/table_service/front_screens.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class Grid;
 class QCheckBox;
 
 // Guests who have booked are here: opens all their tables, or only the chosen one.
-class tfreserve_confirm : public TFbaseform {
+class tfreserve_confirm : public ChoiceDialog {
 public:
     explicit tfreserve_confirm(const BookingTask &task);
 

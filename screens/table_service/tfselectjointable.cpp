@@ -8,21 +8,13 @@
 #include <QKeyEvent>
 
 TFSelectJoinTable::TFSelectJoinTable(std::vector<TTableInfo> bills)
-    : TFbaseform("请选择一个要操作的餐台"), search_(new TextEdit), bills_(new TableTiles)
+    : ChoiceDialog("请选择一个要操作的餐台"), search_(new TextEdit), bills_(new TableTiles)
 {
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     auto *top = new QGridLayout;
     AddRow(top, "查找餐台：", search_);
-    page->addLayout(top);
-    page->addWidget(bills_, 1);
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-    AddMainButton(buttons, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(buttons);
-    page->addLayout(buttons);
+    Page().addLayout(top);
+    Page().addWidget(bills_, 1);
+    AddLastButtons([this] { Confirm(); });
 
     bills_->SetTiles(std::move(bills));
     bills_->Choose(0, false);
@@ -42,7 +34,7 @@ void TFSelectJoinTable::keyPressEvent(QKeyEvent *event)
 {
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (isEnter && focusWidget() == search_) TakeTyped();
-    else TFbaseform::keyPressEvent(event);
+    else ChoiceDialog::keyPressEvent(event);
 }
 
 // Without a text the first bill, else the last one that fits.

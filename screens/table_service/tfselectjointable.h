@@ -1,13 +1,13 @@
 #pragma once
 
 #include "rules/tables/table_map.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class TableTiles;
 class TextEdit;
 
 // Which of the bills at a shared table is meant?
-class TFSelectJoinTable : public TFbaseform {
+class TFSelectJoinTable : public ChoiceDialog {
 public:
     explicit TFSelectJoinTable(std::vector<TTableInfo> bills);
 

@@ -20,29 +20,22 @@ bool IsNamed(const QString &code, const QString &name, const QString &text)
 } // namespace
 
 tfselectonedesk::tfselectonedesk(const QString &question, Mode mode, const QString &ownTable)
-    : TFbaseform(question), mode_(mode), ownTable_(ownTable), map_(DM().db, DM().login), search_(new TextEdit), areas_(new QListWidget),
+    : ChoiceDialog(question), mode_(mode), ownTable_(ownTable), map_(DM().db, DM().login), search_(new TextEdit), areas_(new QListWidget),
       tiles_(new TableTiles), choiceLine_(new ShownText({}, "footer"))
 {
     map_.Load();
-    auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(24, 18, 24, 20);
-    page->setSpacing(14);
     auto *top = new QGridLayout;
     AddRow(top, "查找餐台：", search_);
-    page->addLayout(top);
+    Page().addLayout(top);
 
     auto *sides = new QHBoxLayout;
     sides->addWidget(areas_);
     sides->addWidget(tiles_, 1);
-    page->addLayout(sides, 1);
+    Page().addLayout(sides, 1);
 
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(14);
-    bar->addWidget(new QLabel("当前选择的餐台："));
-    bar->addWidget(choiceLine_, 1);
-    AddMainButton(bar, "确定(F5)", [this] { Confirm(); });
-    AddCancelButton(bar);
-    page->addLayout(bar);
+    Bar().addWidget(new QLabel("当前选择的餐台："));
+    Bar().addWidget(choiceLine_, 1);
+    AddLastButtons([this] { Confirm(); });
 
     areas_->setFixedWidth(120);
     areas_->addItem("全部区域");
@@ -114,7 +107,7 @@ void tfselectonedesk::keyPressEvent(QKeyEvent *event)
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (isEnter && focusWidget() == search_) RunCommand([this] { TakeTyped(); });
     else if (event->key() == Qt::Key_Control) search_->setFocus();
-    else TFbaseform::keyPressEvent(event);
+    else ChoiceDialog::keyPressEvent(event);
 }
 
 void tfselectonedesk::Confirm()

@@ -2,7 +2,7 @@
 
 #include "core/table_lock.h"
 #include "rules/tables/table_map.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/forms/choice_dialog.h"
 
 class QListWidget;
 class ShownText;
@@ -10,7 +10,7 @@ class TableTiles;
 class TextEdit;
 
 // Picks a table without going back to the map.
-class tfselectonedesk : public TFbaseform {
+class tfselectonedesk : public ChoiceDialog {
 public:
     enum class Mode { Table, Bill };                                              // one that isn't occupied; or a bill of one that is
     tfselectonedesk(const QString &question, Mode mode, const QString &ownTable); // its code: it is never offered

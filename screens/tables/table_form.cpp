@@ -14,18 +14,24 @@ TableForm::TableForm(const QString &group, const QString &mainButton, TableTypes
 void TableForm::AddPlace(const DiningTable &table)
 {
     type_ = AddField("餐台类型：", new ChoiceEdit({}));
-    AddButtonBeside(type_, "+", [this] {
-        if (tfdesktype(types_, nullptr).Run()) onNewPlace();
-    })->setObjectName("newType");
+    AddButtonBeside(type_, "+", [this] { OfferNew(*type_, tfdesktype(types_, nullptr).Run()); })->setObjectName("newType");
     area_ = AddField("餐台区域：", new ChoiceEdit({}));
     AddButtonBeside(area_, "+", [this] {
-        if (tfdeskarea(areas_, nullptr, Areas::WorkedBy::Nobody).Run()) onNewPlace();
+        OfferNew(*area_, tfdeskarea(areas_, nullptr, Areas::WorkedBy::Nobody).Run());
     })->setObjectName("newArea");
     seats_ = AddField("容纳人数：", new NumberEdit(table.ctxx_rnrs));
     AddTextBeside(seats_, "人");
     ReadPlaces();
     type_->SetValue(table.ctxx_ctlxbh);
     area_->SetValue(table.ctxx_ctqybh);
+}
+
+// A choice that was made before stays.
+void TableForm::OfferNew(ChoiceEdit &field, const std::optional<QString> &code)
+{
+    if (!code) return;
+    onNewPlace();
+    if (field.Value().isEmpty()) field.SetValue(*code);
 }
 
 void TableForm::ReadPlaces()

@@ -21,6 +21,9 @@ protected:
     Areas &areas_;
     ChoiceEdit *type_, *area_;
     NumberEdit *seats_;
+
+private:
+    void OfferNew(ChoiceEdit &field, const std::optional<QString> &code);
 };
 
 // One table.

@@ -86,6 +86,7 @@ TEST_F(DepositDeskTest, BottlesAreKeptAndTakenOutBitByBit)
                 ExpectBox(refusal);
                 Press(dialog, Qt::Key_Return);
             }
+            EXPECT_EQ(static_cast<QLineEdit *>(dialog.focusWidget())->selectedText(), "3");
             Type(dialog, "取走数量：", "0.5");
             Click(dialog, "确定(F5)");
         });

@@ -1,6 +1,8 @@
 #include "devices/printing/printers.h"
 #include "screens/table_service/tfdeposit.h"
 #include "tests/frontdesk/front_desk_test.h"
+#include "tests/support/eventually.h"
+#include "ui/lists/grid.h"
 
 #include <QDir>
 
@@ -57,7 +59,8 @@ TEST_F(PrintingTest, TheLatestSettlementsCanBePrintedAgain)
     dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_czy) values ('JZ1', $1)", dm.login.OperatorName);
     TFmain &main = Main();
     Click(main, "最近账单");
-    auto *grid = main.findChild<QWidget *>("settlements");
+    auto *grid = static_cast<Grid *>(main.findChild<QWidget *>("settlements"));
+    ASSERT_TRUE(Eventually([&] { return grid->Current().has_value(); }));
     ClickInMenu(*grid, "补打结账单");
     EXPECT_EQ(Printed(), "settlement_pos-1.bin");
 }

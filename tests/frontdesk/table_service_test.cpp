@@ -115,7 +115,8 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
     FromMenu("A4", "调换餐台");
     EXPECT_FALSE(IsHeld("A2"));
     TapOnMap("C1");
-    TapOnMap("A2"); // not free
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window)); // so F5 confirms, and doesn't settle
+    TapOnMap("A2");                                    // not free
     Click(window, "确定(F5)");
     EXPECT_EQ(Dishes(), "C1红烧肉 C1米饭");
 

@@ -36,6 +36,10 @@ protected:
             if (tables[i].name == table) QTest::mouseClick(map->viewport(), Qt::LeftButton, {}, map->PlaceOf(int(i)).center());
     }
     QString Text(const char *label) { return Main().findChild<QLabel *>(label)->text(); }
+    bool Shows(const char *label, const QString &text)
+    {
+        return Eventually([&] { return Text(label) == text; });
+    }
 };
 
 TEST_F(MainWindowTest, AChosenTableShowsItsBill)
@@ -43,14 +47,32 @@ TEST_F(MainWindowTest, AChosenTableShowsItsBill)
     FillTheHouse();
     Main();
     Tap("A2");
-    EXPECT_EQ(Text("T1"), "A2");
+    EXPECT_TRUE(Shows("T1", "A2"));
     EXPECT_EQ(Text("T2"), "占用");
     EXPECT_EQ(Text("T6"), "王小梅");
     SavePicture(Main(), "main_window");
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().bill, "KDA2"); // the choice outlives a refresh
     Tap("C2");
-    EXPECT_EQ(Text("T2"), "停用");
+    EXPECT_TRUE(Shows("T2", "停用"));
+}
+
+TEST_F(MainWindowTest, ATapDoesNotWaitForAServerThatHangs)
+{
+    FillTheHouse();
+    Main();
+    Tap("A1");
+    ASSERT_TRUE(Shows("T1", "A1"));
+    const auto other = database.Connect();
+    {
+        Transaction slow(*other);
+        slow.Execute("lock table c_bkkdmx");
+        Tap("A4");
+        Tap("A2");
+        EXPECT_EQ(Text("T1"), ""); // not the bill of the table before
+        EXPECT_EQ(Text("problem"), "");
+    }
+    EXPECT_TRUE(Shows("T1", "A2"));
 }
 
 TEST_F(MainWindowTest, ASharedTableOffersItsBillsAndAPlaceForNewGuests)
@@ -90,7 +112,7 @@ TEST_F(MainWindowTest, AFailedRefreshKeepsThePicture)
     EXPECT_EQ(Text("T1"), "");
     dm.db.Execute("alter table gone rename to c_bkkd");
     Main().RefreshTableMap();
-    EXPECT_EQ(Text("T1"), "A3");
+    EXPECT_TRUE(Shows("T1", "A3"));
     EXPECT_EQ(Text("problem"), "");
 }
 

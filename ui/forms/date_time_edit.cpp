@@ -1,7 +1,5 @@
 #include "ui/forms/date_time_edit.h"
 
-#include <QCalendarWidget>
-
 DateTimeEdit::DateTimeEdit(const QDateTime &value, Precision precision) : QDateTimeEdit(value), precision_(precision)
 {
     setDisplayFormat("yyyy-MM-dd HH:mm");
@@ -9,7 +7,6 @@ DateTimeEdit::DateTimeEdit(const QDateTime &value, Precision precision) : QDateT
     if (precision != Precision::Day) return;
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
-    calendarWidget()->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
 }
 
 QString DateTimeEdit::FirstMinute() const

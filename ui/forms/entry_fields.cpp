@@ -4,7 +4,6 @@
 #include "ui/theme/theme.h"
 
 #include <QAction>
-#include <QCalendarWidget>
 #include <QKeyEvent>
 
 TextEdit::TextEdit(const QString &value, int mostCharacters) : mostCharacters_(mostCharacters) { SetValue(value); }
@@ -51,7 +50,6 @@ DateEdit::DateEdit(const QString &value)
 {
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
-    calendarWidget()->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
 }
 
 std::vector<Option> OptionsOf(const Rows &rows, const char *code, const char *name)

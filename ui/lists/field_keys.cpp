@@ -3,7 +3,9 @@
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
 
+#include <QApplication>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QTableView>
 
 namespace {
@@ -43,5 +45,19 @@ void SteerFrom(QWidget *field, Grid *list)
     new KeyCatcher(field, {Qt::Key_Up, Qt::Key_Down}, [list](QKeyEvent &press) {
         QTableView &view = list->View();
         view.selectRow(view.currentIndex().row() + (press.key() == Qt::Key_Up ? -1 : 1)); // nothing beyond its ends
+    });
+}
+
+void LeadDownTo(QWidget *field, QWidget *list)
+{
+    new KeyCatcher(field, {Qt::Key_Down}, [list](QKeyEvent &) { list->setFocus(); });
+}
+
+void SelectOnEntering(QLineEdit *field)
+{
+    QObject::connect(qApp, &QApplication::focusChanged, field, [field](const QWidget *, const QWidget *now) {
+        if (now != field) return;
+        const bool isClicked = QApplication::mouseButtons() != Qt::NoButton; // the click places its cursor first
+        QMetaObject::invokeMethod(field, &QLineEdit::selectAll, isClicked ? Qt::QueuedConnection : Qt::DirectConnection);
     });
 }

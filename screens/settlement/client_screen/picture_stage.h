@@ -5,7 +5,7 @@
 // Shows the files of a folder one after the other, round and round, as large as they fit.
 class PictureStage : public QWidget {
 protected:
-    PictureStage(const QString &folder, const QStringList &patterns); // by pattern, then by name
+    explicit PictureStage(const QString &folder = {}, const QStringList &patterns = {}); // by pattern, then by name
 
     QString NextFile();
     void ShowPicture(const QImage &picture);

@@ -21,7 +21,7 @@ QPointer<TFclient_screen> shown;
 QWidget *MakeContent(const ClientScreenSettings &settings, QSize screen)
 {
     using Content = ClientScreenSettings::Content;
-    if (settings.content == Content::WebPage) return MakeWebPage(settings.page);
+    if (settings.content == Content::WebPage) return new WebPage(settings.page, screen);
     if (settings.content == Content::Videos) return new VideoLoop(settings.videoFolder);
     return new SlideShow(settings.pictureFolder, settings.seconds, screen);
 }

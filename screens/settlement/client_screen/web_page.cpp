@@ -1,38 +1,20 @@
 #include "screens/settlement/client_screen/web_page.h"
 
 #include "core/debug_log.h"
-#include "screens/station/client_screen_settings.h"
+#include "core/settings.h"
 
 #include <QDir>
-#include <QLibrary>
-#include <QWidget>
 
-#include <unistd.h>
-
-namespace {
-
-QWidget *Missing(const QString &why)
+WebPage::WebPage(const QString &file, QSize screen)
 {
-    DebugLog("客户展示屏幕无法显示网页：" + why);
-    return new QWidget;
-}
-
-} // namespace
-
-void PrepareWebPage()
-{
-    const auto settings = ClientScreenSettings::Read(Settings("printer.ini"));
-    if (!settings.isUsed || settings.content != ClientScreenSettings::Content::WebPage) return;
-    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-    if (geteuid() == 0) qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1"); // as root it would end the program instead
-}
-
-QWidget *MakeWebPage(const QString &file)
-{
-    const QFileInfo page(QDir(ProgramFolder()), file);
-    if (!page.isFile()) return Missing("文件不存在 " + file);
-    if (!QCoreApplication::testAttribute(Qt::AA_ShareOpenGLContexts)) return Missing("请重新启动本软件");
-    QLibrary browser(ProgramFolder() + "/WebPage.so");
-    const auto make = reinterpret_cast<QWidget *(*)(const QString &)>(browser.resolve("MakeWebView"));
-    return make ? make(page.absoluteFilePath()) : Missing(browser.errorString());
+    const QDir suite(ProgramFolder());
+    const QFileInfo page(suite, file);
+    if (!page.isFile()) {
+        DebugLog("客户展示屏幕的网页文件不存在：" + file);
+        return;
+    }
+    const QStringList arguments{page.absoluteFilePath(), QString::number(screen.width()), QString::number(screen.height())};
+    const auto onFrame = [this](const QImage &frame) { ShowPicture(frame); };
+    const auto onEnd = [file](bool) { DebugLog("客户展示屏幕无法显示网页：" + file); };
+    pictures_.emplace(suite.filePath("WebPage"), arguments, screen, onFrame, onEnd);
 }

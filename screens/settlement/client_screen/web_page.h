@@ -1,10 +1,13 @@
 #pragma once
 
-class QString;
-class QWidget;
+#include "devices/video_frames.h"
+#include "screens/settlement/client_screen/picture_stage.h"
 
-// Before the application is made: where the guests' screen shows a web page, the browser needs that.
-void PrepareWebPage();
+// A web page, as the program WebPage draws it. It stays empty when the file or that program is missing; the debug log says so.
+class WebPage : public PictureStage {
+public:
+    WebPage(const QString &file, QSize screen);
 
-// A view of this file. It is empty when the file or the browser is missing; the debug log says which.
-QWidget *MakeWebPage(const QString &file);
+private:
+    std::optional<VideoFrames> pictures_;
+};

@@ -7,6 +7,7 @@
 
 #include <QProcess>
 
+#include <csignal>
 #include <qpa/qplatformscreen.h>
 #include <qpa/qwindowsysteminterface.h>
 
@@ -36,6 +37,12 @@ protected:
         QImage picture(160, 90, QImage::Format_RGB32);
         picture.fill(colour);
         picture.save(folder.filePath(name));
+    }
+    void Write(const QString &name, const QByteArray &content)
+    {
+        QFile file(folder.filePath(name));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(content);
     }
     void Spoil(const QString &name) { QFile::copy(folder.filePath("system.ini"), folder.filePath(name)); }
     static bool Shows(QColor wanted)
@@ -115,6 +122,28 @@ TEST_F(ClientScreenTest, VideosFollowEachOtherPastABrokenOne)
     ClientScreenSettings{.isUsed = true, .monitor = 0, .content = Content::Videos, .videoFolder = folder.path()}.Write(dm.printer);
     Main();
     EXPECT_TRUE(Shows(Qt::blue) && Shows(Qt::red) && Shows(Qt::blue));
+}
+
+TEST_F(ClientScreenTest, AWebPageLivesInABrowserThatMayDie)
+{
+    const QByteArray browser = QFile::encodeName(QCoreApplication::applicationDirPath() + "/../suite/WebPage");
+    Write("WebPage", "#!/bin/sh\necho $$ > \"$0.pid\"\nexec '" + browser + "' \"$@\"");
+    QFile::setPermissions(folder.filePath("WebPage"), QFile::ReadOwner | QFile::ExeOwner);
+    Write("广告 1.html", "<body><script>alert('nobody answers'); let n = 0;"
+                         "setInterval(() => document.body.style.background = n++ % 2 ? 'blue' : 'red', 700)</script>");
+    ClientScreenSettings{.isUsed = true, .monitor = 0, .content = Content::WebPage, .page = "广告 1.html"}.Write(dm.printer);
+    Main();
+    ASSERT_TRUE(Shows(Qt::blue) && Shows(Qt::red));
+
+    QFile pid(folder.filePath("WebPage.pid"));
+    ASSERT_TRUE(pid.open(QFile::ReadOnly));
+    ASSERT_EQ(kill(std::stoi(pid.readAll().toStdString()), SIGKILL), 0);
+    Seat("A1");
+    Order("A1", "红烧肉", 1);
+    Settle("A1", [](tfsettlement &screen) {
+        EXPECT_TRUE(Bill().isVisible());
+        screen.reject();
+    });
 }
 
 TEST_F(ClientScreenTest, TheSettingsKeepItsValuesAndShowItsPageOnlyToMendThem)

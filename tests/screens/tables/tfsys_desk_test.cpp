@@ -83,8 +83,7 @@ TEST_F(FloorPlanTest, ASeriesOfTablesInAnAreaOfItsOwn)
             Type(area, "区域名称：", "天台");
             Press(area, Qt::Key_F5);
         });
-        Click(dialog, "newArea");
-        Type(dialog, "餐台区域：", "天台");
+        Click(dialog, "newArea"); // none was chosen, so the new one is
         Type(dialog, "容纳人数：", "6");
         for (const auto &[count, refusal] :
              {std::pair{"0", "自动添加生成的餐台数量必须大于零！"}, std::pair{"51", "每一次批量添加的餐台数量不能超过50个！"}}) {
