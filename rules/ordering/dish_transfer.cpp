@@ -85,6 +85,7 @@ DishTransfer::Bills DishTransfer::LockBills(Transaction &change, const TransferT
         (row.Text("bkkd_bh") == order_.bill ? bills.from : bills.to) = OpenBill::From(row);
     for (const auto &[bill, name] : {std::pair(bills.from, order_.tableName), std::pair(bills.to, target.name)})
         if (bill.bkkd_bh.isEmpty()) throw Error("餐台[" + name + "]没有开台，不能进行操作！");
+    if (!target.bill.isEmpty() && target.bill != bills.to.bkkd_bh) throw Error("餐台[" + target.name + "]的账单已经发生变化，请重新操作！");
     return bills;
 }
 

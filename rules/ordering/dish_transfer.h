@@ -7,6 +7,7 @@
 // Where dishes go: an open bill, by its table and display name. Whoever calls holds that table against the other stations.
 struct TransferTarget {
     QString table, name;
+    QString bill = {}; // where the table wasn't held since it was chosen: other guests may sit there by now
 };
 
 // The rights to it. Without them the operator has been told.

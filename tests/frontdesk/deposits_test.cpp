@@ -18,7 +18,8 @@ protected:
         LimitWindowsTo({1280, 720});
         WhenShown<TFgoodssave>([&](TFgoodssave &form) {
             Click(form, tab);
-            auto &page = dynamic_cast<ReportScreen &>(*form.findChild<QTabWidget *>({}, Qt::FindDirectChildrenOnly)->currentWidget());
+            const QWidget *inFront = form.findChild<QTabWidget *>({}, Qt::FindDirectChildrenOnly)->currentWidget();
+            auto &page = dynamic_cast<ReportScreen &>(*inFront->findChild<QDialog *>());
             act(page);
             Click(page, "退出");
         });

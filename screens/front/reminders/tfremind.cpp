@@ -44,6 +44,7 @@ TFremind::TFremind()
     DrawGridIndicator(*list_);
     list_->LetOnlyRead();
     list_->View().setWordWrap(true);
+    list_->View().setVerticalScrollMode(QAbstractItemView::ScrollPerPixel); // one text may be higher than the window
     list_->View().horizontalHeader()->hide();
     for (QWidget *part : {static_cast<QWidget *>(this), list_->View().viewport()}) part->installEventFilter(this);
     OfferMenu(*this,

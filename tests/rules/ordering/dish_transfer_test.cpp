@@ -77,6 +77,9 @@ TEST_F(DishTransferTest, AFailedMoveLeavesTheLinesOnTheScreen)
     Save();
     prompts.Expect("餐台[A3]没有开台，不能进行操作！");
     EXPECT_FALSE(transfer.Move(order.AllLines(), {"A3", "A3"}, false));
+    Seat("KD26122600010004", "A3");
+    prompts.Expect("餐台[A3]的账单已经发生变化，请重新操作！");
+    EXPECT_FALSE(transfer.Move(order.AllLines(), {"A3", "A3", "KD26122600010003"}, false)) << "those guests have left";
     EXPECT_EQ(Order(), "米饭 2 4");
     EXPECT_EQ(Used(bill), "大米 0.4");
 }
