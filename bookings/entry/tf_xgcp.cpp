@@ -1,5 +1,6 @@
 #include "bookings/entry/tf_xgcp.h"
 
+#include "rules/stock/checked_product.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/shown_text.h"
 
@@ -18,6 +19,7 @@ TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信
         dish_.ydcp_dj = price->Value();
         dish_.ydcp_sl = quantity->text().isEmpty() ? Money::Whole(1) : quantity->Value();
         dish_.ydcp_bz = note->Value();
+        CheckedProduct(dish_.ydcp_sl, dish_.ydcp_dj); // too much is refused while it can still be corrected
         return QString();
     });
 }

@@ -100,6 +100,11 @@ TEST_F(BookingsTest, TheDishChooserCountsUpAndEdits)
         WhenShown<TF_xgcp>([](TF_xgcp &editor) {
             Type(editor, "备注信息：", "少盐");
             Click(editor, "该备注应用到所有选中的菜品中");
+            Type(editor, "单    价：", "999999999");
+            Type(editor, "数    量：", "999999999");
+            ExpectBox("数量或金额过大！");
+            Press(editor, Qt::Key_Return);
+            Type(editor, "单    价：", "0");
             Type(editor, "数    量：", "1.5");
             SavePicture(editor, "booking_dish");
             Press(editor, Qt::Key_Return);
