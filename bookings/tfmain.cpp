@@ -8,6 +8,7 @@
 #include "bookings/calls/tf_yd_ldjl.h"
 #include "bookings/tf_yd_gl.h"
 #include "bookings/tf_yd_qtxx.h"
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "screens/members/tf_hygl.h"
 #include "screens/messages/tf_sms.h"
@@ -89,7 +90,7 @@ std::vector<TFmain::Command> TFmain::MakeCommands()
         {"短信群发", "text-message", [] { TF_SMS(DM()).exec(); }, {}, RightTo::SendSms},
         {"其它设置", "settings", [] { TF_yd_qtxx().exec(); }},
     };
-    if (const QString website = DM().system.Text("product", "website").trimmed(); !website.isEmpty())
+    if (const QString website = SystemIni::website.In(DM().system).trimmed(); !website.isEmpty())
         commands.push_back({"产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); }});
     commands.push_back({"退出系统", "leave", [this] { close(); }, Qt::Key_Escape});
     return commands;

@@ -41,7 +41,8 @@ void CardBatch::Tick(CardReader &reader)
 
 void CardBatch::Wait()
 {
-    if (++dots_ == 7) {
+    constexpr int mostDots = 7;
+    if (++dots_ == mostDots) {
         waitingText_ = "请放置卡片.";
         dots_ = 0;
     } else {

@@ -60,7 +60,8 @@ bool KeyPanel::Accept(const std::optional<KeyProblem> &problem)
 
 void KeyPanel::FocusOn(KeyBox box)
 {
-    QLineEdit *field = box == KeyBox::Current ? current_ : box == KeyBox::Next ? next_ : confirmed_;
+    QLineEdit *field =
+        std::map<KeyBox, QLineEdit *>{{KeyBox::Current, current_}, {KeyBox::Next, next_}, {KeyBox::Confirmed, confirmed_}}[box];
     field->setFocus();
     field->selectAll();
 }

@@ -3,8 +3,12 @@
 #include "core/sa_password.h"
 #include "core/schema_upgrade.h"
 #include "core/single_instance.h"
+#include "core/station_settings.h"
 #include "core/this_computer.h"
 #include "dbrelay/private_instance.h"
+#include "devices/printing/escpos.h"
+#include "rules/kitchen/ticket_route.h"
+#include "rules/receipts/receipt_texts.h"
 
 #include <QThread>
 
@@ -35,15 +39,13 @@ void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
 {
     if (!CreateDatabase(settings, demonstration, QDateTime::currentDateTime()) || !demonstration) return;
     Settings printer("printer.ini");
-    if (!printer.Text("one", "billtitle").isEmpty()) return;
+    if (ReceiptTexts::AreStored(printer)) return;
     printer.WriteTogether([&] {
-        printer.WriteText("one", "billtitle", "柳岸小馆");
-        printer.WriteText("one", "billstyle", "80mm小票样式");
-        printer.WriteNumber("one", "titlefontstyle", 3);
-        printer.WriteText("one", "billfooter1", "营业时间：10:30-22:00");
-        printer.WriteText("one", "billfooter2", "谢谢光临，欢迎再来！");
-        printer.WriteText("one", "billfooter3", "");
-        for (const char *tickets : {"two", "three"}) printer.WriteNumber(tickets, "printtype", 2);
+        ReceiptTexts{"柳岸小馆", {"营业时间：10:30-22:00", "谢谢光临，欢迎再来！", ""}}.Write(printer);
+        PrinterIni::receiptStyle.Store(printer, "80mm小票样式");
+        PrinterIni::titleSize.Store(printer, EscPos::HighAndWide);
+        for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck})
+            printer.WriteNumber(SectionOf(kind), "printtype", int(TicketMode::ByCategory));
     });
 }
 

@@ -40,14 +40,12 @@ QLineEdit *TForm2::AddPassword(QGridLayout *rows, const QString &caption, const 
 void TForm2::Button1Click()
 {
     const QString password = Edit2->text().trimmed();
-    const QString mistake = password != Edit3->text().trimmed() ? "两次输入的密码不相同，请重新输入！"
-                            : password.isEmpty()                ? "新密码不能为空！"
-                                                                : "";
-    if (!mistake.isEmpty()) {
+    const auto refuse = [this](const QString &mistake) {
         ShowMessageBox(mistake);
         Edit2->setFocus();
-        return;
-    }
+    };
+    if (password != Edit3->text().trimmed()) return refuse("两次输入的密码不相同，请重新输入！");
+    if (password.isEmpty()) return refuse("新密码不能为空！");
     change_(Edit1->text().trimmed(), password);
     ShowMessageBox("修改完成！");
 }

@@ -56,7 +56,8 @@ QPainter Paper::Pen(int height)
 
 void Paper::SetSize(uchar lead, uchar value)
 {
-    const int wideBit = lead == 0x1B ? 0x20 : lead == 0x1C ? 0x04 : 0x10, highBit = lead == 0x1B ? 0x10 : lead == 0x1C ? 0x08 : 0x01;
+    static const std::map<uchar, std::pair<int, int>> bits{{0x1B, {0x20, 0x10}}, {0x1C, {0x04, 0x08}}, {0x1D, {0x10, 0x01}}}; // ESC, FS, GS
+    const auto [wideBit, highBit] = bits.at(lead);
     wide_ = value & wideBit ? 2 : 1;
     high_ = value & highBit ? 2 : 1;
 }

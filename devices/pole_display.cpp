@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/error.h"
+#include "core/station_settings.h"
 #include "core/worker.h"
 #include "devices/device_port.h"
 #include "devices/serial_port.h"
@@ -82,4 +83,9 @@ void ShowOnPoleDisplay(bool enabled, int port, Lamp lamp, Money amount)
 {
     static PoleDisplay display;
     if (enabled) display.Add(port, lamp, amount);
+}
+
+void ShowOnPoleDisplay(const Settings &printer, Lamp lamp, Money amount)
+{
+    ShowOnPoleDisplay(PrinterIni::hasPoleDisplay.In(printer), PrinterIni::poleDisplayPort.In(printer) + 1, lamp, amount);
 }

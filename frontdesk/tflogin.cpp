@@ -1,6 +1,7 @@
 #include "frontdesk/tflogin.h"
 
 #include "core/presence.h"
+#include "core/station_settings.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
@@ -65,7 +66,7 @@ void tflogin::LoadLists()
     operator_->SetOptions(Options(login_.Operators(start ? QString() : DM().login.OperatorName), "czy_bh", "czy_mc"));
     operator_->setCurrentIndex(0);
     point_->SetOptions(Options(login_.Points(), "yyzd_bh", "yyzd_mc"));
-    point_->SetValue(DM().system.Text("shopsite", "shopsiteid").trimmed());
+    point_->SetValue(SystemIni::operatingPoint.In(DM().system).trimmed());
     if (point_->currentIndex() < 0) point_->setCurrentText(builtInPoint);
 }
 
@@ -83,7 +84,7 @@ void tflogin::Enter()
     }
     // He is logged in now: a settings file that can't be written doesn't keep him out.
     ShowErrorsOf([this] {
-        if (point_->currentIndex() >= 0) DM().system.WriteText("shopsite", "shopsiteid", point_->Value());
+        if (point_->currentIndex() >= 0) SystemIni::operatingPoint.Store(DM().system, point_->Value());
     });
     accept();
 }

@@ -8,6 +8,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 
+#include "core/station_settings.h"
 #include "frontdesk/tools/tflockscreen.h"
 #include "screens/front/shell_commands.h"
 #include "ui/forms/shown_text.h"
@@ -57,7 +58,7 @@ TFmain::TFmain(tdm &dm) : FrontWindow(dm, "前台营业 ", DeskScreens(dm))
 
 void TFmain::ShowWindow()
 {
-    fullScreen_ = dm_.system.Number("viewstyle", "MainBorder", 0) == 0;
+    fullScreen_ = SystemIni::frame.In(dm_.system) == WindowFrame::FullScreen;
     ShowViews();
     FillScreen();
 }
@@ -83,7 +84,7 @@ QWidget *TFmain::MakeTopBar()
     for (const MainAction &action : MainActions())
         if (!action.barCaption.isEmpty()) AddBarButton(buttons, action.barCaption, action.icon, [this, &action] { Start(action, *this); });
     buttons->addStretch();
-    if (const QString website = dm_.system.Text("product", "website").trimmed(); !website.isEmpty())
+    if (const QString website = SystemIni::website.In(dm_.system).trimmed(); !website.isEmpty())
         AddBarButton(buttons, "产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
     return bar;
 }
@@ -198,11 +199,11 @@ QWidget *TFmain::MakeStatusBar()
 void TFmain::ToggleView(View view)
 {
     switch (view) {
-    case View::BillPane: dm_.system.WriteFlag("viewstyle", "Showright", bill_->isHidden()); break;
-    case View::TopBar: dm_.system.WriteFlag("viewstyle", "ShowTop", topBar_->isHidden()); break;
+    case View::BillPane: SystemIni::showsBillPane.Store(dm_.system, bill_->isHidden()); break;
+    case View::TopBar: SystemIni::showsTopBar.Store(dm_.system, topBar_->isHidden()); break;
     case View::FullScreen:
         fullScreen_ = !fullScreen_;
-        dm_.system.WriteNumber("viewstyle", "MainBorder", fullScreen_ ? 0 : 2);
+        SystemIni::frame.Store(dm_.system, fullScreen_ ? WindowFrame::FullScreen : WindowFrame::Maximised);
         FillScreen();
         break;
     }
@@ -211,10 +212,11 @@ void TFmain::ToggleView(View view)
 
 void TFmain::ShowViews()
 {
-    bill_->setVisible(dm_.system.Flag("viewstyle", "Showright", true));
-    topBar_->setVisible(dm_.system.Flag("viewstyle", "ShowTop", true));
-    for (const auto &[view, button] : toggles_)
-        button->setChecked(view == View::FullScreen ? fullScreen_ : view == View::TopBar ? topBar_->isHidden() : bill_->isHidden());
+    bill_->setVisible(SystemIni::showsBillPane.In(dm_.system));
+    topBar_->setVisible(SystemIni::showsTopBar.In(dm_.system));
+    const std::map<View, bool> isPressed{
+        {View::BillPane, bill_->isHidden()}, {View::TopBar, topBar_->isHidden()}, {View::FullScreen, fullScreen_}};
+    for (const auto &[view, button] : toggles_) button->setChecked(isPressed.at(view));
 }
 
 void TFmain::FillScreen()

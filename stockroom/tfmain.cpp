@@ -1,5 +1,6 @@
 #include "stockroom/tfmain.h"
 
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "screens/staff/member_program.h"
 #include "stockroom/navigation.h"
@@ -46,7 +47,7 @@ QWidget *TFmain::MakeBanner()
         row->addWidget(button);
     };
     for (const MenuEntry &entry : BannerEntries()) add(entry.caption, entry.icon, [=, this] { Open(entry); });
-    if (const QString website = DM().system.Text("product", "website"); !website.isEmpty())
+    if (const QString website = SystemIni::website.In(DM().system); !website.isEmpty())
         add("公司网站", "globe", [=] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
     add("退出系统", "leave", [this] { AskToEnd(); });
     return banner;

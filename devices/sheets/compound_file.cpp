@@ -49,14 +49,13 @@ QByteArray CompoundFile(const QString &streamName, QByteArray stream)
     file += DirectoryEntry("Root Entry", 5, 1, chainEnd, 0) + DirectoryEntry(streamName, 2, freeSector, 0, streamSize);
     for (int i = 0; i < 2; ++i) file += DirectoryEntry({}, 0, freeSector, 0, 0);
 
-    for (quint32 i = 0; i < quint32(tables) * entriesInSector; ++i) {
-        const bool endsChain = i == directory - 1 || i == directory;
-        file += Packed(endsChain               ? chainEnd
-                       : i < directory         ? i + 1
-                       : i < firstList         ? tableSector
-                       : i < firstList + lists ? tableListSector
-                                               : freeSector);
-    }
+    const auto entryOf = [&](quint32 sector) -> quint32 {
+        if (sector == directory - 1 || sector == directory) return chainEnd;
+        if (sector < directory) return sector + 1;
+        if (sector < firstList) return tableSector;
+        return sector < firstList + lists ? tableListSector : freeSector;
+    };
+    for (quint32 i = 0; i < quint32(tables) * entriesInSector; ++i) file += Packed(entryOf(i));
     for (int i = 0; i < lists; ++i) {
         addTables(tablesInHeader + i * (entriesInSector - 1), entriesInSector - 1);
         file += Packed(i + 1 < lists ? firstList + i + 1 : chainEnd);

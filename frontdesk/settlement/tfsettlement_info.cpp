@@ -1,5 +1,6 @@
 #include "frontdesk/settlement/tfsettlement_info.h"
 
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
@@ -20,7 +21,7 @@ TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbasefor
     add("窗口中进行“反结账”操作，来重新结账。", "caption");
     texts->addSpacing(8);
     add("确定要对账单[" + number + "]进行结账吗？", "header");
-    if (dm.printer.Number("one", "printtype") != 0) texts->addWidget(prints_ = MakeTick(dm));
+    if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None) texts->addWidget(prints_ = MakeTick(dm));
 
     auto *picture = new QLabel;
     picture->setPixmap(ThemeIcon("box-question").pixmap(48, 48));

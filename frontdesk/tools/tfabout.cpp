@@ -1,5 +1,6 @@
 #include "frontdesk/tools/tfabout.h"
 
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "ui/forms/shown_text.h"
 #include "ui/program/program_start.h"
@@ -27,7 +28,7 @@ Tfabout::Tfabout(const Settings &system) : TFbaseform("软件信息")
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
     bar->addStretch();
-    if (const QString website = system.Text("product", "website").trimmed(); !website.isEmpty())
+    if (const QString website = SystemIni::website.In(system).trimmed(); !website.isEmpty())
         AddButton(bar, "产品网站", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); })->setToolTip(PlainTip(website));
     AddCancelButton(bar, "关闭(Esc)")->setFocus();
 

@@ -3,6 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/quantities.h"
 #include "core/rights.h"
+#include "core/station_settings.h"
 #include "core/system_log.h"
 #include "rules/accounts/repayment_record.h"
 
@@ -87,7 +88,7 @@ std::optional<WaiverTask> Repayments::WaiverTaskOf(const Repayment &repayment) c
                       .name = repayment.name,
                       .most = repayment.Remaining() + repayment.waiver.amount,
                       .authoriser = {login.OperatorCode, login.OperatorName, login.FreeAmountLimit},
-                      .reasonIsOptional = dm_.printer.Flag("five", "inputfreebillwhy")};
+                      .reasonIsOptional = PrinterIni::waiverReasonIsOptional.In(dm_.printer)};
 }
 
 Repayments::Outcome Repayments::CommitRepayment(Repayment &repayment)

@@ -95,7 +95,8 @@ void RestoreFullPrices(Transaction &change, const QStringList &bills)
     QStringList ids, amounts;
     for (const Row &row :
          change.Query("select id, bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt from c_bkkdmx where bkkdmx_bh = any($1::citext[])", bills)) {
-        const SettlementLine line{.cpsl = row.Amount("bkkdmx_cpsl"), .cpywzt = row.Int("bkkdmx_cpywzt"), .cpdj = row.Amount("bkkdmx_cpdj")};
+        const SettlementLine line{
+            .cpsl = row.Amount("bkkdmx_cpsl"), .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")), .cpdj = row.Amount("bkkdmx_cpdj")};
         ids << row.Text("id");
         amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
     }

@@ -4,7 +4,8 @@
 
 Reasons::Reasons(Database &db, ReasonFor what) : db_(db)
 {
-    const QString word = what == ReasonFor::Return ? "tcyy" : what == ReasonFor::Gift ? "zcyy" : "mdyy";
+    static const std::map<ReasonFor, QString> words{{ReasonFor::Return, "tcyy"}, {ReasonFor::Gift, "zcyy"}, {ReasonFor::Waiver, "mdyy"}};
+    const QString word = words.at(what);
     table_ = "c_" + word;
     codeColumn_ = word + "_bh";
     reasonColumn_ = word + "_mc";

@@ -60,8 +60,8 @@ void AddJobs(QJsonArray &jobs, QJsonObject job, const TicketRoute &route, bool w
 
 std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news, const QDateTime &now) const
 {
-    const int mode = TicketMode(login_, news.kind);
-    if (mode == 0 || news.lines.empty()) return {};
+    const TicketMode mode = ModeOf(login_, news.kind);
+    if (mode == TicketMode::None || news.lines.empty()) return {};
     const std::vector<TicketLine> lines = Wanted(change, news.kind, news.lines);
     if (lines.empty()) return {};
     const std::vector<RoutedLines> routed = RouteLines(change, login_, printer_, news.kind, lines);
@@ -90,7 +90,8 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         job["xpdl_dylx"] = login_.TicketPrintType;
 
         const qsizetype before = jobs.size();
-        if (route.whole.on) AddJobs(jobs, job, route, true, WholeTickets(head, styles[i], route, routed[i].lines, mode == 1));
+        if (route.whole.on)
+            AddJobs(jobs, job, route, true, WholeTickets(head, styles[i], route, routed[i].lines, mode == TicketMode::OneRoute));
         if (route.single.on) AddJobs(jobs, job, route, false, SingleTickets(head, styles[i], route, routed[i].lines));
         if (jobs.size() > before) ++head.number; // each route that prints has its own
     }

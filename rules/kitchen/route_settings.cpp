@@ -1,10 +1,9 @@
 #include "rules/kitchen/route_settings.h"
 
+#include "core/station_settings.h"
 #include "rules/kitchen/ticket_modes.h"
 
 namespace {
-
-QString SectionOf(TicketKind kind) { return kind == TicketKind::Kitchen ? "two" : "three"; }
 
 void WriteSection(Settings &printer, TicketKind kind, const TicketSetup &setup)
 {
@@ -13,7 +12,7 @@ void WriteSection(Settings &printer, TicketKind kind, const TicketSetup &setup)
     for (const auto &[key, value] :
          {std::pair{"billstyle", route.style}, {"printer", route.printer.name}, {"printer_backup", route.backup.name}})
         printer.WriteText(section, key, value);
-    for (const auto &[key, value] : {std::pair{"printtype", setup.mode},
+    for (const auto &[key, value] : {std::pair{"printtype", int(setup.mode)},
                                      {"printertype", route.printer.brand},
                                      {"printertype_backup", route.backup.brand},
                                      {"isonebill", int(route.whole.on)},
@@ -34,7 +33,7 @@ QString NumberOf(Sql &sql, const QString &printer) { return sql.Value("select dy
 void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup &setup)
 {
     const TicketRoute &route = setup.route;
-    const bool one = setup.mode == 1;
+    const bool one = setup.mode == TicketMode::OneRoute;
     const QString printer = one ? NumberOf(change, route.printer.name) : "", backup = one ? NumberOf(change, route.backup.name) : "";
     if (one && printer.isEmpty())
         throw Error(kind == TicketKind::Kitchen ? "打印后厨小票打印的网络打印机不存在。请检查！"
@@ -42,7 +41,7 @@ void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup 
     change.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_dyjpp, wldy_bfdyjbh, wldy_bfdyjpp, wldy_ishczd, "
                    "wldy_hczdsl, wldy_hczdzt, wldy_isycyd, wldy_ycydsl, wldy_ycydzt, wldy_khsl, wldy_isdytxm, wldy_iszdqz) "
                    "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16)",
-                   int(kind), setup.mode, route.style, printer, route.printer.brand, backup, route.backup.brand, route.whole.on,
+                   int(kind), int(setup.mode), route.style, printer, route.printer.brand, backup, route.backup.brand, route.whole.on,
                    route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size, route.emptyLines,
                    route.barcode, route.cut);
 }
@@ -52,10 +51,10 @@ void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup 
 TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
 {
     if (type == PrintType::Driver)
-        return {dm_.printer.Number(SectionOf(kind), "printtype"), TicketRoute::FromSettings(dm_.printer, SectionOf(kind))};
+        return {TicketMode(dm_.printer.Number(SectionOf(kind), "printtype")), TicketRoute::FromSettings(dm_.printer, SectionOf(kind))};
     const auto row = NetworkRoute(dm_.db, kind);
-    if (!row) return {0, {.whole = {false, 0}, .single = {false, 0}}};
-    return {row->Int("wldy_dyfs"), TicketRoute::FromDefault(*row)};
+    if (!row) return {TicketMode::None, {.whole = {false, 0}, .single = {false, 0}}};
+    return {TicketMode(row->Int("wldy_dyfs")), TicketRoute::FromDefault(*row)};
 }
 
 void RouteSettings::Save(PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const
@@ -79,8 +78,8 @@ void RouteSettings::Save(PrintType type, const TicketSetup &kitchen, const Ticke
 
 QStringList RouteSettings::Addresses() const
 {
-    QStringList names;
-    for (const char *section : {"one", "two", "three"}) names << dm_.printer.Text(section, "printer").trimmed();
+    QStringList names{PrinterIni::receiptPrinter.In(dm_.printer).trimmed()};
+    for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck}) names << Load(PrintType::Driver, kind).route.printer.name;
     for (const Row &row : dm_.db.Query("select distinct xpfldy_xpdyj from c_xpfldy order by xpfldy_xpdyj"))
         names << row.Trimmed("xpfldy_xpdyj");
     names.removeIf([](const QString &name) { return !name.contains('/'); });

@@ -3,12 +3,9 @@
 #include "core/tdm.h"
 #include "rules/kitchen/ticket_route.h"
 
-// Who prints tickets: the front desks themselves, or the print monitor for all of them.
-enum class PrintType { Driver, Network };
-
 // How tickets of one kind are printed. The route counts when one serves all dishes.
 struct TicketSetup {
-    int mode = 0; // 0 none, 1 one route, 2 a route for each small category
+    TicketMode mode = TicketMode::None;
     TicketRoute route;
 };
 

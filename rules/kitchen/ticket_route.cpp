@@ -25,7 +25,7 @@ std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKin
                                   int(kind), categories);
     for (const Row &row : routes) {
         const auto place = placeOf.extract(row.Text("xpfldy_cpxlbh"));
-        routed[place.mapped()].route = TicketRoute::FromCategory(row, login.TicketPrintType == 1);
+        routed[place.mapped()].route = TicketRoute::FromCategory(row, PrintTypeOf(login) == PrintType::Network);
     }
     for (const auto &[category, place] : placeOf) routed[place].lines.clear(); // no route was found for these
     std::erase_if(routed, [](const RoutedLines &one) { return one.lines.empty(); });
@@ -95,14 +95,16 @@ std::optional<Row> NetworkRoute(Sql &sql, TicketKind kind)
 std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
                                     const std::vector<TicketLine> &lines)
 {
-    if (TicketMode(login, kind) == 2) return ByCategory(sql, login, kind, lines);
-    if (login.TicketPrintType != 1) return {{TicketRoute::FromSettings(printer, kind == TicketKind::Kitchen ? "two" : "three"), lines}};
+    if (ModeOf(login, kind) == TicketMode::ByCategory) return ByCategory(sql, login, kind, lines);
+    if (PrintTypeOf(login) != PrintType::Network) return {{TicketRoute::FromSettings(printer, SectionOf(kind)), lines}};
     const auto row = NetworkRoute(sql, kind);
     if (!row) return {};
     return {{TicketRoute::FromDefault(*row), lines}};
 }
 
-int TicketMode(const LoginState &login, TicketKind kind)
+TicketMode ModeOf(const LoginState &login, TicketKind kind)
 {
-    return kind == TicketKind::Kitchen ? login.KitchenTicketPrintMode : login.CheckTicketPrintMode;
+    return TicketMode(kind == TicketKind::Kitchen ? login.KitchenTicketPrintMode : login.CheckTicketPrintMode);
 }
+
+QString SectionOf(TicketKind kind) { return kind == TicketKind::Kitchen ? "two" : "three"; }

@@ -44,5 +44,12 @@ struct RoutedLines {
 std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
                                     const std::vector<TicketLine> &lines);
 
-// 0 none, 1 one route for all dishes, 2 a route for each small category.
-int TicketMode(const LoginState &login, TicketKind kind);
+// Who prints tickets: the front desks themselves, or the print monitor for all of them.
+enum class PrintType { Driver, Network };
+inline PrintType PrintTypeOf(const LoginState &login) { return PrintType(login.TicketPrintType); }
+
+// How dishes are spread over tickets: not at all, on one route, or on a route for each small category.
+enum class TicketMode { None, OneRoute, ByCategory };
+TicketMode ModeOf(const LoginState &login, TicketKind kind);
+
+QString SectionOf(TicketKind kind); // in printer.ini

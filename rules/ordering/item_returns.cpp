@@ -1,6 +1,7 @@
 #include "rules/ordering/item_returns.h"
 
 #include "core/rights.h"
+#include "core/station_settings.h"
 #include "rules/ordering/checked_reservation.h"
 
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
@@ -31,7 +32,7 @@ bool ItemReturns::Return(const OrderLine &line)
         .returnable = returnable,
         .preset = line.sftc ? returnable : std::min(returnable, Money::Whole(1)),
         .onlyWhole = line.sftc,
-        .reasonIsOptional = dm_.printer.Flag("five", "inputwhy"),
+        .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
     });
     if (!how) return false;
     const std::vector<Returned> items =

@@ -78,7 +78,7 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
     std::vector<ReceiptLine> lines;
     for (const Row &row : DishesOf(db, "bkkd_jzdbh", settlement)) {
         ReceiptLine line = DishLine(row);
-        line.mark = setting.MarkOf(row.Int("bkkdmx_cpywzt") == 2, line.quantity);
+        line.mark = setting.MarkOf(LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift, line.quantity);
         if (!setting.foodback) line.quantity = row.Amount("bkkdmx_cphcsl");
         lines.push_back(line);
     }

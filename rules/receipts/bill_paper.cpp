@@ -1,6 +1,7 @@
 #include "rules/receipts/bill_paper.h"
 
 #include "core/gbk_text.h"
+#include "core/station_settings.h"
 
 #include <QDateTime>
 
@@ -67,5 +68,5 @@ void BillPaper::AtRight(const QString &text)
 void BillPaper::Finish(const QString &emptyLine)
 {
     if (style_.items[ReceiptStyle::Signature].shown) Signature();
-    Print("settlement_pos", printer_.Number("one", "billnum", 1), emptyLine);
+    Print("settlement_pos", PrinterIni::billCopies.In(printer_), emptyLine);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/station_settings.h"
 #include "rules/receipts/detail_lines.h"
 #include "rules/receipts/guest_receipt.h"
 
@@ -14,7 +15,7 @@ struct BillHead {
 class BillPaper : public GuestReceipt {
 public:
     BillPaper(const Settings &printer, const ReceiptStyle &style)
-        : GuestReceipt(printer, style.xpys2_kd, printer.Flag("one", "moneybox")), printer_(printer), style_(style)
+        : GuestReceipt(printer, style.xpys2_kd, PrinterIni::billOpensDrawer.In(printer)), printer_(printer), style_(style)
     {
     }
 

@@ -1,6 +1,7 @@
 #include "rules/receipts/bill_receipt.h"
 
 #include "core/debug_log.h"
+#include "core/station_settings.h"
 #include "rules/front_profile.h"
 #include "rules/receipts/bill_lines.h"
 #include "rules/receipts/bill_paper.h"
@@ -11,7 +12,7 @@ namespace {
 // Without its style a bill would show no amounts: the built-in one takes its place.
 ReceiptStyle StyleOfBills(tdm &dm)
 {
-    const QString builtIn = "58mm小票样式", name = dm.printer.Text("one", "billstyle", builtIn);
+    const QString builtIn = PrinterIni::receiptStyle.missing, name = PrinterIni::receiptStyle.In(dm.printer);
     if (const auto style = ReceiptStyle::Find(dm.db, name)) return *style;
     DebugLog("小票样式[" + name + "]不存在，按[" + builtIn + "]打印。");
     return ReceiptStyle::Find(dm.db, builtIn).value_or(ReceiptStyle{});

@@ -1,13 +1,13 @@
 #include "rules/receipts/deposit_receipts.h"
 
 #include "core/gbk_text.h"
+#include "core/station_settings.h"
 #include "rules/receipts/guest_receipt.h"
 #include "rules/receipts/house_values.h"
-#include "rules/receipts/receipt_way.h"
 
 namespace {
 
-bool IsPrintedAsText(tdm &dm) { return ReadReceiptWay(dm.printer) == ReceiptWay::Text; }
+bool IsPrintedAsText(tdm &dm) { return PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Text; }
 
 ReportData PrepaymentTemplate(tdm &dm, const Row &bill)
 {

@@ -1,6 +1,7 @@
 #include "rules/receipts/detail_lines.h"
 
 #include "core/gbk_text.h"
+#include "core/station_settings.h"
 
 #include <algorithm>
 
@@ -96,10 +97,14 @@ QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, c
 
 DetailSetting DetailSetting::Read(const Settings &printer)
 {
-    return {printer.Number("one", "printdetailtype"), printer.Flag("one", "foodback"), printer.Flag("one", "autoadd")};
+    return {PrinterIni::detailKind.In(printer), PrinterIni::listsReturns.In(printer), PrinterIni::listsByTable.In(printer)};
 }
 
-QString DetailSetting::MarkOf(bool isGift, Money quantity) const { return foodback && quantity < Money{} ? "[退]" : isGift ? "[赠]" : ""; }
+QString DetailSetting::MarkOf(bool isGift, Money quantity) const
+{
+    if (foodback && quantity < Money{}) return "[退]";
+    return isGift ? "[赠]" : "";
+}
 
 std::vector<ReceiptLine> AddUp(const std::vector<ReceiptLine> &lines, const DetailSetting &setting)
 {

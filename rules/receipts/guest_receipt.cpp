@@ -3,6 +3,7 @@
 #include "core/debug_log.h"
 #include "core/error.h"
 #include "core/gbk_text.h"
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "devices/printing/tposprintbmp.h"
 #include "rules/receipts/print_slip.h"
@@ -10,13 +11,13 @@
 #include "rules/receipts/receipt_texts.h"
 
 GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
-    : printer_(printer), width_(width), paper_(printer.Number("one", "printertype"))
+    : printer_(printer), width_(width), paper_(PrinterIni::receiptPrinterBrand.In(printer))
 {
     paper_.UsualLineSpacing();
     if (opensDrawer) paper_.OpenDrawer();
     AddLogo();
 
-    const int size = printer.Number("one", "titlefontstyle");
+    const int size = PrinterIni::titleSize.In(printer);
     paper_.SetSize(size);
     Line(Centred(ReceiptTexts::Read(printer).title, size));
     paper_.SetSize(EscPos::Normal);
@@ -33,13 +34,13 @@ QString GuestReceipt::Centred(const QString &title, int size) const
 
 GuestReceipt GuestReceipt::AsWideAsBills(tdm &dm)
 {
-    const auto style = ReceiptStyle::Find(dm.db, dm.printer.Text("one", "billstyle", "58mm小票样式"));
+    const auto style = ReceiptStyle::Find(dm.db, PrinterIni::receiptStyle.In(dm.printer));
     return {dm.printer, style ? style->xpys2_kd : 0};
 }
 
 void GuestReceipt::AddLogo()
 {
-    const QString picture = printer_.Text("one", "imagepath").trimmed();
+    const QString picture = PrinterIni::logo.In(printer_).trimmed();
     if (picture.isEmpty()) return;
     try {
         paper_.Write(TPosPrintBmp(picture).GetPrintData());
@@ -67,8 +68,8 @@ GuestReceipt &GuestReceipt::Signature()
 void GuestReceipt::Print(const QString &document, int copies, const QString &emptyLine)
 {
     for (const QString &footer : ReceiptTexts::Read(printer_).footers) Line(PadCenter(footer, width_));
-    const int emptyLines = printer_.Number("one", "blanknum", 1);
+    const int emptyLines = PrinterIni::emptyLines.In(printer_);
     for (int i = 0; i <= emptyLines && emptyLines >= 0; ++i) paper_.Line(emptyLine);
-    if (printer_.Flag("one", "cutpaper")) paper_.Cut();
-    PrintSlip(printer_.Text("one", "printer").trimmed(), document, paper_.Bytes(), copies);
+    if (PrinterIni::cutsPaper.In(printer_)) paper_.Cut();
+    PrintSlip(PrinterIni::receiptPrinter.In(printer_).trimmed(), document, paper_.Bytes(), copies);
 }

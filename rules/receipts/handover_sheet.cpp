@@ -1,9 +1,9 @@
 #include "rules/receipts/handover_sheet.h"
 
 #include "core/gbk_text.h"
+#include "core/station_settings.h"
 #include "rules/receipts/house_values.h"
 #include "rules/receipts/plain_slip.h"
-#include "rules/receipts/receipt_way.h"
 
 namespace {
 
@@ -68,6 +68,6 @@ void PrintAsText(const Settings &printer, const Shift &shift)
 
 void PrintHandoverReport(tdm &dm, const Shift &shift)
 {
-    if (ReadReceiptWay(dm.printer) == ReceiptWay::Template) dm.prompts.ShowReport(TemplateOf(shift), ReportOutput::Preview);
+    if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Template) dm.prompts.ShowReport(TemplateOf(shift), ReportOutput::Preview);
     else PrintAsText(dm.printer, shift);
 }

@@ -1,6 +1,7 @@
 #include "rules/receipts/plain_slip.h"
 
 #include "core/gbk_text.h"
+#include "core/station_settings.h"
 #include "rules/receipts/print_slip.h"
 
 PlainSlip &PlainSlip::Line(const QString &text)
@@ -15,6 +16,6 @@ void PlainSlip::Print(const Settings &printer, const QString &document, const QB
 {
     constexpr int emptyLines = 5;
     for (int i = 0; i < emptyLines; ++i) Line();
-    if (printer.Flag("one", "cutpaper")) paper_.Write(cut);
-    PrintSlip(printer.Text("one", "printer").trimmed(), document, paper_.Bytes());
+    if (PrinterIni::cutsPaper.In(printer)) paper_.Write(cut);
+    PrintSlip(PrinterIni::receiptPrinter.In(printer).trimmed(), document, paper_.Bytes());
 }

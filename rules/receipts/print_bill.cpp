@@ -1,14 +1,14 @@
 #include "rules/receipts/print_bill.h"
 
+#include "core/station_settings.h"
 #include "rules/receipts/bill_receipt.h"
 #include "rules/receipts/bill_template.h"
-#include "rules/receipts/receipt_way.h"
 
 namespace {
 
 template <class... Bill> void Print(tdm &dm, const Bill &...bill)
 {
-    const ReceiptWay way = ReadReceiptWay(dm.printer);
+    const ReceiptWay way = PrinterIni::receiptWay.In(dm.printer);
     if (way == ReceiptWay::Text) PrintSettlementText(dm, bill...);
     if (way == ReceiptWay::Template) PrintSettlementByTemplate(dm, bill...);
 }

@@ -8,6 +8,8 @@ QString FooterKey(size_t footer) { return "billfooter" + QString::number(footer 
 
 } // namespace
 
+bool ReceiptTexts::AreStored(const Settings &printer) { return !printer.Text(section, titleKey).isEmpty(); }
+
 ReceiptTexts ReceiptTexts::Read(const Settings &printer)
 {
     ReceiptTexts texts{printer.Text(section, titleKey, "  ##通常填写酒店名称##  "),

@@ -9,6 +9,7 @@ struct ReceiptTexts {
     QString title;
     std::array<QString, 3> footers;
 
+    static bool AreStored(const Settings &printer);
     static ReceiptTexts Read(const Settings &printer);
     void Write(Settings &printer) const;
 };

@@ -1,8 +1,8 @@
 #include "rules/receipts/repayment_receipt.h"
 
 #include "core/gbk_text.h"
+#include "core/station_settings.h"
 #include "rules/receipts/plain_slip.h"
-#include "rules/receipts/receipt_way.h"
 
 namespace {
 
@@ -66,7 +66,7 @@ void PrintAsText(const Settings &printer, const Repayment &repayment)
 
 void PrintRepaymentReceipt(tdm &dm, const Repayment &repayment)
 {
-    const ReceiptWay way = ReadReceiptWay(dm.printer);
+    const ReceiptWay way = PrinterIni::receiptWay.In(dm.printer);
     if (way == ReceiptWay::Text) PrintAsText(dm.printer, repayment);
     if (way == ReceiptWay::Template) dm.prompts.ShowReport(TemplateOf(repayment, dm.login.OperatorName), ReportOutput::Preview);
 }

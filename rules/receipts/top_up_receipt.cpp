@@ -1,8 +1,8 @@
 #include "rules/receipts/top_up_receipt.h"
 
+#include "core/station_settings.h"
 #include "rules/receipts/guest_receipt.h"
 #include "rules/receipts/house_values.h"
-#include "rules/receipts/receipt_way.h"
 
 namespace {
 
@@ -45,7 +45,7 @@ void PrintMemberTopUpReceipt(tdm &dm, const QString &number)
     const auto topUp =
         dm.db.First("select c_hyczjl.*, m_kh, m_mc from c_hyczjl left join c_hygl on m_bh = hycz_hybh where hycz_bh = $1", number);
     if (!topUp) throw Error("充值记录[" + number + "]已经不存在，不能打印！");
-    if (ReadReceiptWay(dm.printer) == ReceiptWay::Text) return PrintText(dm, ValuesOf(*topUp));
+    if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Text) return PrintText(dm, ValuesOf(*topUp));
     ReportData data{"touchscreen_savemoney.rgf", SlipValues(dm, document)};
     data.values.insert(ValuesOf(*topUp));
     dm.prompts.ShowReport(data, ReportOutput::Preview);

@@ -34,7 +34,11 @@ Row DiscountRule::AsRow() const
 
 bool DiscountRule::Covers(const SettlementLine &line) const
 {
-    return SameCode(xmbm, yhlx == 0 ? line.cpdlbh : yhlx == 1 ? line.cpxlbh : line.cpbh);
+    switch (yhlx) {
+    case BigCategory: return SameCode(xmbm, line.cpdlbh);
+    case SmallCategory: return SameCode(xmbm, line.cpxlbh);
+    default: return SameCode(xmbm, line.cpbh);
+    }
 }
 
 std::vector<DiscountPlan> DiscountPlan::Usable(Database &db, const QString &period)

@@ -4,10 +4,12 @@
 
 // c_yhfamx: a special rate for a category or a dish.
 struct DiscountRule {
-    int yhlx = 0;        // 0 big category, 1 small category, 2 dish
-    QString xmbm, xmmc;  // its code and name
-    Money dzbl;          // rate
-    bool sftjje = false; // only from this consumption on:
+    enum Kind { BigCategory, SmallCategory, Dish };
+
+    int yhlx = BigCategory; // its kind
+    QString xmbm, xmmc;     // its code and name
+    Money dzbl;             // rate
+    bool sftjje = false;    // only from this consumption on:
     Money tjje;
     bool sftjxm = false; // only with this dish on the bill:
     QString tjxmbh, tjxmmc;

@@ -1,8 +1,10 @@
 #include "rules/settlement/round_off.h"
 
+#include "core/station_settings.h"
+
 RoundOffSetting RoundOffSetting::Read(const Settings &printer)
 {
-    return {printer.Flag("five", "autoround"), printer.Flag("five", "moneyround"), printer.Number("five", "moneyroundtype")};
+    return {PrinterIni::roundsToYuan.In(printer), PrinterIni::cutsDue.In(printer), PrinterIni::cutDigit.In(printer)};
 }
 
 Money RoundOff(Money due, const RoundOffSetting &setting)

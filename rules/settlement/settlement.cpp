@@ -172,7 +172,8 @@ void Settlement::SumCountCardAmount()
     for (SettlementLine &line : lines_) {
         const bool isUnlimited = line.hykkclx < CoveredBy::None;
         const Money count = isUnlimited ? std::min(Money::Whole(1), line.cphcsl) : line.hykkcsl;
-        line.hykkcje = line.hykkclx == CoveredBy::None ? Money{} : count == line.cpsl ? line.cpzje : line.cpdzdj.Times(count);
+        const Money worth = count == line.cpsl ? line.cpzje : line.cpdzdj.Times(count);
+        line.hykkcje = line.hykkclx == CoveredBy::None ? Money{} : worth;
     }
 }
 

@@ -1,6 +1,7 @@
 #include "rules/settlement/settlement_commands.h"
 
 #include "core/rights.h"
+#include "core/station_settings.h"
 #include "devices/printing/cash_drawer.h"
 #include "rules/settlement/settlement_loader.h"
 
@@ -72,7 +73,7 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
     if (!authoriser) return SettlementChange::None;
     const SettlementMember &member = settlement_.Member();
     const Money most = settlement_.Sums().remaining + settlement_.Sums().waived;
-    const auto waiver = dialogs_.waiver({member.m_kh, member.m_mc, most, *authoriser, dm_.printer.Flag("five", "inputfreebillwhy")});
+    const auto waiver = dialogs_.waiver({member.m_kh, member.m_mc, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
     if (!waiver) return SettlementChange::None;
     settlement_.Waive(*waiver, authoriser->code);
     return SettlementChange::Price;

@@ -3,6 +3,7 @@
 #include "rules/settlement/consumption_documents.h"
 #include "rules/settlement/settlement_record.h"
 
+#include "core/station_settings.h"
 #include "rules/front_profile.h"
 #include <algorithm>
 
@@ -143,7 +144,7 @@ void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 void SettlementCommit::Write(Settlement &settlement) const
 {
     const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
-    const bool leavesDirty = dm_.printer.Flag("five", "viewdirtydesk");
+    const bool leavesDirty = PrinterIni::leavesTableDirty.In(dm_.printer);
     Transaction change(dm_.db);
     MustBeAsLoaded(change, settlement, LockBills(change, settlement));
     const AccountState member = BookOnMember(change, settlement, time);

@@ -19,7 +19,7 @@ SettlementLine SettlementLine::From(const Row &row)
         .cpsl = row.Amount("bkkdmx_cpsl"),
         .cphcsl = row.Amount("bkkdmx_cphcsl"),
         .cpzt = row.Int("bkkdmx_cpzt"),
-        .cpywzt = row.Int("bkkdmx_cpywzt"),
+        .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")),
         .cpdj = row.Amount("bkkdmx_cpdj"),
         .cpdzl = row.Amount("bkkdmx_cpdzl"),
         .cpdzdj = row.Amount("bkkdmx_cpdzdj"),

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "rules/ordering/order_line.h"
 
 // How a member's card pays for a line. The unlimited kinds cover one portion of it.
 enum class CoveredBy { UnlimitedTime = -2, UnlimitedCount = -1, None = 0, Count = 1, Time = 2 };
@@ -18,10 +18,10 @@ struct SettlementLine {
     QString cpxlbh, cpxlmc;
     QString cpdlbh;
     QString cpmc, cpdw;
-    Money cpsl;                    // quantity; below 0 on a return
-    Money cphcsl;                  // what of it still counts after returns
-    int cpzt = -1;                 // serving state; -1 on what the house adds
-    int cpywzt = 0;                // 0 normal, 1 return, 2 gift
+    Money cpsl;    // quantity; below 0 on a return
+    Money cphcsl;  // what of it still counts after returns
+    int cpzt = -1; // serving state; -1 on what the house adds
+    LineKind cpywzt = LineKind::Normal;
     Money cpdj;                    // unit price
     Money cpdzl = Money::Whole(1); // discount rate; 1 = none
     Money cpdzdj;                  // discounted unit price
@@ -44,8 +44,8 @@ struct SettlementLine {
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
     static SettlementLine Added(Origin origin, Money amount);
 
-    bool IsReturn() const { return cpywzt == 1; }
-    bool IsGift() const { return cpywzt == 2; }
+    bool IsReturn() const { return cpywzt == LineKind::Return; }
+    bool IsGift() const { return cpywzt == LineKind::Gift; }
     Money Gross() const { return cpdj.Times(cpsl); }
     QString StateName() const; // "叫起" …; empty on what the house adds
     void Reprice(Money rate);

@@ -1,5 +1,6 @@
 #include "rules/table_service/opening_commands.h"
 
+#include "core/station_settings.h"
 #include "rules/bookings/due_bookings.h"
 #include "rules/front_profile.h"
 #include "rules/table_service/booked_opening.h"
@@ -16,7 +17,7 @@ void OpeningCommands::OpenForGuests(const TableChoice &table, TableLock lock) { 
 
 void OpeningCommands::OpenDirectly(const TableChoice &table, TableLock lock)
 {
-    Open(table, std::move(lock), dm_.printer.Flag("five", "inputwaiter"));
+    Open(table, std::move(lock), PrinterIni::waiterIsRequired.In(dm_.printer));
 }
 
 void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRegistration)

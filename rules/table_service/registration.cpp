@@ -1,5 +1,6 @@
 #include "rules/table_service/registration.h"
 
+#include "core/station_settings.h"
 #include "core/tdm.h"
 
 Missing CheckRegistration(tdm &dm, const Registration &guests)
@@ -13,7 +14,7 @@ Missing CheckRegistration(tdm &dm, const Registration &guests)
 
 bool WaiterIsMissing(tdm &dm, const QString &waiters)
 {
-    if (!waiters.isEmpty() || !dm.printer.Flag("five", "inputwaiter")) return false;
+    if (!waiters.isEmpty() || !PrinterIni::waiterIsRequired.In(dm.printer)) return false;
     dm.prompts.Say("系统设置中要求：在开台时必须选择服务员工。<br>请先选择服务员工！");
     return true;
 }

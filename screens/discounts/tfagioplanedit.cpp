@@ -16,8 +16,8 @@ std::vector<Option> Categories(Database &db, int kind)
 {
     std::vector<Option> options;
     for (const Row &row : DishCategories(db).Tree()) {
-        const Option option =
-            kind == 0 ? Option{row.Text("cpdl_bh"), row.Text("cpdl_mc")} : Option{row.Text("cpxl_bh"), row.Text("cpxl_mc")};
+        const Option option = kind == DiscountRule::BigCategory ? Option{row.Text("cpdl_bh"), row.Text("cpdl_mc")}
+                                                                : Option{row.Text("cpxl_bh"), row.Text("cpxl_mc")};
         if (!option.code.isEmpty() && (options.empty() || options.back().code != option.code)) options.push_back(option);
     }
     return options;
@@ -73,7 +73,7 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
 void tfagioplanedit::AddItem(Database &db)
 {
     const QString caption = "打折项目：", missing = "打折项目尚未选择！";
-    if (rule_.yhlx == 2) {
+    if (rule_.yhlx == DiscountRule::Dish) {
         auto *dish = AddField(caption, DishEdit(db, rule_.xmbm, rule_.xmmc));
         item_ = [dish] { return Option{dish->Value(), dish->text()}; };
         Required(dish, missing);

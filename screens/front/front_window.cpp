@@ -1,6 +1,7 @@
 #include "screens/front/front_window.h"
 
 #include "core/debug_log.h"
+#include "core/station_settings.h"
 #include "core/system_log.h"
 #include "rules/catalogue/meal_periods.h"
 #include "rules/kitchen/ticket_modes.h"
@@ -44,7 +45,7 @@ FrontWindow::~FrontWindow() { CloseClientScreen(); }
 
 void FrontWindow::Open()
 {
-    if (!OperatingPoints(dm_.db).Enter(dm_.login, dm_.system.Text("shopsite", "shopsiteid")))
+    if (!OperatingPoints(dm_.db).Enter(dm_.login, SystemIni::operatingPoint.In(dm_.system)))
         ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
     WriteSystemLog("操作员登录", "操作员登录成功", "系统登录");
     ReadTicketModes(dm_);

@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/secrets.h"
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "core/worker.h"
 #include "devices/cards/card_reader.h"
@@ -72,8 +73,8 @@ using OnRead = std::function<void(const std::optional<QString> &)>;
 void ReadAside(tdm &dm, QObject *window, Reading (*read)(CardKind, const QString &), OnRead onRead)
 {
     static Worker reader;
-    const auto kind = dm.printer.Number("four", "readertype") == 0 ? CardKind::Contactless : CardKind::Contact;
-    const QString key = Reveal(dm.printer.Text("four", "readerpsw")).trimmed();
+    const auto kind = PrinterIni::cardKind.In(dm.printer) == int(CardKind::Contactless) ? CardKind::Contactless : CardKind::Contact;
+    const QString key = Reveal(PrinterIni::cardKey.In(dm.printer)).trimmed();
     reader.Do([=, window = QPointer(window), onRead = std::move(onRead)](std::stop_token) {
         const Reading reading = read(kind, key);
         QMetaObject::invokeMethod(
@@ -93,8 +94,8 @@ void ReadMemberCardNo(tdm &dm, QObject *window, OnRead onRead) { ReadAside(dm, w
 
 void ReadMemberCardToEdit(tdm &dm, QLineEdit *edit, std::function<void()> onRead)
 {
-    const auto kind = CardKind(dm.printer.Number("four", "readertype"));
-    if (dm.printer.Number("four", "usereader") != 1 || (kind != CardKind::Contactless && kind != CardKind::Contact)) return;
+    const auto kind = CardKind(PrinterIni::cardKind.In(dm.printer));
+    if (!PrinterIni::hasCardReader.In(dm.printer) || (kind != CardKind::Contactless && kind != CardKind::Contact)) return;
     ReadAside(dm, edit, ReadAtMemberDesk, [edit, onRead = std::move(onRead)](const std::optional<QString> &number) {
         if (!number) return;
         edit->setText(*number);
@@ -105,7 +106,7 @@ void ReadMemberCardToEdit(tdm &dm, QLineEdit *edit, std::function<void()> onRead
 
 bool HasCardReader(const tdm &dm)
 {
-    const bool has = dm.printer.Flag("four", "usereader");
+    const bool has = PrinterIni::hasCardReader.In(dm.printer);
     if (!has) dm.prompts.Say("前台设置中未启用IC卡读卡功能。<br>请先进行设置后再使用！");
     return has;
 }

@@ -1,5 +1,6 @@
 #include "screens/ordering/line_commands.h"
 
+#include "core/station_settings.h"
 #include "screens/ordering/state_notes.h"
 #include "screens/ordering/tfmovefood.h"
 #include "ui/forms/popup_menu.h"
@@ -24,7 +25,7 @@ bool LineCommands::Run(LineCommand command, int line)
 {
     switch (command) {
     case MoveToTable: return MayMoveDishes() && tfmovefood(dm_, order_, line).exec() == QDialog::Accepted;
-    case Hurry: return commands_.HurryItem({line}, dm_.printer.Flag("five", "printhurrybill"));
+    case Hurry: return commands_.HurryItem({line}, PrinterIni::printsHurryTickets.In(dm_.printer));
     case OneMore: return commands_.ChangeQuantity(line, QuantityChange::OneMore);
     case OneLess: return commands_.ChangeQuantity(line, QuantityChange::OneLess);
     case ChangeQuantity: return commands_.ChangeQuantity(line, QuantityChange::Typed);

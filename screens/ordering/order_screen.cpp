@@ -42,10 +42,7 @@ void OrderScreen::ShowNewest()
 
 void OrderScreen::ShowTotalToGuests() const { ShowToGuests(Lamp::Total, order_.Amount()); }
 
-void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const
-{
-    ShowOnPoleDisplay(dm_.printer.Flag("four", "useviewer"), dm_.printer.Number("four", "viewerport") + 1, lamp, amount);
-}
+void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const { ShowOnPoleDisplay(dm_.printer, lamp, amount); }
 
 void OrderScreen::ButtonCommand(LineCommand command)
 {

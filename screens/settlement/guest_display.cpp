@@ -3,16 +3,15 @@
 #include "devices/pole_display.h"
 #include "screens/settlement/client_screen/tfclient_screen.h"
 
-GuestDisplay::GuestDisplay(const Settings &printer)
-    : enabled_(printer.Flag("four", "useviewer")), port_(printer.Number("four", "viewerport") + 1)
+GuestDisplay::GuestDisplay(const Settings &printer) : printer_(printer)
 {
-    ShowOnPoleDisplay(enabled_, port_, Lamp::None, {});
+    ShowOnPoleDisplay(printer_, Lamp::None, {});
     ShowClientScreen(ClientScreenMode::Settling);
 }
 
 GuestDisplay::~GuestDisplay()
 {
-    ShowOnPoleDisplay(enabled_, port_, Lamp::None, {});
+    ShowOnPoleDisplay(printer_, Lamp::None, {});
     ShowClientScreen(ClientScreenMode::Settled);
 }
 
@@ -24,7 +23,7 @@ void GuestDisplay::ShowLines(const Settlement &settlement) const
 void GuestDisplay::Show(const SettlementSums &sums) const
 {
     if (TFclient_screen *screen = TFclient_screen::Shown()) screen->ShowSums(sums);
-    if (sums.tendered == Money{}) ShowOnPoleDisplay(enabled_, port_, Lamp::Total, sums.due);
-    else if (sums.change == Money{}) ShowOnPoleDisplay(enabled_, port_, Lamp::Received, sums.tendered);
-    else ShowOnPoleDisplay(enabled_, port_, Lamp::Change, sums.change);
+    if (sums.tendered == Money{}) ShowOnPoleDisplay(printer_, Lamp::Total, sums.due);
+    else if (sums.change == Money{}) ShowOnPoleDisplay(printer_, Lamp::Received, sums.tendered);
+    else ShowOnPoleDisplay(printer_, Lamp::Change, sums.change);
 }

@@ -15,6 +15,5 @@ public:
     void Show(const SettlementSums &sums) const;
 
 private:
-    const bool enabled_;
-    const int port_;
+    const Settings &printer_;
 };

@@ -1,5 +1,6 @@
 #include "screens/settlement/settlement_screen.h"
 
+#include "core/station_settings.h"
 #include "devices/speech.h"
 #include "rules/receipts/print_bill.h"
 #include "rules/settlement/settlement_commit.h"
@@ -48,7 +49,7 @@ SettlementScreen::SettlementScreen(tdm &dm, const QString &bill)
     announcement_->setSingleShot(true);
     announcement_->setInterval(pauseBeforeAnnouncement);
     connect(announcement_, &QTimer::timeout, this, [this] {
-        if (dm_.printer.Flag("five", "TTS") && settlement_.Sums().due != Money{}) SpeakAmount(settlement_.Sums().due);
+        if (PrinterIni::speaksAmount.In(dm_.printer) && settlement_.Sums().due != Money{}) SpeakAmount(settlement_.Sums().due);
     });
 }
 

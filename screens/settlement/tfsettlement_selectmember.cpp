@@ -10,6 +10,7 @@
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
 
+#include "core/station_settings.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
 #include <QGridLayout>
@@ -25,7 +26,7 @@ constexpr int mostWhileTyping = 100; // the next key narrows them anyway
 
 TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines)
     : ChoiceDialog(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm), purpose_(purpose),
-      lines_(lines), onlyByCard_(dm.printer.Flag("five", "usekeyboard"))
+      lines_(lines), onlyByCard_(PrinterIni::findsMembersOnlyByCard.In(dm.printer))
 {
     Page().addLayout(MakeSearch());
     auto *sides = new QHBoxLayout;

@@ -1,13 +1,12 @@
 #include "screens/station/card_reader_group.h"
 
 #include "core/secrets.h"
+#include "core/station_settings.h"
 #include "screens/station/print_options.h"
 
 #include <QGridLayout>
 
 namespace {
-
-const QString section = "four";
 
 std::vector<Option> Ports()
 {
@@ -55,11 +54,11 @@ CardReaderGroup::CardReaderGroup()
 
 void CardReaderGroup::Load(const Settings &printer)
 {
-    use_->setChecked(printer.Flag(section, "usereader"));
-    kind_->SetValue(QString::number(printer.Number(section, "readertype")));
-    port_->SetValue(QString::number(printer.Number(section, "readerport")));
-    speed_->SetValue(printer.Text(section, "readerbit", "9600").trimmed());
-    for (TextEdit *field : {key_, keyAgain_}) field->setText(Reveal(printer.Text(section, "readerpsw")));
+    use_->setChecked(PrinterIni::hasCardReader.In(printer));
+    kind_->SetValue(QString::number(PrinterIni::cardKind.In(printer)));
+    port_->SetValue(QString::number(PrinterIni::cardReaderPort.In(printer)));
+    speed_->SetValue(PrinterIni::cardReaderSpeed.In(printer).trimmed());
+    for (TextEdit *field : {key_, keyAgain_}) field->setText(Reveal(PrinterIni::cardKey.In(printer)));
 }
 
 std::optional<Refusal> CardReaderGroup::WhyNot() const
@@ -70,10 +69,10 @@ std::optional<Refusal> CardReaderGroup::WhyNot() const
 
 void CardReaderGroup::Save(Settings &printer) const
 {
-    printer.WriteFlag(section, "usereader", use_->Value());
-    printer.WriteNumber(section, "readertype", std::max(0, kind_->currentIndex()));
-    printer.WriteNumber(section, "readerport", std::max(0, port_->currentIndex()));
-    if (!speed_->Value().isEmpty()) printer.WriteText(section, "readerbit", speed_->Value());
-    const bool hadKey = !Reveal(printer.Text(section, "readerpsw")).isEmpty(); // one that can't be read stays as it is
-    if (hadKey || !key_->Value().isEmpty()) printer.WriteText(section, "readerpsw", Protect(key_->Value()));
+    PrinterIni::hasCardReader.Store(printer, use_->Value());
+    PrinterIni::cardKind.Store(printer, std::max(0, kind_->currentIndex()));
+    PrinterIni::cardReaderPort.Store(printer, std::max(0, port_->currentIndex()));
+    if (!speed_->Value().isEmpty()) PrinterIni::cardReaderSpeed.Store(printer, speed_->Value());
+    const bool hadKey = !Reveal(PrinterIni::cardKey.In(printer)).isEmpty(); // one that can't be read stays as it is
+    if (hadKey || !key_->Value().isEmpty()) PrinterIni::cardKey.Store(printer, Protect(key_->Value()));
 }

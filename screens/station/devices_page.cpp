@@ -1,5 +1,6 @@
 #include "screens/station/devices_page.h"
 
+#include "core/station_settings.h"
 #include "devices/pole_display.h"
 #include "devices/printing/cash_drawer.h"
 #include "screens/station/card_reader_group.h"
@@ -15,8 +16,6 @@
 #include <QRadioButton>
 
 namespace {
-
-const QString usualCommand = "默认指令";
 
 QPushButton *Button(const QString &caption, std::function<void()> action, const QString &hint = {})
 {
@@ -82,12 +81,13 @@ QWidget *DevicesPage::MakeCallerGroup()
 
 QWidget *DevicesPage::MakeDrawerGroup()
 {
+    const QString usualCommand = PrinterIni::drawerCommand.missing;
     auto *group = new QGroupBox("钱箱设置");
     auto *rows = new QGridLayout(group);
     rows->setColumnStretch(1, 1);
     rows->addWidget(drawerByCommand_ = new QRadioButton("使用指令打开钱箱"), 0, 0);
     rows->addWidget(drawerCommand_ = new TextEdit, 0, 1);
-    rows->addWidget(Button(usualCommand, [this] { drawerCommand_->SetValue(usualCommand); }), 0, 2);
+    rows->addWidget(Button(usualCommand, [=, this] { drawerCommand_->SetValue(usualCommand); }), 0, 2);
     rows->addWidget(drawerByDriver_ = new QRadioButton("使用钱箱驱动打开"), 1, 0);
     rows->addWidget(drawerDriver_ = new TextEdit, 1, 1);
     rows->addWidget(Button("选择驱动",
@@ -109,12 +109,12 @@ void DevicesPage::Load()
 {
     const Settings &file = dm_.printer;
     cardReader_->Load(file);
-    showsCallers_->setChecked(file.Flag("four", "usephoneviewer"));
-    useDisplay_->setChecked(file.Flag("four", "useviewer"));
-    displayPort_->SetValue(QString::number(file.Number("four", "viewerport")));
-    (file.Flag("four", "usemoneyboxcommand", true) ? drawerByCommand_ : drawerByDriver_)->setChecked(true);
-    drawerCommand_->SetValue(file.Text("four", "moneyboxcommand", usualCommand));
-    drawerDriver_->SetValue(file.Text("four", "moneyboxdriver"));
+    showsCallers_->setChecked(PrinterIni::hasCallerId.In(file));
+    useDisplay_->setChecked(PrinterIni::hasPoleDisplay.In(file));
+    displayPort_->SetValue(QString::number(PrinterIni::poleDisplayPort.In(file)));
+    (PrinterIni::drawerOpensByCommand.In(file) ? drawerByCommand_ : drawerByDriver_)->setChecked(true);
+    drawerCommand_->SetValue(PrinterIni::drawerCommand.In(file));
+    drawerDriver_->SetValue(PrinterIni::drawerDriver.In(file));
 }
 
 std::optional<Refusal> DevicesPage::WhyNot() const { return cardReader_->WhyNot(); }
@@ -122,16 +122,16 @@ std::optional<Refusal> DevicesPage::WhyNot() const { return cardReader_->WhyNot(
 void DevicesPage::Save()
 {
     cardReader_->Save(dm_.printer);
-    dm_.printer.WriteFlag("four", "usephoneviewer", showsCallers_->Value());
-    dm_.printer.WriteFlag("four", "useviewer", useDisplay_->Value());
-    dm_.printer.WriteNumber("four", "viewerport", std::max(0, displayPort_->currentIndex()));
+    PrinterIni::hasCallerId.Store(dm_.printer, showsCallers_->Value());
+    PrinterIni::hasPoleDisplay.Store(dm_.printer, useDisplay_->Value());
+    PrinterIni::poleDisplayPort.Store(dm_.printer, std::max(0, displayPort_->currentIndex()));
     SaveDrawer();
 }
 
 void DevicesPage::SaveDrawer()
 {
-    dm_.printer.WriteFlag("four", "usemoneyboxcommand", drawerByCommand_->isChecked());
-    dm_.printer.WriteFlag("four", "usemoneyboxdriver", drawerByDriver_->isChecked());
-    dm_.printer.WriteText("four", "moneyboxcommand", drawerCommand_->Value());
-    dm_.printer.WriteText("four", "moneyboxdriver", drawerDriver_->Value());
+    PrinterIni::drawerOpensByCommand.Store(dm_.printer, drawerByCommand_->isChecked());
+    PrinterIni::drawerOpensByDriver.Store(dm_.printer, drawerByDriver_->isChecked());
+    PrinterIni::drawerCommand.Store(dm_.printer, drawerCommand_->Value());
+    PrinterIni::drawerDriver.Store(dm_.printer, drawerDriver_->Value());
 }

@@ -1,5 +1,6 @@
 #include "screens/station/habits_page.h"
 
+#include "core/station_settings.h"
 #include "rules/company.h"
 #include "screens/station/sms_group.h"
 #include "ui/forms/entry_fields.h"
@@ -25,23 +26,22 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
 
     QBoxLayout *shown = AddGroup(top, "界面显示设置");
     top->addLayout(right);
-    const auto hide = [&](const char *key, const QString &caption) { Add(shown, dm.printer, "five", key, caption); };
-    hide("viewdeskno", "不显示餐台编号");
-    hide("viewdeskname", "不显示餐台名称");
-    hide("viewseatnum", "不显示座位数量");
-    hide("viewmannum", "不显示宾客人数");
-    hide("viewmoney", "不显示消费金额");
-    Add(shown, dm.system, "viewstyle", "Showright", "显示右侧信息栏", true);
-    Add(shown, dm.system, "viewstyle", "ShowTop", "显示顶部按钮", true);
+    Add(shown, dm.printer, PrinterIni::hidesTableCode, "不显示餐台编号");
+    Add(shown, dm.printer, PrinterIni::hidesTableName, "不显示餐台名称");
+    Add(shown, dm.printer, PrinterIni::hidesSeats, "不显示座位数量");
+    Add(shown, dm.printer, PrinterIni::hidesGuests, "不显示宾客人数");
+    Add(shown, dm.printer, PrinterIni::hidesAmount, "不显示消费金额");
+    Add(shown, dm.system, SystemIni::showsBillPane, "显示右侧信息栏");
+    Add(shown, dm.system, SystemIni::showsTopBar, "显示顶部按钮");
     shown->addWidget(fullScreen_ = new TickEdit("全屏显示(遮挡住任务栏)", false));
 
     QBoxLayout *settling = AddGroup(columns, "结账设置");
-    TickEdit *rounded = Add(settling, dm.printer, "five", "autoround", "金额自动四舍五入", true);
-    TickEdit *cut = Add(settling, dm.printer, "five", "moneyround", "金额取整，精确到");
+    TickEdit *rounded = Add(settling, dm.printer, PrinterIni::roundsToYuan.WhileMissing(true), "金额自动四舍五入");
+    TickEdit *cut = Add(settling, dm.printer, PrinterIni::cutsDue, "金额取整，精确到");
     settling->addWidget(roundingUnit_ = new ChoiceEdit({{"0", "个位"}, {"1", "十位"}}));
-    Add(settling, dm.printer, "five", "viewdirtydesk", "结账离店餐台变为“脏台”");
-    Add(settling, dm.printer, "five", "paymenttype", "启用结账不离店功能")->hide(); // only kept; nothing depends on it
-    Add(settling, dm.printer, "five", "TTS", "结账时，使用语音播报消费金额功能");
+    Add(settling, dm.printer, PrinterIni::leavesTableDirty, "结账离店餐台变为“脏台”");
+    Add(settling, dm.printer, PrinterIni::settlesWithoutLeaving, "启用结账不离店功能")->hide();
+    Add(settling, dm.printer, PrinterIni::speaksAmount, "结账时，使用语音播报消费金额功能");
     connect(rounded, &QCheckBox::toggled, cut, [cut](bool on) {
         if (on) cut->setChecked(false);
     });
@@ -52,11 +52,11 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
     });
 
     QBoxLayout *asked = AddGroup(columns, "其它设置");
-    Add(asked, dm.printer, "five", "usekeyboard", "会员刷卡时，不允许通过键盘输入会员卡号查找会员");
-    Add(asked, dm.printer, "five", "inputwaiter", "宾客开台时，必须输入服务员工信息");
-    Add(asked, dm.printer, "five", "inputwhy", "宾客退菜时，可以不输入退菜原因");
-    Add(asked, dm.printer, "five", "inputfreebillwhy", "免单操作时，可以不输入免单原因");
-    Add(asked, dm.printer, "five", "printhurrybill", "宾客催菜时，在后厨打印机上打印催菜单");
+    Add(asked, dm.printer, PrinterIni::findsMembersOnlyByCard, "会员刷卡时，不允许通过键盘输入会员卡号查找会员");
+    Add(asked, dm.printer, PrinterIni::waiterIsRequired, "宾客开台时，必须输入服务员工信息");
+    Add(asked, dm.printer, PrinterIni::returnReasonIsOptional, "宾客退菜时，可以不输入退菜原因");
+    Add(asked, dm.printer, PrinterIni::waiverReasonIsOptional, "免单操作时，可以不输入免单原因");
+    Add(asked, dm.printer, PrinterIni::printsHurryTickets, "宾客催菜时，在后厨打印机上打印催菜单");
 }
 
 QBoxLayout *HabitsPage::AddGroup(QBoxLayout *columns, const QString &caption)
@@ -84,19 +84,19 @@ QWidget *HabitsPage::MakeCompany()
     return group;
 }
 
-TickEdit *HabitsPage::Add(QBoxLayout *group, Settings &file, const char *section, const char *key, const QString &caption, bool missing)
+TickEdit *HabitsPage::Add(QBoxLayout *group, Settings &file, const Setting<bool> &setting, const QString &caption)
 {
-    auto *tick = new TickEdit(caption, missing);
-    habits_.push_back({&file, section, key, missing, tick});
+    auto *tick = new TickEdit(caption, setting.missing);
+    habits_.push_back({&file, setting, tick});
     group->addWidget(tick);
     return tick;
 }
 
 void HabitsPage::Load()
 {
-    for (const Habit &habit : habits_) habit.tick->setChecked(habit.file->Flag(habit.section, habit.key, habit.missing));
-    fullScreen_->setChecked(dm_.system.Number("viewstyle", "MainBorder") == 0);
-    roundingUnit_->SetValue(QString::number(dm_.printer.Number("five", "moneyroundtype")));
+    for (const Habit &habit : habits_) habit.tick->setChecked(habit.setting.In(*habit.file));
+    fullScreen_->setChecked(SystemIni::frame.In(dm_.system) == WindowFrame::FullScreen);
+    roundingUnit_->SetValue(QString::number(PrinterIni::cutDigit.In(dm_.printer)));
     sms_->Load();
     const Company company = Company::Read(dm_.db);
     name_->SetValue(company.xtxx_dwmc);
@@ -107,9 +107,9 @@ void HabitsPage::Load()
 
 void HabitsPage::Save()
 {
-    for (const Habit &habit : habits_) habit.file->WriteFlag(habit.section, habit.key, habit.tick->Value());
-    dm_.system.WriteNumber("viewstyle", "MainBorder", fullScreen_->Value() ? 0 : 2);
-    dm_.printer.WriteNumber("five", "moneyroundtype", std::max(0, roundingUnit_->currentIndex()));
+    for (const Habit &habit : habits_) habit.setting.Store(*habit.file, habit.tick->Value());
+    SystemIni::frame.Store(dm_.system, fullScreen_->Value() ? WindowFrame::FullScreen : WindowFrame::Maximised);
+    PrinterIni::cutDigit.Store(dm_.printer, std::max(0, roundingUnit_->currentIndex()));
 }
 
 void HabitsPage::SaveInDatabase()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/setting.h"
 #include "core/tdm.h"
 #include "screens/station/settings_page.h"
 
@@ -20,12 +21,11 @@ protected:
 private:
     struct Habit {
         Settings *file;
-        const char *section, *key;
-        bool missing; // what holds while it was never saved
+        Setting<bool> setting;
         TickEdit *tick;
     };
     QBoxLayout *AddGroup(QBoxLayout *columns, const QString &caption);
-    TickEdit *Add(QBoxLayout *group, Settings &file, const char *section, const char *key, const QString &caption, bool missing = false);
+    TickEdit *Add(QBoxLayout *group, Settings &file, const Setting<bool> &setting, const QString &caption);
 
     QWidget *MakeCompany();
 

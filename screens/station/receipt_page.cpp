@@ -1,5 +1,6 @@
 #include "screens/station/receipt_page.h"
 
+#include "core/station_settings.h"
 #include "devices/printing/tposprintbmp.h"
 #include "rules/receipts/template_lines.h"
 #include "screens/station/print_options.h"
@@ -14,12 +15,6 @@
 #include <QFormLayout>
 #include <QImageReader>
 #include <QPushButton>
-
-namespace {
-
-const QString section = "one";
-
-} // namespace
 
 ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
     : dm_(dm), panel_(new QWidget), templates_(new TemplatePanel(dm)),
@@ -95,15 +90,15 @@ QLayout *ReceiptPage::MakeTexts()
     rows->addRow("账单小票脚注2：", footers_[1] = new QLineEdit);
     rows->addRow("账单小票脚注3：", footers_[2] = new QLineEdit);
 
-    const auto addTick = [&](const char *caption, const char *key) {
-        ticks_.push_back({key, new TickEdit(caption, false)});
+    const auto addTick = [&](const char *caption, const Setting<bool> &setting) {
+        ticks_.push_back({setting, new TickEdit(caption, false)});
         rows->addRow(ticks_.back().field);
         return ticks_.back().field;
     };
-    showsReturns_ = addTick("账单明细中打印退菜菜品信息", "foodback");
-    addTick("合并的账单按餐台分别显示明细", "autoadd");
-    addTick("结账时自动打开钱箱", "moneybox");
-    addTick("使用自动切纸功能", "cutpaper");
+    showsReturns_ = addTick("账单明细中打印退菜菜品信息", PrinterIni::listsReturns);
+    addTick("合并的账单按餐台分别显示明细", PrinterIni::listsByTable);
+    addTick("结账时自动打开钱箱", PrinterIni::billOpensDrawer);
+    addTick("使用自动切纸功能", PrinterIni::cutsPaper);
     return rows;
 }
 
@@ -143,20 +138,20 @@ void ReceiptPage::ShowPreview()
 void ReceiptPage::Load()
 {
     const Settings &file = dm_.printer;
-    const auto number = [&](const char *key, int missing = 0) { return QString::number(file.Number(section, key, missing)); };
-    mode_->SetValue(number("printtype"));
-    style_->SetValue(file.Text(section, "billstyle", "58mm小票样式"));
-    printer_->SetValue(file.Text(section, "printer"));
-    brand_->SetValue(number("printertype"));
-    details_->SetValue(number("printdetailtype"));
-    size_->SetValue(number("titlefontstyle"));
-    emptyLines_->setText(number("blanknum", 3));
-    copies_->setText(number("billnum", 1));
-    picture_->setText(file.Text(section, "imagepath"));
+    const auto number = [&](const auto &setting) { return QString::number(int(setting.In(file))); };
+    mode_->SetValue(number(PrinterIni::receiptWay));
+    style_->SetValue(PrinterIni::receiptStyle.In(file));
+    printer_->SetValue(PrinterIni::receiptPrinter.In(file));
+    brand_->SetValue(number(PrinterIni::receiptPrinterBrand));
+    details_->SetValue(number(PrinterIni::detailKind));
+    size_->SetValue(number(PrinterIni::titleSize));
+    emptyLines_->setText(number(PrinterIni::emptyLines.WhileMissing(3)));
+    copies_->setText(number(PrinterIni::billCopies));
+    picture_->setText(PrinterIni::logo.In(file));
     const ReceiptTexts texts = ReceiptTexts::Read(file);
     title_->setText(texts.title);
     for (size_t i = 0; i < footers_.size(); ++i) footers_[i]->setText(texts.footers[i]);
-    for (const Tick &tick : ticks_) tick.field->setChecked(file.Flag(section, tick.key));
+    for (const Tick &tick : ticks_) tick.field->setChecked(tick.setting.In(file));
     templates_->Load();
     samples_ = SampleReceiptLines(dm_.db);
     ShowPanel();
@@ -180,19 +175,19 @@ std::optional<Refusal> ReceiptPage::WhyNot() const
 void ReceiptPage::Save()
 {
     Settings &file = dm_.printer;
-    const auto write = [&](const char *key, const ChoiceEdit *field) {
-        if (!field->Value().isEmpty()) file.WriteNumber(section, key, field->Value().toInt());
+    const auto write = [&](const Setting<int> &setting, const ChoiceEdit *field) {
+        if (!field->Value().isEmpty()) setting.Store(file, field->Value().toInt());
     };
-    write("printtype", mode_);
-    write("printertype", brand_);
-    write("printdetailtype", details_);
-    write("titlefontstyle", size_);
-    file.WriteText(section, "billstyle", style_->Value());
-    file.WriteText(section, "printer", printer_->Value());
-    file.WriteNumber(section, "blanknum", emptyLines_->Value());
-    file.WriteNumber(section, "billnum", copies_->Value());
-    file.WriteText(section, "imagepath", picture_->text());
+    if (!mode_->Value().isEmpty()) PrinterIni::receiptWay.Store(file, Way());
+    write(PrinterIni::receiptPrinterBrand, brand_);
+    write(PrinterIni::detailKind, details_);
+    write(PrinterIni::titleSize, size_);
+    PrinterIni::receiptStyle.Store(file, style_->Value());
+    PrinterIni::receiptPrinter.Store(file, printer_->Value());
+    PrinterIni::emptyLines.Store(file, emptyLines_->Value());
+    PrinterIni::billCopies.Store(file, copies_->Value());
+    PrinterIni::logo.Store(file, picture_->text());
     Look().texts.Write(file);
     templates_->Save();
-    for (const Tick &tick : ticks_) file.WriteFlag(section, tick.key, tick.field->Value());
+    for (const Tick &tick : ticks_) tick.setting.Store(file, tick.field->Value());
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "rules/receipts/receipt_preview.h"
-#include "rules/receipts/receipt_way.h"
 #include "screens/station/settings_page.h"
 
 class QGridLayout;
@@ -32,7 +32,7 @@ private:
     void ShowPreview();
 
     struct Tick {
-        const char *key;
+        Setting<bool> setting;
         TickEdit *field;
     };
     tdm &dm_;

@@ -69,6 +69,8 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrint
 
 PrintType TicketPage::Type() const { return PrintType(type_->currentIndex()); }
 
+TicketMode TicketPage::Mode() const { return TicketMode(mode_->Value().toInt()); }
+
 void TicketPage::SetType(PrintType type) { type_->setCurrentIndex(int(type)); }
 
 void TicketPage::Load()
@@ -77,18 +79,21 @@ void TicketPage::Load()
         const TicketSetup setup = settings_.Load(type, kind_);
         panels_[size_t(type)].route->SetRoute(setup.route);
         panels_[size_t(type)].categories->Load();
-        if (type == Type()) mode_->SetValue(QString::number(setup.mode));
+        if (type == Type()) mode_->SetValue(QString::number(int(setup.mode)));
     }
     ShowPanel();
 }
 
 void TicketPage::ShowPanel()
 {
-    const QString mode = mode_->Value();
-    panel_->setCurrentWidget(mode == "1" ? static_cast<QWidget *>(Current().route) : mode == "2" ? Current().categories : none_);
+    switch (Mode()) {
+    case TicketMode::OneRoute: return panel_->setCurrentWidget(Current().route);
+    case TicketMode::ByCategory: return panel_->setCurrentWidget(Current().categories);
+    default: return panel_->setCurrentWidget(none_);
+    }
 }
 
-TicketSetup TicketPage::Setup() const { return {mode_->Value().toInt(), Current().route->Route()}; }
+TicketSetup TicketPage::Setup() const { return {Mode(), Current().route->Route()}; }
 
 void TicketPage::SetNetworkPrinters(const QStringList &printers)
 {
@@ -100,7 +105,7 @@ void TicketPage::SetNetworkPrinters(const QStringList &printers)
 std::optional<Refusal> TicketPage::WhyNot() const
 {
     const RoutePanel &route = *Current().route;
-    if (mode_->Value() == "1") {
+    if (Mode() == TicketMode::OneRoute) {
         const QString ticket = kind_ == TicketKind::Kitchen ? "后厨小票" : "划菜小票";
         const QString printer = Type() == PrintType::Network ? "网络打印机" : "打印机";
         if (auto refusal = route.MissingStyle("请选择" + ticket + "打印时要用的格式！")) return refusal;

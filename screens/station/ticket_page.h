@@ -33,6 +33,7 @@ private:
         CategoryRoutes *categories;
     };
     const Panels &Current() const { return panels_[size_t(Type())]; }
+    TicketMode Mode() const;
     void ShowPanel();
 
     RouteSettings settings_;

@@ -18,9 +18,8 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
     grid_ = new CardGrid({.card = tile, .gap = gap, .scrolls = false}, [this](QPainter &painter, const QRect &place, int card) {
         const TTableInfo &bill = bills_[size_t(card)];
         const TTableInfo *chosen = Chosen();
-        const TileMark mark = card == grid_->Chosen()             ? TileMark::Chosen
-                              : chosen && chosen->SameGroup(bill) ? TileMark::GroupMate
-                                                                  : TileMark::Plain;
+        TileMark mark = chosen && chosen->SameGroup(bill) ? TileMark::GroupMate : TileMark::Plain;
+        if (card == grid_->Chosen()) mark = TileMark::Chosen;
         PaintTableTile(painter, place, bill, mark, texts_);
     });
     grid_->setFocusPolicy(Qt::NoFocus); // the map keeps the keys and hands them on

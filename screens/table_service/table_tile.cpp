@@ -1,5 +1,6 @@
 #include "screens/table_service/table_tile.h"
 
+#include "core/station_settings.h"
 #include "ui/theme/palette.h"
 
 #include <QPainter>
@@ -50,8 +51,8 @@ void PaintLink(QPainter &painter, const QPointF &middle, const QColor &colour)
 
 TileTexts TileTexts::Read(const Settings &printer)
 {
-    const auto hidden = [&](const char *key) { return printer.Flag("five", key); };
-    return {!hidden("viewdeskno"), !hidden("viewdeskname"), !hidden("viewseatnum"), !hidden("viewmannum"), !hidden("viewmoney")};
+    return {!PrinterIni::hidesTableCode.In(printer), !PrinterIni::hidesTableName.In(printer), !PrinterIni::hidesSeats.In(printer),
+            !PrinterIni::hidesGuests.In(printer), !PrinterIni::hidesAmount.In(printer)};
 }
 
 void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour)

@@ -1,5 +1,6 @@
 #include "tapfront/ordering/tfaddconsume.h"
 
+#include "core/station_settings.h"
 #include "rules/staff/employees.h"
 #include "screens/ordering/tfchange_timeprice.h"
 #include "tapfront/ordering/dish_cards.h"
@@ -182,7 +183,7 @@ void tfaddconsume::ChangeItemsState()
 void tfaddconsume::HurryItems()
 {
     TickedLines(order_, commands_).HurryItems([this](const std::vector<OrderLine> &offered) {
-        return TFpub_select_food::AskForHurry(offered, CurrentAutoid(), dm_.printer.Flag("five", "printhurrybill"));
+        return TFpub_select_food::AskForHurry(offered, CurrentAutoid(), PrinterIni::printsHurryTickets.In(dm_.printer));
     });
     ShowOrder();
 }

@@ -2,6 +2,7 @@
 
 #include "core/presence.h"
 #include "core/quantities.h"
+#include "core/station_settings.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
@@ -108,7 +109,7 @@ QWidget *tflogin::MakeCardPanel()
 void tflogin::LoadPoints()
 {
     point_->SetOptions(OptionsOf(login_.Points(), "yyzd_bh", "yyzd_mc"));
-    point_->SetValue(DM().system.Text("shopsite", "shopsiteid").trimmed());
+    point_->SetValue(SystemIni::operatingPoint.In(DM().system).trimmed());
     if (point_->currentIndex() < 0) point_->setCurrentText(builtInPoint);
 }
 
@@ -150,7 +151,7 @@ void tflogin::Finish(const Row &who, Login::Outcome outcome)
     }
     // He is logged in now: a settings file that can't be written doesn't keep him out.
     ShowErrorsOf([this] {
-        if (point_->currentIndex() >= 0) DM().system.WriteText("shopsite", "shopsiteid", point_->Value());
+        if (point_->currentIndex() >= 0) SystemIni::operatingPoint.Store(DM().system, point_->Value());
     });
     accept();
 }

@@ -1,5 +1,6 @@
 #include "tapfront/topup/tfmember_savemoney.h"
 
+#include "core/station_settings.h"
 #include "rules/members/members.h"
 #include "rules/members/till_top_up.h"
 #include "rules/receipts/top_up_receipt.h"
@@ -18,7 +19,7 @@
 namespace tapfront {
 
 TFmember_savemoney::TFmember_savemoney(tdm &dm)
-    : TFbaseform("会员信息查询、会员卡充值管理"), dm_(dm), onlyByCard_(dm.printer.Flag("five", "usekeyboard"))
+    : TFbaseform("会员信息查询、会员卡充值管理"), dm_(dm), onlyByCard_(PrinterIni::findsMembersOnlyByCard.In(dm.printer))
 {
     auto *sides = new QHBoxLayout;
     sides->setSpacing(24);

@@ -206,7 +206,8 @@ bool CardGrid::TakeKey(int key)
         onOpened(chosen_);
         return true;
     }
-    const int next = !arrow || count_ == 0 ? chosen_ : chosen_ < 0 ? FirstOnPage() : Neighbour(key);
+    if (!arrow || count_ == 0) return false;
+    const int next = chosen_ < 0 ? FirstOnPage() : Neighbour(key);
     if (next == chosen_) return false;
     Pick(next);
     return true;

@@ -9,7 +9,7 @@ SettlementLine Line(const char *dish, const char *quantity, const char *price, i
 {
     SettlementLine line{.bh = "1", .cpbh = dish, .cpxlbh = QString(dish).left(2), .cpdlbh = QString(dish).left(1), .cpsl = Money(quantity)};
     line.cphcsl = kind == 1 ? Money{} : line.cpsl;
-    line.cpywzt = kind;
+    line.cpywzt = LineKind(kind);
     line.cpdj = Money(price);
     line.Reprice(Money::Whole(1));
     return line;
