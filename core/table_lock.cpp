@@ -32,7 +32,10 @@ TableLock::TableLock(TableLock &&other) noexcept : name_(std::exchange(other.nam
 
 TableLock &TableLock::operator=(TableLock &&other) noexcept
 {
-    if (this != &other) Drop(), name_ = std::exchange(other.name_, {});
+    if (this != &other) {
+        Drop();
+        name_ = std::exchange(other.name_, {});
+    }
     return *this;
 }
 

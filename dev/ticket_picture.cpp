@@ -9,6 +9,9 @@
 
 namespace {
 
+constexpr uchar esc = 0x1B, fs = 0x1C, gs = 0x1D; // commands begin with one of these
+constexpr int usualSpacing = 34;
+
 constexpr int cell = 12, margin = 24; // dots: 8 are a millimetre. A Chinese character is two cells wide and high.
 
 class Paper {
@@ -25,6 +28,7 @@ private:
         int Width() const { return cell * wide * int(GbkBytes(text).size()); }
     };
 
+    int Obey(QByteArrayView command);
     void SetSize(uchar lead, uchar value);
     void Put(const QString &text);
     void EndLine();
@@ -35,7 +39,7 @@ private:
 
     int width_;
     QImage image_;
-    int y_ = margin, spacing_ = 34;
+    int y_ = margin, spacing_ = usualSpacing;
     int wide_ = 1, high_ = 1;
     std::vector<Letter> line_;
     int lineWidth_ = 0;
@@ -56,7 +60,7 @@ QPainter Paper::Pen(int height)
 
 void Paper::SetSize(uchar lead, uchar value)
 {
-    static const std::map<uchar, std::pair<int, int>> bits{{0x1B, {0x20, 0x10}}, {0x1C, {0x04, 0x08}}, {0x1D, {0x10, 0x01}}}; // ESC, FS, GS
+    static const std::map<uchar, std::pair<int, int>> bits{{esc, {0x20, 0x10}}, {fs, {0x04, 0x08}}, {gs, {0x10, 0x01}}};
     const auto [wideBit, highBit] = bits.at(lead);
     wide_ = value & wideBit ? 2 : 1;
     high_ = value & highBit ? 2 : 1;
@@ -133,36 +137,44 @@ void Paper::Cut()
     y_ += 40;
 }
 
+// Gives the number of bytes that the command has.
+int Paper::Obey(QByteArrayView command)
+{
+    const auto at = [&](qsizetype place) { return place < command.size() ? uchar(command[place]) : uchar(0); };
+    const auto is = [&](uchar lead, char letter) { return at(0) == lead && at(1) == letter; };
+    if (is(esc, '@') || is(esc, '2')) {
+        spacing_ = usualSpacing;
+        if (is(esc, '@')) wide_ = high_ = 1;
+        return 2;
+    }
+    if (is(esc, '*')) {
+        const int size = 3 * (at(3) + 256 * at(4));
+        Dots(command.toByteArray().mid(5, size));
+        return 5 + size;
+    }
+    if (is(gs, 'k')) {
+        const QByteArray code = command.toByteArray().mid(3).split('\0').first();
+        Bars(code);
+        const int size = 4 + int(code.size());
+        return at(size) == '\n' ? size + 1 : size; // the bars have ended their line
+    }
+    if (is(esc, 'p')) return 5; // the drawer opens
+    if (is(esc, 'B')) return 4; // a beep
+    if (at(1) == '!') SetSize(at(0), at(2));
+    if (is(esc, '3')) spacing_ = at(2);
+    if (is(gs, 'V')) Cut();
+    return 3;
+}
+
 void Paper::Print(const QByteArray &document)
 {
-    const auto at = [&](qsizetype place) { return place < document.size() ? uchar(document[place]) : uchar(0); };
     for (qsizetype i = 0; i < document.size();) {
-        const uchar lead = at(i), command = at(i + 1), value = at(i + 2);
-        const bool isCommand = lead == 0x1B || lead == 0x1C || lead == 0x1D;
-        if (isCommand && command == '!') SetSize(lead, value), i += 3;
-        else if (lead == 0x1B && command == '@') spacing_ = 34, wide_ = high_ = 1, i += 2;
-        else if (lead == 0x1B && command == '2') spacing_ = 34, i += 2;
-        else if (lead == 0x1B && command == '3') spacing_ = value, i += 3;
-        else if (lead == 0x1B && command == '*') {
-            const int size = 3 * (at(i + 3) + 256 * at(i + 4));
-            Dots(document.mid(i + 5, size));
-            i += 5 + size;
-        } else if (lead == 0x1B && command == 'p') i += 5; // the drawer opens
-        else if (lead == 0x1B && command == 'B') i += 4;   // a beep
-        else if (lead == 0x1D && command == 'V') Cut(), i += 3;
-        else if (lead == 0x1D && command == 'k') {
-            const QByteArray code = document.mid(i + 3).split('\0').first();
-            Bars(code);
-            i += 4 + code.size();
-            if (at(i) == '\n') ++i; // the bars have ended their line
-        } else if (isCommand) i += 3;
-        else if (lead == '\n') EndLine(), ++i;
-        else if (lead < ' ') ++i;
-        else {
-            const int size = lead > 0x80 ? 2 : 1;
-            Put(GbkText(document.mid(i, size)));
-            i += size;
-        }
+        const uchar lead = document[i];
+        int size = lead > 0x80 ? 2 : 1;
+        if (lead == esc || lead == fs || lead == gs) size = Obey(QByteArrayView(document).sliced(i));
+        else if (lead == '\n') EndLine();
+        else if (lead >= ' ') Put(GbkText(document.mid(i, size)));
+        i += size;
     }
     if (!line_.empty()) EndLine();
 }

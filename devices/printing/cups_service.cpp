@@ -92,6 +92,9 @@ void PrintThroughCups(const QString &printer, const QString &document, const QBy
         if (state == IPP_JSTATE_COMPLETED) return;
         if (state == IPP_JSTATE_CANCELED || state == IPP_JSTATE_ABORTED) throw Error("打印任务已被取消。");
         if (end.stop_requested()) throw Error("程序结束时尚未打印完。");
-        if (!told && waiting.elapsed() > 10000) DebugLog("打印机[" + printer + "]没有响应，打印任务仍在等待。"), told = true;
+        if (!told && waiting.elapsed() > 10000) {
+            DebugLog("打印机[" + printer + "]没有响应，打印任务仍在等待。");
+            told = true;
+        }
     }
 }

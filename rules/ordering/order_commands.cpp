@@ -37,7 +37,10 @@ bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
     const QString name = dish.Trimmed("cpxx_mc");
     if (dish.Flag("cpxx_sfsjc")) {
         const auto market = dialogs_.marketPrice(name, {pick.price, pick.quantity});
-        if (market) pick.price = market->price, pick.quantity = market->quantity;
+        if (market) {
+            pick.price = market->price;
+            pick.quantity = market->quantity;
+        }
         return market.has_value();
     }
     if (!pick.asksQuantity) return true;

@@ -1,5 +1,7 @@
 #include "rules/receipts/bill_lines.h"
 
+#include "rules/ordering/order_line.h"
+
 namespace {
 
 Rows DishesOf(Database &db, const char *whichBills, const QString &number)

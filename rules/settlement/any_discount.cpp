@@ -38,7 +38,10 @@ QString AnyDiscount::SetPrice(Money price)
     if (!HasTicks()) return "请选择要修改单价的菜品！";
     if (price < Money{}) return wrongPrice;
     for (SettlementLine &line : lines)
-        if (line.isselect) line.cpdj = price, line.Reprice(line.cpdzl);
+        if (line.isselect) {
+            line.cpdj = price;
+            line.Reprice(line.cpdzl);
+        }
     LetReturnsFollow();
     return {};
 }

@@ -97,7 +97,10 @@ void Settlement::ApplyDiscountPlan(const QString &plan, const QString &bill)
     const auto lines = LinesOf(bill);
     const DiscountPlan holding = chosen->For(lines, ConsumptionOf(bill));
     for (SettlementLine *line : lines)
-        if (const auto rate = holding.RateFor(*line)) line->Reprice(*rate), line->ownRate = *rate;
+        if (const auto rate = holding.RateFor(*line)) {
+            line->Reprice(*rate);
+            line->ownRate = *rate;
+        }
     RecalcTotals();
 }
 

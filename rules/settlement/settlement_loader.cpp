@@ -95,7 +95,10 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
         const auto add = [&](SettlementLine::Origin origin, Money amount) {
             if (amount == Money{}) return;
             SettlementLine line = SettlementLine::Added(origin, amount);
-            line.bh = bill.bkkd_bh, line.ctbh = bill.bkkd_ctbh, line.ctmc = bill.ctxx_mc, line.czy = dm_.login.OperatorName;
+            line.bh = bill.bkkd_bh;
+            line.ctbh = bill.bkkd_ctbh;
+            line.ctmc = bill.ctxx_mc;
+            line.czy = dm_.login.OperatorName;
             lines.push_back(line);
         };
         add(SettlementLine::MakeUp, MakeUp(tables[i], bill));

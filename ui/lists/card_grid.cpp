@@ -38,7 +38,10 @@ CardGrid::Layout CardGrid::Arrange(int width) const
     int x = gap, y = gap;
     for (int card = 0; card < count_; ++card) {
         const bool group = std::binary_search(groups_.begin(), groups_.end(), card);
-        if (card > 0 && (group || x + stepX > width)) x = gap, y += stepY;
+        if (card > 0 && (group || x + stepX > width)) {
+            x = gap;
+            y += stepY;
+        }
         if (group) {
             layout.bands.push_back({gap, y, width - 2 * gap, measures_.bandHeight});
             y += measures_.bandHeight + gap;
