@@ -3,6 +3,7 @@
 #include "core/presence.h"
 #include "core/rights.h"
 #include "core/secrets.h"
+#include "tests/support/eventually.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -43,8 +44,8 @@ TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)
     auto other = database.Connect();
     ASSERT_TRUE(CheckLoginPresence(*other, "小张", "0002", frontDeskModule));
     EXPECT_EQ(Enter("小张", ""), Outcome::OnlineAlready);
-    other.reset(); // that program ended, or crashed
-    EXPECT_EQ(Enter("小张", ""), Outcome::Done);
+    other.reset(); // that program ended, or crashed; the server needs a moment to notice
+    EXPECT_TRUE(Eventually([this] { return Enter("小张", "") == Outcome::Done; }));
 }
 
 TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
