@@ -90,7 +90,7 @@ insert into c_bkkdmx (id, bkkdmx_bh, bkkdmx_kssj, bkkdmx_jssj, bkkdmx_cpbh, bkkd
                       bkkdmx_czy, bkkdmx_sftc, bkkdmx_sfzdjd, bkkdmx_sfsjc, bkkdmx_bz, bkkdmx_cphcsl, bkkdmx_ycphcsl, bkkdmx_tcmid,
                       bkkdmx_yyzdbh, bkkdmx_xzbmbh)
 select line.id, number, pg_temp.Stamp(moment), pg_temp.Stamp(served), dish, cpxx_jm, cpxx_mc, cpxx_xlbh, cpxx_dw, quantity,
-       case when is_return then 7 when served is null then 2 else 6 end, case when is_return then 1 when line.is_gift then 2 else 0 end,
+       case when is_return then 7 when served is null then 0 else 6 end, case when is_return then 1 when line.is_gift then 2 else 0 end,
        price, rate, price * rate, case when line.is_gift then 0 else quantity * price * rate end, cpxx_cbj,
        case when is_return then pg_temp.OneOf(party, 'returned', '上菜太慢', '点错了', '口味不合')
             when line.is_gift then pg_temp.OneOf(party, 'gift', '老顾客', '过生日') else '' end,

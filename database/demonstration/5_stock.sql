@@ -41,8 +41,8 @@ select type, pg_temp.Past(days_ago, clock::time), partner, goods, quantity, pric
   (11, 0, '09:40', '',               '112', 20, null, pg_temp.Code(1)),  -- moved from the dry store
   (12, 0, '09:40', '',               '112', 20, null, null),             -- to the kitchen's
   (10, 31, '22:00', '',              '105',  2, null, null),             -- counted: too little
-  (10, 1, '22:00', '',               '104',  3, null, null),
-  (5,  1, '22:00', '',               '106',  4, null, null)              -- too much
+  (10, 0, '08:00', '',               '104',  3, null, null),
+  (5,  0, '08:00', '',               '106',  4, null, null)              -- too much
 ) once (type, days_ago, clock, partner, goods, quantity, price, warehouse);
 update entry set price = spxx_dj from s_spxx where spxx_bh::text = goods and price is null;
 
@@ -89,7 +89,7 @@ insert into s_djxx (djxx_bh, djxx_lx, djxx_kdrq, djxx_czrq, djxx_czy, djxx_jbr, 
 select number, kind, date, pg_temp.Stamp(moment), operator, case when kind in (5, 9, 10) then '' else '吴建国' end, partner,
        coalesce(wldw_mc, cpbm_mc, ''), value, case when is_owed then 0 else value end, count,
        case kind when 9 then '' when 11 then '默认仓库' else warehouse end, case kind when 9 then warehouse when 11 then '干货仓' else '' end,
-       case kind when 9 then '宾客消费菜品产生的物料消耗' when 5 then '盘点盘盈单' when 10 then '盘点盘亏单' else '' end, settlement
+       case kind when 9 then '宾客消费菜品产生的物料消耗' when 5 then '盘点报溢' when 10 then '盘点报损' else '' end, settlement
   from document left join s_wldw on wldw_bh::text = partner left join c_cpbm on cpbm_bh::text = partner,
        lateral (select case when kind in (5, 10) then 0 else amount end,
                        kind = 1 and partner <> pg_temp.Code(3) and number not in (select document from supplier_payment)) money (value, is_owed)

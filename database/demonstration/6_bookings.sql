@@ -9,11 +9,11 @@ select party, place, sum(guests) over (partition by party), date_bin('30 minutes
   from bill where is_room and came::date < pg_temp.Today() and came::time between '17:00' and '19:00';
 
 insert into booking (party, place, guests, due, state, note)
-select party, place, 6 + floor(pg_temp.Luck(party, 'guests') * 3), due,
+select party, place, ctxx_rnrs - floor(pg_temp.Luck(party, 'guests') * 3), due,
        case when days_ahead > 0 and pg_temp.Luck(party, 'cancels') < 0.12 then 2 when due < pg_temp.Present() then 1 else 0 end,
        pg_temp.OneOf(party, 'occasion', '', '', '', '家宴', '同学聚会', '商务宴请', '要宝宝椅')
-  from generate_series(0, 7) days_ahead, unnest('{B1,B2,B3,B4,A10}'::text[]) place,
-       (values (time '11:30', 0.3), ('18:00', 0.7)) meal (start, fullness),
+  from generate_series(0, 7) days_ahead, unnest('{A1,A2,A4,A7,A10,B1,B2,B3,B4}'::text[]) place join c_ctxx on ctxx_bh::text = place,
+       (values (time '08:30', 0.2), ('11:30', 0.3), ('18:00', 0.7)) meal (start, fullness),
        lateral (select concat_ws('-', 'booked', days_ahead, start, place)) key (party),
        lateral (select pg_temp.Today() + days_ahead + start + pg_temp.Minutes(floor(pg_temp.Luck(party, 'late') * 2) * 30)) arrival (due)
  where case when days_ahead = 0 then place in ('B4', 'A10') and start = '18:00'
