@@ -46,12 +46,13 @@ TEST_P(LivingDemonstrationAtAnyTime, HasBooksThatAgreeAndNothingAhead)
 
     EXPECT_EQ(Books(*db).Disagreements(Books::Accounts | Books::Recipes | Books::Bookings).toStdString(), "");
     EXPECT_EQ(ColumnsAhead(*db, now).join(' ').toStdString(), "dbver_rq jcsp_dqrq ydxx_ydsj") << "upgraded, kept until, booked for";
-    for (const char *never : {"c_xpdl", "c_smszt", "c_hybd", "c_bkjz where bkjz_hyknje < 0", "s_djmx where djmx_dqsl < 0",
-                              "c_jbgl where jbgl_sjyyk < 0",
-                              "c_bkkd a join c_bkkd b using (bkkd_ctbh) where a.id < b.id and (a.bkkd_sfzd = 1 or a.bkkd_ldsj > b.bkkd_jdsj)"})
+    for (const char *never :
+         {"c_xpdl", "c_smszt", "c_hybd", "c_bkjz where bkjz_hyknje < 0", "s_djmx where djmx_dqsl < 0", "c_jbgl where jbgl_sjyyk < 0",
+          "c_bkkd a join c_bkkd b using (bkkd_ctbh) where a.id < b.id and (a.bkkd_sfzd = 1 or a.bkkd_ldsj > b.bkkd_jdsj)"})
         EXPECT_EQ(db->Value(QString("select count(*) from ") + never), "0") << never;
-    for (const char *today : {"c_bkjz where bkjz_jzrq", "c_hyfk where hyfk_fkrq", "c_hyczjl where hycz_rq", "c_jbgl where jbgl_rq",
-                              "c_ydxx where ydxx_ydsj", "c_khld where ld_rq", "c_jcsp where jcsp_jcrq", "s_djxx where djxx_lx = 1 and djxx_kdrq"})
+    for (const char *today :
+         {"c_bkjz where bkjz_jzrq", "c_hyfk where hyfk_fkrq", "c_hyczjl where hycz_rq", "c_jbgl where jbgl_rq", "c_ydxx where ydxx_ydsj",
+          "c_khld where ld_rq", "c_jcsp where jcsp_jcrq", "s_djxx where djxx_lx = 1 and djxx_kdrq"})
         EXPECT_NE(db->Value(QString("select count(*) from %1 like $1").arg(today), now.toString("yyyy-MM-dd%")), "0") << today;
 }
 

@@ -56,7 +56,8 @@ TEST(HelpBook, EachLinkLeadsSomewhereAndNothingIsLeftOver)
 TEST(HelpBook, WhatItQuotesStandsInThePrograms)
 {
     QString code;
-    for (const char *folder : {"core", "rules", "ui", "screens", "frontdesk", "tapfront", "memberhall", "bookings", "stockroom", "dbwarden"})
+    for (const char *folder :
+         {"core", "rules", "ui", "screens", "frontdesk", "tapfront", "memberhall", "bookings", "stockroom", "dbwarden"})
         for (QDirIterator file(help.filePath("../") + folder, {"*.cpp", "*.h"}, QDir::Files, QDirIterator::Subdirectories); file.hasNext();)
             code += Read(file.next());
     for (const QString &caption : Found(Pages(), "“(.*?)”")) EXPECT_TRUE(code.contains('"' + caption)) << caption.toStdString();
