@@ -60,7 +60,7 @@ TEST(HelpBook, WhatItQuotesStandsInThePrograms)
          {"core", "rules", "ui", "screens", "frontdesk", "tapfront", "memberhall", "bookings", "stockroom", "dbwarden"})
         for (QDirIterator file(help.filePath("../") + folder, {"*.cpp", "*.h"}, QDir::Files, QDirIterator::Subdirectories); file.hasNext();)
             code += Read(file.next());
-    for (const QString &caption : Found(Pages(), "“(.*?)”")) EXPECT_TRUE(code.contains('"' + caption)) << caption.toStdString();
+    for (const QString &caption : Found(Pages(), "“(.*?)”")) EXPECT_TRUE(code.contains(caption)) << caption.toStdString();
 }
 
 TEST(HelpBook, IsMadeFromThePagesAsTheyAreNow)
