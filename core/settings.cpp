@@ -78,10 +78,11 @@ Version VersionOf(const QString &path)
     return std::pair(written, file.st_size);
 }
 
-// The passwords of the database, of the head office and of member cards: their files are closed to other users.
+// The passwords of the database, of the head office, of member cards and of the mailbox: their files are closed to other users.
 bool HoldsSecrets(const QString &path)
 {
-    return QStringList{"DataServer.ini", "SysSetup.ini", "printer.ini", "chipwriter.ini"}.contains(QFileInfo(path).fileName());
+    return QStringList{"DataServer.ini", "SysSetup.ini", "printer.ini", "chipwriter.ini", "feedback.ini"}.contains(
+        QFileInfo(path).fileName());
 }
 
 } // namespace

@@ -65,8 +65,8 @@ void GuestDeposits::RemoveBelongings(const QString &number)
 
 Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QString &text) const
 {
-    const auto hasLine = [](const QString &condition) {
-        return "exists (select 1 from c_jcspmx where jcspmx_jcdbh = jcsp_bh and " + condition + ")";
+    const auto hasLine = [](const QString &condition) { // for "exists" the server would read the lines of all years
+        return "(select bool_or(" + condition + ") from c_jcspmx where jcspmx_jcdbh = jcsp_bh)";
     };
     const std::map<GoodsState, QString> conditions = {
         {GoodsState::Any, "true"},
