@@ -112,7 +112,19 @@ Deed::End Return(Station &station)
     });
 }
 
-Deed::End MoveDish(Station &station)
+Deed::End Gift(Station &station)
+{
+    return OnAnyOrder(station, [&](PendingOrder &order) {
+        if (order.lines.empty()) return Deed::NothingToDo;
+        const OrderDialogs dialogs{.giftReason = [](const OrderLine &) { return QString("老顾客"); }};
+        if (!OrderCommands(station.dm, order, dialogs).GiftItem(station.dice.AnyOf(order.lines).autoid)) return Deed::Refused;
+        station.AboutToSave({{Trace::Gifts, one}});
+        return SavedIf(OrderSaver(station.dm, order).Save());
+    });
+}
+
+// With the other table held too.
+Deed::End OnAnyDish(Station &station, const std::function<Deed::End(DishTransfer &, const OrderLine &, const TransferTarget &)> &work)
 {
     return OnAnyOrder(station, [&](PendingOrder &order) {
         DishTransfer transfer(station.dm, order);
@@ -120,11 +132,24 @@ Deed::End MoveDish(Station &station)
         const auto target = AnyPlace(station, TableState::Occupied, order.tableName);
         if (offered.empty() || !target) return Deed::NothingToDo;
         const auto lock = TableLock::Take(target->displayName);
-        if (!lock) return Deed::Refused;
-        const int line = station.dice.AnyOf(offered).autoid;
-        const auto move = [&] { return transfer.Move({line}, {target->code, target->displayName}, true); };
+        return lock ? work(transfer, station.dice.AnyOf(offered), {target->code, target->displayName}) : Deed::Refused;
+    });
+}
+
+Deed::End MoveDish(Station &station)
+{
+    return OnAnyDish(station, [&](DishTransfer &transfer, const OrderLine &line, const TransferTarget &target) {
         station.AboutToSave({{Trace::LinesMoved, one}});
-        return SavedIf(move() || move());
+        return SavedIf(transfer.Move({line.autoid}, target, true) || transfer.Move({line.autoid}, target, true));
+    });
+}
+
+Deed::End CopyDish(Station &station)
+{
+    return OnAnyDish(station, [&](DishTransfer &transfer, const OrderLine &line, const TransferTarget &target) {
+        if (!transfer.MayCopy({line.autoid}, true)) return Deed::Refused;
+        station.AboutToSave({{Trace::Portions, line.cpsl}});
+        return station.SavedUnlessToldOtherwise([&] { transfer.Copy({line.autoid}, {target}); });
     });
 }
 
@@ -210,9 +235,12 @@ Deed::End Reverse(Station &station)
 
 std::vector<Work> TableWork()
 {
-    return {{"open a table", 5, Open},    {"cancel an opening", 2, Cancel},
-            {"order", 7, Order},          {"return", 4, Return},
-            {"move a dish", 4, MoveDish}, {"change tables", 2, ChangeTable},
-            {"merge", 4, Merge},          {"split", 3, Split},
-            {"settle", 7, Settle},        {"reverse", 4, Reverse}};
+    return {
+        {"open a table", 5, Open},    {"cancel an opening", 3, Cancel},
+        {"order", 7, Order},          {"return", 4, Return},
+        {"give free", 2, Gift},       {"move a dish", 4, MoveDish},
+        {"copy a dish", 2, CopyDish}, {"change tables", 3, ChangeTable},
+        {"merge", 4, Merge},          {"split", 3, Split},
+        {"settle", 8, Settle},        {"reverse", 4, Reverse},
+    };
 }

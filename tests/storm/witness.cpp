@@ -24,6 +24,7 @@ std::vector<Watch> Watches()
         {Trace::Linked, "update", "c_bkkd", ifSo("old.bkkd_sfbd = '*' and new.bkkd_sfbd = 'D'")},
         {Trace::Portions, "insert", "c_bkkdmx", ifSo("new.bkkdmx_sfzdjd = 0 or new.bkkdmx_cpsl < 0", "new.bkkdmx_cpsl")},
         {Trace::Portions, "delete", "c_bkkdmx", "-old.bkkdmx_cpsl"},
+        {Trace::Gifts, "update", "c_bkkdmx", ifSo("new.bkkdmx_cpywzt <> old.bkkdmx_cpywzt")},
         {Trace::LinesMoved, "update", "c_bkkdmx", ifSo("new.bkkdmx_bh <> old.bkkdmx_bh")},
         {Trace::Settled, "insert", "c_bkjz", "new.bkjz_ssje + new.bkjz_gzje"},
         {Trace::Settlements, "insert", "c_bkjz", "1"},

@@ -10,6 +10,7 @@ inline const QString Cancelled = "bills cancelled";
 inline const QString Moved = "bills moved";
 inline const QString Linked = "bills linked";
 inline const QString Portions = "portions"; // returned ones count below 0
+inline const QString Gifts = "gifts made or taken back";
 inline const QString LinesMoved = "lines moved";
 inline const QString Settled = "yuan settled";
 inline const QString Settlements = "settlements"; // reversed ones count below 0
