@@ -7,5 +7,6 @@ DishPick DishPick::From(const Row &listed, Money quantity)
         .price = listed.Amount("price"),
         .limits = {listed.Amount("per_day"), listed.Amount("per_table")},
         .quantity = quantity,
+        .name = listed.Trimmed("cpxx_mc"),
     };
 }

@@ -9,6 +9,7 @@ struct DishPick {
     SaleLimits limits;                // of today's specials
     Money quantity = Money::Whole(1); // one that isn't above 0 counts as 1
     bool asksQuantity = false;        // "添加多份"
+    QString name;                     // as listed, if known: the code of a deleted dish is given again
 
     static DishPick From(const Row &listed, Money quantity); // a row that MenuDishes has found
 };

@@ -5,6 +5,7 @@
 #include "core/rights.h"
 #include "rules/ordering/checked_reservation.h"
 #include "rules/ordering/item_returns.h"
+#include "rules/stock/checked_product.h"
 
 #include <algorithm>
 
@@ -13,8 +14,10 @@ bool OrderCommands::AddDish(DishPick pick)
     if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
     const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", pick.dish);
     if (!dish) return Refuse("菜品[" + pick.dish + "]已经不存在！");
+    if (!pick.name.isEmpty() && pick.name != dish->Trimmed("cpxx_mc")) return Refuse("菜品[" + pick.name + "]已经不存在！");
     if (const QString refusal = Availability::SoldOutForNow(*dish); !refusal.isEmpty()) return Refuse(refusal);
     if (!AskQuantityAndPrice(*dish, pick)) return false;
+    CheckedProduct(pick.price, pick.quantity);
 
     const bool isSetMenu = dish->Flag("cpxx_sftcxm");
     std::optional<Row> ordered;
@@ -63,7 +66,7 @@ bool OrderCommands::AddTemporaryDish()
             .cpsl = dish->quantity,
             .cpdj = dish->price,
             .cpdzdj = dish->price,
-            .cpzje = dish->price.Times(dish->quantity),
+            .cpzje = CheckedProduct(dish->price, dish->quantity),
             .cpcb = dish->cost,
             .sflsc = true,
             .bz = dish->note.trimmed(),
@@ -126,6 +129,7 @@ std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const 
         return {};
     }
     const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.cpmc + "]的" + what + "为：", title, line.cpsl);
+    if (typed) CheckedProduct(line.cpdj, *typed);
     if (!typed || *typed > Money{}) return typed;
     dm_.prompts.Say(wording.noun + "[" + line.cpmc + "]的消费数量只能是大于零的数！");
     return {};
@@ -179,6 +183,7 @@ bool OrderCommands::ChangeMarketPrice(int autoid, const std::function<std::optio
     if (line->IsReturn()) return Refuse("项目[" + line->cpmc + "]已经退菜，不允许修改单价！");
     const auto price = askPrice(*line);
     if (!price) return false;
+    CheckedProduct(*price, line->cpsl);
     for (OrderLine &one : order_.lines) {
         if (&one != line && !(line->id && one.tcmid == *line->id)) continue;
         one.cpdj = *price;

@@ -1,5 +1,7 @@
 #include "rules/settlement/any_discount.h"
 
+#include "rules/stock/checked_product.h"
+
 #include <algorithm>
 
 namespace {
@@ -37,6 +39,8 @@ QString AnyDiscount::SetPrice(Money price)
 {
     if (!HasTicks()) return "请选择要修改单价的菜品！";
     if (price < Money{}) return wrongPrice;
+    for (const SettlementLine &line : lines)
+        if (line.isselect) CheckedProduct(price, line.cpsl);
     for (SettlementLine &line : lines)
         if (line.isselect) {
             line.cpdj = price;
@@ -64,6 +68,7 @@ std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
     for (size_t i = 0; i < lines.size(); ++i) {
         const SettlementLine &line = lines[i];
         if (line.IsReturn()) continue;
+        CheckedProduct(line.cpdj, line.cpsl);
         if (!IsRate(line.cpdzl)) return Fault{i, "项目[" + line.cpmc + "]的" + wrongRate};
         if (line.cpdzl != settled_[i].cpdzl && IsTooLow(line.cpdzl)) return Fault{i, TooLow(lowestRate_)};
         if (line.cpdj < Money{} && line.cpdj != settled_[i].cpdj) return Fault{i, wrongPrice};

@@ -38,7 +38,7 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     Page().addWidget(items_ = new CardItemList);
 
     ok_ = AddLastButtons([this] { Confirm(); });
-    resize(IsTouchScreen() ? QSize(1016, 520) : QSize(880, 460));
+    resize(IsTouchScreen() ? QSize(1240, 640) : QSize(880, 460));
 
     list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "请输入会员信息，或按回车键显示全部会员");
     list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });

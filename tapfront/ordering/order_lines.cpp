@@ -6,30 +6,24 @@
 #include "ui/lists/grid.h"
 #include "ui/theme/palette.h"
 #include "ui/touch/grid_pager.h"
+#include "ui/touch/narrow_list.h"
 
 #include <QBoxLayout>
-#include <QHeaderView>
 #include <QTableView>
 
 namespace tapfront {
 
 namespace {
 
-// They keep their widths, whatever is ordered; the name takes the rest.
-struct SizedColumn {
-    Column column;
-    int width;
-};
+constexpr int nameColumn = 2;
 
-std::vector<SizedColumn> Columns()
+std::vector<Column> Columns()
 {
     const Choice mark{"", "√"};
     return {
-        {{"序", "place", Number{}}, 26},     {{"状态", "cpztmc"}, 38},
-        {{"项目名称", "cpmc"}, 0},           {{"单位", "cpdw"}, 34},
-        {{"单价", "cpdj", Quantity{}}, 44},  {{"数量", "cpsl", Quantity{}}, 38},
-        {{"金额", "cpzje", Quantity{}}, 50}, {{"赠\n送", "sfzs", mark}, 21},
-        {{"套\n餐", "sftc", mark}, 21},      {{"称\n重", "sfxycz", mark}, 21},
+        {"序", "place", Number{}},    {"状态", "cpztmc"},           {"项目名称", "cpmc"},          {"单位", "cpdw"},
+        {"单价", "cpdj", Quantity{}}, {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Quantity{}}, {"赠\n送", "sfzs", mark},
+        {"套\n餐", "sftc", mark},     {"称\n重", "sfxycz", mark},
     };
 }
 
@@ -68,10 +62,7 @@ OrderLines::OrderLines(PendingOrder &order) : order_(order)
 
 void OrderLines::MakeList()
 {
-    const std::vector<SizedColumn> sized = Columns();
-    std::vector<Column> columns;
-    for (const SizedColumn &one : sized) columns.push_back(one.column);
-    list_ = new Grid(columns, "autoid");
+    list_ = new Grid(Columns(), "autoid");
     list_->setObjectName("cxGrid4");
     list_->OfferFirstAndLastPage();
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
@@ -80,14 +71,7 @@ void OrderLines::MakeList()
     list_->SetColumnColour("cpzje", Colour::Title);
 
     QTableView &view = list_->View();
-    view.setProperty("role", "narrow");
-    view.setWordWrap(true);
-    view.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    view.horizontalHeader()->setMinimumSectionSize(0);
-    for (int column = 0; column < int(sized.size()); ++column) {
-        view.horizontalHeader()->setSectionResizeMode(column, sized[column].width ? QHeaderView::Fixed : QHeaderView::Stretch);
-        if (sized[column].width) view.setColumnWidth(column, sized[column].width);
-    }
+    MakeNarrow(view, nameColumn);
 
     list_->OnChosen([this] { ShowRemark(); });
     for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash})

@@ -6,6 +6,7 @@
 #include "tapfront/settlement/tender_pages.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/touch/narrow_list.h"
 #include "ui/touch/touch_button.h"
 
 #include <QBoxLayout>
@@ -13,10 +14,12 @@
 
 namespace tapfront {
 
+constexpr int dishColumn = 2;
+
 tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, bill)
 {
     auto *payments = new TenderPages(settlement_);
-    lines_->findChild<QTableView *>()->setProperty("role", "narrow");
+    MakeNarrow(*lines_->findChild<QTableView *>(), dishColumn);
     auto *left = new QVBoxLayout;
     left->setSpacing(8);
     left->addWidget(MakeHead(2));

@@ -1,9 +1,20 @@
 #include "ui/lists/grid_model.h"
 
+#include "core/error.h"
 #include "core/made_row.h"
 #include "ui/forms/number_field.h"
 
 #include <QSet>
+
+// An error while a window is painted would end that window, with all that is unsaved in it.
+static QString TextToPaint(const Column &column, const Row &row)
+{
+    try {
+        return column.Text(row);
+    } catch (const Error &) {
+        return "###";
+    }
+}
 
 void GridModel::KeepTicks(Rows &rows) const
 {
@@ -89,7 +100,7 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
     const Column &column = columns_[cell.column()];
     const Row &row = shown_[cell.row()];
     switch (role) {
-    case Qt::DisplayRole: return column.Shows<CheckBox>() ? QVariant() : column.Text(row);
+    case Qt::DisplayRole: return column.Shows<CheckBox>() ? QVariant() : TextToPaint(column, row);
     case Qt::CheckStateRole: return column.Shows<CheckBox>() ? QVariant(row.Flag(column.field) ? Qt::Checked : Qt::Unchecked) : QVariant();
     case Qt::TextAlignmentRole: return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
     case Qt::FontRole: return column.isBold ? QVariant(BoldFont()) : QVariant();

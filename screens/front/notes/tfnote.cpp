@@ -8,6 +8,7 @@
 #include "ui/forms/flow_layout.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/small_button.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QSaveFile>
 #include <QScreen>
@@ -50,6 +51,7 @@ QWidget *tfnote::MakeBar()
     line->addWidget(caption);
     line->addWidget(search_);
     AddMainButton(line, "查找(F5)", [this] { Find(); });
+    if (IsTouchScreen()) AddCancelButton(line, "关闭(Esc)");
     connect(search_, &QLineEdit::textChanged, this, [this] { searchFrom_ = 0; });
 
     formats_ = new NoteFormats([this](const QTextCharFormat &change) {

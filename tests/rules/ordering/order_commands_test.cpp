@@ -1,5 +1,6 @@
 #include "rules/ordering/stock_reservations.h"
 #include "tests/rules/ordering/order_test.h"
+#include "tests/support/refusal.h"
 
 #include <future>
 
@@ -314,6 +315,21 @@ TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
     EXPECT_TRUE(commands.GiftItem(order.lines[1].autoid)) << "the other one is untouched";
     prompts.Expect("菜品[清炒时蔬]在本单上的可退数量已经为零！");
     EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+}
+
+TEST_F(OrderCommandsTest, AnAmountBeyondWhatCanBeStoredChangesNothing)
+{
+    const Money huge("999999999");
+    temporaryDish = {.name = "临时菜", .quantity = huge, .price = huge};
+    EXPECT_EQ(RefusalOf([&] { commands.AddTemporaryDish(); }), "数量或金额过大！");
+    marketPrice = {huge, huge};
+    EXPECT_EQ(RefusalOf([&] { Add("清蒸鲈鱼"); }), "数量或金额过大！");
+    marketPrice = {Money("9999"), Money("9999")};
+    const int fish = Add("清蒸鲈鱼");
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的消费数量为：", huge.Shortest());
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(fish, QuantityChange::Typed); }), "数量或金额过大！");
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeMarketPrice(fish, [&](const OrderLine &) { return huge; }); }), "数量或金额过大！");
+    EXPECT_EQ(Order(), "清蒸鲈鱼 9999 99980001");
 }
 
 TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
