@@ -2,6 +2,7 @@
 #include "core/secrets.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/station/tfprint_setup.h"
+#include "screens/station/tfprint_style2.h"
 #include "screens/table_service/tfdeposit.h"
 #include "screens/table_service/tfopentable_group.h"
 #include "tapfront/ordering/tfaddconsume.h"
@@ -245,6 +246,14 @@ TEST_F(TouchShellTest, OtherOperationsOpenTheirScreens)
                 Tap(settings, page);
                 LookAt(settings, page);
             }
+            Tap(settings, "前台账单、寄存票据打印设置");
+            Type(settings, "打印方式设置：", "使用小票打印机打印前台账单、寄存票据");
+            LookAt(settings, "receipt-settings");
+            WhenShown<tfprint_style2>([&](QWidget &style) { // too large for the screen
+                LookAt(style, "receipt-style");
+                Press(style, Qt::Key_Escape);
+            });
+            tfprint_style2(dm, "58mm小票样式", {}).exec();
             Tap(settings, "退出(Esc)");
         });
         Tap(menu, "系统功能设置");

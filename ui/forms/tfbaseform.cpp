@@ -4,6 +4,8 @@
 #include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/early_keys.h"
+#include "ui/touch/scrolled_page.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QAbstractScrollArea>
 #include <QCloseEvent>
@@ -15,7 +17,6 @@
 #include <QShortcut>
 #include <QWindow>
 
-#include "ui/touch/touch_screen.h"
 #include <cassert>
 
 namespace {
@@ -41,6 +42,7 @@ int TFbaseform::exec()
         create();
         windowHandle()->setTransientParent(below->windowHandle());
     }
+    if (IsTouchScreen()) ScrollIfLargerThan(screen()->availableSize() - windowFrame, *this);
     if (IsTouchScreen() && testAttribute(Qt::WA_Resized)) resize(size().boundedTo(screen()->availableSize() - windowFrame));
     // Also where no window manager does it:
     if (isMaximized()) resize(screen()->availableSize());

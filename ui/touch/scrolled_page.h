@@ -7,3 +7,6 @@ class ScrolledPage : public QScrollArea {
 public:
     explicit ScrolledPage(QWidget *page);
 };
+
+// A dialog that is too large with its controls for fingers takes the whole screen and becomes such a page.
+void ScrollIfLargerThan(QSize room, QWidget &dialog);
