@@ -8,6 +8,7 @@
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/lists/grid.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QGridLayout>
 #include <QPushButton>
@@ -95,7 +96,8 @@ QWidget *PaymentPanel::MakeTenders(bool withKeys)
 
 QWidget *PaymentPanel::MakeDetails()
 {
-    details_ = new Grid({{"项目", "xm"}, {"类型", "lx"}, {"金额", "je", Amount{}}, {"备注", "bz"}}, "xm");
+    const Footer count = IsTouchScreen() ? Footer::Count : Footer::None, sum = IsTouchScreen() ? Footer::Sum : Footer::None;
+    details_ = new Grid({{"项目", "xm", PlainText{}, count}, {"类型", "lx"}, {"金额", "je", Amount{}, sum}, {"备注", "bz"}}, "xm");
     details_->LetOnlyRead();
     details_->SetEmptyText("除现金外，还没有其它付款");
     details_->setMinimumHeight(110);

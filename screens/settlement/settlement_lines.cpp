@@ -4,6 +4,7 @@
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/theme/palette.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QHBoxLayout>
 
@@ -12,11 +13,16 @@ namespace {
 std::vector<Column> Columns()
 {
     return {
-        {"状态", "cpztmc"},           {"餐台", "ctmc"},
-        {"消费项目", "cpmc"},         {"单位", "cpdw"},
-        {"单价", "cpdj", Amount{}},   {"折扣", "cpdzl", Quantity{}},
-        {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Amount{}},
-        {"项目类型", "cpxlmc"},       {"加单员工", "jdr"},
+        {"状态", "cpztmc"},
+        {"餐台", "ctmc"},
+        {"消费项目", "cpmc", PlainText{}, IsTouchScreen() ? Footer::Count : Footer::None},
+        {"单位", "cpdw"},
+        {"单价", "cpdj", Amount{}},
+        {"折扣", "cpdzl", Quantity{}},
+        {"数量", "cpsl", Quantity{}},
+        {"金额", "cpzje", Amount{}},
+        {"项目类型", "cpxlmc"},
+        {"加单员工", "jdr"},
     };
 }
 
