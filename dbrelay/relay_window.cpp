@@ -32,6 +32,7 @@ RelayWindow::RelayWindow(tdm &dm) : TFbaseform(title), sms_(new SmsPanel(dm))
     page->addWidget(tabs, 1);
     page->addLayout(bar);
     setMinimumWidth(520);
+    tabs->setFocus(); // not the button that ends it
 
     auto *menu = new QMenu(this);
     OnCommand(menu->addAction("显示主窗口"), [this] { ShowWindow(); });

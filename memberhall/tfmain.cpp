@@ -74,8 +74,9 @@ void TFmain::Start(const MainEntry &entry)
         for (const auto &[each, button] : buttons_) button->setChecked(each == shown_);
     });
     if (!CheckRight(entry.right)) return;
-    if (entry.open) entry.open();
-    else ShowPage(entry);
+    if (!entry.open) return ShowPage(entry);
+    entry.open();
+    ShowPage(*shown_); // joining a chain gives the members new numbers
 }
 
 void TFmain::ShowPage(const MainEntry &entry)

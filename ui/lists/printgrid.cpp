@@ -9,6 +9,9 @@
 
 namespace {
 
+// An amount, a date, a phone number.
+bool IsMostlyDigits(const QString &text) { return 2 * std::ranges::count_if(text, [](QChar one) { return one.isDigit(); }) > text.size(); }
+
 // A list on paper: the operator on top of every page, the title on the first, and the columns as wide as the page.
 class GridPaper {
 public:
@@ -59,9 +62,22 @@ private:
         constexpr int usualSize = 9, smallestSize = 7;
         Measure(usualSize);
         if (AllWidths() > page_.width()) Measure(smallestSize);
-        while (AllWidths() > page_.width()) *std::max_element(widths_.begin(), widths_.end()) -= Millimetres(1);
+        while (AllWidths() > page_.width()) widths_[NextToNarrow()] -= Millimetres(1);
         const int all = AllWidths();
         for (int &width : widths_) width = int(qint64(width) * page_.width() / all);
+    }
+
+    size_t NextToNarrow() const
+    {
+        constexpr int narrowestText = 9; // millimetres: two characters
+        const auto rank = [this](size_t i) {
+            const bool hasRoom = widths_[i] - Millimetres(1) >= std::max(numberWidths_[i], Millimetres(narrowestText));
+            return std::pair(hasRoom, widths_[i]);
+        };
+        size_t next = 0;
+        for (size_t i = 1; i < widths_.size(); ++i)
+            if (rank(i) > rank(next)) next = i;
+        return next;
     }
 
     void Measure(int pointSize)
@@ -69,11 +85,20 @@ private:
         font_.setPointSize(pointSize);
         bold_.setPointSize(pointSize);
         widths_.clear();
+        numberWidths_.clear();
         const QFontMetrics metrics(bold_, &printer_);
         for (const Column &column : grid_.Columns()) {
-            int width = std::max(metrics.horizontalAdvance(column.caption), metrics.horizontalAdvance(column.FooterText(grid_.GetRows())));
-            for (const Row &row : grid_.GetRows()) width = std::max(width, metrics.horizontalAdvance(column.Text(row)));
-            widths_.push_back(width + Millimetres(3));
+            int width = 0, numberWidth = 0;
+            const auto measure = [&](const QString &text) {
+                const int needed = metrics.horizontalAdvance(text) + Millimetres(3);
+                width = std::max(width, needed);
+                if (IsMostlyDigits(text)) numberWidth = std::max(numberWidth, needed);
+            };
+            measure(column.caption);
+            measure(column.FooterText(grid_.GetRows()));
+            for (const Row &row : grid_.GetRows()) measure(column.Text(row));
+            widths_.push_back(width);
+            numberWidths_.push_back(numberWidth);
         }
     }
 
@@ -135,7 +160,7 @@ private:
     QPainter painter_;
     const QRect page_;
     QFont font_, bold_;
-    std::vector<int> widths_;
+    std::vector<int> widths_, numberWidths_; // of each column, and of its longest number
     int y_ = 0;
 };
 
