@@ -23,7 +23,8 @@ QStringList AddNewMembers(Transaction &change, const QString &block)
 {
     const QString statement = R"(
         with strangers as (
-            select %1 from json_populate_recordset(null::c_hygl, $1) t where not exists (select from c_hygl m where m.m_bh = t.m_bh)),
+            select %1 from json_populate_recordset(null::c_hygl, $1) t where not exists (select from c_hygl m where m.m_bh = t.m_bh)
+               and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_yj, t.m_bh) > 0)), -- he was deleted just now
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
         select m_kh from strangers where m_bh not in (select m_bh from added))";
     QStringList cards;

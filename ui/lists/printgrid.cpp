@@ -10,7 +10,10 @@
 namespace {
 
 // An amount, a date, a phone number.
-bool IsMostlyDigits(const QString &text) { return 2 * std::ranges::count_if(text, [](QChar one) { return one.isDigit(); }) > text.size(); }
+bool IsMostlyDigits(const QString &text)
+{
+    return 2 * std::ranges::count_if(text, [](QChar one) { return one.isDigit(); }) > text.size();
+}
 
 // A list on paper: the operator on top of every page, the title on the first, and the columns as wide as the page.
 class GridPaper {

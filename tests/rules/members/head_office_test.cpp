@@ -242,6 +242,8 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
         Transaction change(*till);
         MemberAccount(change).SetState(zhang, MemberState::Lost);
         HeadOffice().PushMemberStatusToHeadOffice(change, zhang);
+        change.Execute("delete from c_hygl where m_bh = $1", li);
+        HeadOffice().PushMemberDeleteToHeadOffice(change, li);
         change.Commit();
         Settle(*till, "JZ2");
         SyncMembersWithHeadOffice(*till); // not its turn
@@ -255,6 +257,7 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
 
     EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).startsWith("总店有1位会员未能下载：卡号b在本店"));
     EXPECT_EQ(Values(dm.db, zhang), "1940 101 10 3");
+    EXPECT_EQ(Values(dm.db, li) + Values(*office.db, li), "");
     EXPECT_EQ(Values(dm.db, "000000"), "0 0 0 4");
     EXPECT_EQ(Value("select string_agg(m_mc || round(m_knje), ' ' order by id) from c_hygl where m_bh > '01'"), "本店0 外店5");
 }

@@ -34,6 +34,14 @@ TEST_F(LinkSettingsTest, AreTestedCheckedAndStored)
         Type(form, "本店的店名：", "东店");
         Click(form, "总店与分店自动更新数据");
         save("更新频率为每隔", "0", "请输入正确的时间！");
+        Type(form, "更新频率为每隔", "3");
+        Type(form, "登录密码：", "k8");
+        ExpectBox("现在无法连接总店，不能核对本店已有的会员。<br>如果他们都是在本店登记的，可以继续保存，"
+                  "会员编号将改为以本店编号开头（卡号不变）。是否继续？",
+                  Answer::No);
+        Press(form, Qt::Key_F5);
+        Type(form, "登录密码：", "k7");
+        EXPECT_EQ(Value("select count(*) from c_hygl where m_bh > '07'"), "0");
         EXPECT_FALSE(Settings("SysSetup.ini").Exists());
         SavePicture(form, "link_settings");
         save("更新频率为每隔", "3", saved);
