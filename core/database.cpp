@@ -1,5 +1,6 @@
 #include "core/database.h"
 
+#include "core/connection_failure.h"
 #include "core/debug_log.h"
 
 #include <QDeadlineTimer>
@@ -132,7 +133,11 @@ Database::~Database() = default;
 void Database::Connect()
 {
     connection_.reset(WithParameters(parameters_, PQconnectdbParams));
-    if (!IsConnected()) throw DatabaseError(QString(PQerrorMessage(connection_.get())).simplified(), "");
+    if (!IsConnected()) {
+        const QString report = QString(PQerrorMessage(connection_.get())).simplified();
+        DebugLog(report);
+        throw DatabaseError(WhyNotConnected(report), "");
+    }
     PQsetnonblocking(connection_.get(), 1);
     PQsetNoticeProcessor(connection_.get(), LogNotice, nullptr);
 }

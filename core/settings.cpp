@@ -85,6 +85,9 @@ bool HoldsSecrets(const QString &path)
         QFileInfo(path).fileName());
 }
 
+// A failure is no error: a memory stick knows no owners.
+void CloseToOthers(QFileDevice &file) { file.setPermissions(QFile::ReadOwner | QFile::WriteOwner); }
+
 } // namespace
 
 QString ProgramFolder()
@@ -136,6 +139,8 @@ bool Settings::File::Load()
     const Version version = VersionOf(path);
     QFile file(path);
     if (!file.open(QFile::ReadOnly) && file.exists()) return false;
+    if (HoldsSecrets(path) && file.permissions() & (QFile::ReadGroup | QFile::ReadOther))
+        CloseToOthers(file); // it may have been copied here
     QByteArray content = file.isOpen() ? file.readAll() : QByteArray();
     if (content.endsWith('\n')) content.chop(1);
     lines.clear();
@@ -197,7 +202,7 @@ void Settings::File::Save(const QByteArray &content)
 {
     QSaveFile file(path);
     if (!file.open(QFile::WriteOnly)) Fail(file.errorString());
-    if (HoldsSecrets(path)) file.setPermissions(QFile::ReadOwner | QFile::WriteOwner); // a memory stick knows no owners
+    if (HoldsSecrets(path)) CloseToOthers(file);
     if (file.write(content) != content.size() || !file.commit()) Fail(file.errorString());
 }
 

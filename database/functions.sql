@@ -98,6 +98,30 @@ end $$;
 create trigger t_hybd after update of m_knje, m_zt on c_hygl
   for each row execute function NoteMemberChange();
 
+-- Codes come back. A dialog that has stood open asks here whether a code still means the row that it showed.
+create function WasDeletedWithin(tbl citext, code citext, milliseconds bigint) returns boolean language sql stable as $$
+  select exists (select 1 from c_scbh where scbh_bm = tbl and scbh_bh = code
+                    and scbh_sj > statement_timestamp() - milliseconds * interval '1 ms')
+$$;
+
+create function NoteDeletedCode() returns trigger language plpgsql as $$
+begin
+  insert into c_scbh values (tg_table_name, to_jsonb(old) ->> (substr(tg_table_name, 3) || '_bh'), clock_timestamp())
+    on conflict (scbh_bm, scbh_bh) do update set scbh_sj = excluded.scbh_sj;
+  return null;
+end $$;
+
+do $$
+declare
+  tbl text;
+begin
+  foreach tbl in array '{c_cd, c_cpbm, c_cpdl, c_cpfa, c_cpxl, c_cpxx, c_ctlx, c_ctqy, c_ctxx, c_czy, c_czyqx, c_dcbsz, c_fkfs,
+      c_fwffa, c_hycz, c_hyjb, c_hyjc, c_hyjffa, c_jcsd, c_jsqt, c_jszd, c_ygbm, c_yglx, c_ygxx, c_yhfa, c_yyzd, c_zzyq,
+      s_ckxx, s_splx, s_spxx, s_wldw}'::text[] loop
+    execute format('create trigger t_scbh after delete on %I for each row execute function NoteDeletedCode()', tbl);
+  end loop;
+end $$;
+
 -- At the head office: takes a branch's push (c_hyfs), but only once. Answers '' or why its records were refused;
 -- the members' values change in any case, since they have changed at the branch.
 create function HearFromBranch(mark uuid, records text, changes jsonb) returns text language plpgsql as $$

@@ -1571,6 +1571,14 @@ create table c_hysc (
   hysc_hybh citext primary key -- member
 );
 
+-- When a code of the setup was last deleted: a row that has it now is another one. Written by triggers. (删除编号)
+create table c_scbh (
+  scbh_bm citext not null,      -- table 表名
+  scbh_bh citext not null,      -- code
+  scbh_sj timestamptz not null, -- deleted at 时间
+  primary key (scbh_bm, scbh_bh)
+);
+
 -- At the head office: the marks of what it has heard from its branches. (会员接收)
 create table c_hyjs (
   hyjs_bz uuid primary key -- mark 标志

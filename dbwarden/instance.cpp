@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/error.h"
+#include "core/remote/link_settings.h"
 #include "dbwarden/engine_process.h"
 
 #include <QDir>
@@ -17,6 +18,14 @@ constexpr int usualPort = 8006;
 
 // Everywhere in the suite this number stands for the port that database servers usually have.
 int RealPort(int port) { return port == 1433 ? 5432 : port; }
+
+// The service for branches starts later than the engine: its port looks free, but isn't.
+int PortAfter(int port)
+{
+    constexpr int lowestForUsers = 1024;
+    const int next = port < 65535 ? port + 1 : lowestForUsers;
+    return next == ServiceSettings().Port ? next + 1 : next;
+}
 
 const QString section = "SQLServer";
 
@@ -76,6 +85,8 @@ int Instance::Port() const
     return port > 0 && port <= 65535 ? port : usualPort;
 }
 
+int Instance::EnginePort() const { return RealPort(Port()); }
+
 bool Instance::Start(int port)
 {
     if (state_ != State::Stopped) return true;
@@ -111,9 +122,25 @@ bool Instance::Start(int port)
 
 void Instance::StartByItself()
 {
-    constexpr int lowestForUsers = 1024;
-    for (int port = Port(); !Start(port); port = port < 65535 ? port + 1 : lowestForUsers)
-        if (home_->HasData()) return Fail(portTaken);
+    if (Start(Port())) looksForPort_ = state_ == State::Creating;
+    else if (home_->HasData()) Fail(portTaken);
+    else StartOnNextFreePort();
+}
+
+void Instance::StartOnNextFreePort()
+{
+    int port = PortAfter(Port());
+    while (!Start(port)) port = PortAfter(port);
+    looksForPort_ = state_ != State::Stopped;
+}
+
+// Another program may have taken the port in the moments since it was found free.
+void Instance::HandleFailedStart()
+{
+    if (!IsPortInUse(EnginePort())) return Fail(Log());
+    if (!looksForPort_) return Fail(portTaken);
+    state_ = State::Stopped;
+    StartOnNextFreePort();
 }
 
 void Instance::Look()
@@ -128,7 +155,7 @@ void Instance::Look()
         return RunEngine();
     case State::Starting:
         if (engine && engine->acceptsConnections) return SetState(State::Running);
-        if (!engine && !childRuns) Fail(Log());
+        if (!engine && !childRuns) HandleFailedStart();
         return;
     case State::Running:
         if (!engine) RunEngine(); // somebody killed it
@@ -140,7 +167,7 @@ void Instance::Look()
 void Instance::RunEngine()
 {
     EngineProcess::End(home_->Data()); // what a killed one left behind
-    Run("postgres", {"-D", home_->Data(), "-c", "config_file=" + home_->WriteConfiguration(RealPort(Port()))});
+    Run("postgres", {"-D", home_->Data(), "-c", "config_file=" + home_->WriteConfiguration(EnginePort())});
     SetState(State::Starting);
 }
 
@@ -199,6 +226,7 @@ void Instance::NoteWhyStopped(const QString &why)
 void Instance::SetState(State state)
 {
     state_ = state;
+    if (state == State::Running || state == State::Stopped) looksForPort_ = false;
     if (state == State::Stopped) watch_.stop();
     else watch_.start(state == State::Running ? 1000 : 50);
     if (onChange) onChange();

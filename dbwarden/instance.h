@@ -29,7 +29,8 @@ public:
     void Stop(); // everything is saved, and the port is free again
 
     State GetState() const { return state_; }
-    int Port() const; // of the last start
+    int Port() const;       // of the last start
+    int EnginePort() const; // what that number stands for
     QString SocketFolder() const { return home_ ? home_->Data() : QString(); }
     QString Log() const;
     QString WhyStopped() const { return whyStopped_; }
@@ -37,6 +38,8 @@ public:
     std::function<void()> onChange;
 
 private:
+    void StartOnNextFreePort();
+    void HandleFailedStart();
     void Look();
     void Run(const QString &tool, const QStringList &arguments);
     void RunEngine();
@@ -47,6 +50,7 @@ private:
     Settings settings_{"Sys_Setup.ini"};
     std::optional<DataHome> home_;
     State state_ = State::Stopped;
+    bool looksForPort_ = false; // until a new instance has come up
     QString whyStopped_;
     QProcess child_; // the engine, or first the tool that makes its data
     QTimer watch_;

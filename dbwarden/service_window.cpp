@@ -174,7 +174,8 @@ void TForm1::BitBtn2Click()
 
 void TForm1::BitBtn3Click()
 {
-    const QStringList psql{"-e", "psql", "-h", instance_.SocketFolder(), "-p", QString::number(instance_.Port()), "-U", "sa", "postgres"};
+    const QStringList psql{"-e", "psql", "-h",      instance_.SocketFolder(), "-p", QString::number(instance_.EnginePort()),
+                           "-U", "sa",   "postgres"};
     if (!QProcess::startDetached("x-terminal-emulator", psql)) throw Error("没有找到终端程序，无法打开查询工具！");
 }
 

@@ -1,5 +1,6 @@
 #include "rules/setup_row.h"
 
+#include "core/dialog_age.h"
 #include "core/document_numbers.h"
 
 namespace {
@@ -18,6 +19,8 @@ int Insert(Transaction &change, const QString &table, const QString &keyColumn, 
         "insert into " + table + " (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict do nothing", all);
 }
 
+Error Deleted(const QString &what) { return Error("所选的" + what + "已被其他操作员删除，请重新选择！"); }
+
 } // namespace
 
 QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
@@ -27,12 +30,13 @@ QString SaveSetupRow(Transaction &change, const QString &table, const QString &k
                                              [&](const QString &drawn) { return Insert(change, table, keyColumn, drawn, values); });
 
     QStringList assignments;
-    std::vector<SqlValue> all{code};
+    std::vector<SqlValue> all{code, table, code, DialogAge::Milliseconds()};
     for (const auto &[column, value] : values) {
         all.push_back(value);
         assignments << column + " = $" + QString::number(all.size());
     }
-    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where " + keyColumn + " = $1", all) == 0)
+    const QString sameRow = keyColumn + " = $1 and not WasDeletedWithin($2, $3, $4)";
+    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where " + sameRow, all) == 0)
         throw Error("该记录已被其他操作员删除，无法保存！");
     return code;
 }
@@ -52,9 +56,17 @@ void MustStillExist(Transaction &change, const QString &table, QStringList codes
     codes.removeIf([](const QString &code) { return code.isEmpty() || code == "*"; });
     if (codes.isEmpty()) return;
     const QString statement =
-        "select 1 from unnest($1::citext[]) code, lateral (select 1 from %1 where %2_bh = code limit 1 for share) found";
-    if (std::ssize(change.Query(statement.arg(table, table.mid(2)), codes)) < codes.size())
-        throw Error("所选的" + what + "已被其他操作员删除，请重新选择！");
+        "select 1 from unnest($1::citext[]) code, lateral (select 1 from %1 where %2_bh = code limit 1 for share) found "
+        "where not WasDeletedWithin($2, code, $3)";
+    const Rows found = change.Query(statement.arg(table, table.mid(2)), codes, table, DialogAge::Milliseconds());
+    if (std::ssize(found) < codes.size()) throw Deleted(what);
+}
+
+void MustNotBeDeletedMeanwhile(Transaction &change, const QString &table, const QStringList &codes, const QString &what)
+{
+    if (codes.isEmpty()) return;
+    const QString statement = "select 1 from unnest($1::citext[]) code where WasDeletedWithin($2, code, $3)";
+    if (!change.Query(statement, codes, table, DialogAge::Milliseconds()).empty()) throw Deleted(what);
 }
 
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode)

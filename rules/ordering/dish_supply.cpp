@@ -76,7 +76,7 @@ SaleLimits DishSupply::LimitsOf(const QString &dish) const { return ValueOr(limi
 Money DishSupply::TakenQuantity(const QString &dish, Taken where) const
 {
     if (where == ByOpenOrders) return ValueOr(reservedDishes_, dish);
-    if (!order_ || order_->lines.empty()) return {};
+    if (!order_) return {};
     if (where == OnThisOrder) return order_->TakenQuantity(dish);
     if (!elsewhereToday_) elsewhereToday_ = ReadElsewhereToday();
     return order_->TakenQuantity(dish) + ValueOr(*elsewhereToday_, dish);

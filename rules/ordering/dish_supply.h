@@ -25,7 +25,7 @@ public:
 
     enum Taken {
         OnThisOrder,
-        Today,        // also on today's other bills and their open orders; nothing while this order is empty
+        Today,        // also on today's other bills and their open orders; nothing without an ordering screen
         ByOpenOrders, // of all bills
     };
     Money TakenQuantity(const QString &dish, Taken where) const;

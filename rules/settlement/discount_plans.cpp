@@ -21,6 +21,17 @@ void WriteRules(Transaction &change, const QString &plan, const std::vector<Disc
                        plan, rule.yhlx, rule.xmbm, rule.dzbl, rule.sftjje, rule.tjje, rule.sftjxm, rule.tjxmbh);
 }
 
+void MustNameTheSameItems(Transaction &change, const std::vector<DiscountRule> &rules)
+{
+    const QStringList tables{"c_cpdl", "c_cpxl", "c_cpxx"}; // by the kind of the rule
+    std::map<QString, QStringList> named;
+    for (const DiscountRule &rule : rules) {
+        named[tables.value(rule.yhlx)] << rule.xmbm;
+        if (rule.sftjxm) named["c_cpxx"] << rule.tjxmbh;
+    }
+    for (const auto &[table, codes] : named) MustNotBeDeletedMeanwhile(change, table, codes, "打折项目");
+}
+
 } // namespace
 
 DiscountPlanTerms DiscountPlanTerms::From(const Row &row)
@@ -70,6 +81,7 @@ QString DiscountPlans::Save(const DiscountPlanTerms &terms)
 {
     Transaction change(db_);
     MustStillExist(change, "c_jcsd", terms.yhfa_jcsdbh, "就餐时段");
+    MustNameTheSameItems(change, terms.plan.rules);
     const QString code = SaveSetupRow(change, "c_yhfa", "yhfa_bh", terms.plan.yhfa_bh,
                                       {
                                           {"yhfa_mc", terms.plan.yhfa_mc},

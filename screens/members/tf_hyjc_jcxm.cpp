@@ -6,6 +6,7 @@
 
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QPushButton>
 #include <QRadioButton>
 
 TF_hyjc_jcxm::TF_hyjc_jcxm(const MemberVariant &variant, const std::optional<PackageItem> &item)
@@ -24,6 +25,7 @@ TF_hyjc_jcxm::TF_hyjc_jcxm(const Look &look, const std::optional<PackageItem> &i
     setMinimumWidth(560);
     AddDish(look, item.has_value());
     AddLimits(look.showsDeduction);
+    if (item) FocusLimit();
     OnSave([this] {
         item_.lx = byTime_->isChecked();
         item_.xcxs = unlimited_->isChecked();
@@ -100,7 +102,20 @@ void TF_hyjc_jcxm::AddLimits(bool showsDeduction)
     (item_.xcxs ? unlimited_ : limited_)->setChecked(true);
     FollowChoices();
     for (QRadioButton *choice : {byTime_, unlimited_}) connect(choice, &QRadioButton::toggled, this, [this] { FollowChoices(); });
-    if (showsDeduction) WalkWithKeys(total_); // in the last of these boxes Enter saves
+    connect(unlimited_, &QRadioButton::toggled, this, [this] { FocusLimit(); });
+    WalkWithKeys(total_); // in the other boxes Enter saves
+    OnEnterIn(total_, [this] {
+        const auto buttons = findChildren<QPushButton *>();
+        if (deduction_->isVisible()) deduction_->setFocus(Qt::TabFocusReason);
+        else (*std::ranges::find_if(buttons, &QPushButton::isDefault))->setFocus();
+    });
+}
+
+void TF_hyjc_jcxm::FocusLimit()
+{
+    NumberEdit *limit = unlimited_->isChecked() ? days_ : total_;
+    limit->setFocus();
+    limit->selectAll();
 }
 
 void TF_hyjc_jcxm::FollowChoices()

@@ -27,6 +27,7 @@ private:
     void AddDish(const Look &look, bool isGiven);
     void AddLimits(bool showsDeduction);
     void FollowChoices();
+    void FocusLimit();
 
     PackageItem item_;
     QRadioButton *byTime_, *limited_, *unlimited_;

@@ -45,6 +45,7 @@ void CategoryRoutes::Change()
     form.Panel().onListPrinters = [&] {
         onListPrinters();
         form.Panel().SetPrinters(printers_);
+        Load();
     };
     if (form.exec() != QDialog::Accepted) return;
     routes_.SaveCategory(type_, category->Id(), form.Value());

@@ -16,6 +16,21 @@
 #include <QImageReader>
 #include <QPushButton>
 
+namespace {
+
+void AddCount(QFormLayout &rows, const QString &before, NumberEdit *count, const QString &after)
+{
+    auto *caption = new QLabel(before);
+    caption->setBuddy(count);
+    auto *line = new QHBoxLayout;
+    line->setSpacing(6);
+    line->addWidget(count);
+    line->addWidget(new QLabel(after), 1);
+    rows.addRow(caption, line);
+}
+
+} // namespace
+
 ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
     : dm_(dm), panel_(new QWidget), templates_(new TemplatePanel(dm)),
       mode_(new ChoiceEdit(Numbered(
@@ -67,8 +82,8 @@ QLayout *ReceiptPage::MakePaper()
     rows->addRow("小票打印机品牌：", brand_);
     rows->addRow("账单明细打印：", details_);
     rows->addRow("账单表头字体：", size_);
-    rows->addRow("账单尾部打印空行：", emptyLines_);
-    rows->addRow("账单自动打印份数：", copies_);
+    AddCount(*rows, "账单尾部打印", emptyLines_, "条空行");
+    AddCount(*rows, "账单自动打印", copies_, "份");
     return rows;
 }
 

@@ -1,6 +1,7 @@
 #include "core/settings.h"
 
 #include <QCoreApplication>
+#include <QCryptographicHash>
 #include <QProcess>
 #include <QTemporaryDir>
 
@@ -19,6 +20,12 @@ protected:
         const QString build = QCoreApplication::applicationDirPath() + "/..";
         return QProcess::execute("cmake", {"--install", build, "--component", "shipped", "--prefix", folder_.path()});
     }
+    void Write(const QString &name, const QByteArray &content) const
+    {
+        QFile file(folder_.filePath(name));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(content);
+    }
 
     const QTemporaryDir folder_;
 };
@@ -31,6 +38,10 @@ TEST_F(StationFilesTest, ThoseWithPasswordsAreClosedToOtherUsers)
     for (const char *name : {"DataServer.ini", "SysSetup.ini", "printer.ini"}) {
         Settings(name).WriteText("any", "Pass", "secret");
         EXPECT_FALSE(QFile::permissions(folder_.filePath(name)) & (QFile::ReadGroup | QFile::ReadOther)) << name;
+
+        QFile::setPermissions(folder_.filePath(name), QFile::ReadOwner | QFile::WriteOwner | QFile::ReadOther); // copied from a stick
+        EXPECT_EQ(Settings(name).Text("any", "Pass"), "secret");
+        EXPECT_FALSE(QFile::permissions(folder_.filePath(name)) & QFile::ReadOther) << name;
     }
 }
 
@@ -40,9 +51,13 @@ TEST_F(StationFilesTest, AnUpdateKeepsWhatTheOwnerChangedAndAddsWhatIsMissing)
     Settings("printer.ini").WriteText("one", "printer", "front");
     ASSERT_TRUE(QFile::resize(folder_.filePath("report/settlement.rgf"), 10));
     ASSERT_TRUE(QFile::remove(folder_.filePath("report/deposit.rgf")));
+    const QByteArray older = "an older template that nobody touched";
+    Write("report/onduty.rgf", older);
+    Write(".shipped/report/onduty.rgf.sha256", QCryptographicHash::hash(older, QCryptographicHash::Sha256).toHex());
 
     ASSERT_EQ(Install(), 0);
     EXPECT_EQ(Settings("printer.ini").Text("one", "printer"), "front");
     EXPECT_EQ(QFile(folder_.filePath("report/settlement.rgf")).size(), 10);
     EXPECT_TRUE(QFile::exists(folder_.filePath("report/deposit.rgf")));
+    EXPECT_GT(QFile(folder_.filePath("report/onduty.rgf")).size(), older.size());
 }

@@ -57,6 +57,25 @@ TEST_F(InstanceTest, OnlyANewOneLooksForAFreePort)
     close(second);
 }
 
+TEST_F(InstanceTest, APortThatIsTakenDuringTheStartIsNoticed)
+{
+    Settings("Sys_Setup.ini").WriteNumber("SQLServer", "Port", port_);
+    Instance instance;
+    instance.StartByItself();
+    const int first = Hold(instance.Port()); // while the data are being made
+    ASSERT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Running; }));
+    const int found = instance.Port();
+    EXPECT_NE(found, port_);
+
+    EngineProcess::End(instance.SocketFolder());
+    const int second = Hold(found); // before the engine is started again
+    ASSERT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Stopped; }));
+    EXPECT_EQ(instance.WhyStopped(), Instance::portTaken);
+    EXPECT_EQ(instance.Port(), found);
+    close(first);
+    close(second);
+}
+
 TEST_F(InstanceTest, LeavesATakenPortAlone)
 {
     const int other = Hold(port_);

@@ -46,6 +46,7 @@ TEST_F(ServiceWindowTest, RunsTheEngineAndChangesItsPassword)
                  Case{"", " ", "", "新密码不能为空！"},
                  Case{"", "first", " first ", "修改完成！"},
                  Case{"", "second", "second", "原始密码不正确！"},
+                 Case{"wrong", "second", "second", "用户名称或登录密码不正确！"},
                  Case{"first", "a'b\"c;\\ $1 密码", "a'b\"c;\\ $1 密码", "修改完成！"},
              }) {
             Type(dialog, "Edit1", c.oldPassword);
@@ -58,7 +59,7 @@ TEST_F(ServiceWindowTest, RunsTheEngineAndChangesItsPassword)
     });
     Click(window, "修改密码");
     EXPECT_EQ(LoginFails(quotes), "");
-    EXPECT_TRUE(LoginFails("first").contains("password authentication failed"));
+    EXPECT_TRUE(LoginFails("first").contains("登录密码不正确"));
 
     Click(window, "停止服务");
     EXPECT_FALSE(IsEnabled(window, "停止服务"));

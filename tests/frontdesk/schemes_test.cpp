@@ -149,7 +149,7 @@ TEST_F(SchemesTest, APackageIsSoldAndPaysForItsDish)
             Press(package, Qt::Key_F5);
             for (const char *total : {"3", "7"}) {
                 WhenShown<TF_hyjc_jcxm>([=](TF_hyjc_jcxm &item) {
-                    Type(item, "total", total);
+                    Keys(item, total);
                     SavePicture(item, "package_item");
                     Press(item, Qt::Key_F5);
                 });

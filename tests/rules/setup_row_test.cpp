@@ -1,3 +1,5 @@
+#include "core/dialog_age.h"
+#include "rules/catalogue/big_categories.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/dishes.h"
 #include "rules/catalogue/output_plan_setup.h"
@@ -84,4 +86,23 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     };
     for (const auto &[what, save] : cases) EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
     EXPECT_EQ(RefusalOf([&] { GoodsUnits(db).Change({gone}); }), "该记录已被其他操作员删除，无法保存！");
+}
+
+TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
+{
+    const QString code = BigCategories(dm.db).Save({.cpdl_mc = "早点"});
+    BigCategories(dm.db).Remove(code);
+    ASSERT_EQ(BigCategories(dm.db).Save({.cpdl_mc = "名酒"}), code);
+    dm.db.Execute("update c_scbh set scbh_sj = scbh_sj - interval '10 minutes'");
+
+    const std::vector<std::pair<QString, std::function<void()>>> cases = {
+        {"该记录已被其他操作员删除，无法保存！", [&] { BigCategories(dm.db).Save({.cpdl_bh = code, .cpdl_mc = "早餐"}); }},
+        {"所选的菜品大类已被其他操作员删除，请重新选择！", [&] { DishCategories(dm.db).Save({.cpxl_ssdlbh = code}); }},
+        {"所选的打折项目已被其他操作员删除，请重新选择！",
+         [&] { DiscountPlans(dm.db).Save({.plan = {.rules = {{.yhlx = 0, .xmbm = code}}}}); }},
+    };
+    for (const int minutesOpen : {15, 5}) {
+        const DialogAge age(DialogAge::Clock::now() - std::chrono::minutes(minutesOpen));
+        for (const auto &[refusal, save] : cases) EXPECT_EQ(RefusalOf(save), minutesOpen > 10 ? refusal : QString());
+    }
 }

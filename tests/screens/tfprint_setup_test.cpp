@@ -66,13 +66,13 @@ TEST_F(PrintSetupTest, WhatGuestsGetOnPaper)
     Open(Receipts, "", [&](tfprint_setup &form) {
         Type(form, "打印方式设置：", "使用小票打印机打印前台账单、寄存票据");
         Type(form, "账单小票脚注1：", "  电话：5551234");
-        Type(form, "账单自动打印份数：", "0");
+        Type(form, "账单自动打印", "0");
         ExpectBox("账单自动打印数量只能是大于零的整数！");
         Press(form, Qt::Key_F5);
-        Type(form, "账单自动打印份数：", "999999999");
+        Type(form, "账单自动打印", "999999999");
         ExpectBox("账单自动打印数量设置不正确，请检查！");
         Press(form, Qt::Key_F5);
-        Type(form, "账单自动打印份数：", "2");
+        Type(form, "账单自动打印", "2");
         Type(form, "单位标志图片：", "/no/logo.bmp");
         ExpectBox("指定的单位标志图片文件不存在。请确认！");
         Press(form, Qt::Key_F5);

@@ -1,5 +1,6 @@
 #include "ui/forms/edit_dialog.h"
 
+#include "core/dialog_age.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/holds_typing.h"
 
@@ -26,6 +27,13 @@ bool TakesTyping(QWidget &field)
     return field.isEnabled() && (!line || !line->isReadOnly() || dynamic_cast<PickEdit *>(&field));
 }
 
+// What is to be typed anew is selected, also where the cursor stood already.
+void ReturnTo(QWidget &field)
+{
+    field.setFocus(Qt::TabFocusReason);
+    if (auto *line = qobject_cast<QLineEdit *>(&field)) line->selectAll();
+}
+
 } // namespace
 
 EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton, const QString &cancelButton)
@@ -43,7 +51,10 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
 
     bar_->setSpacing(14);
     bar_->addStretch();
-    main_ = AddMainButton(bar_, mainButton, [this] { Save(); });
+    main_ = AddMainButton(bar_, mainButton, [this, opened = DialogAge::Clock::now()] {
+        const DialogAge age(opened);
+        Save();
+    });
     cancel_ = AddCancelButton(bar_, cancelButton);
     AddGroup(group);
 }
@@ -189,7 +200,7 @@ bool EditDialog::HoldsNoWrongMinus()
         const auto *number = dynamic_cast<NumberField *>(field);
         if (!number || !number->HasWrongMinus() || number->isReadOnly() || !number->isEnabled() || !number->isVisibleTo(this)) continue;
         ShowMessageBox(NumberField::noMinus);
-        field->setFocus(Qt::TabFocusReason);
+        ReturnTo(*field);
         return false;
     }
     return true;
@@ -202,8 +213,7 @@ void EditDialog::Save()
         if (condition.holds()) continue;
         if (condition.mayBeConfirmed && ShowConfirmBox(condition.text) == BoxAnswer::Confirmed) continue;
         if (!condition.mayBeConfirmed && !condition.text.isEmpty()) ShowMessageBox(condition.text);
-        condition.field->setFocus(Qt::TabFocusReason); // selects what is to be typed anew
-        return;
+        return ReturnTo(*condition.field);
     }
     if (!HoldsNoWrongMinus()) return;
     key_ = save_();

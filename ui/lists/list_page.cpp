@@ -20,6 +20,8 @@ QWidget *Headed(QLabel *heading, QWidget *list)
     return panel;
 }
 
+QString NoneYet(const QString &what, bool canBeAdded) { return "还没有" + what + (canBeAdded ? "，点击“添加”可以新增。" : "。"); }
+
 } // namespace
 
 RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal)
@@ -53,7 +55,7 @@ ListPage::ListPage(Description description) : description_(std::move(description
     std::vector<Column> columns = description_.columns;
     columns.front().footer = Footer::Count;
     grid_ = new Grid(columns, description_.key);
-    grid_->SetEmptyText("还没有" + description_.what + (Adds() ? "，点击“添加”可以新增。" : "。"));
+    grid_->SetEmptyText(NoneYet(description_.what, Adds()));
     grid_->SetTextColour(description_.textColour);
     grid_->setToolTip(description_.hint);
     if (Changes()) {
@@ -165,6 +167,7 @@ void ListPage::Load()
 {
     if (filters_) filters_->Load();
     grid_->SetRows(description_.rows());
+    grid_->SetEmptyText(grid_->AllRows().empty() ? NoneYet(description_.what, Adds()) : "没有符合条件的" + description_.what + "。");
 }
 
 void ListPage::Add()

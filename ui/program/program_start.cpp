@@ -23,12 +23,6 @@ bool IsForOwnDataServer(const ConnectionSettings &tried)
     return tried.ServerPass.isEmpty() || tried == ConnectionSettings::Read();
 }
 
-// A refused login comes without a code, in the server's English.
-QString Reason(const Error &error)
-{
-    return error.Text().contains("password authentication failed") ? "用户名称或登录密码不正确！" : error.Text();
-}
-
 // One that runs has done its preparing long ago, and the engine may have been ended since.
 void StartDataServer() { StartSibling("dbrelay", SingleInstance::Runs("dbrelay") ? QStringList{"--prepare"} : QStringList()); }
 
@@ -53,7 +47,7 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
         MustHoldTables(*database);
         connection = std::move(database);
     } catch (const Error &error) {
-        why = Reason(error);
+        why = error.Text();
     }
     QApplication::restoreOverrideCursor();
     if (!connection) {

@@ -143,7 +143,8 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
     };
     PendingOrder order{.bill = bill};
     EXPECT_EQ(limits(nullptr, "10").first(), "") << "no ordering screen";
-    EXPECT_EQ(limits(&order, "10").first(), "") << "the first dish of a table";
+    EXPECT_EQ(limits(&order, "6.5").first(), "");
+    EXPECT_TRUE(limits(&order, "7").first().contains("目前剩余6.5份")) << "the first dish of a table";
 
     order.lines = {{.cpbh = fish, .cpsl = Money("3"), .cpywzt = LineKind::Gift},
                    {.cpbh = fish, .cpsl = Money("-1"), .cpywzt = LineKind::Return},

@@ -27,6 +27,7 @@ TEST_F(WirelessPageTest, HandsetsFollowTheirBaseStation)
         for (const char *number : {"0", "12", "x"}) {
             Type(base, "基站编号：", number);
             Refused(base, "基站编号设置不正确。编号应该是1~9的数字！");
+            EXPECT_EQ(base.findChild<QLineEdit *>()->selectedText(), number);
         }
         Type(base, "基站编号：", "03");
         Refused(base, "编号为：3连接端口为：COM1的基站已经存在。请检查确认！");

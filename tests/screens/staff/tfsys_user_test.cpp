@@ -104,6 +104,23 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
               "小周 50.0000 1 t");
 }
 
+TEST_F(OperatorsPageTest, NobodyJoinsTheGroupThatDrewTheCodeOfTheChosenOne)
+{
+    dm.db.Execute("insert into c_czyqx (czyqx_bh, czyqx_mc) values ('9', '传菜')");
+    WhenShown<tfuseredit>([this](tfuseredit &dialog) {
+        Type(dialog, "登录编号：", "0012");
+        Type(dialog, "操作员名称：", "小周");
+        Type(dialog, "所属权限组：", "传菜");
+        database.Connect()->ExecuteScript("select pg_sleep(0.5); delete from c_czyqx where czyqx_bh = '9';"
+                                          "insert into c_czyqx (czyqx_bh, czyqx_mc) values ('9', '店长')");
+        ExpectBox("所选的权限组已被其他操作员删除，请重新选择！");
+        Press(dialog, Qt::Key_F5);
+        Press(dialog, Qt::Key_Escape);
+    });
+    Add(TheirOperators);
+    EXPECT_EQ(Value("select count(*) from c_czy where czy_bh = '0012'"), "0");
+}
+
 TEST_F(OperatorsPageTest, TheFirstOperatorOnlyChangesHisPassword)
 {
     List(Groups).setFocus();

@@ -20,7 +20,9 @@ protected:
     {
         SetProgramFolder(folder.path());
         AnswerBoxesWith([this](BoxKind, const QString &text) {
-            EXPECT_TRUE(text.startsWith(failure) || text == "服务器名称不能为空！") << text.toStdString();
+            EXPECT_TRUE((text.startsWith(failure) && !text.mid(failure.size()).contains(QRegularExpression("[a-z] [a-z]"))) ||
+                        text == "服务器名称不能为空！")
+                << text.toStdString();
             ++boxes;
             return BoxAnswer::Confirmed;
         });

@@ -1,0 +1,23 @@
+# Puts a file of assets/suite into a suite's folder. One that the station has changed stays as it is;
+# .shipped/ there remembers what was put in, so that an untouched one is replaced by a newer one.
+function(ship file suite)
+  set(source "${CMAKE_CURRENT_FUNCTION_LIST_DIR}/../assets/suite/${file}")
+  set(target "${suite}/${file}")
+  set(record "${suite}/.shipped/${file}.sha256")
+  file(SHA256 "${source}" new)
+  set(present "")
+  if(EXISTS "${target}")
+    file(SHA256 "${target}" present)
+  endif()
+  set(shipped "")
+  if(EXISTS "${record}")
+    file(READ "${record}" shipped)
+  endif()
+
+  if(present STREQUAL "" OR present STREQUAL shipped OR present STREQUAL new)
+    cmake_path(GET target PARENT_PATH folder)
+    file(MAKE_DIRECTORY "${folder}")
+    file(COPY_FILE "${source}" "${target}" ONLY_IF_DIFFERENT)
+    file(WRITE "${record}" "${new}")
+  endif()
+endfunction()
