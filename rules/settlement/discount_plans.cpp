@@ -1,5 +1,6 @@
 #include "rules/settlement/discount_plans.h"
 
+#include "core/insert_rows.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -15,10 +16,19 @@ void RefuseUsed(Sql &sql, const QString &code)
 void WriteRules(Transaction &change, const QString &plan, const std::vector<DiscountRule> &rules)
 {
     change.Execute("delete from c_yhfamx where yhfamx_fabh = $1", plan);
+    QJsonArray rows;
     for (const DiscountRule &rule : rules)
-        change.Execute("insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjje, yhfamx_tjje, "
-                       "yhfamx_sftjxm, yhfamx_tjxmbh) values ($1, $2, $3, $4, $5, $6, $7, $8)",
-                       plan, rule.yhlx, rule.xmbm, rule.dzbl, rule.sftjje, rule.tjje, rule.sftjxm, rule.tjxmbh);
+        rows << QJsonObject{
+            {"yhfamx_fabh", plan},
+            {"yhfamx_yhlx", rule.yhlx},
+            {"yhfamx_xmbh", rule.xmbm},
+            {"yhfamx_dzbl", Json(rule.dzbl)},
+            {"yhfamx_sftjje", Json(rule.sftjje)},
+            {"yhfamx_tjje", Json(rule.tjje)},
+            {"yhfamx_sftjxm", Json(rule.sftjxm)},
+            {"yhfamx_tjxmbh", rule.tjxmbh},
+        };
+    InsertRows(change, "c_yhfamx", rows);
 }
 
 void MustNameTheSameItems(Transaction &change, const std::vector<DiscountRule> &rules)

@@ -187,6 +187,10 @@ TEST_F(FloorPlanTest, ATypeBringsItsDishes)
             ExpectBox(c.refusal);
             Press(dialog, Qt::Key_F5);
         }
+        const QString group = std::exchange(dm.login.OperatorRightsGroup, "2");
+        ExpectBox("当前操作员不具备[促销设置]的操作权限！");
+        Click(dialog, "newDiscount");
+        dm.login.OperatorRightsGroup = group;
         WhenShown<tfagioplan>([](tfagioplan &plan) {
             Type(plan, "方案名称：", "八折");
             Press(plan, Qt::Key_F5);
