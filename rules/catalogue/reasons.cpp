@@ -2,6 +2,8 @@
 
 #include "rules/setup_row.h"
 
+#include <map>
+
 Reasons::Reasons(Database &db, ReasonFor what) : db_(db)
 {
     static const std::map<ReasonFor, QString> words{{ReasonFor::Return, "tcyy"}, {ReasonFor::Gift, "zcyy"}, {ReasonFor::Waiver, "mdyy"}};
