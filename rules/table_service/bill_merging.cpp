@@ -38,6 +38,7 @@ std::vector<OpenBill> LockAsShown(Transaction &change, const std::vector<TTableI
         numbers << tile.bill;
         if (!tile.masterBill.isEmpty()) masters << tile.masterBill;
     }
+    BillGroups::Lock(change);
     const Rows rows =
         change.Query("select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = any($2::citext[])) "
                      "order by bkkd_bh for update",

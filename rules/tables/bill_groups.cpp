@@ -5,6 +5,8 @@ void BillGroups::Mark(Transaction &change, const QString &bill, const QString &m
     change.Execute("update c_bkkd set bkkd_sfbd = $1, bkkd_zdbh = $2 where bkkd_bh = $3", mark, master, bill);
 }
 
+void BillGroups::Lock(Transaction &change) { change.Query("select pg_advisory_xact_lock(hashtext('bkkd_zdbh'))"); }
+
 void BillGroups::Begin(Transaction &change, OpenBill &bill) const
 {
     bill.bkkd_sfbd = "M";
@@ -14,6 +16,7 @@ void BillGroups::Begin(Transaction &change, OpenBill &bill) const
 
 void BillGroups::AddMember(Transaction &change, const QString &host, OpenBill &bill) const
 {
+    Lock(change);
     const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", host);
     if (!row) throw Error("该账单已经结账或取消，不能增加餐台！");
     OpenBill hostBill = OpenBill::From(*row);

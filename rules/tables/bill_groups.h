@@ -18,6 +18,10 @@ public:
     // Names of all tables whose bills are settled together with this one.
     QStringList NamesToLock(const OpenBill &bill) const;
 
+    // One station at a time changes groups: bills can be locked in order only while it is certain which belong together.
+    // It comes after the rows of tables, and before any bill.
+    static void Lock(Transaction &change);
+
 private:
     static void Mark(Transaction &change, const QString &bill, const QString &mark, const QString &master);
 

@@ -15,6 +15,7 @@ QString HasLinesText(const QString &name) { return "餐台[" + name + "]已经�
 void Remove(Transaction &change, Database &db, const QString &table, const QString &number, const QString &name)
 {
     LockRow(change, table);
+    BillGroups::Lock(change);
     change.Execute("select 1 from c_bkkd where (bkkd_bh = $1 or bkkd_zdbh = $1) and bkkd_sfzd = 1 order by bkkd_bh for update", number);
     const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1", number);
     if (!row) throw Error("餐台[" + name + "]的账单已经结账或取消！");

@@ -1,8 +1,11 @@
 #include "rules/table_service/bill_merging.h"
 
 #include "rules/front_profile.h"
+#include "rules/tables/bill_groups.h"
 #include "tests/rules/table_service/seated_test.h"
 #include "tests/support/refusal.h"
+
+#include <future>
 
 namespace {
 
@@ -76,6 +79,22 @@ TEST_F(BillMergingTest, BillsThatChangedSinceTheyWereShownAreRefused)
     }
     EXPECT_EQ(RefusalOf([&] { merging.Join(a3, c1.bill); }), "该账单已经结账或取消，不能增加餐台！");
     EXPECT_EQ(Groups(), "A1DA2 A2MA2");
+}
+
+TEST_F(BillMergingTest, TwoStationsThatChangeOneGroupDontWaitForEachOther)
+{
+    Combine("A2", "A1");
+    OpenBill third = *OpenBills(dm.db).Find(Tile("A3").bill);
+    const auto watcher = database.Connect();
+    Transaction change(*other);
+    BillGroups(*other).AddMember(change, Tile("A2").bill, third);
+
+    auto split = std::async(std::launch::async, [&] { return RefusalOf([&] { Split("A2"); }); });
+    while (!watcher->First("select from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'")) {}
+    EXPECT_EQ(RefusalOf([&] { BillGroups(*other).TakeOut(change, third); }), "");
+    change.Commit();
+    EXPECT_EQ(split.get(), "");
+    EXPECT_EQ(Groups(), "");
 }
 
 TEST_F(BillMergingTest, WhatIsListedDependsOnThePointAndTheDesk)
