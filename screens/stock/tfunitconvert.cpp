@@ -40,5 +40,7 @@ tfunitconvert::OtherUnit tfunitconvert::AddUnit(const QString &what, const std::
     Check(
         other.ratio, [=] { return other.ratio->Value() != Money{} || other.unit->Value().isEmpty(); },
         what + "和基本单位的换算比例不允许为零！");
+    Check(
+        other.ratio, [=] { return other.ratio->Value() >= Money{}; }, what + "和基本单位的换算比例不允许小于零！");
     return other;
 }

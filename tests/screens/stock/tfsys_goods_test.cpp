@@ -79,6 +79,7 @@ TEST_F(GoodsPageTest, AGoodsItemHasThreeDifferentUnits)
         for (const Case &c : {
                  Case{"", "6", "箱", "请选择该物料要使用的小单位！"},
                  Case{"瓶", "0", "箱", "小单位和基本单位的换算比例不允许为零！"},
+                 Case{"瓶", "-6", "箱", "小单位和基本单位的换算比例不允许小于零！"},
                  Case{"", "0", "", "请选择该物料要使用的大单位！"},
                  Case{"听", "6", "箱", alike},
                  Case{"箱", "6", "箱", alike},
