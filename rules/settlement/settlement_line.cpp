@@ -30,7 +30,7 @@ SettlementLine SettlementLine::From(const Row &row)
         .bz = text("bkkdmx_bz"),
         .qtfy = row.Amount("bkkdmx_qtfy"),
         .tcmid = row.Id("bkkdmx_tcmid"),
-        .memberPrice = row.IsNull("member_price") ? std::nullopt : std::optional(row.Amount("member_price")),
+        .memberPrice = row.IsNull("cdmx_cphydj") ? std::nullopt : std::optional(row.Amount("cdmx_cphydj")),
         .ownRate = row.Amount("bkkdmx_cpdzl"),
     };
 }

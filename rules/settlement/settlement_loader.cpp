@@ -18,18 +18,14 @@ Rows OpenBillsOf(Database &db, const QString &bill)
         bill);
 }
 
-// A special is known by its price. Members pay its own member price; where none was set, never more than other guests.
 Rows LinesOf(Database &db, const QStringList &bills)
 {
-    return db.Query("select c_bkkdmx.*, bkkd_bh, ctxx_bh, ctxx_mc, cpxl_mc, cpxl_ssdlbh, coalesce(("
-                    "select coalesce(nullif(tjcp_hydj, 0), least(tjcp_bzdj, cdmx_cphydj)) from c_tjcp "
-                    "where tjcp_cdbh = cdmx_cdbh and tjcp_cpbh = cdmx_cpbh and bkkdmx_cpdj in (tjcp_bzdj, nullif(tjcp_hydj, 0)) "
-                    "and bkkdmx_cpdj <> cdmx_cpbzdj order by c_tjcp.id limit 1), cdmx_cphydj) as member_price "
-                    "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
-                    "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-                    "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
-                    "where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
-                    bills);
+    return db.Query(
+        "select c_bkkdmx.*, bkkd_bh, ctxx_bh, ctxx_mc, cpxl_mc, cpxl_ssdlbh, cdmx_cphydj from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
+        "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+        "where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
+        bills);
 }
 
 SettlementBill BillOf(const Row &row)

@@ -29,29 +29,6 @@ TEST_F(SettlementTest, AGroupIsSettledTogether)
     EXPECT_FALSE(SettlementLoader(dm).Load("1"));
 }
 
-TEST_F(SettlementTest, MembersPayTheMemberPriceOfASpecial)
-{
-    dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 68, cdmx_cphydj = 62 where cdmx_cpbh = $1", Dish("水煮鱼"));
-    Seat("1", "A1");
-    struct Case {
-        const char *special, *forMembers, *ordered, *paid;
-    };
-    for (const Case &c : {
-             Case{"58", "52", "58", "52"},
-             Case{"58", "52", "52", "52"}, // after a reversed settlement
-             Case{"58", "52", "68", "62"}, // taken from the menu
-             Case{"58", "0", "58", "58"},
-             Case{"65", "0", "65", "62"},
-         }) {
-        dm.db.Execute("update c_tjcp set tjcp_bzdj = $1, tjcp_hydj = $2", c.special, c.forMembers);
-        dm.db.Execute("delete from c_bkkdmx");
-        Order("1", "水煮鱼", "1", c.ordered);
-        Settlement settlement = Load("1");
-        settlement.SelectMember({.m_bh = "1"});
-        EXPECT_EQ(Priced(settlement), QString("水煮鱼 1 ") + c.paid) << c.ordered;
-    }
-}
-
 TEST_F(SettlementTest, HoursCountWhole)
 {
     dm.db.Execute("update c_fwffa set fwffa_jflx = '按消费小时', fwffa_jfje = 20");
