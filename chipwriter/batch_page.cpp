@@ -52,7 +52,7 @@ BatchPage::BatchPage(const CardDesk &desk)
     ShowState();
 
     timer_.setSingleShot(true);
-    timer_.setInterval(1000);
+    timer_.setInterval(std::chrono::seconds(1));
     connect(&timer_, &QTimer::timeout, this, [this] { ShowErrorsOf([this] { Tick(); }); });
 }
 

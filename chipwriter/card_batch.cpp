@@ -60,7 +60,7 @@ void CardBatch::Write(CardReader &reader)
     ++position_;
     if (!written) return reader.BeepTwice();
     written_.insert(number.toUpper());
-    reader.Beep(10);
+    reader.Beep(CardReader::ShortBeep);
 }
 
 QString CardBatch::Row(int row) const

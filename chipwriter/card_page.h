@@ -8,10 +8,12 @@
 
 // What the pages of the window share.
 struct CardDesk {
+    enum Page { Single, KeyFile, Batch }; // in the order of their tabs
+
     ReaderPanel &reader;
     KeyPanel &keys;
     std::function<void(const QString &)> say; // into the status line
-    std::function<void(int page)> turnTo;
+    std::function<void(Page page)> turnTo;
     std::function<void()> close;
 };
 

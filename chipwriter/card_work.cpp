@@ -32,7 +32,7 @@ CardResult WriteCard(CardReader &reader, const TypedKeys &keys, const QString &n
     // A contact card counts wrong keys, so it isn't asked for the second one when it refused the first.
     if (reader.Kind() == CardKind::Contact && changed == CardResult::KeyRefused) return changed;
     const CardResult written = reader.WriteNumber(keys.next, number);
-    if (written == CardResult::Done && reader.Kind() == CardKind::Contactless) reader.Beep(10);
+    if (written == CardResult::Done && reader.Kind() == CardKind::Contactless) reader.Beep(CardReader::ShortBeep);
     return written;
 }
 

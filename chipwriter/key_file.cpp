@@ -11,6 +11,7 @@
 namespace {
 
 const QByteArray lineEnd = "\r\n";
+constexpr int longestFile = 1000; // a key file is much shorter
 
 QString Passphrase() { return Settings("chipwriter.ini").Text("keyfile", "passphrase", "pluvia_gnos_oxbeq_lint"); }
 
@@ -39,7 +40,7 @@ void ExportKey(const QString &key, const QString &fileName)
 QString ImportKey(const QString &fileName)
 {
     QFile file(fileName);
-    const QByteArray content = file.open(QIODevice::ReadOnly) ? file.read(1000) : QByteArray(); // a key file is much shorter
+    const QByteArray content = file.open(QIODevice::ReadOnly) ? file.read(longestFile) : QByteArray();
     try {
         return OpenedKey(content);
     } catch (const Error &) {

@@ -23,9 +23,9 @@ KeyFilePage::KeyFilePage(const CardDesk &desk) : CardPage("密码文件", desk),
     content_->addStretch();
 
     bar_->addStretch();
-    QPushButton *back = AddButton(bar_, "上一步", [this] { desk_.turnTo(0); });
+    QPushButton *back = AddButton(bar_, "上一步", [this] { desk_.turnTo(CardDesk::Single); });
     QPushButton *next = AddButton(bar_, "下一步", [this] {
-        if (desk_.keys.Accept(NewKeyProblem(desk_.keys.Keys()))) desk_.turnTo(2);
+        if (desk_.keys.Accept(NewKeyProblem(desk_.keys.Keys()))) desk_.turnTo(CardDesk::Batch);
     });
     QPushButton *close = AddButton(bar_, "取消(Esc)", desk_.close);
     WalkThrough({{"btn2", export_}, {"N2", import}, {"img4", explain}, {"Button7", back}, {"Button8", next}, {"Button9", close}});

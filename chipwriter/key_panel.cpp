@@ -1,9 +1,9 @@
 #include "chipwriter/key_panel.h"
 
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 
 #include <QHBoxLayout>
-#include <QLabel>
 #include <QLineEdit>
 #include <QRegularExpressionValidator>
 
@@ -17,10 +17,7 @@ QLineEdit *AddKeyBox(QHBoxLayout *line, const QString &caption, const QString &n
     box->setEchoMode(QLineEdit::Password);
     box->setMinimumWidth(196); // all 12 characters can be counted
     box->setValidator(new QRegularExpressionValidator(typed, box));
-    auto *label = new QLabel(caption);
-    label->setBuddy(box);
-    line->addWidget(label);
-    line->addWidget(box, 1);
+    AddCaptioned(line, caption, box, 1);
     return box;
 }
 

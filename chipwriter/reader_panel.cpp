@@ -2,11 +2,11 @@
 
 #include "core/error.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>
-#include <QLabel>
 
 namespace {
 
@@ -15,10 +15,7 @@ QComboBox *AddList(QHBoxLayout *line, const QString &caption, const QString &nam
     auto *list = new QComboBox;
     list->setObjectName(name);
     list->addItems(entries);
-    auto *label = new QLabel(caption);
-    label->setBuddy(list);
-    line->addWidget(label);
-    line->addWidget(list);
+    AddCaptioned(line, caption, list);
     line->addSpacing(14);
     return list;
 }
@@ -62,7 +59,7 @@ void ReaderPanel::Connect()
         return ShowMessageBox("读写器连接失败！<br>" + error.Text(), "提示信息");
     }
     say_("读写器连接成功");
-    reader_->Beep(20);
+    reader_->Beep(CardReader::LongBeep);
 }
 
 CardReader *ReaderPanel::ReaderOrRefuse() const

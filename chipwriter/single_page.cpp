@@ -67,7 +67,7 @@ void SinglePage::Write()
         reader->BeepTwice();
         return desk_.say(FailureText(*reader, result, "写卡"));
     }
-    reader->Beep(20);
+    reader->Beep(CardReader::LongBeep);
     desk_.say("写卡成功，卡号为" + number);
     number_->clear();
     number_->setFocus();
@@ -86,8 +86,8 @@ void SinglePage::Read()
         reader->BeepTwice();
         return desk_.say(FailureText(*reader, result, "读卡"));
     }
-    reader->Beep(10);
-    reader->Beep(20);
+    reader->Beep(CardReader::ShortBeep);
+    reader->Beep(CardReader::LongBeep);
     desk_.say("读卡成功" + number);
     number_->setText(number);
     number_->setFocus();
@@ -99,5 +99,5 @@ void SinglePage::GoOn()
         desk_.reader.Connect();
         if (!desk_.reader.Reader()) return;
     }
-    desk_.turnTo(1);
+    desk_.turnTo(CardDesk::KeyFile);
 }

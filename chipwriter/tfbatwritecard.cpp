@@ -11,12 +11,13 @@
 
 TFBatWriteCard::TFBatWriteCard()
     : TFbaseform("读写卡软件 V1"), status_(new ShownText), reader_(new ReaderPanel([this](const QString &text) { desk_.say(text); })),
-      keys_(new KeyPanel), pages_(new QTabWidget), desk_{*reader_, *keys_,
-                                                         [this](const QString &text) {
-                                                             status_->setText(text);
-                                                             status_->repaint(); // a card may keep the program busy now
-                                                         },
-                                                         [this](int page) { pages_->setCurrentIndex(page); }, [this] { reject(); }}
+      keys_(new KeyPanel),
+      pages_(new QTabWidget), desk_{*reader_, *keys_,
+                                    [this](const QString &text) {
+                                        status_->setText(text);
+                                        status_->repaint(); // a card may keep the program busy now
+                                    },
+                                    [this](CardDesk::Page page) { pages_->setCurrentIndex(page); }, [this] { reject(); }}
 {
     SetBoxCaption(*this, "提示");
     auto *single = new SinglePage(desk_);

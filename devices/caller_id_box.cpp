@@ -2,6 +2,7 @@
 
 #include "core/error.h"
 #include "core/settings.h"
+#include "devices/device_setting.h"
 
 #include <QLibrary>
 
@@ -34,7 +35,7 @@ CallerIdBox::Functions CallerIdBox::Library()
 
 CallerIdBox::CallerIdBox(const Functions &functions) : functions_(functions)
 {
-    qputenv(Telephone::ModemsVariable, Settings("special.ini").Text("devices", "Telephone").toLocal8Bit());
+    qputenv(Telephone::ModemsVariable, DeviceSetting("Telephone").toLocal8Bit());
     functions_.init();
     functions_.setType(Telephone::ReadableText);
 }

@@ -11,6 +11,9 @@
 
 namespace {
 
+constexpr int baud = 2400, clearingTime = 30; // milliseconds
+constexpr char clearDisplay[] = "\x0C", lightLamp[] = "\x1Bs", showAmount[] = "\x1BQA";
+
 // Between two amounts the port stays open.
 class PoleDisplay {
 public:
@@ -42,7 +45,7 @@ private:
         try {
             PoleDisplayClear();
             PoleDisplayOpen(port);
-            QThread::msleep(30);
+            QThread::msleep(clearingTime);
             PoleDisplayShow(next.lamp, next.amount);
         } catch (const Error &error) {
             DebugLog("客显[" + port + "]：" + error.Text());
@@ -53,7 +56,7 @@ private:
     void PoleDisplayClear()
     {
         try {
-            if (port_) port_->Write("\x0C");
+            if (port_) port_->Write(clearDisplay);
         } catch (const Error &) { // it may have been unplugged; it is opened anew now
         }
         port_.reset();
@@ -61,14 +64,14 @@ private:
 
     void PoleDisplayOpen(const QString &port)
     {
-        port_ = std::make_unique<DevicePort>(SerialPortPath(port), 2400);
-        port_->Write("\x0C");
+        port_ = std::make_unique<DevicePort>(SerialPortPath(port), baud);
+        port_->Write(clearDisplay);
     }
 
     void PoleDisplayShow(Lamp lamp, Money amount) const
     {
-        port_->Write("\x1Bs" + QByteArray::number(int(lamp)));
-        port_->Write("\x1BQA" + amount.Shortest().toLatin1() + '\r');
+        port_->Write(lightLamp + QByteArray::number(int(lamp)));
+        port_->Write(showAmount + amount.Shortest().toLatin1() + '\r');
     }
 
     std::mutex guard_;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int groupSending = 101, checkReplySize = 200, tenthsInMessage = 10;
 
-std::atomic<const SmsGateway::Functions *> played = nullptr;
+std::atomic<const SmsGateway::Functions *> standIn = nullptr;
 
 template <class Function> Function Resolve(QLibrary &library, const char *name)
 {
@@ -22,7 +22,7 @@ template <class Function> Function Resolve(QLibrary &library, const char *name)
 
 SmsGateway::Functions Library()
 {
-    if (const auto *functions = played.load()) return *functions;
+    if (const auto *functions = standIn.load()) return *functions;
     QLibrary library(ProgramFolder() + "/SMS.so"); // it stays loaded, with its login
     return {Resolve<decltype(&SkInit)>(library, "SkInit"),
             Resolve<decltype(&SkLogout)>(library, "SkLogout"),
@@ -114,4 +114,4 @@ SmsGateway::Sending SmsGateway::Send(const QString &numbers, const QString &text
     return {result, QString::fromUtf8(failed.left(failedSize).constData()).trimmed()};
 }
 
-void SmsGateway::Use(const Functions *functions) { played = functions; }
+void SmsGateway::Use(const Functions *functions) { standIn = functions; }

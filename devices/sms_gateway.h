@@ -44,7 +44,7 @@ public:
     };
     static Sending Send(const QString &numbers, const QString &text); // one number on each line
 
-    // Tests play a gateway with functions of their own; nothing gives the library back.
+    // Tests put functions of their own in place of the library; null returns to it.
     struct Functions {
         decltype(&SkInit) init;
         decltype(&SkLogout) logout;

@@ -17,5 +17,5 @@ constexpr int Done = 0;
 constexpr int NoConnection = -1, NothingToSend = -2, WrongFormat = -3;
 constexpr int BadChecksum = 7001, UnknownAccount = 7010, WrongPassword = 7011, NoCredit = 7020, InvalidText = 7035, SomeRefused = 7061;
 constexpr int NotLoggedIn = -10054;
-constexpr int CheckWithoutLogin = 10054; // SkCheckContent's word for the same
+constexpr int CheckWithoutLogin = 10054; // what SkCheckContent answers for the same
 } // namespace SmsResult

@@ -9,7 +9,7 @@
 class VideoFrames {
 public:
     using OnFrame = std::function<void(const QImage &frame)>; // frames that nobody had time for are dropped
-    using OnEnd = std::function<void(bool isSound)>;          // false: missing or broken
+    using OnEnd = std::function<void(bool wentWell)>;         // false: missing or broken
 
     // `reading` are ffmpeg's arguments that name the source and bring its pictures to this size.
     VideoFrames(const QStringList &reading, QSize size, OnFrame onFrame, const OnEnd &onEnd);

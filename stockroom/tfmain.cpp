@@ -1,5 +1,6 @@
 #include "stockroom/tfmain.h"
 
+#include "core/moment_text.h"
 #include "core/station_settings.h"
 #include "core/tdm.h"
 #include "screens/staff/member_program.h"
@@ -61,7 +62,7 @@ QWidget *TFmain::MakeStatusBar()
     bar->addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
     auto *clock = new QLabel;
     bar->addPermanentWidget(clock);
-    const auto showTime = [clock] { clock->setText(QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss")); };
+    const auto showTime = [clock] { clock->setText(SecondText()); };
     auto *timer = new QTimer(this);
     timer->callOnTimeout(this, showTime);
     timer->start(std::chrono::seconds(1));

@@ -3,18 +3,7 @@
 #include "core/tdm.h"
 #include "rules/tables/table_types.h"
 
-#include <QBoxLayout>
-#include <QLabel>
-
 namespace bookings {
-
-void AddFilter(QBoxLayout &row, const QString &caption, QWidget *field)
-{
-    auto *label = new QLabel(caption);
-    label->setBuddy(field);
-    row.addWidget(label);
-    row.addWidget(field);
-}
 
 NumberEdit *MakeSmallNumber(int value)
 {

@@ -3,14 +3,11 @@
 #include "core/date_range.h"
 #include "ui/forms/entry_fields.h"
 
-class QBoxLayout;
-
 namespace bookings {
 
 // What the filter rows of both boards are made of.
 constexpr int usualDays = 30;
 
-void AddFilter(QBoxLayout &row, const QString &caption, QWidget *field);
 NumberEdit *MakeSmallNumber(int value);
 ChoiceEdit *MakeTableTypes(const QString &all); // this entry first, and chosen
 QString DaysText(const DateRange &days);

@@ -4,6 +4,7 @@
 #include "core/tdm.h"
 #include "rules/bookings/booking_periods.h"
 #include "rules/bookings/coming_days.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
@@ -93,12 +94,12 @@ QLayout *BoardPane::MakeFilters()
     connect(type_, &QComboBox::activated, this, [=] { ShowErrorsOf(read); });
 
     auto *row = new QHBoxLayout;
-    AddFilter(*row, "预订时间从", start_);
+    AddCaptioned(row, "预订时间从", start_);
     row->addWidget(ranges);
-    AddFilter(*row, "起未来", days_);
+    AddCaptioned(row, "起未来", days_);
     row->addWidget(new QLabel("天内的预订"));
     row->addSpacing(14);
-    AddFilter(*row, "餐台类型：", type_);
+    AddCaptioned(row, "餐台类型：", type_);
     row->addWidget(refresh);
     row->addStretch();
     return row;

@@ -5,6 +5,7 @@
 #include "core/tdm.h"
 #include "rules/bookings/booking_periods.h"
 #include "rules/bookings/coming_days.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/lists/export_sheet.h"
 
@@ -53,12 +54,12 @@ QBoxLayout *TF_yd_ftll::MakeFilters()
     days_->setToolTip("范围为：1至30天");
 
     auto *row = new QHBoxLayout;
-    AddFilter(*row, "从", start_);
-    AddFilter(*row, "起未来", days_);
+    AddCaptioned(row, "从", start_);
+    AddCaptioned(row, "起未来", days_);
     row->addWidget(new QLabel("天内的预订情况"));
     row->addSpacing(14);
-    AddFilter(*row, "就餐时段：", period_);
-    AddFilter(*row, "餐台类型：", type_);
+    AddCaptioned(row, "就餐时段：", period_);
+    AddCaptioned(row, "餐台类型：", type_);
     AddMainButton(row, "查找", [this] { Find(); });
     row->addStretch();
     AddButton(row, "导出", [this] { ExportSheet([this] { return Sheet(); }, "导出完成！"); });

@@ -1,18 +1,24 @@
 #include "bookings/calls/call_watch.h"
 
 #include "core/debug_log.h"
+#include "core/setting.h"
 #include "core/tdm.h"
 #include "rules/bookings/caller_log.h"
 
 namespace bookings {
 
 namespace {
-constexpr char switchFile[] = "SysSetup.ini", switchSection[] = "F_yd_qtxx", switchKey[] = "CheckBox1";
+constexpr char switchFile[] = "SysSetup.ini";
+constexpr Setting<bool> showsCalls{"F_yd_qtxx", "CheckBox1", true};
 } // namespace
 
-bool AreCallsShown() { return Settings(switchFile).Flag(switchSection, switchKey, true); }
+bool AreCallsShown() { return showsCalls.In(Settings(switchFile)); }
 
-void SetCallsShown(bool areShown) { Settings(switchFile).WriteFlag(switchSection, switchKey, areShown); }
+void SetCallsShown(bool areShown)
+{
+    Settings file(switchFile);
+    showsCalls.Store(file, areShown);
+}
 
 CallWatch::CallWatch(std::function<void(const Call &)> announce)
     : box_(CallerIdBox::Library()), announce_(std::move(announce)), poller_(DM())

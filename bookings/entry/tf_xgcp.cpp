@@ -2,6 +2,7 @@
 
 #include "rules/stock/checked_product.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/quantity_edit.h"
 #include "ui/forms/shown_text.h"
 
 namespace bookings {
@@ -11,7 +12,7 @@ TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信
     AddField("菜品编码：", new ShownText(dish.ydcp_cpbh));
     AddField("菜品名称：", new ShownText(dish.name));
     auto *price = AddField("单    价：", new MoneyEdit(dish.ydcp_dj));
-    auto *quantity = AddField("数    量：", (new MoneyEdit(dish.ydcp_sl, 3))->AllowNegative());
+    auto *quantity = AddField("数    量：", MakeQuantityEdit(dish.ydcp_sl));
     auto *note = AddField("备注信息：", new MemoEdit(dish.ydcp_bz));
     noteForAll_ = AddField("", new TickEdit("该备注应用到所有选中的菜品中", false));
     OnEnterIn(quantity);

@@ -4,6 +4,7 @@
 #include "rules/catalogue/dish_search.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
+#include "ui/forms/quantity_edit.h"
 #include "ui/lists/field_keys.h"
 
 #include <QBoxLayout>
@@ -38,7 +39,7 @@ void TF_xzcpxx::AddSearch()
     AddField("菜品类别：", new PickEdit({"", DishCategoryChoice().name}, [this] { return PickCategory(); }));
     search_ = AddField("查找菜品：", new TextEdit);
     search_->setPlaceholderText("可以输入菜品编号、名称、名称简码查询");
-    quantity_ = AddField("消费数量：", (new MoneyEdit(Money::Whole(1), 3))->AllowNegative());
+    quantity_ = AddField("消费数量：", MakeQuantityEdit(Money::Whole(1)));
     isFree_ = AddFieldBeside(quantity_, new TickEdit("价格默认为0", false));
     AddButtonBeside(quantity_, "添加消费(F8)", [this] { AddDish(); });
     AddWide(found_);

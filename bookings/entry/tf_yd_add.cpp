@@ -1,5 +1,6 @@
 #include "bookings/entry/tf_yd_add.h"
 
+#include "core/moment_text.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_periods.h"
 #include "rules/members/member_register.h"
@@ -80,7 +81,7 @@ void TF_yd_add::AddChecks()
         LookUpPhone(); // the focus may not have left it yet
         return !phone_->Value().isEmpty();
     };
-    const auto liesAhead = [this] { return MinuteText(QDateTime::currentDateTime()) < Value().ydxx_ydsj; };
+    const auto liesAhead = [this] { return MinuteText() < Value().ydxx_ydsj; };
     const auto hasTables = [this] {
         if (pages_->Tables().empty()) pages_->setCurrentIndex(BookingPages::TablesPage);
         return !pages_->Tables().empty();

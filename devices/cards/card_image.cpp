@@ -4,7 +4,19 @@
 
 namespace {
 
+// The first two bytes of the commands.
+constexpr char m1LoadKey[] = "ff82";
+constexpr char m1Authenticate[] = "ff86";
+constexpr char m1Write[] = "ffd6";
+constexpr char readMemory[] = "ffb0";
+constexpr char sleSelect[] = "ffa4";
+constexpr char sleReadTries[] = "ffb1";
+constexpr char slePresentKey[] = "ff20";
+constexpr char sleWrite[] = "ffd0";
+constexpr char sleChangeKey[] = "ffd2";
+
 constexpr int sizeOfM1 = 1024, sizeOfSle4442 = 260;
+constexpr int blockSize = 16, blocksInSector = 4, m1KeySize = 6;
 constexpr int pscAddress = 256, triesAddress = 259;
 
 const QByteArray fine = QByteArray::fromHex("9000");
@@ -44,20 +56,21 @@ bool CardImage::IsM1() const { return bytes_.size() == sizeOfM1; }
 QByteArray CardImage::AnswerOfM1(const QByteArray &command)
 {
     const QByteArray what = command.left(2).toHex(), data = command.mid(5);
-    const int address = static_cast<unsigned char>(command[3]) * 16;
+    const int address = static_cast<unsigned char>(command[3]) * blockSize;
     if (reader_ == CardKind::Contact) return unknown;
-    if (what == "ff82") {
+    if (what == m1LoadKey) {
         loadedKey_ = data;
         return fine;
     }
-    if (what == "ff86") {
-        const int sector = static_cast<unsigned char>(data[2]) / 4;
-        unlocked_ = loadedKey_ == bytes_.mid((sector * 4 + 3) * 16, 6);
+    if (what == m1Authenticate) {
+        const int sector = static_cast<unsigned char>(data[2]) / blocksInSector;
+        const int keyBlock = (sector + 1) * blocksInSector - 1;
+        unlocked_ = loadedKey_ == bytes_.mid(keyBlock * blockSize, m1KeySize);
         return unlocked_ ? fine : refused;
     }
     if (!unlocked_) return locked;
-    if (what == "ffb0") return bytes_.mid(address, 16) + fine;
-    if (what == "ffd6") return Put(address, data);
+    if (what == readMemory) return bytes_.mid(address, blockSize) + fine;
+    if (what == m1Write) return Put(address, data);
     return unknown;
 }
 
@@ -66,20 +79,20 @@ QByteArray CardImage::AnswerOfSle4442(const QByteArray &command)
     const QByteArray what = command.left(2).toHex(), data = command.mid(5);
     const int address = static_cast<unsigned char>(command[3]);
     const char tries = bytes_[triesAddress];
-    if (what == "ffa4") {
+    if (what == sleSelect) {
         unlocked_ = false;
         return fine;
     }
-    if (what == "ffb0") return bytes_.mid(address, static_cast<unsigned char>(command[4])) + fine;
-    if (what == "ffb1") return bytes_.mid(triesAddress, 1) + QByteArray(3, '\0') + fine;
-    if (what == "ff20") {
+    if (what == readMemory) return bytes_.mid(address, static_cast<unsigned char>(command[4])) + fine;
+    if (what == sleReadTries) return bytes_.mid(triesAddress, 1) + QByteArray(3, '\0') + fine;
+    if (what == slePresentKey) {
         unlocked_ = tries != 0 && data == bytes_.mid(pscAddress, 3);
         Put(triesAddress, QByteArray(1, unlocked_ ? '\x07' : static_cast<char>(tries >> 1)));
         return '\x90' + bytes_.mid(triesAddress, 1);
     }
     if (!unlocked_) return locked;
-    if (what == "ffd0") return Put(address, data);
-    if (what == "ffd2") return Put(pscAddress, data);
+    if (what == sleWrite) return Put(address, data);
+    if (what == sleChangeKey) return Put(pscAddress, data);
     return unknown;
 }
 

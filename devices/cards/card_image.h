@@ -3,8 +3,6 @@
 #include "devices/cards/card_channel.h"
 #include "devices/cards/member_card.h"
 
-#include <vector>
-
 // A file in place of a card: it understands a real reader's commands, checks keys and counts refusals.
 // 1024 bytes are a Mifare One card; 260 bytes an SLE4442: its memory, the 3 bytes of its key, its counter of tries.
 // The card is there while the file is.
@@ -15,9 +13,7 @@ public:
     int Card() override;
     bool Restart() override;
     QByteArray Send(const QByteArray &command) override;
-    void Beep(int time) override { beeps_.push_back(time); }
-
-    const std::vector<int> &Beeps() const { return beeps_; }
+    void Beep(int) override {}
 
 private:
     bool IsM1() const;
@@ -31,5 +27,4 @@ private:
     QByteArray bytes_;     // as last seen; anything else in the file is another card
     QByteArray loadedKey_; // in the reader, for a Mifare One card
     bool unlocked_ = false;
-    std::vector<int> beeps_;
 };

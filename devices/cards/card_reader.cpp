@@ -1,19 +1,19 @@
 #include "devices/cards/card_reader.h"
 
-#include "core/settings.h"
 #include "devices/cards/card_image.h"
 #include "devices/cards/m1_reader.h"
 #include "devices/cards/pcsc_channel.h"
 #include "devices/cards/sle4442_reader.h"
+#include "devices/device_setting.h"
 
 #include <QDir>
 #include <QThread>
 
 void CardReader::BeepTwice()
 {
-    Beep(10);
+    Beep(ShortBeep);
     QThread::msleep(100);
-    Beep(10);
+    Beep(ShortBeep);
 }
 
 CardAnswer CardReader::Send(const char *command, const QByteArray &data) const
@@ -25,7 +25,7 @@ CardAnswer CardReader::Send(const char *command, const QByteArray &data) const
 
 std::unique_ptr<CardReader> OpenCardReader(CardKind kind)
 {
-    const QString device = Settings("special.ini").Text("devices", "card").trimmed();
+    const QString device = DeviceSetting("card");
     std::unique_ptr<CardChannel> channel;
     if (QDir::isAbsolutePath(device)) channel = std::make_unique<CardImage>(device, kind);
     else channel = std::make_unique<PcscChannel>(device, kind);

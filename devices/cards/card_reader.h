@@ -35,8 +35,9 @@ public:
     virtual void AllowLastTry() {}
 
     bool Present() { return channel_->Card() != 0; }
-    void Beep(int time) { channel_->Beep(time); } // 10 short, 20 long
-    void BeepTwice();                             // something went wrong
+    enum BeepTime { ShortBeep = 10, LongBeep = 20 }; // hundredths of a second
+    void Beep(BeepTime time) { channel_->Beep(time); }
+    void BeepTwice(); // something went wrong
 
 protected:
     explicit CardReader(std::unique_ptr<CardChannel> channel) : channel_(std::move(channel)) {}

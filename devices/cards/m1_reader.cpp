@@ -1,9 +1,20 @@
 #include "devices/cards/m1_reader.h"
 
+namespace {
+
+// The reader's commands.
+constexpr char loadKey[] = "FF820000";
+constexpr char authenticate[] = "FF860000";
+constexpr char numberBlockWithKeyA[] = "0100046000";
+constexpr char readNumberBlock[] = "FFB0000410";
+constexpr char writeBlock[] = "FFD600";
+
+} // namespace
+
 CardReading M1Reader::ReadNumber(const QString &key)
 {
     if (const CardResult result = Unlock(key); result != CardResult::Done) return {result, {}};
-    const CardAnswer answer = Send("FFB0000410");
+    const CardAnswer answer = Send(readNumberBlock);
     if (!answer.Fine()) return {CardResult::Failed, {}};
     return {CardResult::Done, CardNumberFrom(answer.Data())};
 }
@@ -28,14 +39,14 @@ CardResult M1Reader::Unlock(const QString &digits)
     const auto key = CardKey::FromHex(digits, Kind());
     if (!key) return CardResult::Failed;
     if (!channel_->Restart()) return CardResult::NoCard;
-    if (!Send("FF820000", key->Bytes()).Fine()) return CardResult::Failed;
-    const CardAnswer answer = Send("FF860000", QByteArray::fromHex("0100046000")); // block 4 with key A
+    if (!Send(loadKey, key->Bytes()).Fine()) return CardResult::Failed;
+    const CardAnswer answer = Send(authenticate, QByteArray::fromHex(numberBlockWithKeyA));
     if (answer.Gone()) return CardResult::NoCard;
     return answer.Fine() ? CardResult::Done : CardResult::KeyRefused;
 }
 
 CardResult M1Reader::Write(int block, const QByteArray &data)
 {
-    const QByteArray command = "FFD600" + QByteArray::number(block, 16).rightJustified(2, '0');
+    const QByteArray command = writeBlock + QByteArray::number(block, 16).rightJustified(2, '0');
     return Send(command, data).Fine() ? CardResult::Done : CardResult::Failed;
 }

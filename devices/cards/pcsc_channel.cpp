@@ -41,7 +41,7 @@ namespace {
 
 constexpr DWORD anyProtocol = SCARD_PROTOCOL_T0 | SCARD_PROTOCOL_T1;
 
-// Readers make up the same beginning for the first answer of each contactless card.
+// The answer to reset (ATR) of every contactless card begins alike: the reader makes it up.
 bool IsContactless(const SCARD_READERSTATE &state)
 {
     return state.cbAtr > 3 && state.rgbAtr[0] == 0x3B && (state.rgbAtr[1] & 0xF0) == 0x80 && state.rgbAtr[2] == 0x80 &&

@@ -8,6 +8,15 @@
 
 namespace {
 
+// The reader's commands.
+constexpr char selectCardType[] = "FFA40000";
+constexpr char readNumber[] = "FFB000200D";
+constexpr char readUpToNumberEnd[] = "FFB000002D";
+constexpr char readTries[] = "FFB1000004";
+constexpr char presentKey[] = "FF200000";
+constexpr char writeNumber[] = "FFD00020";
+constexpr char changeKey[] = "FFD20001";
+
 constexpr int allTries = 3;
 
 // The keys that cards have refused in this run of the program. It outlasts the readers, since a till opens one for each reading.
@@ -42,8 +51,8 @@ CardReading Sle4442Reader::ReadNumber(const QString &digits)
     const auto key = CardKey::FromHex(digits, Kind());
     if (!key) return {CardResult::Failed, {}};
     if (const CardResult result = Select(); result != CardResult::Done) return {result, {}};
-    const CardResult result = Present(*key);
-    const CardAnswer answer = Send("FFB000200D");
+    const CardResult result = PresentKey(*key);
+    const CardAnswer answer = Send(readNumber);
     if (!answer.Fine()) return {CardResult::Failed, {}};
     return {result, CardNumberFrom(answer.Data())};
 }
@@ -53,8 +62,8 @@ CardResult Sle4442Reader::WriteNumber(const QString &digits, const QString &numb
     const auto key = CardKey::FromHex(digits, Kind());
     if (!key) return CardResult::Failed;
     if (const CardResult result = Select(); result != CardResult::Done) return result;
-    if (const CardResult result = Present(*key); result != CardResult::Done) return result;
-    return Send("FFD00020", Sle4442NumberArea(number)).Fine() ? CardResult::Done : CardResult::Failed;
+    if (const CardResult result = PresentKey(*key); result != CardResult::Done) return result;
+    return Send(writeNumber, Sle4442NumberArea(number)).Fine() ? CardResult::Done : CardResult::Failed;
 }
 
 CardResult Sle4442Reader::ChangeKey(const QString &current, const QString &next)
@@ -63,9 +72,9 @@ CardResult Sle4442Reader::ChangeKey(const QString &current, const QString &next)
     if (!oldKey || !newKey) return CardResult::Failed;
     if (const CardResult result = Select(); result != CardResult::Done) return result;
     if (known_ == newKey) return CardResult::Done;
-    if (const CardResult result = Present(*oldKey); result != CardResult::Done) return result;
+    if (const CardResult result = PresentKey(*oldKey); result != CardResult::Done) return result;
     known_.reset(); // whatever comes now, the card is asked
-    if (!Send("FFD20001", newKey->Bytes()).Fine()) return CardResult::Failed;
+    if (!Send(changeKey, newKey->Bytes()).Fine()) return CardResult::Failed;
     known_ = newKey;
     return CardResult::Done;
 }
@@ -73,7 +82,8 @@ CardResult Sle4442Reader::ChangeKey(const QString &current, const QString &next)
 CardReader::Tries Sle4442Reader::TriesOfCard()
 {
     const int tries = Select() == CardResult::Done ? TriesLeft() : allTries;
-    return tries > 1 ? Tries::Enough : tries == 1 ? Tries::Last : Tries::None;
+    if (tries > 1) return Tries::Enough;
+    return tries == 1 ? Tries::Last : Tries::None;
 }
 
 CardResult Sle4442Reader::Select()
@@ -85,21 +95,21 @@ CardResult Sle4442Reader::Select()
         mayUseLastTry_ = false;
         card_ = card;
     }
-    const CardAnswer answer = Send("FFA40000", "\x06");
+    const CardAnswer answer = Send(selectCardType, "\x06");
     if (answer.Gone()) return CardResult::NoCard;
     return answer.Fine() ? CardResult::Done : CardResult::OtherCard;
 }
 
 // A wrong key costs one of the card's tries. So what it refused isn't tried again, and the last try is left alone.
-CardResult Sle4442Reader::Present(const CardKey &key)
+CardResult Sle4442Reader::PresentKey(const CardKey &key)
 {
     const int spared = std::exchange(mayUseLastTry_, false) ? 0 : 1;
     if (known_ && *known_ != key) return CardResult::KeyRefused;
-    const QByteArray card = Send("FFB000002D").bytes;
+    const QByteArray card = Send(readUpToNumberEnd).bytes;
     const int tries = TriesLeft();
     if (tries == allTries) refusals.Forget(card); // it has been opened since, and may have another key now
     if (tries <= spared || refusals.Has(card, key)) return CardResult::KeyRefused;
-    if (Send("FF200000", key.Bytes()).Gone()) return CardResult::NoCard;
+    if (Send(presentKey, key.Bytes()).Gone()) return CardResult::NoCard;
     if (TriesLeft() == allTries) { // the right key gives them back
         refusals.Forget(card);
         known_ = key;
@@ -112,6 +122,6 @@ CardResult Sle4442Reader::Present(const CardKey &key)
 // The counter has one bit for each. One that can't be read counts as used up.
 int Sle4442Reader::TriesLeft() const
 {
-    const CardAnswer answer = Send("FFB1000004");
+    const CardAnswer answer = Send(readTries);
     return answer.Fine() ? std::popcount(static_cast<unsigned char>(answer.bytes[0] & 7)) : 0;
 }

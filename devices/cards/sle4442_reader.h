@@ -16,7 +16,7 @@ public:
 
 private:
     CardResult Select();
-    CardResult Present(const CardKey &key);
+    CardResult PresentKey(const CardKey &key);
     int TriesLeft() const;
 
     int card_ = 0;                 // the card that the next two are about

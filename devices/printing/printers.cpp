@@ -31,8 +31,9 @@ void PrintIntoFolder(const QDir &folder, const QString &document, const QByteArr
 
 void PrintOverNetwork(const QUrl &address, const QByteArray &bytes)
 {
+    constexpr int usualPort = 9100;
     TUVCTCPClient printer;
-    printer.SetRemoteAddr({address.host(), quint16(address.port(9100))});
+    printer.SetRemoteAddr({address.host(), quint16(address.port(usualPort))});
     printer.SetActive(true);
     printer.SendBuf(bytes);
     printer.WaitUntilTaken();

@@ -1,11 +1,11 @@
 #include "devices/printing/tipprint_task_class.h"
 
 #include "core/gbk_text.h"
+#include "core/moment_text.h"
 #include "devices/printing/escpos.h"
 #include "devices/printing/tposprintbmp.h"
 #include "devices/serial_port.h"
 
-#include <QDateTime>
 #include <QFileInfo>
 #include <QProcess>
 #include <QThread>
@@ -59,7 +59,7 @@ void TIpPrint_task_Class::PrintTestPage(const QString &picture) const
         lines << "打印机类型：串口打印机"
               << "  通讯端口： " + printer_.address << "    波特率： " + port;
     if (!printer_.remark.trimmed().isEmpty()) lines << "打印机备注：" + printer_.remark.trimmed();
-    lines << "打印时间：" + QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss") << "至此，打印测试顺利结束！";
+    lines << "打印时间：" + SecondText() << "至此，打印测试顺利结束！";
 
     for (const QString &line : std::as_const(lines)) SendLine(GbkBytes(line) + '\n');
     for (int i = 0; i < 11; ++i) SendLine("\n");

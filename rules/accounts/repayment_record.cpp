@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "rules/members/head_office.h"
 #include "rules/members/points_plans.h"
 
@@ -122,7 +123,7 @@ void InsertShares(Transaction &change, const Repayment &repayment, const std::ve
 void StoreRepayment(tdm &dm, Repayment &repayment)
 {
     const std::vector<Share> shares = ShareOut(repayment, PointsPlanOf(dm.db, repayment.member));
-    repayment.time = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    repayment.time = MinuteText();
     repayment.points = {};
     for (const Share &share : shares) repayment.points += share.points;
 

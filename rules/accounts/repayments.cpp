@@ -1,5 +1,6 @@
 #include "rules/accounts/repayments.h"
 
+#include "core/contains_text.h"
 #include "core/document_numbers.h"
 #include "core/quantities.h"
 #include "core/rights.h"
@@ -11,8 +12,6 @@ namespace {
 
 const Right repaymentRight{Module::FrontDesk, 34, "挂账回款"};
 const Right waiverRight{Module::FrontDesk, 28, "免单"};
-
-QString Anywhere(const QString &typed) { return '%' + LikeText(typed.trimmed()) + '%'; }
 
 QString QuestionOn(const Repayment &repayment)
 {
@@ -36,7 +35,7 @@ Rows Repayments::QueryChargedBills(const BillFilter &filter) const
         "union all select 1, id, hyfkmx_bh, '会员回款单', hyfkmx_hybh, 0, 0, 0, hyfkmx_fkje, 0, hyfkmx_fkje, hyfkmx_czy, hyfkmx_fkrq, "
         "hyfkmx_bz from c_hyfkmx where hyfkmx_jzdbh = '') listed left join c_hygl on m_bh = hybh "
         "where jzrq between $1 and $2 and ($3::citext = '' or hybh = $3) order by bh desc, listed.id",
-        filter.from, filter.to, filter.member, Anywhere(filter.text));
+        filter.from, filter.to, filter.member, ContainsText(filter.text));
 }
 
 Rows Repayments::QueryRepayments(const BillFilter &filter) const
@@ -44,7 +43,7 @@ Rows Repayments::QueryRepayments(const BillFilter &filter) const
     return dm_.db.Query("select c_hyfk.*, m_kh, m_mc from c_hyfk left join c_hygl on m_bh = hyfk_hybh where hyfk_fkrq between $1 and $2 "
                         "and ($3::citext = '' or hyfk_hybh = $3) and (hyfk_bh like $4 or hyfk_fkbz like $4 or m_mcjm like $4) "
                         "order by c_hyfk.id desc",
-                        filter.from, filter.to, filter.member, Anywhere(filter.text));
+                        filter.from, filter.to, filter.member, ContainsText(filter.text));
 }
 
 Rows Repayments::Details(const QString &number) const

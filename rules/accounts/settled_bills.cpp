@@ -1,5 +1,6 @@
 #include "rules/accounts/settled_bills.h"
 
+#include "core/contains_text.h"
 #include "core/rights.h"
 #include "core/system_log.h"
 #include "core/table_lock.h"
@@ -29,8 +30,7 @@ Rows SettledBills::QueryBills(const BillFilter &filter, Debt debt) const
                         "where bkjz_jzrq between $1 and $2 and ($3::citext = '' or bkjz_hybh = $3) "
                         "and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
                         "and (bkjz_gzje <> 0 or $5 = 0) and (bkjz_gzje = 0 or $6 = 0) order by bkjz_bh desc",
-                        filter.from, filter.to, filter.member, '%' + LikeText(filter.text.trimmed()) + '%', debt == Debt::Owing,
-                        debt == Debt::None);
+                        filter.from, filter.to, filter.member, ContainsText(filter.text), debt == Debt::Owing, debt == Debt::None);
 }
 
 Rows SettledBills::Details(const QString &number) const

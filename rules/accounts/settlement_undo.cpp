@@ -5,12 +5,12 @@
 #include "rules/members/packages.h"
 #include "rules/settlement/settlement_line.h"
 #include "rules/stock/stock_balances.h"
+#include "rules/stock/stock_document_type.h"
 #include "rules/tables/tables.h"
 
 namespace {
 
-constexpr int barCounterReturn = 1;                // bkjz_djlx
-constexpr int salesReturn = 2, consumptionOut = 9; // djxx_lx
+constexpr int barCounterReturn = 1; // bkjz_djlx
 
 // A settlement and its bills, held against the other stations.
 struct HeldSettlement {
@@ -73,7 +73,7 @@ void TakeBackStock(Transaction &change, const HeldSettlement &held)
 {
     const Rows moved = change.Query("select djmx_ckbh, djmx_spbh, sum(djmx_zsl) as quantity from s_djxx join s_djmx on djmx_bh = djxx_bh "
                                     "where djxx_jzdbh = $1 and djxx_lx = $2 group by 1, 2",
-                                    held.number, held.IsReturn() ? salesReturn : consumptionOut);
+                                    held.number, int(held.IsReturn() ? StockDocumentType::SalesReturn : StockDocumentType::Consumption));
     const auto placeOf = [](const Row &line) { return StockPlace{line.Text("djmx_ckbh"), line.Text("djmx_spbh")}; };
     StockBalances::Places places;
     for (const Row &line : moved) places[placeOf(line)] = std::nullopt;

@@ -1,6 +1,7 @@
 #include "rules/accounts/shift_handover.h"
 
 #include "core/document_numbers.h"
+#include "core/moment_text.h"
 #include "core/system_log.h"
 
 namespace {
@@ -27,7 +28,7 @@ std::vector<Tender> ShiftHandover::CountedAsCash() const
 
 Shift ShiftHandover::ComputeShiftTakings(const QDateTime &now) const
 {
-    Shift shift{.start = beforeAllShifts, .end = now.toString("yyyy-MM-dd HH:mm"), .giver = dm_.login.OperatorName};
+    Shift shift{.start = beforeAllShifts, .end = MinuteText(now), .giver = dm_.login.OperatorName};
     if (const auto last = dm_.db.First("select * from c_jbgl where jbgl_jczy = $1 order by jbgl_rq desc, id desc limit 1", shift.giver)) {
         shift.start = last->Text("jbgl_rq");
         shift.carried = last->Amount("jbgl_jbzje") - last->Amount("jbgl_xfyyk") - last->Amount("jbgl_sjyyk");

@@ -41,6 +41,3 @@ struct Booking {
     QString Day() const { return ydxx_ydsj.left(10); }
     QString Time() const { return ydxx_ydsj.mid(11, 5); }
 };
-
-// Times are stored and compared as such texts.
-inline QString MinuteText(const QDateTime &moment) { return moment.toString("yyyy-MM-dd HH:mm"); }

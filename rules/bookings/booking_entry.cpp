@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "core/presence.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
@@ -18,6 +19,9 @@ QStringList MakeSerialIds(Transaction &change, const QString &table, const QStri
     DocumentNumbers numbers(change);
     return numbers.TakeNumbers(table, column, numbers.DayStem(), counterDigits, count);
 }
+
+// As a text it comes after every moment of that day.
+QString EndOf(const QString &day) { return day + " 24"; }
 
 QStringList CodesOf(const std::vector<BookedTable> &tables)
 {
@@ -40,7 +44,7 @@ void RefuseClash(Transaction &change, const Booking &booking)
     const auto clash = change.First("select place from unnest($1::citext[]) with ordinality wanted (code, place) "
                                     "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
                                     "order by place limit 1",
-                                    CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), booking.Day() + " 24");
+                                    CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()));
     if (clash) throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
 
@@ -107,7 +111,7 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
     RefuseClash(change, booking);
     const QString dishGroup = StoreDishes(change, booking.dishes);
     const QStringList ids = MakeSerialIds(change, "c_ydxx", "ydxx_id", int(booking.tables.size()));
-    const QString now = MinuteText(QDateTime::currentDateTime());
+    const QString now = MinuteText();
     QJsonArray rows;
     for (const BookedTable &table : booking.tables)
         rows.append(QJsonObject{{"ydxx_id", ids[rows.size()]},
@@ -164,7 +168,7 @@ QString BookingEntry::FindCancelled(const QString &table, const QString &period,
     const QString date = day.toString(Qt::ISODate);
     return db_.Value("select ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
                      "order by id limit 1",
-                     table, period, date, date + " 24");
+                     table, period, date, EndOf(date));
 }
 
 // A front desk may have seated the guests meanwhile.

@@ -1,5 +1,7 @@
 #include "rules/bookings/booking_lists.h"
 
+#include "core/moment_text.h"
+
 namespace {
 const QString withTable = "select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh ";
 } // namespace

@@ -1,5 +1,6 @@
 #include "rules/bookings/bookings.h"
 
+#include "core/moment_text.h"
 #include "rules/bookings/booking.h"
 
 namespace {

@@ -18,7 +18,7 @@ Rows CookingRequests::Categories() const { return db_.Query("select cpxl_bh, cpx
 
 bool CookingRequests::IsTaken(const QString &request, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from c_zzyq where zzyq_mc = $1 and zzyq_bh <> $2", request, exceptCode).empty();
+    return IsSetupNameTaken(db_, "c_zzyq", request, exceptCode);
 }
 
 QString CookingRequests::Save(const CookingRequest &request)

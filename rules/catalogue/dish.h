@@ -18,6 +18,8 @@ struct DishComponent {
 
 // c_cpxx: what can be ordered.
 struct Dish {
+    enum Pricing { FixedPrice, ByTime };
+
     QString cpxx_bh;            // code; empty: the next one is drawn
     QString cpxx_mc;            // name
     QString cpxx_mc1, cpxx_mc2; // aliases
@@ -26,7 +28,7 @@ struct Dish {
     QString cpxx_dw;            // unit, by name
     Money cpxx_cbj;             // cost
     Money cpxx_jgsj;            // minutes to make it
-    int cpxx_jjfs = 0;          // 0 fixed price, 1 by time
+    int cpxx_jjfs = FixedPrice; // its pricing
     Money cpxx_bzdj, cpxx_hydj; // standard and member price; menus start with them
     QString cpxx_jsfabh;        // hour plan, when it is priced by time
     bool cpxx_sftcxm = false;   // set menu

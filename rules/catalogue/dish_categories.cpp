@@ -66,7 +66,8 @@ QString DishCategories::Save(const DishCategory &category, NewCode form)
     QString code = category.cpxl_bh;
     if (code.isEmpty() && form == NewCode::Dated) {
         DocumentNumbers numbers(change);
-        code = numbers.TakeNumbers("c_cpxl", "cpxl_bh", numbers.DayStem(), 4, 1).first();
+        constexpr int counterDigits = 4;
+        code = numbers.TakeNumbers("c_cpxl", "cpxl_bh", numbers.DayStem(), counterDigits, 1).first();
         AddSetupRow(change, "c_cpxl", "cpxl_bh", code, values);
     } else {
         code = SaveSetupRow(change, "c_cpxl", "cpxl_bh", code, values);

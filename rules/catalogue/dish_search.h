@@ -15,7 +15,7 @@ public:
     Rows OnMenu(const QString &menu) const; // at their own prices, cpxx_hydj too
 
 private:
-    Rows Find(const QString &condition, const QString &text, const QString &dish) const;
+    Rows Find(const QString &condition, const QString &text, const QString &exceptDish) const;
 
     Sql &sql_;
 };

@@ -6,6 +6,8 @@
 
 namespace {
 
+const QString builtInMenu = "00000000000001";
+
 // The category may have been deleted while the operator was typing.
 QString BigCategoryOf(Transaction &change, const Dish &dish)
 {
@@ -32,7 +34,7 @@ ColumnValues Values(Transaction &change, const Dish &dish)
         {"cpxx_jjfs", dish.cpxx_jjfs},
         {"cpxx_bzdj", dish.cpxx_bzdj},
         {"cpxx_hydj", dish.cpxx_hydj},
-        {"cpxx_jsfabh", dish.cpxx_jjfs == 1 ? dish.cpxx_jsfabh : QString()},
+        {"cpxx_jsfabh", dish.cpxx_jjfs == Dish::ByTime ? dish.cpxx_jsfabh : QString()},
         {"cpxx_sftcxm", dish.cpxx_sftcxm},
         {"cpxx_sfyzhcf", !dish.components.empty()},
         {"cpxx_sfsjc", dish.cpxx_sfsjc},
@@ -56,8 +58,11 @@ void WriteComponents(Transaction &change, const QString &dish, const std::vector
     ComponentsMustExist(change, components);
     change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
     QStringList codes, kinds, quantities;
-    for (const DishComponent &component : components)
-        codes << component.cpcf_cfbh, kinds << QString::number(component.cpcf_cflx), quantities << component.cpcf_cfsl.Exact();
+    for (const DishComponent &component : components) {
+        codes << component.cpcf_cfbh;
+        kinds << QString::number(component.cpcf_cflx);
+        quantities << component.cpcf_cfsl.Exact();
+    }
     change.Execute(
         "insert into c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx, cpcf_cfsl) select $1, code, kind, quantity "
         "from unnest($2::citext[], $3::integer[], $4::numeric[]) with ordinality part (code, kind, quantity, place) order by place",
@@ -107,9 +112,9 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
     }
     WriteComponents(change, code, dish.components);
     if (menu == OnMenu::None) return code;
-    change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ('00000000000001', $1, $2, $3) "
+    change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ($4, $1, $2, $3) "
                    "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = $2, cdmx_cphydj = $3",
-                   code, dish.cpxx_bzdj, dish.cpxx_hydj);
+                   code, dish.cpxx_bzdj, dish.cpxx_hydj, builtInMenu);
     return code;
 }
 

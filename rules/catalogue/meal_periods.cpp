@@ -1,5 +1,6 @@
 #include "rules/catalogue/meal_periods.h"
 
+#include "core/moment_text.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -13,7 +14,7 @@ QTime StartOf(const MealPeriod &period)
     return start;
 }
 
-QString Moment(const QDate &day, const QTime &time) { return QDateTime(day, time).toString("yyyy-MM-dd HH:mm:ss"); }
+QString Moment(const QDate &day, const QTime &time) { return SecondText(QDateTime(day, time)); }
 
 void RefuseUsed(Sql &sql, const QString &code)
 {
@@ -58,7 +59,7 @@ Rows MealPeriods::ByCode(bool ofAllPrograms) const
 
 bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
-    return !db_.Query("select 1 from c_jcsd where jcsd_mc = $1 and jcsd_bh <> $2", name, exceptCode).empty();
+    return IsSetupNameTaken(db_, "c_jcsd", name, exceptCode);
 }
 
 QString MealPeriods::Save(const MealPeriod &period)

@@ -78,7 +78,8 @@ void MenuDishes::KeepMostOrdered(std::vector<const Dish *> &dishes) const
     for (const Dish *dish : dishes)
         if (const auto count = counts.find(dish->code); count != counts.end()) ordered.push_back({count->second, dish});
     std::stable_sort(ordered.begin(), ordered.end(), [](const auto &a, const auto &b) { return a.first > b.first; }); // they stand by code
-    if (ordered.size() > 20) ordered.resize(20);
+    constexpr size_t mostListed = 20;
+    if (ordered.size() > mostListed) ordered.resize(mostListed);
     dishes.clear();
     for (const auto &[count, dish] : ordered) dishes.push_back(dish);
 }

@@ -21,7 +21,9 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
         const MenuDish dish = MenuDish::From(row);
         const auto was = old.extract(dish.cpxx_bh);
         if (was && was.mapped().cdmx_cpbzdj == dish.cdmx_cpbzdj && was.mapped().cdmx_cphydj == dish.cdmx_cphydj) continue;
-        codes << dish.cpxx_bh, standard << dish.cdmx_cpbzdj.Exact(), member << dish.cdmx_cphydj.Exact();
+        codes << dish.cpxx_bh;
+        standard << dish.cdmx_cpbzdj.Exact();
+        member << dish.cdmx_cphydj.Exact();
     }
     QStringList gone;
     for (const auto &[code, dish] : old) gone << code;

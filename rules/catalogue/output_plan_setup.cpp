@@ -10,8 +10,11 @@ void WriteOutputs(Transaction &change, const QString &plan, const std::vector<Pl
     change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1 and not exists (select 1 from c_cpxl where cpxl_bh = cpfamx_cpxlbh)",
                    plan);
     QStringList categories, departments, warehouses;
-    for (const PlannedOutput &output : outputs)
-        categories << output.cpfamx_cpxlbh, departments << output.cpfamx_cpbmbh, warehouses << output.cpfamx_cpckbh;
+    for (const PlannedOutput &output : outputs) {
+        categories << output.cpfamx_cpxlbh;
+        departments << output.cpfamx_cpbmbh;
+        warehouses << output.cpfamx_cpckbh;
+    }
     MustStillExist(change, "c_cpbm", departments, "出品部");
     MustStillExist(change, "s_ckxx", warehouses, "仓库");
     change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "

@@ -1,5 +1,7 @@
 #include "rules/catalogue/sold_out_list.h"
 
+#include "rules/catalogue/menu_dishes.h"
+
 namespace {
 
 const QString dishes = "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cpxx_txm, cpxx_xlbh, cpxx_gqsl, cpxl_mc from c_cpxx"
@@ -11,7 +13,7 @@ Rows SoldOutList::List() const { return sql_.Query(dishes + "cpxx_sfgq <> 0 orde
 
 Rows SoldOutList::OnSale() const { return sql_.Query(dishes + "cpxx_sfgq = 0 and cpxx_sflsgq = 0 order by cpxx_bh"); }
 
-Rows SoldOutList::Categories() const { return sql_.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh"); }
+Rows SoldOutList::Categories() const { return SmallDishCategories(sql_); }
 
 void SoldOutList::Put(const QString &dish, Money portions)
 {
@@ -26,7 +28,10 @@ void SoldOutList::TakeOff(const QStringList &dishes)
 void SoldOutList::Lower(const Quantities &sold)
 {
     QStringList dishes, quantities;
-    for (const auto &[dish, quantity] : sold) dishes << dish, quantities << quantity.Exact();
+    for (const auto &[dish, quantity] : sold) {
+        dishes << dish;
+        quantities << quantity.Exact();
+    }
     if (dishes.isEmpty()) return;
     // The rows are locked by code first, so that two orders never wait for each other.
     sql_.Execute("with counted as (select c_cpxx.id, sold.quantity from unnest($1::citext[], $2::numeric[]) sold (dish, quantity) "

@@ -1,6 +1,7 @@
 #include "rules/kitchen/kitchen_tickets.h"
 
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "core/quantities.h"
 #include "rules/kitchen/ticket_sender.h"
 #include "rules/kitchen/ticket_text.h"
@@ -34,7 +35,7 @@ QJsonObject JobOf(const TicketHead &head, const TicketRoute &route, const QStrin
         {"xpdl_dykhsl", route.emptyLines},
         {"xpdl_dytxm", Json(route.barcode)},
         {"xpdl_zdqz", Json(route.cut)},
-        {"xpdl_tjsj", head.time.toString("yyyy-MM-dd HH:mm:ss")},
+        {"xpdl_tjsj", SecondText(head.time)},
         {"xpdl_czy", head.employee},
     };
 }

@@ -22,8 +22,8 @@ class PrinterList {
 public:
     explicit PrinterList(Database &db) : db_(db) {}
 
-    Rows List() const;         // with "address" and "number", whatever their kind
-    QStringList Names() const; // in their own order
+    Rows List() const;         // with "address", whatever their kind
+    QStringList Names() const; // sorted
 
     // Another printer that has the name or the address already.
     bool NameTaken(const ListedPrinter &printer) const;

@@ -7,8 +7,6 @@
 
 namespace {
 
-const QString barcodeMark = "打印条形码:";
-
 QStringList LinesOf(const QString &text)
 {
     static const QRegularExpression lineEnd("\r\n|\r|\n");
@@ -40,7 +38,7 @@ QByteArray TicketBytes(const QString &text, int brand, int size, const std::set<
     EscPos ticket(brand);
     ticket.UsualLineSpacing();
     for (const QString &line : LinesOf(text)) {
-        if (line == "自动切纸") ticket.Cut();
+        if (line == cutMark) ticket.Cut();
         else if (!line.startsWith(barcodeMark)) PrintLine(ticket, line, size);
         else if (dishes.contains(CodeIn(line))) ticket.Barcode(CodeIn(line));
     }

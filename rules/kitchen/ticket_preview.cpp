@@ -16,20 +16,12 @@ QStringList HeadLines(const TicketStyle &style)
     return lines << (style.xpys1_dysj ? "时间:2013-01-01 11:30" : "");
 }
 
-QString Cells(const TicketStyle &style, const std::array<QString, TicketStyle::ColumnCount> &values)
-{
-    QString cells;
-    for (size_t i = 0; i < values.size(); ++i)
-        if (style.columns[i].shown) cells += FitWidth(values[i].trimmed(), style.columns[i].width);
-    return cells;
-}
-
 QStringList DishLines(const TicketStyle &style, const Row &dish)
 {
     const Money quantity = dish.Amount("bkkdmx_cpsl"), price = dish.Amount("bkkdmx_cpdj"), discounted = dish.Amount("bkkdmx_cpdzdj");
     QStringList lines{"叫 " +
-                      Cells(style, {dish.Text("bkkdmx_cpmc"), price.Shortest(), discounted.Shortest(), quantity.Shortest(),
-                                    price.Times(quantity).Shortest(), discounted.Times(quantity).Shortest(), dish.Text("bkkdmx_cpdw")})};
+                      style.Cells({dish.Trimmed("bkkdmx_cpmc"), price.Shortest(), discounted.Shortest(), quantity.Shortest(),
+                                   price.Times(quantity).Shortest(), discounted.Times(quantity).Shortest(), dish.Trimmed("bkkdmx_cpdw")})};
     const QString request = dish.Text("bkkdmx_zzyq");
     if (style.xpys1_zzyq && !request.isEmpty()) lines << "---（" + request + "）";
     return lines;
@@ -41,7 +33,7 @@ QStringList TicketPreview(const TicketStyle &style, const Rows &samples)
 {
     const int width = style.xpys1_kd;
     QStringList lines = QStringList(PadCenter("后厨单（总单）", width)) + HeadLines(style) + QStringList(FitWidth(QString(56, '-'), width));
-    if (style.xpys1_dymxbt) lines << FitWidth("   " + Cells(style, {"项目", "单价", "折后价", "数量", "合计", "惠后", "单位"}), width);
+    if (style.xpys1_dymxbt) lines << FitWidth("   " + style.Cells({"项目", "单价", "折后价", "数量", "合计", "惠后", "单位"}), width);
     for (const Row &dish : samples) lines << DishLines(style, dish);
     return lines << FitWidth(QString(17, '-') + "共" + QString::number(samples.size()) + "项" + QString(75, '-'), width);
 }

@@ -15,7 +15,10 @@ std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKin
     QStringList categories;
     for (const TicketLine &line : lines) {
         const auto [place, isNew] = placeOf.try_emplace(line.category, routed.size());
-        if (isNew) routed.emplace_back(), categories << line.category;
+        if (isNew) {
+            routed.emplace_back();
+            categories << line.category;
+        }
         routed[place->second].lines.push_back(line);
     }
     const Rows routes = sql.Query("select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
@@ -42,7 +45,7 @@ TicketRoute TicketRoute::FromSettings(const Settings &printer, const QString &se
     const auto flag = [&](const char *key, bool missing) { return printer.Flag(section, key, missing); };
     const auto name = [&](const char *key) { return printer.Text(section, key).trimmed(); };
     return {
-        .style = printer.Text(section, "billstyle", "58mm小票样式").trimmed(),
+        .style = printer.Text(section, "billstyle", TicketStyle::builtIn).trimmed(),
         .printer = {name("printer"), {}, KnownBrand(number("printertype", 0))},
         .backup = {name("printer_backup"), {}, KnownBrand(number("printertype_backup", 0))},
         .whole = {flag("isonebill", true), number("onebillnum", 1), number("onebillfontstyle", 0)},

@@ -1,6 +1,7 @@
 #include "rules/kitchen/ticket_sender.h"
 
 #include "core/debug_log.h"
+#include "core/moment_text.h"
 #include "core/worker.h"
 #include "devices/printing/printers.h"
 #include "rules/kitchen/ticket_bytes.h"
@@ -9,13 +10,13 @@
 #include <QDeadlineTimer>
 
 namespace {
-TicketSender *theOne = nullptr;
+TicketSender *programsSender = nullptr;
 }
 
-// What it does stands in a queue; only that thread uses the connection.
-class TicketSender::Errand : public std::enable_shared_from_this<Errand> {
+// Reads, prints and marks jobs in its own thread, which alone uses its connection.
+class TicketSender::SendQueue : public std::enable_shared_from_this<SendQueue> {
 public:
-    explicit Errand(const tdm &dm) : dm_(dm) {}
+    explicit SendQueue(const tdm &dm) : dm_(dm) {}
 
     void Send(const std::vector<qint64> &jobs)
     {
@@ -60,16 +61,15 @@ private:
         const bool beep = dm_.special.Flag("printer_beep", "isbeep");
         Printers::Print(job.Trimmed("xpdl_dyjmc"), "cooker_pos", TicketBytes(text, BrandOf(job.Text("xpdl_dyjpp")), size, dishes, beep),
                         [sender = weak_from_this(), id = job.Id()](bool arrived) {
-                            const auto errand = arrived ? sender.lock() : nullptr;
-                            if (errand) errand->Mark(id);
+                            const auto queue = arrived ? sender.lock() : nullptr;
+                            if (queue) queue->Mark(id);
                         });
     }
 
     void Mark(qint64 job)
     {
         Do([this, job] {
-            Db().Execute("update c_xpdl set xpdl_dyzt = 1, xpdl_dycs = xpdl_dycs + 1, xpdl_dysj = $1 where id = $2",
-                         QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss"), job);
+            Db().Execute("update c_xpdl set xpdl_dyzt = 1, xpdl_dycs = xpdl_dycs + 1, xpdl_dysj = $1 where id = $2", SecondText(), job);
         });
     }
 
@@ -78,27 +78,28 @@ private:
     Worker worker_; // ends before the connection
 };
 
-TicketSender::TicketSender(const tdm &dm) : errand_(std::make_shared<Errand>(dm)) { theOne = this; }
+TicketSender::TicketSender(const tdm &dm) : queue_(std::make_shared<SendQueue>(dm)) { programsSender = this; }
 
 TicketSender::~TicketSender()
 {
-    theOne = nullptr;
-    WaitUntilSent(3000);
+    constexpr int patience = 3000; // milliseconds
+    programsSender = nullptr;
+    WaitUntilSent(patience);
 }
 
 bool TicketSender::WaitUntilSent(int milliseconds)
 {
     const QDeadlineTimer limit(milliseconds);
     const auto left = [&] { return int(limit.remainingTime()); };
-    return errand_->WaitUntilIdle(left()) && Printers::WaitUntilIdle(left()) && errand_->WaitUntilIdle(left());
+    return queue_->WaitUntilIdle(left()) && Printers::WaitUntilIdle(left()) && queue_->WaitUntilIdle(left());
 }
 
 void TicketSender::Note(const std::vector<qint64> &jobs)
 {
-    if (theOne) theOne->noted_.insert(theOne->noted_.end(), jobs.begin(), jobs.end());
+    if (programsSender) programsSender->noted_.insert(programsSender->noted_.end(), jobs.begin(), jobs.end());
 }
 
 void TicketSender::SendNoted()
 {
-    if (theOne && !theOne->noted_.empty()) theOne->errand_->Send(std::exchange(theOne->noted_, {}));
+    if (programsSender && !programsSender->noted_.empty()) programsSender->queue_->Send(std::exchange(programsSender->noted_, {}));
 }

@@ -11,13 +11,13 @@ public:
 
     bool WaitUntilSent(int milliseconds);
 
-    // Jobs are noted when they are written and sent once their transaction is through. What was undone is found nowhere.
+    // Jobs are noted when they are written and sent once their transaction is through. Those that were rolled back are skipped.
     static void Note(const std::vector<qint64> &jobs);
     static void SendNoted();
 
 private:
-    class Errand;
+    class SendQueue;
 
-    std::shared_ptr<Errand> errand_; // printers that are slower than this program's end ask for it in vain
+    std::shared_ptr<SendQueue> queue_; // printers hold it weakly: one may finish after it is gone
     std::vector<qint64> noted_;
 };

@@ -1,12 +1,11 @@
 #include "rules/kitchen/ticket_styles.h"
 
 #include "core/debug_log.h"
+#include "core/gbk_text.h"
 #include "core/quantities.h"
 #include "rules/setup_row.h"
 
 namespace {
-
-const QString builtIn = "58mm小票样式";
 
 // Each column of a ticket: whether it is shown, and its width.
 constexpr std::array<std::pair<const char *, const char *>, TicketStyle::ColumnCount> cells = {{
@@ -53,8 +52,17 @@ TicketStyle TicketStyle::From(const Row &row)
     return style;
 }
 
+QString TicketStyle::Cells(const std::array<QString, ColumnCount> &values) const
+{
+    QString line;
+    for (size_t i = 0; i < values.size(); ++i)
+        if (columns[i].shown) line += FitWidth(values[i], columns[i].width);
+    return line;
+}
+
 std::vector<TicketStyle> TicketStyles::Find(TicketKind kind, const QStringList &names) const
 {
+    const QString builtIn = TicketStyle::builtIn;
     std::map<QString, TicketStyle, CodeOrder> known;
     const QStringList wanted = names + QStringList{builtIn};
     for (const Row &row : sql_.Query("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = any($2::citext[])", int(kind), wanted))

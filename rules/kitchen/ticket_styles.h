@@ -26,7 +26,10 @@ struct TicketStyle {
     bool xpys1_dymxbt = false; // and headings above the dishes
     std::array<Cell, ColumnCount> columns;
 
+    static constexpr char builtIn[] = "58mm小票样式";
+
     static TicketStyle From(const Row &row);
+    QString Cells(const std::array<QString, ColumnCount> &values) const; // those that are shown, as one line
 };
 
 // The styles that tickets are laid out with.

@@ -1,72 +1,58 @@
 #include "rules/kitchen/ticket_text.h"
 
 #include "core/gbk_text.h"
+#include "core/moment_text.h"
+#include "devices/printing/escpos.h"
 
 namespace {
 
 const QString lineEnd = "\r\n";
 
-// A line break in a name would cut the line in two, and other control characters are commands to the printer.
-QString Printable(QString text)
-{
-    for (QChar &character : text)
-        if (character < ' ' || character == QChar(0x7F)) character = ' ';
-    return text;
-}
-
 QStringList HeadLines(const TicketHead &head, const TicketStyle &style, const QString &form)
 {
     const int width = style.xpys1_kd;
     QStringList lines = {PadCenter((head.kind == TicketKind::Kitchen ? "后厨单" : "划菜单") + form, width)};
-    if (style.xpys1_djlx) lines << "类型:@" + Printable(head.title) + "@ ";
+    if (style.xpys1_djlx) lines << "类型:@" + EscPos::Printable(head.title) + "@ ";
 
-    const QString number = "序号:" + QString::number(head.number), employee = "员工:" + Printable(head.employee) + " ";
+    const QString number = "序号:" + QString::number(head.number), employee = "员工:" + EscPos::Printable(head.employee) + " ";
     if (style.xpys1_sxh && style.xpys1_czy) lines << number + "   " + employee;
     else if (style.xpys1_sxh) lines << number + " ";
     else if (style.xpys1_czy) lines << employee;
 
     QString place;
-    if (style.xpys1_ctbh) place += "餐台:" + Printable(head.table) + " ";
+    if (style.xpys1_ctbh) place += "餐台:" + EscPos::Printable(head.table) + " ";
     if (style.xpys1_bkrs) place += "人数:" + QString::number(head.guests) + (style.xpys1_ctbh ? "" : " ");
     if (!place.isEmpty()) lines << "@" + place + (style.xpys1_ctbh && style.xpys1_bkrs ? "@ " : "@");
 
-    if (style.xpys1_dysj) lines << "时间:" + head.time.toString("yyyy-MM-dd HH:mm");
+    if (style.xpys1_dysj) lines << "时间:" + MinuteText(head.time);
     return lines << WithoutEndBlanks(FitWidth(QString(52, '-'), width));
-}
-
-QString Cells(const TicketStyle &style, const std::array<QString, TicketStyle::ColumnCount> &values)
-{
-    QString cells;
-    for (size_t i = 0; i < values.size(); ++i)
-        if (style.columns[i].shown) cells += FitWidth(values[i], style.columns[i].width);
-    return cells;
 }
 
 QStringList DishLines(const TicketLine &line, const TicketHead &head, const TicketStyle &style, const TicketRoute &route, bool isFirst,
                       bool largeRequest)
 {
     QStringList lines;
-    if (isFirst && style.xpys1_dymxbt) lines << Cells(style, {"项目名称", "单价", "折后价", "数量", "合计", "惠后", "单位"});
+    if (isFirst && style.xpys1_dymxbt) lines << style.Cells({"项目名称", "单价", "折后价", "数量", "合计", "惠后", "单位"});
 
     const QString hurries = head.title == "催菜" ? "(" + QString::number(line.hurries) + ")" : QString();
     lines << "@" +
-                 Cells(style,
-                       {hurries + Printable(line.name), line.price.Shortest(), line.discountedPrice.Shortest(), line.quantity.Shortest(),
-                        line.Amount().Shortest(), line.DiscountedAmount().Shortest(), Printable(line.unit)}) +
+                 style.Cells({hurries + EscPos::Printable(line.name), line.price.Shortest(), line.discountedPrice.Shortest(),
+                              line.quantity.Shortest(), line.Amount().Shortest(), line.DiscountedAmount().Shortest(),
+                              EscPos::Printable(line.unit)}) +
                  "@";
 
-    const QString request = Printable(line.request);
+    const QString request = EscPos::Printable(line.request);
     if (style.xpys1_zzyq && !request.trimmed().isEmpty()) {
         const QString text = "---" + FitWidth(request, style.xpys1_kd);
         lines << (largeRequest ? "@" + text + "@" : text);
     }
-    if (route.barcode) lines << "打印条形码:" + Printable(line.dish);
+    if (route.barcode) lines << barcodeMark + EscPos::Printable(line.dish);
     return lines;
 }
 
 QString Ticket(const QStringList &lines, const TicketRoute &route, int emptyLines)
 {
-    return lines.join(lineEnd) + lineEnd + lineEnd.repeated(emptyLines) + (route.cut ? "自动切纸" + lineEnd : QString());
+    return lines.join(lineEnd) + lineEnd + lineEnd.repeated(emptyLines) + (route.cut ? cutMark + lineEnd : QString());
 }
 
 } // namespace

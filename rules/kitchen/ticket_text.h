@@ -14,8 +14,11 @@ struct TicketHead {
     QDateTime time;
 };
 
-// The text of a print job, all copies in it. The printing side understands three marks: what stands between the first two "@"
-// of a line is printed large, "打印条形码:" and a code is a barcode, "自动切纸" cuts the paper.
+// What the text of a print job says to the printing side, besides that it prints large between the first two "@" of a line.
+inline const QString barcodeMark = "打印条形码:"; // the code follows
+inline const QString cutMark = "自动切纸";
+
+// The text of a print job, all copies in it.
 QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines,
                      bool largeRequests);
 QString SingleTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines);

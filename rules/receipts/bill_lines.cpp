@@ -15,40 +15,28 @@ Rows DishesOf(Database &db, const char *whichBills, const QString &number)
 
 ReceiptLine DishLine(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Trimmed(column); };
-    return {.name = text("bkkdmx_cpmc"),
-            .unit = text("bkkdmx_cpdw"),
-            .price = row.Amount("bkkdmx_cpdj"),
-            .discountedPrice = row.Amount("bkkdmx_cpdzdj"),
-            .rate = row.Amount("bkkdmx_cpdzl"),
-            .quantity = row.Amount("bkkdmx_cpsl"),
-            .smallCategory = text("cpxl_mc"),
-            .bigCategory = text("cpdl_mc"),
-            .table = text("bkkd_zctmc"),
-            .orderedAt = text("bkkdmx_kssj")};
+    ReceiptLine line = ReceiptLine::OfDish(row);
+    line.table = row.Trimmed("bkkd_zctmc");
+    return line;
 }
 
-ReceiptLine AddedLine(const QString &name, Money price, Money rate, const QString &table)
+ReceiptLine AddedLine(const QString &name, Money price, Money rate, const Row &bill)
 {
-    return {.name = name,
-            .unit = "项",
-            .price = price,
-            .discountedPrice = price.Times(rate),
-            .rate = rate,
-            .quantity = Money::Whole(1),
-            .smallCategory = addedByHouse,
-            .bigCategory = addedByHouse,
-            .table = table,
-            .isAdded = true};
-}
-
-void Reckon(std::vector<ReceiptLine> &lines)
-{
-    for (ReceiptLine &line : lines) {
-        line.amount = line.price.Times(line.quantity);
-        line.discountedAmount = line.discountedPrice.Times(line.quantity);
-        line.saving = (line.price - line.discountedPrice).Times(line.quantity);
-    }
+    ReceiptLine line{.name = name,
+                     .unit = "项",
+                     .price = price,
+                     .discountedPrice = price.Times(rate),
+                     .rate = rate,
+                     .quantity = Money::Whole(1),
+                     .smallCategory = addedByHouse,
+                     .bigCategory = addedByHouse,
+                     .smallCategoryCode = "*",
+                     .bigCategoryCode = "*",
+                     .table = bill.Trimmed("bkkd_zctmc"),
+                     .orderedAt = bill.Trimmed("bkkd_jdsj"),
+                     .isAdded = true};
+    line.Reckon();
+    return line;
 }
 
 } // namespace
@@ -71,7 +59,6 @@ std::vector<ReceiptLine> OpenBillLines(Database &db, const QString &bill)
 {
     std::vector<ReceiptLine> lines;
     for (const Row &row : DishesOf(db, "bkkd_bh", bill)) lines.push_back(DishLine(row));
-    Reckon(lines);
     return lines;
 }
 
@@ -82,17 +69,20 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
         ReceiptLine line = DishLine(row);
         line.mark = setting.MarkOf(LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift, line.quantity);
         if (!setting.foodback) line.quantity = row.Amount("bkkdmx_cphcsl");
+        line.Reckon();
         lines.push_back(line);
     }
+    AddFees(db, settlement, lines);
+    return lines;
+}
 
+void AddFees(Database &db, const QString &settlement, std::vector<ReceiptLine> &lines)
+{
     const Rows bills = db.Query("select * from c_bkkd where bkkd_jzdbh = $1 order by id", settlement);
     const auto add = [&](const char *name, const char *price, const char *rate) {
         for (const Row &bill : bills)
-            if (bill.Amount(price) != Money{})
-                lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill.Trimmed("bkkd_zctmc")));
+            if (bill.Amount(price) != Money{}) lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill));
     };
     add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
     add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
-    Reckon(lines);
-    return lines;
 }

@@ -11,6 +11,8 @@ QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // n
 std::vector<ReceiptLine> OpenBillLines(Database &db, const QString &bill);
 // Those of all bills of a settlement, with its fees and make-ups. Without the returned ones a line shows what is left of it.
 std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting);
+// A line for each service fee and each make-up to the minimum charge on the bills of a settlement.
+void AddFees(Database &db, const QString &settlement, std::vector<ReceiptLine> &lines);
 
 // The category of what the house adds to a bill.
 inline const QString addedByHouse = "其它";

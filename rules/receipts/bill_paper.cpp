@@ -1,21 +1,20 @@
 #include "rules/receipts/bill_paper.h"
 
 #include "core/gbk_text.h"
+#include "core/moment_text.h"
 #include "core/station_settings.h"
-
-#include <QDateTime>
 
 void BillPaper::Head(const BillHead &head)
 {
-    const std::array<QString, 9> cells = {"结账单",
-                                          "单号:" + head.number,
-                                          "餐台:" + head.tables,
-                                          "服务生:" + head.waiters,
-                                          "人数:" + QString::number(head.guests) + "人",
-                                          "进店:" + head.arrival,
-                                          "离店:*",
-                                          "打印:" + QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"),
-                                          "收银:" + head.cashier};
+    const std::array<QString, ReceiptStyle::Dish> cells = {"结账单",
+                                                           "单号:" + head.number,
+                                                           "餐台:" + head.tables,
+                                                           "服务生:" + head.waiters,
+                                                           "人数:" + QString::number(head.guests) + "人",
+                                                           "进店:" + head.arrival,
+                                                           "离店:*",
+                                                           "打印:" + MinuteText(),
+                                                           "收银:" + head.cashier};
     for (const QString &line : style_.Head(cells)) Line(line);
     Rule('-');
 }
@@ -62,7 +61,7 @@ void BillPaper::Payment(const Row &settlement)
 void BillPaper::AtRight(const QString &text)
 {
     const qsizetype room = style_.xpys2_kd - GbkBytes(text).size();
-    Line(QString(std::clamp<qsizetype>(room, 0, 17), ' ') + text);
+    Line(QString(std::clamp<qsizetype>(room, 0, ReceiptStyle::tenderIndent), ' ') + text);
 }
 
 void BillPaper::Finish(const QString &emptyLine)

@@ -63,13 +63,17 @@ void PrintSettledBill(tdm &dm, const QString &number)
 
 void PrintSettlementText(tdm &dm, BillKind kind, const QString &number)
 {
-    kind == BillKind::Open ? PrintOpenBill(dm, number) : PrintSettledBill(dm, number);
+    if (kind == BillKind::Open) PrintOpenBill(dm, number);
+    else PrintSettledBill(dm, number);
 }
 
 void PrintSettlementText(tdm &dm, const Settlement &settlement)
 {
     QStringList bills, tables;
-    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh, tables << bill.ctxx_mc;
+    for (const SettlementBill &bill : settlement.Bills()) {
+        bills << bill.bkkd_bh;
+        tables << bill.ctxx_mc;
+    }
     const DetailSetting setting = DetailSetting::Read(dm.printer);
     const SettlementSums &sums = settlement.Sums();
 

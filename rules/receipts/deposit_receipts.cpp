@@ -1,6 +1,7 @@
 #include "rules/receipts/deposit_receipts.h"
 
 #include "core/gbk_text.h"
+#include "core/moment_text.h"
 #include "core/station_settings.h"
 #include "rules/receipts/guest_receipt.h"
 #include "rules/receipts/house_values.h"
@@ -80,7 +81,7 @@ void PrintPrepaymentReceipt(tdm &dm, const QString &number)
     paper.Line("开台时间：" + text("bkkd_jdsj"));
     paper.Line("预付押金：" + bill->Amount("bkkd_yjje").Shortest());
     paper.Line("开单员工：" + text("bkkd_czy"));
-    paper.Line("打印时间：" + PrintTime()).Rule('=');
+    paper.Line("打印时间：" + MinuteText()).Rule('=');
     paper.Print("deposit_bill");
 }
 
@@ -113,7 +114,7 @@ void PrintDepositReceipt(tdm &dm, DepositKind kind, const QString &number)
     GuestReceipt paper = GuestReceipt::AsWideAsBills(dm);
     paper.Line("寄存类型：" + deposit.KindName());
     paper.Line("单据编号：" + number);
-    paper.Line("打印时间：" + PrintTime());
+    paper.Line("打印时间：" + MinuteText());
     paper.Line("操 作 员：" + deposit.taker).Rule('=');
     paper.Line("宾客姓名：" + deposit.guest);
     paper.Line("寄存柜号：" + deposit.locker);

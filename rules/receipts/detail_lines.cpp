@@ -11,15 +11,11 @@ QString InCents(Money amount) { return Money(amount.Text()).Shortest(); }
 
 using Text = QString ReceiptLine::*;
 
-// The category that lines are gathered by; none: they aren't.
-Text Category(const DetailSetting &setting)
-{
-    static constexpr Text small = &ReceiptLine::smallCategory, big = &ReceiptLine::bigCategory;
-    static constexpr Text categories[] = {nullptr, small, big, nullptr, small, big, small, big};
-    return categories[setting.printdetailtype];
-}
+// For each printdetailtype, the category that lines are gathered by; null: they aren't.
+constexpr Text bySmall = &ReceiptLine::smallCategory, byBig = &ReceiptLine::bigCategory;
+constexpr Text gatheredBy[] = {nullptr, bySmall, byBig, nullptr, bySmall, byBig, bySmall, byBig};
 
-QString Cells(const ReceiptStyle &style, const std::array<QString, 9> &values)
+QString Cells(const ReceiptStyle &style, const std::array<QString, ReceiptStyle::Signature - ReceiptStyle::Dish> &values)
 {
     QString cells;
     for (const ReceiptStyle::Item column : style.Columns())
@@ -47,8 +43,9 @@ void DropReturned(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
 // Categories stand in the order in which the guests first ordered from them.
 void Sort(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
 {
-    std::ranges::stable_sort(lines, {}, [](const ReceiptLine &line) { return std::pair(line.isAdded, line.orderedAt); });
-    const auto category = Category(setting);
+    std::ranges::stable_sort(lines, {},
+                             [](const ReceiptLine &line) { return std::pair(line.isAdded, line.isAdded ? QString() : line.orderedAt); });
+    const auto category = gatheredBy[setting.printdetailtype];
     QStringList categories;
     for (const ReceiptLine &line : lines)
         if (category && !categories.contains(line.*category)) categories << line.*category;
@@ -79,7 +76,7 @@ QString TableHeading(const std::vector<ReceiptLine> &lines)
 QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, const DetailSetting &setting)
 {
     Sort(lines, setting);
-    const auto category = Category(setting);
+    const auto category = gatheredBy[setting.printdetailtype];
     QStringList printed;
     Money sum;
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -94,6 +91,28 @@ QStringList Section(std::vector<ReceiptLine> lines, const ReceiptStyle &style, c
 }
 
 } // namespace
+
+ReceiptLine ReceiptLine::OfDish(const Row &row)
+{
+    ReceiptLine line{.name = row.Trimmed("bkkdmx_cpmc"),
+                     .unit = row.Trimmed("bkkdmx_cpdw"),
+                     .price = row.Amount("bkkdmx_cpdj"),
+                     .discountedPrice = row.Amount("bkkdmx_cpdzdj"),
+                     .rate = row.Amount("bkkdmx_cpdzl"),
+                     .quantity = row.Amount("bkkdmx_cpsl"),
+                     .smallCategory = row.Trimmed("cpxl_mc"),
+                     .bigCategory = row.Trimmed("cpdl_mc"),
+                     .orderedAt = row.Trimmed("bkkdmx_kssj")};
+    line.Reckon();
+    return line;
+}
+
+void ReceiptLine::Reckon()
+{
+    amount = price.Times(quantity);
+    discountedAmount = discountedPrice.Times(quantity);
+    saving = (price - discountedPrice).Times(quantity);
+}
 
 DetailSetting DetailSetting::Read(const Settings &printer)
 {
@@ -136,7 +155,7 @@ QString ColumnHeadings(const ReceiptStyle &style, const DetailSetting &setting)
 
 QStringList DetailLines(const std::vector<ReceiptLine> &bill, const ReceiptStyle &style, const DetailSetting &setting)
 {
-    if (setting.printdetailtype < 0 || setting.printdetailtype > 7) return {};
+    if (setting.printdetailtype < 0 || setting.printdetailtype >= std::ssize(gatheredBy)) return {};
     std::vector<ReceiptLine> lines = AddUp(bill, setting);
     DropReturned(lines, setting);
     if (!setting.autoadd) return Section(std::move(lines), style, setting);

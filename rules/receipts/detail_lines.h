@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/database.h"
 #include "core/settings.h"
 #include "rules/receipts/receipt_style.h"
 
@@ -15,7 +16,12 @@ struct ReceiptLine {
     QString table;
     QString orderedAt;
     bool isAdded = false; // by the house: a fee or a make-up. They come last
+
+    static ReceiptLine OfDish(const Row &row); // with the columns of c_bkkdmx and the categories' names
+    void Reckon();                             // the three amounts, from prices and quantity
 };
+
+constexpr int screenNameWidth = 20; // GBK bytes that are kept of a name from the settlement screen
 
 // How bills list their dishes: printer.ini [one].
 struct DetailSetting {

@@ -57,7 +57,7 @@ GuestReceipt &GuestReceipt::Line(const QString &text)
 
 GuestReceipt &GuestReceipt::Fitted(const QString &text) { return Line(FitWidth(text, width_)); }
 
-GuestReceipt &GuestReceipt::Rule(char sign) { return Fitted(QString(56, sign)); }
+GuestReceipt &GuestReceipt::Rule(char sign) { return Fitted(QString(ReceiptStyle::longestRule, sign)); }
 
 GuestReceipt &GuestReceipt::Signature()
 {

@@ -1,6 +1,7 @@
 #include "rules/receipts/handover_sheet.h"
 
 #include "core/gbk_text.h"
+#include "core/moment_text.h"
 #include "core/station_settings.h"
 #include "rules/receipts/house_values.h"
 #include "rules/receipts/plain_slip.h"
@@ -24,7 +25,7 @@ ReportData TemplateOf(const Shift &shift)
                      {"接班员工", shift.receiver},
                      {"当班开始", shift.start},
                      {"当班结束", shift.end},
-                     {"打印时间", PrintTime()},
+                     {"打印时间", MinuteText()},
                      {"前班结余", shift.carried.Text()},
                      {"营业总金额", shift.Total().Text()},
                      {"挂账金额", shift.takings.charged.Text()},

@@ -1,5 +1,6 @@
 #include "rules/receipts/house_values.h"
 
+#include "core/moment_text.h"
 #include "rules/company.h"
 #include "rules/receipts/receipt_texts.h"
 
@@ -17,8 +18,6 @@ ReportData::Values SlipValues(tdm &dm, const QString &document)
 {
     const ReceiptTexts texts = ReceiptTexts::Read(dm.printer);
     ReportData::Values values = CompanyValues(dm.db, "单据标题", document);
-    values.insert({{"脚注一", texts.footers[0]}, {"脚注二", texts.footers[1]}, {"脚注三", texts.footers[2]}, {"打印时间", PrintTime()}});
+    values.insert({{"脚注一", texts.footers[0]}, {"脚注二", texts.footers[1]}, {"脚注三", texts.footers[2]}, {"打印时间", MinuteText()}});
     return values;
 }
-
-QString PrintTime() { return QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"); }

@@ -7,5 +7,3 @@
 ReportData::Values CompanyValues(Database &db, const QString &titleName, const QString &document);
 // The same for slips, with the three footers and the time of printing.
 ReportData::Values SlipValues(tdm &dm, const QString &document);
-
-QString PrintTime(); // now, "yyyy-mm-dd HH:MM"

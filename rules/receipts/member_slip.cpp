@@ -1,11 +1,10 @@
 #include "rules/receipts/member_slip.h"
 
 #include "core/gbk_text.h"
+#include "core/moment_text.h"
 #include "devices/printing/escpos.h"
 #include "devices/printing/printers.h"
 #include "rules/receipts/member_slip_settings.h"
-
-#include <QRegularExpression>
 
 namespace {
 
@@ -26,9 +25,8 @@ void PrintAsText(const QString &time, const SlipMember &member, const QStringLis
     for (const QString &footer : {layout.jz1, layout.jz2})
         if (!footer.isEmpty()) lines << footer;
 
-    static const QRegularExpression control("[\\x00-\\x1F\\x7F]"); // in a name they would be commands to the printer
-    const QByteArray copy =
-        GbkBytes(lines.replaceInStrings(control, " ").join('\n')) + QByteArray(1 + std::clamp(layout.kh, 0, mostRepeats), '\n');
+    for (QString &line : lines) line = EscPos::Printable(line);
+    const QByteArray copy = GbkBytes(lines.join('\n')) + QByteArray(1 + std::clamp(layout.kh, 0, mostRepeats), '\n');
     EscPos paper;
     if (layout.qx) paper.OpenDrawer();
     paper.Write(copy.repeated(std::min(layout.sl, mostRepeats)));
@@ -81,7 +79,7 @@ void MemberSlip::PrintCountPackageReceipt(const Thycz_XP &payment, const Package
 void MemberSlip::Print_XP(const SlipMember &member, Money storedValue, const QString &employee, const QString &operatorName) const
 {
     const int paper = MemberSlipKinds::Read().zjhy.paper;
-    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss");
+    const QString now = SecondText();
     if (paper == plainText)
         return PrintAsText(now, member, {"储值金额：" + storedValue.Text(), "营销员工：" + employee, "操作员：" + operatorName});
     ShowTemplate("zjhy", paper, member,

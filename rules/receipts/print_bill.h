@@ -3,7 +3,7 @@
 #include "core/tdm.h"
 #include "rules/settlement/settlement.h"
 
-// Guests' bills on paper, the way printer.ini [one] printtype says: 0 not at all, 1 on the receipt printer, 2 by a report template.
+// Guests' bills on paper, in the station's ReceiptWay.
 void PrintConsumptionList(tdm &dm, const QString &bill);          // what the guests of an open bill have had so far
 void PrintConsumptionList(tdm &dm, const Settlement &settlement); // the same while they settle, with the prices on the screen
 void ReprintSettledBill(tdm &dm, const QString &settlement);      // by its number; the first time, right after the commit, too

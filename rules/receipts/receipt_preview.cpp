@@ -5,7 +5,7 @@
 QStringList ReceiptPreview(const ReceiptStyle &style, const ReceiptLook &look, const std::vector<ReceiptLine> &dishes, PreviewRules rules)
 {
     const auto fitted = [&](const QString &text) { return FitWidth(text, style.xpys2_kd); };
-    const QString dashes(56, '-');
+    const QString dashes(ReceiptStyle::longestRule, '-');
     const QString rule = rules == PreviewRules::Cut ? fitted(dashes) : PadRight(dashes, style.xpys2_kd);
     const DetailSetting details{.printdetailtype = look.details.printdetailtype, .foodback = look.details.foodback, .sumsAtLeft = true};
 
@@ -17,7 +17,8 @@ QStringList ReceiptPreview(const ReceiptStyle &style, const ReceiptLook &look, c
     lines << DetailLines(dishes, style, details) << rule;
     lines << fitted("消费合计:115.00") << fitted("优惠合计:10.00") << fitted("应收合计:105.00") << rule;
     lines << "支付金额:150.00";
-    for (const char *tender : {"现金支付:50.00", "储 值 卡:40.00", "银 行 卡:50.00", "餐    券:10.00"}) lines << QString(17, ' ') + tender;
+    for (const char *tender : {"现金支付:50.00", "储 值 卡:40.00", "银 行 卡:50.00", "餐    券:10.00"})
+        lines << QString(ReceiptStyle::tenderIndent, ' ') + tender;
     lines << "找零金额:45.00" << rule;
     if (style.items[ReceiptStyle::Signature].shown) lines << fitted("贵宾联系人/签字:") << "";
     for (const QString &footer : look.texts.footers) lines << fitted(footer);

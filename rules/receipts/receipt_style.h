@@ -35,6 +35,9 @@ struct ReceiptStyle {
         int place = 0; // in its line or among the columns
     };
 
+    static constexpr int longestRule = 56;  // of dashes across the paper
+    static constexpr int tenderIndent = 17; // blanks before what was paid in one way
+
     int xpys2_kd = 0; // width of a line
     std::array<Cell, ItemCount> items;
 

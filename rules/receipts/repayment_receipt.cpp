@@ -6,7 +6,7 @@
 
 namespace {
 
-const QByteArray partialCut = "\x1D\x56\x01";
+const QByteArray partialCut = "\x1D\x56\x01"; // as EscPos::Cut, with the byte 1 for the digit
 
 struct TenderNames {
     Tender tender;

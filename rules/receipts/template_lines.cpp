@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int screenNameWidth = 20; // GBK bytes of a name that comes from the settlement screen
-
 using Lines = std::vector<ReceiptLine>;
 using Names = std::map<QString, QString, CodeOrder>; // by code
 
@@ -49,23 +47,12 @@ std::vector<ReportData::Values> WithBarcodes(Database &db, const Lines &lines)
     return rows;
 }
 
-// Of a row with the columns of c_bkkdmx and the categories' names.
+// Templates also know the codes of the categories.
 ReceiptLine LineOf(const Row &row)
 {
-    ReceiptLine line{.name = row.Trimmed("bkkdmx_cpmc"),
-                     .unit = row.Trimmed("bkkdmx_cpdw"),
-                     .price = row.Amount("bkkdmx_cpdj"),
-                     .discountedPrice = row.Amount("bkkdmx_cpdzdj"),
-                     .rate = row.Amount("bkkdmx_cpdzl"),
-                     .quantity = row.Amount("bkkdmx_cpsl"),
-                     .smallCategory = row.Trimmed("cpxl_mc"),
-                     .bigCategory = row.Trimmed("cpdl_mc"),
-                     .smallCategoryCode = row.Trimmed("bkkdmx_cpxlbh"),
-                     .bigCategoryCode = row.Trimmed("bkkdmx_cpdlbh"),
-                     .orderedAt = row.Trimmed("bkkdmx_kssj")};
-    line.amount = line.price.Times(line.quantity);
-    line.discountedAmount = line.discountedPrice.Times(line.quantity);
-    line.saving = (line.price - line.discountedPrice).Times(line.quantity);
+    ReceiptLine line = ReceiptLine::OfDish(row);
+    line.smallCategoryCode = row.Trimmed("bkkdmx_cpxlbh");
+    line.bigCategoryCode = row.Trimmed("bkkdmx_cpdlbh");
     return line;
 }
 
@@ -88,33 +75,6 @@ Lines DishesOf(Database &db, BillKind kind, const QString &number, bool marks)
         line.mark = row.Text("mark");
     }
     return lines;
-}
-
-void AddFees(Database &db, const QString &settlement, Lines &lines)
-{
-    const Rows bills = db.Query("select * from c_bkkd where bkkd_jzdbh = $1 order by id", settlement);
-    const auto add = [&](const char *name, const char *priceColumn, const char *rateColumn) {
-        for (const Row &bill : bills) {
-            const Money price = bill.Amount(priceColumn), rate = bill.Amount(rateColumn);
-            if (price == Money{}) continue;
-            lines.push_back({.name = name,
-                             .unit = "项",
-                             .price = price,
-                             .discountedPrice = price.Times(rate),
-                             .rate = rate,
-                             .quantity = Money::Whole(1),
-                             .amount = price,
-                             .discountedAmount = price.Times(rate),
-                             .saving = price - price.Times(rate),
-                             .smallCategory = addedByHouse,
-                             .bigCategory = addedByHouse,
-                             .smallCategoryCode = "*",
-                             .bigCategoryCode = "*",
-                             .orderedAt = bill.Trimmed("bkkd_jdsj")});
-        }
-    };
-    add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
-    add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
 }
 
 QString MarkOf(const SettlementLine &line)

@@ -1,5 +1,6 @@
 #include "rules/receipts/template_samples.h"
 
+#include "core/moment_text.h"
 #include "rules/receipts/bill_template.h"
 #include "rules/receipts/house_values.h"
 #include "rules/receipts/template_lines.h"
@@ -54,8 +55,8 @@ ReportData SampleDeposit(tdm &dm, DepositKind kind)
                          .guest = "孙先生",
                          .locker = "8",
                          .phone = "13800000000",
-                         .since = PrintTime(),
-                         .until = PrintTime(),
+                         .since = MinuteText(),
+                         .until = MinuteText(),
                          .taker = "张三",
                          .note = remark};
     if (kind == DepositKind::Goods)

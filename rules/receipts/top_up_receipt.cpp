@@ -1,5 +1,6 @@
 #include "rules/receipts/top_up_receipt.h"
 
+#include "core/moment_text.h"
 #include "core/station_settings.h"
 #include "rules/receipts/guest_receipt.h"
 #include "rules/receipts/house_values.h"
@@ -34,7 +35,7 @@ void PrintText(tdm &dm, const ReportData::Values &values)
     paper.Line("充值总计：" + values["充值总计"]).Rule('-');
     paper.Line("支付方式：" + values["支付方式"]);
     paper.Line("操 作 员：" + values["操作员"]);
-    paper.Line("打印时间：" + PrintTime()).Rule('=');
+    paper.Line("打印时间：" + MinuteText()).Rule('=');
     paper.Print("touchscreen_savemoney_bill");
 }
 

@@ -42,7 +42,7 @@ void Keep(Database &db, const std::vector<ReceiptLine> &lines, const QString &op
     for (const ReceiptLine &line : lines)
         rows << QJsonObject{{"ctmc", line.table},
                             {"xmbh", line.dish},
-                            {"xmmc", FitWidth(line.mark + line.name, 20).trimmed()},
+                            {"xmmc", FitWidth(line.mark + line.name, screenNameWidth).trimmed()},
                             {"xmsl", Json(line.quantity)},
                             {"xmdw", line.unit},
                             {"xmyj", Json(line.price)},

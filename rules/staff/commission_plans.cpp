@@ -78,17 +78,17 @@ Rows CommissionPlans::Rules(const QString &plan, bool forBills) const
 
 bool CommissionPlans::IsNameTaken(const QString &name, const QString &exceptPlan) const { return IsTaken(db_, name, exceptPlan); }
 
-QString CommissionPlans::Save(const QString &plan, const CommissionPlan &now)
+QString CommissionPlans::Save(const QString &plan, const CommissionPlan &changed)
 {
     Transaction change(db_);
     LockPlans(change);
-    if (IsTaken(change, now.ygtc_famc, plan)) throw Error("当前提成方案的名称已经存在。请检查确认！");
-    if (now.ygtc_mr) change.Execute("update c_ygtc set ygtc_mr = 0 where ygtc_mr <> 0");
-    if (!change.Execute("update c_ygtc set ygtc_famc = $2, ygtc_bz = $3, ygtc_mr = $4 where ygtc_famc = $1", plan, now.ygtc_famc,
-                        now.ygtc_bz, now.ygtc_mr))
+    if (IsTaken(change, changed.ygtc_famc, plan)) throw Error("当前提成方案的名称已经存在。请检查确认！");
+    if (changed.ygtc_mr) change.Execute("update c_ygtc set ygtc_mr = 0 where ygtc_mr <> 0");
+    if (!change.Execute("update c_ygtc set ygtc_famc = $2, ygtc_bz = $3, ygtc_mr = $4 where ygtc_famc = $1", plan, changed.ygtc_famc,
+                        changed.ygtc_bz, changed.ygtc_mr))
         throw Error("该员工提成方案已经被删除或改名！");
     change.Commit();
-    return now.ygtc_famc;
+    return changed.ygtc_famc;
 }
 
 void CommissionPlans::Remove(const QString &plan) { db_.Execute("delete from c_ygtc where ygtc_famc = $1", plan); }

@@ -6,8 +6,11 @@
 #include "core/secrets.h"
 
 namespace {
+
 const QString withRights = "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";
-}
+constexpr Money anyAmount = Money::Whole(9999999999);
+
+} // namespace
 
 Rows Login::Operators(const QString &exceptName) const
 {
@@ -64,7 +67,7 @@ Login::Outcome Login::Admit(const Row &who, Occasion occasion)
     login.OperatorCode = code;
     login.OperatorName = name;
     login.OperatorRightsGroup = group;
-    login.FreeAmountLimit = all ? Money::Whole(9999999999) : who.Amount("czy_kqdje");
+    login.FreeAmountLimit = all ? anyAmount : who.Amount("czy_kqdje");
     login.DiscountRateLimit = all ? Money{} : who.Amount("czy_kdzbl");
     login.RightsGlsz = who.Trimmed("czyqxnr_glsz");
     login.RightsCyqt = who.Trimmed("czyqxnr_cyqt");

@@ -15,7 +15,7 @@ struct Operator {
 
     static Operator From(const Row &row);
 
-    // The first operator stays, whoever may do what.
+    // The first operator can't be deleted, whatever one's rights.
     bool IsBuiltIn() const { return czy_bh == "0001" || czy_mc.compare("admin", Qt::CaseInsensitive) == 0; }
 };
 

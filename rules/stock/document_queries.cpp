@@ -1,6 +1,6 @@
 #include "rules/stock/document_queries.h"
 
-#include "rules/stock/goods_search.h"
+#include "core/contains_text.h"
 #include "rules/stock/stock_document.h"
 
 namespace {

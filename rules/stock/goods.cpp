@@ -34,7 +34,7 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
     dish.cpxx_xlbh = item.soldAs->cpxx_xlbh;
     dish.cpxx_dw = item.spxx_dw;
     dish.cpxx_cbj = item.spxx_dj;
-    dish.cpxx_jjfs = 0;
+    dish.cpxx_jjfs = Dish::FixedPrice;
     dish.cpxx_bzdj = item.soldAs->cpxx_bzdj;
     dish.cpxx_hydj = item.soldAs->cpxx_hydj;
     if (old) ChangeDish(change, dish);

@@ -1,5 +1,7 @@
 #include "rules/stock/goods_search.h"
 
+#include "core/contains_text.h"
+
 namespace {
 
 QString ConditionOf(GoodsView view)

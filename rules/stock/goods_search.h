@@ -38,6 +38,3 @@ public:
 private:
     Sql &sql_;
 };
-
-// A typed text as the pattern that finds it anywhere.
-inline QString ContainsText(const QString &typed) { return '%' + LikeText(typed.trimmed()) + '%'; }

@@ -1,6 +1,7 @@
 #include "rules/stock/opening_balances.h"
 
 #include "core/document_numbers.h"
+#include "core/moment_text.h"
 #include "core/quantities.h"
 #include "core/tdm.h"
 #include "rules/setup_row.h"
@@ -29,7 +30,7 @@ void AddDocument(Transaction &change, const QString &number, const QString &ware
     SaveStockDocuments(change, {{
                                    .djxx_bh = number,
                                    .djxx_lx = StockDocumentType::Opening,
-                                   .djxx_kdrq = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"),
+                                   .djxx_kdrq = MinuteText(),
                                    .djxx_sl = line.sl,
                                    .djxx_rkckbh = warehouse,
                                    .djxx_czy = DM().login.OperatorName,

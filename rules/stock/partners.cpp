@@ -1,15 +1,16 @@
 #include "rules/stock/partners.h"
 
+#include "core/contains_text.h"
 #include "core/pinyin.h"
 #include "rules/setup_row.h"
-#include "rules/stock/goods_search.h"
 #include "rules/stock/stock_log.h"
 
 namespace {
 
 constexpr int longestMnemonic = 50;
 
-// A department may have the same code as a partner. Surplus and loss (5, 10) can name either, so there the name decides.
+// A department may have the same code as a partner. Purchases, sales and their returns (1, 6, 7, 2) name partners;
+// surplus and loss (5, 10) can name either, so there the name decides.
 bool IsNamedByDocuments(Sql &sql, const QString &code)
 {
     return sql

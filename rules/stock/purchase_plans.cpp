@@ -1,6 +1,8 @@
 #include "rules/stock/purchase_plans.h"
 
+#include "core/contains_text.h"
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "core/tdm.h"
 #include "rules/setup_row.h"
 #include "rules/stock/goods_search.h"
@@ -44,7 +46,7 @@ QString PurchasePlans::Save(const PurchasePlan &plan)
     const QString number = SaveSetupRow(change, "s_jhcgd", "jhcgd_bh", {},
                                         {
                                             {"jhcgd_mc", plan.jhcgd_mc},
-                                            {"jhcgd_rq", QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm")},
+                                            {"jhcgd_rq", MinuteText()},
                                             {"jhcgd_ygbh", plan.jhcgd_ygbh},
                                             {"jhcgd_czy", DM().login.OperatorName},
                                             {"jhcgd_bz", plan.jhcgd_bz},

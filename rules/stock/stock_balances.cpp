@@ -20,8 +20,12 @@ StockBalances::StockBalances(Transaction &change, const Places &places) : change
 void StockBalances::Make(const Places &places)
 {
     QStringList warehouses, goods, costs;
-    for (const auto &[place, cost] : places)
-        if (cost) warehouses << place.warehouse, goods << place.goods, costs << cost->Exact();
+    for (const auto &[place, cost] : places) {
+        if (!cost) continue;
+        warehouses << place.warehouse;
+        goods << place.goods;
+        costs << cost->Exact();
+    }
     if (goods.isEmpty()) return;
     for (const Row &row : change_.Query(
              "insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
@@ -33,7 +37,10 @@ void StockBalances::Make(const Places &places)
 void StockBalances::Lock(const Places &places)
 {
     QStringList warehouses, goods;
-    for (const auto &[place, cost] : places) warehouses << place.warehouse, goods << place.goods;
+    for (const auto &[place, cost] : places) {
+        warehouses << place.warehouse;
+        goods << place.goods;
+    }
     if (goods.isEmpty()) return;
     std::map<StockPlace, Entry> locked;
     for (const Row &row : change_.Query(
@@ -93,8 +100,12 @@ void StockBalances::Remove(const StockPlace &place)
 void StockBalances::Save()
 {
     QStringList ids, changes, costs;
-    for (const auto &[place, entry] : entries_)
-        if (entry.posted) ids << QString::number(entry.id), changes << entry.change.Exact(), costs << entry.balance.kc_cbj.Exact();
+    for (const auto &[place, entry] : entries_) {
+        if (!entry.posted) continue;
+        ids << QString::number(entry.id);
+        changes << entry.change.Exact();
+        costs << entry.balance.kc_cbj.Exact();
+    }
     if (ids.isEmpty()) return;
     change_.Execute("update s_kc set kc_sl = kc_sl + changed.sl, kc_cbj = changed.cbj "
                     "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",

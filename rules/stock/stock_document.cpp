@@ -1,8 +1,7 @@
 #include "rules/stock/stock_document.h"
 
 #include "core/insert_rows.h"
-
-#include <QDateTime>
+#include "core/moment_text.h"
 
 namespace {
 
@@ -13,7 +12,7 @@ QJsonObject RowOf(const StockDocument &document)
         {"djxx_kdrq", document.djxx_kdrq},       {"djxx_ywdwbh", document.djxx_ywdwbh},
         {"djxx_ywdwmc", document.djxx_ywdwmc},   {"djxx_yfje", Json(document.djxx_yfje)},
         {"djxx_sfje", Json(document.djxx_sfje)}, {"djxx_sl", Json(document.djxx_sl)},
-        {"djxx_ckckbh", document.djxx_ckckbh},   {"djxx_czrq", QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm")},
+        {"djxx_ckckbh", document.djxx_ckckbh},   {"djxx_czrq", MinuteText()},
         {"djxx_czy", document.djxx_czy},         {"djxx_bz", document.djxx_bz},
         {"djxx_jzdbh", document.djxx_jzdbh},     {"djxx_rkckbh", document.djxx_rkckbh},
         {"djxx_jbr", document.djxx_jbr},

@@ -1,5 +1,6 @@
 #include "rules/stock/stock_queries.h"
 
+#include "core/contains_text.h"
 #include "rules/stock/goods_search.h"
 #include "rules/stock/stock_document_type.h"
 

@@ -1,10 +1,11 @@
 #include "rules/stock/stocktaking.h"
 
+#include "core/contains_text.h"
 #include "core/document_numbers.h"
 #include "core/made_row.h"
+#include "core/moment_text.h"
 #include "core/tdm.h"
 #include "rules/stock/checked_product.h"
-#include "rules/stock/goods_search.h"
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_log.h"
 #include "rules/stock/stock_posting.h"
@@ -38,7 +39,7 @@ void HoldNames(Transaction &change, const QString &warehouse, const std::vector<
 
 void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods, Stocktaking::State state)
 {
-    const QString time = QDateTime::currentDateTime().toString(state == Stocktaking::Sheet ? "yyyy-MM-dd HH:mm:ss" : "yyyy-MM-dd HH:mm");
+    const QString time = state == Stocktaking::Sheet ? SecondText() : MinuteText();
     QStringList codes, stocks, counted, marks;
     for (const CountedGoods &item : goods) {
         codes << item.bh;

@@ -31,8 +31,8 @@ Reading Read(CardKind kind, const QString &key)
         const auto reader = OpenCardReader(kind);
         const CardReading card = reader->ReadNumber(key);
         if (card.result == CardResult::Done && !card.number.trimmed().isEmpty()) {
-            reader->Beep(10);
-            reader->Beep(20);
+            reader->Beep(CardReader::ShortBeep);
+            reader->Beep(CardReader::LongBeep);
             return {card.number, {}};
         }
         if (card.result != CardResult::OtherCard) reader->BeepTwice();
@@ -57,7 +57,7 @@ Reading ReadAtMemberDesk(CardKind kind, const QString &key)
         const CardReading card = reader->ReadNumber(key);
         const bool isContact = kind == CardKind::Contact;
         switch (card.result) {
-        case CardResult::Done: reader->Beep(10); return {card.number, {}};
+        case CardResult::Done: reader->Beep(CardReader::ShortBeep); return {card.number, {}};
         case CardResult::KeyRefused: return isContact ? Reading{card.number, "卡片密码错误！" + WayOut(*reader)} : Reading{};
         case CardResult::Failed: return {{}, isContact ? "读IC卡数据失败！" : "读IC卡失败！"};
         default: return {{}, isContact ? "没找到卡片，请插入4442卡！" : "没有发现IC卡或读卡器关闭！"};

@@ -84,7 +84,10 @@ void tfgoodsedit::AddDish()
 void tfgoodsedit::ShowDish()
 {
     const bool makesDish = isNew_ || variant_.catalogue.makesMissingDish;
-    if (isSold_->Value() && !old_.soldAs && makesDish) dishCode_->setText(proposedDish_ = dishes_.ProposedCode());
+    if (isSold_->Value() && !old_.soldAs && makesDish) {
+        proposedDish_ = dishes_.ProposedCode();
+        dishCode_->setText(proposedDish_);
+    }
     dish_->setVisible(isSold_->Value());
     adjustSize();
 }
@@ -138,7 +141,8 @@ GoodsItem tfgoodsedit::Entered() const
 // Type, unit, category and prices stay as they are.
 void tfgoodsedit::StartNext()
 {
-    code_->setText(proposedCode_ = goods_.ProposedCode());
+    proposedCode_ = goods_.ProposedCode();
+    code_->setText(proposedCode_);
     for (TextEdit *field : {name_, barcode_, remark_}) field->clear();
     for (MoneyEdit *field : {cost_, leastStock_, keeps_}) field->SetValue({});
     state_->setCurrentIndex(0);

@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "stockroom/common/choices.h"
 #include "stockroom/common/stock_form.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 
 namespace stockroom {

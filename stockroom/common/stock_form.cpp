@@ -23,13 +23,4 @@ Command StockForm::Leave(const QString &caption)
     return {caption, "leave", [this] { reject(); }};
 }
 
-QLabel *AddCaptioned(QBoxLayout *row, const QString &caption, QWidget *field, int stretch)
-{
-    auto *label = new QLabel(caption);
-    label->setBuddy(field);
-    row->addWidget(label);
-    row->addWidget(field, stretch);
-    return label;
-}
-
 } // namespace stockroom

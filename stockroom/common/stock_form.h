@@ -16,7 +16,4 @@ protected:
     Command Leave(const QString &caption = "退出(Esc)");
 };
 
-// A caption and its field, behind what the row has.
-QLabel *AddCaptioned(QBoxLayout *row, const QString &caption, QWidget *field, int stretch = 0);
-
 } // namespace stockroom

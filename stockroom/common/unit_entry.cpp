@@ -2,6 +2,7 @@
 
 #include "core/tdm.h"
 #include "ui/forms/facts_panel.h"
+#include "ui/forms/quantity_edit.h"
 
 namespace stockroom {
 
@@ -44,7 +45,7 @@ void UnitEntry::AddGoods(const QString &priceCaption, Money listPrice)
 
 MoneyEdit *UnitEntry::AddCount(const QString &caption, Money count, const QString &unit, bool isUsed)
 {
-    MoneyEdit *field = AddField(caption, (new MoneyEdit(count, 3))->AllowNegative());
+    MoneyEdit *field = AddField(caption, MakeQuantityEdit(count));
     field->setEnabled(isUsed);
     if (isUsed) AddTextBeside(field, unit);
     return field;

@@ -1,5 +1,6 @@
 #include "stockroom/counting/tf_bcpd.h"
 
+#include "core/moment_text.h"
 #include "stockroom/common/choices.h"
 
 namespace stockroom {
@@ -8,7 +9,7 @@ TF_bcpd::TF_bcpd(const QString &warehouse, std::function<void(const QString &, c
     : TillDialog("保存盘点单", "盘点信息", "保存(F5)", "退出(Esc)")
 {
     AddField("盘点仓库：", new ShownText(warehouse));
-    AddField("盘点时间：", new ShownText(QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm")));
+    AddField("盘点时间：", new ShownText(MinuteText()));
     auto *employee = AddField("操作员工：", ListOnFirst(EmployeeOptions()));
     auto *remark = AddField("备注说明：", new TextEdit);
     OnEnterIn(remark);

@@ -8,8 +8,10 @@
 #include "stockroom/counting/tf_lspd.h"
 #include "stockroom/counting/tf_pdsl.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
+#include "ui/forms/quantity_edit.h"
 #include "ui/theme/palette.h"
 
 #include <QRadioButton>
@@ -91,7 +93,7 @@ void TF_kcpd::AddCounting()
     AddCaptioned(row, "商品编号、名称、条码：", search_ = new TextEdit);
     search_->setFixedWidth(220);
     connect(search_, &QLineEdit::textEdited, this, [this] { ShowErrorsOf([this] { Search(); }); });
-    AddCaptioned(row, "盘点数量：", quantity_ = (new MoneyEdit({}, 3))->AllowNegative());
+    AddCaptioned(row, "盘点数量：", quantity_ = MakeQuantityEdit());
     OnEnter(quantity_, [this] { ConfirmPicked(); });
     AddCommand(row, {"确定", "dialog-ok", [this] { ConfirmPicked(); }});
     AddCaptioned(row, "库存数量：", pickedStock_ = new ShownText({}, "footer"), 1);

@@ -1,6 +1,7 @@
 #include "stockroom/counting/tf_pdsl.h"
 
 #include "ui/forms/facts_panel.h"
+#include "ui/forms/quantity_edit.h"
 
 namespace stockroom {
 
@@ -10,7 +11,7 @@ TF_pdsl::TF_pdsl(const CountedGoods &goods, const QString &warehouse) : TillDial
         2, {{"商品编号：", goods.bh}, {"商品名称：", goods.mc}, {"基本单位：", goods.dw}, {"库存数量：", goods.kcsl.Shortest()}}));
     AddGroup("盘点数量");
     AddField("盘点仓库：", new ShownText(warehouse));
-    counted_ = AddField("盘点数量：", (new MoneyEdit(goods.kcsl, 3))->AllowNegative());
+    counted_ = AddField("盘点数量：", MakeQuantityEdit(goods.kcsl));
     OnEnterIn(counted_);
     OnSave([=] { return goods.bh; });
 }

@@ -9,6 +9,7 @@
 #include "stockroom/documents/tf_tempsp.h"
 #include "stockroom/plans/tf_jhcgd.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/remembered_tick.h"

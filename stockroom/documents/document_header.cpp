@@ -8,6 +8,7 @@
 #include "stockroom/common/choices.h"
 #include "stockroom/common/stock_form.h"
 #include "stockroom/common/stockroom_variant.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 

@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "stockroom/common/choices.h"
 #include "stockroom/opening/tf_kcgl_qcjzsl.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 
 namespace stockroom {

@@ -5,6 +5,7 @@
 #include "stockroom/plans/tf_jhcgd.h"
 #include "stockroom/plans/tf_jhcgd_add.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 
 #include <set>

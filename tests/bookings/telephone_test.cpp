@@ -3,6 +3,7 @@
 #include "bookings/entry/tf_select_ct.h"
 #include "bookings/entry/tf_xzcpxx.h"
 #include "bookings/entry/tf_yd_add.h"
+#include "core/moment_text.h"
 #include "rules/bookings/due_bookings.h"
 #include "rules/table_service/booked_opening.h"
 #include "tests/bookings/bookings_test.h"
@@ -144,8 +145,7 @@ TEST_F(TelephoneTest, CallsGoOnAfterADatabaseErrorAndWithoutPopups)
 
 TEST_F(TelephoneTest, TheLogRemovesOnlyWhatItLists)
 {
-    dm.db.Execute("insert into c_khld (ld_khdh, ld_rq) values ('1', '2001-01-01 10:00'), ('2', $1), ('3', $1), ('4', $1)",
-                  MinuteText(QDateTime::currentDateTime()));
+    dm.db.Execute("insert into c_khld (ld_khdh, ld_rq) values ('1', '2001-01-01 10:00'), ('2', $1), ('3', $1), ('4', $1)", MinuteText());
     WhenShown<TF_yd_ldjl>([&](TF_yd_ldjl &log) {
         const QString question = "是否要删除当前查询到的所有记录吗?";
         ClickInMenu(log.GetGrid(), "删除所有记录"); // nothing is listed yet

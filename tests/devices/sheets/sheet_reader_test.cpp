@@ -4,7 +4,6 @@
 #include "tests/support/refusal.h"
 
 #include <QFile>
-#include <QFileInfo>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -14,7 +13,7 @@
 namespace {
 
 // One workbook of two sheets, as LibreOffice stores it in both ways.
-const QStringList samples = {QFileInfo(__FILE__).path() + "/sample.xls", QFileInfo(__FILE__).path() + "/sample.xlsx"};
+const QStringList samples = {SAMPLE_SHEETS "/sample.xls", SAMPLE_SHEETS "/sample.xlsx"};
 
 QString RowOf(const SheetReader &sheet, int row)
 {
