@@ -46,7 +46,8 @@ void Login::Upgrade()
 
 Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &password, Occasion occasion)
 {
-    if (!who || PasswordDigest(password) != who->Trimmed("czy_mm")) return Outcome::WrongPassword;
+    const bool mayLogIn = who && who->Flag("czy_zt"); // he may have been stopped since the list was shown
+    if (!mayLogIn || PasswordDigest(password) != who->Trimmed("czy_mm")) return Outcome::WrongPassword;
     return Admit(*who, occasion);
 }
 

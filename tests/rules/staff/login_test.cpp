@@ -31,6 +31,12 @@ TEST_F(LoginTest, ComparesTheDigestOfTheTrimmedPassword)
     EXPECT_TRUE(ishaveright(Module::FrontDesk, 21));
 }
 
+TEST_F(LoginTest, AStoppedOperatorStaysOutThoughAnOpenLoginStillListsHim)
+{
+    dm.db.Execute("update c_czy set czy_zt = 0 where czy_mc = '小张'");
+    EXPECT_EQ(Enter("小张", ""), Outcome::WrongPassword);
+}
+
 TEST_F(LoginTest, TheSuperGroupHasNoLimits)
 {
     dm.db.Execute("update c_czy set czy_kqdje = 5, czy_kdzbl = 0.9 where czy_bh = '0001'");
