@@ -106,7 +106,8 @@ void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute 
     const TicketRoute &route = category.route;
     const bool network = type == PrintType::Network;
     const QString backupBrand = route.backup.name.isEmpty() ? "" : PrinterBrandList()[route.backup.brand];
-    dm_.db.Execute(
+    Transaction change(dm_.db);
+    change.Execute(
         "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, xpfldy_xpbfdyj = $5, "
         "xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, xpfldy_fddy = $10, xpfldy_fddysl = $11, "
         "xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, xpfldy_zdqz = $15 where id = $16",
@@ -114,6 +115,7 @@ void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute 
         route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size, route.emptyLines,
         route.barcode, route.cut, id);
     if (network)
-        dm_.db.Execute("update c_xpfldy set xpfldy_wldyj_bh = $1, xpfldy_wlbfdyj_bh = $2 where id = $3",
-                       NumberOf(dm_.db, route.printer.name), NumberOf(dm_.db, route.backup.name), id);
+        change.Execute("update c_xpfldy set xpfldy_wldyj_bh = $1, xpfldy_wlbfdyj_bh = $2 where id = $3",
+                       NumberOf(change, route.printer.name), NumberOf(change, route.backup.name), id);
+    change.Commit();
 }

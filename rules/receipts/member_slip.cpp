@@ -3,8 +3,8 @@
 #include "core/gbk_text.h"
 #include "core/moment_text.h"
 #include "devices/printing/escpos.h"
-#include "devices/printing/printers.h"
 #include "rules/receipts/member_slip_settings.h"
+#include "rules/receipts/print_slip.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ void PrintAsText(const QString &time, const SlipMember &member, const QStringLis
     EscPos paper;
     if (layout.qx) paper.OpenDrawer();
     paper.Write(copy.repeated(std::min(layout.sl, mostRepeats)));
-    Printers::Print(layout.dyj.trimmed(), "POS_Print", paper.Bytes());
+    PrintSlip(layout.dyj.trimmed(), "POS_Print", paper.Bytes());
 }
 
 QStringList ClosingLines(const Thycz_XP &payment)
