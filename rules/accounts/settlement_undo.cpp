@@ -35,12 +35,12 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
 // The repayments stay, without a settlement and without their points. Returns these points.
 Money DetachRepayments(Transaction &change, const QString &number)
 {
-    const Money points(change.Value("select coalesce(sum(hyfkmx_hybcjf), 0) from c_hyfkmx where hyfkmx_jzdbh = $1", number));
-    change.Execute("update c_hyfk set hyfk_bcjf = hyfk_bcjf - lost.points from (select hyfkmx_bh, sum(hyfkmx_hybcjf) as points "
-                   "from c_hyfkmx where hyfkmx_jzdbh = $1 group by hyfkmx_bh) lost where hyfk_bh = hyfkmx_bh",
-                   number);
-    change.Execute("update c_hyfkmx set hyfkmx_hybcjf = 0, hyfkmx_jzdbh = '' where hyfkmx_jzdbh = $1", number);
-    return points;
+    return Money(change.Value(
+        "with lost as (select hyfkmx_bh, sum(hyfkmx_hybcjf) as points from c_hyfkmx where hyfkmx_jzdbh = $1 group by hyfkmx_bh), "
+        "repayments as (update c_hyfk set hyfk_bcjf = hyfk_bcjf - points from lost where hyfk_bh = hyfkmx_bh), "
+        "shares as (update c_hyfkmx set hyfkmx_hybcjf = 0, hyfkmx_jzdbh = '' where hyfkmx_jzdbh = $1) "
+        "select coalesce(sum(points), 0) from lost",
+        number));
 }
 
 void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
@@ -84,9 +84,9 @@ void TakeBackStock(Transaction &change, const HeldSettlement &held)
 
 void RemoveRecords(Transaction &change, const HeldSettlement &held)
 {
-    change.Execute("delete from s_djmx using s_djxx where djmx_bh = djxx_bh and djxx_jzdbh = $1", held.number);
-    change.Execute("delete from s_djxx where djxx_jzdbh = $1", held.number);
-    change.Execute("delete from c_bkjz where bkjz_bh = $1", held.number);
+    change.Execute("with documents as (delete from s_djxx where djxx_jzdbh = $1 returning djxx_bh), "
+                   "lines as (delete from s_djmx using documents where djmx_bh = djxx_bh) delete from c_bkjz where bkjz_bh = $1",
+                   held.number);
 }
 
 // A gift stays one.
@@ -162,7 +162,9 @@ void EraseSettlement(Transaction &change, const QString &number, std::optional<q
     TakeBackFromMember(change, held);
     if (!held.IsReturn()) RestoreCountCards(change, held);
     TakeBackStock(change, held);
-    for (const char *table : {"bkkdwl", "bkkdtc", "bkkdmx", "bkkd"})
-        change.Execute(QString("delete from c_%1 where %1_bh = any($1::citext[])").arg(table), held.bills);
+    change.Execute("with goods as (delete from c_bkkdwl where bkkdwl_bh = any($1::citext[])), "
+                   "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx where bkkdmx_bh = any($1)) "
+                   "delete from c_bkkd where bkkd_bh = any($1)",
+                   held.bills);
     RemoveRecords(change, held);
 }

@@ -7,9 +7,10 @@
 Recipes::Recipes(Sql &sql, const LoginState &login, const QStringList &dishes)
 {
     const OutputPlans plan(login);
-    const Rows rows = sql.Query("select cpcf_cpbh, cpxx_mc, cpxx_xlbh, cpxl_mc, cpfa_mc, spxx_bh, spxx_mc, spxx_dj, spxx_fkcck, cpcf_cfsl "
+    // Asked at each dish that is added: two more joins would take longer to plan than all of it takes to run.
+    const Rows rows = sql.Query("select cpcf_cpbh, cpxx_mc, cpxx_xlbh, spxx_bh, spxx_mc, spxx_dj, spxx_fkcck, cpcf_cfsl, "
+                                "(select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh), (select cpfa_mc from c_cpfa where cpfa_bh = $2) "
                                 "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh and cpxx_sftcxm = 0 join s_spxx on spxx_bh = cpcf_cfbh "
-                                "left join c_cpxl on cpxl_bh = cpxx_xlbh left join c_cpfa on cpfa_bh = $2 "
                                 "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 0 order by c_cpcf.id",
                                 dishes, login.PointMenuPlan);
     for (const Row &row : rows) {

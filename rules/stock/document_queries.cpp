@@ -12,7 +12,8 @@ const QString headerFits = " djxx_kdrq >= $1 and djxx_kdrq < $2 and ($4::citext 
                            "and ($5::citext = '' or djxx_ywdwmc = $5) ";
 const QString lineFits = headerFits + "and djmx_lx = any($3::integer[]) ";
 const QString namesGoods = " and ($7::citext = '%%' or djmx_spbh like $7 or djmx_spmc like $7) ";
-const QString linesWithHeaders = " from s_djmx join s_djxx on djxx_bh = djmx_bh left join s_ckxx on ckxx_bh = djmx_ckbh where";
+// Written with "=", the server would rather read the lines of all years than look up those of each document.
+const QString linesWithHeaders = " from s_djxx join s_djmx on djmx_bh = any(array[djxx_bh]) left join s_ckxx on ckxx_bh = djmx_ckbh where";
 
 QString WarehouseAmong(const QString &names)
 {

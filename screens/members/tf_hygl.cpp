@@ -99,8 +99,8 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
         {"增加会员", MemberRight::Add, [this] { ShowChanged(TF_khgl_add(variant_).Run()); }, "list-add", "新增会员"},
         {"修改会员", MemberRight::Change, OnMember({}, change), "document-edit"},
         {"删除会员", MemberRight::Remove, OnMember("删除", remove), "edit-delete"},
-        {"储值交费", MemberRight::TopUp, OnMember("储值", [this](const Row &member) { return TakeTopUp(variant_, member); }), "member"},
-        {"计次交费", MemberRight::Package, OnMember("储值", [this](const Row &member) { return SellPackage(variant_, member); }), "dish"},
+        {"储值交费", MemberRight::TopUp, OnPayment(TakeTopUp), "member"},
+        {"计次交费", MemberRight::Package, OnPayment(SellPackage), "dish"},
         {"导入", MemberRight::Import, import, "document-import"},
         {"导出", MemberRight::Export, [this] { ExportGridToXls(*members_); }, "document-export"},
         {"打印", MemberRight::Print, [this] { printgrid(*members_, windowTitle()); }, "document-print"},
@@ -129,6 +129,16 @@ std::function<void()> TF_hygl::OnMember(const QString &refused, std::function<st
         if (now.empty()) throw Error(memberIsGone);
         ShowChanged(act(now.front()));
     };
+}
+
+// A payment changes one member, so only he is read again: all of them take a while.
+std::function<void()> TF_hygl::OnPayment(TakePayment take)
+{
+    return OnMember("储值", [this, take](const Row &member) -> std::optional<QString> {
+        if (const auto paid = take(variant_, member))
+            for (const Row &now : MemberRegister(DM().db).List({.member = *paid})) members_->Replace(now);
+        return {};
+    });
 }
 
 void TF_hygl::Start(const Command &command, const QString &caption)

@@ -44,6 +44,8 @@ private:
 
     // A command on the chosen member, which the built-in one refuses with this word. It gives the member to stand on.
     std::function<void()> OnMember(const QString &refused, std::function<std::optional<QString>(const Row &member)> act);
+    using TakePayment = std::optional<QString> (*)(const MemberVariant &variant, const std::optional<Row> &member);
+    std::function<void()> OnPayment(TakePayment take);
     template <class Dialog> Command CardCommand(const QString &word);
     void ShowChanged(const std::optional<QString> &member);
 

@@ -1,38 +1,51 @@
 #pragma once
 
-#include <functional>
+#include "tests/support/hands.h"
 
-class tdm;
+#include <gtest/gtest.h>
 
-// Measures what people do all day, and holds it to its limit.
-class Bench {
-public:
-    Bench();
+// The bench is made of tests: each gets its own copy of the house in house.sql, and fails when a line is over its limit.
+// A line is the median of what the operator waits for: until all is painted, with 1 ms on top for each statement.
 
-    struct Run {
-        std::function<void()> before; // each run, off the clock
-        bool commits = false;         // it waits for the disk once; that is the disk's time, not ours
-        int times = 20;
-    };
-    // One line: the median of its runs.
-    void Measure(const char *what, double limitMs, const std::function<void()> &action, const Run &run = {{}, false, 20});
-    bool IsFast() const { return fast_; }
+// In milliseconds.
+namespace Limit {
+constexpr int Key = 32, Saving = 32, Screen = 85;
+constexpr int Start = 500, Login = 250;
+constexpr int MonthSummary = 200, YearSummary = 500;
+constexpr int MonthList = 400, YearList = 2000;
+} // namespace Limit
 
-private:
-    double flushMs_ = 0;
-    bool fast_ = true;
+struct Runs {
+    std::function<void()> before = {}; // each of them, off the clock
+    std::function<bool()> until = {};  // what the operator waits to see
+    int times = 20;
 };
 
-// Each topic adds its lines.
-void MeasureChain(Bench &bench);
-void MeasureFrontDesk(Bench &bench);
-void MeasureOrdering(Bench &bench, tdm &dm); // in the same house
-void MeasureReports(Bench &bench, tdm &dm);
-void MeasureTouchDesk(Bench &bench, tdm &dm);
-void MeasureTableService(Bench &bench, tdm &dm);
-void MeasureSetup(Bench &bench, tdm &dm);
-void MeasureMembers(Bench &bench, tdm &dm);
-void MeasureBookings(Bench &bench, tdm &dm);
-void MeasureStock(Bench &bench);
-void MeasureTools(Bench &bench, tdm &dm);
-void MeasureAccounts(Bench &bench, tdm &dm);
+void Measure(const QString &what, int limit, const std::function<void()> &action, const Runs &runs = {});
+// Until the modal window that `open` brings up takes keys. It is closed again.
+void MeasureOpening(const QString &what, int limit, const std::function<void()> &open, const Runs &runs = {});
+// Two lines: until the window of the last StartClockIn has saved and closed, and until the one below shows what has changed.
+void MeasureSaving(const QString &what, int limit, const std::function<void()> &action);
+// For a window that no other one has to lead to.
+template <class Form, class... Arguments> void MeasureForm(const QString &what, int limit, Arguments &&...arguments)
+{
+    MeasureOpening(what, limit, [&] { Form(arguments...).exec(); });
+}
+
+// Letter by letter into the field that has the focus, again and again; each of them must be taken. It is left empty.
+void MeasureTyping(const QString &what, int limit, QWidget &form, const QString &text, const std::function<void(QChar)> &key = {});
+
+// What the action has done so far only led here: the operator's waiting begins with his next key or click in this window.
+void StartClockIn(QWidget &window);
+// From now on every question is answered with yes, and the waiting begins with that answer. Messages are taken as read.
+void ConfirmEveryBox();
+
+// For what is measured by other means.
+struct Waiting {
+    double milliseconds;
+    int statements;
+};
+void ShowLine(const QString &what, int limit, std::vector<Waiting> runs);
+
+void Paint();
+void Keys(QWidget &form, const QString &keys); // "\n" is Enter

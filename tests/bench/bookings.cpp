@@ -1,43 +1,44 @@
-#include "bookings/board/board_pane.h"
 #include "bookings/board/tf_yd_ftll.h"
 #include "bookings/entry/tf_yd_add.h"
-#include "core/tdm.h"
 #include "tests/bench/bench.h"
+#include "tests/bookings/bookings_test.h"
 
-#include <QApplication>
+namespace bookings {
 
-namespace {
+using ReservationDesk = BookingsTest;
 
-void Show(QWidget &&window)
+TEST_F(ReservationDesk, Boards)
 {
-    window.show();
-    QApplication::processEvents();
-}
+    TFmain &main = Main();
+    Measure("booking board, 200 tables, 30 days", Limit::Screen, [&] { main.Board().Refresh(); });
+    int line = 0;
+    Measure("click on a cell", Limit::Key,
+            [&] {
+                ClickPlace(View(), {++line % 8, 1}, Qt::LeftButton);
+            },
+            {.until = [&] {
+                return View().Current() == BoardView::Place{line % 8, 1};
+            }});
 
-} // namespace
-
-void MeasureBookings(Bench &bench, tdm &dm)
-{
-    dm.db.ExecuteScript(
-        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_lxdh, ydxx_ydsd, ydxx_ydsj) "
-        "select 'N' || n, 'T' || n % 180 + 1, 13000000000 + n, '早餐', to_char(current_date + 1 + n % 29, 'YYYY-MM-DD 08:00') "
-        "from generate_series(1, 2000) n; analyze c_ydxx");
-    bookings::BoardPane board;
-    board.resize(1366, 700);
-    board.show();
-    bench.Measure("booking board, 30 days", 85, [&] {
-        board.Refresh();
-        QApplication::processEvents();
-    });
-    bench.Measure("table-status board, 30 days", 85, [] { Show(bookings::TF_yd_ftll()); });
-    bench.Measure("booking dialog for a caller", 85, [] { Show(bookings::TF_yd_add({.ydxx_lxdh = "13000000007"}, BookedFrom::Board)); });
+    for (const auto &[what, key] :
+         {std::pair{"table-status board", Qt::Key_F6}, {"list of bookings", Qt::Key_F3}, {"new booking", Qt::Key_F2}})
+        MeasureOpening(what, Limit::Screen, [&, key = key] {
+            StartClockIn(main);
+            Press(main, key);
+        });
+    MeasureOpening("new booking for a caller", Limit::Screen, [&] { main.Board().AddBooking("13000000007"); });
 
     QDate day = QDate::currentDate().addYears(1);
-    const auto book = [&] {
-        day = day.addDays(1);
-        Booking booking = bookings::BookingAt("晚餐", day, {{"T1", "T1"}, {"T2", "T2"}});
-        booking.dishes.assign(10, {"P1", Money("1"), Money("10")});
-        BookingEntry(dm.db, BookedFrom::Board).SaveNewBooking(booking);
-    };
-    bench.Measure("booking of two tables with dishes", 32, book, {.commits = true});
+    Measure("saving a booking of two tables with 10 dishes", Limit::Saving, [&] {
+        Booking booking = BookingAt("晚餐", day = day.addDays(1), {{"T1", "大厅1号"}, {"T2", "大厅2号"}});
+        booking.ydxx_lxdh = "13000000007";
+        for (int dish = 1; dish <= 10; ++dish) booking.dishes.push_back({"P" + QString::number(dish), Money("1"), Money("10")});
+        WhenShown<TF_yd_add>([](QWidget &dialog) {
+            StartClockIn(dialog);
+            Press(dialog, Qt::Key_F5);
+        });
+        EXPECT_TRUE(TF_yd_add(booking, BookedFrom::Board).Run());
+    });
 }
+
+} // namespace bookings

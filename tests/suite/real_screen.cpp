@@ -7,7 +7,7 @@
 
 RealScreen::RealScreen()
 {
-    server_.start("Xvfb", {"-displayfd", "1", "-noreset", "-nolisten", "tcp", "-screen", "0", "1366x768x24"});
+    server_.start("Xvfb", {"-displayfd", "1", "-noreset", "-nolisten", "tcp", "-fbdir", home_.path(), "-screen", "0", "1366x768x24"});
     if (!Eventually([this] { return server_.canReadLine(); })) throw Error("Xvfb doesn't start: " + server_.readAllStandardError());
     environment_.insert("DISPLAY", ':' + server_.readLine().trimmed());
     environment_.insert("QT_QPA_PLATFORM", "xcb");
@@ -50,6 +50,18 @@ void RealScreen::Click(const Window &window, QPoint place)
 }
 
 void RealScreen::Close(const Window &window) { Run("wmctrl", {"-i", "-c", window.id}); }
+
+QByteArray RealScreen::Glance()
+{
+    constexpr qint64 step = 4 * 61; // one colour of every 61st pixel
+    if (!pixels_) {
+        frame_.setFileName(home_.filePath("Xvfb_screen0"));
+        if (!frame_.open(QFile::ReadOnly) || !(pixels_ = frame_.map(0, frame_.size()))) throw Error(frame_.errorString());
+    }
+    QByteArray seen;
+    for (qint64 place = 0, end = frame_.size(); place < end; place += step) seen += char(pixels_[place]);
+    return seen;
+}
 
 RealScreen::Window RealScreen::WaitForWindow(const QString &what, const std::function<bool(const Window &)> &isWanted)
 {

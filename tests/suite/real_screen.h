@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QFile>
 #include <QPoint>
 #include <QProcess>
 #include <QTemporaryDir>
@@ -29,11 +30,15 @@ public:
     void Click(const Window &window, QPoint place);
     void Close(const Window &window); // by its cross
 
+    QByteArray Glance(); // a sample of its pixels, quick to take
+
 private:
     Window WaitForWindow(const QString &what, const std::function<bool(const Window &)> &isWanted);
     std::optional<QString> Run(const QString &tool, const QStringList &arguments); // its output, unless it fails
 
     QTemporaryDir home_; // nothing of the user's own desktop is read or changed
+    QFile frame_;        // the server paints into it
+    const uchar *pixels_ = nullptr;
     QProcess server_, manager_;
     QProcessEnvironment environment_ = QProcessEnvironment::systemEnvironment();
 };

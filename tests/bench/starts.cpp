@@ -1,0 +1,80 @@
+#include "tests/bench/bench.h"
+#include "tests/suite/installed_suite.h"
+#include "tests/support/test_database.h"
+
+#include <QElapsedTimer>
+#include <QThread>
+
+namespace {
+
+constexpr int times = 5;
+
+// Whether two pictures of the screen differ in more than a clock or a cursor.
+bool Differ(const QByteArray &one, const QByteArray &other)
+{
+    return std::inner_product(one.begin(), one.end(), other.begin(), 0, std::plus(), std::not_equal_to()) > one.size() / 200;
+}
+
+} // namespace
+
+// Each program as a process on a real screen, which is watched until it has come to rest.
+class Starts : public InstalledSuite {
+protected:
+    void SetUp() override { Install(); }
+
+    // From now on the programs work on the house, and its server writes down their statements.
+    void UseHouse(const TestDatabase &house)
+    {
+        house.settings.Write();
+        Settings("DataServer.ini").WriteText("DataServer", "Database", house.settings.Database);
+        house.Connect()->Execute("alter database " + house.settings.Database + " set log_statement = 'all'");
+    }
+
+    Waiting Watch(const std::function<void()> &action)
+    {
+        constexpr int rest = 1000;
+        QFile log(qEnvironmentVariable("TEST_DATABASE_SERVER") + "/log");
+        EXPECT_TRUE(log.open(QFile::ReadOnly | QFile::Unbuffered) && log.seek(log.size()));
+        int statements = 0;
+        QByteArray shown = screen_.Glance();
+        std::optional<Waiting> changed;
+        QElapsedTimer clock;
+        clock.start();
+        action();
+        while (clock.elapsed() < (changed ? changed->milliseconds + rest : 20 * rest)) {
+            QThread::msleep(2);
+            const QByteArray now = screen_.Glance();
+            if (!Differ(now, shown)) continue;
+            shown = now;
+            statements += int(log.readAll().count(" LOG:  "));
+            changed = Waiting{double(clock.elapsed()), statements};
+        }
+        return changed.value();
+    }
+
+    void MeasureStart(const Program &program)
+    {
+        std::vector<Waiting> starts, logins;
+        for (int run = 0; run < times; ++run) {
+            starts.push_back(Watch([&] { Launch(program); }));
+            if (!program.login.isEmpty()) {
+                const RealScreen::Window login = screen_.WindowTitled("用户登录");
+                if (program.login.size() > 1) screen_.Press(login, program.login.first(program.login.size() - 1));
+                logins.push_back(Watch([&] { screen_.Press(login, {program.login.last()}); }));
+            }
+            screen_.WindowTitled(program.title);
+            Watch([&] { ExpectCleanEnd(program); });
+        }
+        ShowLine(program.file + (logins.empty() ? ": start to its window" : ": start to the login"), Limit::Start, starts);
+        if (!logins.empty()) ShowLine(program.file + ": login to the main window", Limit::Login, logins);
+    }
+};
+
+TEST_F(Starts, EveryProgram)
+{
+    MeasureStart(dbwarden);
+
+    const TestDatabase house(TestDatabase::Demonstration);
+    UseHouse(house);
+    for (const Program &program : {frontdesk, tapfront, memberhall, bookings, stockroom, chipwriter, dbrelay}) MeasureStart(program);
+}
