@@ -32,7 +32,10 @@ QStringList ReadCommaText(const QString &text)
         QString item;
         if (here('"')) {
             for (++at; at < text.size(); ++at) {
-                if (here('"') && (++at, !here('"'))) break; // a single quote ends it
+                if (here('"')) {
+                    ++at;
+                    if (!here('"')) break; // a quote that isn't doubled ends it
+                }
                 item += text[at];
             }
         } else {

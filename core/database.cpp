@@ -50,11 +50,11 @@ template <class Call> auto WithParameters(const Database::Parameters &parameters
     return call(names.data(), values.data(), 0);
 }
 
-// Of a script, whoever mends it wants to know all: the line, and the details.
+// A script's error comes with its line and details.
 DatabaseError Refusal(const pg_result *result, bool isScript)
 {
     const QString state = PQresultErrorField(result, PG_DIAG_SQLSTATE);
-    const bool waitedInVain = state == "55P03" || state == "40P01";
+    const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
     if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
     const QString text = isScript ? PQresultErrorMessage(result) : PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY);
     return {text.simplified(), state};
@@ -161,7 +161,7 @@ void Database::Reconnect()
     RememberSession();
 }
 
-// Asks once: what the answer itself finds out about the connection is its own business.
+// onLost is unset while it runs, so that its own statements don't call it again.
 bool Database::TryReconnect()
 {
     const auto ask = std::exchange(onLost, nullptr);

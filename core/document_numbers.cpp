@@ -8,6 +8,9 @@
 
 namespace {
 
+constexpr int documentDigits = 4, stockDigits = 5, itemDigits = 3;
+constexpr int mostAttempts = 20;
+
 // Small lists count through without a date; everything else starts anew each day for each operator.
 const std::map<QString, int> plainCodes = {{"c_cpdl", 2}, {"c_cpxl", 2}, {"c_zzyq", 2}, {"c_tcyy", 2},
                                            {"c_zcyy", 2}, {"c_mdyy", 2}, {"c_ctqy", 3}, {"c_ctlx", 3}};
@@ -31,13 +34,14 @@ QString DocumentNumbers::MakeDocNo(const QString &table, const QString &column)
     const QString name = table.toLower();
     if (const auto plain = plainCodes.find(name); plain != plainCodes.end()) return Next(name, column, "", plain->second, true);
     const auto prefix = prefixes.find(name);
-    return Next(name, column, (prefix == prefixes.end() ? QString() : prefix->second) + Today("yyMMdd") + operatorCode_, 4, false);
+    return Next(name, column, (prefix == prefixes.end() ? QString() : prefix->second) + Today("yyMMdd") + operatorCode_, documentDigits,
+                false);
 }
 
 QString DocumentNumbers::MakeItemCode(const QString &table, const QString &column)
 {
-    if (table == "c_cpxx") return Next(table, column, Today("dd"), 3, false);
-    if (table == "c_ctxx") return Next(table, column, "", 3, true);
+    if (table == "c_cpxx") return Next(table, column, Today("dd"), itemDigits, false);
+    if (table == "c_ctxx") return Next(table, column, "", itemDigits, true);
     return {};
 }
 
@@ -47,9 +51,12 @@ QString DocumentNumbers::StockStem(int kind) const
     return kinds[kind] + Today("yyyyMMdd") + operatorCode_;
 }
 
-QString DocumentNumbers::MakeStockDocNo(int kind) { return Next("s_djxx", "djxx_bh", StockStem(kind), 5, false); }
+QString DocumentNumbers::MakeStockDocNo(int kind) { return Next("s_djxx", "djxx_bh", StockStem(kind), stockDigits, false); }
 
-QStringList DocumentNumbers::TakeStockDocNos(int kind, int count) { return TakeNumbers("s_djxx", "djxx_bh", StockStem(kind), 5, count); }
+QStringList DocumentNumbers::TakeStockDocNos(int kind, int count)
+{
+    return TakeNumbers("s_djxx", "djxx_bh", StockStem(kind), stockDigits, count);
+}
 
 QStringList DocumentNumbers::TakeNumbers(const QString &table, const QString &column, const QString &stem, int digits, int count)
 {
@@ -63,6 +70,7 @@ QStringList DocumentNumbers::TakeNumbers(const QString &table, const QString &co
 QString DocumentNumbers::DayStem(const QString &branchId) const { return Today("yyMMdd") + branchId + operatorCode_; }
 
 // Only codes of the right shape count: a code that somebody typed must not stop the numbering.
+// A series that `widens` gets another digit when it runs out; any other throws then.
 QString DocumentNumbers::Next(const QString &table, const QString &column, const QString &stem, int digits, bool widens)
 {
     const QString sequence = QString("substr(%1, %2)").arg(column).arg(stem.size() + 1);
@@ -76,7 +84,7 @@ QString DocumentNumbers::Next(const QString &table, const QString &column, const
 
 QString DocumentNumbers::Store(const QString &table, const QString &column, const std::function<int(const QString &)> &insert)
 {
-    for (int attempt = 0; attempt < 20; ++attempt) {
+    for (int attempt = 0; attempt < mostAttempts; ++attempt) {
         const QString number = MakeDocNo(table, column);
         if (insert(number) > 0) return number;
     }

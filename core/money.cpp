@@ -12,7 +12,8 @@ Wide RoundedToEven(Wide value, Wide unit)
 {
     const Wide whole = value / unit, rest = value % unit, twice = (rest < 0 ? -rest : rest) * 2;
     const bool away = twice > unit || (twice == unit && whole % 2 != 0);
-    return whole + (away ? (value < 0 ? -1 : 1) : 0);
+    if (!away) return whole;
+    return value < 0 ? whole - 1 : whole + 1;
 }
 
 // The last digit of a number with these decimals, in 1/10000.

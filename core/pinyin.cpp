@@ -81,7 +81,8 @@ QString THzSpell::PyHead() const
 QString PinyinOfText(const QString &text, int flags, int longest)
 {
     if (flags < 0) return {};
-    const bool wholeSyllables = flags & 1, markUnknown = flags & 2, keepSigns = flags & 4;
+    const bool wholeSyllables = flags & PinyinFlag::WholeSyllables;
+    const bool markUnknown = flags & PinyinFlag::MarkUnknown, keepSigns = flags & PinyinFlag::KeepSigns;
     QString code;
     for (const QChar character : text) {
         const QChar narrow = Narrow(character);

@@ -12,7 +12,12 @@ struct THzSpell {
     QString PyHead() const;  // 宫保 → gb
 };
 
+namespace PinyinFlag {
+constexpr int None = 0, WholeSyllables = 1;
+constexpr int MarkUnknown = 2; // "?" for what has no reading
+constexpr int KeepSigns = 4;   // blanks and punctuation of ASCII
+} // namespace PinyinFlag
+
 // The short code of a person or partner: letters and digits only, 张三 → ZS.
-// Flags: 1 whole syllables, 2 "?" for what has no reading, 4 keep blanks and punctuation of ASCII.
 QString PinyinOfText(const QString &text, int flags, int longest);
 inline QString PinyinOfPChar(const QString &text, int flags, int longest) { return PinyinOfText(text, flags, longest); }

@@ -1,6 +1,6 @@
 #include "core/presence.h"
 
-#include "core/system_log.h"
+#include "core/this_computer.h"
 
 namespace {
 

@@ -27,9 +27,21 @@ void TUVCTCPClient::MustBeClosed() const
     if (Active()) throw Error("Can't change value while socket is active");
 }
 
-void TUVCTCPClient::SetRemoteAddr(const TUVCInetAddr &address) { MustBeClosed(), remote_ = address; }
-void TUVCTCPClient::SetBlockMode(TUVCBlockMode mode) { MustBeClosed(), mode_ = mode; }
-void TUVCTCPClient::SetTimeout(int milliseconds) { MustBeClosed(), timeout_ = milliseconds; }
+void TUVCTCPClient::SetRemoteAddr(const TUVCInetAddr &address)
+{
+    MustBeClosed();
+    remote_ = address;
+}
+void TUVCTCPClient::SetBlockMode(TUVCBlockMode mode)
+{
+    MustBeClosed();
+    mode_ = mode;
+}
+void TUVCTCPClient::SetTimeout(int milliseconds)
+{
+    MustBeClosed();
+    timeout_ = milliseconds;
+}
 
 void TUVCTCPClient::SetActive(bool active)
 {

@@ -55,10 +55,10 @@ QStringList RemoteService::Branches() const
 void RemoteService::Listen(std::stop_token end)
 {
     while (!end.stop_requested()) {
-        pollfd knocking{listener_, POLLIN, 0};
-        const bool knocks = poll(&knocking, 1, tidyMilliseconds) > 0;
+        pollfd waiting{listener_, POLLIN, 0};
+        const bool hasCaller = poll(&waiting, 1, tidyMilliseconds) > 0;
         const std::lock_guard lock(guard_);
-        if (knocks) Admit();
+        if (hasCaller) Admit();
         Tidy();
     }
 }
@@ -69,7 +69,10 @@ void RemoteService::Admit()
     socklen_t size = sizeof address;
     const int socket = accept4(listener_, reinterpret_cast<sockaddr *>(&address), &size, SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0) return;
-    if (sessions_.size() >= mostSessions) return void(close(socket));
+    if (sessions_.size() >= mostSessions) {
+        close(socket);
+        return;
+    }
     char name[INET_ADDRSTRLEN] = {};
     inet_ntop(AF_INET, &address.sin_addr, name, sizeof name);
     sessions_.emplace_back(socket, name, loginPair_, role_);

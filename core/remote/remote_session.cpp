@@ -115,6 +115,7 @@ void RemoteSession::Answer(const QString &statement, bool withRecords)
     if (withRecords) peer_.SendStream(packed);
 }
 
+// An error is kept for the next answer.
 void RemoteSession::Unanswered(const std::function<void()> &work)
 {
     try {

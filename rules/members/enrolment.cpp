@@ -21,7 +21,7 @@ constexpr int longestMnemonic = 50;
 // What adding and changing both write.
 QJsonObject OwnColumns(const Member &member)
 {
-    return {{"m_mc", member.m_mc},     {"m_mcjm", PinyinOfText(member.m_mc, 0, longestMnemonic)},
+    return {{"m_mc", member.m_mc},     {"m_mcjm", PinyinOfText(member.m_mc, PinyinFlag::None, longestMnemonic)},
             {"m_lxbh", member.m_lxbh}, {"m_xb", member.m_xb},
             {"m_yddh", member.m_yddh}, {"m_mm", StoredPassword(member.m_mm)},
             {"m_gddh", member.m_gddh}, {"m_csrq_zt", member.m_csrq_zt},

@@ -43,6 +43,6 @@ void DisconnectHeadOffice()
 
 bool LeadsToOwnHouse(TRmoHelper &link, Sql &own)
 {
-    const QString whoAreYou = "select concat(extract(epoch from pg_postmaster_start_time()), current_database())";
-    return link.OpenSql(whoAreYou).TextAt(0) == own.Value(whoAreYou);
+    const QString identity = "select concat(extract(epoch from pg_postmaster_start_time()), current_database())";
+    return link.OpenSql(identity).TextAt(0) == own.Value(identity);
 }

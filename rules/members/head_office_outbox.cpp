@@ -62,10 +62,10 @@ HeadOfficeOutbox::~HeadOfficeOutbox()
 
 bool HeadOfficeOutbox::Send(TRmoHelper &link)
 {
-    const bool knowsAll = LeadsToOwnHouse(link, db_);
+    const bool isOwnHouse = LeadsToOwnHouse(link, db_);
     bool allTaken = true;
     while (const auto row = db_.First("select * from c_hyfs where hyfs_zt = 0 order by id limit 1")) {
-        if (!knowsAll) allTaken &= Tell(link, "HearFromBranch", PushOf(*row));
+        if (!isOwnHouse) allTaken &= Tell(link, "HearFromBranch", PushOf(*row));
         db_.Execute("update c_hyfs set hyfs_zt = 1, hyfs_yj = '', hyfs_bd = '[]' where id = $1", row->Id());
     }
     return allTaken;

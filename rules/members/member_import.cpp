@@ -103,7 +103,8 @@ QStringList MemberImport::ImportSome()
     QStringList refusals = StoreOrSayWhy(members), lines;
     for (qsizetype i = 0; i < cards.size(); ++i) {
         const QString reason = reasons[i].isEmpty() ? refusals.takeFirst() : reasons[i];
-        ++(reason.isEmpty() ? stored_ : failed_);
+        if (reason.isEmpty()) ++stored_;
+        else ++failed_;
         lines << "导入会员：" + cards[i] + (reason.isEmpty() ? "成功" : "失败，失败原因：" + reason);
     }
     return lines;

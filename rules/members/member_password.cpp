@@ -9,12 +9,14 @@ namespace {
 
 const QString mark = "$pbkdf2$"; // then the salt and the digest, both in hexadecimal
 
+constexpr int rounds = 20000, digestBytes = 32;
+
 QString Digest(const QString &password, const QString &salt)
 {
     const QByteArray text = password.toUtf8(), saltBytes = salt.toLatin1();
-    QByteArray digest(32, '\0');
+    QByteArray digest(digestBytes, '\0');
     PKCS5_PBKDF2_HMAC(text.constData(), int(text.size()), reinterpret_cast<const uchar *>(saltBytes.constData()), int(saltBytes.size()),
-                      20000, EVP_sha256(), int(digest.size()), reinterpret_cast<uchar *>(digest.data()));
+                      rounds, EVP_sha256(), int(digest.size()), reinterpret_cast<uchar *>(digest.data()));
     return mark + salt + '$' + QString::fromLatin1(digest.toHex());
 }
 

@@ -18,7 +18,7 @@ UsablePackage From(const Row &row, bool isUnlimited)
 bool IsValid(const Row &unlimited)
 {
     const auto bought = QDateTime::fromString(unlimited.Trimmed("hyjcjl_rq").left(16), "yyyy-MM-dd HH:mm");
-    const int days = int(unlimited.Amount("hyjcjl_xcxssl").Units() / 10000);
+    const int days = int(unlimited.Amount("hyjcjl_xcxssl").Units() / Money::Whole(1).Units());
     return bought.isValid() && bought.addDays(days) > QDateTime::currentDateTime();
 }
 

@@ -1,5 +1,7 @@
 #include "rules/members/points_plans.h"
 
+#include "rules/members/points_plan_setup.h"
+
 bool PointsPlan::Counts(const QString &category, const QString &dish) const
 {
     return !categories.contains(category, Qt::CaseInsensitive) && !dishes.contains(dish, Qt::CaseInsensitive);
@@ -10,9 +12,11 @@ Money PointsPlan::PointsFor(Money amount) const
     if (hyjffa_jffs == ByVisit) return hyjffa_jf;
     const qint64 step = hyjffa_xfje.Units();
     if (step <= 0) return {};
-    const qint64 whole = amount.Units() / step, twiceTheRest = std::abs(amount.Units() % step) * 2;
-    const bool away = twiceTheRest > step || (twiceTheRest == step && whole % 2 != 0);
-    return hyjffa_jf.Times(Money::Whole(whole + (away ? (amount < Money{} ? -1 : 1) : 0)));
+    qint64 steps = amount.Units() / step;
+    const qint64 twiceTheRest = std::abs(amount.Units() % step) * 2;
+    const bool roundsAway = twiceTheRest > step || (twiceTheRest == step && steps % 2 != 0);
+    if (roundsAway) steps += amount < Money{} ? -1 : 1;
+    return hyjffa_jf.Times(Money::Whole(steps));
 }
 
 PointsPlan PointsPlans::InUse(const QString &code) const
@@ -25,7 +29,7 @@ PointsPlan PointsPlans::InUse(const QString &code) const
         plan.hyjffa_xfje = row.Amount("hyjffa_xfje");
         plan.hyjffa_jf = row.Amount("hyjffa_jf");
         if (const QString excluded = row.Trimmed("hyjffamx_bh"); !excluded.isEmpty())
-            (row.Int("hyjffamx_lx") == 0 ? plan.categories : plan.dishes) << excluded;
+            (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? plan.categories : plan.dishes) << excluded;
     }
     return plan;
 }

@@ -3,7 +3,7 @@
 #include "core/error.h"
 #include "core/secrets.h"
 #include "core/settings.h"
-#include "core/system_log.h"
+#include "core/this_computer.h"
 #include "core/worker.h"
 #include "devices/mail.h"
 #include "rules/office/feedback_cipher.h"

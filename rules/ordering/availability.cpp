@@ -87,6 +87,14 @@ QString Availability::Shortage(const StockPlace &place, Money needed, const Dish
     return warehouses.empty() ? "在仓库[]中不存在" + ending : QString();
 }
 
+QString Availability::SoldOutOrLimited(const Portion &portion, const DishWording &wording) const
+{
+    QString refusal = SoldOutForNow(supply_.Dish(portion.dish), wording);
+    if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
+    if (refusal.isEmpty()) refusal = DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
+    return refusal;
+}
+
 QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
 {
     QString refusal = SoldOutForNow(supply_.Dish(portion.dish), wording);

@@ -21,6 +21,8 @@ public:
     QString TableLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
     QString RecipeStock(const std::vector<Portion> &portions, const DishWording &wording = {}) const; // enough goods for all together?
 
+    // Sold out for now, by its count, or over today's limit on the menu.
+    QString SoldOutOrLimited(const Portion &portion, const DishWording &wording = {}) const;
     // All that holds for a dish on an ordering screen.
     QString Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording = {}) const;
 

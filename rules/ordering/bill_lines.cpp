@@ -64,7 +64,10 @@ void InsertBillLines(Transaction &change, const LoginState &login, std::vector<O
     const std::vector<qint64> lineIds = InsertRows(change, "c_bkkdmx", lineRows);
 
     std::map<int, qint64> idOf;
-    for (size_t i = 0; i < lines.size(); ++i) idOf[lines[i].autoid] = lineIds[i], lines[i].id = lineIds[i];
+    for (size_t i = 0; i < lines.size(); ++i) {
+        idOf[lines[i].autoid] = lineIds[i];
+        lines[i].id = lineIds[i];
+    }
     for (SetMenuPart &part : parts) {
         part.savedLine = idOf.at(part.unsavedLine);
         partRows << RowOf(part);

@@ -16,7 +16,8 @@ bool ItemReturns::Delete(const OrderLine &line, const QString &question)
         for (OrderLine &returned : order_.lines)
             if (returned.id == line.tcmid) returned.cphcsl -= line.cpsl;
     order_.Remove(line.autoid);
-    return order_.changed = true;
+    order_.changed = true;
+    return true;
 }
 
 bool ItemReturns::Return(const OrderLine &line)
@@ -38,7 +39,8 @@ bool ItemReturns::Return(const OrderLine &line)
     const std::vector<Returned> items =
         how->wholeOrder ? WholeOrder() : std::vector<Returned>{{line.autoid, line.sftc ? line.cpsl : how->quantity}};
     TakeBack(items, *how);
-    return order_.changed = true;
+    order_.changed = true;
+    return true;
 }
 
 QString ItemReturns::WhyNot(const OrderLine &line) const

@@ -25,29 +25,22 @@ std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item)
 {
     const Portion portion{item.dish, item.quantity};
     if (item.origin == WantedItem::Booked && item.quantity <= Money{}) // it would take money off the bill and put goods into the stock
-        return {{0, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]的数量不大于0，没有加入账单！"}};
+        return {{OfItem, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]的数量不大于0，没有加入账单！"}};
     if (item.origin != WantedItem::Automatic) {
         std::vector<Refusal> refusals;
-        for (const QString &text : available_.CheckDishAvailable(portion)) refusals.push_back({0, text});
+        for (const QString &text : available_.CheckDishAvailable(portion)) refusals.push_back({OfItem, text});
         return refusals;
     }
-    // What is sold out or limited comes first, for the items themselves and then for the parts of set menus; the stock comes last.
-    if (const QString text = SoldOut(portion); !text.isEmpty()) return {{0, text}};
+
+    if (const QString text = available_.SoldOutOrLimited(portion); !text.isEmpty()) return {{OfItem, text}};
     const std::vector<Portion> made = DishesIn(portion, supply_);
     const Row &dish = supply_.Dish(item.dish);
     if (dish.Flag("cpxx_sftcxm"))
         for (const Portion &part : made)
-            if (const QString text = SoldOut(part, {.setMenu = dish.Trimmed("cpxx_mc")}); !text.isEmpty()) return {{1, text}};
-    if (const QString text = available_.RecipeStock(made); !text.isEmpty()) return {{2, text}};
+            if (const QString text = available_.SoldOutOrLimited(part, {.setMenu = dish.Trimmed("cpxx_mc")}); !text.isEmpty())
+                return {{OfPart, text}};
+    if (const QString text = available_.RecipeStock(made); !text.isEmpty()) return {{OfStock, text}};
     return {};
-}
-
-QString ItemSelection::SoldOut(const Portion &portion, const DishWording &wording) const
-{
-    QString refusal = Availability::SoldOutForNow(supply_.Dish(portion.dish), wording);
-    if (refusal.isEmpty()) refusal = available_.SoldOutCount(portion, wording);
-    if (refusal.isEmpty()) refusal = available_.DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
-    return refusal;
 }
 
 void ItemSelection::Take(const WantedItem &item)
@@ -64,8 +57,8 @@ void ItemSelection::Take(const WantedItem &item)
             const StockPlace place{recipe.warehouse, goods.code};
             const Money used = portion.quantity.Times(goods.amount);
             const StockBalance balance = supply_.Stock().Issue(place, used);
-            // Automatic items go by the cost in stock and the dish's own department, all others by the catalogue and the warehouse's first
-            // one.
+            // Automatic items take the cost in stock and the dish's own department;
+            // all others the catalogue's cost and the warehouse's first department.
             const bool automatic = item.origin == WantedItem::Automatic;
             const GoodsUse first{
                 automatic ? recipe.department : plan_.DepartmentOf(recipe.warehouse), {}, automatic ? balance.kc_cbj : goods.unitCost};

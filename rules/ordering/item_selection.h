@@ -17,12 +17,12 @@ public:
     const GoodsUses &Goods() const { return goods_; }
 
 private:
+    enum Stage { OfItem, OfPart, OfStock }; // the operator hears the refusals in this order
     struct Refusal {
-        int stage;
+        Stage stage;
         QString text;
     };
     std::vector<Refusal> Check(const WantedItem &item) const;
-    QString SoldOut(const Portion &portion, const DishWording &wording = {}) const;
     void Take(const WantedItem &item);
 
     DishSupply &supply_;

@@ -25,9 +25,13 @@ QStringList CodesOf(const Quantities &goods)
 void MaterialUse::Add(const QString &bill, const GoodsUses &uses)
 {
     QStringList warehouses, goods, departments, quantities, costs;
-    for (const auto &[place, use] : uses)
-        warehouses << place.warehouse, goods << place.goods, departments << use.department, quantities << use.quantity.Exact(),
-            costs << use.unitCost.Exact();
+    for (const auto &[place, use] : uses) {
+        warehouses << place.warehouse;
+        goods << place.goods;
+        departments << use.department;
+        quantities << use.quantity.Exact();
+        costs << use.unitCost.Exact();
+    }
     if (goods.isEmpty()) return;
     change_.Execute(
         "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, bkkdwl_wlcbj) "

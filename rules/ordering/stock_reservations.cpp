@@ -10,8 +10,11 @@ std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, cons
     Quantities withoutWarehouse;
     for (const auto &[dish, quantity] : dishes) {
         const Recipe &recipe = recipes.Of(dish);
-        for (const RecipeGoods &one : recipe.goods)
-            (recipe.warehouse.isEmpty() ? withoutWarehouse[one.code] : goods[{recipe.warehouse, one.code}]) += quantity.Times(one.amount);
+        for (const RecipeGoods &one : recipe.goods) {
+            const Money used = quantity.Times(one.amount);
+            if (recipe.warehouse.isEmpty()) withoutWarehouse[one.code] += used;
+            else goods[{recipe.warehouse, one.code}] += used;
+        }
     }
     if (withoutWarehouse.empty()) return goods;
     for (const Row &row :
@@ -21,22 +24,27 @@ std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, cons
     return goods;
 }
 
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes) { Add(bill, dishes); }
-
 void StockReservations::GiveBack(const QString &bill, const Quantities &dishes)
 {
     Quantities less;
     for (const auto &[dish, quantity] : dishes) less[dish] = -quantity;
-    Add(bill, less);
+    Reserve(bill, less);
 }
 
-void StockReservations::Add(const QString &bill, const Quantities &dishes)
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
 {
     QStringList codes, portions;
-    for (const auto &[dish, quantity] : dishes) codes << dish, portions << quantity.Exact();
+    for (const auto &[dish, quantity] : dishes) {
+        codes << dish;
+        portions << quantity.Exact();
+    }
     const std::map<StockPlace, Money> goods = GoodsIn(bill, dishes);
     QStringList warehouses, goodsCodes, amounts;
-    for (const auto &[place, amount] : goods) warehouses << place.warehouse, goodsCodes << place.goods, amounts << amount.Exact();
+    for (const auto &[place, amount] : goods) {
+        warehouses << place.warehouse;
+        goodsCodes << place.goods;
+        amounts << amount.Exact();
+    }
 
     change_.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
                     "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "

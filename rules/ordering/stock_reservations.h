@@ -10,12 +10,11 @@ public:
     StockReservations(Transaction &change, const LoginState &login) : change_(change), login_(login) {}
 
     // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them.
-    // Orders and stock are never changed in the same transaction.
     // A dish that was ordered at another operating point, and has no warehouse here, goes by what its bill has used.
     void Reserve(const QString &bill, const Quantities &dishes);
-    void GiveBack(const QString &bill, const Quantities &dishes); // together with a change of the order
-    void ReleaseAll();                                            // when the operator closes an ordering screen: what he holds for any bill
-    void Release(const QString &bill);                            // when he opens one, or saves the order
+    void GiveBack(const QString &bill, const Quantities &dishes);
+    void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
+    void Release(const QString &bill); // when he opens one, or saves the order
 
     // What these portions of a bill's dishes take, and from where.
     std::map<StockPlace, Money> GoodsIn(const QString &bill, const Quantities &dishes) const;
@@ -25,8 +24,6 @@ public:
     std::map<StockPlace, Money> Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count
 
 private:
-    void Add(const QString &bill, const Quantities &dishes);
-
     Transaction &change_;
     const LoginState &login_;
 };

@@ -31,7 +31,10 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std
     QStringList dishes;
     QString menu;
     for (const auto &items : wanted)
-        for (const WantedItem &item : items) dishes << item.dish, menu = item.menu;
+        for (const WantedItem &item : items) {
+            dishes << item.dish;
+            menu = item.menu;
+        }
     if (dishes.isEmpty()) return {};
 
     DishSupply supply(change, login_, menu, dishes, nullptr, now.date());

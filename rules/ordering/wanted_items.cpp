@@ -1,8 +1,8 @@
 #include "rules/ordering/wanted_items.h"
 
-namespace {
+#include "rules/tables/table_types.h"
 
-const int perGuest = 2; // c_ctlx.ctlx_zdjdlx: 0 no automatic items, 1 for the table, 2 for each guest
+namespace {
 
 std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, WantedItem::Origin origin)
 {
@@ -13,7 +13,7 @@ std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, 
                                 "where ctxx_bh = $1 and ctlx_zdjdlx <> 0 order by c_zdjd.id",
                                 table);
     for (const Row &row : rows) {
-        const bool forEach = row.Int("ctlx_zdjdlx") == perGuest;
+        const bool forEach = AutomaticItems(row.Int("ctlx_zdjdlx")) == AutomaticItems::ForEachGuest;
         if (forEach ? guests <= 0 : origin == WantedItem::Joined) continue;
         items.push_back({origin, row.Text("zdjd_cpbh"), row.Text("ctlx_cdbh"),
                          row.Amount("zdjd_cpsl").Times(Money::Whole(forEach ? guests : 1)), row.Amount("cdmx_cpbzdj")});

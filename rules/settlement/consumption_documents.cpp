@@ -45,7 +45,8 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
                                  .djxx_jzdbh = settlement.number});
         StockDocument &document = documents.back();
         document.lines.push_back(LineOf(use));
-        document.djxx_yfje = document.djxx_sfje += document.lines.back().djmx_zje;
+        document.djxx_sfje += document.lines.back().djmx_zje;
+        document.djxx_yfje = document.djxx_sfje;
         document.djxx_sl += document.lines.back().djmx_zsl;
     }
     if (documents.empty()) return;

@@ -4,9 +4,11 @@
 
 namespace {
 
+constexpr int mostMethods = 6;
+
 void RefuseSeventh(Sql &sql)
 {
-    if (sql.Value("select count(*) from c_fkfs").toInt() >= 6) throw Error("软件中的收款方式不允许超过6种！");
+    if (sql.Value("select count(*) from c_fkfs").toInt() >= mostMethods) throw Error("软件中的收款方式不允许超过6种！");
 }
 
 } // namespace

@@ -137,8 +137,11 @@ void Settlement::SelectMember(const SettlementMember &member, const std::vector<
 void Settlement::ApplyMemberPrices()
 {
     if (member_.IsWalkIn()) return;
-    for (SettlementLine &line : lines_)
-        if (line.memberPrice) line.cpdj = *line.memberPrice, line.Reprice(line.cpdzl);
+    for (SettlementLine &line : lines_) {
+        if (!line.memberPrice) continue;
+        line.cpdj = *line.memberPrice;
+        line.Reprice(line.cpdzl);
+    }
 }
 
 void Settlement::ApplyMemberPlan()
@@ -173,7 +176,7 @@ void Settlement::ApplyCountCardToItems(const CardItem &item)
 void Settlement::SumCountCardAmount()
 {
     for (SettlementLine &line : lines_) {
-        const bool isUnlimited = line.hykkclx < CoveredBy::None;
+        const bool isUnlimited = line.hykkclx == CoveredBy::UnlimitedTime || line.hykkclx == CoveredBy::UnlimitedCount;
         const Money count = isUnlimited ? std::min(Money::Whole(1), line.cphcsl) : line.hykkcsl;
         const Money worth = count == line.cpsl ? line.cpzje : line.cpdzdj.Times(count);
         line.hykkcje = line.hykkclx == CoveredBy::None ? Money{} : worth;

@@ -5,6 +5,7 @@
 
 #include "core/station_settings.h"
 #include "rules/front_profile.h"
+#include "rules/tables/table_state.h"
 #include <algorithm>
 
 namespace {
@@ -92,7 +93,7 @@ void DeductCards(Transaction &change, const Settlement &settlement)
 {
     std::vector<PackageUse> uses;
     for (const SettlementLine &line : settlement.Lines())
-        if (line.hykkclx > CoveredBy::None && line.hykkcsl > Money{})
+        if ((line.hykkclx == CoveredBy::Count || line.hykkclx == CoveredBy::Time) && line.hykkcsl > Money{})
             uses.push_back({line.cpbh, line.hykkclx == CoveredBy::Time, line.hykkcsl});
     Packages::DeductCountCards(change, settlement.Member().m_bh, std::move(uses));
 }
@@ -105,7 +106,10 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
         for (const SettlementLine &line : settlement.Lines())
             if (line.bh == bill.bkkd_bh && line.origin != SettlementLine::Ordered)
                 (line.origin == SettlementLine::ServiceFee ? fee : makeUp) = line;
-        fees << fee.cpdj.Exact(), feeRates << fee.cpdzl.Exact(), makeUps << makeUp.cpdj.Exact(), makeUpRates << makeUp.cpdzl.Exact();
+        fees << fee.cpdj.Exact();
+        feeRates << fee.cpdzl.Exact();
+        makeUps << makeUp.cpdj.Exact();
+        makeUpRates << makeUp.cpdzl.Exact();
     }
     change.Execute(
         "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $6, bkkd_jzsj = $6, bkkd_sybz = $7, bkkd_jzczy = $8, "
@@ -121,9 +125,14 @@ void SaveLines(Transaction &change, const Settlement &settlement)
     QStringList ids, prices, rates, discounted, amounts, kinds, counts, covered;
     for (const SettlementLine &line : settlement.Lines()) {
         if (line.origin != SettlementLine::Ordered) continue;
-        ids << QString::number(line.id), kinds << QString::number(int(line.hykkclx));
-        prices << line.cpdj.Exact(), rates << line.cpdzl.Exact(), discounted << line.cpdzdj.Exact(), amounts << line.cpzje.Exact();
-        counts << line.hykkcsl.Exact(), covered << line.hykkcje.Exact();
+        ids << QString::number(line.id);
+        kinds << QString::number(int(line.hykkclx));
+        prices << line.cpdj.Exact();
+        rates << line.cpdzl.Exact();
+        discounted << line.cpdzdj.Exact();
+        amounts << line.cpzje.Exact();
+        counts << line.hykkcsl.Exact();
+        covered << line.hykkcje.Exact();
     }
     change.Execute("update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, "
                    "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
@@ -136,7 +145,7 @@ void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 {
     change.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = any($1::citext[]) "
                    "and not exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1)",
-                   Tables(settlement), dirty ? 3 : 0);
+                   Tables(settlement), int(dirty ? TableState::Dirty : TableState::Free));
 }
 
 } // namespace

@@ -21,7 +21,8 @@ void BookedOpening::Open(const QString &booking)
                               return true; // the form has nothing to offer any more
                           }
                           only = chosen;
-                          return accepted = chosen ? Tables(dm_).IsUsable(chosen->Text("ctxx_bh")) : MayOpen(tables);
+                          accepted = chosen ? Tables(dm_).IsUsable(chosen->Text("ctxx_bh")) : MayOpen(tables);
+                          return accepted;
                       }});
     if (!accepted) return;
     if (only || tables.size() == 1) return OpenOne(only ? *only : tables.front(), !only);

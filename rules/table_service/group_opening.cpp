@@ -36,7 +36,8 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
         guests.bkkd_jdsj = now;
         try {
             opened.push_back(OpenTable(dm_, after, guests, table.booking, [&](Transaction &change, OpenBill &bill) {
-                leader.isEmpty() ? groups.Begin(change, bill) : groups.AddMember(change, leader, bill);
+                if (leader.isEmpty()) groups.Begin(change, bill);
+                else groups.AddMember(change, leader, bill);
             }));
         } catch (const Error &error) {
             if (!dm_.db.IsConnected()) throw; // the others would fail too
@@ -69,8 +70,8 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 
     QStringList tables;
     for (const OpenBill &bill : opened) tables << bill.bkkd_ctbh;
-    if (auto lock = order && MayOrder() ? party.KeepOnly(opened.front().bkkd_zctmc) : std::nullopt)
-        OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
+    if (!order || !MayOrder()) return true;
+    if (auto lock = party.KeepOnly(opened.front().bkkd_zctmc)) OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
     return true;
 }
 

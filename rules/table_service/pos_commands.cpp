@@ -83,7 +83,10 @@ void PosCommands::Run(TableCommand code, const TableChoice &table)
     if (!command || handler == handlers_.end() || !CheckRight(command->right)) return;
 
     std::optional<TableLock> lock;
-    if (command->locksTable && !(lock = TableLock::Take(table.displayName))) return;
+    if (command->locksTable) {
+        lock = TableLock::Take(table.displayName);
+        if (!lock) return;
+    }
     if (command->needsBill && !OpenBills(dm_.db).StillOpen(table.bill, table.code, table.displayName)) {
         lock.reset();
         dm_.prompts.Say(BillIsGone(code, table.displayName));

@@ -13,11 +13,11 @@ OpenBill NewBill(const QString &table, const QString &displayName, const Registr
 }
 
 OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking,
-                   const std::function<void(Transaction &, OpenBill &)> &inSameBreath)
+                   const std::function<void(Transaction &, OpenBill &)> &onNumbered)
 {
     Transaction change(dm.db);
     OpenBill bill = OpenBills(dm.db).Insert(change, guests, dm.login);
-    if (inSameBreath) inSameBreath(change, bill);
+    if (onNumbered) onNumbered(change, bill);
     const bool joinsOthers = bill.IsLinked() && bill.bkkd_zdbh != bill.bkkd_bh;
     if (!booking.isEmpty()) Bookings(dm.db).TakeUp(change, booking, joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);

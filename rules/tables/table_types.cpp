@@ -9,7 +9,10 @@ void WriteItems(Transaction &change, const QString &code, const std::vector<Auto
 {
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
     QStringList dishes, quantities;
-    for (const AutomaticItem &item : items) dishes << item.zdjd_cpbh, quantities << item.zdjd_cpsl.Exact();
+    for (const AutomaticItem &item : items) {
+        dishes << item.zdjd_cpbh;
+        quantities << item.zdjd_cpsl.Exact();
+    }
     MustStillExist(change, "c_cpxx", dishes, "菜品");
     change.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select $1, dish, quantity "
                    "from unnest($2::citext[], $3::numeric[]) with ordinality item (dish, quantity, place) order by place",

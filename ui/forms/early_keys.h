@@ -1,5 +1,5 @@
 #pragma once
 
-// Who knows the way types on while a window is still opening. Until the screen hands that window the keyboard, its keys
-// arrive at the window below, where they would be lost: of "0301" the kitchen would get dish "01". They are handed on.
+// Keys typed while a window opens reach that window. Until the screen gives it the keyboard they arrive at the window below,
+// where they would be lost: of "0301" the kitchen would get dish "01".
 void CatchEarlyKeys(); // from the first call on

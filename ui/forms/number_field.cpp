@@ -27,7 +27,7 @@ void NumberField::SetDecimals(int decimals)
 
 QSize NumberField::sizeHint() const { return ShortFieldSize(*this, QLineEdit::sizeHint()); }
 
-// Input methods ignore the hints; this they heed.
+// Input methods ignore the hints, so they are switched off here.
 QVariant NumberField::inputMethodQuery(Qt::InputMethodQuery query) const
 {
     return query == Qt::ImEnabled ? false : QLineEdit::inputMethodQuery(query);

@@ -21,7 +21,9 @@ bool ReasonEdit::eventFilter(QObject *watched, QEvent *event)
 {
     if (watched != this || event->type() != QEvent::KeyPress) return QComboBox::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    if (!(key == Qt::Key_Down && currentIndex() + 1 < count()) && !(key == Qt::Key_Up && currentIndex() > 0)) return false;
-    setCurrentIndex(currentIndex() + (key == Qt::Key_Down ? 1 : -1));
+    const bool stepsDown = key == Qt::Key_Down && currentIndex() + 1 < count();
+    const bool stepsUp = key == Qt::Key_Up && currentIndex() > 0;
+    if (!stepsDown && !stepsUp) return false;
+    setCurrentIndex(currentIndex() + (stepsDown ? 1 : -1));
     return true;
 }

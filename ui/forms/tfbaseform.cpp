@@ -4,6 +4,7 @@
 #include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/early_keys.h"
+#include "ui/forms/enter_key.h"
 #include "ui/touch/scrolled_page.h"
 #include "ui/touch/touch_screen.h"
 
@@ -128,7 +129,7 @@ void TFbaseform::keyPressEvent(QKeyEvent *event)
 {
     if (!isWindow()) return event->ignore(); // a page of another window, which knows these keys itself
     if (event->key() == Qt::Key_Escape) return RunCommand([this] { reject(); });
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+    if (IsEnter(event->key()))
         if (auto *focused = qobject_cast<QPushButton *>(focusWidget())) return focused->click();
     QDialog::keyPressEvent(event);
 }

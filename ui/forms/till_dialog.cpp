@@ -2,6 +2,7 @@
 
 #include "core/error.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 
 #include <QKeyEvent>
 
@@ -16,8 +17,7 @@ void TillDialog::Refuse(QWidget *field, const QString &why)
 bool TillDialog::eventFilter(QObject *watched, QEvent *event)
 {
     const auto field = onEnter_.find(watched);
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (field == onEnter_.end() || (key != Qt::Key_Return && key != Qt::Key_Enter)) return EditDialog::eventFilter(watched, event);
+    if (field == onEnter_.end() || !IsEnterPress(*event)) return EditDialog::eventFilter(watched, event);
     if (!field->second) return false; // the key goes on to the main button
     RunCommand(field->second);
     return true;

@@ -88,7 +88,9 @@ void TImgBtn::paintEvent(QPaintEvent *)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     if (!isEnabled()) painter.setOpacity(0.4);
-    const QPixmap &picture = look_ == Look::Down && !PicDown.isNull() ? PicDown : look_ == Look::Up && !PicUp.isNull() ? PicUp : Pic;
+    QPixmap picture = Pic;
+    if (look_ == Look::Down && !PicDown.isNull()) picture = PicDown;
+    if (look_ == Look::Up && !PicUp.isNull()) picture = PicUp;
     if (!picture.isNull()) {
         painter.drawPixmap(rect(), picture);
     } else if (look_ != Look::Normal) {

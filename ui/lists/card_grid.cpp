@@ -7,6 +7,7 @@
 #include <QPainter>
 #include <QScrollBar>
 
+#include "ui/forms/enter_key.h"
 #include "ui/lists/empty_text.h"
 #include <algorithm>
 
@@ -204,8 +205,7 @@ int CardGrid::Neighbour(int key) const
 bool CardGrid::TakeKey(int key)
 {
     const bool arrow = key == Qt::Key_Left || key == Qt::Key_Right || key == Qt::Key_Up || key == Qt::Key_Down;
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    if (enter && chosen_ >= 0 && onOpened) {
+    if (IsEnter(key) && chosen_ >= 0 && onOpened) {
         onOpened(chosen_);
         return true;
     }

@@ -1,5 +1,6 @@
 #include "ui/lists/cell_delegate.h"
 
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/money_edit.h"
 #include "ui/lists/grid_model.h"
@@ -95,8 +96,7 @@ void CellDelegate::Finish(QWidget *editor)
 // Enter ends the typing, and does nothing else.
 bool CellDelegate::eventFilter(QObject *editor, QEvent *event)
 {
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (key != Qt::Key_Return && key != Qt::Key_Enter) return QStyledItemDelegate::eventFilter(editor, event);
+    if (!IsEnterPress(*event)) return QStyledItemDelegate::eventFilter(editor, event);
     Finish(static_cast<QWidget *>(editor));
     return true;
 }

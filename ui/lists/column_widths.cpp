@@ -11,6 +11,7 @@ constexpr int narrow = 180;    // for a column that must give way: still a whole
 constexpr int narrowest = 110; // only where all fits then
 constexpr int forNumbers = 80, forTyping = 110;
 constexpr size_t manyRows = 20;
+constexpr size_t mostMeasured = 2000;
 
 // Chinese characters are twice as wide as others: finds the longest text without measuring each.
 int Weight(const QString &text)
@@ -54,7 +55,7 @@ int NaturalWidth(const Column &column, const Rows &rows, const QFont &font)
     bold.setBold(true);
     const int header = QFontMetrics(bold).horizontalAdvance(column.caption);
     if (column.Shows<CheckBox>()) return header + margins;
-    const size_t step = rows.size() / 2000 + 1; // of a very long list a part is enough
+    const size_t step = rows.size() / mostMeasured + 1; // of a very long list a part is enough
     QString longest = column.widest;
     for (size_t row = 0; row < rows.size(); row += step)
         if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;

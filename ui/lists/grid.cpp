@@ -10,7 +10,9 @@
 #include <QScopedValueRollback>
 #include <QVBoxLayout>
 
+namespace {
 constexpr int rowHeightForFingers = 40;
+} // namespace
 
 Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) : QWidget(parent)
 {

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int heightOfRows = 32;
 
-// A cell has no room for keys.
+// On a touch screen an amount is typed in a box with a keypad, not in its cell.
 void AskAmount(GridModel &model, const QPersistentModelIndex &cell)
 {
     const Column &column = model.Columns()[cell.column()];

@@ -1,6 +1,7 @@
 #include "ui/lists/list_filters.h"
 
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
@@ -71,7 +72,7 @@ bool ListFilters::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress) return QWidget::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    if (key != Qt::Key_Return && key != Qt::Key_Enter && key != Qt::Key_Down) return false;
+    if (!IsEnter(key) && key != Qt::Key_Down) return false;
     if (search_->enterSearches && key != Qt::Key_Down) Apply();
     grid_.setFocus();
     return true;

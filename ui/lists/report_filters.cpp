@@ -1,6 +1,7 @@
 #include "ui/lists/report_filters.h"
 
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/flow_layout.h"
 
 #include <QKeyEvent>
@@ -119,6 +120,6 @@ void ReportFilters::SetDays(const DateRange &days)
 // Enter in any of the fields asks.
 void ReportFilters::keyPressEvent(QKeyEvent *event)
 {
-    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter) return QWidget::keyPressEvent(event);
+    if (!IsEnter(event->key())) return QWidget::keyPressEvent(event);
     RunCommand(query_);
 }

@@ -80,8 +80,7 @@ QWidget *ReportPage::MakeDetails(const List &list, Grid *above)
     auto *panel = new QWidget;
     auto *column = new QVBoxLayout(panel);
     column->setContentsMargins(0, 6, 0, 0);
-    auto *heading = new ShownText;
-    heading->setProperty("role", "header");
+    auto *heading = new ShownText({}, "header");
     QTabWidget *tabs = MakeTabs();
     column->addWidget(heading);
     column->addWidget(tabs, 1);

@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int holdingTime = 600, trembling = 16;
+constexpr int holdingTime = 600;      // milliseconds
+constexpr int trembling = 16;         // so many pixels the finger may move
 constexpr QPoint besideFinger{24, 0}; // so that lifting it chooses nothing
 
 } // namespace

@@ -24,10 +24,15 @@ bool IsTouchScreen() { return isTouchScreen; }
 TouchScreen::TouchScreen()
     : longPress_(std::make_unique<LongPress>()), keyboard_(std::make_unique<ScreenKeyboard>()), tapGuard_(std::make_unique<TapGuard>())
 {
-    ApplyTouchLook(isTouchScreen = true);
+    isTouchScreen = true;
+    ApplyTouchLook(true);
 }
 
-TouchScreen::~TouchScreen() { ApplyTouchLook(isTouchScreen = false); }
+TouchScreen::~TouchScreen()
+{
+    isTouchScreen = false;
+    ApplyTouchLook(false);
+}
 
 void GrowWithScreen()
 {

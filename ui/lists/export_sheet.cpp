@@ -1,6 +1,7 @@
+#include "ui/lists/export_sheet.h"
+
 #include "core/debug_log.h"
 #include "ui/forms/boxes.h"
-#include "ui/lists/export_sheet.h"
 #include "ui/lists/grid.h"
 
 #include <QFileDialog>
