@@ -3,6 +3,7 @@
 #include "core/error.h"
 #include "core/settings.h"
 
+#include <QCryptographicHash>
 #include <QDir>
 #include <QSaveFile>
 #include <QStandardPaths>
@@ -10,7 +11,15 @@
 namespace {
 
 QDir Folder() { return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/autostart"; }
-QString EntryOf(const QString &program) { return Folder().filePath(program + ".desktop"); }
+
+// Each copy of the suite has entries of its own, so that a trial leaves those of the installed one alone.
+QString EntryOf(const QString &program)
+{
+    constexpr int markLength = 12;
+    const QByteArray suite = QFileInfo(ProgramFolder()).canonicalFilePath().toUtf8();
+    const QString mark = QCryptographicHash::hash(suite, QCryptographicHash::Sha1).toHex().left(markLength);
+    return Folder().filePath(program + '-' + mark + ".desktop");
+}
 
 } // namespace
 

@@ -2,6 +2,6 @@
 
 #include <QString>
 
-// Whether a program of this folder starts when the user logs in.
+// Whether a program of this folder starts when the user logs in. Other copies of the suite are not concerned.
 void SetAutoStart(const QString &program, const QString &title, bool on);
 bool HasAutoStart(const QString &program);

@@ -16,7 +16,10 @@ namespace {
 // For scripts: without a window or a screen.
 int Prepare(bool demonstration)
 {
-    const auto print = [](FILE *stream, const QString &text) { fprintf(stream, "%s\n", qUtf8Printable(text)), fflush(stream); };
+    const auto print = [](FILE *stream, const QString &text) {
+        fprintf(stream, "%s\n", qUtf8Printable(text));
+        fflush(stream);
+    };
     try {
         const QString toDo = Preparation([&](const QString &step) { print(stdout, step); }).Run(demonstration);
         print(stdout, "数据库已就绪。" + toDo);

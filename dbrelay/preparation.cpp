@@ -49,14 +49,22 @@ void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
     });
 }
 
+std::unique_ptr<SingleInstance> WaitForTurn()
+{
+    for (;;) {
+        auto turn = std::make_unique<SingleInstance>("dbrelay preparation");
+        if (turn->IsFirst()) return turn;
+        QThread::msleep(50);
+    }
+}
+
 } // namespace
 
 QString Preparation::Run(bool demonstration)
 {
     if (IsReady(ConnectionSettings::Read())) return {};
 
-    std::unique_ptr<SingleInstance> turn; // two at once would make up two passwords
-    while (!(turn = std::make_unique<SingleInstance>("dbrelay preparation"))->IsFirst()) QThread::msleep(50);
+    const auto turn = WaitForTurn(); // two at once would make up two passwords
     const ConnectionSettings settings = ConnectionSettings::Read();
     if (LeadToPrivateInstance(settings)) return PreparePrivateInstance(settings, demonstration);
 

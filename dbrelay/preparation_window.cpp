@@ -30,8 +30,8 @@ PreparationWindow::PreparationWindow() : TFbaseform("数据服务程序")
     AddCancelButton(buttons, "关闭(Esc)");
     page->addLayout(buttons);
 
-    patience_.setSingleShot(true);
-    connect(&patience_, &QTimer::timeout, progress_, &QWidget::show);
+    progressDelay_.setSingleShot(true);
+    connect(&progressDelay_, &QTimer::timeout, progress_, &QWidget::show);
     Begin();
 }
 
@@ -43,7 +43,7 @@ void PreparationWindow::Begin()
     text_->clear();
     again_->hide();
     progress_->hide();
-    patience_.start(2000);
+    progressDelay_.start(std::chrono::seconds(2));
 
     const auto inWindow = [this](auto show) { QMetaObject::invokeMethod(this, show); };
     if (work_) work_->wait();
@@ -62,7 +62,7 @@ void PreparationWindow::Begin()
 
 void PreparationWindow::ShowOutcome(const QString &title, const QString &text)
 {
-    patience_.stop();
+    progressDelay_.stop();
     progress_->hide();
     title_->setText(title);
     text_->setText(text);
@@ -71,7 +71,7 @@ void PreparationWindow::ShowOutcome(const QString &title, const QString &text)
 void PreparationWindow::ShowReady(const QString &toDo)
 {
     ShowOutcome("数据库已就绪", toDo.isEmpty() ? "现在可以登录系统，此窗口会自动关闭。" : toDo);
-    if (toDo.isEmpty()) QTimer::singleShot(6000, this, &QDialog::accept);
+    if (toDo.isEmpty()) QTimer::singleShot(std::chrono::seconds(6), this, &QDialog::accept);
     if (onReady) onReady();
 }
 

@@ -26,6 +26,6 @@ private:
     QLabel *title_, *text_;
     QProgressBar *progress_;
     QPushButton *again_;
-    QTimer patience_;
+    QTimer progressDelay_; // a quick preparation shows no bar
     std::unique_ptr<QThread> work_;
 };

@@ -1,5 +1,6 @@
 #include "dbrelay/private_instance.h"
 
+#include "core/instance_settings.h"
 #include "core/single_instance.h"
 
 #include <QElapsedTimer>
@@ -11,7 +12,7 @@
 
 namespace {
 
-const QString warden = "MSDE/dbwarden", section = "SQLServer";
+const QString warden = "MSDE/dbwarden";
 
 void StartWarden()
 {
@@ -19,10 +20,10 @@ void StartWarden()
     const QFileInfo program(ProgramFolder() + '/' + warden);
     if (!program.isExecutable()) throw Error("没有安装数据库服务：" + program.filePath());
     if (access(program.path().toLocal8Bit(), W_OK) != 0) throw Error("没有写入权限：" + program.path());
-    Settings("MSDE/Sys_Setup.ini").Remove(section, "error"); // of an earlier start
+    Settings(InstanceIni::fileFromSuite).Remove(InstanceIni::section, InstanceIni::whyStopped.key); // of an earlier start
 
     // It lives on in a session of its own. Whoever waits for the end of this program's output must not wait for it too.
-    close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
+    close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
     QProcess process;
     process.setProgram(program.filePath());
     process.setWorkingDirectory(program.path());
@@ -34,7 +35,7 @@ void StartWarden()
 
 ConnectionSettings OwnerLogin()
 {
-    return {.Server = QString::fromUtf8(Settings("MSDE/Sys_Setup.ini").Bytes(section, "socket")),
+    return {.Server = QString::fromUtf8(Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey)),
             .Port = PrivateInstancePort(),
             .Load = 1,
             .Database = "postgres"};
@@ -69,7 +70,7 @@ ConnectionSettings StartPrivateInstance()
     StartWarden();
     QElapsedTimer time;
     for (time.start(); !Answers(OwnerLogin()); QThread::msleep(50)) {
-        const QString problem = Settings("MSDE/Sys_Setup.ini").Text(section, "error");
+        const QString problem = InstanceIni::whyStopped.In(Settings(InstanceIni::fileFromSuite));
         if (!problem.isEmpty()) throw Error("数据库服务没有运行：" + problem);
         if (time.hasExpired(secondsToAnswer * 1000) || (time.hasExpired(secondsToShowUp * 1000) && !SingleInstance::Runs(warden)))
             throw Error("数据库服务没有响应，请查看“数据库服务管理”中的记录。");

@@ -10,10 +10,10 @@ namespace {
 const QString program = "dbrelay", title = "数据服务程序";
 }
 
-RelayWindow::RelayWindow(tdm &dm) : TFbaseform(title), sms_(new SmsPanel(dm))
+RelayWindow::RelayWindow(tdm &dm) : TrayWindow(title, [this] { Exit(); }), sms_(new SmsPanel(dm))
 {
-    setWindowFlags(Qt::Window | Qt::WindowSystemMenuHint | Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
     setWindowIcon(ThemeIcon("network-server"));
+    tray_.setIcon(windowIcon());
     auto *tabs = new QTabWidget;
     auto *startsAtLogin = new TickEdit("开机时自动启动", HasAutoStart(program));
     connect(startsAtLogin, &QCheckBox::toggled, this, [](bool on) { ShowErrorsOf([on] { SetAutoStart(program, title, on); }); });
@@ -33,40 +33,12 @@ RelayWindow::RelayWindow(tdm &dm) : TFbaseform(title), sms_(new SmsPanel(dm))
     page->addLayout(bar);
     setMinimumWidth(520);
     tabs->setFocus(); // not the button that ends it
-
-    auto *menu = new QMenu(this);
-    OnCommand(menu->addAction("显示主窗口"), [this] { ShowWindow(); });
-    OnCommand(menu->addAction("退出系统"), [this] { Exit(); });
-    tray_.setContextMenu(menu);
-    tray_.setIcon(windowIcon());
-    tray_.setToolTip(windowTitle());
-    connect(&tray_, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason reason) {
-        if (reason == QSystemTrayIcon::DoubleClick) ShowWindow();
-    });
 }
 
 void RelayWindow::Open()
 {
-    tray_.show();
-    if (!QSystemTrayIcon::isSystemTrayAvailable()) {
-        setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be logging in at the front desk
-        show();
-        lower();
-    }
+    OpenInBackground();
     ShowErrorsOf([this] { sms_->Open(); });
-}
-
-void RelayWindow::ShowWindow()
-{
-    showNormal();
-    raise();
-    activateWindow();
-}
-
-void RelayWindow::reject()
-{
-    if (QSystemTrayIcon::isSystemTrayAvailable()) hide();
-    else Exit(); // hidden, it could never be found again
 }
 
 void RelayWindow::Exit()

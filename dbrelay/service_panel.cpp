@@ -4,6 +4,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/password_edit.h"
+#include "ui/forms/plain_button.h"
 
 namespace {
 constexpr int highestPort = 65535;
@@ -18,10 +19,8 @@ ServicePanel::ServicePanel() : state_(new ShownText({}, "title")), branches_(new
     fields->addRow("端口号：", port_ = new NumberEdit(stored.Port));
     fields->addRow("登录用户名：", user_ = new TextEdit(stored.User));
     fields->addRow("登录密码：", password_ = new PasswordEdit(stored.Pass));
-    auto *save = new QPushButton("保存并应用");
-    save->setAutoDefault(false);
+    auto *save = PlainButton("保存并应用", [this] { Save(); });
     save->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-    OnClick(save, [this] { Save(); });
     fields->addRow("", save);
 
     auto *connected = new QGroupBox("已连接的分店");

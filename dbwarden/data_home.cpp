@@ -1,6 +1,7 @@
 #include "dbwarden/data_home.h"
 
 #include "core/error.h"
+#include "core/instance_settings.h"
 #include "core/settings.h"
 
 #include <QCryptographicHash>
@@ -48,8 +49,9 @@ DataHome::DataHome(const QString &lastProgramFolder)
         MakeCommonFolder(common, lastProgramFolder);
         return;
     }
-    if (!isRoot && (isOwnByUser ? own.ownerId() != geteuid() : own.exists() || QFileInfo::exists(common)))
-        throw Error("数据库由本机的另一用户创建，请以该用户或 root 身份启动数据库服务。");
+    const bool isRootsData = !isOwnByUser && (own.exists() || QFileInfo::exists(common));
+    const bool isOtherUsersData = isOwnByUser && own.ownerId() != geteuid();
+    if (!isRoot && (isRootsData || isOtherUsersData)) throw Error("数据库由本机的另一用户创建，请以该用户或 root 身份启动数据库服务。");
     BelongTo(getpwuid(isOwnByUser ? own.ownerId() : geteuid()));
     folder_ = program;
     constexpr int mostForSocket = 90; // the system allows 107 characters, the socket's own name included
@@ -66,7 +68,7 @@ void DataHome::BelongTo(const passwd *user)
 
 void DataHome::MakeCommonFolder(const QString &folder, const QString &lastProgramFolder)
 {
-    const bool wasMoved = !lastProgramFolder.isEmpty() && !QFileInfo::exists(lastProgramFolder + "/Sys_Setup.ini");
+    const bool wasMoved = !lastProgramFolder.isEmpty() && !QFileInfo::exists(lastProgramFolder + '/' + InstanceIni::file);
     if (wasMoved && !QFileInfo::exists(folder)) QDir().rename(FolderUnderVarLib(lastProgramFolder), folder);
     for (const QString &part : {QFileInfo(folder).path(), folder}) {
         QDir().mkdir(part);
@@ -85,7 +87,7 @@ QString DataHome::EngineVersion() const
 
 QString DataHome::MakeRoomForData() const
 {
-    const QString room = folder_ + "/data.new";
+    const QString room = NewData();
     QDir(room).removeRecursively();
     if (!QDir().mkdir(room) || chown(room.toLocal8Bit(), user_, group_) != 0) throw Error("无法创建文件夹：" + room);
     return room;
@@ -93,10 +95,10 @@ QString DataHome::MakeRoomForData() const
 
 void DataHome::KeepNewData() const
 {
-    const int room = open((folder_ + "/data.new").toLocal8Bit(), O_RDONLY | O_CLOEXEC);
+    const int room = open(NewData().toLocal8Bit(), O_RDONLY | O_CLOEXEC);
     const bool isSaved = syncfs(room) == 0; // one flush for a thousand small files
     close(room);
-    if (!isSaved || rename((folder_ + "/data.new").toLocal8Bit(), Data().toLocal8Bit()) != 0) throw Error("无法创建文件夹：" + Data());
+    if (!isSaved || rename(NewData().toLocal8Bit(), Data().toLocal8Bit()) != 0) throw Error("无法创建文件夹：" + Data());
 }
 
 QString DataHome::WriteConfiguration(int port) const

@@ -18,7 +18,7 @@ public:
     bool HasData() const;
     QString EngineVersion() const; // that made the data; empty without data
 
-    // New data are made in a folder beside, so that half of them never count.
+    // New data are made in a folder beside, so that a start that was cut short leaves none.
     QString MakeRoomForData() const;
     void KeepNewData() const;
 
@@ -27,6 +27,7 @@ public:
     void BecomeOwner() const; // the calling process from now on belongs to the engine's user
 
 private:
+    QString NewData() const { return folder_ + "/data.new"; }
     void BelongTo(const passwd *user);
     void MakeCommonFolder(const QString &folder, const QString &lastProgramFolder);
     void WriteFile(const QString &name, const QString &text) const;

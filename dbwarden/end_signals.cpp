@@ -10,7 +10,7 @@
 
 namespace {
 
-int ends[2];
+int ends[2]; // of a pipe, through which a signal reaches the event loop
 
 void Tell(int)
 {

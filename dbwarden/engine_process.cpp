@@ -42,20 +42,22 @@ std::optional<EngineProcess> EngineProcess::Find(const QString &data)
 {
     QFile file(data + "/postmaster.pid");
     if (!file.open(QFile::ReadOnly)) return {};
-    const QList<QByteArray> lines = file.readAll().split('\n'); // pid, folder, start, port, socket, address, memory, state
-    if (lines.size() < 4 || !WorksOn(data, lines[0])) return {};
-    return EngineProcess{lines[0].toInt(), lines[3].toInt(), lines.size() > 7 && lines[7].trimmed() == "ready"};
+    enum Line { Pid, Folder, Start, Port, Socket, Address, Memory, State };
+    const QList<QByteArray> lines = file.readAll().split('\n');
+    if (lines.size() <= Port || !WorksOn(data, lines[Pid])) return {};
+    return EngineProcess{lines[Pid].toInt(), lines[Port].toInt(), lines.value(State).trimmed() == "ready"};
 }
 
 void EngineProcess::End(const QString &data)
 {
+    constexpr int secondsToSave = 10, secondsToEnd = 6;
     if (const auto engine = Find(data)) {
         kill(engine->pid, SIGINT);
-        AllEndWithin(10, data);
+        AllEndWithin(secondsToSave, data);
     }
     for (const int signal : {SIGQUIT, SIGKILL}) {
         for (const int pid : Processes(data)) kill(pid, signal);
-        if (AllEndWithin(6, data)) break;
+        if (AllEndWithin(secondsToEnd, data)) break;
     }
     if (!Processes(data).empty()) throw Error("数据库服务没有响应，无法停止。");
     QFile::remove(data + "/postmaster.pid"); // its number may belong to another process by now

@@ -14,20 +14,24 @@
 
 namespace {
 
-constexpr int usualPort = 8006;
+constexpr int highestPort = 65535;
 
-// Everywhere in the suite this number stands for the port that database servers usually have.
-int RealPort(int port) { return port == 1433 ? 5432 : port; }
+bool IsPort(int number) { return number >= 1 && number <= highestPort; }
+
+// Everywhere in the suite "1433" stands for the port that database servers usually have.
+int RealPort(int port)
+{
+    constexpr int usualPortInSettings = 1433, usualPortOfEngine = 5432;
+    return port == usualPortInSettings ? usualPortOfEngine : port;
+}
 
 // The service for branches starts later than the engine: its port looks free, but isn't.
 int PortAfter(int port)
 {
     constexpr int lowestForUsers = 1024;
-    const int next = port < 65535 ? port + 1 : lowestForUsers;
+    const int next = port < highestPort ? port + 1 : lowestForUsers;
     return next == ServiceSettings().Port ? next + 1 : next;
 }
-
-const QString section = "SQLServer";
 
 QString LogFile() { return ProgramFolder() + "/Log/log.txt"; }
 
@@ -62,7 +66,7 @@ Instance::Instance()
     child_.setStandardErrorFile(LogFile());
     QObject::connect(&watch_, &QTimer::timeout, [this] {
         try {
-            Look();
+            FollowEngine();
         } catch (const Error &error) {
             Fail(error.Text());
         }
@@ -71,7 +75,7 @@ Instance::Instance()
 
 Instance::~Instance()
 {
-    onChange = {}; // who listened is half gone
+    onChange = {}; // its owner is being destroyed
     try {
         Stop();
     } catch (const Error &error) {
@@ -81,8 +85,8 @@ Instance::~Instance()
 
 int Instance::Port() const
 {
-    const int port = settings_.Number(section, "Port", usualPort);
-    return port > 0 && port <= 65535 ? port : usualPort;
+    const int port = InstanceIni::port.In(settings_);
+    return IsPort(port) ? port : InstanceIni::port.missing;
 }
 
 int Instance::EnginePort() const { return RealPort(Port()); }
@@ -91,18 +95,18 @@ bool Instance::Start(int port)
 {
     if (state_ != State::Stopped) return true;
     try {
-        settings_.Remove(section, "error");
-        home_.emplace(QString::fromUtf8(settings_.Bytes(section, "path")));
+        settings_.Remove(InstanceIni::section, InstanceIni::whyStopped.key);
+        home_.emplace(QString::fromUtf8(settings_.Bytes(InstanceIni::section, InstanceIni::programFolderKey)));
         const auto leftBehind = EngineProcess::Find(home_->Data());
         const bool takeOver = leftBehind && leftBehind->port == RealPort(port);
         if (!takeOver) {
             EngineProcess::End(home_->Data());
-            if (port < 1 || port > 65535 || IsPortInUse(RealPort(port))) return false;
+            if (!IsPort(port) || IsPortInUse(RealPort(port))) return false;
         }
         settings_.WriteTogether([&] {
-            settings_.WriteNumber(section, "Port", port);
-            settings_.WriteBytes(section, "path", ProgramFolder().toUtf8());
-            settings_.WriteBytes(section, "socket", home_->Data().toUtf8());
+            InstanceIni::port.Store(settings_, port);
+            settings_.WriteBytes(InstanceIni::section, InstanceIni::programFolderKey, ProgramFolder().toUtf8());
+            settings_.WriteBytes(InstanceIni::section, InstanceIni::socketFolderKey, home_->Data().toUtf8());
         });
 
         if (takeOver) {
@@ -143,7 +147,7 @@ void Instance::HandleFailedStart()
     StartOnNextFreePort();
 }
 
-void Instance::Look()
+void Instance::FollowEngine()
 {
     const auto engine = EngineProcess::Find(home_->Data());
     const bool childRuns = child_.state() != QProcess::NotRunning;
@@ -207,8 +211,8 @@ QString Instance::Log() const
 
 void Instance::Fail(const QString &why)
 {
-    const QStringList lines = why.split('\n', Qt::SkipEmptyParts),
-                      reasons = lines.filter(QRegularExpression("(FATAL|PANIC|error):(?!.*starting up)"));
+    const QStringList lines = why.split('\n', Qt::SkipEmptyParts);
+    const QStringList reasons = lines.filter(QRegularExpression("(FATAL|PANIC|error):(?!.*starting up)"));
     NoteWhyStopped(reasons.isEmpty() ? lines.value(lines.size() - 1) : reasons.last());
     SetState(State::Stopped);
 }
@@ -217,8 +221,8 @@ void Instance::NoteWhyStopped(const QString &why)
 {
     whyStopped_ = why;
     try {
-        settings_.WriteText(section, "error", why);
-    } catch (const Error &error) { // who may not write here, isn't meant to run the engine
+        InstanceIni::whyStopped.Store(settings_, why);
+    } catch (const Error &error) { // a user who can't write here can't run the engine either
         DebugLog(error.Text());
     }
 }

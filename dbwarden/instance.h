@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/instance_settings.h"
 #include "core/settings.h"
 #include "dbwarden/data_home.h"
 
@@ -10,8 +11,7 @@
 #include <optional>
 
 // The private database engine of this suite's folder, run as a child of this program. One that a killed dbwarden
-// left behind is taken over. What other programs need to know stands in Sys_Setup.ini [SQLServer]: "Port",
-// "socket" (the folder where root and the engine's user are sa without a password) and "error": why no engine runs.
+// left behind is taken over. What other programs need to know stands in Sys_Setup.ini.
 class Instance {
 public:
     enum class State { Stopped, Creating, Starting, Running };
@@ -40,14 +40,14 @@ public:
 private:
     void StartOnNextFreePort();
     void HandleFailedStart();
-    void Look();
+    void FollowEngine(); // by a timer: moves the state on
     void Run(const QString &tool, const QStringList &arguments);
     void RunEngine();
     void Fail(const QString &why);
     void NoteWhyStopped(const QString &why);
     void SetState(State state);
 
-    Settings settings_{"Sys_Setup.ini"};
+    Settings settings_{InstanceIni::file};
     std::optional<DataHome> home_;
     State state_ = State::Stopped;
     bool looksForPort_ = false; // until a new instance has come up

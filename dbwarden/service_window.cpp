@@ -2,20 +2,21 @@
 
 #include "core/auto_start.h"
 #include "core/error.h"
+#include "core/instance_settings.h"
 #include "dbwarden/change_password.h"
 #include "dbwarden/password_dialog.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/hourglass.h"
 #include "ui/theme/theme.h"
 
-#include <QMenu>
 #include <QRegularExpressionValidator>
 #include <QScrollBar>
 
 namespace {
 
-const QString section = "SQLServer";
+const QString title = "数据库服务管理";
 
 QString Describe(Instance::State state)
 {
@@ -29,18 +30,16 @@ QString Describe(Instance::State state)
 
 } // namespace
 
-TForm1::TForm1() : TFbaseform("数据库服务管理")
+TForm1::TForm1() : TrayWindow(title, [this] { N2Click(); })
 {
     SetBoxCaption(*this, "系统信息");
-    setWindowFlags(Qt::Window | Qt::WindowSystemMenuHint | Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
     MakePage();
-    MakeTray();
     instance_.onChange = [this] { ShowState(); };
 
     instance_.StartByItself();
     ShowState();
 
-    CheckBox1->setChecked(Settings("Sys_Setup.ini").Flag(section, "Run", true));
+    CheckBox1->setChecked(InstanceIni::startsAtLogin.In(Settings(InstanceIni::file)));
     connect(CheckBox1, &QCheckBox::toggled, this, [this] { ShowErrorsOf([this] { CheckBox1Click(); }); });
     if (CheckBox1->isChecked()) QTimer::singleShot(0, this, [this] { ShowErrorsOf([this] { CheckBox1Click(); }); });
 }
@@ -91,18 +90,6 @@ void TForm1::MakePage()
     page->addLayout(buttons);
 }
 
-void TForm1::MakeTray()
-{
-    auto *PopupMenu1 = new QMenu(this);
-    OnCommand(PopupMenu1->addAction("显示主窗口"), [this] { ShowWindow(); });
-    OnCommand(PopupMenu1->addAction("退出系统"), [this] { N2Click(); });
-    CoolTrayIcon1.setContextMenu(PopupMenu1);
-    CoolTrayIcon1.setToolTip("数据库服务管理");
-    connect(&CoolTrayIcon1, &QSystemTrayIcon::activated, this, [this](QSystemTrayIcon::ActivationReason reason) {
-        if (reason == QSystemTrayIcon::DoubleClick) ShowWindow();
-    });
-}
-
 void TForm1::ShowState()
 {
     const Instance::State state = instance_.GetState();
@@ -116,7 +103,7 @@ void TForm1::ShowState()
 
     const QIcon icon = ThemeIcon("network-server-database");
     setWindowIcon(icon);
-    CoolTrayIcon1.setIcon(isStopped ? QIcon(icon.pixmap(32, QIcon::Disabled)) : icon);
+    tray_.setIcon(isStopped ? QIcon(icon.pixmap(32, QIcon::Disabled)) : icon);
     ShowLog(isStopped ? instance_.WhyStopped() : QString());
 }
 
@@ -128,25 +115,9 @@ void TForm1::ShowLog(const QString &lastLine)
 
 void TForm1::Open()
 {
-    CoolTrayIcon1.show();
-    if (instance_.GetState() == Instance::State::Stopped) return ShowWindow(); // somebody has to read why
-    if (QSystemTrayIcon::isSystemTrayAvailable()) return;
-    setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be typing in the program that needs the engine
-    show();
-    lower();
-}
-
-void TForm1::ShowWindow()
-{
-    showNormal();
-    raise();
-    activateWindow();
-}
-
-void TForm1::reject()
-{
-    if (QSystemTrayIcon::isSystemTrayAvailable()) hide();
-    else N2Click(); // hidden, it could never be found again
+    if (instance_.GetState() != Instance::State::Stopped) return OpenInBackground();
+    tray_.show();
+    ShowWindow(); // somebody has to read why
 }
 
 int TForm1::EnteredPort() const
@@ -167,8 +138,7 @@ void TForm1::BitBtn1Click()
 
 void TForm1::BitBtn2Click()
 {
-    QApplication::setOverrideCursor(Qt::WaitCursor);
-    const auto done = qScopeGuard([] { QApplication::restoreOverrideCursor(); });
+    const Hourglass busy;
     instance_.Stop();
 }
 
@@ -188,8 +158,9 @@ void TForm1::BitBtn4Click()
 
 void TForm1::CheckBox1Click()
 {
-    Settings("Sys_Setup.ini").WriteFlag(section, "Run", CheckBox1->isChecked());
-    SetAutoStart("dbwarden", "数据库服务管理", CheckBox1->isChecked());
+    Settings settings(InstanceIni::file);
+    InstanceIni::startsAtLogin.Store(settings, CheckBox1->isChecked());
+    SetAutoStart("dbwarden", title, CheckBox1->isChecked());
 }
 
 void TForm1::N2Click()

@@ -1,29 +1,25 @@
 #pragma once
 
 #include "dbwarden/instance.h"
-#include "ui/forms/tfbaseform.h"
+#include "ui/program/tray_window.h"
 
 #include <QCheckBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QPushButton>
-#include <QSystemTrayIcon>
 
 // Runs the database engine from the tray. The engine comes up with the window, without anybody's doing.
-class TForm1 : public TFbaseform {
+class TForm1 : public TrayWindow {
 public:
     TForm1();
 
     void Open(); // in the tray; on a desktop without one, on the screen
-    void reject() override;
 
 private:
     void MakePage();
-    void MakeTray();
     void ShowState();
     void ShowLog(const QString &lastLine = {});
-    void ShowWindow();
     int EnteredPort() const;
     void BitBtn1Click();
     void BitBtn2Click();
@@ -38,5 +34,4 @@ private:
     QLineEdit *cxCurrencyEdit1;
     QPushButton *BitBtn1, *BitBtn2, *BitBtn3, *BitBtn4;
     QCheckBox *CheckBox1;
-    QSystemTrayIcon CoolTrayIcon1;
 };

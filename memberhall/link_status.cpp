@@ -8,12 +8,12 @@
 namespace memberhall {
 
 namespace {
-LinkStatus *theOne = nullptr;
+LinkStatus *shownStatus = nullptr;
 }
 
 LinkStatus::LinkStatus() : sms_(new ShownText), exchange_(new ShownText)
 {
-    theOne = this;
+    shownStatus = this;
     auto *row = new QHBoxLayout(this);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(24);
@@ -39,13 +39,13 @@ LinkStatus::LinkStatus() : sms_(new ShownText), exchange_(new ShownText)
 
 LinkStatus::~LinkStatus()
 {
-    theOne = nullptr;
+    shownStatus = nullptr;
     DisconnectHeadOffice();
 }
 
 void LinkStatus::ShowSmsStatus(const QString &status)
 {
-    if (theOne) theOne->sms_->setText("短信" + status);
+    if (shownStatus) shownStatus->sms_->setText("短信" + status);
 }
 
 void LinkStatus::InBackground(ShownText *label, std::function<QString(std::stop_token)> work)

@@ -14,7 +14,7 @@ public:
     LinkStatus();
     ~LinkStatus() override;
 
-    static void ShowSmsStatus(const QString &status); // in the program's one
+    static void ShowSmsStatus(const QString &status); // in the status bar of the main window
 
 private:
     void InBackground(ShownText *label, std::function<QString(std::stop_token end)> work); // its answer or its error is shown

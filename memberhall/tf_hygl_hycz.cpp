@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "rules/members/package_sales.h"
 #include "screens/members/take_payment.h"
+#include "ui/forms/option_lists.h"
 
 namespace memberhall {
 
@@ -11,8 +12,7 @@ namespace {
 ReportPage::Description Movements()
 {
     using namespace MovementKind;
-    std::vector<Option> kinds;
-    for (const QString &kind : {MovementKind::TopUp, TouchTopUp, Package, Given, Received}) kinds.push_back({kind, kind});
+    const std::vector<Option> kinds = NamedOptions({MovementKind::TopUp, TouchTopUp, Package, Given, Received});
     return {
         .filters = {.range = {"交费日期：", Precision::Day, OfficeRanges()},
                     .lists = {{"交费类型：", "所有类型", kinds}},

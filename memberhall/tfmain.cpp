@@ -70,7 +70,7 @@ QWidget *TFmain::MakeStatusBar()
 
 void TFmain::Start(const MainEntry &entry)
 {
-    const auto buttons = qScopeGuard([this] { // also after a refusal the one that is down is that of the page shown
+    const auto buttons = qScopeGuard([this] { // only the shown page's button stays down, also after a refusal
         for (const auto &[each, button] : buttons_) button->setChecked(each == shown_);
     });
     if (!CheckRight(entry.right)) return;

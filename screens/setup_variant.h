@@ -2,16 +2,17 @@
 
 #include "core/rights.h"
 #include "rules/stock/catalogue_rules.h"
+#include "screens/setup_rights.h"
 
 // Who may keep the member schemes, beyond the right to the page that shows them.
 struct SchemeRights {
     Right memberTypes = {}, topUpSettings = {}, pointsPlans = {}, packages = {};
-    Right discountPlans = {Module::Management, 17, "促销设置"};
+    Right discountPlans = SetupRight::promotions;
 };
 
-inline bool Holds(const Right &right) { return right.position == 0 || ishaveright(right.module, right.position); } // says nothing
+inline bool Holds(const Right &right) { return right.position == 0 || ishaveright(right.module, right.position); } // without a message
 
-// What the programs do differently in the setup pages that they share. As it stands here, it is the front desks'.
+// What the programs do differently in the setup pages that they share. The defaults are the front desks'.
 struct SetupVariant {
     bool gridKeys = true;    // Enter changes and Delete removes the chosen row of a list
     bool fieldKeys = true;   // Enter, Down and Up walk through the fields of a dialog

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int patienceMilliseconds = 5000;
+constexpr int timeoutMilliseconds = 5000;
 enum Status { Accepted = 202, BadRequest = 400, Forbidden = 403 };
 
 struct Account {
@@ -43,7 +43,7 @@ public:
     int Post(const QByteArray &number, const QByteArray &text)
     {
         QNetworkRequest request(account_.endpoint);
-        request.setTransferTimeout(patienceMilliseconds);
+        request.setTransferTimeout(timeoutMilliseconds);
         request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
         request.setHeader(QNetworkRequest::ContentTypeHeader, "text/plain; charset=UTF-8");
         request.setRawHeader("X-Kannel-Username", account_.name);
@@ -69,7 +69,7 @@ bool IsNumber(const QByteArray &line)
     return digits.match(QString::fromUtf8(line)).hasMatch();
 }
 
-void Hand(const QByteArrayList &numbers, char *buffer, int *size)
+void CopyToBuffer(const QByteArrayList &numbers, char *buffer, int *size)
 {
     const QByteArray lines = numbers.join('\n').left(*size);
     std::copy(lines.begin(), lines.end(), buffer);
@@ -82,7 +82,7 @@ int SkInit(const char *endpoints, const char *account, const char *password, int
 {
     for (const QString &endpoint : QString::fromUtf8(endpoints).split(';', Qt::SkipEmptyParts)) {
         const Account candidate{QUrl(endpoint.trimmed()), account, password};
-        const int status = Gateway(candidate).Post({}, "login"); // only who is admitted hears that the receiver is missing
+        const int status = Gateway(candidate).Post({}, "login"); // a valid login gets "bad request": there is no receiver
         if (status != BadRequest && status != Forbidden) continue;
         SetLoggedIn(status == BadRequest ? std::optional(candidate) : std::nullopt);
         return status == BadRequest ? SmsResult::Done : SmsResult::WrongPassword; // an unknown name gets the same answer
@@ -117,8 +117,8 @@ int SkMultiSend(int, const char *, const char *, const char *numbers, const char
         if (status == Forbidden) trouble = SmsResult::NotLoggedIn;
         else if (status != Accepted && status != BadRequest) trouble = SmsResult::NoConnection;
     }
-    Hand(accepted, taken, takenSize);
-    Hand(refused, failed, failedSize);
+    CopyToBuffer(accepted, taken, takenSize);
+    CopyToBuffer(refused, failed, failedSize);
     if (accepted.isEmpty() && trouble != SmsResult::Done) return trouble;
     return refused.isEmpty() ? SmsResult::Done : SmsResult::SomeRefused;
 }

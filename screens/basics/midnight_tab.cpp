@@ -2,24 +2,21 @@
 
 #include "core/rights.h"
 #include "rules/catalogue/midnight_period.h"
+#include "screens/setup_rights.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 
 #include <QHBoxLayout>
 #include <QPushButton>
 
 MidnightTab::MidnightTab(Database &db) : db_(db), start_(new TimeEdit("")), end_(new TimeEdit(""))
 {
-    auto *caption = new QLabel("午夜房时段：");
-    caption->setBuddy(start_);
-    auto *until = new QLabel("至");
-    until->setBuddy(end_);
-    auto *save = new QPushButton("保存");
-    save->setAutoDefault(false);
-    OnClick(save, [this] { Save(); });
-
     auto *line = new QHBoxLayout;
-    for (QWidget *part : std::initializer_list<QWidget *>{caption, start_, until, end_, save}) line->addWidget(part);
+    AddCaptioned(line, "午夜房时段：", start_);
+    AddCaptioned(line, "至", end_);
+    line->addWidget(PlainButton("保存", [this] { Save(); }));
     line->addStretch();
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 14, 0, 0);
@@ -37,7 +34,7 @@ void MidnightTab::Load()
 
 void MidnightTab::Save()
 {
-    if (!CheckRight({Module::Management, 8, "计时计费方案设置"})) return;
+    if (!CheckRight(SetupRight::timedBilling)) return;
     MidnightPeriod{start_->Value(), end_->Value()}.Save(db_);
     ShowMessageBox("保存成功！");
 }

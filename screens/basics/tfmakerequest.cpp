@@ -3,12 +3,13 @@
 tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row) : EditDialog(row ? "修改制作要求" : "新增制作要求", "制作要求")
 {
     const CookingRequest old = row ? CookingRequest::From(*row) : CookingRequest();
-    std::vector<Option> categories{{"-1", "所有分类"}};
-    for (const Row &category : requests.Categories()) categories.push_back({category.Text("cpxl_bh"), category.Text("cpxl_mc")});
+    const Option all{"-1", "所有分类"};
+    std::vector<Option> categories = OptionsOf(requests.Categories(), "cpxl_bh", "cpxl_mc");
+    categories.insert(categories.begin(), all);
 
     auto *content = AddField("要求内容：", new TextEdit(old.zzyq_mc, 20));
     auto *category = AddField("要求类型：", new ChoiceEdit(categories, old.zzyq_cpxlbh));
-    if (category->currentIndex() < 0) category->SetValue("-1"); // its category has been deleted
+    if (category->currentIndex() < 0) category->SetValue(all.code); // its category has been deleted
 
     Required(content, "要求内容尚未填写！");
     Check(

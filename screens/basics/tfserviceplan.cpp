@@ -1,5 +1,7 @@
 #include "screens/basics/tfserviceplan.h"
 
+#include "ui/forms/option_lists.h"
+
 #include <QHBoxLayout>
 
 namespace {
@@ -19,8 +21,7 @@ QLabel *AddCurrencySign(MoneyEdit *field)
 tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialog(row ? "修改服务方案" : "新增服务方案", "服务费方案")
 {
     const ServiceFeePlan old = row ? ServiceFeePlan::From(*row) : ServiceFeePlan();
-    std::vector<Option> kinds;
-    for (const QString &caption : ServiceFee::Captions()) kinds.push_back({caption, caption});
+    const std::vector<Option> kinds = NamedOptions(ServiceFee::Captions());
 
     auto *name = AddField("方案名称：", new TextEdit(old.fwffa_mc));
     auto *kind = AddField("计费方式：", new ChoiceEdit(kinds, row ? old.fee.fwffa_jflx : kinds.front().code));

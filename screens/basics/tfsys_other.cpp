@@ -7,6 +7,7 @@
 #include "screens/basics/tfpaymoneytype.h"
 #include "screens/basics/tfserviceplan.h"
 #include "screens/basics/tftimegroup.h"
+#include "screens/setup_rights.h"
 #include "ui/forms/boxes.h"
 #include "ui/theme/palette.h"
 
@@ -34,8 +35,6 @@ ListPage::Description ReasonList(Reasons &reasons, const QString &what)
         .remove = [&](const Row &row) { reasons.Remove(row.Text("code")); },
     };
 }
-
-const Right timedBilling{Module::Management, 8, "计时计费方案设置"};
 
 QStringList TimedBillingHelp()
 {
@@ -79,7 +78,7 @@ ListPage::Description tfsys_other::EditMealPeriod()
     return {
         .title = "就餐时段设置 ",
         .what = "就餐时段",
-        .right = {Module::Management, 1, "就餐时段设置"},
+        .right = SetupRight::mealPeriods,
         .key = "jcsd_bh",
         .columns = {{"时段名称", "jcsd_mc"}, {"开始时间", "jcsd_kssj"}, {"备注", "jcsd_qc"}},
         .rows = [this] { return mealPeriods_.List(); },
@@ -101,7 +100,7 @@ ListPage::Description tfsys_other::EditCookingRequest()
     return {
         .title = "制作要求设置 ",
         .what = "制作要求",
-        .right = {Module::Management, 2, "制作要求设置"},
+        .right = SetupRight::cookingRequests,
         .key = "zzyq_bh",
         .columns = {{"要求内容", "zzyq_mc"}, {"适用范围", "syfw"}},
         .rows = [this] { return cookingRequests_.List(); },
@@ -121,7 +120,7 @@ ListPage::Description tfsys_other::EditReturnReason()
 {
     ListPage::Description list = ReasonList(returnReasons_, "退菜原因");
     list.title = "退菜原因设置 ";
-    list.right = {Module::Management, 3, "退菜原因设置"};
+    list.right = SetupRight::returnReasons;
     list.opensOnDoubleClick = false;
     list.help =
         HelpText("退菜原因",
@@ -136,7 +135,7 @@ ListPage::Description tfsys_other::EditGiftReason()
 {
     ListPage::Description list = ReasonList(giftReasons_, "赠菜原因");
     list.title = "赠菜原因 ";
-    list.right = {Module::Management, 4, "赠菜原因设置"};
+    list.right = SetupRight::giftReasons;
     list.opensOnDoubleClick = false;
     list.help = HelpText("赠菜原因", "赠菜原因是指在赠送菜品时做的相应记录。在此处录入后，下单赠菜时，可以直接进行选择。",
                          "下单赠菜时，除了可以直接选择在这里输入的赠菜原因，也可以手工录入未在这里进行记录的赠菜原因。");
@@ -147,7 +146,7 @@ ListPage::Description tfsys_other::EditFreeReason()
 {
     ListPage::Description list = ReasonList(freeReasons_, "免单原因");
     list.title = "免单原因设置 ";
-    list.right = {Module::Management, 5, "免单原因设置"};
+    list.right = SetupRight::waiverReasons;
     list.help = HelpText("免单原因", "免单原因是指在结账免单时做的相应记录。在此处录入后，结账免单时，可以直接进行选择。",
                          "免单操作时，除了可以直接选择在这里输入的免单原因，也可以手工录入未在这里进行记录的免单原因。");
     return list;
@@ -158,7 +157,7 @@ ListPage::Description tfsys_other::EditPayMethod()
     return {
         .title = "付款方式设置 ",
         .what = "付款方式",
-        .right = {Module::Management, 6, "付款方式设置"},
+        .right = SetupRight::paymentMethods,
         .key = "fkfs_bh",
         .columns =
             {
@@ -186,7 +185,7 @@ ListPage::Description tfsys_other::EditServicePlan()
     return {
         .title = "服务费收取方案 ",
         .what = "服务费收取方案",
-        .right = {Module::Management, 7, "服务费收取方案设置"},
+        .right = SetupRight::serviceFees,
         .key = "fwffa_bh",
         .columns = {{"方案名称", "fwffa_mc"},
                     {"计费方式", "fwffa_jflx"},
@@ -211,7 +210,7 @@ ListPage::Description tfsys_other::EditHourPlan()
     return {
         .title = "钟点计费 ",
         .what = "钟点计费方案",
-        .right = timedBilling,
+        .right = SetupRight::timedBilling,
         .key = "jszd_bh",
         .columns = {{"钟点计费方案名称", "jszd_mc"},
                     {"封顶费用", "jszd_fdje", Amount{}},
@@ -231,7 +230,7 @@ ListPage::Description tfsys_other::EditAllDayPlan()
     return {
         .title = "全天计费 ",
         .what = "全天计费方案",
-        .right = timedBilling,
+        .right = SetupRight::timedBilling,
         .key = "jsqt_bh",
         .columns = {{"计费方式名称", "jsqt_mc"},
                     {"离店宽限时间", "jsqt_kxsj", Quantity{}},

@@ -1,17 +1,16 @@
 #include "screens/basics/tfwirebase_edit.h"
 
 #include "ui/forms/boxes.h"
+#include "ui/forms/option_lists.h"
 
 tfwirebase_edit::tfwirebase_edit(BaseStations &bases, const Row *row)
     : EditDialog(row ? "修改无线基站信息" : "新增无线基站信息", "无线基站设置")
 {
     const BaseStation old = row ? BaseStation::From(*row) : BaseStation();
-    std::vector<Option> ports;
-    for (int i = 1; i <= BaseStation::ports; ++i) ports.push_back({"COM" + QString::number(i), "COM" + QString::number(i)});
 
     auto *number = AddField("基站编号：", new CodeEdit(row ? QString::number(old.jzsz_bh) : QString()));
     number->setEnabled(!row);
-    auto *port = AddField("连接端口：", new ChoiceEdit(ports, old.jzsz_jk));
+    auto *port = AddField("连接端口：", new ChoiceEdit(NamedOptions(SerialPortNames(BaseStation::ports)), old.jzsz_jk));
     const auto entered = [=] {
         return BaseStation{old.id, number->Value().toInt(), port->currentIndex() < 0 ? old.jzsz_jk : port->Value()};
     };

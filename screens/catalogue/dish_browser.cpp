@@ -1,6 +1,9 @@
 #include "screens/catalogue/dish_browser.h"
 
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
+#include "ui/forms/plain_button.h"
 
 #include <QBoxLayout>
 #include <QCoreApplication>
@@ -17,16 +20,9 @@ DishBrowser::DishBrowser(Description description) : take_(std::move(description.
     dishes_->OnDoubleClick([this] { Take(); });
     text_->installEventFilter(this);
     connect(text_, &QLineEdit::textChanged, this, [this] { Narrow(); });
-    auto *caption = new QLabel(description.caption);
-    caption->setBuddy(text_);
-    auto *button = new QPushButton(description.button);
-    button->setAutoDefault(false);
-    OnClick(button, [this] { Take(); });
-
     auto *bar = new QHBoxLayout;
-    bar->addWidget(caption);
-    bar->addWidget(text_, 1);
-    bar->addWidget(button);
+    AddCaptioned(bar, description.caption, text_, 1);
+    bar->addWidget(PlainButton(description.button, [this] { Take(); }));
     auto *all = new QVBoxLayout(this);
     all->setContentsMargins(0, 0, 0, 0);
     all->addLayout(bar);
@@ -51,7 +47,7 @@ bool DishBrowser::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress) return QWidget::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) RunCommand([this] { Take(); });
+    if (IsEnter(key)) RunCommand([this] { Take(); });
     else if (key == Qt::Key_Up || key == Qt::Key_Down) QCoreApplication::sendEvent(&dishes_->View(), event);
     else return false;
     return true;

@@ -3,6 +3,7 @@
 #include "rules/catalogue/dish_categories.h"
 #include "screens/catalogue/dish_tree.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/lists/list_filters.h"
 #include "ui/theme/theme.h"
 
@@ -56,8 +57,6 @@ QWidget *tfcookbookedit::MakeCandidates()
     auto *column = new QVBoxLayout(group);
     tree_ = new DishTree(menus_.AllDishes());
     auto *text = new TextEdit;
-    auto *caption = new QLabel("菜品信息查询：");
-    caption->setBuddy(text);
     const auto find = [=, this] { tree_->GoTo(text->Value()); };
     const auto onKey = [text](Qt::Key key, std::function<void()> action) {
         auto *shortcut = new QShortcut(key, text);
@@ -69,8 +68,7 @@ QWidget *tfcookbookedit::MakeCandidates()
     onKey(Qt::Key_Down, [this] { tree_->setFocus(); });
 
     auto *line = new QHBoxLayout;
-    line->addWidget(caption);
-    line->addWidget(text, 1);
+    AddCaptioned(line, "菜品信息查询：", text, 1);
     AddButton(line, "查找", find);
     AddButton(line, "选择", [this] { AddTickedDishes(); });
     column->addLayout(line);

@@ -8,11 +8,16 @@
 #include "screens/catalogue/category_edit.h"
 #include "screens/catalogue/tffoodcontain.h"
 #include "screens/catalogue/tfgoodsunit.h"
+#include "screens/setup_rights.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
 
 #include <QSignalBlocker>
+
+namespace {
+enum Pricing { Fixed, ByTime }; // cpxx_jjfs
+}
 
 tffoodedit::tffoodedit(Database &db, const Row *row)
     : tffoodedit(db, row, row ? Dishes(db).Find(row->Text("cpxx_bh")).value_or(Dish::From(*row)) : Dish())
@@ -73,7 +78,7 @@ void tffoodedit::AddKinds(const Dish &old)
     if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);
     AddButtonBeside(plan_, "+", [=, this] {
         HourPlans hourPlans(db_);
-        if (CheckRight({Module::Management, 8, "计时计费方案设置"}) && tfhourplan(hourPlans, nullptr).Run()) plan_->SetOptions(plans());
+        if (CheckRight(SetupRight::timedBilling) && tfhourplan(hourPlans, nullptr).Run()) plan_->SetOptions(plans());
     });
     isSetMenu_ = AddField("", new TickEdit("套餐项目", old.cpxx_sftcxm));
     partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit(",后厨单打印套餐明细", old.cpxx_sfdytcmx));
@@ -109,7 +114,7 @@ void tffoodedit::AddComponents(const Dish &old)
 
 void tffoodedit::ShowPricing()
 {
-    const bool byTime = pricing_->currentIndex() == 1;
+    const bool byTime = pricing_->currentIndex() == ByTime;
     SetShown(price_, !byTime);
     SetShown(memberPrice_, !byTime);
     SetShown(plan_, byTime);
@@ -161,7 +166,7 @@ void tffoodedit::AddChecks()
         "该菜品名称已经存在。请检查确认！");
     Required(unit_, "请为商品选择一个将要使用的计价单位！");
     Check(
-        plan_, [this] { return pricing_->currentIndex() == 0 || !plan_->Value().isEmpty(); }, "商品的计时方案尚未选择！");
+        plan_, [this] { return pricing_->currentIndex() == Fixed || !plan_->Value().isEmpty(); }, "商品的计时方案尚未选择！");
 }
 
 QString tffoodedit::Save()
@@ -204,7 +209,8 @@ Dish tffoodedit::Entered() const
 // Category, unit, kind and components stay as they are.
 void tffoodedit::StartNext()
 {
-    code_->setText(proposedCode_ = dishes_.ProposedCode());
+    proposedCode_ = dishes_.ProposedCode();
+    code_->setText(proposedCode_);
     for (TextEdit *field : {name_, alias1_, alias2_, barcode_}) field->clear();
     for (MoneyEdit *field : {cost_, minutes_, price_, memberPrice_}) field->SetValue({});
     code_->setFocus(Qt::TabFocusReason);

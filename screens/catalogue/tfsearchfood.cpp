@@ -3,6 +3,7 @@
 #include "rules/catalogue/dish_search.h"
 #include "screens/catalogue/show_only.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -78,7 +79,7 @@ bool tfsearchfood::eventFilter(QObject *watched, QEvent *event)
     if (watched != text_) {
         if (key != Qt::Key_Up || (!found.empty() && dishes_->Current()->Id() != found.front().Id())) return false;
         text_->setFocus();
-    } else if (key == Qt::Key_Return || key == Qt::Key_Enter) {
+    } else if (IsEnter(key)) {
         RunCommand([this] { TakeFound(); });
     } else if (key == Qt::Key_Down && !found.empty()) {
         dishes_->setFocus();

@@ -2,6 +2,7 @@
 
 #include "screens/discounts/tfagioplanedit.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
 
@@ -30,12 +31,11 @@ DiscountRules::DiscountRules(Database &db, int kind, const Rows &rules, const Se
 
     auto *bar = new QHBoxLayout;
     const auto addButton = [&](const QString &caption, const QString &icon, void (DiscountRules::*action)()) {
-        auto *button = new QPushButton(ThemeIcon(icon), caption);
-        button->setAutoDefault(false);
-        OnClick(button, [this, action] {
+        QPushButton *button = PlainButton(caption, [this, action] {
             (this->*action)();
             grid_->setFocus();
         });
+        button->setIcon(ThemeIcon(icon));
         bar->addWidget(button);
     };
     addButton("添加", "list-add", &DiscountRules::Add);

@@ -65,7 +65,10 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
         rule_.sftjje = fromAmount->Value();
         if (rule_.sftjje) rule_.tjje = amount->Value();
         rule_.sftjxm = withDish->Value();
-        if (rule_.sftjxm) rule_.tjxmbh = dish->Value(), rule_.tjxmmc = dish->text();
+        if (rule_.sftjxm) {
+            rule_.tjxmbh = dish->Value();
+            rule_.tjxmmc = dish->text();
+        }
         return QString();
     });
 }

@@ -1,6 +1,7 @@
 #include "screens/members/finder_edit.h"
 
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 
 #include <QKeyEvent>
 #include <QTableView>
@@ -56,8 +57,11 @@ void FinderEdit::showEvent(QShowEvent *event)
 bool FinderEdit::eventFilter(QObject *, QEvent *event)
 {
     const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) {
-        RunCommand([this] { found_->isVisible() ? Take() : Find(Value()); });
+    if (IsEnter(key)) {
+        RunCommand([this] {
+            if (found_->isVisible()) Take();
+            else Find(Value());
+        });
         return true;
     }
     if ((key != Qt::Key_Up && key != Qt::Key_Down) || !found_->isVisible()) return false;

@@ -5,6 +5,7 @@
 #include "screens/members/photo_box.h"
 #include "screens/members/sales_employee_picker.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 
 #include <QGridLayout>
 
@@ -32,22 +33,22 @@ public:
 } // namespace
 
 MemberDetailsPage::MemberDetailsPage()
-    : address(new TextEdit), remark(new TextEdit({}, 500)), rows_(new QGridLayout(this)), hasBirthday_(new TickEdit("出生日期", false)),
-      expires_(new TickEdit("有效期至", false)), hasSubCards_(new TickEdit("该卡有子卡", false)), calendar_(new QComboBox),
-      employee_(new QComboBox), birthday_(new DateEdit), expiry_(new DateEdit), joined_(new DateEdit), document_(new CodeEdit),
-      mail_(new CodeEdit({}, 100)), innerNumber_(new CodeEdit), photo_(new PhotoBox)
+    : rows_(new QGridLayout(this)), hasBirthday_(new TickEdit("出生日期", false)), expires_(new TickEdit("有效期至", false)),
+      hasSubCards_(new TickEdit("该卡有子卡", false)), calendar_(new QComboBox), employee_(new QComboBox), birthday_(new DateEdit),
+      expiry_(new DateEdit), joined_(new DateEdit), document_(new CodeEdit), mail_(new CodeEdit({}, 100)), innerNumber_(new CodeEdit),
+      address_(new TextEdit), remark_(new TextEdit({}, 500)), photo_(new PhotoBox)
 {
     calendar_->addItems(calendarNames);
     employee_->setEditable(true);
     employee_->setInsertPolicy(QComboBox::NoInsert);
     employee_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     employee_->addItems(MemberRegister(DM().db).SalesEmployees());
-    QPushButton *pickEmployee = MakeButton("…", [this] {
+    QPushButton *pickEmployee = PlainButton("…", [this] {
         if (const auto name = SalesEmployeePicker().Pick()) employee_->setEditText(*name);
         employee_->setFocus();
     });
     pickEmployee->setToolTip("选择营销人员");
-    QPushButton *typeSubCards = MakeButton("点击输入子卡号", [this] {
+    QPushButton *typeSubCards = PlainButton("点击输入子卡号", [this] {
         SubCardsDialog dialog(subCards_);
         dialog.exec();
         subCards_ = dialog.memo->Value();
@@ -63,8 +64,8 @@ MemberDetailsPage::MemberDetailsPage()
     AddLine(2, 2, hasSubCards_, {typeSubCards});
     AddLine(3, 0, "营销人员：", {employee_, pickEmployee});
     AddLine(3, 2, "加入日期：", {joined_});
-    AddLine(4, 0, "联系地址：", {address}, 3);
-    AddLine(5, 0, "备注信息：", {remark}, 3);
+    AddLine(4, 0, "联系地址：", {address_}, 3);
+    AddLine(5, 0, "备注信息：", {remark_}, 3);
     rows_->addWidget(photo_, 0, 4, 6, 1);
     rows_->setColumnStretch(1, 1);
     rows_->setColumnStretch(3, 1);
@@ -94,14 +95,6 @@ void MemberDetailsPage::AddLine(int row, int column, const QString &caption, con
     AddLine(row, column, label, fields, columns);
 }
 
-QPushButton *MemberDetailsPage::MakeButton(const QString &caption, std::function<void()> action)
-{
-    auto *button = new QPushButton(caption);
-    button->setAutoDefault(false);
-    OnClick(button, std::move(action));
-    return button;
-}
-
 void MemberDetailsPage::Show(const Member &member, const QStringList &subCards, const QByteArray &photo)
 {
     hasBirthday_->setChecked(!member.m_csrq.isEmpty());
@@ -116,8 +109,8 @@ void MemberDetailsPage::Show(const Member &member, const QStringList &subCards, 
     subCards_ = subCards.join('\n');
     employee_->setEditText(member.m_yxyg);
     joined_->setDate(member.m_jrrq.isEmpty() ? QDate::currentDate() : DayOf(member.m_jrrq));
-    address->SetValue(member.m_lxdz);
-    remark->SetValue(member.m_bz);
+    address_->SetValue(member.m_lxdz);
+    remark_->SetValue(member.m_bz);
     photo_->ShowStored(photo);
 }
 
@@ -133,8 +126,8 @@ void MemberDetailsPage::Fill(MemberEntry &entry) const
     member.m_sfyzk = hasSubCards_->Value();
     member.m_yxyg = employee_->currentText().trimmed();
     member.m_jrrq = joined_->Value();
-    member.m_lxdz = address->Value();
-    member.m_bz = remark->Value();
+    member.m_lxdz = address_->Value();
+    member.m_bz = remark_->Value();
     entry.subCards = subCards_.split('\n');
     entry.photo = photo_->Changed();
 }

@@ -21,7 +21,7 @@ protected:
     ChoiceEdit *AddPaymentMethods();
     QCheckBox *AddPrintTick(const QString &section, bool isAlwaysTicked); // remembered in this section of SysSetup.ini
 
-    std::function<void(const Row *member)> onFound; // by the operator; he has m_knje and m_jf, too
+    std::function<void(const Row *member)> onFound; // the operator found one, whose row also has m_knje and m_jf
 
 private:
     void ShowMember(const Row *member);

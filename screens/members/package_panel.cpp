@@ -4,8 +4,10 @@
 #include "rules/members/package_sales.h"
 #include "screens/members/tf_hyjc_jcxm.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
 
@@ -20,23 +22,12 @@ PackagePanel::PackagePanel(const MemberVariant &variant)
     connect(plan, &QComboBox::currentIndexChanged, this, [this](int entry) { ShowErrorsOf([=, this] { ChoosePlan(entry); }); });
 
     auto *bar = new QHBoxLayout;
-    const auto add = [bar](const QString &caption, QWidget *field, int stretch) {
-        auto *label = new QLabel(caption);
-        label->setBuddy(field);
-        bar->addWidget(label);
-        bar->addWidget(field, stretch);
-    };
-    add("选择计次计时套餐：", plan, 1);
-    add("套餐总额：", price_, 0);
+    AddCaptioned(bar, "选择计次计时套餐：", plan, 1);
+    AddCaptioned(bar, "套餐总额：", price_);
 
     const std::vector<std::pair<QString, std::function<void()>>> commands = {
         {"添加项目", [this] { AddItem(); }}, {"修改项目", [this] { ChangeItem(); }}, {"删除项目", [this] { RemoveItem(); }}};
-    for (const auto &[caption, action] : commands) {
-        auto *button = new QPushButton(caption);
-        button->setAutoDefault(false);
-        OnClick(button, action);
-        bar->addWidget(button);
-    }
+    for (const auto &[caption, action] : commands) bar->addWidget(PlainButton(caption, action));
     OfferMenu(*items_, [commands](PopupMenu &menu) {
         for (const auto &[caption, action] : commands) menu.Add(caption, action);
     });

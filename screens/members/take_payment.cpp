@@ -1,5 +1,6 @@
 #include "screens/members/take_payment.h"
 
+#include "core/moment_text.h"
 #include "core/tdm.h"
 #include "screens/members/tf_hyadd_hycz.h"
 #include "screens/members/tf_hygl_hyjccz.h"
@@ -9,13 +10,7 @@ namespace {
 
 Thycz_XP SlipOf(const SlipMember &member, const MemberPayment &payment, Money paid, Money credited)
 {
-    return {member,
-            paid,
-            credited,
-            payment.method,
-            payment.remark,
-            DM().login.OperatorName,
-            QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm")};
+    return {member, paid, credited, payment.method, payment.remark, DM().login.OperatorName, MinuteText()};
 }
 
 } // namespace

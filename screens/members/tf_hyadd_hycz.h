@@ -11,7 +11,7 @@ public:
     using Store = std::function<void(const QString &member, const MemberPayment &payment)>;
     TF_hyadd_hycz(const std::optional<Row> &member, Store store); // a top-up
 
-    void AskFor(Money storedValue, Money package); // instead: a new member's first payment; what is 0 can't be typed
+    void AskFor(Money storedValue, Money package); // makes it a new member's first payment; an amount of 0 is disabled
     MemberPayment Payment() const;
     bool Prints() const { return prints_->isChecked(); }
 

@@ -12,6 +12,7 @@
 #include "screens/members/tf_khgl_add.h"
 #include "screens/members/tf_m_inputmerber_new.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
 #include "ui/forms/popup_menu.h"
@@ -175,17 +176,12 @@ QBoxLayout *TF_hygl::MakeButtons()
 QBoxLayout *TF_hygl::MakeFilters()
 {
     auto *bar = new QHBoxLayout;
-    const auto add = [bar](const QString &caption, QWidget *field) {
-        auto *label = new QLabel(caption);
-        label->setBuddy(field);
-        bar->addWidget(label);
-        bar->addWidget(field);
-    };
-    add("会员类型：", type_ = new ChoiceEdit({}));
+
+    AddCaptioned(bar, "会员类型：", type_ = new ChoiceEdit({}));
     type_->setObjectName("ComboBox1");
     type_->setMinimumWidth(150);
     bar->addSpacing(8);
-    add("查找会员：", text_ = new TextEdit);
+    AddCaptioned(bar, "查找会员：", text_ = new TextEdit);
     text_->setPlaceholderText("卡号、姓名、简码或电话");
     text_->setFixedWidth(240);
     connect(type_, &QComboBox::currentIndexChanged, this, [this] { ShowErrorsOf([this] { Search(); }); });

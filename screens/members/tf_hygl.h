@@ -17,7 +17,7 @@ class TF_hygl : public TFbaseform {
 public:
     explicit TF_hygl(const MemberVariant &variant);
 
-    void Load(); // asks the last question again
+    void Load(); // repeats the last query
     Grid &GetGrid() { return *members_; }
 
 protected:
@@ -42,7 +42,8 @@ private:
     void Search();
     void Ask(const MemberQuery &query);
 
-    // A command on the chosen member, which the built-in one refuses with this word. It gives the member to stand on.
+    // A command on the chosen member; `act` returns the member to select afterwards.
+    // With a word in `refused` ("删除"), the built-in member is refused in those words.
     std::function<void()> OnMember(const QString &refused, std::function<std::optional<QString>(const Row &member)> act);
     using TakePayment = std::optional<QString> (*)(const MemberVariant &variant, const std::optional<Row> &member);
     std::function<void()> OnPayment(TakePayment take);

@@ -5,7 +5,9 @@
 #include "screens/members/tf_dzycz.h"
 #include "screens/setup_page.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 
 #include <QGroupBox>
 
@@ -53,18 +55,13 @@ TF_hygl_czzdsz::TF_hygl_czzdsz(Database &db, const SetupVariant &variant) : List
 
 QWidget *TF_hygl_czzdsz::MakeSettings()
 {
-    auto *caption = new QLabel("实际存入金额等于储值金额乘以");
-    caption->setBuddy(ratio_ = new MoneyEdit({}, ratioDecimals));
-    auto *save = new QPushButton(variant_.fieldKeys ? "保存(F5)" : "保存");
-    save->setAutoDefault(false);
+    auto *save = PlainButton(variant_.fieldKeys ? "保存(F5)" : "保存", [this] { SaveSettings(); });
     save->setProperty("role", "main");
-    OnClick(save, [this] { SaveSettings(); });
     if (variant_.fieldKeys) PressWith(Qt::Key_F5, save);
 
     auto *line = new QHBoxLayout;
     line->setSpacing(12);
-    line->addWidget(caption);
-    line->addWidget(ratio_);
+    AddCaptioned(line, "实际存入金额等于储值金额乘以", ratio_ = new MoneyEdit({}, ratioDecimals));
     line->addWidget(mayEdit_ = new TickEdit("储值时允许修改实际存入金额", false));
     line->addWidget(save);
     line->addStretch();

@@ -2,15 +2,9 @@
 
 #include "core/tdm.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/option_lists.h"
 
 namespace {
-
-std::vector<Option> Named(const QStringList &names)
-{
-    std::vector<Option> options;
-    for (const QString &name : names) options.push_back({name, name});
-    return options;
-}
 
 ChoiceEdit *FirstOf(const std::vector<Option> &options)
 {
@@ -24,22 +18,22 @@ ChoiceEdit *FirstOf(const std::vector<Option> &options)
 TF_hygl_gjcx::TF_hygl_gjcx() : EditDialog("会员高级查询", "查询条件", "查询(F5)")
 {
     const MemberRegister members(DM().db);
-    AddPart("会员编号", query_.card);
-    AddPart("会员名称", query_.name);
+    AddContainedText("会员编号", query_.card);
+    AddContainedText("会员名称", query_.name);
     AddChoice("会员类型", OptionsOf(members.Types(), "hyjb_bh", "hyjb_mc"), [this](const QString &type) { query_.type = type; });
-    AddChoice("会员性别", Named({"男", "女"}), [this](const QString &sex) { query_.sex = sex; });
-    AddPart("移动电话", query_.mobile);
-    AddPart("固定电话", query_.phone);
-    AddChoice("会员状态", Named(memberStateNames),
+    AddChoice("会员性别", NamedOptions({"男", "女"}), [this](const QString &sex) { query_.sex = sex; });
+    AddContainedText("移动电话", query_.mobile);
+    AddContainedText("固定电话", query_.phone);
+    AddChoice("会员状态", NamedOptions(memberStateNames),
               [this](const QString &state) { query_.state = MemberState(memberStateNames.indexOf(state)); });
-    AddPart("证件号码", query_.document);
-    AddChoice("营销人员", Named(members.SalesEmployees()), [this](const QString &name) { query_.employee = name; });
+    AddContainedText("证件号码", query_.document);
+    AddChoice("营销人员", NamedOptions(members.SalesEmployees()), [this](const QString &name) { query_.employee = name; });
     NextColumn();
     AddComparison("会员积分", query_.points);
     AddComparison("累计消费", query_.spending);
     AddComparison("卡内余额", query_.balance);
-    AddPart("联系地址", query_.address);
-    AddPart("备注信息", query_.remark);
+    AddContainedText("联系地址", query_.address);
+    AddContainedText("备注信息", query_.remark);
     AddDays("加入日期", query_.joined);
     AddDays("有效日期", query_.expires);
     AddBirthday();
@@ -69,7 +63,7 @@ void TF_hygl_gjcx::AddCriterion(const QString &caption, const QWidgetList &field
     criteria_.emplace_back(tick, std::move(apply));
 }
 
-void TF_hygl_gjcx::AddPart(const QString &caption, QString &part)
+void TF_hygl_gjcx::AddContainedText(const QString &caption, QString &part)
 {
     auto *text = new TextEdit;
     text->setPlaceholderText("包含");
@@ -84,7 +78,7 @@ void TF_hygl_gjcx::AddChoice(const QString &caption, const std::vector<Option> &
 
 void TF_hygl_gjcx::AddComparison(const QString &caption, std::optional<MemberQuery::Comparison> &comparison)
 {
-    ChoiceEdit *sign = FirstOf(Named({">", "<", "=", "<>"}));
+    ChoiceEdit *sign = FirstOf(NamedOptions({">", "<", "=", "<>"}));
     MoneyEdit *amount = (new MoneyEdit)->AllowNegative();
     AddCriterion(caption, {sign, amount}, [=, &comparison] {
         comparison = {MemberQuery::Comparison::Sign(sign->currentIndex()), amount->Value()};
@@ -99,7 +93,7 @@ void TF_hygl_gjcx::AddDays(const QString &caption, std::optional<MemberQuery::Sp
 
 void TF_hygl_gjcx::AddBirthday()
 {
-    ChoiceEdit *calendar = FirstOf(Named(calendarNames));
+    ChoiceEdit *calendar = FirstOf(NamedOptions(calendarNames));
     auto *first = new DateEdit, *last = new DateEdit;
     for (DateEdit *day : {first, last}) day->setDisplayFormat("MM-dd");
     AddCriterion("出生日期", {calendar, first, new QLabel("至"), last}, [=, this] {

@@ -11,12 +11,14 @@ TF_hygl_hygs::TF_hygl_hygs(const MemberVariant &variant, const Row &member) : Me
     CardActions::RequireUsableOrLost(state);
     const bool isLost = state == MemberState::Lost;
     AddGroup("挂失操作");
-    for (const bool finds : {false, true}) {
-        auto *choice = new QRadioButton(finds ? "取消挂失" : "会员挂失");
-        choice->setChecked(finds == isLost);
-        choice->setEnabled(finds == isLost);
+    const auto addChoice = [this](const QString &caption, bool applies) {
+        auto *choice = new QRadioButton(caption);
+        choice->setChecked(applies);
+        choice->setEnabled(applies);
         AddWide(choice);
-    }
+    };
+    addChoice("会员挂失", !isLost);
+    addChoice("取消挂失", isLost);
     OnSave([=, this, &variant] {
         CardActions actions(DM().db, variant);
         if (isLost) actions.ReportFound(MemberNumber());

@@ -1,6 +1,7 @@
 #include "screens/members/tf_khgl_add.h"
 
 #include "core/made_row.h"
+#include "core/setting.h"
 #include "core/tdm.h"
 #include "rules/members/head_office.h"
 #include "rules/members/member_register.h"
@@ -22,7 +23,7 @@
 
 namespace {
 
-const QString ownSection = "F_khgl_add", automaticKey = "CheckBox1";
+constexpr Setting<bool> proposesCardNumber{"F_khgl_add", "CheckBox1", true};
 
 MemberRegister Register() { return MemberRegister(DM().db); }
 
@@ -47,7 +48,7 @@ TF_khgl_add::TF_khgl_add(const MemberVariant &variant, const QString &member)
 void TF_khgl_add::AddBasics()
 {
     card_ = AddField("会员卡号：", new CodeEdit);
-    automatic_ = AddFieldBeside(card_, new TickEdit("会员自动编号", settings_.Flag(ownSection, automaticKey, true)));
+    automatic_ = AddFieldBeside(card_, new TickEdit("会员自动编号", proposesCardNumber.In(settings_)));
     name_ = AddField("会员名称：", new TextEdit({}, 50));
     type_ = AddField("会员类型：", new ChoiceEdit(OptionsOf(Register().Types(), "hyjb_bh", "hyjb_mc")));
     AddButtonBeside(type_, "+", [this] { AddType(); })->setToolTip("编辑客户类型");
@@ -91,7 +92,7 @@ void TF_khgl_add::PrepareAdding()
     propose();
     connect(automatic_, &QCheckBox::toggled, this, [=, this] {
         ShowErrorsOf([&] {
-            settings_.WriteFlag(ownSection, automaticKey, automatic_->Value());
+            proposesCardNumber.Store(settings_, automatic_->Value());
             propose();
         });
     });
@@ -112,12 +113,12 @@ void TF_khgl_add::PrepareChanging()
 
 void TF_khgl_add::LeadEnter()
 {
-    const QWidgetList first = QWidgetList{card_, name_, type_, mobile_, password_, passwordAgain_, phone_, balance_, points_, state_};
-    const QWidgetList way = first + details_->FirstWay() + QWidgetList{details_->address, details_->remark};
-    for (qsizetype i = 0; i < way.size(); ++i) {
-        WalkWithKeys(way[i]);
-        if (i + 1 == way.size()) OnEnterIn(way[i]);
-        else OnEnterIn(way[i], [next = way[i + 1]] { next->setFocus(Qt::TabFocusReason); });
+    const QWidgetList basics{card_, name_, type_, mobile_, password_, passwordAgain_, phone_, balance_, points_, state_};
+    const QWidgetList route = basics + details_->EnterRoute();
+    for (qsizetype i = 0; i < route.size(); ++i) {
+        WalkWithKeys(route[i]);
+        if (i + 1 == route.size()) OnEnterIn(route[i]);
+        else OnEnterIn(route[i], [next = route[i + 1]] { next->setFocus(Qt::TabFocusReason); });
     }
 }
 

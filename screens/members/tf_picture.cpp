@@ -7,13 +7,8 @@ constexpr QSize photoSize{480, 360};
 } // namespace
 
 TF_Picture::TF_Picture()
-    : TFbaseform("照片采集"), preview_(new QLabel("正在打开摄像头…")), camera_(
-                                                                           photoSize,
-                                                                           [this](const QImage &frame) {
-                                                                               frame_ = frame;
-                                                                               preview_->setPixmap(QPixmap::fromImage(frame));
-                                                                           },
-                                                                           [this] { preview_->setText("没有找到摄像头"); })
+    : TFbaseform("照片采集"), preview_(new QLabel("正在打开摄像头…")),
+      camera_(photoSize, std::bind_front(&TF_Picture::ShowFrame, this), [this] { preview_->setText("没有找到摄像头"); })
 {
     preview_->setObjectName("Panel1");
     preview_->setProperty("role", "caption");
@@ -30,4 +25,10 @@ TF_Picture::TF_Picture()
     all->setSpacing(14);
     all->addWidget(preview_);
     all->addLayout(buttons);
+}
+
+void TF_Picture::ShowFrame(const QImage &frame)
+{
+    frame_ = frame;
+    preview_->setPixmap(QPixmap::fromImage(frame));
 }

@@ -11,6 +11,8 @@ public:
     QImage Run() { return exec() == Accepted ? frame_ : QImage(); } // null when it is cancelled, or there is no camera
 
 private:
+    void ShowFrame(const QImage &frame);
+
     QImage frame_;
     QLabel *preview_;
     Camera camera_;

@@ -32,18 +32,14 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
         ShowMessageBox(connects ? "测试连接成功！" : "连接失败，请检查服务程序是否启动，或网络是否正常！");
     });
 
-    const auto whenOn = [this](QWidget *field, std::function<bool()> holds, const QString &text) {
-        Check(
-            field, [this, holds] { return !CheckBox1->Value() || holds(); }, text);
+    const auto checkWhileOn = [this](QWidget *field, const QString &text, std::function<bool()> holds) {
+        const auto isOffOrHolds = [this, holds] { return !CheckBox1->Value() || holds(); };
+        Check(field, isOffOrHolds, text);
     };
-    whenOn(
-        branchId_, [this] { return !branchId_->Value().isEmpty(); }, "请输入本店编号！");
-    whenOn(
-        branchId_, [this] { return branchId_->Value().contains(QRegularExpression("^[0-9]{2}$")); }, "本店编号必须是两位的数字！");
-    whenOn(
-        branchName_, [this] { return !branchName_->Value().isEmpty(); }, "请输入本店店名！");
-    whenOn(
-        interval_, [this] { return interval_->Value() > 0; }, "请输入正确的时间！");
+    checkWhileOn(branchId_, "请输入本店编号！", [this] { return !branchId_->Value().isEmpty(); });
+    checkWhileOn(branchId_, "本店编号必须是两位的数字！", [this] { return branchId_->Value().contains(QRegularExpression("^[0-9]{2}$")); });
+    checkWhileOn(branchName_, "请输入本店店名！", [this] { return !branchName_->Value().isEmpty(); });
+    checkWhileOn(interval_, "请输入正确的时间！", [this] { return interval_->Value() > 0; });
     Check(branchId_, [this, &db] { return !CheckBox1->Value() || EnterChain(db); });
     OnSave([this] {
         Typed().Write();

@@ -1,6 +1,7 @@
 #include "screens/messages/number_import.h"
 
 #include "core/gbk_text.h"
+#include "ui/forms/captioned_field.h"
 
 #include <QFileDialog>
 #include <QStringDecoder>
@@ -16,14 +17,6 @@ QString TextOf(const QByteArray &bytes)
     QStringDecoder unicode(QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8));
     const QString text = unicode(bytes);
     return unicode.hasError() ? GbkText(bytes) : text;
-}
-
-void AddOption(QBoxLayout *row, const QString &caption, QWidget *field)
-{
-    auto *label = new QLabel(caption);
-    label->setBuddy(field);
-    row->addWidget(label);
-    row->addWidget(field);
 }
 
 } // namespace
@@ -65,7 +58,7 @@ TF_SMS_Txt::TF_SMS_Txt()
       separator_(new ChoiceEdit({{"\n", "回车"}, {",", "逗号(,)"}, {";", "分号(;)"}, {" ", "空格( )"}, {"other", "其它"}}, "\n")),
       otherSeparator_(new QLineEdit)
 {
-    AddOption(options_, "分隔符：", separator_);
+    AddCaptioned(options_, "分隔符：", separator_);
     otherSeparator_->setObjectName("otherSeparator");
     otherSeparator_->setFixedWidth(60);
     otherSeparator_->setEnabled(false);
@@ -94,7 +87,7 @@ void TF_SMS_Txt::Split()
 
 TF_SMS_Excel::TF_SMS_Excel() : NumberImport("电子表格 (*.xls *.xlsx *.XLS *.XLSX)"), column_(new NumberEdit(1))
 {
-    AddOption(options_, "手机号所在列：", column_);
+    AddCaptioned(options_, "手机号所在列：", column_);
     connect(column_, &QLineEdit::textChanged, this, [this] { ReadColumn(); });
 }
 

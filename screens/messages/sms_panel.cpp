@@ -2,6 +2,7 @@
 
 #include "devices/run_aside.h"
 #include "rules/members/member_messages.h"
+#include "screens/messages/sms_lines.h"
 #include "screens/messages/sms_templates.h"
 #include "screens/messages/tf_sms_hygl.h"
 #include "screens/messages/tf_sms_jl.h"
@@ -10,16 +11,9 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/password_edit.h"
+#include "ui/forms/plain_button.h"
 
 namespace {
-
-QPushButton *Button(const QString &caption, std::function<void()> action)
-{
-    auto *button = new QPushButton(caption);
-    button->setAutoDefault(false);
-    OnClick(button, std::move(action));
-    return button;
-}
 
 bool MustBeFilled(TextEdit &field, const QString &complaint)
 {
@@ -49,7 +43,7 @@ QWidget *SmsPanel::MakeAccount()
     auto *fields = new QFormLayout;
     fields->addRow("用户名称：", name_ = new TextEdit(account.name));
     fields->addRow("用户密码：", password_ = new PasswordEdit(account.password));
-    fields->addRow("选择网络：", line_ = new ChoiceEdit({{"0", "网通线路"}, {"1", "电信线路"}}, QString::number(account.line)));
+    fields->addRow("选择网络：", line_ = new ChoiceEdit(SmsLines(), QString::number(account.line)));
     auto *automatic = new TickEdit("软件启动时自动登录", SmsSettings::LogsInAtStart());
     OnClick(automatic, [automatic] { SmsSettings::SetLogsInAtStart(automatic->Value()); });
     fields->addRow("", automatic);
@@ -57,9 +51,9 @@ QWidget *SmsPanel::MakeAccount()
     fields->addRow("", state_ = new ShownText(SmsGateway::Login{}.Status(), "caption"));
 
     auto *buttons = new QVBoxLayout;
-    buttons->addWidget(Button("登录", [this] { LoginClick(); }));
-    buttons->addWidget(Button("显示余额", [this] { ShowBalance(AnswerAside(SmsGateway::MessagesLeft)); }));
-    buttons->addWidget(Button("修改密码", [this] {
+    buttons->addWidget(PlainButton("登录", [this] { LoginClick(); }));
+    buttons->addWidget(PlainButton("显示余额", [this] { ShowBalance(AnswerAside(SmsGateway::MessagesLeft)); }));
+    buttons->addWidget(PlainButton("修改密码", [this] {
         if (TF_SMS_Pass(dm_.db).Run()) password_->SetValue(SmsSettings(dm_.db).Account().password);
     }));
     buttons->addStretch();
@@ -82,7 +76,7 @@ QWidget *SmsPanel::MakeMessages()
                                         {AutomaticSms::Spending, "会员消费时发送短信"}}) {
         const AutomaticSms kind = each;
         auto *tick = new TickEdit(caption, SmsSettings(dm_.db).Template(kind).isOn);
-        QPushButton *edit = Button("设置短信内容", [this, kind] { EditSmsTemplate(dm_.db, kind); });
+        QPushButton *edit = PlainButton("设置短信内容", [this, kind] { EditSmsTemplate(dm_.db, kind); });
         edit->setEnabled(tick->Value());
         connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
         OnClick(tick, [this, kind, tick] { SmsSettings(dm_.db).Switch(kind, tick->Value()); });
@@ -96,9 +90,9 @@ QLayout *SmsPanel::MakeButtons()
 {
     auto *row = new QHBoxLayout;
     row->setSpacing(14);
-    row->addWidget(Button("自定义短信群发", ShowGroupSms));
-    row->addWidget(Button("会员短信群发", ShowMemberSms));
-    row->addWidget(Button("发送短信记录", [this] { TF_SMS_jl(dm_.db, TF_SMS_jl::SmsWindow).exec(); }));
+    row->addWidget(PlainButton("自定义短信群发", ShowGroupSms));
+    row->addWidget(PlainButton("会员短信群发", ShowMemberSms));
+    row->addWidget(PlainButton("发送短信记录", [this] { TF_SMS_jl(dm_.db, TF_SMS_jl::SmsWindow).exec(); }));
     return row;
 }
 

@@ -1,5 +1,7 @@
 #include "screens/messages/sms_templates.h"
 
+#include "ui/forms/captioned_field.h"
+
 SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QString &title, const QStringList &placeholders)
     : TFbaseform(title), stored_(SmsSettings(db).Template(kind)), page_(new QVBoxLayout(this))
 {
@@ -35,11 +37,8 @@ SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QStr
 
 void SmsTemplateDialog::AddChoice(const QString &before, QWidget *field, const QString &behind, std::function<int()> value)
 {
-    auto *caption = new QLabel(before);
-    caption->setBuddy(field);
     auto *row = new QHBoxLayout;
-    row->addWidget(caption);
-    row->addWidget(field);
+    AddCaptioned(row, before, field);
     row->addWidget(new QLabel(behind), 1);
     page_->insertLayout(0, row);
     choice_ = std::move(value);

@@ -1,6 +1,7 @@
 #include "screens/staff/employee_picker.h"
 
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"
 
@@ -90,7 +91,7 @@ bool EmployeePicker::eventFilter(QObject *watched, QEvent *event)
 {
     if (watched != search_ || event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) RunCommand([this] { Search(); });
+    if (IsEnter(key)) RunCommand([this] { Search(); });
     else if (key == Qt::Key_Up || key == Qt::Key_Down) list_->setFocus();
     else return false;
     return true;

@@ -44,7 +44,8 @@ ListPage *tfemployeeAgio::AddRules(QBoxLayout *lists, bool forBills)
     list.rows = [=, this] { return plans_.Rules(PlanKey, forBills); };
     list.edit = [=, this](const Row *row) {
         const CommissionRule rule = row ? CommissionRule::From(*row) : CommissionRule::New(PlanKey, forBills);
-        return forBills ? tfemployeeagio_zd(db_, rule).Run() : tfemployeeagio_cp(db_, rule, row ? row->Text("cpxx_mc") : QString()).Run();
+        if (forBills) return tfemployeeagio_zd(db_, rule).Run();
+        return tfemployeeagio_cp(db_, rule, row ? row->Text("cpxx_mc") : QString()).Run();
     };
     list.mayRemove = {Confirmed("确定要删除该提成设置信息吗？")};
     list.remove = [this](const Row &row) { plans_.RemoveRule(row.Id()); };

@@ -1,6 +1,7 @@
 #include "screens/staff/tfemployeeedit.h"
 
 #include "screens/staff/tfemployee_lx_bm.h"
+#include "ui/forms/option_lists.h"
 
 tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, EmployeeGroups &departments, const Row *row,
                                const SetupVariant &variant)
@@ -8,20 +9,18 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
 {
     SetFieldKeys(variant.fieldKeys);
     const Employee old = row ? Employee::From(*row) : Employee();
-    const auto choice = [](const QString &first, const QString &second, const QString &chosen) {
-        return new ChoiceEdit({{first, first}, {second, second}}, chosen);
-    };
+
     auto *number = AddField("工　　号：", new TextEdit(old.ygxx_bh));
     auto *name = AddField("姓　　名：", new TextEdit(old.ygxx_mc));
     auto *type = AddChoice("员工类型：", types, old.ygxx_yglxbh, variant);
     auto *department = AddChoice("所属部门：", departments, old.ygxx_ygbmbh, variant);
-    auto *state = AddField("工作状态：", choice("正常", "停用", old.ygxx_gzzt));
+    auto *state = AddField("工作状态：", new ChoiceEdit(NamedOptions({"正常", "停用"}), old.ygxx_gzzt));
     auto *position = AddField("员工职务：", new TextEdit(old.ygxx_zw));
     auto *catering = AddField("适用范围：", new TickEdit("餐饮", old.ygxx_sycy));
     auto *rooms = AddFieldBeside(catering, new TickEdit("客房", old.ygxx_sykf));
     auto *leisure = AddFieldBeside(catering, new TickEdit("康乐", old.ygxx_syxy));
     NextColumn();
-    auto *sex = AddField("性　　别：", choice("男", "女", old.ygxx_xb));
+    auto *sex = AddField("性　　别：", new ChoiceEdit(NamedOptions({"男", "女"}), old.ygxx_xb));
     auto *birthday = AddField("出生日期：", new DateEdit(old.ygxx_csrq));
     auto *identity = AddField("身份证号：", new CodeEdit(old.ygxx_sfzh));
     auto *phone = AddField("联系电话：", new CodeEdit(old.ygxx_lxdh));
@@ -40,7 +39,8 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
         Check(
             name, [=, &employees] { return !employees.IsNameTaken(name->Value(), old.ygxx_bh); }, "该员工姓名已经存在！");
 
-    const QString proposed = row && old.ygxx_csrq.isEmpty() ? birthday->Value() : QString(); // nobody knows it: it stays so
+    // An unknown birthday stays unknown unless the date that the field shows is changed.
+    const QString proposed = row && old.ygxx_csrq.isEmpty() ? birthday->Value() : QString();
     OnSave([=, &employees, isNew = !row] {
         const Employee employee{
             .ygxx_bh = number->Value(),

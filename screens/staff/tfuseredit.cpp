@@ -1,17 +1,12 @@
 #include "screens/staff/tfuseredit.h"
 
+#include "ui/forms/password_edit.h"
+
 #include <QRegularExpressionValidator>
 
 namespace {
 
 const Money noLimit = Money::Whole(9999999999);
-
-TextEdit *PasswordField()
-{
-    auto *field = new TextEdit;
-    field->setEchoMode(QLineEdit::Password);
-    return field;
-}
 
 } // namespace
 
@@ -23,8 +18,8 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     code->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,4}"), code));
     code->setDisabled(row);
     auto *name = AddField("操作员名称：", new TextEdit(old.czy_mc));
-    auto *password = AddField("登录密码：", PasswordField());
-    auto *repeated = AddField("确认密码：", PasswordField());
+    auto *password = AddField("登录密码：", new PasswordEdit);
+    auto *repeated = AddField("确认密码：", new PasswordEdit);
     auto *group = AddField("所属权限组：", new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh));
     auto *state = AddField("可用状态：", new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
     auto *waiver = AddField("免单限额：", new MoneyEdit(old.czy_kqdje));

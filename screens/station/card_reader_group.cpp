@@ -2,23 +2,17 @@
 
 #include "core/secrets.h"
 #include "core/station_settings.h"
-#include "screens/station/print_options.h"
+#include "screens/station/settings_fields.h"
+#include "ui/forms/option_lists.h"
+#include "ui/forms/password_edit.h"
 
 #include <QGridLayout>
 
 namespace {
 
-std::vector<Option> Ports()
-{
-    QStringList ports{"USB端口"};
-    for (int number = 1; number <= 12; ++number) ports << "COM" + QString::number(number);
-    return Numbered(ports);
-}
-
 TextEdit *KeyField()
 {
-    auto *field = new TextEdit;
-    field->setEchoMode(QLineEdit::Password);
+    auto *field = new PasswordEdit;
     field->setToolTip("写卡时使用的密码：非接触式卡为12位、接触式卡为6位十六进制数");
     return field;
 }
@@ -26,10 +20,10 @@ TextEdit *KeyField()
 } // namespace
 
 CardReaderGroup::CardReaderGroup()
-    : QGroupBox("IC卡读卡器"), use_(new TickEdit("使用读卡器", false)), kind_(new ChoiceEdit(Numbered({"非接触式", "接触式"}))),
-      port_(new ChoiceEdit(Ports())), speed_(new ChoiceEdit({})), key_(KeyField()), keyAgain_(KeyField())
+    : QGroupBox("IC卡读卡器"), use_(new TickEdit("使用读卡器", false)), kind_(new ChoiceEdit(NumberedOptions({"非接触式", "接触式"}))),
+      port_(new ChoiceEdit(NumberedOptions(QStringList("USB端口") + SerialPortNames()))),
+      speed_(new ChoiceEdit(NamedOptions({"9600", "19200", "28800", "38400", "57600", "115200"}))), key_(KeyField()), keyAgain_(KeyField())
 {
-    for (const char *speed : {"9600", "19200", "28800", "38400", "57600", "115200"}) speed_->addItem(speed, speed);
     for (ChoiceEdit *list : {port_, speed_}) list->setToolTip("系统的读卡服务会自动找到读卡器，端口和波特率仅供参考");
     port_->setObjectName("readerport");
 

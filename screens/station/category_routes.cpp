@@ -2,6 +2,7 @@
 
 #include "screens/station/tfprint_foodtype.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 #include "ui/lists/grid.h"
 
 #include <QPushButton>
@@ -25,9 +26,7 @@ CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const Q
     const auto change = [this] { Change(); };
     list_->OnDoubleClick(change);
     list_->OnKey(Qt::Key_Return, change);
-    auto *button = new QPushButton("修改菜品小类打印设置");
-    button->setAutoDefault(false);
-    OnClick(button, change);
+    auto *button = PlainButton("修改菜品小类打印设置", change);
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);

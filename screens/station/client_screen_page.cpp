@@ -1,9 +1,11 @@
 #include "screens/station/client_screen_page.h"
 
 #include "screens/station/client_screen_settings.h"
-#include "screens/station/print_options.h"
+#include "screens/station/settings_fields.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/option_lists.h"
+#include "ui/forms/plain_button.h"
 
 #include <QFileDialog>
 #include <QFormLayout>
@@ -19,7 +21,7 @@ std::vector<Option> MonitorNames()
     QStringList names;
     for (const QScreen *monitor : ClientScreenSettings::Monitors())
         names << QString("显示器%1：分辨率%2×%3").arg(names.size() + 2).arg(monitor->size().width()).arg(monitor->size().height());
-    return Numbered(names);
+    return NumberedOptions(names);
 }
 
 // Without a path the operator is asked, and has then been told enough.
@@ -37,10 +39,10 @@ ClientScreenPage::ClientScreenPage(Settings &printer) : printer_(printer), panel
     auto *rows = new QFormLayout(choices);
     rows->setVerticalSpacing(10);
     rows->addRow("选择要使用的显示屏：", monitor_ = new ChoiceEdit({}));
-    rows->addRow("结账时信息显示方式：", bill_ = new ChoiceEdit(Numbered({"仅结账时显示消费信息。其它时间播放指定内容",
-                                                                          "屏幕一直显示宾客消费信息。同时播放指定内容",
-                                                                          "屏幕上不显示宾客消费信息,仅播放指定的内容"})));
-    rows->addRow("播放类型：", content_ = new ChoiceEdit(Numbered({"屏幕上显示图片", "屏幕上显示网页", "屏幕上显示视频"})));
+    rows->addRow("结账时信息显示方式：", bill_ = new ChoiceEdit(NumberedOptions({"仅结账时显示消费信息。其它时间播放指定内容",
+                                                                                 "屏幕一直显示宾客消费信息。同时播放指定内容",
+                                                                                 "屏幕上不显示宾客消费信息,仅播放指定的内容"})));
+    rows->addRow("播放类型：", content_ = new ChoiceEdit(NumberedOptions({"屏幕上显示图片", "屏幕上显示网页", "屏幕上显示视频"})));
     rows->addRow(panels_);
     AddContentPanels();
     connect(content_, &QComboBox::currentIndexChanged, panels_, &QStackedWidget::setCurrentIndex);
@@ -74,7 +76,8 @@ void ClientScreenPage::AddContentPanels()
     videoFolder_ = AddPath(videos, "视频文件夹：", "显示在屏幕上的视频文件的存放位置！", [this](const QString &now) {
         return QFileDialog::getExistingDirectory(this, "选择在屏幕上显示的视频的所在文件夹(视频格式支持AVI、WMV)", now);
     });
-    videos->addRow("播放方式：", videoSize_ = new ChoiceEdit(Numbered({"播放视频时,全屏幕显示幅面", "播放视频时,以视频原有幅面显示"})));
+    videos->addRow("播放方式：",
+                   videoSize_ = new ChoiceEdit(NumberedOptions({"播放视频时,全屏幕显示幅面", "播放视频时,以视频原有幅面显示"})));
 }
 
 QFormLayout *ClientScreenPage::AddPanel(const QString &note)
@@ -93,12 +96,10 @@ TextEdit *ClientScreenPage::AddPath(QFormLayout *panel, const QString &caption, 
 {
     auto *path = new TextEdit;
     path->setReadOnly(true);
-    auto *button = new QPushButton("…");
-    button->setAutoDefault(false);
-    button->setToolTip(hint);
-    OnClick(button, [=] {
+    auto *button = PlainButton("…", [=] {
         if (const QString chosen = choose(path->Value()); !chosen.isEmpty()) path->SetValue(chosen);
     });
+    button->setToolTip(hint);
     auto *line = new QHBoxLayout;
     line->addWidget(path, 1);
     line->addWidget(button);

@@ -1,13 +1,15 @@
 #include "screens/station/devices_page.h"
 
 #include "core/station_settings.h"
-#include "devices/pole_display.h"
 #include "devices/printing/cash_drawer.h"
 #include "screens/station/card_reader_group.h"
-#include "screens/station/print_options.h"
+#include "screens/station/settings_fields.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/option_lists.h"
+#include "ui/forms/plain_button.h"
 
 #include <QFileDialog>
 #include <QGridLayout>
@@ -17,14 +19,17 @@
 
 namespace {
 
-QPushButton *Button(const QString &caption, std::function<void()> action, const QString &hint = {})
-{
-    auto *button = new QPushButton(caption);
-    button->setAutoDefault(false);
-    button->setToolTip(hint);
-    OnClick(button, std::move(action));
-    return button;
-}
+struct DisplaySample {
+    const char *caption;
+    Lamp lamp;
+    const char *amount;
+};
+constexpr DisplaySample displaySamples[] = {
+    {"单价", Lamp::UnitPrice, "166"},
+    {"总计", Lamp::Total, "888.66"},
+    {"收款", Lamp::Received, "888"},
+    {"找零", Lamp::Change, "66"},
+};
 
 } // namespace
 
@@ -44,29 +49,24 @@ QWidget *DevicesPage::MakeDisplayGroup()
 {
     auto *group = new QGroupBox("客显设备");
     auto *line = new QHBoxLayout(group);
-    std::vector<Option> ports;
-    for (int i = 0; i < 12; ++i) ports.push_back({QString::number(i), "COM" + QString::number(i + 1)});
     line->addWidget(useDisplay_ = new TickEdit("使用客显设备", false));
-    auto *caption = new QLabel("连接端口：");
-    line->addWidget(caption);
-    line->addWidget(displayPort_ = new ChoiceEdit(ports));
-    caption->setBuddy(displayPort_);
+    AddCaptioned(line, "连接端口：", displayPort_ = new ChoiceEdit(NumberedOptions(SerialPortNames())));
     line->addStretch();
-    int lamp = 0;
-    for (const char *name : {"单价", "总计", "收款", "找零"})
-        line->addWidget(Button(
-            name, [this, lamp = ++lamp] { TryDisplay(lamp); }, "测试客显示是否显示正常！"));
+    for (const DisplaySample &sample : displaySamples) {
+        QPushButton *button = PlainButton(sample.caption, [this, sample] { TryDisplay(sample.lamp, Money(sample.amount)); });
+        button->setToolTip("测试客显示是否显示正常！");
+        line->addWidget(button);
+    }
     return group;
 }
 
-void DevicesPage::TryDisplay(int lamp)
+void DevicesPage::TryDisplay(Lamp lamp, Money amount)
 {
     if (!useDisplay_->Value()) {
         ShowMessageBox("尚未启用客显设备，不能进行客显的测试！");
         return useDisplay_->setFocus();
     }
-    static const Money samples[] = {{}, Money("166"), Money("888.66"), Money("888"), Money("66")};
-    ShowOnPoleDisplay(true, displayPort_->currentIndex() + 1, Lamp(lamp), samples[lamp]);
+    ShowOnPoleDisplay(true, displayPort_->currentIndex() + 1, lamp, amount);
 }
 
 QWidget *DevicesPage::MakeCallerGroup()
@@ -87,22 +87,24 @@ QWidget *DevicesPage::MakeDrawerGroup()
     rows->setColumnStretch(1, 1);
     rows->addWidget(drawerByCommand_ = new QRadioButton("使用指令打开钱箱"), 0, 0);
     rows->addWidget(drawerCommand_ = new TextEdit, 0, 1);
-    rows->addWidget(Button(usualCommand, [=, this] { drawerCommand_->SetValue(usualCommand); }), 0, 2);
+    rows->addWidget(PlainButton(usualCommand, [=, this] { drawerCommand_->SetValue(usualCommand); }), 0, 2);
     rows->addWidget(drawerByDriver_ = new QRadioButton("使用钱箱驱动打开"), 1, 0);
     rows->addWidget(drawerDriver_ = new TextEdit, 1, 1);
-    rows->addWidget(Button("选择驱动",
-                           [this] {
-                               const QString file = QFileDialog::getOpenFileName(this, "选择钱箱驱动", drawerDriver_->Value());
-                               if (!file.isEmpty()) drawerDriver_->SetValue(file);
-                           }),
-                    1, 2);
-    rows->addWidget(Button("测试钱箱",
-                           [this] {
-                               SaveDrawer();
-                               OpenCashDrawer(dm_);
-                           }),
-                    2, 2);
+    rows->addWidget(PlainButton("选择驱动", [this] { ChooseDrawerDriver(); }), 1, 2);
+    rows->addWidget(PlainButton("测试钱箱", [this] { TryDrawer(); }), 2, 2);
     return group;
+}
+
+void DevicesPage::ChooseDrawerDriver()
+{
+    const QString file = QFileDialog::getOpenFileName(this, "选择钱箱驱动", drawerDriver_->Value());
+    if (!file.isEmpty()) drawerDriver_->SetValue(file);
+}
+
+void DevicesPage::TryDrawer()
+{
+    SaveDrawer();
+    OpenCashDrawer(dm_);
 }
 
 void DevicesPage::Load()

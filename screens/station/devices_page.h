@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/tdm.h"
+#include "devices/pole_display.h"
 #include "screens/station/settings_page.h"
 
 class CardReaderGroup;
@@ -21,7 +22,9 @@ private:
     QWidget *MakeDisplayGroup();
     QWidget *MakeCallerGroup();
     QWidget *MakeDrawerGroup();
-    void TryDisplay(int lamp);
+    void TryDisplay(Lamp lamp, Money amount);
+    void ChooseDrawerDriver();
+    void TryDrawer();
     void SaveDrawer();
 
     tdm &dm_;

@@ -3,13 +3,15 @@
 #include "core/station_settings.h"
 #include "devices/printing/tposprintbmp.h"
 #include "rules/receipts/template_lines.h"
-#include "screens/station/print_options.h"
 #include "screens/station/receipt_view.h"
+#include "screens/station/settings_fields.h"
 #include "screens/station/style_combo.h"
 #include "screens/station/template_panel.h"
 #include "screens/station/tfprint_style2.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/option_lists.h"
+#include "ui/forms/plain_button.h"
 
 #include <QFileDialog>
 #include <QFormLayout>
@@ -33,12 +35,12 @@ void AddCount(QFormLayout &rows, const QString &before, NumberEdit *count, const
 
 ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
     : dm_(dm), panel_(new QWidget), templates_(new TemplatePanel(dm)),
-      mode_(new ChoiceEdit(Numbered(
+      mode_(new ChoiceEdit(NumberedOptions(
           {"不使用前台账单、寄存票据打印功能", "使用小票打印机打印前台账单、寄存票据", "使用普通票据打印机打印前台账单、寄存票据"}))),
-      brand_(new ChoiceEdit(Numbered(PrinterBrandList()))), size_(new ChoiceEdit(Numbered(PrintSizes()))),
-      details_(new ChoiceEdit(Numbered({"1.按点菜时间先后打印", "2.按点菜时间分小类打印", "3.按点菜时间分大类打印",
-                                        "4.对同种菜品累计后打印", "5.对同种菜品累计后分小类打印", "6.对同种菜品累计后分大类打印",
-                                        "7.只打印菜品小类合计不打印明细", "8.只打印菜品大类合计不打印明细"}))),
+      brand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))), size_(new ChoiceEdit(NumberedOptions(PrintSizes()))),
+      details_(new ChoiceEdit(NumberedOptions({"1.按点菜时间先后打印", "2.按点菜时间分小类打印", "3.按点菜时间分大类打印",
+                                               "4.对同种菜品累计后打印", "5.对同种菜品累计后分小类打印", "6.对同种菜品累计后分大类打印",
+                                               "7.只打印菜品小类合计不打印明细", "8.只打印菜品大类合计不打印明细"}))),
       style_(new StyleCombo([&dm] { return ReceiptStyle::Names(dm.db); },
                             [this](const QString &style) { tfprint_style2(dm_, style, Look()).exec(); })),
       printer_(new StoredChoice(stationPrinters)), emptyLines_(new NumberEdit), copies_(new NumberEdit)
@@ -93,10 +95,7 @@ QLayout *ReceiptPage::MakeTexts()
     rows->setVerticalSpacing(10);
     auto *pictureLine = new QHBoxLayout;
     pictureLine->addWidget(picture_ = new QLineEdit);
-    auto *choose = new QPushButton("…");
-    choose->setAutoDefault(false);
-    OnClick(choose, [this] { ChoosePicture(); });
-    pictureLine->addWidget(choose);
+    pictureLine->addWidget(PlainButton("…", [this] { ChoosePicture(); }));
     rows->addRow("单位标志图片：", pictureLine);
     static_cast<QLabel *>(rows->labelForField(pictureLine))->setBuddy(picture_);
 
@@ -124,7 +123,8 @@ void ReceiptPage::ChoosePicture()
     if (file.isEmpty()) return;
     TPosPrintBmp(file).GetPrintData(); // throws when it can't be printed
     const QSize size = QImageReader(file).size();
-    if (size.width() > 500 || size.height() > 500)
+    constexpr int longestSide = 500; // pixels
+    if (size.width() > longestSide || size.height() > longestSide)
         return ShowMessageBox("标志图片规格超出限制。<br>总像素(宽度像素数*高度像素数），不能超过25万！");
     picture_->setText(file);
 }

@@ -1,8 +1,10 @@
 #include "screens/station/route_panel.h"
 
-#include "screens/station/print_options.h"
+#include "screens/station/settings_fields.h"
 #include "screens/station/style_combo.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/option_lists.h"
+#include "ui/forms/plain_button.h"
 
 #include <QFormLayout>
 #include <QPushButton>
@@ -22,7 +24,7 @@ QHBoxLayout *Line(std::initializer_list<QWidget *> widgets)
 
 RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStringList &printers)
     : style_(new StyleCombo(db, kind)), printer_(new StoredChoice(printers)), backup_(new StoredChoice(printers, "无")),
-      brand_(new ChoiceEdit(Numbered(PrinterBrandList()))), backupBrand_(new ChoiceEdit(Numbered(PrinterBrandList()))),
+      brand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))), backupBrand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))),
       emptyLines_(NarrowNumberEdit("blanknum")), barcode_(new TickEdit("在小票上打印菜品条形码", false)),
       cut_(new TickEdit("使用自动切纸功能", false))
 {
@@ -42,17 +44,15 @@ RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStr
     rows->addRow(barcode_);
     rows->addRow(cut_);
     if (!network) return;
-    auto *list = new QPushButton("设置网络打印机");
-    list->setAutoDefault(false);
-    rows->addRow(Line({list}));
-    OnClick(list, [this] {
+    QPushButton *list = PlainButton("设置网络打印机", [this] {
         if (onListPrinters) onListPrinters();
     });
+    rows->addRow(Line({list}));
 }
 
 RoutePanel::Form RoutePanel::AddForm(QFormLayout *rows, const QString &caption, const QString &name)
 {
-    const Form form{new TickEdit(caption, false), NarrowNumberEdit(name + "num"), new ChoiceEdit(Numbered(PrintSizes()))};
+    const Form form{new TickEdit(caption, false), NarrowNumberEdit(name + "num"), new ChoiceEdit(NumberedOptions(PrintSizes()))};
     form.size->setObjectName(name + "fontstyle");
     rows->addRow(Line({form.on, form.copies, new QLabel("份，字体"), form.size}));
     return form;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "rules/kitchen/route_settings.h"
+#include "screens/station/refusal.h"
 
 #include <QWidget>
 
@@ -10,12 +11,6 @@ class QFormLayout;
 class StoredChoice;
 class StyleCombo;
 class TickEdit;
-
-// What stands in the way of saving, and the field to put it right.
-struct Refusal {
-    QString text;
-    QWidget *field;
-};
 
 // How the tickets of one route are printed.
 class RoutePanel : public QWidget {

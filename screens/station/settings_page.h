@@ -1,5 +1,6 @@
 #pragma once
 
+#include "screens/station/refusal.h"
 #include "screens/station/route_panel.h"
 
 // A page of the front-desk settings. It reads its settings when it is first shown, or to be saved with the others.

@@ -1,23 +1,23 @@
 #include "screens/station/sms_group.h"
 
 #include "devices/run_aside.h"
+#include "screens/messages/sms_lines.h"
 #include "screens/messages/sms_templates.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/password_edit.h"
+#include "ui/forms/plain_button.h"
 
 namespace {
 const QString logIn = "登录测试", logOut = "退出登录";
 }
 
-SmsGroup::SmsGroup(Database &db) : QGroupBox("短信群发设置"), db_(db), test_(new QPushButton(logIn))
+SmsGroup::SmsGroup(Database &db) : QGroupBox("短信群发设置"), db_(db), test_(PlainButton(logIn, [this] { TestLogin(); }))
 {
     auto *account = new QFormLayout;
     account->addRow("短信账号：", name_ = new TextEdit);
     account->addRow("密码：", password_ = new PasswordEdit);
-    account->addRow("网络线路：", line_ = new ChoiceEdit({{"0", "网通线路"}, {"1", "电信线路"}}, "0"));
-    test_->setAutoDefault(false);
-    OnClick(test_, [this] { TestLogin(); });
+    account->addRow("网络线路：", line_ = new ChoiceEdit(SmsLines(), "0"));
 
     auto *columns = new QHBoxLayout(this);
     columns->addLayout(account, 1);
@@ -33,11 +33,9 @@ SmsGroup::SmsGroup(Database &db) : QGroupBox("短信群发设置"), db_(db), tes
 void SmsGroup::AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &caption, const QString &link)
 {
     auto *tick = switches_[kind] = new TickEdit(caption, false);
-    auto *edit = new QPushButton(link);
-    edit->setAutoDefault(false);
+    auto *edit = PlainButton(link, [this, kind] { EditTemplate(kind); });
     edit->setEnabled(false);
     connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
-    OnClick(edit, [this, kind] { EditTemplate(kind); });
     OnClick(tick, [this, kind, tick] {
         if (tick->Value()) EditTemplate(kind);
     });

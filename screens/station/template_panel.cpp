@@ -4,6 +4,7 @@
 #include "rules/receipts/template_samples.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/plain_button.h"
 #include "ui/templates/report_designer.h"
 
 #include <QGroupBox>
@@ -24,10 +25,7 @@ TemplatePanel::TemplatePanel(tdm &dm) : dm_(dm)
     auto *templates = new QGroupBox("打印格式");
     auto *buttons = new QHBoxLayout(templates);
     const auto addDesigner = [&](const QString &caption, std::function<ReportData()> sample) {
-        auto *button = new QPushButton(caption);
-        button->setAutoDefault(false);
-        OnClick(button, [sample = std::move(sample)] { ReportDesigner(sample()).exec(); });
-        buttons->addWidget(button);
+        buttons->addWidget(PlainButton(caption, [sample = std::move(sample)] { ReportDesigner(sample()).exec(); }));
     };
     addDesigner("修改宾客结账单格式", [&dm] { return SampleBill(dm); });
     addDesigner("修改物品寄存单格式", [&dm] { return SampleDeposit(dm, DepositKind::Belongings); });

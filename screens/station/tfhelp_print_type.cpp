@@ -8,20 +8,22 @@
 namespace {
 
 QString Coloured(const QString &text, const QColor &colour) { return "<span style='color:" + colour.name() + "'>" + text + "</span>"; }
-QString Heading(const char *text) { return "<br><b>" + Coloured(text, Colour::Alarm) + "</b>"; }
+QString Heading(const char *text) { return "<b>" + Coloured(text, Colour::Alarm) + "</b>"; }
 QString Hint(const char *text) { return Coloured(text, Colour::Title); }
 
 QStringList Page()
 {
     return {
-        Heading("普通驱动打印：").mid(4),
+        Heading("普通驱动打印："),
         "普通驱动打印，是指在本机（本地）添加打印机后，在软件里再指定使用本地打印机来进行打印的方式。",
         "在本机上添加的打印机，可以是连接到本机的打印机，也可以是其它计算机上连接的打印机，或者是添加到本机的",
         "网络接口的打印机。在本机上添加这样的打印机，是要提供相应的驱动程序的。",
+        "",
         Heading("网络集中打印："),
         "网络集中打印，是指通过连接在网络上的网口打印机（网络接口的打印机可以通过交换机或者路由器接入网络）进",
         "进行打印。本机上不再需要安装这些打印机的驱动。在本餐饮软件中设置好网口打印机的IP及端口后，通过软件中",
         "的“网络打印服务”程序进行打印任务的监控与处理。",
+        "",
         Heading("两种打印类型的区别："),
         Hint("普通驱动打印") + "，该方式比较常用，在本机添加完打印机，在软件的打印设置选项中直接选择后，即可进行打印工作。",
         "但是，软件无法准确获知发送到打印机的打印任务是否成功完成。若计算机与打印机出现通讯错误或者打印机出现故",

@@ -1,17 +1,18 @@
 #include "screens/station/tfprint_style1.h"
 
 #include "rules/kitchen/ticket_preview.h"
-#include "screens/station/print_options.h"
+#include "screens/station/settings_fields.h"
 #include "screens/station/tfprint_newname.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/option_lists.h"
 
 #include <QGroupBox>
 #include <QScopedValueRollback>
 
 tfprint_style1::tfprint_style1(Database &db, TicketKind kind, const QString &style)
     : TFbaseform(kind == TicketKind::Kitchen ? "后厨单小票格式设置" : "划菜单小票格式设置"), styles_(db), kind_(kind),
-      samples_(SampleLines(db)), names_(new ChoiceEdit(Named(styles_.Names(kind)), style)), width_(NarrowNumberEdit("xpys1_kd")),
+      samples_(SampleLines(db)), names_(new ChoiceEdit(NamedOptions(styles_.Names(kind)), style)), width_(NarrowNumberEdit("xpys1_kd")),
       preview_(new QPlainTextEdit)
 {
     auto *page = new QVBoxLayout(this);

@@ -1,11 +1,12 @@
 #include "screens/station/tfprint_style2.h"
 
 #include "rules/receipts/template_lines.h"
-#include "screens/station/print_options.h"
 #include "screens/station/receipt_view.h"
+#include "screens/station/settings_fields.h"
 #include "screens/station/tfprint_newname.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/option_lists.h"
 
 #include <QGroupBox>
 #include <QScopedValueRollback>
@@ -28,7 +29,7 @@ QString CaptionOf(ReceiptStyle::Item item)
 
 tfprint_style2::tfprint_style2(tdm &dm, const QString &style, ReceiptLook look)
     : TFbaseform("结账单小票格式设置"), dm_(dm), styles_(dm.db), look_(std::move(look)), samples_(SampleReceiptLines(dm.db)),
-      names_(new ChoiceEdit(Named(ReceiptStyle::Names(dm.db)), style))
+      names_(new ChoiceEdit(NamedOptions(ReceiptStyle::Names(dm.db)), style))
 {
     if (names_->currentIndex() < 0) names_->setCurrentIndex(0);
     QWidget *fields = MakeFields();

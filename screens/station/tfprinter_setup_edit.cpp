@@ -3,25 +3,20 @@
 #include "core/worker.h"
 #include "devices/printing/tipprint_task_class.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/option_lists.h"
 
 #include <QApplication>
-#include <QKeyEvent>
 #include <QPointer>
 #include <QRadioButton>
 
 namespace {
 
-std::vector<Option> SerialPorts()
-{
-    std::vector<Option> ports;
-    for (int i = 1; i <= 12; ++i) ports.push_back({"COM" + QString::number(i), "COM" + QString::number(i)});
-    return ports;
-}
+constexpr int usualNetworkPort = 9100, usualBaudRate = 9600, highestPort = 65535;
 
 } // namespace
 
 TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row)
-    : EditDialog(row ? "修改打印机信息" : "新增打印机", "打印机", "保存(F5)"), old_(row ? ListedPrinter::From(*row) : ListedPrinter())
+    : TillDialog(row ? "修改打印机信息" : "新增打印机", "打印机", "保存(F5)"), old_(row ? ListedPrinter::From(*row) : ListedPrinter())
 {
     name_ = AddField("打印机名称：", new TextEdit(old_.dyjxx_mc, 100));
     onNetwork_ = AddField("接口类型：", new QRadioButton("网络接口打印机"));
@@ -30,13 +25,14 @@ TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row
     address_ = AddField("打印机IP：", new TextEdit(old_.dyjxx_ip, 25));
     ping_ = AddButtonBeside(address_, "Ping", [this] { Ping(); });
     ping_->setToolTip("测试是否能连接到指定IP");
-    port_ = AddField("通讯串口：", new ChoiceEdit(SerialPorts(), old_.dyjxx_com));
+    port_ = AddField("通讯串口：", new ChoiceEdit(NamedOptions(SerialPortNames()), old_.dyjxx_com));
     number_ = AddField("端口号:", new NumberEdit(old_.dyjxx_dk));
     remark_ = AddField("打印机备注：", new TextEdit(old_.dyjxx_bz));
+    OnEnterIn(remark_);
     test_ = AddButton(&Bar(), "打印测试", [this] { PrintTestPage(); });
     Bar().insertWidget(0, test_);
     connect(onNetwork_, &QRadioButton::toggled, this, [this](bool onNetwork) {
-        number_->setText(onNetwork ? "9100" : "9600");
+        number_->SetValue(onNetwork ? usualNetworkPort : usualBaudRate);
         ShowKind();
     });
     ShowKind();
@@ -45,7 +41,7 @@ TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row
     const auto isNumber = [this] {
         bool whole = false;
         const int number = number_->text().toInt(&whole);
-        return whole && (!onNetwork_->isChecked() || number <= 65535);
+        return whole && (!onNetwork_->isChecked() || number <= highestPort);
     };
     conditions_ = {
         {name_, [this] { return !name_->Value().isEmpty(); }, "请填写打印机的名称！"},
@@ -64,12 +60,6 @@ TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row
         port_, [=, &printers, this] { return isNetwork() || !printers.AddressTaken(Value()); },
         "系统中已存在使用该通讯串口的打印机,请检查！");
     OnSave([&printers, this] { return printers.Save(Value()); });
-}
-
-bool TFprinter_setup_edit::eventFilter(QObject *watched, QEvent *event)
-{
-    const int key = watched == remark_ && event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    return key != Qt::Key_Return && key != Qt::Key_Enter && EditDialog::eventFilter(watched, event);
 }
 
 ListedPrinter TFprinter_setup_edit::Value() const

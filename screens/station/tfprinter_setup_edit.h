@@ -1,17 +1,14 @@
 #pragma once
 
 #include "rules/kitchen/printer_list.h"
-#include "ui/forms/edit_dialog.h"
+#include "ui/forms/till_dialog.h"
 
 class QRadioButton;
 
 // A printer that the print monitor reaches itself.
-class TFprinter_setup_edit : public EditDialog {
+class TFprinter_setup_edit : public TillDialog {
 public:
     TFprinter_setup_edit(PrinterList &printers, const Row *row); // no row: a new one
-
-protected:
-    bool eventFilter(QObject *watched, QEvent *event) override; // Enter in the remark saves
 
 private:
     struct Condition {
@@ -27,7 +24,7 @@ private:
     void TryOut(QPushButton *button, std::function<QString()> attempt);
 
     ListedPrinter old_;
-    TextEdit *name_, *address_, *remark_ = nullptr;
+    TextEdit *name_, *address_, *remark_;
     QRadioButton *onNetwork_;
     ChoiceEdit *port_;
     NumberEdit *number_;

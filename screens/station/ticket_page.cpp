@@ -5,6 +5,7 @@
 #include "screens/station/tfhelp_print_type.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/option_lists.h"
 #include "ui/theme/theme.h"
 
 #include <QFormLayout>
@@ -16,12 +17,10 @@ namespace {
 std::vector<Option> Modes(TicketKind kind)
 {
     if (kind == TicketKind::Kitchen)
-        return {{"0", "不使用后厨账单打印功能"},
-                {"1", "使用小票打印机打印后厨单(所有消费菜品打印到同一张后厨单上)"},
-                {"2", "使用小票打印机打印后厨单(按消费菜品类别打印到不同的后厨单上)"}};
-    return {{"0", "不使用出品划菜单打印功能"},
-            {"1", "使用小票打印机打印划菜单(所有消费菜品打印到同一张划菜单上)"},
-            {"2", "使用小票打印机打印划菜单(按消费菜品类别打印到不同的划菜单上)"}};
+        return NumberedOptions({"不使用后厨账单打印功能", "使用小票打印机打印后厨单(所有消费菜品打印到同一张后厨单上)",
+                                "使用小票打印机打印后厨单(按消费菜品类别打印到不同的后厨单上)"});
+    return NumberedOptions({"不使用出品划菜单打印功能", "使用小票打印机打印划菜单(所有消费菜品打印到同一张划菜单上)",
+                            "使用小票打印机打印划菜单(按消费菜品类别打印到不同的划菜单上)"});
 }
 
 } // namespace

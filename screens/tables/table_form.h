@@ -25,15 +25,3 @@ protected:
 private:
     void OfferNew(ChoiceEdit &field, const std::optional<QString> &code);
 };
-
-// One table.
-class OneTable : public TableForm {
-public:
-    OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Row *row); // no row: a new one
-};
-
-// Up to fifty new ones, numbered through.
-class TableSeries : public TableForm {
-public:
-    TableSeries(TableSetup &tables, TableTypes &types, Areas &areas);
-};

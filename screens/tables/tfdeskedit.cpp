@@ -1,5 +1,8 @@
 #include "screens/tables/tfdeskedit.h"
 
+#include "screens/tables/one_table.h"
+#include "screens/tables/table_series.h"
+
 #include <QKeyEvent>
 #include <QTabWidget>
 

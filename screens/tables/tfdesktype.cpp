@@ -5,6 +5,7 @@
 #include "screens/basics/tfserviceplan.h"
 #include "screens/catalogue/tfcookbookedit.h"
 #include "screens/discounts/tfagioplan.h"
+#include "screens/setup_rights.h"
 #include "screens/tables/tfdesktype_addfood.h"
 #include "ui/forms/boxes.h"
 #include "ui/lists/grid.h"
@@ -50,17 +51,17 @@ void tfdesktype::AddTerms()
     name_ = AddField("类型名称：", new TextEdit(old_.ctlx_mc, 20));
     menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.ctlx_cdbh));
     AddButtonBeside(menu_, "+", [this] {
-        if (!CheckRight({Module::Management, 16, "菜单设置"})) return;
+        if (!CheckRight(SetupRight::menus)) return;
         if (tfcookbookedit(DM().db, nullptr).Run()) menu_->SetOptions(Choices(menus_));
     });
     fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.ctlx_fwfabh));
     QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
-        if (!CheckRight({Module::Management, 7, "服务费收取方案设置"})) return;
+        if (!CheckRight(SetupRight::serviceFees)) return;
         if (tfserviceplan(fees_, nullptr).Run()) fee_->SetOptions(Choices(fees_));
     });
     discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.ctlx_yhfabh));
     QPushButton *newDiscount = AddButtonBeside(discount_, "+", [this] {
-        if (!CheckRight({Module::Management, 17, "促销设置"})) return;
+        if (!CheckRight(SetupRight::promotions)) return;
         if (tfagioplan(DM().db, nullptr).Run()) discount_->SetOptions(Choices(discounts_));
     });
     newDiscount->setObjectName("newDiscount");

@@ -4,6 +4,7 @@
 #include "core/tdm.h"
 #include "rules/catalogue/output_departments.h"
 #include "screens/catalogue/tfgoodsoutedit.h"
+#include "screens/setup_rights.h"
 #include "screens/staff/tfemployee_lx_bm.h"
 #include "ui/lists/tick_list.h"
 
@@ -19,12 +20,12 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     auto *name = AddField("名    称：", new TextEdit(old.yyzd_mc));
     auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.yyzd_ssbmbh));
     AddButtonBeside(department, "+", [=, &departments] {
-        if (!CheckRight({Module::Management, 10, "员工设置"})) return;
+        if (!CheckRight(SetupRight::employees)) return;
         if (tfemployee_lx_bm(departments, nullptr, "部门名称：").Run()) department->SetOptions(departmentOptions());
     });
     auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.yyzd_cpfabh));
     AddButtonBeside(plan, "+", [=, &plans] {
-        if (!CheckRight({Module::Management, 13, "出品方案设置"})) return;
+        if (!CheckRight(SetupRight::outputPlans)) return;
         const OutputDepartments makers(DM().db);
         if (tfgoodsoutedit(plans, makers, nullptr).Run()) plan->SetOptions(planOptions());
     });

@@ -1,5 +1,6 @@
 #include "dbrelay/relay_window.h"
 
+#include "core/auto_start.h"
 #include "rules/members/head_office_link.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
@@ -12,7 +13,6 @@ TEST_F(RelayWindowTest, ServesBranchesOnceItHasAPair)
 {
     const LinkSettings link{.IP = "127.0.0.1", .Port = QString::number(FreePort()), .FdName = "东店", .User = "branch", .Pass = "k7"};
     qputenv("XDG_CONFIG_HOME", ProgramFolder().toUtf8());
-    const QString autoStart = ProgramFolder() + "/autostart/dbrelay.desktop";
     RelayWindow window(dm);
     bool hasEnded = false;
     window.onExit = [&] { hasEnded = true; };
@@ -29,9 +29,9 @@ TEST_F(RelayWindowTest, ServesBranchesOnceItHasAPair)
     Type(window, "登录密码：", "k7");
     Click(window, "保存并应用");
     EXPECT_EQ(state(), "连锁服务正在监听端口 " + link.Port);
-    EXPECT_TRUE(QFile::exists(autoStart));
+    EXPECT_TRUE(HasAutoStart("dbrelay"));
     Click(window, "开机时自动启动");
-    EXPECT_FALSE(QFile::exists(autoStart));
+    EXPECT_FALSE(HasAutoStart("dbrelay"));
     const auto branch = ConnectHeadOffice(link);
     EXPECT_TRUE(Eventually([&] { return window.findChild<QPlainTextEdit *>("branches")->toPlainText() == "东店 (127.0.0.1)"; }));
     SavePicture(window, "dbrelay_service");

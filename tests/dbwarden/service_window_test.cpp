@@ -1,5 +1,6 @@
 #include "tests/dbwarden/suite_folder.h"
 
+#include "core/auto_start.h"
 #include "dbwarden/password_dialog.h"
 #include "dbwarden/service_window.h"
 #include "tests/support/hands.h"
@@ -33,7 +34,7 @@ TEST_F(ServiceWindowTest, RunsTheEngineAndChangesItsPassword)
     ASSERT_TRUE(WaitFor([&] { return IsEnabled(window, "修改密码"); }));
     SavePicture(window, "dbwarden_running");
     EXPECT_FALSE(IsEnabled(window, "启动服务"));
-    EXPECT_TRUE(QFile::exists(qEnvironmentVariable("XDG_CONFIG_HOME") + "/autostart/dbwarden.desktop"));
+    EXPECT_TRUE(HasAutoStart("dbwarden"));
 
     struct Case {
         const char *oldPassword, *newPassword, *again, *answer;

@@ -1,18 +1,4 @@
-#include "screens/station/print_options.h"
-
-std::vector<Option> Numbered(const QStringList &words)
-{
-    std::vector<Option> options;
-    for (const QString &word : words) options.push_back({QString::number(options.size()), word});
-    return options;
-}
-
-std::vector<Option> Named(const QStringList &names)
-{
-    std::vector<Option> options;
-    for (const QString &name : names) options.push_back({name, name});
-    return options;
-}
+#include "screens/station/settings_fields.h"
 
 const QStringList &PrintSizes()
 {

@@ -1,0 +1,30 @@
+#include "screens/tables/one_table.h"
+
+OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Row *row) : TableForm("餐台信息", "保存(F5)", types, areas)
+{
+    const DiningTable old = row ? DiningTable::From(*row) : DiningTable{.ctxx_bh = tables.ProposeCode()};
+    auto *code = AddField("餐台编号：", new CodeEdit(old.ctxx_bh));
+    code->setDisabled(row);
+    auto *name = AddField("餐台名称：", new TextEdit(old.ctxx_mc));
+    AddPlace(old);
+    AddNote("注：餐台号建议用三位数字编号，且不要以0开头。以免在使用点菜宝设备时造成不便。");
+
+    const auto isProposal = [=, isNew = !row] { return isNew && code->Value() == old.ctxx_bh; };
+    const auto isNameTaken = [=, &tables] { return tables.IsNameTaken(name->Value(), code->Value()); };
+    Required(code, "请填写本餐台的编号信息！");
+    Check(
+        code, [=] { return !code->Value().contains('/'); }, "餐台编号中，不能使用字符[/]！");
+    Required(name, "请填写餐台的名称！");
+    CheckPlace("请选择本餐台的类型信息！", "请选择本餐台的所属区域信息！");
+    if (!row)
+        Check(
+            code, [=, &tables] { return isProposal() || !tables.IsCodeTaken(code->Value()); }, "该餐台编号已经存在。请检查确认！");
+    Check(
+        name, [=] { return name->Value() != "吧台零售" || !isNameTaken(); }, "该餐台名称为内置餐台名称。请设置为其它名称！");
+    Ask(
+        name, [=] { return !isNameTaken(); }, "该餐台名称已经存在。确定要保存吗？");
+    OnSave([=, this, &tables, isNew = !row] {
+        const DiningTable table{isProposal() ? QString() : code->Value(), name->Value(), type_->Value(), area_->Value(), seats_->Value()};
+        return isNew ? tables.Add(table) : tables.Change(table);
+    });
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/forms/tfbaseform.h"
+
+#include <QSystemTrayIcon>
+
+// The window of a program that works in the background. It lives in the tray, where there is one.
+class TrayWindow : public TFbaseform {
+public:
+    void reject() override; // into the tray; without one it asks whether to end
+
+protected:
+    TrayWindow(const QString &title, std::function<void()> askToExit);
+
+    void OpenInBackground(); // in the tray, or else behind the other windows
+    void ShowWindow();
+
+    QSystemTrayIcon tray_;
+
+private:
+    const std::function<void()> askToExit_;
+};
