@@ -41,7 +41,7 @@ void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
     Settings printer("printer.ini");
     if (ReceiptTexts::AreStored(printer)) return;
     printer.WriteTogether([&] {
-        ReceiptTexts{"柳岸小馆", {"营业时间：10:30-22:00", "谢谢光临，欢迎再来！", ""}}.Write(printer);
+        ReceiptTexts::OfDemonstration().Write(printer);
         PrinterIni::receiptStyle.Store(printer, "80mm小票样式");
         PrinterIni::titleSize.Store(printer, EscPos::HighAndWide);
         for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck})

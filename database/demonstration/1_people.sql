@@ -32,11 +32,11 @@ create function pg_temp.OneOf(thing text, question text, variadic choices text[]
   select choices[1 + floor(pg_temp.Luck(thing, question) * cardinality(choices))::integer]
 $$;
 
--- 小张 has the till by day and 小刘 in the evening. A while ago admin took it over.
+-- 小张 has the till by day and 小刘 in the evening; admin closes it. A while ago admin took it over for today.
 create function pg_temp.TakeOver() returns timestamp language sql stable as $$ select pg_temp.Lately(150) $$;
 create function pg_temp.Cashier(moment timestamp) returns text language sql stable as $$
-  select case when moment > pg_temp.TakeOver() then 'admin'
-              when moment::time > '15:00' and moment::time <= '22:30' then '小刘' else '小张' end
+  select case when moment > pg_temp.TakeOver() or moment::time > '22:00' and moment::time <= '22:30' then 'admin'
+              when moment::time > '15:00' and moment::time <= '22:00' then '小刘' else '小张' end
 $$;
 create function pg_temp.OperatorCode(name text) returns text language sql immutable as $$
   select case name when 'admin' then '0001' when '小张' then '0002' else '0003' end

@@ -2,7 +2,7 @@
 
 -- One row for each bill. The tables of a party are settled together; `gone` is null while it is still there.
 create temp table visit (party text, place text, guests integer, came timestamp, gone timestamp, member text, tender text,
-                         prepaid numeric default 0, note text default '', has_mishaps boolean default false);
+                         prepaid numeric default 0, note text default '', has_mishaps boolean default false, from_package integer default 0);
 
 -- Two sittings at lunch and two at dinner, fuller at the weekend. On Saturday evenings two rooms are one party.
 insert into visit (party, place, guests, came, gone)
@@ -22,6 +22,11 @@ update visit set member = code, tender = member.tender
   from member where n = 1 + floor(pg_temp.Luck(party, 'member') * 170) and joined < came::date;
 update visit set tender = pg_temp.OneOf(party, 'tender', '现金', '现金', '现金', '现金', '银行卡', '银行卡', '银行卡', '银行卡', '银行卡', '代金券')
  where tender is null;
+
+-- A member has come twice for the dumplings of her package.
+insert into visit (party, place, guests, came, gone, member, tender, from_package)
+select 'dumplings-' || days_ago, 'C5', 2, pg_temp.Past(days_ago, '15:10'), pg_temp.Past(days_ago, '15:55'), '0000000002', '现金', portions
+  from (values (4, 2), (1, 1)) snack (days_ago, portions);
 
 -- At whatever hour the restaurant is first seen, some guests have just left …
 insert into visit (party, place, guests, came, gone, member, tender, has_mishaps)
@@ -72,11 +77,13 @@ insert into ordered select id, '0806', guests, '', false, false from bill where 
 delete from ordered using bill where id = bill and has_mishaps and dish in ('0203', '0402', '0702');
 insert into ordered select id, mishap.* from bill,
   (values ('0203', 1, '', true, false), ('0402', 1, '少辣', false, false), ('0702', 1, '', false, true)) mishap where has_mishaps;
+delete from ordered using bill where id = bill and from_package > 0 and dish = '0701';
+insert into ordered select id, '0701', from_package, '', false, false from bill where from_package > 0;
 
 -- A return is a line of its own, after the dish. The settlement gives members their prices.
 create temp table line as
 select row_number() over (order by bill, dish, back) as id, bill, dish, wish, is_returned, back as is_return, is_gift and not back as is_gift,
-       case when back then -quantity else quantity end as quantity,
+       case when back then -quantity else quantity end as quantity, case dish when '0701' then from_package else 0 end as covered,
        came + pg_temp.Minutes(case when back then 6 else 3 end) as moment,
        case when member is null then coalesce(tjcp_bzdj, cpxx_bzdj) else coalesce(tjcp_hydj, cpxx_hydj) end as price,
        coalesce(tjcp_bzdj, cpxx_bzdj) as first_price, case when is_gold and cpxx_dlbh <> '03' then 0.9 else 1 end as rate
@@ -88,7 +95,7 @@ analyze line;
 insert into c_bkkdmx (id, bkkdmx_bh, bkkdmx_kssj, bkkdmx_jssj, bkkdmx_cpbh, bkkdmx_cpjm, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdw, bkkdmx_cpsl,
                       bkkdmx_cpzt, bkkdmx_cpywzt, bkkdmx_cpdj, bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpcb, bkkdmx_yy, bkkdmx_jdr,
                       bkkdmx_czy, bkkdmx_sftc, bkkdmx_sfzdjd, bkkdmx_sfsjc, bkkdmx_bz, bkkdmx_cphcsl, bkkdmx_ycphcsl, bkkdmx_tcmid,
-                      bkkdmx_yyzdbh, bkkdmx_xzbmbh)
+                      bkkdmx_yyzdbh, bkkdmx_xzbmbh, bkkdmx_hykkclx, bkkdmx_hykkcsl, bkkdmx_hykkcje)
 select line.id, number, pg_temp.Stamp(moment), pg_temp.Stamp(served), dish, cpxx_jm, cpxx_mc, cpxx_xlbh, cpxx_dw, quantity,
        case when is_return then 7 when served is null then 0 else 6 end, case when is_return then 1 when line.is_gift then 2 else 0 end,
        price, rate, price * rate, case when line.is_gift then 0 else quantity * price * rate end, cpxx_cbj,
@@ -96,7 +103,8 @@ select line.id, number, pg_temp.Stamp(moment), pg_temp.Stamp(served), dish, cpxx
             when line.is_gift then pg_temp.OneOf(party, 'gift', '老顾客', '过生日') else '' end,
        ygxx_mc, pg_temp.Cashier(moment), cpxx_sftcxm, (dish = '0806')::integer, cpxx_sfsjc, wish,
        case when is_returned then 0 else quantity end, case when served is null then 0 else quantity end,
-       case when is_return then line.id - 1 else 0 end, '00000000000001', pg_temp.Code(1)
+       case when is_return then line.id - 1 else 0 end, '00000000000001', pg_temp.Code(1),
+       (covered > 0)::integer, covered, covered * price * rate
   from line join bill on bill.id = bill join c_cpxx on cpxx_bh::text = dish join c_ygxx on ygxx_bh::text = waiter,
        lateral (select moment + pg_temp.Minutes(6 + pg_temp.Luck(party || dish, 'cooked') * 28)) kitchen (cooked),
        lateral (select case when cooked <= pg_temp.Present() and not is_returned then cooked end) pass (served)

@@ -2,8 +2,9 @@
 
 -- Private rooms add their service fee, and what is missing to their minimum charge.
 create temp table priced as
-select bill.*, gross + fee + make_up as gross, gross - amount as discount, fee, make_up
+select bill.*, gross + fee + make_up as gross, gross - amount as discount, covered, fee, make_up
   from bill join (select bill, sum(quantity * price) as gross, sum(quantity * price * rate) filter (where not is_gift) as amount,
+                         sum(covered * price * rate) as covered,
                          sum(quantity * first_price) filter (where not is_gift) as consumed from line group by 1) sums on sums.bill = bill.id,
        lateral (select case when is_room and gone is not null then least(consumed * 0.1, 100) else 0 end,
                        case when is_room and gone is not null then greatest(300 - consumed, 0) else 0 end) room (fee, make_up);
@@ -15,11 +16,11 @@ select party.*, 'JZ' || pg_temp.Numbered(gone, row_number() over (partition by p
        case tender when '储值卡' then due else 0 end as stored, case tender when '银行卡' then due else 0 end as bank_card,
        case tender when '挂账' then due else 0 end as charged, case when pg_temp.Luck(party, 'invoice') < 0.12 and tender = '银行卡' then due else 0 end as invoiced
   from (select party, came, gone, member, tender, is_gold, string_agg(place_name, '、' order by id) as places, sum(guests) as guests,
-               sum(gross) as gross, sum(discount) as discount, sum(fee) as fee, sum(make_up) as make_up
+               sum(gross) as gross, sum(discount) as discount, sum(covered) as covered, sum(fee) as fee, sum(make_up) as make_up
           from priced where gone is not null group by 1, 2, 3, 4, 5, 6) party,
-       lateral (select case when pg_temp.Luck(party, 'waived') < 0.02 and gross - discount > 50 then 10 else 0 end) waiver (waived),
-       lateral (select case tender when '现金' then (gross - discount) % 1 else 0 end) change (round_off),
-       lateral (select gross - discount - waived - round_off) price (due),
+       lateral (select case when pg_temp.Luck(party, 'waived') < 0.02 and gross - discount - covered > 50 then 10 else 0 end) waiver (waived),
+       lateral (select case tender when '现金' then (gross - discount - covered) % 1 else 0 end) change (round_off),
+       lateral (select gross - discount - covered - waived - round_off) price (due),
        lateral (select case tender when '代金券' then least(due, 50) else 0 end) paper (voucher),
        lateral (select case when tender in ('现金', '代金券') then due - voucher else 0 end) rest (cash);
 analyze settlement;
@@ -40,11 +41,11 @@ update c_ctxx set ctxx_ctzt = 1 where ctxx_bh::text in (select place from bill w
 
 insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_jdsj, bkjz_czy, bkjz_ctmclb, bkjz_bkrs, bkjz_hybh, bkjz_yhfamc, bkjz_xfzje, bkjz_fwfzje,
                     bkjz_zdxfbzje, bkjz_zkyhje, bkjz_mdyhje, bkjz_mdyhbz, bkjz_mdczybh, bkjz_mlyhje, bkjz_yhzje, bkjz_ysje, bkjz_gzje, bkjz_ssje,
-                    bkjz_xjfk, bkjz_zlje, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_fpje, bkjz_sffpyk, bkjz_hybcjf)
+                    bkjz_xjfk, bkjz_zlje, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_fpje, bkjz_sffpyk, bkjz_hybcjf, bkjz_cskcje)
 select number, pg_temp.Stamp(gone), pg_temp.Stamp(came), pg_temp.Cashier(gone), places, guests, coalesce(member, '000000'),
        case when is_gold then '会员九折' else '' end, gross, fee, make_up, discount, waived, case when waived > 0 then '菜品问题' else '' end,
-       case when waived > 0 then '0003' else '' end, round_off, discount + waived + round_off, due, charged, due - charged,
-       cash, ceil(cash / 50) * 50 - cash, stored, bank_card, voucher, invoiced, (invoiced > 0)::integer, points
+       case when waived > 0 then '0003' else '' end, round_off, discount + waived + round_off, due + covered, charged, due - charged,
+       cash, ceil(cash / 50) * 50 - cash, stored, bank_card, voucher, invoiced, (invoiced > 0)::integer, points, covered
   from settlement order by gone, number;
 
 insert into happening select gone, '前台结账', '宾客结账', format('结账餐台：%s结账单号：%s', places, number) from settlement;

@@ -33,7 +33,9 @@ select pg_temp.Numbered(moment, 1), member, '0000000004', -credited, pg_temp.Sta
 insert into c_hyjc (hyjc_bh, hyjc_mc, hyjc_zdczje) values (pg_temp.Code(1), '小笼包十次卡', 150);
 insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) values (pg_temp.Code(1), '0701', 10);
 insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl, hyjcjl_czy, hyjcjl_rq, hyjcjl_hyczbh)
-select hycz_hybh, hyjcmx_cpbh, hyjcmx_xcxssl, hycz_czy, hycz_rq, hycz_bh from c_hyczjl, c_hyjcmx where hycz_lx = '套餐交费' order by hycz_rq;
+select hycz_hybh, hyjcmx_cpbh, hyjcmx_xcxssl - (select coalesce(sum(from_package), 0) from bill where member = hycz_hybh::text),
+       hycz_czy, hycz_rq, hycz_bh
+  from c_hyczjl, c_hyjcmx where hycz_lx = '套餐交费' order by hycz_rq;
 
 insert into c_hyjfjl (hyjfjl_hybh, hyjfjl_rq, hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_czy, hyjfjl_bz)
 select member, pg_temp.Stamp(moment), added, taken, pg_temp.Cashier(moment), note from (values
@@ -55,7 +57,7 @@ select source, id, member, stamp, spent, sum(money) over so_far as balance, sum(
         union all
         select 2, id, hyjfjl_hybh, hyjfjl_rq, 0, hyjfjl_jfzj - hyjfjl_jfjs, 0 from c_hyjfjl
         union all
-        select 3, id, bkjz_hybh, bkjz_jzrq, -bkjz_czkfk, bkjz_hybcjf, bkjz_ssje - bkjz_hkje from c_bkjz
+        select 3, id, bkjz_hybh, bkjz_jzrq, -bkjz_czkfk, bkjz_hybcjf, bkjz_ssje + bkjz_cskcje - bkjz_hkje from c_bkjz
         union all
         select 4, id, hyfk_hybh, hyfk_fkrq, 0, hyfk_bcjf, hyfk_fkzje from c_hyfk) record
 window so_far as (partition by member order by stamp, source, id);

@@ -7,7 +7,7 @@ select ended, pg_temp.Cashier(ended) as giver, pg_temp.Cashier(ended + interval 
        lag(ended, 1, '-infinity') over (order by ended) as began,
        pg_temp.Stem(ended + interval '1 minute') || '0001' as number
   from (select pg_temp.Today() - days_ago + clock from generate_series(0, pg_temp.Today() - pg_temp.FirstDay()) days_ago,
-                                                       unnest('{15:00,22:30}'::time[]) clock
+                                                       unnest('{15:00,22:00,22:30}'::time[]) clock
         union
         select pg_temp.TakeOver()) handover (ended)
  where ended <= pg_temp.TakeOver();

@@ -2,6 +2,7 @@
 
 #include "core/system_log.h"
 #include "rules/accounts/settled_bills.h"
+#include "rules/receipts/receipt_texts.h"
 #include "rules/staff/administrator.h"
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_state.h"
@@ -42,6 +43,14 @@ void ClearBusiness(Transaction &change)
     Empty(change, {"c_zdjd", "c_dw", "c_dwzh", "c_jcsd", "c_yhfa", "c_yhfamx", "c_yyzdqy", "c_jsqt", "c_jszd", "c_fwffa"});
     Empty(change, {"c_cpfamx", "c_cdmx", "c_cpcf", "s_kc", "s_splx", "s_spxx"});
     MendWhatStays(change);
+}
+
+// A name that the owner has entered stays.
+void DropDemonstrationName(Transaction &change, Settings &printer)
+{
+    const QString name = ReceiptTexts::OfDemonstration().title;
+    change.Execute("update c_xtxx set xtxx_dwmc = '' where xtxx_dwmc = $1", name);
+    if (ReceiptTexts::Read(printer).title == name) ReceiptTexts::Remove(printer);
 }
 
 void ClearMembers(Transaction &change)
@@ -157,6 +166,7 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     if (business || choice.Has(Clearing::Handovers)) Empty(change, {"c_jbgl"});
     if (choice.Has(Clearing::HandoversInRange))
         change.Execute("delete from c_jbgl where jbgl_rq between $1 and $2", choice.handovers.from, choice.handovers.to);
+    if (business) DropDemonstrationName(change, dm_.printer);
     change.Commit();
 }
 

@@ -8,6 +8,8 @@ QString FooterKey(size_t footer) { return "billfooter" + QString::number(footer 
 
 } // namespace
 
+ReceiptTexts ReceiptTexts::OfDemonstration() { return {"柳岸小馆", {"营业时间：10:30-22:00", "谢谢光临，欢迎再来！", ""}}; }
+
 bool ReceiptTexts::AreStored(const Settings &printer) { return !printer.Text(section, titleKey).isEmpty(); }
 
 ReceiptTexts ReceiptTexts::Read(const Settings &printer)
@@ -16,6 +18,12 @@ ReceiptTexts ReceiptTexts::Read(const Settings &printer)
                        {"通常填写预订电话：123456", "通常填写欢迎辞！", "通常填写广告词"}};
     for (size_t i = 0; i < texts.footers.size(); ++i) texts.footers[i] = printer.Text(section, FooterKey(i), texts.footers[i]);
     return texts;
+}
+
+void ReceiptTexts::Remove(Settings &printer)
+{
+    printer.Remove(section, titleKey);
+    for (size_t i = 0; i < std::tuple_size_v<decltype(footers)>; ++i) printer.Remove(section, FooterKey(i));
 }
 
 void ReceiptTexts::Write(Settings &printer) const

@@ -9,7 +9,9 @@ struct ReceiptTexts {
     QString title;
     std::array<QString, 3> footers;
 
+    static ReceiptTexts OfDemonstration(); // the title is that restaurant's name
     static bool AreStored(const Settings &printer);
     static ReceiptTexts Read(const Settings &printer);
+    static void Remove(Settings &printer);
     void Write(Settings &printer) const;
 };

@@ -50,6 +50,11 @@ TEST_P(LivingDemonstrationAtAnyTime, HasBooksThatAgreeAndNothingAhead)
          {"c_xpdl", "c_smszt", "c_hybd", "c_bkjz where bkjz_hyknje < 0", "s_djmx where djmx_dqsl < 0", "c_jbgl where jbgl_sjyyk < 0",
           "c_bkkd a join c_bkkd b using (bkkd_ctbh) where a.id < b.id and (a.bkkd_sfzd = 1 or a.bkkd_ldsj > b.bkkd_jdsj)"})
         EXPECT_EQ(db->Value(QString("select count(*) from ") + never), "0") << never;
+    EXPECT_EQ(db->Value("select count(*) * 10 - sum(hyjcjl_xcxssl) = (select sum(bkkdmx_hykkcsl) from c_bkkdmx where bkkdmx_hykkclx = 1) "
+                        "from c_hyjcjl"),
+              "t")
+        << "packages of ten are used";
+    EXPECT_EQ(db->Value("select max(jbgl_rq) from c_jbgl where jbgl_jczy = 'admin'"), now.addDays(-1).toString("yyyy-MM-dd 22:30"));
     for (const char *today :
          {"c_bkjz where bkjz_jzrq", "c_hyfk where hyfk_fkrq", "c_hyczjl where hycz_rq", "c_jbgl where jbgl_rq", "c_ydxx where ydxx_ydsj",
           "c_khld where ld_rq", "c_jcsp where jcsp_jcrq", "s_djxx where djxx_lx = 1 and djxx_kdrq"})

@@ -1,4 +1,5 @@
 #include "rules/accounts/data_clearing.h"
+#include "rules/receipts/receipt_texts.h"
 #include "tests/rules/accounts/accounts_test.h"
 
 #include <gmock/gmock.h>
@@ -59,6 +60,22 @@ TEST_F(DataClearingTest, EverythingLeavesWhatANewDatabaseHas)
     for (const auto &[table, rows] : left) EXPECT_EQ(rows, initial[table]) << table;
     EXPECT_EQ(LastLog(), "数据清理选项：清除所有数据，恢复初始状态，");
     EXPECT_THAT(dm.login.PointAreaList, testing::IsEmpty());
+}
+
+TEST_F(DataClearingTest, TheNameOfTheDemonstrationGoesWithItAndTheOwnersStays)
+{
+    ReceiptTexts::OfDemonstration().Write(dm.printer);
+    ASSERT_EQ(Value("select xtxx_dwmc from c_xtxx"), ReceiptTexts::OfDemonstration().title);
+    Clear({{Clearing::Everything}});
+    EXPECT_EQ(Value("select xtxx_dwmc from c_xtxx"), "");
+    EXPECT_FALSE(ReceiptTexts::AreStored(dm.printer));
+    EXPECT_NE(ReceiptTexts::Read(dm.printer).footers, ReceiptTexts::OfDemonstration().footers);
+
+    ReceiptTexts{"春江饭店", {}}.Write(dm.printer);
+    dm.db.Execute("update c_xtxx set xtxx_dwmc = '春江饭店'");
+    Clear({{Clearing::Everything}});
+    EXPECT_EQ(Value("select xtxx_dwmc from c_xtxx"), "春江饭店");
+    EXPECT_EQ(ReceiptTexts::Read(dm.printer).title, "春江饭店");
 }
 
 TEST_F(DataClearingTest, PeopleStayButNameNothingThatIsGone)
