@@ -22,7 +22,9 @@ insert into movement values
   ('0000000009', pg_temp.Lately(100),       '套餐交费',  150,    0, '');
 
 insert into c_hyczjl (hycz_bh, hycz_hybh, hycz_czje, hycz_sjcrje, hycz_lx, hycz_fkfs, hycz_rq, hycz_czy, hycz_bz)
-select pg_temp.Numbered(moment, row_number() over (partition by pg_temp.Stem(moment) order by moment, member)), member, paid, credited, kind,
+select overlay(pg_temp.Numbered(moment, row_number() over (partition by pg_temp.Stem(moment) order by moment, member))
+               placing '00' from 7 for 0), -- the head office's number follows the day
+       member, paid, credited, kind,
        case when paid = 0 then '' when moment::date = pg_temp.FirstDay() then '现金' else pg_temp.OneOf(member, 'pays', '现金', '银行卡') end,
        pg_temp.Stamp(moment), pg_temp.Cashier(moment), note
   from movement order by moment, member;

@@ -111,8 +111,8 @@ update s_kc set kc_cbj = stock[2], kc_sl = stock[1] - coalesce((select sum(quant
 insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl)
 select warehouse, pg_temp.Stamp(moment), '吴建国', '例行盘点', 1, operator, goods, stock[1] + case type when 5 then -quantity else quantity end, stock[1]
   from ledger where type in (5, 10) order by place;
-insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl)
-select kc_ckbh, pg_temp.Stamp(pg_temp.Past(0, '09:50')) || ':00', '吴建国', '干货仓抽查', 0, '小刘', kc_spbh, kc_sl, kc_sl - 1
+insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl, kcpd_pdzt)
+select kc_ckbh, pg_temp.Stamp(pg_temp.Past(0, '09:50')) || ':00', '吴建国', '干货仓抽查', 0, '小刘', kc_spbh, kc_sl, kc_sl - 1, 1
   from s_kc where kc_ckbh = pg_temp.Code(1) order by id;
 
 -- Two goods are below their alarm, and a plan to buy them is made.

@@ -29,7 +29,8 @@ create temp table booked as
 select booking.*, made, name, phone,
        pg_temp.Numbered(made, row_number() over (partition by pg_temp.Stem(made) order by made, party, place)) as number
   from booking
-  join (select n, name, (10000000000 + n)::text as phone from member) guest on n = 1 + floor(pg_temp.Luck(party, 'guest') * 24),
+  join (select n, name, (10000000000 + n)::text as phone from member) guest
+    on n = case party when 'soon' then 25 else 1 + floor(pg_temp.Luck(party, 'guest') * 24) end,
        lateral (select pg_temp.Past(greatest(pg_temp.Today() - due::date + 1, 0) + floor(pg_temp.Luck(party, 'ahead') * 3)::integer,
                                     time '10:00' + pg_temp.Minutes(pg_temp.Luck(party, 'calls') * 600))) call (called),
        lateral (select case when party = 'soon' then pg_temp.Lately(25) else called end) entry (made);
