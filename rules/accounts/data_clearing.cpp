@@ -2,6 +2,7 @@
 
 #include "core/system_log.h"
 #include "rules/accounts/settled_bills.h"
+#include "rules/kitchen/ticket_route.h"
 #include "rules/receipts/receipt_texts.h"
 #include "rules/staff/administrator.h"
 #include "rules/tables/operating_points.h"
@@ -30,6 +31,7 @@ void MendWhatStays(Transaction &change)
     change.Execute("update c_ctlx set ctlx_yhfabh = '', ctlx_fwfabh = '', ctlx_cdbh = (select min(cd_bh) from c_cd)");
     change.Execute("update c_yyzd set yyzd_cpfabh = (select min(cpfa_bh) from c_cpfa)");
     change.Execute("update c_dcbsz set dcbsz_yyzdbh = '' where dcbsz_yyzdbh not in (select yyzd_bh from c_yyzd)");
+    change.Execute("delete from c_xpfldy where xpfldy_cpxlbh not in (select cpxl_bh from c_cpxl)");
     for (const QString table : {"c_cd", "c_cpfa", "s_ckxx"}) // the built-in one is the default again
         change.Execute(QString("update %1 set %2 = 1").arg(table, ColumnOf(table, "mr")));
 }
@@ -45,12 +47,15 @@ void ClearBusiness(Transaction &change)
     MendWhatStays(change);
 }
 
-// A name that the owner has entered stays.
-void DropDemonstrationName(Transaction &change, Settings &printer)
+// The name and the tickets of the demonstration go with it. A till that bears the owner's name stays as it is.
+void DropDemonstrationSettings(Transaction &change, Settings &printer)
 {
     const QString name = ReceiptTexts::OfDemonstration().title;
     change.Execute("update c_xtxx set xtxx_dwmc = '' where xtxx_dwmc = $1", name);
-    if (ReceiptTexts::Read(printer).title == name) ReceiptTexts::Remove(printer);
+    if (ReceiptTexts::Read(printer).title != name) return;
+    ReceiptTexts::Remove(printer);
+    for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck})
+        printer.WriteNumber(SectionOf(kind), "printtype", int(TicketMode::OneRoute));
 }
 
 void ClearMembers(Transaction &change)
@@ -166,7 +171,7 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     if (business || choice.Has(Clearing::Handovers)) Empty(change, {"c_jbgl"});
     if (choice.Has(Clearing::HandoversInRange))
         change.Execute("delete from c_jbgl where jbgl_rq between $1 and $2", choice.handovers.from, choice.handovers.to);
-    if (business) DropDemonstrationName(change, dm_.printer);
+    if (business) DropDemonstrationSettings(change, dm_.printer);
     change.Commit();
 }
 

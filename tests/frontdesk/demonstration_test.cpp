@@ -9,11 +9,12 @@
 
 namespace {
 
-// "c_bkkd 1719" for each table that has rows, but for the marks of commits.
+// "c_bkkd 1719" for each table that has rows, but for the marks of commits and deletions.
 QStringList FilledTables(Sql &sql)
 {
     QStringList filled;
-    for (const Row &table : sql.Query("select tablename from pg_tables where schemaname = 'public' and tablename <> 'c_tjbz' order by 1")) {
+    for (const Row &table :
+         sql.Query("select tablename from pg_tables where schemaname = 'public' and tablename not in ('c_tjbz', 'c_scbh') order by 1")) {
         const QString name = table.Text("tablename"), rows = sql.Value("select count(*) from " + name);
         if (rows != "0") filled << name + ' ' + rows;
     }
@@ -102,6 +103,6 @@ TEST_F(LivingDemonstrationTest, TheWizardLeavesNoneOfIt)
 
     QStringList left = FilledTables(dm.db);
     for (const QString &asNew : FilledTables(*TestDatabase(TestDatabase::Empty).Connect())) left.removeOne(asNew);
-    EXPECT_EQ(left.join(", ").toStdString(), "c_fkfs 4, c_xpfldy 16, c_xpys1 4, c_xpys2 38, c_xtrz 1")
-        << "the settings of the printers stay, and the log tells of the clearing";
+    EXPECT_EQ(left.join(", ").toStdString(), "c_fkfs 4, c_xpys1 4, c_xpys2 38, c_xtrz 1")
+        << "the styles of the tickets stay, and the log tells of the clearing";
 }

@@ -65,10 +65,12 @@ TEST_F(DataClearingTest, EverythingLeavesWhatANewDatabaseHas)
 TEST_F(DataClearingTest, TheNameOfTheDemonstrationGoesWithItAndTheOwnersStays)
 {
     ReceiptTexts::OfDemonstration().Write(dm.printer);
+    dm.printer.WriteNumber("two", "printtype", 2);
     ASSERT_EQ(Value("select xtxx_dwmc from c_xtxx"), ReceiptTexts::OfDemonstration().title);
     Clear({{Clearing::Everything}});
     EXPECT_EQ(Value("select xtxx_dwmc from c_xtxx"), "");
     EXPECT_FALSE(ReceiptTexts::AreStored(dm.printer));
+    EXPECT_EQ(dm.printer.Text("two", "printtype"), "1") << "no category has a printer any more";
     EXPECT_NE(ReceiptTexts::Read(dm.printer).footers, ReceiptTexts::OfDemonstration().footers);
 
     ReceiptTexts{"春江饭店", {}}.Write(dm.printer);
