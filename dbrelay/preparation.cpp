@@ -8,7 +8,7 @@
 #include "dbrelay/private_instance.h"
 #include "devices/printing/escpos.h"
 #include "rules/kitchen/ticket_route.h"
-#include "rules/receipts/receipt_texts.h"
+#include "rules/receipt_texts.h"
 
 #include <QThread>
 

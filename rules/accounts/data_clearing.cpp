@@ -3,7 +3,7 @@
 #include "core/system_log.h"
 #include "rules/accounts/settled_bills.h"
 #include "rules/kitchen/ticket_route.h"
-#include "rules/receipts/receipt_texts.h"
+#include "rules/receipt_texts.h"
 #include "rules/staff/administrator.h"
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_state.h"

@@ -2,7 +2,7 @@
 
 #include "core/moment_text.h"
 #include "rules/company.h"
-#include "rules/receipts/receipt_texts.h"
+#include "rules/receipt_texts.h"
 
 ReportData::Values CompanyValues(Database &db, const QString &titleName, const QString &document)
 {

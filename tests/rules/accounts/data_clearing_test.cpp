@@ -1,5 +1,5 @@
 #include "rules/accounts/data_clearing.h"
-#include "rules/receipts/receipt_texts.h"
+#include "rules/receipt_texts.h"
 #include "tests/rules/accounts/accounts_test.h"
 
 #include <gmock/gmock.h>

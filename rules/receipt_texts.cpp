@@ -1,4 +1,4 @@
-#include "rules/receipts/receipt_texts.h"
+#include "rules/receipt_texts.h"
 
 namespace {
 
