@@ -6,9 +6,9 @@
 #include "core/station_settings.h"
 #include "core/tdm.h"
 #include "devices/printing/tposprintbmp.h"
+#include "rules/receipt_texts.h"
 #include "rules/receipts/print_slip.h"
 #include "rules/receipts/receipt_style.h"
-#include "rules/receipt_texts.h"
 
 GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
     : printer_(printer), width_(width), paper_(PrinterIni::receiptPrinterBrand.In(printer))

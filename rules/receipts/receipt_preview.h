@@ -1,7 +1,7 @@
 #pragma once
 
-#include "rules/receipts/detail_lines.h"
 #include "rules/receipt_texts.h"
+#include "rules/receipts/detail_lines.h"
 
 // What a receipt shows besides its style and its bill.
 struct ReceiptLook {

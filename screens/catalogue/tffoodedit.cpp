@@ -6,6 +6,7 @@
 #include "rules/stock/goods_units.h"
 #include "screens/basics/tfhourplan.h"
 #include "screens/catalogue/category_edit.h"
+#include "screens/catalogue/member_price.h"
 #include "screens/catalogue/tffoodcontain.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/setup_rights.h"
@@ -73,6 +74,7 @@ void tffoodedit::AddKinds(const Dish &old)
 {
     price_ = AddField("标准售价：", new MoneyEdit(old.cpxx_bzdj));
     memberPrice_ = AddField("会员售价：", new MoneyEdit(old.cpxx_hydj));
+    if (isNew_) ProposeMemberPrice(*price_, *memberPrice_);
     const auto plans = [this] { return OptionsOf(HourPlans(db_).List(), "jszd_bh", "jszd_mc"); };
     plan_ = AddField("计时方案：", new ChoiceEdit(plans(), old.cpxx_jsfabh));
     if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);

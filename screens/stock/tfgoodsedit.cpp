@@ -5,6 +5,7 @@
 #include "rules/stock/goods_types.h"
 #include "rules/stock/goods_units.h"
 #include "screens/catalogue/category_edit.h"
+#include "screens/catalogue/member_price.h"
 #include "screens/catalogue/tffoodsmalltype.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/stock/tfgoodstype.h"
@@ -79,6 +80,7 @@ void tfgoodsedit::AddDish()
     NextColumn();
     price_ = AddField("标准售价：", new MoneyEdit(oldDish_.cpxx_bzdj));
     memberPrice_ = AddField("会员售价：", new MoneyEdit(oldDish_.cpxx_hydj));
+    if (oldDish_.cpxx_bh.isEmpty()) ProposeMemberPrice(*price_, *memberPrice_);
 }
 
 void tfgoodsedit::ShowDish()

@@ -90,7 +90,7 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
     });
     Click(page, "添加");
     EXPECT_EQ(dishes.Current()->Text("cpxx_mc"), "盐水鸡");
-    EXPECT_EQ(Stored("白切鸡", "cpxx_bh, cpxx_jm, cpxx_xlbh, cpxx_dw, cpxx_bzdj"), "801|BQJ|03|份|48.0000");
+    EXPECT_EQ(Stored("白切鸡", "cpxx_bh, cpxx_jm, cpxx_xlbh, cpxx_dw, cpxx_bzdj, cpxx_hydj"), "801|BQJ|03|份|48.0000|48.0000");
     EXPECT_EQ(Components("白切鸡"), "0101x0.8 0105x1");
     EXPECT_EQ(Stored("盐水鸡", "left(cpxx_bh, 2), cpxx_xlbh, cpxx_bzdj"), "FN|03|0.0000");
     EXPECT_EQ(Components("盐水鸡"), Components("白切鸡"));

@@ -30,13 +30,15 @@ TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
         Type(dialog, "菜品编号：", "0802");
         refuses("该菜品编号已经存在。请检查确认！");
         Type(dialog, "菜品编号：", "0810");
+        Type(dialog, "标准售价：", "7");
+        Type(dialog, "会员售价：", "5"); // it no longer follows
         Type(dialog, "标准售价：", "6");
         SavePicture(dialog, "goods_item");
         Press(dialog, Qt::Key_F5);
     });
     Click(page, "添加");
     EXPECT_EQ(goods.Current()->Text("spxx_bh") + goods.Current()->Text("spxx_xsbh"), "2010810");
-    EXPECT_EQ(Value("select cpxx_mc || cpxx_dw || cpxx_xlbh from c_cpxx where cpxx_bh = '0810'"), "雪碧听08");
+    EXPECT_EQ(Value("select cpxx_mc || cpxx_dw || cpxx_xlbh || ' ' || cpxx_hydj from c_cpxx where cpxx_bh = '0810'"), "雪碧听08 5.0000");
 
     WhenShown<tfgoodsedit>([](tfgoodsedit &dialog) {
         Type(dialog, "物料名称：", "雪碧(大)");
