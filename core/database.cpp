@@ -32,8 +32,10 @@ const Database::Parameters timeLimits = {
     {"keepalives_count", "3"},
     {"tcp_user_timeout", "25000"},
     {"client_encoding", "UTF8"},
+    // Further processes take long to start: they pay only from some months of bill lines on.
     {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
-                "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning"},
+                "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning "
+                "-c parallel_setup_cost=25000"},
 };
 
 // Connects or pings.

@@ -48,7 +48,7 @@ returns table (sid bigint, sbh citext) language sql stable parallel safe as $$
   select k.id, s from c_bkkd k cross join SplitStaff(k.bkkd_fwy) s
     left join c_ygxx y on y.ygxx_bh = s
    where k.bkkd_sfzd = 0 and k.bkkd_jzsj between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)
-   order by k.id
+   order by k.id + 0 -- sorts the few, and doesn't walk through all bills in their order
 $$;
 
 -- Commissions of technicians: one row for each technician of a settled item whose service ended between

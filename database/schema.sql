@@ -58,6 +58,7 @@ create index on c_bkkd (bkkd_jzdbh);
 create index on c_bkkd (bkkd_jdsj);
 create index on c_bkkd (bkkd_ldsj);
 create index on c_bkkd (bkkd_jzsj);
+alter table c_bkkd set (parallel_workers = 2); -- by its own size it would get one, but reports read ten lines for each bill
 
 -- Lines of bills: dishes, returns and gifts. (宾客开单明细)
 create table c_bkkdmx (
@@ -106,7 +107,7 @@ create table c_bkkdmx (
   bkkdmx_zdjssj  citext not null default ''        -- service ended; likewise
 );
 create index on c_bkkdmx (bkkdmx_bh);
-create index on c_bkkdmx (bkkdmx_cpbh, bkkdmx_jdr);
+create index on c_bkkdmx (bkkdmx_cpbh, bkkdmx_jdr, bkkdmx_bh);
 -- Tells the server that these go together, so that it sums a year's lines by dish without sorting them.
 create statistics c_bkkdmx_dishes (ndistinct)
   on (bkkdmx_cpbh::text), (bkkdmx_cpmc::text), (bkkdmx_cpxlbh::text), (bkkdmx_cpdw::text), (bkkdmx_yyzdbh::text), bkkdmx_cpdj from c_bkkdmx;

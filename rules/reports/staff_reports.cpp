@@ -2,10 +2,13 @@
 
 namespace {
 
-// Each employee with the rules that the plan $3 has for his type.
+// Each employee with the rules that the plan $3 has for his type, and the numbers of the bills in the span.
+// Without their count the server would search all numbers from either end.
 const QString rules = R"(
     with rules as not materialized (select ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs, ygtc_tcjebl
-                     from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh) )";
+                     from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh),
+    numbers as materialized (select min(bkkd_bh) as lowest, max(bkkd_bh) as highest, count(*)
+                               from c_bkkd where bkkd_jzsj between $1 and $2) )";
 
 // What a rule pays for an amount, or for so many sales.
 QString Commission(const QString &amount, const QString &sales)
@@ -13,9 +16,13 @@ QString Commission(const QString &amount, const QString &sales)
     return " ygtc_tcjebl * case ygtc_tcfs when 0 then " + amount + " else " + sales + " end as tcje ";
 }
 
+// Few lines earn, so they are looked up rule by rule, between the lowest and the highest bill number of the span.
 // A return takes back its share of the amount, but is no sale that counts.
-const QString withDishRules = R"(
-    join rules on ygtc_zd_cp = 0 and ygtc_cpbh = bkkdmx_cpbh and ygxx_mc = bkkdmx_jdr and (ygtc_tcfs = 0 or bkkdmx_cpsl > 0) )";
+const QString linesThatEarn = R"( rules cross join numbers cross join lateral (
+    select * from c_bkkdmx where ygtc_zd_cp = 0 and bkkdmx_cpbh = ygtc_cpbh and bkkdmx_jdr = ygxx_mc
+       and bkkdmx_bh between lowest and highest and (ygtc_tcfs = 0 or bkkdmx_cpsl > 0)
+       and (select)" + isSettledInSpan +
+                              "from c_bkkd where bkkd_bh = bkkdmx_bh) offset 0) lines ";
 
 // The bills are summed by who managed and served them. A manager who also serves a bill earns in both roles.
 const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("amount", "bills") + "from (" +
@@ -26,7 +33,7 @@ const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commi
     join rules on ygtc_zd_cp = 1 and ygxx_bh = sbh )";
 
 const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("sum(" + lineAmount + ")", "count(*)") + "from" +
-                                 settledLines + withDishRules + "group by 1, 2, 3, ygtc_tcjebl";
+                                 linesThatEarn + "group by 1, 2, 3, ygtc_tcjebl";
 
 } // namespace
 
@@ -65,7 +72,7 @@ Rows BillCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const 
                   select sid, 1 from c_p_waiter2($1, $2, '', '') where sbh = $4)
         select rules.*, bkkd_zctmc, bkkd_czy, bkkd_jdsj, bkkd_ldsj, yyzd_mc, xfje,)" +
                          Commission("xfje", "1") + R"(
-          from roles join c_bkkd on c_bkkd.id = sid and bkkd_jzdbh <> '' join rules on ygtc_zd_cp = 1 and ygxx_bh = $4
+          from roles join c_bkkd on c_bkkd.id = any(array[sid]) and bkkd_jzdbh <> '' join rules on ygtc_zd_cp = 1 and ygxx_bh = $4
           left join c_yyzd on yyzd_bh = bkkd_yyzdbh
          cross join lateral (select coalesce(sum()" +
                          lineAmount + R"(), 0) as xfje from c_bkkdmx where bkkdmx_bh = bkkd_bh) consumed
@@ -73,13 +80,11 @@ Rows BillCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const 
                      span.from, span.to, plan, employeeNumber);
 }
 
-// One employee has few lines that earn, so the server begins with those.
 Rows DishCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeNumber)
 {
     return sql.Query(rules + "select rules.*, bkkdmx_cpbh, bkkdmx_cpmc, cpxl_mc, bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, yyzd_mc," +
-                         lineAmount + "as xfje," + Commission(lineAmount, "1") + "from c_bkkdmx" + withDishRules +
-                         "join c_bkkd on bkkd_bh::text = bkkdmx_bh::text and" + isSettledInSpan + R"(
+                         lineAmount + "as xfje," + Commission(lineAmount, "1") + "from" + linesThatEarn + R"(
           left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh
-         where ygxx_bh = $4 order by bkkdmx_cpmc, ygtc_tcfs, yyzd_mc, c_bkkdmx.id)",
+         where ygxx_bh = $4 order by bkkdmx_cpmc, ygtc_tcfs, yyzd_mc, lines.id)",
                      span.from, span.to, plan, employeeNumber);
 }

@@ -12,8 +12,10 @@ const QString headerFits = " djxx_kdrq >= $1 and djxx_kdrq < $2 and ($4::citext 
                            "and ($5::citext = '' or djxx_ywdwmc = $5) ";
 const QString lineFits = headerFits + "and djmx_lx = any($3::integer[]) ";
 const QString namesGoods = " and ($7::citext = '%%' or djmx_spbh like $7 or djmx_spmc like $7) ";
-// Written with "=", the server would rather read the lines of all years than look up those of each document.
-const QString linesWithHeaders = " from s_djxx join s_djmx on djmx_bh = any(array[djxx_bh]) left join s_ckxx on ckxx_bh = djmx_ckbh where";
+const QString withWarehouse = " left join s_ckxx on ckxx_bh = djmx_ckbh where";
+const QString linesWithHeaders = " from s_djmx join s_djxx on djxx_bh = djmx_bh" + withWarehouse;
+// For all goods. Written with "=", the server would rather read the lines of all years than look up those of each document.
+const QString headersWithLines = " from s_djxx join s_djmx on djmx_bh = any(array[djxx_bh])" + withWarehouse;
 
 QString WarehouseAmong(const QString &names)
 {
@@ -60,7 +62,7 @@ Rows DocumentQueries::Summary(const StockFilter &filter) const
     if (!AreTransfers()) summed.warehouse.clear();
     return Ask("select min(s_djmx.id) as id, djmx_spbh::text as bh, djmx_spmc::text as mc, djmx_dw::text as dw, "
                "sum(djmx_zsl) as sl, sum(djmx_zje) as zje" +
-                   linesWithHeaders + lineFits + HeaderWarehouse(filter) + namesGoods + "group by 2, 3, 4 order by 2, 1",
+                   headersWithLines + lineFits + HeaderWarehouse(filter) + namesGoods + "group by 2, 3, 4 order by 2, 1",
                summed, AreTransfers() ? Types({.type = Type::TransferOut}) : Types(filter), ContainsText(filter.text));
 }
 
@@ -73,7 +75,7 @@ Rows DocumentQueries::LinesOfGoods(const StockFilter &filter, const QString &goo
 Rows DocumentQueries::Lines(const StockFilter &filter) const
 {
     const QString warehouse = AreTransfers() ? "and ($6::citext = '' or djmx_ckbh = $6)" : WarehouseAmong("s_ckxx.ckxx_mc");
-    return Ask(LineColumns() + linesWithHeaders + lineFits + warehouse + namesGoods + "order by s_djmx.id desc", filter, Types(filter),
+    return Ask(LineColumns() + headersWithLines + lineFits + warehouse + namesGoods + "order by s_djmx.id desc", filter, Types(filter),
                ContainsText(filter.text));
 }
 
