@@ -7,7 +7,7 @@
 namespace {
 
 constexpr const char *usualPort = "1433", *usualInstancePort = "8006";
-const QString section = "DataServer";
+const QString instanceFile = "MSDE/Sys_Setup.ini", instanceSection = "SQLServer";
 
 bool IsLocal(const QString &server) { return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0; }
 
@@ -15,32 +15,32 @@ bool IsLocal(const QString &server) { return server.isEmpty() || server == "." |
 
 ConnectionSettings ConnectionSettings::Read()
 {
-    const ::Settings file("DataServer.ini");
+    const ::Settings file(dataServerFile);
     ConnectionSettings settings;
-    settings.Server = file.Text(section, "Server", settings.Server);
-    settings.Port = file.Text(section, "Port").trimmed();
+    settings.Server = file.Text(dataServerSection, "Server", settings.Server);
+    settings.Port = file.Text(dataServerSection, "Port").trimmed();
     if (settings.Port.isEmpty()) settings.Port = usualPort;
-    settings.Load = file.Number(section, "Load", settings.Load);
-    settings.ServerUser = file.Text(section, "ServerUser", settings.ServerUser);
-    settings.ServerPass = QString::fromUtf8(XorText(file.Bytes(section, "ServerPass"), ScramblerKey()));
-    settings.Database = file.Text(section, "Database", settings.Database);
+    settings.Load = Authentication(file.Number(dataServerSection, "Load", settings.Load));
+    settings.ServerUser = file.Text(dataServerSection, "ServerUser", settings.ServerUser);
+    settings.ServerPass = QString::fromUtf8(XorText(file.Bytes(dataServerSection, "ServerPass"), ScramblerKey()));
+    settings.Database = file.Text(dataServerSection, "Database", settings.Database);
     return settings;
 }
 
 void ConnectionSettings::Write() const
 {
-    ::Settings file("DataServer.ini");
-    file.WriteText(section, "Port", Port.trimmed().isEmpty() ? usualPort : Port.trimmed());
-    file.WriteText(section, "Server", Server.trimmed());
-    file.WriteNumber(section, "Load", Load);
-    file.WriteText(section, "ServerUser", ServerUser.trimmed());
-    file.WriteBytes(section, "ServerPass", XorText(ServerPass.trimmed().toUtf8(), ScramblerKey()));
+    ::Settings file(dataServerFile);
+    file.WriteText(dataServerSection, "Port", Port.trimmed().isEmpty() ? usualPort : Port.trimmed());
+    file.WriteText(dataServerSection, "Server", Server.trimmed());
+    file.WriteNumber(dataServerSection, "Load", Load);
+    file.WriteText(dataServerSection, "ServerUser", ServerUser.trimmed());
+    file.WriteBytes(dataServerSection, "ServerPass", XorText(ServerPass.trimmed().toUtf8(), ScramblerKey()));
 }
 
 std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, LoginWay way)
 {
     const QString server = settings.Server.trimmed(), port = settings.Port.trimmed();
-    const bool withPassword = way != LoginWay::AsSettingsSay || settings.Load == 2;
+    const bool withPassword = way != LoginWay::AsSettingsSay || settings.Load == ConnectionSettings::AsServerUser;
     const QString user = way == LoginWay::AsAdministrator ? "sa" : settings.ServerUser.trimmed();
 
     Database::Parameters parameters{{"dbname", settings.Database.toLower().toUtf8()}};
@@ -52,7 +52,7 @@ std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, Log
     } else {
         // The local socket admits the user of this machine. A private instance keeps its own beside its data.
         QByteArray socket = server.startsWith('/') ? server.toUtf8() : QByteArray();
-        if (socket.isEmpty() && port == PrivateInstancePort()) socket = ::Settings("MSDE/Sys_Setup.ini").Bytes("SQLServer", "socket");
+        if (socket.isEmpty() && port == PrivateInstancePort()) socket = ::Settings(instanceFile).Bytes(instanceSection, "socket");
         if (!socket.isEmpty()) parameters.push_back({"host", socket});
         parameters.push_back({"user", "sa"});
     }
@@ -61,13 +61,13 @@ std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, Log
 
 QString PrivateInstancePort()
 {
-    const Settings instance("MSDE/Sys_Setup.ini");
-    return instance.Exists() ? instance.Text("SQLServer", "Port").trimmed() : QString();
+    const Settings instance(instanceFile);
+    return instance.Exists() ? instance.Text(instanceSection, "Port").trimmed() : QString();
 }
 
 QString GetSqlServerPort()
 {
-    const QString port = Settings("DataServer.ini").Text(section, "Port");
+    const QString port = Settings(dataServerFile).Text(dataServerSection, "Port");
     if (!port.isEmpty()) return port;
     const QString instance = PrivateInstancePort();
     return instance.isEmpty() ? usualInstancePort : instance;

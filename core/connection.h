@@ -3,11 +3,15 @@
 #include "core/database.h"
 #include "core/settings.h"
 
+inline const QString dataServerFile = "DataServer.ini", dataServerSection = "DataServer";
+
 // Where the database is and how to log in: [DataServer] of DataServer.ini.
 struct ConnectionSettings {
+    enum Authentication : int { AsSystemUser = 1, AsServerUser = 2 }; // the latter with name and password
+
     QString Server = "(LOCAL)";
     QString Port = "1433"; // this or nothing: the server's usual port
-    int Load = 2;          // 2 with name and password, else as the user of this machine
+    Authentication Load = AsServerUser;
     QString ServerUser = "SA";
     QString ServerPass;             // in clear here, scrambled in the file
     QString Database = "Tavimo_cy"; // another one only for trials

@@ -1,5 +1,6 @@
 #include "core/secrets.h"
 
+#include "core/connection.h"
 #include "core/debug_log.h"
 #include "core/error.h"
 #include "core/gbk_text.h"
@@ -15,7 +16,7 @@ namespace {
 const QString mark = "{aes}";
 constexpr int nonceSize = 12, sealSize = 16;
 
-QString KeyPhrase() { return Settings("DataServer.ini").Text("DataServer", "KeyPhrase").trimmed(); }
+QString KeyPhrase() { return Settings(dataServerFile).Text(dataServerSection, "KeyPhrase").trimmed(); }
 
 unsigned char *Bytes(QByteArray &array) { return reinterpret_cast<unsigned char *>(array.data()); }
 

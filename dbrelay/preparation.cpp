@@ -17,7 +17,7 @@ namespace {
 // Settings that lead to a server of somebody else's are never changed.
 bool LeadToPrivateInstance(const ConnectionSettings &settings)
 {
-    if (Settings("DataServer.ini").Text("DataServer", "Server").isEmpty()) return true;
+    if (Settings(dataServerFile).Text(dataServerSection, "Server").isEmpty()) return true;
     const QString instancePort = PrivateInstancePort();
     if (instancePort.isEmpty() || !IsThisComputer(settings.Server)) return false;
     return settings.Port == instancePort || settings.Port != "1433"; // that one is the computer's own server
@@ -98,7 +98,7 @@ QString Preparation::PreparePrivateInstance(ConnectionSettings settings, bool de
 
     settings.Server = "127.0.0.1";
     settings.Port = owner.Port;
-    settings.Load = 2;
+    settings.Load = ConnectionSettings::AsServerUser;
     settings.ServerUser = "sa";
     const bool fits = CanConnect(settings);
     const auto db = MakeConnection(owner);

@@ -37,7 +37,7 @@ ConnectionSettings OwnerLogin()
 {
     return {.Server = QString::fromUtf8(Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey)),
             .Port = PrivateInstancePort(),
-            .Load = 1,
+            .Load = ConnectionSettings::AsSystemUser,
             .Database = "postgres"};
 }
 

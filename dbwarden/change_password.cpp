@@ -8,7 +8,7 @@ void ChangePassword(const QString &port, const QString &socketFolder, const QStr
     ConnectionSettings login{.Server = "127.0.0.1", .Port = port, .ServerPass = oldPassword, .Database = "postgres"};
     if (oldPassword.isEmpty()) {
         login.Server = socketFolder;
-        login.Load = 1;
+        login.Load = ConnectionSettings::AsSystemUser;
     }
     const auto db = MakeConnection(login);
     if (oldPassword.isEmpty() && IsSaPasswordChosen(*db)) throw Error("原始密码不正确！");

@@ -1,5 +1,6 @@
 #include "devices/sms_gateway.h"
 
+#include "core/connection.h"
 #include "core/error.h"
 #include "core/settings.h"
 
@@ -57,7 +58,7 @@ QString SmsGateway::Login::Failure() const
 
 SmsGateway::Login SmsGateway::LoginSmsAccount(const SmsAccount &account)
 {
-    const Settings file("DataServer.ini");
+    const Settings file(dataServerFile);
     const QString first = file.Text("SMS", "Line0", "http://127.0.0.1:13013/cgi-bin/sendsms");
     const QString fallback = file.Text("SMS", "Fallback");
     Login login{Init(account.line == 0 ? first : file.Text("SMS", "Line1", first), account)};

@@ -1,12 +1,13 @@
 #include "core/remote/link_settings.h"
 
+#include "core/connection.h"
 #include "core/secrets.h"
 #include "core/settings.h"
 
 namespace {
 
 const QString linkFile = "SysSetup.ini", linkSection = "Net_Server";
-const QString serviceFile = "DataServer.ini", serviceSection = "LS";
+const QString serviceSection = "LS";
 
 } // namespace
 
@@ -45,7 +46,7 @@ void LinkSettings::Write() const
 
 ServiceSettings ServiceSettings::Read()
 {
-    const Settings file(serviceFile);
+    const Settings file(dataServerFile);
     ServiceSettings service;
     service.Qy = file.Flag(serviceSection, "Qy");
     service.Port = file.Number(serviceSection, "Port", service.Port);
@@ -57,7 +58,7 @@ ServiceSettings ServiceSettings::Read()
 void ServiceSettings::Write() const
 {
     const QString enciphered = Protect(Pass); // it reads the same file
-    Settings file(serviceFile);
+    Settings file(dataServerFile);
     file.WriteTogether([&] {
         file.WriteFlag(serviceSection, "Qy", Qy);
         file.WriteNumber(serviceSection, "Port", Port);

@@ -7,11 +7,11 @@
 #include "core/station_settings.h"
 #include "core/system_log.h"
 #include "rules/accounts/repayment_record.h"
+#include "rules/settlement/waiver_authorisation.h"
 
 namespace {
 
 const Right repaymentRight{Module::FrontDesk, 34, "挂账回款"};
-const Right waiverRight{Module::FrontDesk, 28, "免单"};
 
 QString QuestionOn(const Repayment &repayment)
 {

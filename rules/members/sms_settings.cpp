@@ -1,6 +1,8 @@
 #include "rules/members/sms_settings.h"
 
+#include "core/connection.h"
 #include "core/secrets.h"
+#include "core/setting.h"
 #include "core/settings.h"
 
 namespace {
@@ -18,6 +20,7 @@ Columns ColumnsOf(AutomaticSms kind)
     }
 }
 
+constexpr Setting<bool> logsInAtStart{"SMS", "dl"};
 const QString theRow = "select * from c_sms order by id limit 1";
 
 } // namespace
@@ -60,6 +63,10 @@ void SmsSettings::Update(const QString &assignments, const std::vector<SqlValue>
     sql_.Execute("update c_sms set " + assignments, values);
 }
 
-bool SmsSettings::LogsInAtStart() { return Settings("DataServer.ini").Flag("SMS", "dl"); }
+bool SmsSettings::LogsInAtStart() { return logsInAtStart.In(Settings(dataServerFile)); }
 
-void SmsSettings::SetLogsInAtStart(bool isOn) { Settings("DataServer.ini").WriteFlag("SMS", "dl", isOn); }
+void SmsSettings::SetLogsInAtStart(bool isOn)
+{
+    Settings file(dataServerFile);
+    logsInAtStart.Store(file, isOn);
+}

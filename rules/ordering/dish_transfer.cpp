@@ -53,11 +53,8 @@ bool MayCopyDishes() { return CheckRight({Module::FrontDesk, 12, "复制账单"}
 std::vector<OrderLine> DishTransfer::Offered() const
 {
     std::vector<OrderLine> offered;
-    for (const OrderLine &line : order_.lines) {
-        const bool returned = std::any_of(order_.lines.begin(), order_.lines.end(),
-                                          [&](const OrderLine &other) { return SameDish(other, line) && other.cpsl <= Money{}; });
-        if (line.IsSaved() && !returned) offered.push_back(line);
-    }
+    for (const OrderLine &line : order_.lines)
+        if (line.IsSaved() && !order_.HasReturnOf(line)) offered.push_back(line);
     return offered;
 }
 
@@ -144,12 +141,8 @@ bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
         Transaction change(dm_.db);
         const DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, QDate::currentDate());
         const Availability available(supply);
-        for (auto dish = dishes.begin(); dish != dishes.end() && refusal.isEmpty(); ++dish) {
-            const auto &[portion, wording] = *dish;
-            refusal = Availability::SoldOutForNow(supply.Dish(portion.dish), wording);
-            if (refusal.isEmpty()) refusal = available.SoldOutCount(portion, wording);
-            if (refusal.isEmpty()) refusal = available.DailyLimit(portion, supply.LimitsOf(portion.dish).perDay, wording);
-        }
+        for (const auto &[portion, wording] : dishes)
+            if (refusal.isEmpty()) refusal = available.SoldOutOrLimited(portion, wording);
         if (refusal.isEmpty()) refusal = available.RecipeStock(made, {.isCopied = true});
         change.Commit();
     }

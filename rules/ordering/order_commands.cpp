@@ -228,16 +228,14 @@ bool OrderCommands::EditCookingNote(int autoid)
     CookingNoteTask task{.requests = ReadCommaText(line->bz)};
     bool ticked = false;
     for (const OrderLine &dish : order_.lines) {
-        const bool returned = std::any_of(order_.lines.begin(), order_.lines.end(),
-                                          [&](const OrderLine &other) { return SameDish(other, dish) && other.cpsl <= Money{}; });
-        if (returned) continue;
+        if (order_.HasReturnOf(dish)) continue;
         task.dishes.push_back({dish.autoid, dish.cpmc, !ticked && dish.cpmc == line->cpmc});
         ticked |= task.dishes.back().ticked;
     }
     const auto note = dialogs_.cookingNote(task);
     if (!note) return false;
-    for (const int ticked : note->dishes)
-        if (OrderLine *dish = order_.Find(ticked)) {
+    for (const int chosen : note->dishes)
+        if (OrderLine *dish = order_.Find(chosen)) {
             dish->bz = WriteCommaText(note->requests).trimmed();
             dish->qtfy = note->fee;
         }
@@ -273,4 +271,8 @@ bool OrderCommands::Refuse(const QString &text) const
     return false;
 }
 
-bool OrderCommands::Changed() { return order_.changed = true; }
+bool OrderCommands::Changed()
+{
+    order_.changed = true;
+    return true;
+}

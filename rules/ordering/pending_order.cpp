@@ -85,3 +85,8 @@ Money PendingOrder::OrderedQuantity(const OrderLine &dish) const
         if (SameDish(line, dish) && !line.IsGift()) sum += line.cpsl;
     return sum;
 }
+
+bool PendingOrder::HasReturnOf(const OrderLine &dish) const
+{
+    return std::ranges::any_of(lines, [&](const OrderLine &line) { return SameDish(line, dish) && line.cpsl <= Money{}; });
+}

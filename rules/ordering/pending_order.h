@@ -26,6 +26,7 @@ struct PendingOrder {
 
     Money TakenQuantity(const QString &dish) const;     // parts of set menus and gifts included, less what was returned
     Money OrderedQuantity(const OrderLine &dish) const; // without gifts and parts: what can be returned
+    bool HasReturnOf(const OrderLine &dish) const;
 };
 
 // Lines without a dish code are dishes that somebody typed in: each is a dish of its own.

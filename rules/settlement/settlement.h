@@ -26,13 +26,15 @@ struct SettlementBill {
 
 // Who pays.
 struct SettlementMember {
-    QString m_bh = "000000", m_kh, m_mc;
+    static inline const QString walkIn = "000000"; // the m_bh of all guests without a card
+
+    QString m_bh = walkIn, m_kh, m_mc;
     QString m_lxbh, hyjb_mc; // level
     Money m_knje, m_jf;      // balance and points before this settlement
     QString hyjb_yhfabh;     // his level's discount plan
     PointsPlan pointsPlan;
 
-    bool IsWalkIn() const { return m_bh == "000000"; }
+    bool IsWalkIn() const { return m_bh == walkIn; }
 };
 
 // All amounts of a settlement.

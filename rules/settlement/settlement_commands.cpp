@@ -59,7 +59,7 @@ SettlementChange SettlementCommands::EnterAnyDiscount()
 std::optional<Authoriser> SettlementCommands::WhoWaives() const
 {
     const WaiverAuthorisation operators(dm_);
-    const bool hasRight = ishaveright(Module::FrontDesk, 28);
+    const bool hasRight = ishaveright(waiverRight.module, waiverRight.position);
     if (hasRight && dm_.login.FreeAmountLimit > Money{}) return operators.Find(settlement_.Authoriser());
     const QString why = hasRight ? "当前操作员的可免单金额上限为0，不能进行免单优惠操作！" : "当前操作员不具备[免单]操作权限。";
     if (!dm_.prompts.Confirm(why + "<br>是否要选择其他操作员来进行授权操作？")) return {};

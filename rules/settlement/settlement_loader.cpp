@@ -43,7 +43,8 @@ SettlementBill BillOf(const Row &row)
 
 Money MakeUp(const Row &table, const SettlementBill &bill)
 {
-    const Money minimum = table.Amount("ctlx_zdxfje").Times(Money::Whole(table.Int("ctlx_zdxflx") == 1 ? bill.bkkd_bkrs : 1));
+    const bool isForEachGuest = table.Int("ctlx_zdxflx") == 1;
+    const Money minimum = table.Amount("ctlx_zdxfje").Times(Money::Whole(isForEachGuest ? bill.bkkd_bkrs : 1));
     return minimum > Money{} && minimum > bill.consumption ? minimum - bill.consumption : Money{};
 }
 
@@ -110,7 +111,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     Settlement settlement(std::move(bills), std::move(lines), DiscountPlan::Usable(dm_.db, dm_.login.DiningSlotCode),
                           [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
     settlement.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_bkjz", "bkjz_bh");
-    settlement.SelectMember(Member("000000"));
+    settlement.SelectMember(Member(SettlementMember::walkIn));
     ApplyPresetPlans(settlement, tables);
     return settlement;
 }

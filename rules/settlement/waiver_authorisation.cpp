@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int waiverRight = 28;
+constexpr Money limitOfSuperGroup = Money::Whole(99999999);
 
 }
 
@@ -24,7 +24,7 @@ std::optional<WaiverAuthorisation::Refusal> WaiverAuthorisation::WhyNot(const QS
     if (PasswordDigest(password) != row->Trimmed("czy_mm")) return Refusal{"授权操作员[" + name + "]密码不正确！", true};
     if (row->Trimmed("czy_qxzbh") == superGroup) return {};
     if (row->Amount("czy_kqdje") <= Money{}) return Refusal{"操作员[" + name + "]的可免单金额上限为0，不能进行免单优惠操作！"};
-    if (row->Text("czyqxnr_cyqt").mid(waiverRight - 1, 1) != "1")
+    if (row->Text("czyqxnr_cyqt").mid(waiverRight.position - 1, 1) != "1")
         return Refusal{"操作员[" + name + "]不具备进行免单操作的权限，不能进行免单优惠操作！"};
     return {};
 }
@@ -36,5 +36,5 @@ Authoriser WaiverAuthorisation::Find(const QString &code) const
     const auto row = dm_.db.First("select czy_mc, czy_qxzbh, czy_kqdje from c_czy where czy_bh = $1", code);
     if (!row) throw Error("授权操作员已经不存在，请重新选择！");
     const bool isSuper = row->Trimmed("czy_qxzbh") == superGroup;
-    return {code, row->Trimmed("czy_mc"), isSuper ? Money::Whole(99999999) : row->Amount("czy_kqdje")};
+    return {code, row->Trimmed("czy_mc"), isSuper ? limitOfSuperGroup : row->Amount("czy_kqdje")};
 }

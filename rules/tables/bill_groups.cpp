@@ -9,7 +9,7 @@ void BillGroups::Lock(Transaction &change) { change.Query("select pg_advisory_xa
 
 void BillGroups::Begin(Transaction &change, OpenBill &bill) const
 {
-    bill.bkkd_sfbd = "M";
+    bill.bkkd_sfbd = GroupMark::Master;
     bill.bkkd_zdbh = bill.bkkd_bh;
     Mark(change, bill.bkkd_bh, bill.bkkd_sfbd, bill.bkkd_zdbh);
 }
@@ -22,7 +22,7 @@ void BillGroups::AddMember(Transaction &change, const QString &host, OpenBill &b
     OpenBill hostBill = OpenBill::From(*row);
     if (!hostBill.IsLinked()) Begin(change, hostBill);
 
-    bill.bkkd_sfbd = "D";
+    bill.bkkd_sfbd = GroupMark::Member;
     bill.bkkd_zdbh = hostBill.bkkd_zdbh;
     Mark(change, bill.bkkd_bh, bill.bkkd_sfbd, bill.bkkd_zdbh);
 }
@@ -35,11 +35,12 @@ void BillGroups::TakeOut(Transaction &change, const OpenBill &bill) const
     for (const Row &row : group)
         if (OpenBill other = OpenBill::From(row); other.bkkd_bh != bill.bkkd_bh) rest.push_back(std::move(other));
 
-    Mark(change, bill.bkkd_bh, "*", "");
-    if (rest.size() == 1) Mark(change, rest.front().bkkd_bh, "*", "");
-    else if (bill.bkkd_sfbd == "M")
+    Mark(change, bill.bkkd_bh, GroupMark::Alone, "");
+    if (rest.size() == 1) Mark(change, rest.front().bkkd_bh, GroupMark::Alone, "");
+    else if (bill.bkkd_sfbd == GroupMark::Master)
         for (const OpenBill &other : rest)
-            Mark(change, other.bkkd_bh, other.bkkd_bh == rest.front().bkkd_bh ? "M" : "D", rest.front().bkkd_bh);
+            Mark(change, other.bkkd_bh, other.bkkd_bh == rest.front().bkkd_bh ? GroupMark::Master : GroupMark::Member,
+                 rest.front().bkkd_bh);
 }
 
 QStringList BillGroups::NamesToLock(const OpenBill &bill) const

@@ -8,7 +8,7 @@
 
 namespace {
 
-void MustStand(int changed)
+void MustBeOpen(int changed)
 {
     if (changed == 0) throw Error("该账单已经结账或取消，不能进行操作！");
 }
@@ -48,7 +48,7 @@ OpenBill OpenBill::From(const Row &row)
         .bkkd_jdsj = text("bkkd_jdsj"),
         .bkkd_czy = text("bkkd_czy"),
         .bkkd_fwy = text("bkkd_fwy"),
-        .bkkd_sfbd = text("bkkd_sfbd").isEmpty() ? "*" : text("bkkd_sfbd"),
+        .bkkd_sfbd = text("bkkd_sfbd").isEmpty() ? GroupMark::Alone : text("bkkd_sfbd"),
         .bkkd_zdbh = text("bkkd_zdbh"),
         .bkkd_yjje = row.Amount("bkkd_yjje"),
         .bkkd_bz = text("bkkd_bz"),
@@ -97,7 +97,7 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
             number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy, bill.bkkd_bz,
             bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
     });
-    change.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", bill.bkkd_ctbh);
+    change.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", bill.bkkd_ctbh, int(TableState::Occupied));
     return bill;
 }
 
@@ -106,7 +106,7 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
     change.Execute("select 1 from c_ctxx where ctxx_bh in ($1, $2) order by ctxx_bh for update", from.code, to.code);
     const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_zctmc = $2 and bkkd_sfzd = 1 for update", from.bill,
                                   from.displayName);
-    MustStand(row.has_value());
+    MustBeOpen(row.has_value());
     OpenBill bill = OpenBill::From(*row);
     bill.bkkd_ctbh = to.code;
     bill.bkkd_zctmc = to.displayName;
@@ -123,14 +123,14 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
 
 void OpenBills::SetPrepayment(const QString &number, Money amount)
 {
-    MustStand(db_.Execute("update c_bkkd set bkkd_yjje = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", amount, number));
+    MustBeOpen(db_.Execute("update c_bkkd set bkkd_yjje = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", amount, number));
 }
 
 void OpenBills::SetDiscountPlan(const QString &number, const QString &plan)
 {
     Transaction change(db_);
     MustStillExist(change, "c_yhfa", plan, "优惠方案");
-    MustStand(change.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", plan, number));
+    MustBeOpen(change.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", plan, number));
     change.Commit();
 }
 

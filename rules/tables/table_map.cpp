@@ -1,6 +1,7 @@
 #include "rules/tables/table_map.h"
 
 #include "rules/bookings/due_bookings.h"
+#include "rules/tables/open_bills.h"
 
 #include <QCollator>
 
@@ -8,7 +9,7 @@
 
 namespace {
 
-constexpr int locked = 5;
+constexpr int locked = 5; // the one stored state that TableState lacks
 
 // A table is reserved while a booking is due, whatever its row says. A locked one counts as occupied.
 TableState ShownState(int stored, bool bookingDue)
@@ -67,8 +68,12 @@ void TableMap::Load()
         Money amount;
         for (const Bill &bill : BillsAt(tile.code)) {
             amount += bill.amount;
-            if (tile.shared) ++tile.openBills, tile.linkedBills += bill.linked;
-            else PutBill(tile, bill);
+            if (tile.shared) {
+                ++tile.openBills;
+                tile.linkedBills += bill.linked;
+            } else {
+                PutBill(tile, bill);
+            }
         }
         tile.amount = amount;
     }
@@ -110,7 +115,7 @@ void TableMap::ReadBills(const Rows &rows)
                                                        .note = text("bkkd_bz"),
                                                        .number = text("bkkd_bh"),
                                                        .masterBill = text("bkkd_zdbh"),
-                                                       .linked = !mark.isEmpty() && mark != "*"});
+                                                       .linked = !mark.isEmpty() && mark != GroupMark::Alone});
     }
 }
 
@@ -184,7 +189,7 @@ std::array<int, 6> TableMap::Counts() const
     std::array<int, 6> counts{};
     for (const Table &table : tables_) {
         ++counts[size_t(table.tile.state)];
-        ++counts[5];
+        ++counts.back();
     }
     return counts;
 }

@@ -21,7 +21,7 @@ void Remove(Transaction &change, Database &db, const QString &table, const QStri
     if (!row) throw Error("餐台[" + name + "]的账单已经结账或取消！");
     if (!change.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty()) throw Error(HasLinesText(name));
 
-    if (const OpenBill bill = OpenBill::From(*row); bill.bkkd_sfbd == "M") BillGroups(db).TakeOut(change, bill);
+    if (const OpenBill bill = OpenBill::From(*row); bill.bkkd_sfbd == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", number);
     change.Execute(
@@ -54,7 +54,7 @@ bool Tables::IsUsable(const QString &code) const
 {
     const auto table = Find(code);
     const auto state = table ? TableState(table->Int("ctxx_ctzt")) : TableState::Disabled;
-    if (state == TableState::Free || state == TableState::Reserved) return true;
+    if (IsOpenable(state)) return true;
     dm_.prompts.Say("餐台[" + (table ? table->Trimmed("ctxx_mc") : code) + "]处于不可用的状态。请检查！");
     return false;
 }

@@ -81,7 +81,7 @@ TEST_F(PreparationTest, LeadsFromNothingToALoginOfEveryProgram)
         EXPECT_NE(MakeConnection(made, way)->Value("select count(*) from c_ctxx"), "0");
     EXPECT_EQ(Settings("printer.ini").Text("one", "billtitle"), "柳岸小馆") << "on the receipts";
     ConnectionSettings asSystemUser = made;
-    asSystemUser.Load = 1;
+    asSystemUser.Load = ConnectionSettings::AsSystemUser;
     EXPECT_TRUE(MakeConnection(asSystemUser)->IsConnected());
 
     EXPECT_EQ(Prepare(), "0 数据库已就绪。\n") << "everything stands";

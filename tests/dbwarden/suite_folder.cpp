@@ -39,5 +39,8 @@ void SuiteFolderTest::StartAndWait(Instance &instance)
 
 std::unique_ptr<Database> SuiteFolderTest::ConnectAsOwner(const Instance &instance)
 {
-    return MakeConnection({.Server = instance.SocketFolder(), .Port = QString::number(port_), .Load = 1, .Database = "postgres"});
+    return MakeConnection({.Server = instance.SocketFolder(),
+                           .Port = QString::number(port_),
+                           .Load = ConnectionSettings::AsSystemUser,
+                           .Database = "postgres"});
 }

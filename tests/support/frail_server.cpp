@@ -10,7 +10,7 @@
 
 FrailServer::FrailServer()
 {
-    settings = {.Server = folder_.path(), .Load = 1};
+    settings = {.Server = folder_.path(), .Load = ConnectionSettings::AsSystemUser};
     if (getuid() == 0) QProcess::execute("chown", {"postgres", folder_.path()});
     RunTool("initdb", {"-U", "sa", "--auth=trust", "--encoding=UTF8", "--locale=C", "--no-sync"});
     Start();

@@ -14,7 +14,7 @@ ConnectionSettings OnTestServer(const QString &database)
 {
     const QString server = qEnvironmentVariable("TEST_DATABASE_SERVER");
     if (server.isEmpty()) throw std::runtime_error("no database server: run the tests through ./test or dev/with_database");
-    return {.Server = server, .Load = 1, .Database = database};
+    return {.Server = server, .Load = ConnectionSettings::AsSystemUser, .Database = database};
 }
 
 const char *NameOf(TestDatabase::Contents contents)

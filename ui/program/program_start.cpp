@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr int restart = 200; // a result that no run gives otherwise
+
 // Whoever names another computer, or brings a password of his own, means a database that exists: none is made for him here.
 bool IsForOwnDataServer(const ConnectionSettings &tried)
 {
@@ -32,7 +34,7 @@ std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
 {
     ShowReportsWith(ShowReport);
     std::unique_ptr<Database> connection;
-    if (Settings("DataServer.ini").Exists()) connection = TryToConnect(ConnectionSettings::Read(), way);
+    if (Settings(dataServerFile).Exists()) connection = TryToConnect(ConnectionSettings::Read(), way);
     if (!connection) connection = TFdblink(way).Run();
     return connection ? std::make_unique<tdm>(std::move(connection), prompts, way) : nullptr;
 }
@@ -55,10 +57,6 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
         if (IsForOwnDataServer(settings)) StartDataServer();
     }
     return connection;
-}
-
-namespace {
-constexpr int restart = 200; // a result that no run gives otherwise
 }
 
 void RestartProgram() { QCoreApplication::exit(restart); }

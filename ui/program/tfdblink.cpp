@@ -2,6 +2,7 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/program/program_start.h"
 
@@ -73,8 +74,7 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
 
 bool TFdblink::eventFilter(QObject *watched, QEvent *event)
 {
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (key != Qt::Key_Return && key != Qt::Key_Enter) return TFbaseform::eventFilter(watched, event);
+    if (!IsEnterPress(*event)) return TFbaseform::eventFilter(watched, event);
     if (asSystemUser_->isChecked()) asSystemUser_->setFocus();
     else password_->setFocus();
     return true;
@@ -83,10 +83,13 @@ bool TFdblink::eventFilter(QObject *watched, QEvent *event)
 void TFdblink::Fill()
 {
     shown_ = ConnectionSettings::Read();
-    if (!Settings("DataServer.ini").Exists()) shown_.Server = "127.0.0.1", shown_.Port = GetSqlServerPort();
+    if (!Settings(dataServerFile).Exists()) {
+        shown_.Server = "127.0.0.1";
+        shown_.Port = GetSqlServerPort();
+    }
     server_->setText(shown_.Server);
     port_->setText(shown_.Port);
-    (shown_.Load == 2 ? asServerUser_ : asSystemUser_)->setChecked(true);
+    (shown_.Load == ConnectionSettings::AsServerUser ? asServerUser_ : asSystemUser_)->setChecked(true);
     user_->setText(shown_.ServerUser);
     password_->clear();
     ShowWhetherPasswordIsKnown();
@@ -100,7 +103,7 @@ ConnectionSettings TFdblink::Entered() const
     const QString address = server_->text().replace("，", ","); // "host" or "host,port"
     entered.Server = address.section(',', 0, 0).trimmed();
     entered.Port = (address.contains(',') ? address.section(',', 1) : port_->text()).trimmed();
-    entered.Load = asServerUser_->isChecked() ? 2 : 1;
+    entered.Load = asServerUser_->isChecked() ? ConnectionSettings::AsServerUser : ConnectionSettings::AsSystemUser;
     entered.ServerUser = user_->text().trimmed().isEmpty() ? "SA" : user_->text().trimmed();
     entered.ServerPass = password_->text().trimmed();
     // The stored password never stands in its box, and goes to no other server than its own.
