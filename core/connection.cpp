@@ -1,5 +1,6 @@
 #include "core/connection.h"
 
+#include "core/instance_settings.h"
 #include "core/secrets.h"
 
 #include <QFileInfo>
@@ -7,7 +8,6 @@
 namespace {
 
 constexpr const char *usualPort = "1433", *usualInstancePort = "8006";
-const QString instanceFile = "MSDE/Sys_Setup.ini", instanceSection = "SQLServer";
 
 bool IsLocal(const QString &server) { return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0; }
 
@@ -52,7 +52,7 @@ std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, Log
     } else {
         // The local socket admits the user of this machine. A private instance keeps its own beside its data.
         QByteArray socket = server.startsWith('/') ? server.toUtf8() : QByteArray();
-        if (socket.isEmpty() && port == PrivateInstancePort()) socket = ::Settings(instanceFile).Bytes(instanceSection, "socket");
+        if (socket.isEmpty() && port == PrivateInstancePort()) socket = ::Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey);
         if (!socket.isEmpty()) parameters.push_back({"host", socket});
         parameters.push_back({"user", "sa"});
     }
@@ -61,8 +61,8 @@ std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, Log
 
 QString PrivateInstancePort()
 {
-    const Settings instance(instanceFile);
-    return instance.Exists() ? instance.Text(instanceSection, "Port").trimmed() : QString();
+    const Settings instance(InstanceIni::fileFromSuite);
+    return instance.Exists() ? instance.Text(InstanceIni::section, InstanceIni::port.key).trimmed() : QString();
 }
 
 QString GetSqlServerPort()
