@@ -8,7 +8,6 @@
 #include "bookings/calls/tf_yd_ldjl.h"
 #include "bookings/tf_yd_gl.h"
 #include "bookings/tf_yd_qtxx.h"
-#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "screens/members/tf_hygl.h"
 #include "screens/messages/tf_sms.h"
@@ -17,10 +16,10 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
+#include "ui/program/product_website.h"
 
 #include <QBoxLayout>
 #include <QCloseEvent>
-#include <QDesktopServices>
 #include <QSplitter>
 
 namespace bookings {
@@ -90,8 +89,7 @@ std::vector<TFmain::Command> TFmain::MakeCommands()
         {"短信群发", "text-message", [] { TF_SMS(DM()).exec(); }, {}, RightTo::SendSms},
         {"其它设置", "settings", [] { TF_yd_qtxx().exec(); }},
     };
-    if (const QString website = SystemIni::website.In(DM().system).trimmed(); !website.isEmpty())
-        commands.push_back({"产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); }});
+    if (!ProductWebsite().isEmpty()) commands.push_back({"产品网站", "internet-web-browser", OpenProductWebsite});
     commands.push_back({"退出系统", "leave", [this] { close(); }, Qt::Key_Escape});
     return commands;
 }

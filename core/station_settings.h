@@ -69,6 +69,12 @@ constexpr Setting<WindowFrame> frame{"viewstyle", "MainBorder"};
 constexpr Setting<bool> showsBillPane{"viewstyle", "Showright", true};
 constexpr Setting<bool> showsTopBar{"viewstyle", "ShowTop", true};
 inline const Setting<QString> operatingPoint{"shopsite", "shopsiteid"}; // the code of the one last worked at
+constexpr Setting<bool> showsDishCategories{"pos", "viewfoodtype", true};
+constexpr Setting<bool> ordersAfterOpening{"opentable", "addfood_one"};
+
+// how the maker is reached
+inline const Setting<QString> phone{"product", "phone"};
+inline const Setting<QString> email{"product", "email"};
 inline const Setting<QString> website{"product", "website"};
 
 } // namespace SystemIni

@@ -10,8 +10,7 @@ FrontScreens DeskScreens(tdm &dm)
     const auto ranking = std::make_shared<DishRanking>(dm); // begins to count now
     return {
         .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
-        .ordering = [&dm, ranking](const OpenBill &bill,
-                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking, tfaddconsume::MaySettle).Run(); },
+        .ordering = [&dm, ranking](const OpenBill &bill, const QStringList &) { return tfaddconsume(dm, bill, *ranking).Run(); },
         .settlement = [&dm](const OpenBill &bill) { tfsettlement(dm, bill.bkkd_bh).Settle(); },
     };
 }

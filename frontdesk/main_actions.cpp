@@ -13,6 +13,7 @@
 #include "frontdesk/tools/tfview_log.h"
 #include "frontdesk/wizard/tfsys_guid.h"
 #include "rules/tables/operating_points.h"
+#include "screens/front/front_rights.h"
 #include "screens/front/notes/tfnote.h"
 #include "screens/front/shell_commands.h"
 #include "screens/front/tfbillmanage.h"
@@ -31,7 +32,7 @@
 
 namespace {
 
-void ShowSettingsHub(QWidget &window)
+void ShowSettingsHub(TFmain &window)
 {
     tfsysconfig &hub = tfsysconfig::Of(window);
     hub.OfferWizard([] { TFsys_guid().exec(); });
@@ -39,35 +40,35 @@ void ShowSettingsHub(QWidget &window)
     OperatingPoints(DM().db).Enter(DM().login, DM().login.PointCode); // new areas are on the map at once
 }
 
-void ManageBills(QWidget &window)
+void ManageBills(TFmain &window)
 {
     ShowBillManage();
-    static_cast<TFmain &>(window).RefreshTableMap();
+    window.RefreshTableMap();
 }
 
-void QueryBusiness(QWidget &window)
+void QueryBusiness(TFmain &window)
 {
     ShowBusinessQuery();
-    static_cast<TFmain &>(window).RefreshTableMap(); // bills can be reversed from there too
+    window.RefreshTableMap(); // bills can be reversed from there too
 }
 
-void HandOverShift(QWidget &window)
+void HandOverShift(TFmain &window)
 {
     ShowChangeDuty([] { return tflogin(Login::Occasion::ShiftChange).exec() == QDialog::Accepted; });
-    static_cast<TFmain &>(window).RefreshTableMap();
+    window.RefreshTableMap();
 }
 
-void ShowServingCheck(QWidget &) { TFcheckfood(DM()).exec(); }
+void ShowServingCheck(TFmain &) { TFcheckfood(DM()).exec(); }
 
-void CleanUpData(QWidget &window)
+void CleanUpData(TFmain &window)
 {
     ShowDataCleanUp();
-    static_cast<TFmain &>(window).RefreshTableMap();
+    window.RefreshTableMap();
 }
 
-void ShowSoldOutManage(QWidget &) { TFdisabledsell(DM().db).exec(); }
+void ShowSoldOutManage(TFmain &) { TFdisabledsell(DM().db).exec(); }
 
-void ChangeOwnPassword(QWidget &) { ChangeOperatorPassword(DM().login.OperatorCode, DM().login.OperatorName); }
+void ChangeOwnPassword(TFmain &) { ChangeOperatorPassword(DM().login.OperatorCode, DM().login.OperatorName); }
 
 } // namespace
 
@@ -75,32 +76,32 @@ const std::vector<MainAction> &MainActions()
 {
     static const std::vector<MainAction> actions = {
         {"", "", "出品划菜", "serving-check", {Module::FrontDesk, 43, "出品划菜"}, ShowServingCheck},
-        {"账务管理", "账单管理", "账单管理", "bills", {Module::FrontDesk, 31, "账单管理"}, ManageBills},
-        {"账务管理", "挂账回款", "", "", {Module::FrontDesk, 32, "挂账回款管理"}, [](QWidget &) { ShowPaymentManage(); }},
+        {"账务管理", "账单管理", "账单管理", "bills", billManageRight, ManageBills},
+        {"账务管理", "挂账回款", "", "", {Module::FrontDesk, 32, "挂账回款管理"}, [](TFmain &) { ShowPaymentManage(); }},
         {"", "", "营业查询", "reports", {}, QueryBusiness},
         {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
-        {"", "", "菜品沽清", "sold-out", {Module::FrontDesk, 44, "菜品沽清管理"}, ShowSoldOutManage},
-        {"", "", "物品寄存", "belongings", {Module::FrontDesk, 69, "物品寄存"}, [](QWidget &) { TFgoodssave(DM()).exec(); }},
-        {"", "", "会员管理", "member", {Module::FrontDesk, 35, "会员管理"}, [](QWidget &) { StartMemberProgram(); }},
-        {"", "", "宴席预订", "booking", {Module::FrontDesk, 36, "宴席预订"}, [](QWidget &) { StartReservationProgram(); }},
-        {"", "", "库存管理", "stock", {}, [](QWidget &) { StartStockProgram(); }},
-        {"业务辅助", "锁定屏幕", "", "", {}, [](QWidget &) { ShowLockScreen(); }},
-        {"业务辅助", "事件提醒管理", "", "", {}, [](QWidget &) { ShowReminderManage(); }},
-        {"业务辅助", "增强型计算器", "", "", {Module::FrontDesk, 70, "打开计算器"}, [](QWidget &) { RunCalculator(); }},
-        {"业务辅助", "便签记录", "", "", {Module::FrontDesk, 71, "便签管理"}, [](QWidget &) { ShowNotes(); }, "F4"},
-        {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](QWidget &) { ShowMemberSms(); }},
-        {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](QWidget &) { ShowGroupSms(); }},
-        {"系统管理", "前台设置", "", "", {Module::FrontDesk, 37, "前台设置"}, [](QWidget &) { ShowPrintSetup(); }},
+        {"", "", "菜品沽清", "sold-out", soldOutRight, ShowSoldOutManage},
+        {"", "", "物品寄存", "belongings", {Module::FrontDesk, 69, "物品寄存"}, [](TFmain &) { TFgoodssave(DM()).exec(); }},
+        {"", "", "会员管理", "member", {Module::FrontDesk, 35, "会员管理"}, [](TFmain &) { StartMemberProgram(); }},
+        {"", "", "宴席预订", "booking", {Module::FrontDesk, 36, "宴席预订"}, [](TFmain &) { StartReservationProgram(); }},
+        {"", "", "库存管理", "stock", {}, [](TFmain &) { StartStockProgram(); }},
+        {"业务辅助", "锁定屏幕", "", "", {}, [](TFmain &) { ShowLockScreen(); }},
+        {"业务辅助", "事件提醒管理", "", "", {}, [](TFmain &) { ShowReminderManage(); }},
+        {"业务辅助", "增强型计算器", "", "", {Module::FrontDesk, 70, "打开计算器"}, [](TFmain &) { RunCalculator(); }},
+        {"业务辅助", "便签记录", "", "", {Module::FrontDesk, 71, "便签管理"}, [](TFmain &) { ShowNotes(); }, "F4"},
+        {"业务辅助", "手动群发短信(会员)", "", "", {Module::FrontDesk, 72, "会员短信群发"}, [](TFmain &) { ShowMemberSms(); }},
+        {"业务辅助", "手动发短信(自定义)", "", "", {Module::FrontDesk, 73, "自定义短信群发"}, [](TFmain &) { ShowGroupSms(); }},
+        {"系统管理", "前台设置", "", "", stationSetupRight, [](TFmain &) { ShowPrintSetup(); }},
         {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},
-        {"系统管理", "时价菜设置", "", "", {Module::FrontDesk, 39, "时价菜管理"}, [](QWidget &) { tftimeprice().exec(); }},
+        {"系统管理", "时价菜设置", "", "", {Module::FrontDesk, 39, "时价菜管理"}, [](TFmain &) { tftimeprice().exec(); }},
         {"系统管理", "修改操作员密码", "", "", {Module::FrontDesk, 40, "修改操作员密码"}, ChangeOwnPassword},
         {"系统管理", "数据清理", "", "", {Module::FrontDesk, 41, "软件数据清理"}, CleanUpData},
-        {"系统管理", "系统日志", "", "", {Module::FrontDesk, 42, "查看系统日志"}, [](QWidget &) { ShowSystemLog(); }},
-        {"帮助说明", "帮助文档", "", "", {}, [](QWidget &) { OpenHelpBook(); }, "F1"},
-        {"帮助说明", "意见反馈", "", "", {}, [](QWidget &) { ShowFeedback(); }},
-        {"帮助说明", "软件信息", "", "", {}, [](QWidget &) { ShowAbout(); }},
-        {"常用功能", "吧台零售", "", "", {}, [](QWidget &) { StartBarCounterProgram(); }},
-        {"常用功能", "退出系统", "退出系统", "leave", {}, [](QWidget &window) { window.close(); }},
+        {"系统管理", "系统日志", "", "", {Module::FrontDesk, 42, "查看系统日志"}, [](TFmain &) { ShowSystemLog(); }},
+        {"帮助说明", "帮助文档", "", "", {}, [](TFmain &) { OpenHelpBook(); }, "F1"},
+        {"帮助说明", "意见反馈", "", "", {}, [](TFmain &) { ShowFeedback(); }},
+        {"帮助说明", "软件信息", "", "", {}, [](TFmain &) { ShowAbout(); }},
+        {"常用功能", "吧台零售", "", "", {}, [](TFmain &) { StartBarCounterProgram(); }},
+        {"常用功能", "退出系统", "退出系统", "leave", {}, [](TFmain &window) { window.close(); }},
     };
     return actions;
 }

@@ -5,7 +5,7 @@
 #include <functional>
 #include <vector>
 
-class QWidget;
+class TFmain;
 
 // What the main window offers besides the tables. An entry stands in the menu, on the button bar or on both;
 // its right is asked at the moment of the press.
@@ -15,7 +15,7 @@ struct MainAction {
     QString barCaption; // empty: only in the menu
     QString icon;
     Right right;
-    std::function<void(QWidget &window)> run;
+    std::function<void(TFmain &window)> run;
     QString key = {}; // that does the same anywhere in the window
 };
 

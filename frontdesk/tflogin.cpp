@@ -1,27 +1,15 @@
 #include "frontdesk/tflogin.h"
 
 #include "core/presence.h"
-#include "core/station_settings.h"
+#include "screens/front/operating_point_edit.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/shake.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>
-
-namespace {
-
-const QString builtInPoint = "默认营业站点";
-
-std::vector<Option> Options(const Rows &rows, const char *code, const char *name)
-{
-    std::vector<Option> options;
-    for (const Row &row : rows) options.push_back({row.Trimmed(code), row.Trimmed(name)});
-    return options;
-}
-
-} // namespace
 
 tflogin::tflogin(Login::Occasion occasion)
     : TFbaseform(occasion == Login::Occasion::Start ? "用户登录" : "操作员交班登录"), login_(DM(), frontDeskModule), occasion_(occasion)
@@ -39,8 +27,7 @@ tflogin::tflogin(Login::Occasion occasion)
     password_->setObjectName("Edit1");
     password_->setEchoMode(QLineEdit::Password);
     password_->setMinimumWidth(260);
-    point_ = new ChoiceEdit({});
-    point_->setObjectName("ComboBox2");
+    point_ = new OperatingPointEdit(login_);
     point_->setEnabled(occasion == Login::Occasion::Start); // the next operator stays at the same point
     auto *rows = new QGridLayout;
     AddRow(rows, "用户名称：", operator_);
@@ -54,20 +41,16 @@ tflogin::tflogin(Login::Occasion occasion)
     AddCancelButton(buttons);
     page->addLayout(buttons);
 
-    for (QWidget *field : {static_cast<QWidget *>(operator_), static_cast<QWidget *>(password_), static_cast<QWidget *>(point_)})
-        field->installEventFilter(this);
-    LoadLists();
+    for (QWidget *field : std::initializer_list<QWidget *>{operator_, password_, point_}) field->installEventFilter(this);
+    LoadOperators();
     password_->setFocus();
 }
 
-void tflogin::LoadLists()
+void tflogin::LoadOperators()
 {
     const bool start = occasion_ == Login::Occasion::Start;
-    operator_->SetOptions(Options(login_.Operators(start ? QString() : DM().login.OperatorName), "czy_bh", "czy_mc"));
+    operator_->SetOptions(OptionsOf(login_.Operators(start ? QString() : DM().login.OperatorName), "czy_bh", "czy_mc"));
     operator_->setCurrentIndex(0);
-    point_->SetOptions(Options(login_.Points(), "yyzd_bh", "yyzd_mc"));
-    point_->SetValue(SystemIni::operatingPoint.In(DM().system).trimmed());
-    if (point_->currentIndex() < 0) point_->setCurrentText(builtInPoint);
 }
 
 void tflogin::Enter()
@@ -82,10 +65,7 @@ void tflogin::Enter()
     case Login::Outcome::OnlineAlready: return Refuse("该用户已经登录系统！");
     case Login::Outcome::Done: break;
     }
-    // He is logged in now: a settings file that can't be written doesn't keep him out.
-    ShowErrorsOf([this] {
-        if (point_->currentIndex() >= 0) SystemIni::operatingPoint.Store(DM().system, point_->Value());
-    });
+    point_->Remember();
     accept();
 }
 
@@ -104,7 +84,7 @@ bool tflogin::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress) return TFbaseform::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     QWidget *next = nullptr;
     if (watched == operator_ && (enter || key == Qt::Key_Down)) next = password_;
     if (watched == password_ && key == Qt::Key_Up) next = operator_;

@@ -13,8 +13,8 @@
 #include "screens/front/shell_commands.h"
 #include "ui/forms/shown_text.h"
 #include "ui/forms/small_button.h"
+#include "ui/program/product_website.h"
 #include <QCloseEvent>
-#include <QDesktopServices>
 #include <QMenu>
 #include <QMenuBar>
 #include <QScreen>
@@ -22,7 +22,7 @@
 
 namespace {
 
-void Start(const MainAction &action, QWidget &window)
+void Start(const MainAction &action, TFmain &window)
 {
     if (CheckRight(action.right)) action.run(window);
 }
@@ -84,8 +84,7 @@ QWidget *TFmain::MakeTopBar()
     for (const MainAction &action : MainActions())
         if (!action.barCaption.isEmpty()) AddBarButton(buttons, action.barCaption, action.icon, [this, &action] { Start(action, *this); });
     buttons->addStretch();
-    if (const QString website = SystemIni::website.In(dm_.system).trimmed(); !website.isEmpty())
-        AddBarButton(buttons, "产品网站", "internet-web-browser", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
+    if (!ProductWebsite().isEmpty()) AddBarButton(buttons, "产品网站", "internet-web-browser", OpenProductWebsite);
     return bar;
 }
 
@@ -172,7 +171,7 @@ QWidget *TFmain::MakeStatusBar()
     auto *row = new QHBoxLayout(bar);
     row->setContentsMargins(10, 2, 10, 2);
     row->setSpacing(24);
-    for (QLabel **label : {&point_, &operator_, &period_}) { row->addWidget(*label = new ShownText); }
+    for (QLabel **label : {&point_, &operator_, &period_}) row->addWidget(*label = new ShownText);
     AddAlarms(*row);
     row->addStretch();
     row->addWidget(date_ = new QLabel);
@@ -239,5 +238,5 @@ void TFmain::closeEvent(QCloseEvent *event)
     event->ignore();
     if (ShowConfirmBox("确定要退出[餐饮前台营业系统]吗？") != BoxAnswer::Confirmed) return;
     event->accept();
-    EndWork(true);
+    EndWork(Leaving::Logged);
 }

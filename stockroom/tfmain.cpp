@@ -1,19 +1,17 @@
 #include "stockroom/tfmain.h"
 
 #include "core/moment_text.h"
-#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "screens/staff/member_program.h"
 #include "stockroom/navigation.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"
+#include "ui/program/product_website.h"
 #include "ui/theme/theme.h"
 
 #include <QCloseEvent>
-#include <QDesktopServices>
 #include <QStatusBar>
 #include <QTimer>
-#include <QUrl>
 
 namespace stockroom {
 
@@ -48,8 +46,7 @@ QWidget *TFmain::MakeBanner()
         row->addWidget(button);
     };
     for (const MenuEntry &entry : BannerEntries()) add(entry.caption, entry.icon, [=, this] { Open(entry); });
-    if (const QString website = SystemIni::website.In(DM().system); !website.isEmpty())
-        add("公司网站", "globe", [=] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); });
+    if (!ProductWebsite().isEmpty()) add("公司网站", "globe", OpenProductWebsite);
     add("退出系统", "leave", [this] { AskToEnd(); });
     return banner;
 }

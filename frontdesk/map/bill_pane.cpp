@@ -2,6 +2,7 @@
 
 #include "rules/receipts/print_bill.h"
 #include "rules/tables/tables.h"
+#include "screens/ordering/order_line_row.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/popup_menu.h"
@@ -22,7 +23,7 @@ const std::vector<const char *> captions = {"餐台名称：", "餐台状态："
 std::vector<Column> LineColumns()
 {
     return {
-        {"状态", "bkkdmx_cpzt", Choice{"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"}, Footer::Count},
+        ServingStateColumn(Footer::Count),
         {"菜品", "bkkdmx_cpmc"},
         {"单位", "bkkdmx_cpdw"},
         {"单价", "bkkdmx_cpdzdj", Amount{}},

@@ -1,10 +1,8 @@
 #include "frontdesk/map/table_view.h"
 
-#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 
 #include <QBoxLayout>
-#include <QButtonGroup>
 #include <QContextMenuEvent>
 #include <QKeyEvent>
 #include <QLabel>
@@ -14,16 +12,14 @@
 
 #include <algorithm>
 
-TableView::TableView(TableMap &map, const Settings &printer) : map_(map), printer_(printer)
+TableView::TableView(TableMap &map, const Settings &printer) : MapView(map, printer)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(0);
     MakeTop(page);
 
-    grid_ = new CardGrid({}, [this](QPainter &painter, const QRect &place, int tile) {
-        PaintTableTile(painter, place, tiles_[size_t(tile)], MarkOf(tile), texts_);
-    });
+    grid_ = new CardGrid({}, [this](QPainter &painter, const QRect &place, int tile) { PaintTile(painter, place, tile); });
     grid_->setObjectName("sb_Table");
     grid_->onChosen = [this](int tile) {
         ShowErrorsOf([&] { Choose(tile, true); });
@@ -89,18 +85,12 @@ void TableView::MakeBottom(QBoxLayout *page)
     bottom_ = new QHBoxLayout;
     bottom_->setContentsMargins(0, 6, 0, 0);
     bottom_->setSpacing(8);
-    states_ = new QButtonGroup(this);
-    int state = TableMap::AllStates;
-    for (const char *name : {"stat_all", "stat_free", "stat_engross", "stat_book", "stat_dirty", "stat_stop"}) {
+    AddStateButtons(*bottom_, [this] {
         auto *button = new QPushButton;
-        button->setObjectName(name);
-        button->setCheckable(true);
-        button->setChecked(state == TableMap::AllStates);
         button->setFocusPolicy(Qt::NoFocus);
-        states_->addButton(button, state++ + 1); // a group has no negative numbers
         connect(button, &QPushButton::clicked, this, &TableView::ShowTiles);
-        bottom_->addWidget(button);
-    }
+        return button;
+    });
     bottom_->addSpacing(8);
     page->addLayout(bottom_);
 }
@@ -111,15 +101,13 @@ void TableView::Refresh()
 {
     texts_ = TileTexts::Read(printer_);
     LoadAreaTabs();
-    ShowCounts();
+    ShowCounts("全部", " ");
     ShowTiles();
 }
 
 void TableView::LoadAreaTabs()
 {
-    QStringList wanted{"全部"};
-    for (const TableMap::Area &area : map_.Areas()) wanted << area.name;
-    wanted << "合并|团体";
+    const QStringList wanted = AreaTabs() << "合并|团体";
     QStringList shown;
     for (int tab = 0; tab < tabs_->count(); ++tab) shown << tabs_->tabText(tab);
     if (wanted == shown) return;
@@ -130,23 +118,15 @@ void TableView::LoadAreaTabs()
 
 bool TableView::ShowsLinkedBills() const { return tabs_->currentIndex() == tabs_->count() - 1; }
 
-void TableView::ShowCounts()
-{
-    const auto counts = map_.Counts();
-    const char *const names[] = {"全部", "空闲", "占用", "预订", "脏台", "停用"};
-    for (int i = 0; i < 6; ++i) states_->button(i)->setText(QString("%1 %2").arg(names[i]).arg(counts[i == 0 ? 5 : size_t(i - 1)]));
-}
-
 void TableView::ShowTiles()
 {
-    const int tab = tabs_->currentIndex();
     const TTableInfo before = grid_->Chosen() >= 0 ? tiles_[size_t(grid_->Chosen())] : TTableInfo();
     groups_.clear();
     if (ShowsLinkedBills()) {
         tiles_ = map_.LinkedBills();
         groups_ = FirstOfEachGroup(tiles_);
     } else {
-        tiles_ = map_.Tables(states_->checkedId() - 1, tab <= 0 ? QString() : map_.Areas()[size_t(tab - 1)].code);
+        tiles_ = TablesOfTab(tabs_->currentIndex());
     }
     grid_->SetGroups(int(tiles_.size()), groups_, [this](QPainter &painter, const QRect &place, int group) {
         PaintGroupBand(painter, place, tiles_, groups_[size_t(group)]);
@@ -164,27 +144,12 @@ void TableView::ShowTiles()
 
 std::vector<TTableInfo> TableView::ShownWithStrip() const { return strip_->AfterTiles(tiles_); }
 
-const TTableInfo &TableView::Current() const
-{
-    static const TTableInfo none;
-    if (strip_->isVisible() && strip_->Chosen()) return *strip_->Chosen();
-    return grid_->Chosen() >= 0 && size_t(grid_->Chosen()) < tiles_.size() ? tiles_[size_t(grid_->Chosen())] : none;
-}
-
 void TableView::Choose(int tile, bool scrollToIt)
 {
     grid_->Choose(tile, scrollToIt);
-    const bool sharedTable = tile >= 0 && !ShowsLinkedBills() && tiles_[size_t(tile)].shared && tiles_[size_t(tile)].openBills > 0;
-    if (sharedTable) strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[size_t(tile)]), texts_);
-    else HideStrip();
+    if (ShowsLinkedBills()) HideStrip();
+    else ShowBillsOf(tile);
     if (onChosen) onChosen();
-}
-
-TileMark TableView::MarkOf(int tile) const
-{
-    const int chosen = grid_->Chosen();
-    if (tile == chosen) return TileMark::Chosen;
-    return chosen >= 0 && tiles_[size_t(chosen)].SameGroup(tiles_[size_t(tile)]) ? TileMark::GroupMate : TileMark::Plain;
 }
 
 void TableView::StepArea(int step)
@@ -213,14 +178,9 @@ bool TableView::FindTable()
     if (wanted.isEmpty()) return false;
     int tile = TileWithCode(wanted, false);
     if (tile < 0) {
-        const auto table = map_.Find(wanted);
-        if (!table) {
-            ShowMessageBox("没有找到名称、简码或编号为[" + wanted + "]的餐台！");
-            return false;
-        }
-        const auto &areas = map_.Areas();
-        const auto area = std::find_if(areas.begin(), areas.end(), [&](const TableMap::Area &one) { return one.code == table->area; });
-        if (area != areas.end()) tabs_->setCurrentIndex(int(area - areas.begin()) + 1);
+        const auto table = LookUp(wanted);
+        if (!table) return false;
+        if (const auto tab = TabOf(*table)) tabs_->setCurrentIndex(*tab);
         tile = TileWithCode(table->code, true);
     }
     if (tile < 0) return false;

@@ -1,24 +1,20 @@
 #pragma once
 
-#include "screens/table_service/table_strip.h"
-
-#include <QWidget>
+#include "screens/table_service/map_view.h"
 
 class QBoxLayout;
-class QButtonGroup;
 class QLabel;
 class QLineEdit;
 class QTabBar;
 
 // The map of the tables: areas as tabs, search, the tiles and the counts by state.
-class TableView : public QWidget {
+class TableView : public MapView {
 public:
     TableView(TableMap &map, const Settings &printer);
 
     void Refresh(); // shows what the map has read; the chosen table stays chosen
     const std::vector<TTableInfo> &Shown() const { return tiles_; }
     std::vector<TTableInfo> ShownWithStrip() const;
-    const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
 
     void AddCommand(QWidget *button); // beside the counts
     void StepArea(int step);          // next or previous tab
@@ -40,22 +36,13 @@ private:
     void MakeBottom(QBoxLayout *page);
     void LoadAreaTabs();
     void ShowTiles();
-    void ShowCounts();
     void Choose(int tile, bool scrollToIt);
     bool FindTable(); // chooses the table that the search box names
     int TileWithCode(const QString &text, bool whole) const;
-    TileMark MarkOf(int tile) const;
 
-    TableMap &map_;
-    const Settings &printer_;
-    TileTexts texts_;
-    std::vector<TTableInfo> tiles_;
     std::vector<int> groups_; // first tile of each linked group
     QBoxLayout *bottom_;
     QTabBar *tabs_;
     QLineEdit *search_;
-    CardGrid *grid_;
     QLabel *empty_;
-    TableStrip *strip_;
-    QButtonGroup *states_;
 };

@@ -1,8 +1,11 @@
 #include "frontdesk/ordering/dish_pane.h"
 
+#include "core/station_settings.h"
 #include "frontdesk/ordering/category_tree.h"
 #include "screens/catalogue/show_only.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/popup_menu.h"
@@ -34,7 +37,7 @@ DishPane::DishPane(tdm &dm, const QString &menu, DishRanking &ranking) : dm_(dm)
     MakeLists(page);
     page->addWidget(current_ = new ShownText);
     setFocusProxy(search_);
-    ShowTree(dm.system.Flag("pos", "viewfoodtype", true));
+    ShowTree(SystemIni::showsDishCategories.In(dm.system));
 }
 
 void DishPane::MakeTop(QBoxLayout *page)
@@ -42,10 +45,7 @@ void DishPane::MakeTop(QBoxLayout *page)
     auto *row = new QHBoxLayout;
     row->setSpacing(8);
     const auto add = [&](const QString &caption, QLineEdit *field, int stretch) {
-        auto *label = new QLabel(caption);
-        label->setBuddy(field);
-        row->addWidget(label);
-        row->addWidget(field, stretch);
+        AddCaptioned(row, caption, field, stretch);
         field->installEventFilter(this);
     };
     add("菜品查找：", search_ = new TextEdit, 1);
@@ -95,7 +95,7 @@ void DishPane::MakeLists(QBoxLayout *page)
     connect(tabs_, &QTabBar::currentChanged, this, [this](int view) { ShowErrorsOf([=, this] { ShowView(view); }); });
     tree_->onChosen = [this] { ShowErrorsOf([this] { Load(); }); };
     OnClick(treeSwitch_, [this] {
-        dm_.system.WriteFlag("pos", "viewfoodtype", treeSwitch_->isChecked());
+        SystemIni::showsDishCategories.Store(dm_.system, treeSwitch_->isChecked());
         ShowTree(treeSwitch_->isChecked());
         Load();
     });
@@ -191,7 +191,10 @@ bool DishPane::Add(Portions portions)
     search_->selectAll(); // the next code replaces this one
     const auto dish = List().Current();
     if (!dish) return false;
-    DishPick pick = DishPick::From(*dish, portions == Two ? Money::Whole(2) : portions == Three ? Money::Whole(3) : quantity_->Value());
+    Money quantity = quantity_->Value();
+    if (portions == Two) quantity = Money::Whole(2);
+    if (portions == Three) quantity = Money::Whole(3);
+    DishPick pick = DishPick::From(*dish, quantity);
     pick.asksQuantity = portions == Asked;
     if (!onPicked(pick)) return false;
     quantity_->SetValue(one); // the next dish is ordered once
@@ -210,7 +213,7 @@ bool DishPane::eventFilter(QObject *watched, QEvent *event)
     if (watched == search_ && event->type() == QEvent::MouseButtonRelease && !search_->hasSelectedText()) search_->selectAll();
     if (event->type() != QEvent::KeyPress) return false;
     const auto *press = static_cast<QKeyEvent *>(event);
-    const bool enter = press->key() == Qt::Key_Return || press->key() == Qt::Key_Enter;
+    const bool enter = IsEnter(press->key());
     if (enter && press->isAutoRepeat()) return true; // one press, one dish
     if (watched == search_ && enter) {
         ShowErrorsOf([this] { TakeFound(); }); // who types on while the server is slow loses no dish

@@ -1,6 +1,6 @@
 #include "frontdesk/ordering/order_list.h"
 
-#include "core/made_row.h"
+#include "screens/ordering/order_line_row.h"
 #include "ui/theme/palette.h"
 
 #include <QTableView>
@@ -11,7 +11,7 @@ namespace {
 std::vector<Column> LineColumns()
 {
     return {
-        {.caption = "状态", .field = "state", .widest = "叫起", .isBold = true},
+        {.caption = "状态", .field = "cpztmc", .widest = "叫起", .isBold = true},
         {"催菜", "cccs", Number{}},
         {.caption = "项目名称", .field = "cpmc", .widest = "红烧狮子头（小份）"},
         {"单位", "cpdw"},
@@ -25,26 +25,6 @@ std::vector<Column> LineColumns()
         {"称重", "sfxycz", CheckBox{}},
         {"项目小类", "cpxlmc"},
     };
-}
-
-Row RowOf(const OrderLine &line)
-{
-    return MakeRow({{"autoid", line.autoid},
-                    {"cpzt", int(line.cpzt)},
-                    {"state", ServingStateName(line.cpzt)},
-                    {"cccs", line.cccs ? SqlValue(line.cccs) : SqlValue(std::nullopt)},
-                    {"cpmc", line.cpmc},
-                    {"cpdw", line.cpdw},
-                    {"cpdj", line.cpdj},
-                    {"cpsl", line.cpsl},
-                    {"cpzje", line.cpzje},
-                    {"is_gift", line.IsGift()},
-                    {"is_saved", line.IsSaved()},
-                    {"time", line.kssj.mid(11)},
-                    {"jdr", line.jdr},
-                    {"sftc", bool(line.sftc)},
-                    {"sfxycz", bool(line.sfxycz)},
-                    {"cpxlmc", line.cpxlmc}});
 }
 
 QColor ColourOf(ServingState state)
@@ -68,7 +48,7 @@ OrderList::OrderList(const PendingOrder &order) : Grid(LineColumns(), "autoid"),
     View().setObjectName("order");
     DrawGridIndicator(*this);
     SetCellTextColour([](const Row &line, const QByteArray &field) {
-        if (field == "state") return ColourOf(ServingState(line.Int("cpzt")));
+        if (field == "cpztmc") return ColourOf(ServingState(line.Int("cpzt")));
         return line.Flag("is_saved") ? Colour::Text : Colour::Alarm; // nobody has told the kitchen yet
     });
     for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash}) OnKey(key, [=, this] { onCommand(*LineCommands::OfKey(key)); });

@@ -4,15 +4,10 @@
 #include "rules/staff/employees.h"
 #include "screens/staff/employee_edit.h"
 
-tfaddbillemp::tfaddbillemp(const OrderLine &line) : EditDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
+tfaddbillemp::tfaddbillemp(const OrderLine &line) : AnswerDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
 {
     AddField("菜品名称：", new ShownText(line.cpmc));
     auto *employee = AddField("下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_, {}));
     auto *all = AddField({}, new TickEdit("更改单据上其它菜品下单员为当前员工", false));
-    OnSave([=, this] {
-        entered_ = {employee->text(), all->Value()};
-        return QString();
-    });
+    OnAnswer([=] { return OrderingEmployee{employee->text(), all->Value()}; });
 }
-
-std::optional<OrderingEmployee> tfaddbillemp::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

@@ -1,16 +1,13 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
-#include "ui/forms/edit_dialog.h"
+#include "ui/forms/answer_dialog.h"
 
 // Who took the order of a dish, or of all dishes on the bill.
-class tfaddbillemp : public EditDialog {
+class tfaddbillemp : public AnswerDialog<OrderingEmployee> {
 public:
     explicit tfaddbillemp(const OrderLine &line);
 
-    std::optional<OrderingEmployee> Run();
-
 private:
     const Rows employees_;
-    OrderingEmployee entered_;
 };

@@ -13,7 +13,7 @@
 #include <QKeyEvent>
 #include <QPushButton>
 
-tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking, Next next)
+tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking)
     : OrderScreen(dm, bill, [](const OrderLine &line) { return tfaddbillemp(line).Run(); })
 {
     auto *page = new QVBoxLayout(this);
@@ -25,7 +25,7 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking, 
     sides->addWidget(dishes_ = new DishPane(dm, order_.menu, ranking), 43);
     sides->addWidget(pane_ = new OrderPane(order_), 57);
     page->addLayout(sides, 1);
-    MakeFoot(page, next);
+    MakeFoot(page);
     MakeKeys();
 
     dishes_->onPicked = [this](const DishPick &pick) { return AddDish(pick); };
@@ -56,7 +56,7 @@ void tfaddconsume::MakeHead(QBoxLayout *page)
     page->addLayout(row);
 }
 
-void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
+void tfaddconsume::MakeFoot(QBoxLayout *page)
 {
     auto *row = new QHBoxLayout;
     row->setSpacing(14);
@@ -71,7 +71,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page, Next next)
     add("打印清单", [this] { PrintList(); });
     row->addStretch();
     row->addWidget(pane_->Sums());
-    if (next == MaySettle) add("送单并结账", [this] { Save(OrderingEnd::Settle); });
+    add("送单并结账", [this] { Save(OrderingEnd::Settle); });
     add("送单(F5)", [this] { Save(OrderingEnd::Closed); })->setProperty("role", "main");
     add("关闭(Esc)", [this] { reject(); });
     page->addLayout(row);
@@ -86,8 +86,7 @@ void tfaddconsume::MakeKeys()
 
 void tfaddconsume::CopyDishes()
 {
-    const OrderLine *current = CurrentLine();
-    if (MayCopyDishes()) tfmultisendfood(dm_, order_, current ? current->autoid : 0, true).exec();
+    if (MayCopyDishes()) tfmultisendfood(dm_, order_, CurrentAutoid(), true).exec();
 }
 
 // For guests who take further tables while they order: their bills are settled with this one.
@@ -97,18 +96,11 @@ void tfaddconsume::AddLinkedTable()
     GroupOpening(dm_, screens).AddLinkedTable(order_.bill);
 }
 
-// Delete works on the order also while somebody types; "+", "-" and "/" do so before the first letter.
+// "+", "-" and "/" work on the order from a field too, before its first letter.
 bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
 {
-    const int key =
-        event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (event->type() == QEvent::ShortcutOverride && key == Qt::Key_Delete) {
-        event->ignore();
-        return true;
-    }
-    const auto command = LineCommands::OfKey(key);
-    if (event->type() != QEvent::KeyPress || !command || !static_cast<QLineEdit *>(watched)->text().isEmpty())
-        return TFbaseform::eventFilter(watched, event);
+    const auto command = event->type() == QEvent::KeyPress ? LineCommands::OfKey(static_cast<QKeyEvent *>(event)->key()) : std::nullopt;
+    if (!command || !static_cast<QLineEdit *>(watched)->text().isEmpty()) return OrderScreen::eventFilter(watched, event);
     RunCommand([=, this] { ButtonCommand(*command); });
     return true;
 }

@@ -10,8 +10,7 @@ class QBoxLayout;
 // The ordering screen: dishes at the left, the bill's order at the right.
 class tfaddconsume : public OrderScreen {
 public:
-    enum Next { OnlyOrder, MaySettle }; // whether the bill can be settled from here
-    tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking, Next next);
+    tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking);
 
 protected:
     const OrderLine *CurrentLine() const override;
@@ -21,7 +20,7 @@ protected:
 
 private:
     void MakeHead(QBoxLayout *page);
-    void MakeFoot(QBoxLayout *page, Next next);
+    void MakeFoot(QBoxLayout *page);
     void MakeKeys();
     void CopyDishes();
     void AddLinkedTable();

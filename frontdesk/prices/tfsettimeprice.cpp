@@ -2,6 +2,7 @@
 
 #include "frontdesk/prices/priced_dish_rows.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/palette.h"
@@ -75,7 +76,7 @@ bool tfsettimeprice::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter, any = !list_->GetRows().empty();
+    const bool enter = IsEnter(key), any = !list_->GetRows().empty();
     if (watched == search_ && enter && !any) search_->selectAll();
     else if (watched == search_ && (enter || (key == Qt::Key_Down && any))) list_->setFocus();
     else if (watched == &list_->View() && key == Qt::Key_Up && list_->View().currentIndex().row() <= 0)

@@ -1,9 +1,9 @@
 #include "frontdesk/serving/tfcheckfood.h"
 
-#include "core/rights.h"
 #include "frontdesk/serving/lower_pane.h"
 #include "frontdesk/serving/tfcheckfood_num.h"
 #include "rules/ordering/order_line.h"
+#include "screens/front/front_rights.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/table_service/table_tree.h"
 #include "ui/forms/commands.h"
@@ -104,7 +104,7 @@ QLayout *TFcheckfood::MakeTopBar()
     };
     tablePaneButton_ = add("显示餐台", "table", [this] { ToggleTablePane(); });
     add("菜品沽清", "sold-out", [] {
-        if (CheckRight({Module::FrontDesk, 44, "菜品沽清管理"})) TFdisabledsell(DM().db).exec();
+        if (CheckRight(soldOutRight)) TFdisabledsell(DM().db).exec();
     });
     add("打印", "document-print", [this] { printgrid(*InFront().grid, InFront().title); });
     add("导出", "document-export", [this] { ExportGridToXls(*InFront().grid); });

@@ -5,6 +5,7 @@
 #include "rules/receipts/screen_lists.h"
 #include "screens/settlement/settlement_lines.h"
 #include "screens/settlement/settlement_totals.h"
+#include "screens/settlement/tender_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/fill_screen.h"
@@ -29,8 +30,8 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     page->addLayout(sides, 1);
     page->addLayout(MakeCommands());
 
-    for (const Tender tender : {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2})
-        OnKey(this, QKeySequence(Qt::Key_F7 + int(tender)), [=, this] { Pay(tender); }); // F8 to F12, also while their buttons are hidden
+    for (const Tender tender : nonCashTenders) // also while their buttons are hidden
+        OnKey(this, TenderKey(tender), [=, this] { Pay(tender); });
     Begin(*tenders);
     FillScreen(*this, dm);
 }
@@ -46,14 +47,14 @@ QLayout *tfsettlement::MakeCommands()
         if (!key.isEmpty()) PressWith(key, button);
         return button;
     };
-    const auto change = [&](const char *name, const QString &caption, Qt::Key key, auto command) {
-        add(name, caption, key, [=, this] { Do([=, this] { return command(commands_); }); });
+    const auto change = [&](const char *name, const QString &caption, Qt::Key key, std::function<SettlementChange()> command) {
+        add(name, caption, key, [this, command = std::move(command)] { Do(command); });
     };
-    change("ImgBtn1", "会员刷卡 F2", Qt::Key_F2, [](SettlementCommands &to) { return to.SelectMember(MemberPurpose::Payment); });
-    change("ImgBtn2", "会员挂账 F3", Qt::Key_F3, [](SettlementCommands &to) { return to.SelectMember(MemberPurpose::Charge); });
-    change("ImgBtn3", "方案折扣 F4", Qt::Key_F4, [](SettlementCommands &to) { return to.PlanDiscount(); });
-    change("ImgBtn4", "任意折 F6", Qt::Key_F6, [](SettlementCommands &to) { return to.EnterAnyDiscount(); });
-    change("ImgBtn5", "免单 F7", Qt::Key_F7, [](SettlementCommands &to) { return to.ApplyFreeOfCharge(); });
+    change("ImgBtn1", "会员刷卡 F2", Qt::Key_F2, [this] { return commands_.SelectMember(MemberPurpose::Payment); });
+    change("ImgBtn2", "会员挂账 F3", Qt::Key_F3, [this] { return commands_.SelectMember(MemberPurpose::Charge); });
+    change("ImgBtn3", "方案折扣 F4", Qt::Key_F4, [this] { return commands_.PlanDiscount(); });
+    change("ImgBtn4", "任意折 F6", Qt::Key_F6, [this] { return commands_.EnterAnyDiscount(); });
+    change("ImgBtn5", "免单 F7", Qt::Key_F7, [this] { return commands_.ApplyFreeOfCharge(); });
     add("ImgBtn6", "打开钱箱 PgDn", Qt::Key_PageDown, [this] { commands_.OpenDrawer(); });
     add("button1", "打印消费清单", {}, [this] { PrintSettlementList(dm_, settlement_); });
     row->addStretch();

@@ -9,14 +9,16 @@
 #include <QHBoxLayout>
 #include <QKeyEvent>
 
+namespace {
+
+constexpr Setting<bool> printsBill{"settlement", "isprintbill", true};
+
+} // namespace
+
 TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbaseform("结账提示")
 {
     auto *texts = new QVBoxLayout;
-    const auto add = [&](const QString &text, const char *role) {
-        auto *line = new ShownText(text);
-        line->setProperty("role", role);
-        texts->addWidget(line);
-    };
+    const auto add = [&](const QString &text, const char *role) { texts->addWidget(new ShownText(text, role)); };
     add("结账后的消费单，在结账当天可以在“账单管理”", "caption");
     add("窗口中进行“反结账”操作，来重新结账。", "caption");
     texts->addSpacing(8);
@@ -46,10 +48,9 @@ QCheckBox *TFsettlement_info::MakeTick(tdm &dm) const
 {
     auto *tick = new QCheckBox("打印结当前账单小票(F2)");
     tick->setFocusPolicy(Qt::NoFocus);
-    tick->setChecked(dm.tempsetup.Flag("settlement", "isprintbill", true));
+    tick->setChecked(printsBill.In(dm.tempsetup));
     PressWith(Qt::Key_F2, tick);
-    connect(tick, &QCheckBox::toggled, tick,
-            [&dm](bool prints) { ShowErrorsOf([&] { dm.tempsetup.WriteFlag("settlement", "isprintbill", prints); }); });
+    connect(tick, &QCheckBox::toggled, tick, [&dm](bool prints) { ShowErrorsOf([&] { printsBill.Store(dm.tempsetup, prints); }); });
     return tick;
 }
 

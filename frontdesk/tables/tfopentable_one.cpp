@@ -2,20 +2,18 @@
 
 #include "core/tdm.h"
 #include "rules/staff/employees.h"
-#include "rules/tables/tables.h"
 #include "screens/staff/employee_edit.h"
+#include "screens/table_service/registration_parts.h"
 #include "ui/forms/entry_fields.h"
-#include "ui/forms/facts_panel.h"
 #include "ui/forms/money_edit.h"
-#include "ui/forms/remembered_tick.h"
 
+#include <QCheckBox>
 #include <QGridLayout>
 
 tfopentable_one::tfopentable_one(const RegistrationTask &task)
-    : ChoiceDialog(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task),
-      employees_(Employees(DM().db).ServingGuests())
+    : ChoiceDialog(RegistrationTitle(task)), task_(task), employees_(Employees(DM().db).ServingGuests())
 {
-    Page().addWidget(MakeTableFacts());
+    Page().addWidget(MakeTableFacts(task));
 
     auto *rows = new QGridLayout;
     rows->setHorizontalSpacing(8); // as above
@@ -24,26 +22,13 @@ tfopentable_one::tfopentable_one(const RegistrationTask &task)
     MakeFields(rows);
     Page().addLayout(rows);
 
-    if (task.offersOrdering)
-        Page().addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
+    if (task.offersOrdering) Page().addWidget(orderNext_ = MakeOrderNextTick());
     if (task.occasion == RegistrationTask::NewGuests)
         AddButton(&Bar(), "团体开台", [this] {
             end_ = RegistrationEnd::AsParty;
             accept();
         });
     AddLastButtons([this] { Save(); });
-}
-
-QWidget *tfopentable_one::MakeTableFacts()
-{
-    const auto table = Tables(DM()).Find(task_.table);
-    if (!table) throw Error("餐台[" + task_.name + "]已经不存在！");
-    return new FactsPanel(2, {
-                                 {"餐台名称：", task_.name, "title"},
-                                 {"餐台类型：", table->Trimmed("ctlx_mc")},
-                                 {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
-                                 {"容纳人数：", table->Text("ctxx_rnrs")},
-                             });
 }
 
 void tfopentable_one::MakeFields(QGridLayout *rows)
@@ -58,8 +43,7 @@ void tfopentable_one::MakeFields(QGridLayout *rows)
     for (const auto &[caption, field] : {std::pair{"服务员工：", waiters_}, {"营销经理：", manager_}})
         AddButton(AddRow(rows, caption, field), "…", [field = field] { field->Pick(); })->setFocusPolicy(Qt::NoFocus);
     AddRow(rows, "开台备注：", note_);
-    for (QWidget *field : {static_cast<QWidget *>(guests_), static_cast<QWidget *>(waiters_), static_cast<QWidget *>(manager_)})
-        WalkWithKeys(field);
+    for (QWidget *field : std::initializer_list<QWidget *>{guests_, waiters_, manager_}) WalkWithKeys(field);
 }
 
 RegistrationEnd tfopentable_one::Run()
@@ -81,7 +65,7 @@ Registration tfopentable_one::Entered() const
 void tfopentable_one::Save()
 {
     switch (task_.accept(Entered())) {
-    case Missing::Guests: return guests_->setFocus(), guests_->selectAll();
+    case Missing::Guests: guests_->setFocus(); return guests_->selectAll();
     case Missing::Waiters: return waiters_->setFocus();
     default: break;
     }

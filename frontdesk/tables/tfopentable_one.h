@@ -17,7 +17,6 @@ public:
     RegistrationEnd Run();
 
 private:
-    QWidget *MakeTableFacts();
     void MakeFields(QGridLayout *rows);
     Registration Entered() const;
     void Save();

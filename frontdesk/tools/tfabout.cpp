@@ -3,11 +3,9 @@
 #include "core/station_settings.h"
 #include "core/tdm.h"
 #include "ui/forms/shown_text.h"
+#include "ui/program/product_website.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
-
-#include <QDesktopServices>
-#include <QUrl>
 
 Tfabout::Tfabout(const Settings &system) : TFbaseform("软件信息")
 {
@@ -17,8 +15,8 @@ Tfabout::Tfabout(const Settings &system) : TFbaseform("软件信息")
     lines->setSpacing(8);
     lines->addWidget(new ShownText(Product::Name, "title"));
     lines->addWidget(new ShownText("软件版本：" + Product::Version));
-    for (const auto &[caption, key] : {std::pair{"联系电话：", "phone"}, {"电子邮件：", "email"}})
-        if (const QString value = system.Text("product", key).trimmed(); !value.isEmpty()) lines->addWidget(new ShownText(caption + value));
+    for (const auto &[caption, setting] : {std::pair{"联系电话：", SystemIni::phone}, {"电子邮件：", SystemIni::email}})
+        if (const QString value = setting.In(system).trimmed(); !value.isEmpty()) lines->addWidget(new ShownText(caption + value));
     lines->addStretch();
     auto *head = new QHBoxLayout;
     head->setSpacing(24);
@@ -28,8 +26,7 @@ Tfabout::Tfabout(const Settings &system) : TFbaseform("软件信息")
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
     bar->addStretch();
-    if (const QString website = SystemIni::website.In(system).trimmed(); !website.isEmpty())
-        AddButton(bar, "产品网站", [website] { QDesktopServices::openUrl(QUrl::fromUserInput(website)); })->setToolTip(PlainTip(website));
+    if (!ProductWebsite().isEmpty()) AddButton(bar, "产品网站", OpenProductWebsite)->setToolTip(PlainTip(ProductWebsite()));
     AddCancelButton(bar, "关闭(Esc)")->setFocus();
 
     auto *page = new QVBoxLayout(this);

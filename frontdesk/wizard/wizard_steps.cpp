@@ -1,12 +1,13 @@
 #include "frontdesk/wizard/wizard_steps.h"
 
+#include "screens/front/front_rights.h"
 #include "screens/front/setup_pages.h"
 #include "screens/setup_page.h"
 #include "screens/station/tfprint_setup.h"
 
 namespace {
 
-WizardStep HubPage(const QString &caption, int tag)
+WizardStep HubPage(const QString &caption, SetupTag tag)
 {
     const auto open = [tag] {
         const SetupPageEntry &entry = *std::ranges::find(SetupPages(), tag, &SetupPageEntry::tag);
@@ -21,7 +22,7 @@ WizardStep HubPage(const QString &caption, int tag)
 WizardStep StationPage(const QString &caption, tfprint_setup::Page page)
 {
     const auto open = [page] {
-        if (CheckRight({Module::FrontDesk, 37, "前台设置"})) tfprint_setup(DM(), page).exec();
+        if (CheckRight(stationSetupRight)) tfprint_setup(DM(), page).exec();
     };
     return {caption, open};
 }
@@ -31,9 +32,12 @@ WizardStep StationPage(const QString &caption, tfprint_setup::Page page)
 std::vector<WizardStep> SetupSteps()
 {
     return {
-        HubPage("(1)基本设置", 0), HubPage("(2)物料设置", 6),  HubPage("(3)菜品设置", 7),   HubPage("(4)操作员设置   ", 3),
-        HubPage("(5)员工设置", 2), HubPage("(6)仓库设置", 1),  HubPage("(7)出品设置", 5),   HubPage("(8)优惠促销设置 ", 9),
-        HubPage("(9)会员设置", 4), HubPage("(10)菜单设置", 8), HubPage("(11)餐台设置", 10), HubPage("(12)营业站点设置", 11),
+        HubPage("(1)基本设置", SetupTag::Basics),    HubPage("(2)物料设置", SetupTag::Goods),
+        HubPage("(3)菜品设置", SetupTag::Dishes),    HubPage("(4)操作员设置   ", SetupTag::Operators),
+        HubPage("(5)员工设置", SetupTag::Employees), HubPage("(6)仓库设置", SetupTag::Warehouses),
+        HubPage("(7)出品设置", SetupTag::Output),    HubPage("(8)优惠促销设置 ", SetupTag::Discounts),
+        HubPage("(9)会员设置", SetupTag::Members),   HubPage("(10)菜单设置", SetupTag::Menus),
+        HubPage("(11)餐台设置", SetupTag::Tables),   HubPage("(12)营业站点设置", SetupTag::OperatingPoints),
     };
 }
 

@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr int pauseBetweenPictures = 100, behindTheTill = 10;
+constexpr int pauseBetweenPictures = 100; // milliseconds
+constexpr int niceness = 10;              // the till comes first
 
 // Nobody is there to answer a page's boxes.
 class QuietPage : public QWebEnginePage {
@@ -33,7 +34,7 @@ void WorkUnseen()
     qputenv("QT_QUICK_BACKEND", "software");
     qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--disable-gpu");
     if (geteuid() == 0) qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1"); // as root it doesn't start otherwise
-    if (nice(behindTheTill) < 0) perror("nice");
+    if (nice(niceness) < 0) perror("nice");
 }
 
 void Load(QWebEngineView &view, const QString &file)

@@ -4,9 +4,14 @@
 
 // The ways to pay, by the numbers that the dialogs use.
 enum class Tender { Cash, StoredValue, BankCard, Voucher, Other1, Other2 };
+constexpr Tender nonCashTenders[] = {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2};
+
+QString TenderName(Tender tender); // "现金" …
 
 // An amount with the cashier's note.
 struct Payment {
+    static constexpr int longestNote = 199;
+
     Money amount;
     QString note;
 };

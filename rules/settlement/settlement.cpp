@@ -204,10 +204,10 @@ void Settlement::Waive(const Payment &waiver, const QString &authoriser)
 
 std::vector<PaymentDetail> Settlement::PaymentDetails() const
 {
-    static const QStringList names = {"现金", "储值卡", "银行卡", "代金券", "其它1", "其它2"};
     std::vector<PaymentDetail> details;
-    for (size_t way = size_t(Tender::StoredValue); way < paid_.size(); ++way)
-        if (paid_[way].amount != Money{}) details.push_back({names[qsizetype(way)], "支付", paid_[way].amount, paid_[way].note});
+    for (const Tender tender : nonCashTenders)
+        if (const Payment &paid = Paid(tender); paid.amount != Money{})
+            details.push_back({TenderName(tender), "支付", paid.amount, paid.note});
     if (invoice) details.push_back({"发票", "开票", invoice->amount, invoice->note});
     if (vouchersHanded) details.push_back({"发放赠券", "赠券", vouchersHanded->amount, vouchersHanded->note});
     return details;

@@ -147,12 +147,11 @@ TTableInfo TableMap::BillTile(const Table &table, const Bill &bill)
     return tile;
 }
 
-std::vector<TTableInfo> TableMap::Tables(int state, const QString &area) const
+std::vector<TTableInfo> TableMap::Tables(StateFilter state, const QString &area) const
 {
     std::vector<TTableInfo> tiles;
     for (const auto &[tile, onMap, mnemonic] : tables_)
-        if (onMap && (state == AllStates || tile.state == TableState(state)) && (area.isEmpty() || tile.area == area))
-            tiles.push_back(tile);
+        if (onMap && (state == AllStates || tile.state == state) && (area.isEmpty() || tile.area == area)) tiles.push_back(tile);
     return tiles;
 }
 
@@ -184,14 +183,10 @@ std::vector<TTableInfo> TableMap::BillsOf(const TTableInfo &sharedTable) const
     return tiles;
 }
 
-std::array<int, 6> TableMap::Counts() const
+int TableMap::Count(StateFilter state) const
 {
-    std::array<int, 6> counts{};
-    for (const Table &table : tables_) {
-        ++counts[size_t(table.tile.state)];
-        ++counts.back();
-    }
-    return counts;
+    if (state == AllStates) return int(tables_.size());
+    return int(std::ranges::count_if(tables_, [&](const Table &table) { return table.tile.state == state; }));
 }
 
 std::optional<TTableInfo> TableMap::Find(const QString &text) const

@@ -3,7 +3,6 @@
 #include "core/tdm.h"
 #include "rules/tables/table_choice.h"
 
-#include <array>
 #include <map>
 
 // One tile of the map: a table, or in the view of linked bills and in a shared table's strip, one of its bills.
@@ -30,7 +29,8 @@ struct TTableInfo {
 // What is on the map of an operating point. One look at the database serves every view of it.
 class TableMap {
 public:
-    static constexpr int AllStates = -1;
+    using StateFilter = std::optional<TableState>;
+    static constexpr StateFilter AllStates{};
 
     // `polling` is a connection of its own: the map refreshes also while a dialog is open.
     TableMap(Database &polling, const LoginState &login) : db_(polling), login_(login) {}
@@ -43,12 +43,11 @@ public:
     };
     const std::vector<Area> &Areas() const { return areas_; }
 
-    std::vector<TTableInfo> Tables(int state, const QString &area) const; // "" all areas
-    std::vector<TTableInfo> LinkedBills() const;                          // group after group
-    std::vector<TTableInfo> BillsOf(const TTableInfo &sharedTable) const; // and one more, free, for new guests
+    std::vector<TTableInfo> Tables(StateFilter state, const QString &area) const; // "" all areas
+    std::vector<TTableInfo> LinkedBills() const;                                  // group after group
+    std::vector<TTableInfo> BillsOf(const TTableInfo &sharedTable) const;         // and one more, free, for new guests
 
-    // How many tables of the house are free, occupied, reserved, dirty, disabled; together last.
-    std::array<int, 6> Counts() const;
+    int Count(StateFilter state) const; // in the whole house
 
     // First table of the house whose code, mnemonic or name contains the text.
     std::optional<TTableInfo> Find(const QString &text) const;

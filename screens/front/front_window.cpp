@@ -25,6 +25,8 @@ namespace {
 
 constexpr int refreshPause = 5000, minute = 60000;
 
+QString TimeOf(const QString &moment) { return moment.section(' ', 1); }
+
 } // namespace
 
 FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens)
@@ -142,7 +144,7 @@ void FrontWindow::ShowMenu(const TableChoice &table, const QPoint &place)
 QString FrontWindow::PeriodText() const
 {
     const LoginState &login = dm_.login;
-    return login.DiningSlotName + '(' + login.DiningSlotStart.mid(11) + '-' + login.DiningSlotEnd.mid(11) + ')';
+    return login.DiningSlotName + '(' + TimeOf(login.DiningSlotStart) + '-' + TimeOf(login.DiningSlotEnd) + ')';
 }
 
 QString FrontWindow::DateText(bool withClock)
@@ -161,10 +163,10 @@ QTimer *FrontWindow::Every(int milliseconds, std::function<void()> action)
     return timer;
 }
 
-void FrontWindow::EndWork(bool logged)
+void FrontWindow::EndWork(Leaving leaving)
 {
     try {
-        if (logged) WriteSystemLog("操作员退出", "操作员退出系统", "退出系统");
+        if (leaving == Leaving::Logged) WriteSystemLog("操作员退出", "操作员退出系统", "退出系统");
         OpenBills(dm_.db).DropStrayLines();
     } catch (const Error &error) {
         DebugLog(error.Text());

@@ -41,7 +41,8 @@ protected:
     QString PeriodText() const;              // "午市(10:00:00-14:00:00)"
     static QString DateText(bool withClock); // "2024年05月01日 周三 "
     QTimer *Every(int milliseconds, std::function<void()> action);
-    void EndWork(bool logged); // he is leaving, whatever fails
+    enum class Leaving { Logged, Unlogged };
+    void EndWork(Leaving leaving); // he is leaving, whatever fails
 
     tdm &dm_;
     std::unique_ptr<Database> polling_; // for all that the map shows: it refreshes also while a dialog is open

@@ -19,19 +19,19 @@
 const std::vector<SetupPageEntry> &SetupPages()
 {
     static const std::vector<SetupPageEntry> pages = {
-        {0, "基本数据设置", "view-list-details", {}, [] { return new tfsys_other(DM().db); }},
-        {6, "物料信息设置", "goods", SetupRight::goods, [] { return new tfsys_goods(DM().db); }},
-        {7, "菜品信息设置", "dish", SetupRight::dishes, [] { return new tfsys_food(DM().db); }},
-        {3, "操作员及权限设置", "operators", SetupRight::operators, [] { return new tfsys_user(DM().db); }},
-        {2, "员工管理", "employees", SetupRight::employees, [] { return new tfsys_employee(DM().db); }},
-        {1, "仓库设置", "warehouse", SetupRight::warehouses, [] { return new tfsys_stock(DM().db); }},
-        {5, "出品设置", "output", SetupRight::outputPlans, [] { return new tfsys_goodsout(DM().db); }},
-        {9, "优惠、促销设置", "promotion", SetupRight::promotions, [] { return new tfsys_agio(DM().db); }},
-        {4, "会员设置", "member", SetupRight::members, [] { return new tfsys_member(DM().db); }},
-        {8, "菜单设置", "menu", SetupRight::menus, [] { return new tfsys_cookbook(DM().db); }},
-        {10, "餐台信息设置", "table", SetupRight::tables, [] { return new tfsys_desk(DM().db); }},
-        {11, "营业站点设置", "point", SetupRight::operatingPoints, [] { return new tfsys_operatingpoint(DM().db); }},
-        {12, "无线点菜设置", "wireless", SetupRight::handsets, [] { return new tfsys_wireless(DM().db); }},
+        {SetupTag::Basics, "基本数据设置", "view-list-details", {}, [] { return new tfsys_other(DM().db); }},
+        {SetupTag::Goods, "物料信息设置", "goods", SetupRight::goods, [] { return new tfsys_goods(DM().db); }},
+        {SetupTag::Dishes, "菜品信息设置", "dish", SetupRight::dishes, [] { return new tfsys_food(DM().db); }},
+        {SetupTag::Operators, "操作员及权限设置", "operators", SetupRight::operators, [] { return new tfsys_user(DM().db); }},
+        {SetupTag::Employees, "员工管理", "employees", SetupRight::employees, [] { return new tfsys_employee(DM().db); }},
+        {SetupTag::Warehouses, "仓库设置", "warehouse", SetupRight::warehouses, [] { return new tfsys_stock(DM().db); }},
+        {SetupTag::Output, "出品设置", "output", SetupRight::outputPlans, [] { return new tfsys_goodsout(DM().db); }},
+        {SetupTag::Discounts, "优惠、促销设置", "promotion", SetupRight::promotions, [] { return new tfsys_agio(DM().db); }},
+        {SetupTag::Members, "会员设置", "member", SetupRight::members, [] { return new tfsys_member(DM().db); }},
+        {SetupTag::Menus, "菜单设置", "menu", SetupRight::menus, [] { return new tfsys_cookbook(DM().db); }},
+        {SetupTag::Tables, "餐台信息设置", "table", SetupRight::tables, [] { return new tfsys_desk(DM().db); }},
+        {SetupTag::OperatingPoints, "营业站点设置", "point", SetupRight::operatingPoints, [] { return new tfsys_operatingpoint(DM().db); }},
+        {SetupTag::Wireless, "无线点菜设置", "wireless", SetupRight::handsets, [] { return new tfsys_wireless(DM().db); }},
     };
     return pages;
 }

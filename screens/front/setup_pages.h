@@ -4,9 +4,25 @@
 
 class SetupPage;
 
+enum class SetupTag {
+    Basics,
+    Warehouses,
+    Employees,
+    Operators,
+    Members,
+    Output,
+    Goods,
+    Dishes,
+    Menus,
+    Discounts,
+    Tables,
+    OperatingPoints,
+    Wireless
+};
+
 // A page of the settings hub, as its button shows and opens it.
 struct SetupPageEntry {
-    int tag;
+    SetupTag tag;
     QString caption;
     QString icon;
     Right right; // asked before it is opened

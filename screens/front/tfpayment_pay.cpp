@@ -2,6 +2,7 @@
 
 #include "core/made_row.h"
 #include "rules/receipts/repayment_receipt.h"
+#include "screens/settlement/tender_key.h"
 #include "screens/settlement/tfsettlement_free_agio.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
 #include "ui/forms/cash_edit.h"
@@ -12,21 +13,12 @@
 
 namespace {
 
-struct TenderButton {
-    Tender tender;
-    QString name, key;
-};
-const TenderButton buttons[] = {{Tender::StoredValue, "储值卡", "F8"},
-                                {Tender::BankCard, "银行卡", "F9"},
-                                {Tender::Voucher, "代金券", "F10"},
-                                {Tender::Other1, "其它1", "F11"},
-                                {Tender::Other2, "其它2", "F12"}};
 const QString waiverCaption = "免单金额：";
 
 } // namespace
 
 tfpayment_pay::tfpayment_pay(tdm &dm, Repayment repayment)
-    : TFbaseform("回款"), dm_(dm), repayments_(dm), repayment_(std::move(repayment)), note_(new TextEdit({}, 199)),
+    : TFbaseform("回款"), dm_(dm), repayments_(dm), repayment_(std::move(repayment)), note_(new TextEdit({}, Payment::longestNote)),
       prints_(new TickEdit("打印回款单小票", false))
 {
     auto *page = new QVBoxLayout(this);
@@ -73,14 +65,15 @@ QWidget *tfpayment_pay::MakeTenders()
     auto *panel = new QWidget;
     auto *rows = new QVBoxLayout(panel);
     rows->setContentsMargins(0, 0, 0, 0);
-    for (const TenderButton &one : buttons) {
+    for (const Tender tender : nonCashTenders) {
         auto *line = new QHBoxLayout;
-        QPushButton *button = AddButton(line, one.name + '(' + one.key + ')', [this, &one] { EnterTender(one.tender); });
+        QPushButton *button =
+            AddButton(line, TenderName(tender) + '(' + TenderKey(tender).toString() + ')', [this, tender] { EnterTender(tender); });
         button->setFocusPolicy(Qt::NoFocus);
         button->setMinimumWidth(120);
         auto *amount = new ShownText;
         amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-        paid_.push_back({one.tender, amount});
+        paid_.push_back({tender, amount});
         line->addWidget(amount, 1);
         rows->addLayout(line);
     }
@@ -146,9 +139,9 @@ void tfpayment_pay::Recalc()
     change_->setText(repayment_.Change().Shortest());
     for (const auto &[tender, amount] : paid_) amount->setText(repayment_.By(tender).amount.Shortest());
     Rows details;
-    for (const TenderButton &one : buttons)
-        if (const Payment &payment = repayment_.By(one.tender); payment.amount != Money{})
-            details.push_back(MakeRow({{"xm", one.name}, {"lx", "支付"}, {"je", payment.amount}, {"bz", payment.note}}));
+    for (const Tender tender : nonCashTenders)
+        if (const Payment &payment = repayment_.By(tender); payment.amount != Money{})
+            details.push_back(MakeRow({{"xm", TenderName(tender)}, {"lx", "支付"}, {"je", payment.amount}, {"bz", payment.note}}));
     details_->SetRows(std::move(details));
 }
 

@@ -1,5 +1,6 @@
 #include "screens/front/tfsysconfig.h"
 
+#include "screens/front/front_rights.h"
 #include "screens/setup_page.h"
 #include "screens/station/tfprint_setup.h"
 #include "ui/forms/commands.h"
@@ -29,7 +30,7 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     wizardButton_->setIcon(ThemeIcon("wizard"));
     wizardButton_->hide();
     AddButton(top, "前台设置", [] {
-        if (CheckRight({Module::FrontDesk, 37, "前台设置"})) ShowPrintSetup();
+        if (CheckRight(stationSetupRight)) ShowPrintSetup();
     });
     AddCancelButton(top, "关闭(Esc)");
 
@@ -101,14 +102,17 @@ QWidget *tfsysconfig::MakeHelpPanel()
 
 int tfsysconfig::exec()
 {
-    ShowPageByTag(0);
+    ShowPageByTag(SetupTag::Basics);
     return TFbaseform::exec();
 }
 
-void tfsysconfig::ShowPageByTag(int tag)
+void tfsysconfig::ShowPageByTag(SetupTag tag)
 {
     const auto buttons = qScopeGuard([this] { // also after a refusal the pressed one is that of the page shown
-        for (const auto &[each, button] : buttons_) each == shownTag_ ? button->StayDown() : button->backoldstate();
+        for (const auto &[each, button] : buttons_) {
+            if (each == shownTag_) button->StayDown();
+            else button->backoldstate();
+        }
     });
     const auto entry = std::ranges::find(entries_, tag, &SetupPageEntry::tag);
     if (entry == entries_.end() || !CheckRight(entry->right)) return;

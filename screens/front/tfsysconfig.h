@@ -17,7 +17,7 @@ public:
     static tfsysconfig &Of(QWidget &mainWindow); // it stays with that window, and its pages as they were left
 
     void OfferWizard(std::function<void()> show); // a button for it, in the programs that have one
-    void ShowPageByTag(int tag);
+    void ShowPageByTag(SetupTag tag);
     int exec() override;
 
 private:
@@ -27,10 +27,10 @@ private:
     QWidget *MakeHelpPanel();
 
     const std::vector<SetupPageEntry> &entries_;
-    std::map<int, SetupPage *> pages_; // made when they are first opened
-    std::map<int, TImgBtn *> buttons_;
-    int shownTag_ = -1;
-    QStackedWidget *Panel2;
+    std::map<SetupTag, SetupPage *> pages_; // made when they are first opened
+    std::map<SetupTag, TImgBtn *> buttons_;
+    SetupTag shownTag_ = SetupTag::Basics;
+    QStackedWidget *Panel2; // holds the pages
     QTextEdit *help_;
     QPushButton *wizardButton_;
     std::function<void()> showWizard_;

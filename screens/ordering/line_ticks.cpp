@@ -1,6 +1,6 @@
 #include "screens/ordering/line_ticks.h"
 
-#include "core/made_row.h"
+#include "screens/ordering/order_line_row.h"
 #include "ui/forms/popup_menu.h"
 
 namespace {
@@ -8,23 +8,9 @@ namespace {
 std::vector<Column> LineColumns()
 {
     return {
-        {"选择", "ticked", CheckBox{}}, {"状态", "state"},
-        {"菜品名称", "cpmc"},           {"单位", "cpdw"},
-        {"单价", "cpdj", Amount{}},     {"数量", "cpsl", Quantity{}},
-        {"总金额", "cpzje", Amount{}},  {"菜品小类", "cpxlmc"},
+        {"选择", "ticked", CheckBox{}}, {"状态", "cpztmc"},           {"菜品名称", "cpmc"},          {"单位", "cpdw"},
+        {"单价", "cpdj", Amount{}},     {"数量", "cpsl", Quantity{}}, {"总金额", "cpzje", Amount{}}, {"菜品小类", "cpxlmc"},
     };
-}
-
-Row RowOf(const OrderLine &line)
-{
-    return MakeRow({{"autoid", line.autoid},
-                    {"state", ServingStateName(line.cpzt)},
-                    {"cpmc", line.cpmc},
-                    {"cpdw", line.cpdw},
-                    {"cpdj", line.cpdj},
-                    {"cpsl", line.cpsl},
-                    {"cpzje", line.cpzje},
-                    {"cpxlmc", line.cpxlmc}});
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "screens/ordering/tfprintlostbill.h"
 #include "ui/forms/commands.h"
 
+#include <QKeyEvent>
 #include <QScopeGuard>
 
 OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
@@ -20,6 +21,12 @@ OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
 OrderScreen::~OrderScreen() { CloseOrder(dm_); }
 
 OrderingEnd OrderScreen::Run() { return exec() == Accepted ? OrderingEnd::Settle : OrderingEnd::Closed; }
+
+int OrderScreen::CurrentAutoid() const
+{
+    const OrderLine *line = CurrentLine();
+    return line ? line->autoid : 0;
+}
 
 bool OrderScreen::AddDish(const DishPick &pick)
 {
@@ -58,10 +65,17 @@ void OrderScreen::ListenToLineKeys()
         OnKey(this, key, [this, command = command] { ButtonCommand(command); });
 }
 
+bool OrderScreen::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::ShortcutOverride || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Delete)
+        return TFbaseform::eventFilter(watched, event);
+    event->ignore(); // the field doesn't claim the key, so the window's shortcut gets it
+    return true;
+}
+
 void OrderScreen::PrintMissedTickets()
 {
-    const OrderLine *current = CurrentLine();
-    ReprintTickets(dm_, order_, [&] { return tfprintlostbill(order_, current ? current->autoid : 0).Run(); });
+    ReprintTickets(dm_, order_, [&] { return tfprintlostbill(order_, CurrentAutoid()).Run(); });
 }
 
 void OrderScreen::PrintList() { PrintOrderList(dm_, order_); }

@@ -23,6 +23,7 @@ protected:
     virtual void ShowOrder() = 0;                     // after it has changed
     virtual void GoToNewest() = 0;                    // the line that was added last
 
+    int CurrentAutoid() const; // 0 when there is no line
     bool AddDish(const DishPick &pick);
     void AddTemporaryDish();
     void ButtonCommand(LineCommand command); // on the current line
@@ -31,6 +32,8 @@ protected:
     void PrintList();
     void Save(OrderingEnd next);
     void ShowTotalToGuests() const; // on their display at the till
+
+    bool eventFilter(QObject *watched, QEvent *event) override; // in a watched field, Delete works on the order too
 
     tdm &dm_;
     PendingOrder order_;

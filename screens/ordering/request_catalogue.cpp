@@ -34,7 +34,7 @@ void RequestCatalogue::Filter(const QString &text, const QString &category)
         const QString request = row.Trimmed("zzyq_mc");
         const bool isFound = row.Text("zzyq_bh").contains(text, Qt::CaseInsensitive) || request.contains(text, Qt::CaseInsensitive) ||
                              MakeMnemonicCode(request).contains(text, Qt::CaseInsensitive);
-        return isFound && (category == "-1" || category == row.Trimmed("zzyq_cpxlbh"));
+        return isFound && (category == allCategories || category == row.Trimmed("zzyq_cpxlbh"));
     });
 }
 

@@ -5,7 +5,7 @@
 #include "ui/forms/reason_edit.h"
 #include "ui/forms/remembered_tick.h"
 
-tfbackfood::tfbackfood(const ReturnTask &task) : EditDialog("宾客退菜", "菜品信息")
+tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "菜品信息")
 {
     const Money most = task.returnable;
     AddField("菜品名称：", new ShownText(task.line.cpmc));
@@ -28,10 +28,5 @@ tfbackfood::tfbackfood(const ReturnTask &task) : EditDialog("宾客退菜", "菜
     Check(
         quantity, [=] { return !counts() || quantity->Value() <= most; }, "退菜数量不允许大于最大的可退数量[" + most.Shortest() + "]！");
     if (!task.reasonIsOptional) Required(reason, "请填写宾客退菜的原因！");
-    OnSave([=, this] {
-        entered_ = {quantity->Value(), reason->Value(), whole->Value(), ticket->isChecked()};
-        return QString();
-    });
+    OnAnswer([=] { return DishReturn{quantity->Value(), reason->Value(), whole->Value(), ticket->isChecked()}; });
 }
-
-std::optional<DishReturn> tfbackfood::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

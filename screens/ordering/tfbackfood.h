@@ -1,15 +1,10 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
-#include "ui/forms/edit_dialog.h"
+#include "ui/forms/answer_dialog.h"
 
 // Guests give a dish back: how much of it, and why.
-class tfbackfood : public EditDialog {
+class tfbackfood : public AnswerDialog<DishReturn> {
 public:
     explicit tfbackfood(const ReturnTask &task);
-
-    std::optional<DishReturn> Run();
-
-private:
-    DishReturn entered_;
 };

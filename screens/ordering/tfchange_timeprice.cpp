@@ -1,10 +1,11 @@
 #include "screens/ordering/tfchange_timeprice.h"
 
 #include "rules/catalogue/market_prices.h"
+#include "ui/forms/enter_key.h"
 
 #include <QKeyEvent>
 
-TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &preset) : EditDialog("增加可时价菜品", "时价菜品")
+TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &preset) : AnswerDialog("增加可时价菜品", "时价菜品")
 {
     AddField("菜品名称：", new ShownText(dish));
     price_ = AddField("菜品单价：", (new MoneyEdit(MarketPrices(DM()).Remembered(dish).value_or(preset.price)))->AllowNegative());
@@ -18,14 +19,11 @@ TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &p
         price_, [this] { return price_->Value() >= Money{}; }, "菜品单价设置不正确。不允许为负数！");
     Check(
         quantity_, [this] { return quantity_->Value() > Money{}; }, "菜品的消费数量设置不正确。它只能是大于零的数值！");
-    OnSave([=, this] {
-        entered_ = {price_->Value(), quantity_->Value()};
-        if (remember_->Value()) MarketPrices(DM()).Remember(dish, entered_.price);
-        return QString();
+    OnAnswer([=, this] {
+        if (remember_->Value()) MarketPrices(DM()).Remember(dish, price_->Value());
+        return MarketPrice{price_->Value(), quantity_->Value()};
     });
 }
-
-std::optional<MarketPrice> TFchange_timeprice::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }
 
 std::optional<Money> TFchange_timeprice::AskNewPrice(const OrderLine &line)
 {
@@ -41,9 +39,6 @@ std::optional<Money> TFchange_timeprice::AskNewPrice(const OrderLine &line)
 // Enter goes on from the price only; after that it confirms.
 bool TFchange_timeprice::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() == QEvent::KeyPress && watched != price_) {
-        const int key = static_cast<QKeyEvent *>(event)->key();
-        if (key == Qt::Key_Return || key == Qt::Key_Enter) return false;
-    }
+    if (watched != price_ && IsEnterPress(*event)) return false;
     return EditDialog::eventFilter(watched, event);
 }

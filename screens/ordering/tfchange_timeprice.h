@@ -1,14 +1,13 @@
 #pragma once
 
 #include "rules/ordering/order_dialogs.h"
-#include "ui/forms/edit_dialog.h"
+#include "ui/forms/answer_dialog.h"
 
 // Today's price of a dish that has no fixed one, and how much of it is ordered.
-class TFchange_timeprice : public EditDialog {
+class TFchange_timeprice : public AnswerDialog<MarketPrice> {
 public:
     TFchange_timeprice(const QString &dish, const MarketPrice &preset);
 
-    std::optional<MarketPrice> Run();
     static std::optional<Money> AskNewPrice(const OrderLine &line); // of one that is on the order already
 
 protected:
@@ -17,5 +16,4 @@ protected:
 private:
     MoneyEdit *price_, *quantity_;
     TickEdit *remember_;
-    MarketPrice entered_;
 };

@@ -5,6 +5,7 @@
 #include "screens/ordering/dish_ticks.h"
 #include "screens/ordering/request_catalogue.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/popup_menu.h"
 
@@ -36,14 +37,14 @@ tfmakenote::tfmakenote(const CookingNoteTask &task) : ChoiceDialog("制作要求
 QWidget *tfmakenote::MakeCatalogue()
 {
     CookingRequests requests(DM().db);
-    std::vector<Option> categories{{"-1", "所有分类"}};
-    for (const Row &one : requests.Categories()) categories.push_back({one.Trimmed("cpxl_bh"), one.Trimmed("cpxl_mc")});
+    std::vector<Option> categories = OptionsOf(requests.Categories(), "cpxl_bh", "cpxl_mc");
+    categories.insert(categories.begin(), {RequestCatalogue::allCategories, "所有分类"});
 
     auto *box = new QGroupBox("待选做法");
     auto *parts = new QVBoxLayout(box);
     auto *top = new QGridLayout;
     QHBoxLayout *line = AddRow(top, "待选做法查找：", search_ = new TextEdit);
-    line->addWidget(category_ = new ChoiceEdit(categories, "-1"));
+    line->addWidget(category_ = new ChoiceEdit(categories, RequestCatalogue::allCategories));
     category_->setToolTip("按做法要求的适用范围进行过滤!");
     category_->setFocusPolicy(Qt::ClickFocus);
     parts->addLayout(top);
@@ -138,7 +139,7 @@ bool tfmakenote::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
-    const bool enter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool enter = IsEnter(key);
     if (watched == search_ && key == Qt::Key_Down) catalogue_->setFocus();
     else if (watched == search_ && enter && !search_->text().trimmed().isEmpty()) TakeFound();
     else if (watched == ownText_ && enter && !ownText_->text().trimmed().isEmpty()) AddOwnText();

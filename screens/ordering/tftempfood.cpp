@@ -7,7 +7,7 @@
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/ordering/tfmakenote.h"
 
-tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), units_(DM().db)
+tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), units_(DM().db)
 {
     auto *name = AddField("菜品名称：", new TextEdit);
     auto *category = AddField("菜品类别：", new CategoryEdit(DishCategoryTree(DM().db), {}));
@@ -27,7 +27,7 @@ tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), uni
         const auto chosen = tfmakenote({}).Run();
         if (!chosen) return;
         note->SetValue(WriteCommaText(chosen->requests));
-        entered_.fee = chosen->fee;
+        fee_ = chosen->fee;
     });
 
     Required(name, "请输入临时菜品的名称！");
@@ -35,17 +35,14 @@ tftempfood::tftempfood() : EditDialog("新增临时菜品", "临时菜品"), uni
     Required(unit, "请为商品选择一个将要使用的计价单位！");
     Check(
         quantity, [=] { return quantity->Value() > Money{}; }, "添加数量只能是大于零的数值！");
-    OnSave([=, this] {
-        entered_ = {.name = name->Value(),
-                    .unit = unit->Value(),
-                    .category = category->currentText(),
-                    .quantity = quantity->Value(),
-                    .price = price->Value(),
-                    .cost = cost->Value(),
-                    .note = note->Value(),
-                    .fee = note->Value().isEmpty() ? Money{} : entered_.fee};
-        return QString();
+    OnAnswer([=, this] {
+        return TemporaryDish{.name = name->Value(),
+                             .unit = unit->Value(),
+                             .category = category->currentText(),
+                             .quantity = quantity->Value(),
+                             .price = price->Value(),
+                             .cost = cost->Value(),
+                             .note = note->Value(),
+                             .fee = note->Value().isEmpty() ? Money{} : fee_};
     });
 }
-
-std::optional<TemporaryDish> tftempfood::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

@@ -2,16 +2,14 @@
 
 #include "rules/ordering/order_dialogs.h"
 #include "rules/stock/goods_units.h"
-#include "ui/forms/edit_dialog.h"
+#include "ui/forms/answer_dialog.h"
 
 // A dish that isn't in the catalogue: the kitchen makes it for these guests.
-class tftempfood : public EditDialog {
+class tftempfood : public AnswerDialog<TemporaryDish> {
 public:
     tftempfood();
 
-    std::optional<TemporaryDish> Run();
-
 private:
     GoodsUnits units_;
-    TemporaryDish entered_;
+    Money fee_; // for the requests that were picked
 };

@@ -1,8 +1,9 @@
 #include "screens/settlement/payment_panel.h"
 
 #include "core/made_row.h"
+#include "screens/settlement/tender_key.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
-#include "screens/settlement/till_lists.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/cash_edit.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
@@ -15,28 +16,20 @@
 
 namespace {
 
-struct TenderButton {
-    Tender tender;
-    const char *name, *caption, *key;
-};
-const TenderButton buttons[] = {
-    {Tender::StoredValue, "ImgBtn9", "储值卡", "F8"}, {Tender::BankCard, "ImgBtn10", "银行卡", "F9"},
-    {Tender::Voucher, "ImgBtn11", "代金券", "F10"},   {Tender::Other1, "ImgBtn12", "其它1", "F11"},
-    {Tender::Other2, "ImgBtn13", "其它2", "F12"},
-};
+constexpr int firstButtonNumber = 9; // in the object names of the tenders' buttons
+
+// The tenders stand in two blocks, each a column of buttons, one of amounts and a gap.
+constexpr int tendersInBlock = 3, columnsInBlock = 3;
 
 } // namespace
 
 QLayout *PaymentPanel::MakeNote()
 {
     auto *row = new QHBoxLayout;
-    auto *caption = new QLabel("结账备注：");
     auto *note = new TextEdit;
-    caption->setBuddy(note);
     connect(note, &QLineEdit::textChanged, this, [this](const QString &text) { settlement_.note = text.trimmed(); });
     connect(note, &QLineEdit::returnPressed, this, [this] { GoToCash(); });
-    row->addWidget(caption);
-    row->addWidget(note);
+    AddCaptioned(row, "结账备注：", note);
     return row;
 }
 
@@ -78,17 +71,18 @@ QWidget *PaymentPanel::MakeTenders(bool withKeys)
     for (const int column : {1, 4}) rows->setColumnStretch(column, 1);
     rows->setColumnMinimumWidth(2, 14);
     for (const int column : {0, 3}) rows->setColumnMinimumWidth(column, 104);
-    for (int place = 0; const TenderButton &one : buttons) { // in two columns
-        auto *button = new QPushButton(withKeys ? one.caption + QString(" ") + one.key : one.caption);
-        button->setObjectName(one.name);
+    for (int place = 0; const Tender tender : nonCashTenders) {
+        auto *button = new QPushButton(withKeys ? TenderName(tender) + ' ' + TenderKey(tender).toString() : TenderName(tender));
+        button->setObjectName("ImgBtn" + QString::number(firstButtonNumber + place));
         button->setAutoDefault(false);
         button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, tender = one.tender] { onTender(tender); });
+        OnClick(button, [this, tender] { onTender(tender); });
         auto *amount = new ShownText;
         amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-        paid_.push_back({one.tender, amount});
-        rows->addWidget(button, place % 3, place / 3 * 3);
-        rows->addWidget(amount, place % 3, place / 3 * 3 + 1);
+        paid_.push_back({tender, amount});
+        const int row = place % tendersInBlock, column = place / tendersInBlock * columnsInBlock;
+        rows->addWidget(button, row, column);
+        rows->addWidget(amount, row, column + 1);
         ++place;
     }
     return panel;

@@ -38,8 +38,8 @@ protected:
     SettlementTotals *totals_;
 
 private:
-    void ShowSettlement(); // after every change,
-    void ShowPayments();   // of payments only
+    void ShowSettlement(); // after a change of prices or of the member
+    void ShowPayments();   // after a change of payments only
     void LoadAgain();
 
     const GuestDisplay display_;

@@ -3,7 +3,7 @@
 #include "rules/catalogue/reasons.h"
 #include "ui/forms/reason_edit.h"
 
-tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : TillDialog("消费免单", "免单信息")
+tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : AnswerDialog("消费免单", "免单信息")
 {
     AddField("会员卡号：", new ShownText(task.cardNumber));
     AddField("会员名称：", new ShownText(task.name));
@@ -14,12 +14,9 @@ tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : TillDia
     reason->setToolTip("选择免单原因");
     OnEnterIn(reason);
     MustBeNumber(amount, "免单金额填写不正确。请重新输入！");
-    OnSave([=, this] {
+    OnAnswer([=] {
         Refuse(amount, WhyNotWaive(amount->Value(), task.most, task.authoriser.limit));
         if (reason->Value().isEmpty() && !task.reasonIsOptional) Refuse(reason, "请填写本次免单的原因信息！");
-        entered_ = {amount->Value(), reason->Value()};
-        return QString();
+        return Payment{amount->Value(), reason->Value()};
     });
 }
-
-std::optional<Payment> tfsettlement_free_agio::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

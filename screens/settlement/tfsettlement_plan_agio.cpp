@@ -1,7 +1,6 @@
 #include "screens/settlement/tfsettlement_plan_agio.h"
 
 #include "core/made_row.h"
-#include "screens/settlement/till_lists.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"

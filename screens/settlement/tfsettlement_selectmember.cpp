@@ -136,7 +136,7 @@ bool TFsettlement_selectmember::eventFilter(QObject *watched, QEvent *event)
     if (watched != search_ || event->type() != QEvent::KeyPress) return ChoiceDialog::eventFilter(watched, event);
     switch (static_cast<QKeyEvent *>(event)->key()) {
     case Qt::Key_Return:
-    case Qt::Key_Enter: return ShowErrorsOf([this] { GoOn(); }), true;
+    case Qt::Key_Enter: ShowErrorsOf([this] { GoOn(); }); return true;
     case Qt::Key_Up:
     case Qt::Key_Down: return QCoreApplication::sendEvent(list_->focusProxy(), event);
     default: return false;

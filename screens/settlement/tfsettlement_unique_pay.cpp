@@ -2,11 +2,7 @@
 
 namespace {
 
-QString TitleOf(Tender tender)
-{
-    static const QStringList names = {"现金", "储值卡", "银行卡", "代金券", "其它1", "其它2"};
-    return "联合结账支付(" + names[int(tender)] + ")";
-}
+QString TitleOf(Tender tender) { return "联合结账支付(" + TenderName(tender) + ")"; }
 
 } // namespace
 
@@ -24,20 +20,15 @@ tfsettlement_unique_pay::tfsettlement_unique_pay(Record record, Money preset)
 }
 
 tfsettlement_unique_pay::tfsettlement_unique_pay(const Captions &captions, Money preset, std::function<QString(Money)> whyNot)
-    : TillDialog(captions.title, "支付信息")
+    : AnswerDialog(captions.title, "支付信息")
 {
     auto *amount = AddField(captions.amount, new MoneyEdit(preset));
-    auto *note = AddField(captions.note, new TextEdit({}, 199));
+    auto *note = AddField(captions.note, new TextEdit({}, Payment::longestNote));
     OnEnterIn(note);
     Check(amount, [=] {
         Refuse(amount, whyNot(amount->Value()));
         return true;
     });
     MustBeNumber(amount, "支付金额填写不正确。请重新输入！");
-    OnSave([=, this] {
-        entered_ = {amount->Value(), note->Value()};
-        return QString();
-    });
+    OnAnswer([=] { return Payment{amount->Value(), note->Value()}; });
 }
-
-std::optional<Payment> tfsettlement_unique_pay::Run() { return EditDialog::Run() ? std::optional(entered_) : std::nullopt; }

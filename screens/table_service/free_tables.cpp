@@ -1,6 +1,7 @@
 #include "screens/table_service/free_tables.h"
 
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/lists/empty_text.h"
 #include "ui/theme/palette.h"
 
@@ -10,7 +11,6 @@
 
 namespace {
 
-constexpr QSize tileSize(96, 74);
 constexpr int frame = 4; // around the table that the keys work on
 
 } // namespace
@@ -19,7 +19,7 @@ class FreeTables::Tile : public QStyledItemDelegate {
 public:
     explicit Tile(FreeTables &list) : QStyledItemDelegate(&list), list_(list) {}
 
-    QSize sizeHint(const QStyleOptionViewItem &, const QModelIndex &) const override { return tileSize + 2 * QSize(frame, frame); }
+    QSize sizeHint(const QStyleOptionViewItem &, const QModelIndex &) const override { return tableTileSize + 2 * QSize(frame, frame); }
 
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override
     {
@@ -31,7 +31,7 @@ public:
             painter->setBrush(Colour::Focus);
             painter->drawRoundedRect(option.rect.adjusted(1, 1, -1, -1), 8, 8);
         }
-        const QRect place(option.rect.topLeft() + QPoint(frame, frame), tileSize);
+        const QRect place(option.rect.topLeft() + QPoint(frame, frame), tableTileSize);
         PaintTableTile(*painter, place, table, list_.isPicked_(table.code) ? TileMark::Chosen : TileMark::Plain, list_.texts_);
         painter->restore();
     }
@@ -69,7 +69,7 @@ void FreeTables::Press(int row)
 void FreeTables::keyPressEvent(QKeyEvent *event)
 {
     const int key = event->key();
-    if (key == Qt::Key_Space || key == Qt::Key_Return || key == Qt::Key_Enter) Press(currentRow());
+    if (key == Qt::Key_Space || IsEnter(key)) Press(currentRow());
     else QListWidget::keyPressEvent(event);
 }
 

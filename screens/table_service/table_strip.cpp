@@ -7,7 +7,6 @@
 namespace {
 
 constexpr int gap = 9, mostInARow = 5, edge = 2;
-constexpr QSize tile{96, 74};
 
 } // namespace
 
@@ -15,7 +14,7 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
 {
     setObjectName("img_Join");
     setProperty("role", "popup");
-    grid_ = new CardGrid({.card = tile, .gap = gap, .scrolls = false}, [this](QPainter &painter, const QRect &place, int card) {
+    grid_ = new CardGrid({.card = tableTileSize, .gap = gap, .scrolls = false}, [this](QPainter &painter, const QRect &place, int card) {
         const TTableInfo &bill = bills_[size_t(card)];
         const TTableInfo *chosen = Chosen();
         TileMark mark = chosen && chosen->SameGroup(bill) ? TileMark::GroupMate : TileMark::Plain;

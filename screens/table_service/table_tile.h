@@ -2,6 +2,8 @@
 
 #include "rules/tables/table_map.h"
 
+#include <QSize>
+
 class QColor;
 class QPainter;
 class QRect;
@@ -13,6 +15,8 @@ struct TileTexts {
 
     static TileTexts Read(const Settings &printer);
 };
+
+constexpr QSize tableTileSize(96, 74);
 
 enum class TileMark { Plain, Chosen, GroupMate };
 

@@ -1,12 +1,14 @@
 #include "screens/table_service/tfopentable_group.h"
 
+#include "core/quantities.h"
 #include "core/tdm.h"
 #include "rules/staff/employees.h"
 #include "screens/table_service/free_tables.h"
 #include "screens/table_service/party_grid.h"
+#include "screens/table_service/registration_parts.h"
 #include "ui/forms/facts_panel.h"
-#include "ui/forms/remembered_tick.h"
 
+#include <QCheckBox>
 #include <QGridLayout>
 #include <QGroupBox>
 
@@ -29,11 +31,7 @@ tfopentable_group::tfopentable_group(const PartyTask &task)
     : ChoiceDialog(TitleOf(task.occasion)), task_(task), employees_(Employees(DM().db).ServingGuests()), map_(DM().db, DM().login)
 {
     map_.Load();
-    tables_ = new FreeTables(DM().printer, [this](const QString &code) {
-        const auto &picked = task_.party.tables;
-        return std::any_of(picked.begin(), picked.end(),
-                           [&](const PartyTable &table) { return table.code.compare(code, Qt::CaseInsensitive) == 0; });
-    });
+    tables_ = new FreeTables(DM().printer, [this](const QString &code) { return PickedAs(code).has_value(); });
 
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
@@ -41,15 +39,12 @@ tfopentable_group::tfopentable_group(const PartyTask &task)
     sides->addWidget(MakeParty(), 4);
     Page().addLayout(sides, 1);
 
-    if (task.offersOrdering)
-        Bar().addWidget(orderNext_ = new RememberedTick("开台后，开始为宾客点菜", DM().system, "opentable", "addfood_one"));
+    if (task.offersOrdering) Bar().addWidget(orderNext_ = MakeOrderNextTick());
     AddLastButtons([this] { Save(); });
 
     resize(1080, 600);
     tables_->setFocus();
 }
-
-tfopentable_group::~tfopentable_group() = default;
 
 QWidget *tfopentable_group::MakeChoice()
 {
@@ -108,11 +103,16 @@ void tfopentable_group::ShowArea(int area)
     tables_->SetTables(std::move(free));
 }
 
+std::optional<QString> tfopentable_group::PickedAs(const QString &code) const
+{
+    for (const PartyTable &table : task_.party.tables)
+        if (SameCode(table.code, code)) return table.code;
+    return {};
+}
+
 void tfopentable_group::Press(const TTableInfo &table)
 {
-    auto &picked = task_.party.tables;
-    if (std::any_of(picked.begin(), picked.end(), [&](const PartyTable &one) { return one.code == table.code; }))
-        task_.party.Leave(table.code);
+    if (const auto picked = PickedAs(table.code)) task_.party.Leave(*picked);
     else task_.party.Pick(table.code, table.name);
     party_->ShowTables();
 }

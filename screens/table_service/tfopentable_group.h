@@ -13,13 +13,13 @@ class QListWidget;
 class tfopentable_group : public ChoiceDialog {
 public:
     explicit tfopentable_group(const PartyTask &task);
-    ~tfopentable_group() override;
 
 private:
     QWidget *MakeChoice();  // free tables, area by area
     QWidget *MakeBooking(); // or what has been booked
     QWidget *MakeParty();
     void ShowArea(int area);
+    std::optional<QString> PickedAs(const QString &code) const; // as the party spells it; none when it is not picked
     void Press(const TTableInfo &table);
     void Save();
 

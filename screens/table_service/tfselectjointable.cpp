@@ -2,6 +2,7 @@
 
 #include "screens/table_service/table_tiles.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 
 #include <QGridLayout>
@@ -32,8 +33,7 @@ std::optional<TTableInfo> TFSelectJoinTable::Run()
 
 void TFSelectJoinTable::keyPressEvent(QKeyEvent *event)
 {
-    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter && focusWidget() == search_) TakeTyped();
+    if (IsEnter(event->key()) && focusWidget() == search_) TakeTyped();
     else ChoiceDialog::keyPressEvent(event);
 }
 

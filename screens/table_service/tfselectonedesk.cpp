@@ -4,6 +4,7 @@
 #include "screens/table_service/tfselectjointable.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 
 #include <QGridLayout>
@@ -104,8 +105,7 @@ void tfselectonedesk::TakeTyped()
 
 void tfselectonedesk::keyPressEvent(QKeyEvent *event)
 {
-    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter && focusWidget() == search_) RunCommand([this] { TakeTyped(); });
+    if (IsEnter(event->key()) && focusWidget() == search_) RunCommand([this] { TakeTyped(); });
     else if (event->key() == Qt::Key_Control) search_->setFocus();
     else ChoiceDialog::keyPressEvent(event);
 }

@@ -54,7 +54,12 @@ DishCards::DishCards(tdm &dm, const QString &menu, DishRanking &ranking)
     QStringList captions;
     for (const FixedTab &tab : fixedTabs) captions << tab.caption;
     fixedTabs_->SetTabs(captions);
-    fixedTabs_->onTapped = [this](int tab) { RunCommand([=, this] { fixedTabs[tab].view ? ShowFixedView(tab) : onTemporaryDish(); }); };
+    fixedTabs_->onTapped = [this](int tab) {
+        RunCommand([=, this] {
+            if (fixedTabs[tab].view) ShowFixedView(tab);
+            else onTemporaryDish();
+        });
+    };
     captions.clear();
     for (const Row &category : categories_) captions << category.Trimmed("cpxl_mc");
     categoryTabs_->SetTabs(captions);

@@ -1,6 +1,7 @@
 #include "tapfront/ordering/order_lines.h"
 
 #include "core/made_row.h"
+#include "screens/ordering/order_line_row.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
@@ -22,28 +23,12 @@ std::vector<Column> Columns()
     const Choice mark{"", "√"};
     return {
         {"序", "place", Number{}},    {"状态", "cpztmc"},           {"项目名称", "cpmc"},          {"单位", "cpdw"},
-        {"单价", "cpdj", Quantity{}}, {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Quantity{}}, {"赠\n送", "sfzs", mark},
+        {"单价", "cpdj", Quantity{}}, {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Quantity{}}, {"赠\n送", "is_gift", mark},
         {"套\n餐", "sftc", mark},     {"称\n重", "sfxycz", mark},
     };
 }
 
 } // namespace
-
-Row RowOf(const OrderLine &line)
-{
-    return MakeRow({{"autoid", line.autoid},
-                    {"saved", line.IsSaved()},
-                    {"cpztmc", ServingStateName(line.cpzt)},
-                    {"cpmc", line.cpmc},
-                    {"cpdw", line.cpdw},
-                    {"cpdj", line.cpdj},
-                    {"cpsl", line.cpsl},
-                    {"cpzje", line.cpzje},
-                    {"cpxlmc", line.cpxlmc},
-                    {"sfzs", line.IsGift()},
-                    {"sftc", line.sftc},
-                    {"sfxycz", line.sfxycz}});
-}
 
 OrderLines::OrderLines(PendingOrder &order) : order_(order)
 {
@@ -66,7 +51,7 @@ void OrderLines::MakeList()
     list_->setObjectName("cxGrid4");
     list_->OfferFirstAndLastPage();
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
-    list_->SetTextColour([](const Row &line) { return line.Flag("saved") ? Colour::Caption : QColor(); }); // the kitchen knows it
+    list_->SetTextColour([](const Row &line) { return line.Flag("is_saved") ? Colour::Caption : QColor(); }); // the kitchen knows it
     list_->SetColumnColour("cpsl", Colour::Alarm);
     list_->SetColumnColour("cpzje", Colour::Title);
 

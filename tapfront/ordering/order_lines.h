@@ -11,9 +11,6 @@ class QLabel;
 
 namespace tapfront {
 
-// A line of the order for a Grid, under the names of its fields; the key is autoid.
-Row RowOf(const OrderLine &line);
-
 // The order: what it comes to, its lines, and the remark on the current one.
 class OrderLines : public QWidget {
 public:

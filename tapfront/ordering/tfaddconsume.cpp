@@ -156,8 +156,6 @@ QLayout *tfaddconsume::MakeBottomBar()
 
 const OrderLine *tfaddconsume::CurrentLine() const { return lines_->Current(); }
 
-int tfaddconsume::CurrentAutoid() const { return CurrentLine() ? CurrentLine()->autoid : 0; }
-
 void tfaddconsume::ShowOrder() { lines_->ShowOrder(); }
 
 void tfaddconsume::GoToNewest() { lines_->GoToNewest(); }
@@ -201,14 +199,11 @@ void tfaddconsume::keyPressEvent(QKeyEvent *event)
     OrderScreen::keyPressEvent(event);
 }
 
-// A tap on the search box brings its keys. Delete works on the order also while somebody types.
+// A tap on the search box brings its keys.
 bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() == QEvent::MouseButtonRelease && keyboard_->isHidden()) keyboard_->Toggle(dishes_->Cards(), Qt::AlignRight);
-    if (event->type() != QEvent::ShortcutOverride || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Delete)
-        return OrderScreen::eventFilter(watched, event);
-    event->ignore();
-    return true;
+    return OrderScreen::eventFilter(watched, event);
 }
 
 } // namespace tapfront

@@ -29,7 +29,6 @@ private:
     QLayout *MakeOtherCommands();
     QLayout *MakeBottomBar();
     void UpdateItemActions();
-    int CurrentAutoid() const;
     void ChangeItemsState();
     void HurryItems();
     void ChangeMarketPrice();

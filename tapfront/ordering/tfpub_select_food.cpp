@@ -1,6 +1,6 @@
 #include "tapfront/ordering/tfpub_select_food.h"
 
-#include "tapfront/ordering/order_lines.h"
+#include "screens/ordering/order_line_row.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/popup_menu.h"
@@ -98,7 +98,7 @@ void TFpub_select_food::MakeList(const std::vector<OrderLine> &offered)
 // New lines are ticked one by one only.
 void TFpub_select_food::TickSaved(bool ticked)
 {
-    list_->SetTicks([=](const Row &line) { return line.Flag("saved") ? ticked : line.Flag("ticked"); });
+    list_->SetTicks([=](const Row &line) { return line.Flag("is_saved") ? ticked : line.Flag("ticked"); });
 }
 
 std::vector<int> TFpub_select_food::Ticked() const

@@ -1,7 +1,6 @@
 #include "tapfront/shell/table_pages.h"
 
 #include "screens/front/notes/tfnote.h"
-#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/touch/floating_panel.h"
 #include "ui/touch/keypad.h"
@@ -9,7 +8,6 @@
 #include "ui/touch/touch_button.h"
 
 #include <QBoxLayout>
-#include <QButtonGroup>
 #include <QContextMenuEvent>
 #include <QLabel>
 
@@ -20,16 +18,9 @@ namespace {
 constexpr int areaTabWidth = 112;
 constexpr QSize tileCell{100, 85};
 
-// The filters by state, in the order of TableState after "all".
-struct StateButton {
-    const char *name, *caption;
-};
-constexpr StateButton stateButtons[] = {{"stat_all", "共计:"},  {"stat_free", "空闲:"},  {"stat_engross", "占用:"},
-                                        {"stat_book", "预订:"}, {"stat_dirty", "脏台:"}, {"stat_stop", "停用:"}};
-
 } // namespace
 
-TablePages::TablePages(TableMap &map, const Settings &printer) : map_(map), printer_(printer)
+TablePages::TablePages(TableMap &map, const Settings &printer) : MapView(map, printer)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);
@@ -40,16 +31,17 @@ TablePages::TablePages(TableMap &map, const Settings &printer) : map_(map), prin
     page->addWidget(grid_, 1);
     statePanel_ = new FloatingPanel("panel4", *this, MakeStates());
     keyboard_ = new FloatingPanel("panel_table_search", *this, MakeKeyboard());
-    keyboard_->onToggled = [this](bool isShown) { isShown ? search_->setFocus(Qt::TabFocusReason) : grid_->setFocus(); };
+    keyboard_->onToggled = [this](bool isShown) {
+        if (isShown) search_->setFocus(Qt::TabFocusReason);
+        else grid_->setFocus();
+    };
     page->addLayout(MakePageBar());
     setFocusProxy(grid_);
 }
 
 void TablePages::MakeMap()
 {
-    grid_ = new CardGrid({.cell = tileCell}, [this](QPainter &painter, const QRect &place, int tile) {
-        PaintTableTile(painter, place, tiles_[tile], MarkOf(tile), texts_);
-    });
+    grid_ = new CardGrid({.cell = tileCell}, [this](QPainter &painter, const QRect &place, int tile) { PaintTile(painter, place, tile); });
     grid_->setObjectName("sb_Table");
     grid_->emptyText = "没有符合条件的餐台。";
     grid_->installEventFilter(this);
@@ -97,15 +89,11 @@ QLayout *TablePages::MakePageBar()
 QLayout *TablePages::MakeStates()
 {
     auto *row = new QHBoxLayout;
-    states_ = new QButtonGroup(this);
-    for (const StateButton &state : stateButtons) {
-        QPushButton *button = PageButton(state.name, state.caption, [this] { ShowTiles(); });
+    AddStateButtons(*row, [this] {
+        QPushButton *button = PageButton("", {}, [this] { ShowTiles(); });
         button->setProperty("role", "state");
-        button->setCheckable(true);
-        button->setChecked(states_->buttons().isEmpty());
-        states_->addButton(button, int(states_->buttons().size()));
-        row->addWidget(button);
-    }
+        return button;
+    });
     return row;
 }
 
@@ -138,16 +126,13 @@ void TablePages::Refresh()
 {
     texts_ = TileTexts::Read(printer_);
     LoadAreaTabs();
-    const auto counts = map_.Counts();
-    for (int state = 0; state < int(counts.size()); ++state)
-        states_->button(state)->setText(stateButtons[state].caption + QString::number(state == 0 ? counts.back() : counts[state - 1]));
+    ShowCounts("共计", ":");
     ShowTiles();
 }
 
 void TablePages::LoadAreaTabs()
 {
-    QStringList wanted{"全部"};
-    for (const TableMap::Area &area : map_.Areas()) wanted << area.name;
+    const QStringList wanted = AreaTabs();
     if (wanted == tabs_->Tabs()) return;
     tabs_->SetTabs(wanted);
     tabs_->Choose(0);
@@ -163,9 +148,8 @@ void TablePages::StepArea(int step) { ShowArea(std::clamp<int>(tabs_->Chosen() +
 
 void TablePages::ShowTiles()
 {
-    const int tab = tabs_->Chosen(), filter = states_->checkedId();
     const QString code = grid_->Chosen() >= 0 ? tiles_[grid_->Chosen()].code : QString();
-    tiles_ = map_.Tables(filter == 0 ? TableMap::AllStates : filter - 1, tab <= 0 ? QString() : map_.Areas()[tab - 1].code);
+    tiles_ = TablesOfTab(tabs_->Chosen());
     grid_->SetCards(int(tiles_.size()));
     Choose(TileOnPage([&](const TTableInfo &tile) { return tile.code == code; }));
 }
@@ -179,32 +163,16 @@ int TablePages::TileOnPage(const std::function<bool(const TTableInfo &)> &isIt) 
     return -1;
 }
 
-const TTableInfo &TablePages::Current() const
-{
-    static const TTableInfo none;
-    if (strip_->isVisible() && strip_->Chosen()) return *strip_->Chosen();
-    return grid_->Chosen() >= 0 ? tiles_[grid_->Chosen()] : none;
-}
-
 void TablePages::Choose(int tile)
 {
     grid_->Choose(tile, false);
-    if (tile >= 0 && tiles_[tile].shared && tiles_[tile].openBills > 0)
-        strip_->ShowBeside(grid_->PlaceOf(tile), map_.BillsOf(tiles_[tile]), texts_);
-    else strip_->hide();
+    ShowBillsOf(tile);
 }
 
 // At a shared table he says first which guests he means.
 void TablePages::Open()
 {
     if (!strip_->isVisible()) onOpened();
-}
-
-TileMark TablePages::MarkOf(int tile) const
-{
-    const int chosen = grid_->Chosen();
-    if (tile == chosen) return TileMark::Chosen;
-    return chosen >= 0 && tiles_[chosen].SameGroup(tiles_[tile]) ? TileMark::GroupMate : TileMark::Plain;
 }
 
 void TablePages::ShowSearch()
@@ -225,13 +193,9 @@ bool TablePages::FindTable()
     if (wanted.isEmpty()) return false;
     int tile = TileOnPage([&](const TTableInfo &one) { return one.code.contains(wanted); });
     if (tile < 0) {
-        const auto table = map_.Find(wanted);
-        if (!table) {
-            ShowMessageBox("没有找到名称、简码或编号为[" + wanted + "]的餐台！");
-            return false;
-        }
-        const auto area = std::ranges::find(map_.Areas(), table->area, &TableMap::Area::code);
-        if (area != map_.Areas().end()) ShowArea(int(area - map_.Areas().begin()) + 1);
+        const auto table = LookUp(wanted);
+        if (!table) return false;
+        if (const auto tab = TabOf(*table)) ShowArea(*tab);
         tile = TileOnPage([&](const TTableInfo &one) { return one.code == table->code; });
     }
     search_->clear();

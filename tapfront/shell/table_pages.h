@@ -1,11 +1,8 @@
 #pragma once
 
-#include "screens/table_service/table_strip.h"
-
-#include <QWidget>
+#include "screens/table_service/map_view.h"
 
 class FloatingPanel;
-class QButtonGroup;
 class QLabel;
 class QLineEdit;
 class TabRow;
@@ -13,12 +10,11 @@ class TabRow;
 namespace tapfront {
 
 // The map of the tables, page by page: areas above it; below it the search, the filter by state and the page buttons.
-class TablePages : public QWidget {
+class TablePages : public MapView {
 public:
     TablePages(TableMap &map, const Settings &printer);
 
-    void Refresh();                    // shows what the map has read; the chosen table stays chosen while it is on the page
-    const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
+    void Refresh(); // shows what the map has read; the chosen table stays chosen while it is on the page
     std::vector<TTableInfo> OnPage() const;
     std::vector<TTableInfo> OnPageWithStrip() const { return strip_->AfterTiles(OnPage()); }
 
@@ -47,16 +43,8 @@ private:
     void Open();
     bool FindTable(); // chooses the table that the search box names, if it is on the page
     int TileOnPage(const std::function<bool(const TTableInfo &)> &isIt) const;
-    TileMark MarkOf(int tile) const;
 
-    TableMap &map_;
-    const Settings &printer_;
-    TileTexts texts_;
-    std::vector<TTableInfo> tiles_;
     TabRow *tabs_;
-    CardGrid *grid_;
-    TableStrip *strip_;
-    QButtonGroup *states_;
     QLineEdit *search_;
     QLabel *pageText_;
     FloatingPanel *statePanel_, *keyboard_;

@@ -2,9 +2,10 @@
 
 #include "core/presence.h"
 #include "core/quantities.h"
-#include "core/station_settings.h"
+#include "screens/front/operating_point_edit.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/shown_text.h"
 #include "ui/touch/keypad.h"
@@ -18,8 +19,8 @@ namespace tapfront {
 
 namespace {
 
-const QString builtInPoint = "默认营业站点";
 const QStringList titles = {"用户登录", "操作员登录", "操作员交班登录"}; // by occasion
+constexpr int manualPanel = 0, cardPanel = 1;
 
 QLineEdit *MakeField(const char *name, QLineEdit::EchoMode echo)
 {
@@ -64,7 +65,6 @@ tflogin::tflogin(Occasion occasion) : TFbaseform(titles[occasion]), login_(DM(),
     content->addLayout(buttons);
     (new QGridLayout(this))->addWidget(box, 0, 0, Qt::AlignCenter);
 
-    LoadPoints();
     if (occasion == Again) number_->setText(DM().login.OperatorCode);
     number_->setFocus();
     number_->selectAll();
@@ -77,11 +77,10 @@ QWidget *tflogin::MakeManualPanel()
     rows->setVerticalSpacing(14);
     AddRow(rows, "用户编号：", number_ = MakeField("edit2", QLineEdit::Normal));
     AddRow(rows, "登录密码：", password_ = MakeField("Edit1", QLineEdit::Password));
-    AddRow(rows, "营业站点：", point_ = new ChoiceEdit({}));
+    AddRow(rows, "营业站点：", point_ = new OperatingPointEdit(login_));
     rows->setRowStretch(rows->rowCount(), 1);
     WalkWithKeys(number_);
     WalkWithKeys(password_);
-    point_->setObjectName("ComboBox2");
     point_->setEnabled(occasion_ == Start); // the next operator stays at the same point
     point_->installEventFilter(this);
 
@@ -106,22 +105,21 @@ QWidget *tflogin::MakeCardPanel()
     return panel;
 }
 
-void tflogin::LoadPoints()
-{
-    point_->SetOptions(OptionsOf(login_.Points(), "yyzd_bh", "yyzd_mc"));
-    point_->SetValue(SystemIni::operatingPoint.In(DM().system).trimmed());
-    if (point_->currentIndex() < 0) point_->setCurrentText(builtInPoint);
-}
+bool tflogin::IsByCard() const { return panels_->currentIndex() == cardPanel; }
 
 void tflogin::SwitchPanel()
 {
-    const bool toCard = panels_->currentIndex() == 0;
-    panels_->setCurrentIndex(toCard ? 1 : 0);
+    const bool toCard = !IsByCard();
+    panels_->setCurrentIndex(toCard ? cardPanel : manualPanel);
     switch_->setText(toCard ? "手工登录" : "刷卡登录");
     (toCard ? card_ : number_)->setFocus(Qt::TabFocusReason);
 }
 
-void tflogin::Enter() { panels_->currentIndex() == 0 ? EnterByPassword() : EnterByCard(); }
+void tflogin::Enter()
+{
+    if (IsByCard()) EnterByCard();
+    else EnterByPassword();
+}
 
 Login::Occasion tflogin::LoginOccasion() const { return occasion_ == Start ? Login::Occasion::Start : Login::Occasion::ShiftChange; }
 
@@ -129,7 +127,7 @@ void tflogin::EnterByPassword()
 {
     if (number_->text().trimmed().isEmpty()) return Refuse(*number_, "请输入用户[编号（工号）]后，再登录！");
     auto who = login_.ByCode(number_->text());
-    if (who && who->Int("czy_zt") == 0) who.reset(); // he no longer works here
+    if (who && !who->Flag("czy_zt")) who.reset(); // he no longer works here
     const Login::Outcome outcome = login_.Enter(who, password_->text(), LoginOccasion());
     if (outcome == Login::Outcome::WrongPassword) return Refuse(*password_, "登录失败！用户密码不正确！");
     Finish(*who, outcome);
@@ -147,19 +145,15 @@ void tflogin::Finish(const Row &who, Login::Outcome outcome)
 {
     if (outcome == Login::Outcome::OnlineAlready) {
         if (occasion_ == Again && SameCode(who.Trimmed("czy_bh"), DM().login.OperatorCode)) return accept();
-        return Refuse(panels_->currentIndex() == 0 ? *number_ : *card_, "登录失败！该用户已经登录系统！");
+        return Refuse(IsByCard() ? *card_ : *number_, "登录失败！该用户已经登录系统！");
     }
-    // He is logged in now: a settings file that can't be written doesn't keep him out.
-    ShowErrorsOf([this] {
-        if (point_->currentIndex() >= 0) SystemIni::operatingPoint.Store(DM().system, point_->Value());
-    });
+    point_->Remember();
     accept();
 }
 
 bool tflogin::eventFilter(QObject *watched, QEvent *event)
 {
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (watched != point_ || (key != Qt::Key_Return && key != Qt::Key_Enter)) return TFbaseform::eventFilter(watched, event);
+    if (watched != point_ || !IsEnterPress(*event)) return TFbaseform::eventFilter(watched, event);
     RunCommand([this] { Enter(); });
     return true;
 }

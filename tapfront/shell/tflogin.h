@@ -3,7 +3,7 @@
 #include "rules/staff/login.h"
 #include "ui/forms/tfbaseform.h"
 
-class ChoiceEdit;
+class OperatingPointEdit;
 class QLineEdit;
 class QStackedWidget;
 
@@ -25,7 +25,7 @@ protected:
 private:
     QWidget *MakeManualPanel();
     QWidget *MakeCardPanel();
-    void LoadPoints();
+    bool IsByCard() const;
     void SwitchPanel();
     void Enter();
     void EnterByPassword();
@@ -37,7 +37,7 @@ private:
     const Occasion occasion_;
     QStackedWidget *panels_;
     QLineEdit *number_, *password_, *card_;
-    ChoiceEdit *point_;
+    OperatingPointEdit *point_;
     QPushButton *switch_;
 };
 

@@ -168,7 +168,7 @@ void TFmain::AskToLeave()
 
 void TFmain::Leave()
 {
-    EndWork(false);
+    EndWork(Leaving::Unlogged);
     isLeaving_ = true;
     close();
 }

@@ -2,6 +2,7 @@
 
 #include "rules/receipts/print_bill.h"
 #include "rules/tables/bill_details.h"
+#include "screens/ordering/order_line_row.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/lists/grid.h"
 #include "ui/touch/grid_pager.h"
@@ -29,7 +30,7 @@ QWidget *MakeHead(const TTableInfo &table, const TableFacts &facts)
 Grid *MakeList(const Rows &lines)
 {
     auto *list = new Grid({
-        {"状态", "bkkdmx_cpzt", Choice{"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"}},
+        ServingStateColumn(),
         {"菜品", "bkkdmx_cpmc", PlainText{}, Footer::Count},
         {"单位", "bkkdmx_cpdw"},
         {"单价", "bkkdmx_cpdzdj", Amount{}},

@@ -1,11 +1,12 @@
 #include "tapfront/tables/tfopentable_one.h"
 
+#include "core/station_settings.h"
 #include "core/tdm.h"
 #include "rules/staff/employees.h"
-#include "rules/tables/tables.h"
+#include "screens/table_service/registration_parts.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/facts_panel.h"
+#include "ui/forms/enter_key.h"
 #include "ui/touch/keypad.h"
 
 #include <QGridLayout>
@@ -14,19 +15,12 @@
 
 namespace tapfront {
 
-namespace {
-
-constexpr char section[] = "opentable", orderNextKey[] = "addfood_one";
-
-} // namespace
-
 tfopentable_one::tfopentable_one(const RegistrationTask &task)
-    : TFbaseform(task.occasion == RegistrationTask::Change ? "修改开台登记信息" : "宾客开台"), task_(task),
-      employees_(Employees(DM().db).ServingGuests())
+    : TFbaseform(RegistrationTitle(task)), task_(task), employees_(Employees(DM().db).ServingGuests())
 {
     auto *left = new QVBoxLayout;
     left->setSpacing(20);
-    left->addWidget(MakeTableFacts());
+    left->addWidget(MakeTableFacts(task));
     left->addLayout(MakeFields());
     left->addStretch();
     auto *sides = new QHBoxLayout;
@@ -41,16 +35,6 @@ tfopentable_one::tfopentable_one(const RegistrationTask &task)
     page->addLayout(MakeButtons());
     OnKey(this, Qt::Key_F5, [this] { SaveAsLastTime(); });
     setMinimumWidth(780);
-}
-
-QWidget *tfopentable_one::MakeTableFacts() const
-{
-    const auto table = Tables(DM()).Find(task_.table);
-    if (!table) throw Error("餐台[" + task_.name + "]已经不存在！");
-    return new FactsPanel(2, {{"餐台名称：", task_.name, "title"},
-                              {"餐台类型：", table->Trimmed("ctlx_mc")},
-                              {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
-                              {"容纳人数：", table->Text("ctxx_rnrs")}});
 }
 
 QLayout *tfopentable_one::MakeFields()
@@ -117,7 +101,7 @@ RegistrationEnd tfopentable_one::Run()
     return end_;
 }
 
-void tfopentable_one::SaveAsLastTime() { Save(task_.offersOrdering && DM().system.Flag(section, orderNextKey)); }
+void tfopentable_one::SaveAsLastTime() { Save(task_.offersOrdering && SystemIni::ordersAfterOpening.In(DM().system)); }
 
 void tfopentable_one::Save(bool orderNext)
 {
@@ -133,13 +117,12 @@ void tfopentable_one::Save(bool orderNext)
     }
     end_ = RegistrationEnd::Accepted;
     accept();
-    DM().system.WriteFlag(section, orderNextKey, orderNext);
+    SystemIni::ordersAfterOpening.Store(DM().system, orderNext);
 }
 
 bool tfopentable_one::eventFilter(QObject *watched, QEvent *event)
 {
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    if (watched != manager_ || (key != Qt::Key_Return && key != Qt::Key_Enter)) return TFbaseform::eventFilter(watched, event);
+    if (watched != manager_ || !IsEnterPress(*event)) return TFbaseform::eventFilter(watched, event);
     RunCommand([this] { SaveAsLastTime(); });
     return true;
 }

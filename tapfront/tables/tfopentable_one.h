@@ -17,7 +17,6 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override; // Enter in the last field
 
 private:
-    QWidget *MakeTableFacts() const;
     QLayout *MakeFields();
     QLayout *MakeButtons();
     PickEdit *MakeStaffField(TFpub_select::Mode mode, const QString &codes);

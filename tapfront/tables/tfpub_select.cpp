@@ -3,6 +3,7 @@
 #include "core/quantities.h"
 #include "tapfront/picture_card.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/shown_text.h"
 #include "ui/lists/card_grid.h"
 #include "ui/theme/palette.h"
@@ -178,8 +179,7 @@ std::optional<Rows> TFpub_select::Run()
 
 void TFpub_select::keyPressEvent(QKeyEvent *event)
 {
-    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter && search_->hasFocus()) FindTyped();
+    if (IsEnter(event->key()) && search_->hasFocus()) FindTyped();
     else if (event->key() == Qt::Key_Control && search_->isVisible()) search_->setFocus();
     else TFbaseform::keyPressEvent(event);
 }

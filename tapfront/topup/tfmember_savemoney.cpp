@@ -10,6 +10,7 @@
 #include "tapfront/topup/member_finder.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/enter_key.h"
 #include "ui/forms/remembered_tick.h"
 #include "ui/touch/keypad.h"
 
@@ -158,8 +159,7 @@ void TFmember_savemoney::reject()
 
 bool TFmember_savemoney::eventFilter(QObject *watched, QEvent *event)
 {
-    const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event)->key() : 0;
-    const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool isEnter = IsEnterPress(*event);
     if (watched != memberBox_ || (!isEnter && event->type() != QEvent::MouseButtonRelease)) return TFbaseform::eventFilter(watched, event);
     if (!onlyByCard_) RunCommand([=, this] { FindMembers(isEnter); });
     return true;

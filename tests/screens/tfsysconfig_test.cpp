@@ -31,7 +31,7 @@ protected:
     SettingsHubTest() : DataModuleTest(TestDatabase::Demonstration, &boxes)
     {
         pages = {SetupPages().front()};
-        pages.push_back({7, "菜品", "", {Module::Management, 15, "菜品设置"}, [this] { return new DishPage(dm.db); }});
+        pages.push_back({SetupTag::Dishes, "菜品", "", {Module::Management, 15, "菜品设置"}, [this] { return new DishPage(dm.db); }});
     }
     static QString Explained(tfsysconfig &hub) { return hub.findChild<QTextEdit *>()->toPlainText(); }
     static bool IsPressed(tfsysconfig &hub, const QString &caption)
@@ -74,12 +74,12 @@ TEST_F(SettingsHubTest, APageOpensWithItsRight)
 TEST_F(SettingsHubTest, APageThatComesBackIsReadAnew)
 {
     tfsysconfig hub(pages);
-    hub.ShowPageByTag(7);
+    hub.ShowPageByTag(SetupTag::Dishes);
     const QAbstractItemModel &dishes = *hub.findChild<QTableView *>()->model();
     const int before = dishes.rowCount();
     dm.db.Execute("insert into c_cpxx (cpxx_bh, cpxx_mc) values ('X', '时蔬')");
-    hub.ShowPageByTag(0);
-    hub.ShowPageByTag(7);
+    hub.ShowPageByTag(SetupTag::Basics);
+    hub.ShowPageByTag(SetupTag::Dishes);
     EXPECT_EQ(dishes.rowCount(), before + 1);
 }
 

@@ -20,9 +20,9 @@ void VideoLoop::PlayNext()
     film_.reset();
     if (files_.isEmpty()) return;
     const QString file = NextFile();
-    const auto onEnd = [this, file](bool isSound) {
+    const auto onEnd = [this, file](bool wasPlayable) {
         pause_.start();
-        if (isSound) return;
+        if (wasPlayable) return;
         DebugLog("视频无法播放：" + file);
         files_.removeAll(file);
     };

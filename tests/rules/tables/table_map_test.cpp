@@ -110,12 +110,11 @@ TEST_F(TableMapTest, FiltersAndCountsGoByWhatTheTilesShow)
     Book(table, 10, 30);
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 5 where ctxx_mc = 'A2'"); // locked counts as occupied
     map.Load();
-    EXPECT_EQ(map.Tables(2, "").size(), 1u);
-    EXPECT_EQ(map.Tables(1, "").size(), 1u);
-    const auto counts = map.Counts();
-    EXPECT_EQ(counts[2], 1);
-    EXPECT_EQ(counts[1], 1);
-    EXPECT_EQ(counts[5], Value("select count(*) from c_ctxx").toInt());
+    EXPECT_EQ(map.Tables(TableState::Reserved, "").size(), 1u);
+    EXPECT_EQ(map.Tables(TableState::Occupied, "").size(), 1u);
+    EXPECT_EQ(map.Count(TableState::Reserved), 1);
+    EXPECT_EQ(map.Count(TableState::Occupied), 1);
+    EXPECT_EQ(map.Count(TableMap::AllStates), Value("select count(*) from c_ctxx").toInt());
     EXPECT_EQ(map.Tables(TableMap::AllStates, map.Areas().front().code).size(),
               size_t(Value("select count(*) from c_ctxx where ctxx_ctqybh = $1", map.Areas().front().code).toInt()));
 }

@@ -1,4 +1,4 @@
-#include "screens/settlement/till_lists.h"
+#include "screens/settlement/settlement_line_rows.h"
 
 #include "core/made_row.h"
 

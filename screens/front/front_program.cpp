@@ -1,0 +1,39 @@
+#include "screens/front/front_program.h"
+
+#include "core/single_instance.h"
+#include "screens/front/front_window.h"
+#include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
+#include "ui/program/debug_window.h"
+#include "ui/program/program_start.h"
+#include "ui/theme/theme.h"
+#include "ui/touch/touch_screen.h"
+
+#include <QApplication>
+
+int FrontProgram::Run(int argc, char **argv) const
+{
+    QApplication application(argc, argv);
+    application.setApplicationName(file);
+    const SingleInstance instance(file);
+    if (!instance.IsFirst()) return 0;
+    if (isForFingers) GrowWithScreen();
+    ApplyTheme(application);
+
+    const TBaseDebug debug(name);
+    BoxPrompts prompts;
+    const auto dm = ConnectDataModule(prompts);
+    if (!dm) return 0;
+
+    std::optional<TouchScreen> fingers;
+    if (isForFingers) fingers.emplace();
+    const WorkingAs front(profile);
+    int result = 0;
+    ShowErrorsOf([&] { // without its tables, a database ends the start
+        if (!logIn()) return;
+        const auto window = makeWindow(*dm);
+        window->Open();
+        result = application.exec();
+    });
+    return result;
+}
