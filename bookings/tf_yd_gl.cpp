@@ -5,7 +5,6 @@
 #include "rules/bookings/booking_lists.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
-
 #include "ui/lists/export_sheet.h"
 
 #include <QLabel>

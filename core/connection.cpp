@@ -52,7 +52,8 @@ std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, Log
     } else {
         // The local socket admits the user of this machine. A private instance keeps its own beside its data.
         QByteArray socket = server.startsWith('/') ? server.toUtf8() : QByteArray();
-        if (socket.isEmpty() && port == PrivateInstancePort()) socket = ::Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey);
+        if (socket.isEmpty() && port == PrivateInstancePort())
+            socket = ::Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey);
         if (!socket.isEmpty()) parameters.push_back({"host", socket});
         parameters.push_back({"user", "sa"});
     }

@@ -8,10 +8,9 @@
 #include <QScopeGuard>
 #include <QUuid>
 
+#include <atomic>
 #include <libpq-fe.h>
 #include <poll.h>
-
-#include <atomic>
 #include <utility>
 
 namespace {

@@ -11,9 +11,8 @@
 #include <QScopedValueRollback>
 #include <QThread>
 
-#include <sys/stat.h>
-
 #include <mutex>
+#include <sys/stat.h>
 
 namespace {
 

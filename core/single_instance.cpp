@@ -6,7 +6,6 @@
 #include <QFileInfo>
 
 #include <cstring>
-
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>

@@ -4,6 +4,8 @@
 #include <QScopeGuard>
 #include <QThread>
 
+#include <cerrno>
+#include <cstring>
 #include <linux/sockios.h>
 #include <netdb.h>
 #include <netinet/tcp.h>
@@ -11,9 +13,6 @@
 #include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <unistd.h>
-
-#include <cerrno>
-#include <cstring>
 
 EUVCSocketError::EUVCSocketError(int code, const QString &call) : EUVCSocketError(QString::fromUtf8(strerror(code)) + " " + call, call)
 {

@@ -1,19 +1,19 @@
 #include "frontdesk/tfmain.h"
 
+#include "core/station_settings.h"
 #include "frontdesk/desk_screens.h"
 #include "frontdesk/main_actions.h"
 #include "frontdesk/map/bill_pane.h"
 #include "frontdesk/map/table_view.h"
+#include "frontdesk/tools/tflockscreen.h"
+#include "screens/front/shell_commands.h"
 #include "ui/forms/bar_button.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
-
-#include "core/station_settings.h"
-#include "frontdesk/tools/tflockscreen.h"
-#include "screens/front/shell_commands.h"
 #include "ui/forms/shown_text.h"
 #include "ui/forms/small_button.h"
 #include "ui/program/product_website.h"
+
 #include <QCloseEvent>
 #include <QMenu>
 #include <QMenuBar>

@@ -7,7 +7,6 @@
 #include <QThread>
 
 #include <cups/cups.h>
-
 #include <memory>
 
 namespace {

@@ -1,8 +1,8 @@
 #include "rules/catalogue/menu_dishes.h"
 
 #include "rules/catalogue/special_prices.h"
-
 #include "rules/front_profile.h"
+
 #include <algorithm>
 
 namespace {

@@ -3,10 +3,9 @@
 #include "core/error.h"
 #include "core/gbk_text.h"
 
+#include <memory>
 #include <openssl/bn.h>
 #include <openssl/evp.h>
-
-#include <memory>
 
 namespace {
 

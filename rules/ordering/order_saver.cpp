@@ -2,6 +2,7 @@
 
 #include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
+#include "rules/front_profile.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
 #include "rules/ordering/material_use.h"
@@ -9,7 +10,6 @@
 #include "rules/ordering/stock_reservations.h"
 #include "rules/ordering/ticket_lines.h"
 
-#include "rules/front_profile.h"
 #include <algorithm>
 
 namespace {

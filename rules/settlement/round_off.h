@@ -1,8 +1,7 @@
 #pragma once
 
-#include "core/settings.h"
-
 #include "core/money.h"
+#include "core/settings.h"
 
 // [five] of printer.ini: what the house drops from the amount due.
 struct RoundOffSetting {

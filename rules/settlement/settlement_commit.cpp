@@ -1,11 +1,11 @@
 #include "rules/settlement/settlement_commit.h"
 
-#include "rules/settlement/consumption_documents.h"
-#include "rules/settlement/settlement_record.h"
-
 #include "core/station_settings.h"
 #include "rules/front_profile.h"
+#include "rules/settlement/consumption_documents.h"
+#include "rules/settlement/settlement_record.h"
 #include "rules/tables/table_state.h"
+
 #include <algorithm>
 
 namespace {

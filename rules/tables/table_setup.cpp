@@ -4,6 +4,7 @@
 #include "core/pinyin.h"
 #include "rules/setup_row.h"
 #include "rules/tables/table_state.h"
+
 #include <set>
 
 namespace {

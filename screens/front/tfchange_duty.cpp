@@ -1,16 +1,16 @@
 #include "screens/front/tfchange_duty.h"
 
 #include "rules/receipts/handover_sheet.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/remembered_tick.h"
 #include "ui/lists/report_page.h"
-
-#include "ui/forms/boxes.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
+
 #include <QGroupBox>
 #include <QTabWidget>
 

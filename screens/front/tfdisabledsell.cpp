@@ -3,11 +3,11 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
-#include "ui/lists/list_filters.h"
-
 #include "ui/forms/shown_text.h"
+#include "ui/lists/list_filters.h"
 #include "ui/touch/floating_panel.h"
 #include "ui/touch/touch_screen.h"
+
 #include <QGroupBox>
 
 namespace {

@@ -8,8 +8,8 @@
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/popup_menu.h"
-
 #include "ui/touch/touch_screen.h"
+
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QKeyEvent>

@@ -1,6 +1,7 @@
 #include "screens/settlement/tfsettlement_selectmember.h"
 
 #include "core/quantities.h"
+#include "core/station_settings.h"
 #include "rules/members/members.h"
 #include "screens/members/member_panel.h"
 #include "screens/members/read_member_card.h"
@@ -9,10 +10,9 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
-
-#include "core/station_settings.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
+
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QLineEdit>

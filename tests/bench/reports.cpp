@@ -1,4 +1,5 @@
 #include "tests/bench/reports.h"
+
 #include "frontdesk/reports/marked_line_screens.h"
 #include "frontdesk/reports/period_screens.h"
 #include "frontdesk/reports/sales_screens.h"

@@ -1,4 +1,5 @@
 #include "core/auto_start.h"
+
 #include "core/settings.h"
 
 #include <QDir>

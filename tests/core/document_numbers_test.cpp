@@ -1,4 +1,5 @@
 #include "core/document_numbers.h"
+
 #include "tests/support/test_database.h"
 
 #include <future>

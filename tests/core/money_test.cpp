@@ -1,5 +1,6 @@
-#include "core/error.h"
 #include "core/money.h"
+
+#include "core/error.h"
 
 #include <gtest/gtest.h>
 

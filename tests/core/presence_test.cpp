@@ -1,4 +1,5 @@
 #include "core/presence.h"
+
 #include "tests/support/test_database.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "core/schema_upgrade.h"
+
 #include "tests/support/test_database.h"
 
 #include <QFile>

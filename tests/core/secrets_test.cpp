@@ -1,4 +1,5 @@
 #include "core/secrets.h"
+
 #include "core/settings.h"
 
 #include <QTemporaryDir>

@@ -1,6 +1,7 @@
+#include "core/settings.h"
+
 #include "core/error.h"
 #include "core/gbk_text.h"
-#include "core/settings.h"
 
 #include <QDir>
 #include <QLockFile>

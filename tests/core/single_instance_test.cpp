@@ -1,5 +1,6 @@
-#include "core/settings.h"
 #include "core/single_instance.h"
+
+#include "core/settings.h"
 
 #include <QDir>
 #include <QTemporaryDir>
@@ -7,7 +8,6 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
-
 #include <sys/wait.h>
 #include <unistd.h>
 

@@ -1,4 +1,5 @@
 #include "core/system_log.h"
+
 #include "core/this_computer.h"
 #include "tests/support/test_database.h"
 

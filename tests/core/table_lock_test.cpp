@@ -1,4 +1,5 @@
 #include "core/table_lock.h"
+
 #include "tests/support/test_database.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "dbrelay/preparation_window.h"
+
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 

@@ -1,9 +1,7 @@
+#include "dbwarden/engine_process.h"
 #include "tests/dbwarden/suite_folder.h"
 
-#include "dbwarden/engine_process.h"
-
 #include <csignal>
-
 #include <netinet/in.h>
 #include <unistd.h>
 

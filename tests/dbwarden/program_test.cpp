@@ -1,6 +1,5 @@
-#include "tests/dbwarden/suite_folder.h"
-
 #include "dbwarden/engine_process.h"
+#include "tests/dbwarden/suite_folder.h"
 
 #include <QCoreApplication>
 

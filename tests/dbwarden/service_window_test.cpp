@@ -1,8 +1,8 @@
-#include "tests/dbwarden/suite_folder.h"
+#include "dbwarden/service_window.h"
 
 #include "core/auto_start.h"
 #include "dbwarden/password_dialog.h"
-#include "dbwarden/service_window.h"
+#include "tests/dbwarden/suite_folder.h"
 #include "tests/support/hands.h"
 
 class ServiceWindowTest : public SuiteFolderTest {

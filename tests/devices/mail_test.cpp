@@ -1,4 +1,5 @@
 #include "devices/mail.h"
+
 #include "tests/support/eventually.h"
 #include "tests/support/mail_server.h"
 

@@ -1,5 +1,6 @@
 #include "screens/front/table_operations.h"
 
+#include "frontdesk/desk_screens.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "screens/staff/employee_picker.h"
 #include "screens/table_service/tfagioset.h"
@@ -10,7 +11,6 @@
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 
-#include "frontdesk/desk_screens.h"
 #include <QListWidget>
 #include <QTableWidget>
 #include <QTimer>

@@ -1,11 +1,9 @@
+#include "frontdesk/map/table_view.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
 
-#include "frontdesk/map/table_view.h"
-
-#include <QtTest/QTest>
-
 #include <QToolButton>
+#include <QtTest/QTest>
 
 namespace {
 

@@ -1,3 +1,5 @@
+#include "tests/support/books.h"
+
 #include "rules/accounts/repayment_record.h"
 #include "rules/accounts/repayments.h"
 #include "rules/accounts/shift_handover.h"
@@ -5,7 +7,6 @@
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
 #include "tests/rules/table_service/seated_test.h"
-#include "tests/support/books.h"
 
 namespace {
 

@@ -1,10 +1,11 @@
+#include "rules/setup_row.h"
+
 #include "core/dialog_age.h"
 #include "rules/catalogue/big_categories.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/dishes.h"
 #include "rules/catalogue/output_plan_setup.h"
 #include "rules/settlement/discount_plans.h"
-#include "rules/setup_row.h"
 #include "rules/staff/employees.h"
 #include "rules/staff/operators.h"
 #include "rules/stock/goods.h"

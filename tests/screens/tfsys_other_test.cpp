@@ -1,6 +1,7 @@
+#include "screens/basics/tfsys_other.h"
+
 #include "screens/basics/tfmakerequest.h"
 #include "screens/basics/tfpaymoneytype.h"
-#include "screens/basics/tfsys_other.h"
 #include "screens/basics/tftimegroup.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"

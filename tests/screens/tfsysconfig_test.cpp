@@ -1,4 +1,5 @@
 #include "screens/front/tfsysconfig.h"
+
 #include "screens/setup_page.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"

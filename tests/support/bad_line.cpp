@@ -1,11 +1,10 @@
 #include "tests/support/bad_line.h"
 
+#include <list>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
 #include <unistd.h>
-
-#include <list>
 
 namespace {
 

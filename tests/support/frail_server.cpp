@@ -6,6 +6,7 @@
 #include <QProcess>
 
 #include <gtest/gtest.h>
+
 #include <unistd.h>
 
 FrailServer::FrailServer()

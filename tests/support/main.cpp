@@ -1,11 +1,11 @@
 #include "tests/support/hands.h"
+#include "tests/support/test_screen.h"
 #include "ui/forms/boxes.h"
 #include "ui/templates/report_preview.h"
 #include "ui/theme/theme.h"
 
 #include <QTemporaryFile>
 
-#include "tests/support/test_screen.h"
 #include <gtest/gtest.h>
 
 // Real windows without a screen: Qt plays one that is as large as a till's.

@@ -4,9 +4,9 @@
 
 #include <QApplication>
 #include <QtTest/QTest>
+#include <qpa/qwindowsysteminterface.h>
 
 #include <gtest/gtest.h>
-#include <qpa/qwindowsysteminterface.h>
 
 namespace {
 

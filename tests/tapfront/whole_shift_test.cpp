@@ -1,3 +1,5 @@
+#include "screens/front/tfbillmanage.h"
+#include "screens/front/tfchange_duty.h"
 #include "screens/ordering/tfbackfood.h"
 #include "screens/ordering/tfmakenote.h"
 #include "screens/ordering/tfselect_combo.h"
@@ -12,8 +14,6 @@
 #include "ui/forms/tfdialog.h"
 #include "ui/lists/card_grid.h"
 
-#include "screens/front/tfbillmanage.h"
-#include "screens/front/tfchange_duty.h"
 #include <QAbstractItemView>
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include <QApplication>
 #include <QPushButton>
-
 #include <qpa/qwindowsysteminterface_p.h>
 
 namespace {

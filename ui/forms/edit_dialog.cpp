@@ -3,9 +3,9 @@
 #include "core/dialog_age.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/holds_typing.h"
-
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
+
 #include <QAbstractItemView>
 #include <QGridLayout>
 #include <QGroupBox>

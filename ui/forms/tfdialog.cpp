@@ -3,10 +3,10 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/tagged_text.h"
 #include "ui/theme/theme.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QPainter>
 
-#include "ui/touch/touch_screen.h"
 #include <map>
 
 namespace {

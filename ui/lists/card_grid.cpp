@@ -1,5 +1,7 @@
 #include "ui/lists/card_grid.h"
 
+#include "ui/forms/enter_key.h"
+#include "ui/lists/empty_text.h"
 #include "ui/theme/palette.h"
 
 #include <QKeyEvent>
@@ -7,8 +9,6 @@
 #include <QPainter>
 #include <QScrollBar>
 
-#include "ui/forms/enter_key.h"
-#include "ui/lists/empty_text.h"
 #include <algorithm>
 
 CardGrid::CardGrid(Measures measures, Paint paintCard, QWidget *parent)

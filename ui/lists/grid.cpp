@@ -3,9 +3,9 @@
 #include "ui/forms/commands.h"
 #include "ui/lists/grid_footer.h"
 #include "ui/lists/grid_view.h"
-
 #include "ui/touch/grid_pager.h"
 #include "ui/touch/touch_screen.h"
+
 #include <QHeaderView>
 #include <QScopedValueRollback>
 #include <QVBoxLayout>

@@ -1,13 +1,13 @@
 #include "ui/lists/grid_view.h"
 
+#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/lists/band_header.h"
 #include "ui/lists/cell_delegate.h"
 #include "ui/lists/column_widths.h"
 #include "ui/lists/empty_text.h"
-
-#include "ui/forms/boxes.h"
 #include "ui/touch/touch_screen.h"
+
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QScopedValueRollback>

@@ -2,8 +2,8 @@
 
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
-
 #include "ui/touch/touch_screen.h"
+
 #include <QSplitter>
 #include <QTabWidget>
 

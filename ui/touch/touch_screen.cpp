@@ -7,7 +7,6 @@
 
 #include <QGuiApplication>
 #include <QScreen>
-
 #include <private/qhighdpiscaling_p.h>
 
 namespace {

@@ -1,4 +1,5 @@
 #include "core/remote/protocol.h"
+
 #include "core/remote/record_set.h"
 #include "core/remote/sql_text.h"
 #include "core/remote/write_back.h"

@@ -1,9 +1,8 @@
+#include "core/error.h"
+#include "core/settings.h"
 #include "devices/cards/card_image.h"
 #include "devices/cards/m1_reader.h"
 #include "devices/cards/sle4442_reader.h"
-
-#include "core/error.h"
-#include "core/settings.h"
 #include "tests/support/card_files.h"
 
 #include <gtest/gtest.h>

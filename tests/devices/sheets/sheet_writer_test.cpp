@@ -1,5 +1,6 @@
-#include "core/error.h"
 #include "devices/sheets/sheet_writer.h"
+
+#include "core/error.h"
 
 #include <QFile>
 #include <QTemporaryDir>

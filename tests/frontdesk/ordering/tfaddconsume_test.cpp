@@ -16,12 +16,10 @@
 #include "tests/frontdesk/front_desk_test.h"
 #include "ui/forms/closing_key.h"
 
+#include <QComboBox>
 #include <QTimer>
 #include <QtTest/QTest>
-
 #include <qpa/qwindowsysteminterface.h>
-
-#include <QComboBox>
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "ui/lists/grid.h"
 
 #include <QProcess>
-
-#include <csignal>
 #include <qpa/qplatformscreen.h>
 #include <qpa/qwindowsysteminterface.h>
+
+#include <csignal>
 
 namespace {
 

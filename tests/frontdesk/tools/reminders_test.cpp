@@ -9,7 +9,6 @@
 #include "ui/program/debug_window.h"
 
 #include <QTableView>
-
 #include <qpa/qwindowsysteminterface.h>
 
 namespace {

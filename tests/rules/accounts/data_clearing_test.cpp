@@ -1,4 +1,5 @@
 #include "rules/accounts/data_clearing.h"
+
 #include "rules/receipt_texts.h"
 #include "tests/rules/accounts/accounts_test.h"
 

@@ -1,5 +1,6 @@
-#include "rules/bookings/bookings.h"
 #include "rules/bookings/due_bookings.h"
+
+#include "rules/bookings/bookings.h"
 #include "tests/support/test_database.h"
 
 #include <QThread>

@@ -1,4 +1,5 @@
 #include "rules/catalogue/dishes.h"
+
 #include "tests/support/test_database.h"
 
 #include <QDate>

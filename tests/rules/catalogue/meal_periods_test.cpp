@@ -1,4 +1,5 @@
 #include "rules/catalogue/meal_periods.h"
+
 #include "tests/support/test_database.h"
 
 TEST(DiningSlot, FollowsTheClock)

@@ -1,4 +1,5 @@
 #include "rules/catalogue/menus.h"
+
 #include "tests/support/test_database.h"
 
 class MenusTest : public DataModuleTest {

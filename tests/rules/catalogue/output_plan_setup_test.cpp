@@ -1,4 +1,5 @@
 #include "rules/catalogue/output_plan_setup.h"
+
 #include "tests/support/test_database.h"
 
 class OutputPlanSetupTest : public DataModuleTest {

@@ -1,5 +1,6 @@
-#include "core/error.h"
 #include "rules/office/feedback_cipher.h"
+
+#include "core/error.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,5 @@
 #include "rules/office/reminders.h"
+
 #include "tests/support/test_database.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "rules/settlement/discount_plans.h"
+
 #include "tests/support/test_database.h"
 
 namespace {

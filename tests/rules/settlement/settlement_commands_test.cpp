@@ -1,7 +1,6 @@
 #include "rules/settlement/settlement_commands.h"
 
 #include "core/secrets.h"
-
 #include "tests/rules/settlement/settlement_test.h"
 
 namespace {

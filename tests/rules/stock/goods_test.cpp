@@ -1,4 +1,5 @@
 #include "rules/stock/goods.h"
+
 #include "tests/support/test_database.h"
 
 class GoodsTest : public DataModuleTest {

@@ -5,7 +5,6 @@
 #include "rules/table_service/group_opening.h"
 #include "rules/table_service/guest_opening.h"
 #include "rules/table_service/order_then_settle.h"
-
 #include "tests/rules/tables/opening_test.h"
 
 namespace {

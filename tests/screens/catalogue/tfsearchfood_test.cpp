@@ -1,4 +1,5 @@
 #include "screens/catalogue/tfsearchfood.h"
+
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"

@@ -1,5 +1,6 @@
-#include "screens/catalogue/tfcookbookedit.h"
 #include "screens/catalogue/tfsys_cookbook.h"
+
+#include "screens/catalogue/tfcookbookedit.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
 #include <QTableView>

@@ -1,10 +1,11 @@
+#include "screens/catalogue/tfsys_food.h"
+
 #include "screens/catalogue/category_panel.h"
 #include "screens/catalogue/tffoodbigtype.h"
 #include "screens/catalogue/tffoodcontain.h"
 #include "screens/catalogue/tffoodcontainedit.h"
 #include "screens/catalogue/tffoodedit.h"
 #include "screens/catalogue/tffoodsmalltype.h"
-#include "screens/catalogue/tfsys_food.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 #include "ui/forms/tfinputmsg.h"
 

@@ -1,7 +1,8 @@
+#include "screens/catalogue/tfsys_goodsout.h"
+
 #include "screens/catalogue/output_table.h"
 #include "screens/catalogue/tfgoodsout_bm.h"
 #include "screens/catalogue/tfgoodsoutedit.h"
-#include "screens/catalogue/tfsys_goodsout.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
 class OutputPageTest : public SetupPageTest<tfsys_goodsout> {};

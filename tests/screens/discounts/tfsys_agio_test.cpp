@@ -1,9 +1,10 @@
+#include "screens/discounts/tfsys_agio.h"
+
 #include "screens/catalogue/tfsearchfood.h"
 #include "screens/discounts/tfagioplan.h"
 #include "screens/discounts/tfagioplanedit.h"
 #include "screens/discounts/tfspecprice.h"
 #include "screens/discounts/tfspecpriceedit.h"
-#include "screens/discounts/tfsys_agio.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 
 class DiscountPageTest : public SetupPageTest<tfsys_agio> {

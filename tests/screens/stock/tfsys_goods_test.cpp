@@ -1,6 +1,7 @@
+#include "screens/stock/tfsys_goods.h"
+
 #include "screens/stock/tfgoodsedit.h"
 #include "screens/stock/tfgoodstype.h"
-#include "screens/stock/tfsys_goods.h"
 #include "screens/stock/tfunitconvert.h"
 #include "tests/screens/catalogue/setup_page_test.h"
 

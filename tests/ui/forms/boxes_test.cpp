@@ -1,5 +1,6 @@
-#include "tests/support/hands.h"
 #include "ui/forms/boxes.h"
+
+#include "tests/support/hands.h"
 #include "ui/forms/tfdialog.h"
 #include "ui/forms/tfinputmsg.h"
 

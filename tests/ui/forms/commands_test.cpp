@@ -1,9 +1,10 @@
+#include "ui/forms/commands.h"
+
 #include "core/error.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/tfbaseform.h"
 
 #include <QTimer>

@@ -6,7 +6,6 @@
 #include <QApplication>
 #include <QLineEdit>
 #include <QVBoxLayout>
-
 #include <qpa/qwindowsysteminterface.h>
 
 namespace {

@@ -1,6 +1,7 @@
+#include "ui/forms/edit_dialog.h"
+
 #include "core/error.h"
 #include "tests/support/hands.h"
-#include "ui/forms/edit_dialog.h"
 
 #include <QtTest/QTest>
 

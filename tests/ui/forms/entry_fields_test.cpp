@@ -1,5 +1,6 @@
-#include "tests/support/hands.h"
 #include "ui/forms/entry_fields.h"
+
+#include "tests/support/hands.h"
 #include "ui/forms/money_edit.h"
 
 #include <QFormLayout>

@@ -1,5 +1,6 @@
-#include "tests/support/hands.h"
 #include "ui/forms/popup_menu.h"
+
+#include "tests/support/hands.h"
 #include "ui/forms/tfbaseform.h"
 
 #include <QPointer>

@@ -1,4 +1,5 @@
 #include "ui/forms/tagged_text.h"
+
 #include "ui/theme/palette.h"
 
 #include <QFont>

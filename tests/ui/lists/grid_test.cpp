@@ -1,8 +1,9 @@
+#include "ui/lists/grid.h"
+
 #include "core/made_row.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/money_edit.h"
-#include "ui/lists/grid.h"
 
 #include <QFileDialog>
 #include <QPrintPreviewDialog>

@@ -1,8 +1,9 @@
+#include "ui/lists/list_page.h"
+
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/edit_dialog.h"
-#include "ui/lists/list_page.h"
 
 #include <QTableView>
 #include <QtTest/QTest>

@@ -1,7 +1,8 @@
+#include "ui/lists/report_screen.h"
+
 #include "core/made_row.h"
 #include "tests/support/hands.h"
 #include "tests/support/mouse.h"
-#include "ui/lists/report_screen.h"
 
 #include <gtest/gtest.h>
 

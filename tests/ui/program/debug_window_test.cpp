@@ -1,8 +1,9 @@
+#include "ui/program/debug_window.h"
+
 #include "core/debug_log.h"
 #include "core/error.h"
 #include "core/settings.h"
 #include "tests/support/hands.h"
-#include "ui/program/debug_window.h"
 
 #include <QDir>
 #include <QListWidget>
