@@ -69,7 +69,7 @@ Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
     for (const auto &[name, days] : periods) {
         firsts << days.FirstMinute();
         lasts << days.LastMinute();
-        conditions << QString("bkkd_jzsj between ($1::citext[])[%1] and ($2::citext[])[%1]").arg(firsts.size());
+        conditions << QString("bkkd_jzsj::text between ($1::text[])[%1] and ($2::text[])[%1]").arg(firsts.size());
         marks << conditions.back() + " as " + name;
         sumsOfLines << QString("sum(%1) filter (where %2) as %2").arg(lineAmount, name);
         sums << QString("coalesce(sum(%1), 0) as %1").arg(name);
@@ -81,11 +81,12 @@ Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
                                        IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$3")
                                  : "cpxl_mc as mc from sold left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where" +
                                        IsSearched({"cpxl_mc", "bkkdmx_cpxlbh"}, "$3");
-    const QString lines = SummedBy(keys, sumsOfLines.join(", "), LinesOfBills(marks.join(", "), conditions.join(" or ")));
+    const QString inAnyPeriod = "bkkd_jzsj between $4 and $5 and (" + conditions.join(" or ") + ")";
+    const QString lines = SummedBy(keys, sumsOfLines.join(", "), LinesOfBills(marks.join(", "), inAnyPeriod));
     const QString sold = "select " + key + ", " + sums.join(", ") + " from (" + lines + ") lines group by " + key;
     return sql.Query("with sold as (" + sold + ") select sold.*," + Share("jr", "yc") + "as ycbz," + Share("jr", "sy") + "as sybz," +
                          Share("jr", "sn") + "as snbz, " + named + "order by mc, " + key,
-                     firsts, lasts, LikeText(search));
+                     firsts, lasts, LikeText(search), std::ranges::min(firsts), std::ranges::max(lasts));
 }
 
 std::vector<CategoryColumns> CategoriesOfMonthAnalysis(Sql &sql)
