@@ -35,7 +35,8 @@ FixedColumns::FixedColumns(GridView &list, int count) : QTableView(&list), list_
 
 bool FixedColumns::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched == list_.viewport() && (event->type() == QEvent::Resize || event->type() == QEvent::Move)) Follow();
+    const bool isPlaced = event->type() == QEvent::Resize || event->type() == QEvent::Move; // other events also come while the list ends
+    if (isPlaced && watched == list_.viewport()) Follow();
     return QTableView::eventFilter(watched, event);
 }
 
