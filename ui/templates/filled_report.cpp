@@ -3,6 +3,7 @@
 #include "core/error.h"
 #include "ui/templates/fill_names.h"
 #include "ui/theme/palette.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QAbstractTextDocumentLayout>
 #include <QPainter>
@@ -62,6 +63,8 @@ bool FilledReport::AskAndPrint() const
     SetPaperOf(printer);
     QPrintDialog choice(&printer, QApplication::activeWindow());
     choice.setMinMax(1, PageCount());
+    if (auto *properties = choice.findChild<QWidget *>("properties"); properties && IsTouchScreen())
+        properties->hide(); // their window is higher than a touch screen, and the template names the paper
     if (choice.exec() != QDialog::Accepted) return false;
     Print(printer);
     return true;
