@@ -1,5 +1,6 @@
 #include "rules/accounts/settlement_undo.h"
 
+#include "core/quantities.h"
 #include "rules/members/head_office.h"
 #include "rules/members/member_account.h"
 #include "rules/members/packages.h"
@@ -17,9 +18,16 @@ struct HeldSettlement {
     Row row;
     QString number, member;
     QStringList bills;
+    Rows lines;
 
     bool IsReturn() const { return row.Int("bkjz_djlx") == barCounterReturn; }
 };
+
+Row StillThere(const std::optional<Row> &settlement, const QString &number, std::optional<qint64> id)
+{
+    if (!settlement || (id && settlement->Id() != *id)) throw Error("结账单[" + number + "]已经被其他操作员反结账或删除！");
+    return *settlement;
+}
 
 HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qint64> id)
 {
@@ -27,9 +35,11 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
     for (const Row &bill :
          change.Query("select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 order by bkkd_bh for update", number))
         bills << bill.Text("bkkd_bh");
-    change.Query("select id from c_bkjz where bkjz_bh = $1 for update", number);
-    const Row row = RequireSettlement(change, number, id);
-    return {row, number, row.Trimmed("bkjz_hybh"), bills};
+    const Row row = StillThere(change.First("select * from c_bkjz where bkjz_bh = $1 for update", number), number, id);
+    const Rows lines = change.Query("select id, bkkdmx_cpbh, bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, bkkdmx_hykkclx, bkkdmx_hykkcsl "
+                                    "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
+                                    bills);
+    return {row, number, row.Trimmed("bkjz_hybh"), bills, lines};
 }
 
 // The repayments stay, without a settlement and without their points. Returns these points.
@@ -60,11 +70,15 @@ void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
 
 void RestoreCountCards(Transaction &change, const HeldSettlement &held)
 {
+    std::map<CoveredBy, Quantities> used;
+    for (const Row &line : held.lines) {
+        const auto card = CoveredBy(line.Int("bkkdmx_hykkclx"));
+        const Money count = line.Amount("bkkdmx_hykkcsl");
+        if (card > CoveredBy::None && count > Money{}) used[card][line.Text("bkkdmx_cpbh")] += count;
+    }
     std::vector<PackageUse> uses;
-    for (const Row &use : change.Query("select bkkdmx_cpbh, bkkdmx_hykkclx, sum(bkkdmx_hykkcsl) as used from c_bkkdmx "
-                                       "where bkkdmx_bh = any($1::citext[]) and bkkdmx_hykkclx > 0 and bkkdmx_hykkcsl > 0 group by 1, 2",
-                                       held.bills))
-        uses.push_back({use.Text("bkkdmx_cpbh"), CoveredBy(use.Int("bkkdmx_hykkclx")) == CoveredBy::Time, use.Amount("used")});
+    for (const auto &[card, dishes] : used)
+        for (const auto &[dish, count] : dishes) uses.push_back({dish, card == CoveredBy::Time, count});
     Packages::RestoreCountCards(change, held.member, uses);
 }
 
@@ -90,11 +104,10 @@ void RemoveRecords(Transaction &change, const HeldSettlement &held)
 }
 
 // A gift stays one.
-void RestoreFullPrices(Transaction &change, const QStringList &bills)
+void RestoreFullPrices(Transaction &change, const Rows &lines)
 {
     QStringList ids, amounts;
-    for (const Row &row :
-         change.Query("select id, bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt from c_bkkdmx where bkkdmx_bh = any($1::citext[])", bills)) {
+    for (const Row &row : lines) {
         const SettlementLine line{
             .cpsl = row.Amount("bkkdmx_cpsl"), .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")), .cpdj = row.Amount("bkkdmx_cpdj")};
         ids << row.Text("id");
@@ -108,21 +121,19 @@ void RestoreFullPrices(Transaction &change, const QStringList &bills)
 
 void ReopenBills(Transaction &change, const QStringList &bills)
 {
-    change.Execute("update c_bkkd set bkkd_sfzd = 1, bkkd_ldsj = '', bkkd_hybh = '', bkkd_jzdbh = '', bkkd_bz = '', bkkd_jzczy = '', "
-                   "bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, bkkd_zdxfbzje = 0, bkkd_zdxfbzdzl = 1, bkkd_sfje = 0, "
-                   "bkkd_yhje = 0 where bkkd_bh = any($1::citext[])",
-                   bills);
-    change.Execute("update c_ctxx set ctxx_ctzt = $2 from c_bkkd where ctxx_bh = bkkd_ctbh and bkkd_bh = any($1::citext[])", bills,
-                   int(TableState::Occupied));
+    change.Execute(
+        "with bills as (update c_bkkd set bkkd_sfzd = 1, bkkd_ldsj = '', bkkd_hybh = '', bkkd_jzdbh = '', bkkd_bz = '', bkkd_jzczy = '', "
+        "bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, bkkd_zdxfbzje = 0, bkkd_zdxfbzdzl = 1, bkkd_sfje = 0, "
+        "bkkd_yhje = 0 where bkkd_bh = any($1::citext[]) returning bkkd_ctbh) "
+        "update c_ctxx set ctxx_ctzt = $2 from bills where ctxx_bh = bkkd_ctbh",
+        bills, int(TableState::Occupied));
 }
 
 } // namespace
 
 Row RequireSettlement(Sql &sql, const QString &number, std::optional<qint64> id)
 {
-    const auto row = sql.First("select * from c_bkjz where bkjz_bh = $1", number);
-    if (!row || (id && row->Id() != *id)) throw Error("结账单[" + number + "]已经被其他操作员反结账或删除！");
-    return *row;
+    return StillThere(sql.First("select * from c_bkjz where bkjz_bh = $1", number), number, id);
 }
 
 QStringList RequireFreeTables(Sql &sql, const QString &number)
@@ -151,7 +162,7 @@ void ReopenSettlement(Transaction &change, const QString &number, qint64 id)
     RequireFreeTables(change, number);
     TakeBackFromMember(change, held);
     RestoreCountCards(change, held);
-    RestoreFullPrices(change, held.bills);
+    RestoreFullPrices(change, held.lines);
     ReopenBills(change, held.bills);
     RemoveRecords(change, held);
 }

@@ -10,9 +10,10 @@ QString Key(const QString &table) { return table.trimmed().toUpper(); }
 DueBookings::DueBookings(Database &db)
 {
     const QString minute = "'YYYY-MM-DD HH24:MI')::citext";
-    db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < to_char(localtimestamp, " + minute);
+    const QString now = "to_char(localtimestamp, " + minute;
     for (const Row &row :
-         db.Query("select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= to_char(localtimestamp, " + minute +
+         db.Query("with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now +
+                  ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= " + now +
                   " and ydxx_ydsj <= to_char(localtimestamp + make_interval(mins => ydxx_blsc), " + minute + " order by ydxx_ydsj, id"))
         byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Trimmed("ydxx_id")); // of two, the guests who come first
 }

@@ -3,11 +3,11 @@
 namespace {
 
 // Each employee with the rules that the plan $3 has for his type, and the numbers of the bills in the span.
-// Without their count the server would search all numbers from either end.
+// These are all in capitals, and compared faster as plain texts. Without their count the server would search from either end.
 const QString rules = R"(
     with rules as not materialized (select ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs, ygtc_tcjebl
                      from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh),
-    numbers as materialized (select min(bkkd_bh) as lowest, max(bkkd_bh) as highest, count(*)
+    numbers as materialized (select min(bkkd_bh::text)::citext as lowest, max(bkkd_bh::text)::citext as highest, count(*)
                                from c_bkkd where bkkd_jzsj between $1 and $2) )";
 
 // What a rule pays for an amount, or for so many sales.

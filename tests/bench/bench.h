@@ -11,6 +11,7 @@
 namespace Limit {
 constexpr int Key = 32, Saving = 32, Screen = 85;
 constexpr int Start = 500, Login = 250;
+constexpr int Register = 400; // of 50,000 members
 constexpr int MonthSummary = 200, YearSummary = 500;
 constexpr int MonthList = 400, YearList = 2000;
 } // namespace Limit

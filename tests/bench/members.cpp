@@ -26,7 +26,7 @@ TEST_F(Memberhall, Register)
         StartClockIn(window);
         Click(window, button);
     };
-    Measure("register of 50,000 members", 400, [&] { click("会员管理"); }, {.before = [&] { click("会员设置"); }});
+    Measure("register of 50,000 members", Limit::Register, [&] { click("会员管理"); }, {.before = [&] { click("会员设置"); }});
     Grid &members = ShownIn<TF_hygl>(window).GetGrid();
     EXPECT_GT(members.GetRows().size(), 50'000u);
     members.setFocus();

@@ -67,7 +67,8 @@ protected:
             Watch([&] { ExpectCleanEnd(program); });
         }
         ShowLine(program.file + (logins.empty() ? ": start to its window" : ": start to the login"), Limit::Start, starts);
-        if (!logins.empty()) ShowLine(program.file + ": login to the main window", Limit::Login, logins);
+        const int limit = program.file == memberhall.file ? Limit::Register : Limit::Login; // its main window is the register
+        if (!logins.empty()) ShowLine(program.file + ": login to the main window", limit, logins);
     }
 };
 
