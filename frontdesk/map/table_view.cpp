@@ -84,7 +84,7 @@ void TableView::MakeBottom(QBoxLayout *page)
 {
     bottom_ = new QHBoxLayout;
     bottom_->setContentsMargins(0, 6, 0, 0);
-    bottom_->setSpacing(8);
+    bottom_->setSpacing(4); // eleven buttons must leave the bill its room
     AddStateButtons(*bottom_, [this] {
         auto *button = new QPushButton;
         button->setFocusPolicy(Qt::NoFocus);
