@@ -9,6 +9,7 @@
 #include <QPainter>
 #include <QPrintDialog>
 #include <QPrinter>
+#include <QTimer>
 
 #include <cmath>
 
@@ -63,8 +64,9 @@ bool FilledReport::AskAndPrint() const
     SetPaperOf(printer);
     QPrintDialog choice(&printer, QApplication::activeWindow());
     choice.setMinMax(1, PageCount());
+    // The printer's properties are higher than a touch screen, and the template names the paper. Opening shows their button anew.
     if (auto *properties = choice.findChild<QWidget *>("properties"); properties && IsTouchScreen())
-        properties->hide(); // their window is higher than a touch screen, and the template names the paper
+        QTimer::singleShot(0, properties, &QWidget::hide);
     if (choice.exec() != QDialog::Accepted) return false;
     Print(printer);
     return true;
