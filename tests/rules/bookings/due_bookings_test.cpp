@@ -59,7 +59,7 @@ TEST_F(BookingTest, OneLookServesAllTables)
                   const DueBookings due(dm.db);
                   for (int table = 1; table <= 10; ++table) EXPECT_FALSE(due.FindDueReservation(QString("A%1").arg(table)).isEmpty());
               }),
-              2);
+              1);
 }
 
 TEST_F(BookingTest, TheTablesOfABookingBelongTogether)
