@@ -1,5 +1,6 @@
 #include "rules/members/members.h"
 
+#include "core/contains_text.h"
 #include "rules/members/member_password.h"
 
 namespace {
@@ -17,7 +18,7 @@ Rows Members::Search(const QString &typed, const MemberSearch &whom) const
     return db_.Query(selectMembers +
                          "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
                          "and (m_zt = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
-                     '%' + LikeText(typed.trimmed()) + '%', whom.onlyUsable, whom.withWalkIn, whom.most);
+                     ContainsText(typed), whom.onlyUsable, whom.withWalkIn, whom.most);
 }
 
 std::optional<Row> Members::ByCard(const QString &cardNumber) const

@@ -1,5 +1,6 @@
 #include "rules/members/package_sales.h"
 
+#include "core/contains_text.h"
 #include "core/insert_rows.h"
 #include "core/tdm.h"
 #include "rules/members/package_plans.h"
@@ -12,7 +13,7 @@ Rows PackageSales::Dishes(const QString &typed) const
 {
     return sql_.Query("select cpxx_bh, cpxx_mc, cpxx_bzdj from c_cpxx where cpxx_sfjy = 0 "
                       "and concat_ws(chr(10), cpxx_bh, cpxx_mc, cpxx_jm) ilike $1 order by id",
-                      '%' + LikeText(typed.trimmed()) + '%');
+                      ContainsText(typed));
 }
 
 PackageItems PackageSales::PaidWith(const QString &movement) const

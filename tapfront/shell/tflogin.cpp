@@ -126,8 +126,7 @@ Login::Occasion tflogin::LoginOccasion() const { return occasion_ == Start ? Log
 void tflogin::EnterByPassword()
 {
     if (number_->text().trimmed().isEmpty()) return Refuse(*number_, "请输入用户[编号（工号）]后，再登录！");
-    auto who = login_.ByCode(number_->text());
-    if (who && !who->Flag("czy_zt")) who.reset(); // he no longer works here
+    const auto who = login_.ByCode(number_->text());
     const Login::Outcome outcome = login_.Enter(who, password_->text(), LoginOccasion());
     if (outcome == Login::Outcome::WrongPassword) return Refuse(*password_, "登录失败！用户密码不正确！");
     Finish(*who, outcome);
