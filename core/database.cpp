@@ -8,6 +8,7 @@
 #include <QScopeGuard>
 #include <QUuid>
 
+#include <algorithm>
 #include <atomic>
 #include <libpq-fe.h>
 #include <poll.h>
@@ -19,6 +20,8 @@ std::atomic<int> statements = 0;
 thread_local int openTransactions = 0;
 
 constexpr std::chrono::seconds longestStatement{120};
+
+const QString begin = "begin";
 
 const QString connectionLost = "与数据库服务器的连接已断开！";
 const QString notSaved = "连接中断，数据没有保存，请重试！";
@@ -64,11 +67,20 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
 // What the server says unasked, as when it goes down.
 void LogNotice(void *, const char *text) { DebugLog(QString(text).simplified()); }
 
+Rows RowsOf(const std::shared_ptr<pg_result> &result)
+{
+    Rows rows;
+    const int count = PQntuples(result.get());
+    rows.reserve(size_t(count));
+    for (int row = 0; row < count; ++row) rows.emplace_back(result, row);
+    return rows;
+}
+
 bool IsRepeatable(const QString &statement)
 {
     static const QRegularExpression change(R"(\b(insert|update|delete)\b)");
     if (statement.startsWith("with")) return !statement.contains(change);
-    return statement.startsWith("select") || statement == "begin";
+    return statement.startsWith("select");
 }
 
 } // namespace
@@ -162,54 +174,88 @@ void Database::Reconnect()
     RememberSession();
 }
 
-// onLost is unset while it runs, so that its own statements don't call it again.
+// While it runs, onLost is unset, so that its own statements don't call it again, and a transaction has yet to begin.
 bool Database::TryReconnect()
 {
     const auto ask = std::exchange(onLost, nullptr);
     if (!ask) return false;
-    const auto restore = qScopeGuard([&] { onLost = ask; });
+    const bool beginsOne = std::exchange(inTransaction_, false);
+    openTransactions -= beginsOne;
+    const auto restore = qScopeGuard([&] {
+        onLost = ask;
+        inTransaction_ = beginsOne;
+        openTransactions += beginsOne;
+    });
     return ask();
 }
 
 Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> &values)
 {
+    std::vector<Statement> together = std::exchange(waiting_, {});
+    together.push_back({statement, values});
+    const std::shared_ptr<pg_result> result = RunOrReconnect(together).back();
+
+    Result answer{.rows = RowsOf(result), .changed = QByteArray(PQcmdTuples(result.get())).toInt()};
+    if (!answer.rows.empty() && PQnfields(result.get()) > 0) answer.value = QString::fromUtf8(PQgetvalue(result.get(), 0, 0));
+    return answer;
+}
+
+std::vector<Rows> Database::QueryTogether(const std::vector<Statement> &questions)
+{
+    RunWaiting();
+    std::vector<Rows> rows;
+    for (const auto &result : RunOrReconnect(questions)) rows.push_back(RowsOf(result));
+    return rows;
+}
+
+void Database::RunWaiting()
+{
+    if (!waiting_.empty()) RunOrReconnect(std::exchange(waiting_, {}));
+}
+
+Database::Answers Database::RunOrReconnect(const std::vector<Statement> &statements)
+{
+    const bool beginsTransaction = statements.front().text == begin;
     try {
-        return RunOnce(statement, values);
+        return RunTogether(statements);
     } catch (const DatabaseError &error) {
-        if (!error.IsConnectionLost() || inTransaction_ || !TryReconnect()) throw;
-        if (IsRepeatable(statement)) return RunOnce(statement, values);
+        if (!error.IsConnectionLost() || (inTransaction_ && !beginsTransaction) || !TryReconnect()) throw;
+        if (beginsTransaction || std::ranges::all_of(statements, IsRepeatable, &Statement::text)) return RunTogether(statements);
         throw DatabaseError("连接曾经中断，请检查刚才的修改是否已保存！", error.SqlState());
     }
 }
 
-Sql::Result Database::RunOnce(const QString &statement, const std::vector<SqlValue> &values)
+// One trip to the server and back. After a refusal the server skips the rest.
+Database::Answers Database::RunTogether(const std::vector<Statement> &statements)
+{
+    const bool isPipeline = statements.size() > 1;
+    bool wasSent = !isPipeline || PQenterPipelineMode(connection_.get());
+    for (const Statement &statement : statements) wasSent = wasSent && Send(statement);
+    if (isPipeline) wasSent = wasSent && PQpipelineSync(connection_.get());
+    return Await(wasSent, longestStatement, isPipeline);
+}
+
+bool Database::Send(const Statement &statement)
 {
     std::vector<const char *> data;
     std::vector<int> sizes, formats;
-    for (const SqlValue &value : values) {
+    for (const SqlValue &value : statement.values) {
         data.push_back(value.Data());
         sizes.push_back(value.Size());
         formats.push_back(value.IsBinary());
     }
-    const bool wasSent = PQsendQueryParams(connection_.get(), statement.toUtf8().constData(), int(values.size()), nullptr, data.data(),
-                                           sizes.data(), formats.data(), 0);
-    const std::shared_ptr<pg_result> result = AwaitAnswer(wasSent, longestStatement);
-
-    Result answer{.changed = QByteArray(PQcmdTuples(result.get())).toInt()};
-    const int count = PQntuples(result.get());
-    if (count > 0 && PQnfields(result.get()) > 0) answer.value = QString::fromUtf8(PQgetvalue(result.get(), 0, 0));
-    answer.rows.reserve(size_t(count));
-    for (int row = 0; row < count; ++row) answer.rows.emplace_back(result, row);
-    return answer;
+    return PQsendQueryParams(connection_.get(), statement.text.toUtf8().constData(), int(data.size()), nullptr, data.data(), sizes.data(),
+                             formats.data(), 0);
 }
 
 std::shared_ptr<pg_result> Database::ExecuteScript(const QString &script)
 {
-    return AwaitAnswer(PQsendQuery(connection_.get(), script.toUtf8().constData()), std::nullopt);
+    RunWaiting();
+    return Await(PQsendQuery(connection_.get(), script.toUtf8().constData()), std::nullopt).back();
 }
 
-// The last result of what was sent. Throws when it is a refusal, or none comes.
-std::shared_ptr<pg_result> Database::AwaitAnswer(bool wasSent, std::optional<std::chrono::seconds> limit)
+// Throws when a statement is refused, or no answer comes.
+Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline)
 {
     ++statements;
     pg_conn *const line = connection_.get();
@@ -221,8 +267,8 @@ std::shared_ptr<pg_result> Database::AwaitAnswer(bool wasSent, std::optional<std
     if (!wasSent) throw giveUp(PQerrorMessage(line));
 
     const QDeadlineTimer end = limit ? QDeadlineTimer(*limit) : QDeadlineTimer(QDeadlineTimer::Forever);
-    std::shared_ptr<pg_result> last;
-    for (;;) {
+    Answers answers;
+    for (bool isComplete = false; !isComplete;) {
         for (bool isSending = PQflush(line) == 1; PQisBusy(line); isSending = PQflush(line) == 1) {
             pollfd socket{PQsocket(line), short(isSending ? POLLIN | POLLOUT : POLLIN), 0};
             const bool isSilent = poll(&socket, 1, int(patience.count())) == 0;
@@ -230,15 +276,17 @@ std::shared_ptr<pg_result> Database::AwaitAnswer(bool wasSent, std::optional<std
                 throw giveUp("数据库服务器没有响应");
             if (!PQconsumeInput(line)) throw giveUp(PQerrorMessage(line));
         }
-        pg_result *const next = PQgetResult(line);
-        if (!next) break;
-        last.reset(next, PQclear);
-        const ExecStatusType status = PQresultStatus(next);
+        const std::shared_ptr<pg_result> next(PQgetResult(line), PQclear);
+        const ExecStatusType status = PQresultStatus(next.get());
         if (status == PGRES_COPY_IN || status == PGRES_COPY_OUT) throw giveUp("不支持 copy 语句"); // it would never end
+        isComplete = isPipeline ? status == PGRES_PIPELINE_SYNC || !IsConnected() : !next;
+        const bool isAnswer = next && status != PGRES_PIPELINE_SYNC && status != PGRES_PIPELINE_ABORTED;
+        if (isAnswer) answers.push_back(next);
     }
-    if (!IsConnected()) throw giveUp(PQerrorMessage(line));
-    if (PQresultStatus(last.get()) != PGRES_FATAL_ERROR) return last;
-    const DatabaseError refusal = Refusal(last.get(), !limit);
+    if (!IsConnected() || (isPipeline && !PQexitPipelineMode(line))) throw giveUp(PQerrorMessage(line));
+    const pg_result *const last = answers.back().get();
+    if (PQresultStatus(last) != PGRES_FATAL_ERROR) return answers;
+    const DatabaseError refusal = Refusal(last, !limit);
     throw refusal.IsConnectionLost() ? giveUp(refusal.Text()) : refusal;
 }
 
@@ -252,7 +300,7 @@ void Database::StoreCommitMark()
                             : "tjbz_bz = $2";
     std::vector<SqlValue> marks{commitMark_};
     if (!before.isEmpty()) marks.push_back(before);
-    Execute("with old as (delete from c_tjbz where " + old + ") insert into c_tjbz (tjbz_bz) values ($1)", marks);
+    waiting_.push_back({"with old as (delete from c_tjbz where " + old + ") insert into c_tjbz (tjbz_bz) values ($1)", marks});
 }
 
 // After a commit without an answer. Until it is known, nobody can change what was to be saved.
@@ -260,7 +308,7 @@ bool Database::WasCommitted()
 {
     for (;;) {
         try {
-            if (TryReconnect()) return !RunOnce("select 1 from c_tjbz where tjbz_bz = $1", {commitMark_}).rows.empty();
+            if (TryReconnect()) return !RowsOf(RunTogether({{"select 1 from c_tjbz where tjbz_bz = $1", {commitMark_}}}).back()).empty();
         } catch (const DatabaseError &error) {
             if (!error.IsConnectionLost()) throw;
         }
@@ -274,7 +322,7 @@ int Database::StatementCount() { return statements; }
 Transaction::Transaction(Database &database) : database_(database)
 {
     if (database.inTransaction_) throw std::logic_error("transactions never nest");
-    database_.Execute("begin");
+    database_.waiting_ = {{begin, {}}};
     database_.inTransaction_ = true;
     ++openTransactions;
 }
@@ -282,12 +330,16 @@ Transaction::Transaction(Database &database) : database_(database)
 Transaction::~Transaction()
 {
     if (!open_) return;
+    const bool hasBegun = HasBegun();
+    database_.waiting_.clear();
     try {
-        database_.Execute("rollback");
+        if (hasBegun) database_.Execute("rollback");
     } catch (const DatabaseError &) { // the connection is gone, and the transaction with it
     }
     Close();
 }
+
+bool Transaction::HasBegun() const { return database_.waiting_.empty() || database_.waiting_.front().text != begin; }
 
 void Transaction::Close()
 {
@@ -298,13 +350,14 @@ void Transaction::Close()
 
 void Transaction::Commit()
 {
+    if (!HasBegun()) database_.RunWaiting(); // a lost connection shows here, while nothing is in doubt
     database_.StoreCommitMark();
     try {
         database_.Execute("commit");
         Close();
     } catch (const DatabaseError &error) {
-        Close();
         if (!error.IsConnectionLost()) throw;
+        Close();
         if (!database_.WasCommitted()) throw Error(notSaved);
     }
 }

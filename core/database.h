@@ -98,6 +98,11 @@ public:
     }
     int Execute(const QString &statement, const std::vector<SqlValue> &values) { return Run(statement, values).changed; }
 
+    struct Statement {
+        QString text;
+        std::vector<SqlValue> values = {};
+    };
+
 protected:
     struct Result {
         Rows rows;
@@ -116,6 +121,8 @@ public:
     explicit Database(const Parameters &parameters); // throws when the server can't be reached
     ~Database() override;
 
+    // Several questions in one trip to the server.
+    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions);
     // Several statements, without values; the result is that of the last one. They may take as long as they need.
     std::shared_ptr<pg_result> ExecuteScript(const QString &script);
     bool IsConnected() const;
@@ -131,18 +138,22 @@ public:
     // After so long without an answer it looks whether the server still lives. If not, the connection counts as lost.
     std::chrono::milliseconds patience = std::chrono::seconds(10);
 
-    static int StatementCount(); // since the program started; tests watch it
+    static int StatementCount(); // since the program started, those that travel together as one; tests watch it
 
 protected:
     Result Run(const QString &statement, const std::vector<SqlValue> &values) override;
 
 private:
     friend class Transaction;
+    using Answers = std::vector<std::shared_ptr<pg_result>>;
     void Connect();
     void RememberSession();
     bool TryReconnect();
-    Result RunOnce(const QString &statement, const std::vector<SqlValue> &values);
-    std::shared_ptr<pg_result> AwaitAnswer(bool wasSent, std::optional<std::chrono::seconds> limit);
+    Answers RunTogether(const std::vector<Statement> &statements);
+    Answers RunOrReconnect(const std::vector<Statement> &statements);
+    void RunWaiting();
+    bool Send(const Statement &statement);
+    Answers Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline = false);
     void StoreCommitMark();
     bool WasCommitted();
 
@@ -152,6 +163,7 @@ private:
     QString sessionStart_;
     QString commitMark_; // what the latest transaction stored in c_tjbz
     bool inTransaction_ = false;
+    std::vector<Statement> waiting_; // of the transaction: they travel with its next statement
 };
 
 // Everything or nothing: what it ran is undone unless Commit is reached. It never nests.
@@ -165,12 +177,19 @@ public:
     // until the operator has reconnected, and looks.
     void Commit();
 
+    // A change whose answer nobody needs. It travels with the next statement, which then also throws what this one is refused for.
+    template <class... Values> void ExecuteLater(const QString &statement, const Values &...values)
+    {
+        database_.waiting_.push_back({statement, {SqlValue(values)...}});
+    }
+
     static bool IsOpen(); // in this thread; nothing may be asked or printed then
 
 protected:
     Result Run(const QString &statement, const std::vector<SqlValue> &values) override { return database_.Run(statement, values); }
 
 private:
+    bool HasBegun() const;
     void Close();
 
     Database &database_;

@@ -1,5 +1,7 @@
 #include "core/debug_log.h"
 
+#include "core/moment_text.h"
+
 #include <QDateTime>
 
 #include <mutex>
@@ -17,7 +19,7 @@ void DebugLog(const QString &text)
 {
     const std::lock_guard lock(guard);
     if (entries.size() >= mostEntries) entries.clear();
-    entries << QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss") + ' ' + text;
+    entries << SecondText() + ' ' + text;
     if (listener) listener(entries.last());
 }
 

@@ -1,5 +1,7 @@
 #include "core/schema_upgrade.h"
 
+#include "core/moment_text.h"
+
 #include <QDir>
 #include <QFile>
 
@@ -58,7 +60,7 @@ void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)
     Transaction step(db_);
     step.Query("select set_config('cy.operator', $1, true)", operatorCode); // the numbers of new rows carry it
     db_.ExecuteScript(Script(QString("upgrade/%1").arg(version, 2, 10, QChar('0'))));
-    step.Execute("insert into c_dbver values ($1, $2)", version, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+    step.Execute("insert into c_dbver values ($1, $2)", version, MinuteText());
     step.Commit();
 }
 
@@ -78,7 +80,7 @@ QString SchemaUpgrade::CreateStoredProcs()
 void BringDemonstrationToLife(Database &db, const QDateTime &now)
 {
     Transaction all(db);
-    all.Query("select set_config('cy.now', $1, true)", now.toString("yyyy-MM-dd HH:mm"));
+    all.Query("select set_config('cy.now', $1, true)", MinuteText(now));
     for (const QFileInfo &chapter : QDir(":/database/demonstration").entryInfoList(QDir::Files, QDir::Name))
         db.ExecuteScript(Script("demonstration/" + chapter.baseName()));
     all.Commit();

@@ -1,5 +1,6 @@
 #include "core/system_log.h"
 
+#include "core/moment_text.h"
 #include "core/tdm.h"
 #include "core/this_computer.h"
 
@@ -16,6 +17,6 @@ void WriteSystemLog(Sql &change, const QString &kind, const QString &text, const
     const LoginState &login = DM().login;
     change.Execute(
         "insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy, xtrz_yyzdmc, xtrz_rjmc, xtrz_mkmc, xtrz_jsjmc) values ($1, $2, $3, $4, $5, $6, $7, $8)",
-        QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"), kind.trimmed(), text.trimmed(), login.OperatorName.trimmed(),
-        login.PointName.trimmed(), software, module.trimmed(), GetComputerNameText().trimmed());
+        MinuteText(), kind.trimmed(), text.trimmed(), login.OperatorName.trimmed(), login.PointName.trimmed(), software, module.trimmed(),
+        GetComputerNameText().trimmed());
 }

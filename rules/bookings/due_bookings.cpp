@@ -4,18 +4,20 @@ namespace {
 
 QString Key(const QString &table) { return table.trimmed().toUpper(); }
 
+const QString minute = "'YYYY-MM-DD HH24:MI')::citext";
+const QString now = "to_char(localtimestamp, " + minute;
+
 } // namespace
 
 // Times are compared as the texts they are stored as: one badly typed time must not stop the map.
-DueBookings::DueBookings(Database &db)
+const QString DueBookings::question = "with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now +
+                                      ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= " + now +
+                                      " and ydxx_ydsj <= to_char(localtimestamp + make_interval(mins => ydxx_blsc), " + minute +
+                                      " order by ydxx_ydsj, id";
+
+DueBookings::DueBookings(const Rows &answer)
 {
-    const QString minute = "'YYYY-MM-DD HH24:MI')::citext";
-    const QString now = "to_char(localtimestamp, " + minute;
-    for (const Row &row :
-         db.Query("with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now +
-                  ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= " + now +
-                  " and ydxx_ydsj <= to_char(localtimestamp + make_interval(mins => ydxx_blsc), " + minute + " order by ydxx_ydsj, id"))
-        byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Trimmed("ydxx_id")); // of two, the guests who come first
+    for (const Row &row : answer) byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Trimmed("ydxx_id")); // of two, the guests who come first
 }
 
 QString DueBookings::FindDueReservation(const QString &table) const

@@ -8,7 +8,9 @@
 // after that it is over, and this closes it.
 class DueBookings {
 public:
-    explicit DueBookings(Database &db); // one look at the database answers for every table
+    explicit DueBookings(Database &db) : DueBookings(db.Query(question)) {} // one look at the database answers for every table
+    explicit DueBookings(const Rows &answer);
+    static const QString question; // for who asks more in the same breath
 
     QString FindDueReservation(const QString &table) const; // ydxx_id; empty when nobody is expected there
 

@@ -1,6 +1,7 @@
 #include "rules/members/card_actions.h"
 
 #include "core/document_numbers.h"
+#include "core/moment_text.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
 #include "rules/members/head_office.h"
@@ -31,8 +32,7 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
         }
         const QString number = TakeNumber(change, "c_hyhk", "hyhk_bh");
         change.Execute("insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
-                       number, oldCard, newCard, remark, DM().login.OperatorName,
-                       QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+                       number, oldCard, newCard, remark, DM().login.OperatorName, MinuteText());
         WriteSystemLog(change, "会员换卡", "旧卡号：[" + oldCard + "]，新卡号：[" + newCard + "]", variant_.module);
         headOffice.PushCardChangeToHeadOffice(change, member, number);
     });

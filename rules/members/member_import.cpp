@@ -1,5 +1,6 @@
 #include "rules/members/member_import.h"
 
+#include "core/moment_text.h"
 #include "rules/members/member_points.h"
 #include "rules/members/member_register.h"
 
@@ -141,7 +142,7 @@ void MemberImport::Store(std::vector<Member> members)
     if (members.empty()) return;
     Transaction change(db_);
     Enrolment(db_, variant_).Insert(change, members);
-    const QString branch = variant_.BranchName(), now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss");
+    const QString branch = variant_.BranchName(), now = SecondText();
     std::vector<TopUp> balances;
     std::vector<PointsMovement> points;
     for (const Member &member : members) {

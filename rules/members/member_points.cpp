@@ -1,6 +1,7 @@
 #include "rules/members/member_points.h"
 
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
 #include "rules/members/head_office.h"
@@ -33,7 +34,7 @@ Rows MemberPoints::List(const QString &from, const QString &to, const QString &t
 
 void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement> &movements)
 {
-    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    const QString now = MinuteText();
     QJsonArray rows;
     for (const PointsMovement &movement : movements)
         rows << QJsonObject{{"hyjfjl_hybh", movement.hyjfjl_hybh},

@@ -2,6 +2,7 @@
 
 #include "core/contains_text.h"
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "core/tdm.h"
 #include "rules/members/package_plans.h"
 
@@ -27,7 +28,7 @@ PackageItems PackageSales::PaidWith(const QString &movement) const
 
 void PackageSales::Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement)
 {
-    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    const QString now = MinuteText();
     QJsonArray rows;
     for (const PackageItem &item : items)
         rows << QJsonObject{{"hyjcjl_hybh", member},

@@ -1,12 +1,13 @@
 #include "rules/members/sms_records.h"
 
 #include "core/debug_log.h"
+#include "core/moment_text.h"
 
 void SmsRecords::Add(const SmsRecord &record)
 {
     try {
-        db_.Execute("insert into c_smsjl (rq, tel, nr, zt, bz) values ($1, $2, $3, $4, $5)",
-                    QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss"), record.tel, record.nr, record.zt, record.bz);
+        db_.Execute("insert into c_smsjl (rq, tel, nr, zt, bz) values ($1, $2, $3, $4, $5)", SecondText(), record.tel, record.nr, record.zt,
+                    record.bz);
     } catch (const Error &error) {
         DebugLog("短信记录没有保存：" + error.Text());
     }

@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "core/tdm.h"
 #include "rules/members/member_account.h"
 
@@ -16,7 +17,7 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
     QJsonArray rows;
     for (TopUp &topUp : topUps) {
         topUp.hycz_bh = numbers.takeFirst();
-        if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+        if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = MinuteText();
         topUp.hycz_czy = DM().login.OperatorName;
         rows << QJsonObject{{"hycz_bh", topUp.hycz_bh},           {"hycz_hybh", topUp.hycz_hybh},
                             {"hycz_czje", Json(topUp.hycz_czje)}, {"hycz_sjcrje", Json(topUp.hycz_sjcrje)},

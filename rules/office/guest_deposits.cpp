@@ -2,13 +2,12 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "core/moment_text.h"
 #include "core/system_log.h"
 
 namespace {
 
 constexpr int daysOfAWeek = 7;
-
-QString Now() { return QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"); }
 
 void LogAndCommit(Transaction &change, const QString &what, const QString &number)
 {
@@ -37,8 +36,8 @@ QString GuestDeposits::Keep(const Belongings &things)
     const QString number = DocumentNumbers(change).Store("c_jcls", "jcls_bh", [&](const QString &drawn) {
         return change.Execute("insert into c_jcls (jcls_bh, jcls_jcrq, jcls_jcgh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_jcr, jcls_bz) "
                               "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcls_bh) do nothing",
-                              drawn, Now(), things.jcls_jcgh, things.jcls_bkxm, things.jcls_bkdh, things.jcls_wpms, dm_.login.OperatorName,
-                              things.jcls_bz);
+                              drawn, MinuteText(), things.jcls_jcgh, things.jcls_bkxm, things.jcls_bkdh, things.jcls_wpms,
+                              dm_.login.OperatorName, things.jcls_bz);
     });
     LogAndCommit(change, "随身物品寄存", number);
     return number;
@@ -46,7 +45,7 @@ QString GuestDeposits::Keep(const Belongings &things)
 
 void GuestDeposits::HandOut(const QString &number, const QString &note)
 {
-    const QString now = Now();
+    const QString now = MinuteText();
     const QString remark = note.trimmed().isEmpty() ? "[" + now + "取走]" : "[" + now + "取走，备注：" + note.trimmed() + "]";
     Transaction change(dm_.db);
     MustBeThere(change.Execute("update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
@@ -104,8 +103,8 @@ QString GuestDeposits::Keep(const KeptGoods &goods)
     const QString number = DocumentNumbers(change).Store("c_jcsp", "jcsp_bh", [&](const QString &drawn) {
         return change.Execute("insert into c_jcsp (jcsp_bh, jcsp_jcrq, jcsp_bkxm, jcsp_bkdh, jcsp_jcgh, jcsp_dqrq, jcsp_czy, jcsp_bz) "
                               "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcsp_bh) do nothing",
-                              drawn, Now(), goods.jcsp_bkxm, goods.jcsp_bkdh, goods.jcsp_jcgh, goods.jcsp_dqrq, dm_.login.OperatorName,
-                              goods.jcsp_bz);
+                              drawn, MinuteText(), goods.jcsp_bkxm, goods.jcsp_bkdh, goods.jcsp_jcgh, goods.jcsp_dqrq,
+                              dm_.login.OperatorName, goods.jcsp_bz);
     });
     QJsonArray lines;
     for (const KeptGoods::Line &line : goods.lines)
@@ -134,7 +133,7 @@ void GuestDeposits::TakeOut(const Row &line, Money quantity, const QString &note
     change.Execute("update c_jcspmx set jcspmx_qzsl = jcspmx_qzsl + $1, jcspmx_sysl = jcspmx_sysl - $1 where id = $2", quantity, line.Id());
     change.Execute("insert into c_jcspqz (jcspqz_jcdbh, jcspqz_spmc, jcspqz_spdw, jcspqz_qzsl, jcspqz_qzrq, jcspqz_czy, jcspqz_bz) "
                    "values ($1, $2, $3, $4, $5, $6, $7)",
-                   number, line.Text("jcspmx_spmc"), line.Text("jcspmx_spdw"), quantity, Now(), dm_.login.OperatorName, note);
+                   number, line.Text("jcspmx_spmc"), line.Text("jcspmx_spdw"), quantity, MinuteText(), dm_.login.OperatorName, note);
     LogAndCommit(change, "商品取走", number);
 }
 

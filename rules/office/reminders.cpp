@@ -1,5 +1,7 @@
 #include "rules/office/reminders.h"
 
+#include "core/moment_text.h"
+
 namespace {
 
 const QString withNames = "select * from (select c_tx.*, czy_mc, case tx_txdx when $1 then $2 else czy_mc end as txdx, "
@@ -38,7 +40,7 @@ QString Reminders::Save(const Reminder &reminder, const QString &editor)
     const int changed = change.Execute("update c_tx set tx_txsj = $2, tx_txfs = $3, tx_txdx = $4, tx_txnr = $5, tx_czy = $6, tx_tjsj = $7, "
                                        "tx_txbz = 0 where id = $1",
                                        id, reminder.tx_txsj.Text(), int(reminder.tx_txsj.kind), reminder.tx_txdx,
-                                       reminder.tx_txnr.trimmed(), editor, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
+                                       reminder.tx_txnr.trimmed(), editor, MinuteText());
     if (changed == 0) throw Error("该提醒信息已被其他操作员删除！");
     change.Commit();
     return id;

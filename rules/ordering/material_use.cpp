@@ -33,7 +33,7 @@ void MaterialUse::Add(const QString &bill, const GoodsUses &uses)
         costs << use.unitCost.Exact();
     }
     if (goods.isEmpty()) return;
-    change_.Execute(
+    change_.ExecuteLater(
         "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, bkkdwl_wlcbj) "
         "select $1::citext, department, warehouse, spxx_bh, spxx_mc, spxx_dw, quantity, cost "
         "from unnest($2::citext[], $3::citext[], $4::citext[], $5::numeric[], $6::numeric[]) used (warehouse, goods, department, quantity, cost) "

@@ -41,7 +41,7 @@ void UseReservedGoods(Transaction &change, const LoginState &login, const QStrin
 {
     StockReservations reservations(change, login);
     MaterialUse(change).TakeFromStock(bill, reservations.ReservedFor(bill), login);
-    change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
+    change.ExecuteLater("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
     reservations.Release(bill);
 }
 

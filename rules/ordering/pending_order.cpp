@@ -1,5 +1,6 @@
 #include "rules/ordering/pending_order.h"
 
+#include "core/moment_text.h"
 #include "core/quantities.h"
 
 #include <algorithm>
@@ -39,7 +40,7 @@ OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
 {
     line.id.reset();
     line.bh = bill;
-    line.kssj = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    line.kssj = MinuteText();
     line.czy = login.OperatorName;
     changed = true;
     return Append(std::move(line));

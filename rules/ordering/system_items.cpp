@@ -1,5 +1,6 @@
 #include "rules/ordering/system_items.h"
 
+#include "core/moment_text.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
@@ -49,7 +50,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std
         OrderLine &line = lines.emplace_back(OrderLine::Of(supply.Dish(item.dish), item.quantity, item.price));
         line.autoid = int(lines.size());
         line.bh = bill.bkkd_bh;
-        line.kssj = now.toString("yyyy-MM-dd HH:mm");
+        line.kssj = MinuteText(now);
         line.czy = login_.OperatorName;
         line.sfzdjd = true;
         if (!line.sftc) continue;

@@ -1,5 +1,6 @@
 #include "rules/settlement/settlement_commit.h"
 
+#include "core/moment_text.h"
 #include "core/station_settings.h"
 #include "rules/front_profile.h"
 #include "rules/settlement/consumption_documents.h"
@@ -111,7 +112,7 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
         makeUps << makeUp.cpdj.Exact();
         makeUpRates << makeUp.cpdzl.Exact();
     }
-    change.Execute(
+    change.ExecuteLater(
         "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $6, bkkd_jzsj = $6, bkkd_sybz = $7, bkkd_jzczy = $8, "
         "bkkd_jzdbh = $9, bkkd_hybh = $10, bkkd_fwf = bill.fee, bkkd_fwfdzl = bill.fee_rate, bkkd_zdxfbzje = bill.make_up, "
         "bkkd_zdxfbzdzl = bill.make_up_rate from unnest($1::citext[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[]) "
@@ -134,25 +135,26 @@ void SaveLines(Transaction &change, const Settlement &settlement)
         counts << line.hykkcsl.Exact();
         covered << line.hykkcje.Exact();
     }
-    change.Execute("update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, "
-                   "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
-                   "from unnest($1::bigint[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[], $6::integer[], $7::numeric[], "
-                   "$8::numeric[]) line (id, price, rate, discounted, amount, kind, count, covered) where c_bkkdmx.id = line.id",
-                   ids, prices, rates, discounted, amounts, kinds, counts, covered);
+    change.ExecuteLater(
+        "update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, "
+        "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
+        "from unnest($1::bigint[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[], $6::integer[], $7::numeric[], "
+        "$8::numeric[]) line (id, price, rate, discounted, amount, kind, count, covered) where c_bkkdmx.id = line.id",
+        ids, prices, rates, discounted, amounts, kinds, counts, covered);
 }
 
 void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)
 {
-    change.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = any($1::citext[]) "
-                   "and not exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1)",
-                   Tables(settlement), int(dirty ? TableState::Dirty : TableState::Free));
+    change.ExecuteLater("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = any($1::citext[]) "
+                        "and not exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1)",
+                        Tables(settlement), int(dirty ? TableState::Dirty : TableState::Free));
 }
 
 } // namespace
 
 void SettlementCommit::Write(Settlement &settlement) const
 {
-    const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    const QString time = MinuteText();
     const bool leavesDirty = PrinterIni::leavesTableDirty.In(dm_.printer);
     Transaction change(dm_.db);
     MustBeAsLoaded(change, settlement, LockBills(change, settlement));

@@ -107,9 +107,9 @@ void StockBalances::Save()
         costs << entry.balance.kc_cbj.Exact();
     }
     if (ids.isEmpty()) return;
-    change_.Execute("update s_kc set kc_sl = kc_sl + changed.sl, kc_cbj = changed.cbj "
-                    "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",
-                    ids, changes, costs);
+    change_.ExecuteLater("update s_kc set kc_sl = kc_sl + changed.sl, kc_cbj = changed.cbj "
+                         "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",
+                         ids, changes, costs);
 }
 
 void StockBalances::ForgetGoods(Transaction &change, const QString &code) { change.Execute("delete from s_kc where kc_spbh = $1", code); }

@@ -1,5 +1,6 @@
 #include "rules/table_service/group_opening.h"
 
+#include "core/moment_text.h"
 #include "core/rights.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/table_opening.h"
@@ -29,7 +30,7 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
     FollowUp after(dm_);
     std::vector<OpenBill> opened;
     const BillGroups groups(dm_.db);
-    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    const QString now = MinuteText();
     for (const PartyTable &table : party.tables) {
         const QString leader = host.isEmpty() && !opened.empty() ? opened.front().bkkd_bh : host;
         OpenBill guests = NewBill(table.code, table.name, {.guests = table.guests, .waiters = table.waiters, .manager = table.manager});

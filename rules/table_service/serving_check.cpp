@@ -1,5 +1,6 @@
 #include "rules/table_service/serving_check.h"
 
+#include "core/moment_text.h"
 #include "core/system_log.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/order_line.h"
@@ -62,7 +63,7 @@ void Write(Transaction &change, ServingAction action, const Row &row, Money quan
     const bool isPart = !row.IsNull("part");
     const Columns &columns = isPart ? ofPart : ofLine;
     const ServingState state = StateAfter(action, row, quantity);
-    const QString now = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    const QString now = MinuteText();
     Money more;
     if (action == Serve) more = quantity;
     if (action == TakeBack) more = -quantity;

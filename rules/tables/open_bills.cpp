@@ -1,6 +1,7 @@
 #include "rules/tables/open_bills.h"
 
 #include "core/document_numbers.h"
+#include "core/moment_text.h"
 #include "rules/setup_row.h"
 #include "rules/tables/table_choice.h"
 
@@ -89,7 +90,7 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
 {
     FindPlace(change, bill);
     bill.bkkd_czy = login.OperatorName;
-    if (bill.bkkd_jdsj.isEmpty()) bill.bkkd_jdsj = QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm");
+    if (bill.bkkd_jdsj.isEmpty()) bill.bkkd_jdsj = MinuteText();
     bill.bkkd_bh = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
         return change.Execute(
             "insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh,"

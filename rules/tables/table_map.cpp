@@ -49,19 +49,21 @@ void TableMap::TakeOver(const TableMap &loaded)
 
 void TableMap::Load()
 {
-    const DueBookings due(db_);
-    const Rows areas = db_.Query("select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = "
-                                 "any($1::citext[]) order by ctqy_bh",
-                                 login_.PointAreaList);
+    const std::vector<Rows> read = db_.QueryTogether({
+        {DueBookings::question},
+        {"select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = any($1::citext[])"
+         " order by ctqy_bh",
+         {login_.PointAreaList}},
+        {"select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
+         " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"},
+        {"select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
+         " order by bkkd_ctbh, bkkd_zctxlh"},
+    });
+    const DueBookings due(read[0]);
     areas_.clear();
-    for (const Row &row : areas) areas_.push_back({row.Trimmed("ctqy_bh"), row.Trimmed("ctqy_mc")});
-
-    ReadTables(db_.Query("select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
-                         " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"),
-               [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
-    ReadBills(db_.Query(
-        "select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
-        " order by bkkd_ctbh, bkkd_zctxlh"));
+    for (const Row &row : read[1]) areas_.push_back({row.Trimmed("ctqy_bh"), row.Trimmed("ctqy_mc")});
+    ReadTables(read[2], [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
+    ReadBills(read[3]);
 
     for (Table &table : tables_) {
         TTableInfo &tile = table.tile;

@@ -85,6 +85,30 @@ TEST_F(DatabaseTest, ATransactionIsAllOrNothing)
     EXPECT_EQ(names(), "2");
 }
 
+TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
+{
+    const auto add = [](Transaction &change) { change.ExecuteLater("insert into c_cpbm (cpbm_bh) values ($1)", "1"); };
+    const QString count = "select count(*) from c_cpbm where cpbm_xtnz = 0";
+    const int before = Database::StatementCount();
+    {
+        Transaction kept(db);
+        add(kept);
+        EXPECT_EQ(kept.Value(count), "1");
+        kept.Commit();
+    }
+    EXPECT_EQ(Database::StatementCount() - before, 2);
+    {
+        Transaction refused(db); // the code is taken
+        refused.Execute("update c_cpbm set cpbm_mc = 'changed'");
+        add(refused);
+        EXPECT_THROW(refused.Commit(), DatabaseError);
+    }
+    EXPECT_EQ(db.Value("select count(*) from c_cpbm where cpbm_mc = 'changed'"), "0");
+    const std::vector<Rows> answers = db.QueryTogether({{count}, {"select 7 as seven where $1", {true}}, {"select 1 where false"}});
+    EXPECT_EQ(answers[0][0].Int("count") + answers[1][0].Int("seven"), 8);
+    EXPECT_TRUE(answers[2].empty());
+}
+
 TEST_F(DatabaseTest, KnowsAfterABrokenCommitWhetherItWentThrough)
 {
     for (const auto where : {BrokenCable::BeforeTheServer, BrokenCable::BeforeTheAnswer}) {
@@ -135,6 +159,8 @@ TEST_F(DatabaseTest, AsksAgainAfterALostConnectionButNeverChangesTwice)
     EXPECT_EQ(asked, 5);
     database.Cut(*station);
     Transaction change(*station);
+    EXPECT_EQ(change.Execute("delete from c_cpbm where false"), 0); // nothing has been changed yet
+    EXPECT_EQ(asked, 6);
     database.Cut(*station);
     EXPECT_THROW(change.Query("select 1"), DatabaseError); // the rest of the change would be gone
     EXPECT_EQ(asked, 6);

@@ -1,6 +1,7 @@
 #include "ui/program/debug_window.h"
 
 #include "core/debug_log.h"
+#include "core/moment_text.h"
 #include "core/settings.h"
 #include "ui/forms/boxes.h"
 
@@ -47,7 +48,7 @@ TBaseDebug::TBaseDebug(const QString &programTitle) : memo_(new QPlainTextEdit),
 
 TBaseDebug::~TBaseDebug()
 {
-    Log("程序结束时间(" + QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss") + ')');
+    Log("程序结束时间(" + SecondText() + ')');
     OnDebugLog({});
     if (autoSave_) SaveLog("LogFile.log");
 }

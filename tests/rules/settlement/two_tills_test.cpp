@@ -144,7 +144,7 @@ TEST_F(TwoTillsTest, ABrokenLineDoesNotHideWhatHappened)
         QString told;
     };
     for (const Case &c : {
-             Case{"update c_ctxx", BrokenCable::BeforeTheAnswer, 0, SettlementEnd::Refused, notStored},
+             Case{"update c_hygl", BrokenCable::BeforeTheAnswer, 0, SettlementEnd::Refused, notStored},
              Case{"commit", BrokenCable::BeforeTheServer, 0, SettlementEnd::Refused, notStored},
              Case{"commit", BrokenCable::BeforeTheServer, 2, SettlementEnd::Refused, notStored},
              Case{"commit", BrokenCable::BeforeTheAnswer, 0, SettlementEnd::Settled, ""},
