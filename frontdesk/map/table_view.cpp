@@ -203,7 +203,9 @@ bool TableView::eventFilter(QObject *watched, QEvent *event)
     return watched == grid_ && strip_->isVisible() && strip_->TakeKey(key);
 }
 
+// At a shared table with guests only its bills have a menu, not the table itself.
 void TableView::contextMenuEvent(QContextMenuEvent *event)
 {
-    if (grid_->geometry().contains(event->pos()) && onMenu) onMenu(event->globalPos());
+    const QWidget *offering = strip_->isVisible() ? static_cast<QWidget *>(strip_) : grid_;
+    if (offering->rect().contains(offering->mapFromGlobal(event->globalPos())) && onMenu) onMenu(event->globalPos());
 }

@@ -28,7 +28,7 @@ MapView::MapView(TableMap &map, const Settings &printer) : map_(map), printer_(p
 const TTableInfo &MapView::Current() const
 {
     static const TTableInfo none;
-    if (strip_->isVisible() && strip_->Chosen()) return *strip_->Chosen();
+    if (strip_->isVisible()) return strip_->Chosen() ? *strip_->Chosen() : none;
     const int tile = grid_->Chosen();
     return tile >= 0 && tile < std::ssize(tiles_) ? tiles_[tile] : none;
 }

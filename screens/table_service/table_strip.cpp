@@ -25,8 +25,8 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0); // inside the edge that the theme draws
     layout->addWidget(grid_);
-    grid_->onChosen = [this](int card) {
-        if (card >= 0 && onChosen) onChosen();
+    grid_->onChosen = [this](int) {
+        if (onChosen) onChosen();
     };
     grid_->onOpened = [this](int) {
         if (onOpened) onOpened();

@@ -26,12 +26,12 @@ protected:
             "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc)"
             " select '1', ctxx_bh, to_char(localtimestamp + interval '20 minutes', 'YYYY-MM-DD HH24:MI'), 60 from c_ctxx where ctxx_mc = 'C4'");
     }
-    void Tap(const QString &table)
+    void Tap(const QString &table, Qt::MouseButton button = Qt::LeftButton)
     {
         auto *map = dynamic_cast<CardGrid *>(Main().findChild<QWidget *>("sb_Table"));
         const auto tables = Main().Map().Shown();
         for (size_t i = 0; i < tables.size(); ++i)
-            if (tables[i].name == table) QTest::mouseClick(map->viewport(), Qt::LeftButton, {}, map->PlaceOf(int(i)).center());
+            if (tables[i].name == table) ClickAt(*map->viewport(), map->PlaceOf(int(i)).center(), button);
     }
     QString Text(const char *label) { return Main().findChild<QLabel *>(label)->text(); }
     bool Shows(const char *label, const QString &text)
@@ -84,6 +84,14 @@ TEST_F(MainWindowTest, ASharedTableOffersItsBillsAndAPlaceForNewGuests)
     EXPECT_EQ(Main().Map().Current().name, "A9+1");
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().name, "A9+1");
+
+    Tap("A9", Qt::RightButton);
+    EXPECT_EQ(CloseMenu(), QStringList()) << "of which party?";
+    auto &bills = *Main().findChild<QWidget *>("img_Join");
+    ClickAt(bills, {20, 20}, Qt::RightButton);
+    EXPECT_TRUE(CloseMenu().contains("宾客结账"));
+    ClickAt(bills, {5, 5}); // beside them
+    EXPECT_EQ(Main().Map().Current().code, "");
 }
 
 TEST_F(MainWindowTest, AmongLinkedBillsTheChoiceStaysWithItsParty)
