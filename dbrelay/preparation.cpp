@@ -23,14 +23,20 @@ bool LeadToPrivateInstance(const ConnectionSettings &settings)
     return settings.Port == instancePort || settings.Port != "1433"; // that one is the computer's own server
 }
 
-bool CanConnect(const ConnectionSettings &settings)
+bool IsPasswordKnown(const ConnectionSettings &settings)
 {
     try {
-        MakeConnection(settings);
+        MakeConnection(settings, LoginWay::AsAdministrator);
         return true;
     } catch (const DatabaseError &) {
         return false;
     }
+}
+
+// The front desk needs none when it logs in as the system's user, but the other programs do.
+bool LacksPassword(const ConnectionSettings &settings)
+{
+    return settings.Load == ConnectionSettings::AsSystemUser && LeadToPrivateInstance(settings) && !IsPasswordKnown(settings);
 }
 
 // With the demonstration restaurant come receipts that bear its name, and a ticket for each kitchen, bar and pass.
@@ -62,10 +68,11 @@ std::unique_ptr<SingleInstance> WaitForTurn()
 
 QString Preparation::Run(bool demonstration)
 {
-    if (IsReady(ConnectionSettings::Read())) return {};
+    ConnectionSettings settings = ConnectionSettings::Read();
+    if (IsReady(settings) && !LacksPassword(settings)) return {};
 
     const auto turn = WaitForTurn(); // two at once would make up two passwords
-    const ConnectionSettings settings = ConnectionSettings::Read();
+    settings = ConnectionSettings::Read();
     if (LeadToPrivateInstance(settings)) return PreparePrivateInstance(settings, demonstration);
 
     tell_("正在连接数据库服务器 " + settings.Server + " ……");
@@ -98,9 +105,8 @@ QString Preparation::PreparePrivateInstance(ConnectionSettings settings, bool de
 
     settings.Server = "127.0.0.1";
     settings.Port = owner.Port;
-    settings.Load = ConnectionSettings::AsServerUser;
     settings.ServerUser = "sa";
-    const bool fits = CanConnect(settings);
+    const bool fits = IsPasswordKnown(settings);
     const auto db = MakeConnection(owner);
     const bool mayMakeUp = !fits && !IsSaPasswordChosen(*db);
     if (mayMakeUp) settings.ServerPass = MakeUpPassword();

@@ -77,8 +77,11 @@ TEST_F(PreparationTest, LeadsFromNothingToALoginOfEveryProgram)
     ASSERT_TRUE(log.open(QFile::ReadOnly));
     EXPECT_FALSE(log.readAll().contains("FATAL")) << "the first thing that a new user reads";
     const ConnectionSettings made = ConnectionSettings::Read();
-    for (const LoginWay way : {LoginWay::AsSettingsSay, LoginWay::WithPassword, LoginWay::AsAdministrator})
-        EXPECT_NE(MakeConnection(made, way)->Value("select count(*) from c_ctxx"), "0");
+    const auto everyProgramLogsIn = [] {
+        for (const LoginWay way : {LoginWay::AsSettingsSay, LoginWay::WithPassword, LoginWay::AsAdministrator})
+            EXPECT_NE(MakeConnection(ConnectionSettings::Read(), way)->Value("select count(*) from c_ctxx"), "0");
+    };
+    everyProgramLogsIn();
     EXPECT_EQ(Settings("printer.ini").Text("one", "billtitle"), "柳岸小馆") << "on the receipts";
     ConnectionSettings asSystemUser = made;
     asSystemUser.Load = ConnectionSettings::AsSystemUser;
@@ -90,6 +93,12 @@ TEST_F(PreparationTest, LeadsFromNothingToALoginOfEveryProgram)
     EndWarden(SIGTERM);
     EXPECT_TRUE(Prepare().startsWith("0 ")) << "after a restart of the computer";
     EXPECT_EQ(ConnectionSettings::Read(), made);
+
+    asSystemUser.ServerPass.clear();
+    asSystemUser.Write();
+    EXPECT_TRUE(Prepare().startsWith("0 ")) << "the front desk logs in without a password";
+    everyProgramLogsIn();
+    EXPECT_EQ(ConnectionSettings::Read().Load, ConnectionSettings::AsSystemUser);
 
     QFile::remove(folder_.filePath("DataServer.ini"));
     EXPECT_TRUE(Prepare().startsWith("0 ")) << "without its settings";

@@ -45,11 +45,18 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
 
     auto *group = new QGroupBox("数据库登录设置");
     auto *rows = new QGridLayout(group);
-    auto *ways = new QHBoxLayout;
-    ways->addWidget(asSystemUser_);
-    ways->addWidget(asServerUser_);
-    rows->addLayout(ways, 0, 0, 1, 2);
-    AddRow(rows, "用户名称：", user_);
+    if (way == LoginWay::AsSettingsSay) {
+        auto *ways = new QHBoxLayout;
+        ways->addWidget(asSystemUser_);
+        ways->addWidget(asServerUser_);
+        rows->addLayout(ways, 0, 0, 1, 2);
+        AddRow(rows, "用户名称：", user_);
+    } else {
+        for (QWidget *settled : std::initializer_list<QWidget *>{asSystemUser_, asServerUser_, user_}) {
+            settled->setParent(this);
+            settled->hide();
+        }
+    }
     AddRow(rows, "登录密码：", password_);
     page->addWidget(group);
 
@@ -83,6 +90,7 @@ bool TFdblink::eventFilter(QObject *watched, QEvent *event)
 void TFdblink::Fill()
 {
     shown_ = ConnectionSettings::Read();
+    if (way_ != LoginWay::AsSettingsSay) shown_.Load = ConnectionSettings::AsServerUser;
     if (!Settings(dataServerFile).Exists()) {
         shown_.Server = "127.0.0.1";
         shown_.Port = GetSqlServerPort();

@@ -136,6 +136,21 @@ TEST_F(ConnectionTest, TheStoredPasswordGoesToNoOtherServer)
     EXPECT_EQ(ConnectionSettings::Read().ServerPass, "") << "what is kept is what was sent";
 }
 
+TEST_F(ConnectionTest, AProgramThatLogsInWithAPasswordAsksForNoOtherWay)
+{
+    ConnectionSettings stored = database.settings;
+    stored.Server = "/nowhere";
+    stored.Load = ConnectionSettings::AsSystemUser;
+    Write(stored);
+    WhenShown<TFdblink>([&](TFdblink &dialog) {
+        Type(dialog, "数据库服务器：", database.settings.Server);
+        Type(dialog, "登录密码：", "secret");
+        Press(dialog, Qt::Key_F5);
+    });
+    ASSERT_TRUE(TFdblink(LoginWay::AsAdministrator).Run());
+    EXPECT_EQ(ConnectionSettings::Read().Load, ConnectionSettings::AsServerUser);
+}
+
 TEST_F(ConnectionTest, LeavingTheDialogEndsTheStart)
 {
     WhenShown<TFdblink>([](TFdblink &dialog) { Press(dialog, Qt::Key_Escape); });
