@@ -164,11 +164,9 @@ void TableView::FocusSearch()
     search_->selectAll();
 }
 
-int TableView::TileWithCode(const QString &text, bool whole) const
+int TableView::FirstTile(const std::function<bool(const TTableInfo &)> &isIt) const
 {
-    const auto found = std::find_if(tiles_.begin(), tiles_.end(), [&](const TTableInfo &tile) {
-        return whole ? tile.code == text : tile.code.contains(text, Qt::CaseInsensitive);
-    });
+    const auto found = std::ranges::find_if(tiles_, isIt);
     return found == tiles_.end() ? -1 : int(found - tiles_.begin());
 }
 
@@ -176,12 +174,12 @@ bool TableView::FindTable()
 {
     const QString wanted = search_->text().trimmed().toUpper();
     if (wanted.isEmpty()) return false;
-    int tile = TileWithCode(wanted, false);
+    int tile = FirstTile(MeantBy(wanted));
     if (tile < 0) {
         const auto table = LookUp(wanted);
         if (!table) return false;
         if (const auto tab = TabOf(*table)) tabs_->setCurrentIndex(*tab);
-        tile = TileWithCode(table->code, true);
+        tile = FirstTile(MeantBy(table->code));
     }
     if (tile < 0) return false;
     search_->clear();

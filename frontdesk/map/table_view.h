@@ -37,8 +37,8 @@ private:
     void LoadAreaTabs();
     void ShowTiles();
     void Choose(int tile, bool scrollToIt);
-    bool FindTable(); // chooses the table that the search box names
-    int TileWithCode(const QString &text, bool whole) const;
+    bool FindTable();                                                             // chooses the table that the search box names
+    int FirstTile(const std::function<bool(const TTableInfo &tile)> &isIt) const; // -1: none
 
     std::vector<int> groups_; // first tile of each linked group
     QBoxLayout *bottom_;

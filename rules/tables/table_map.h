@@ -49,7 +49,7 @@ public:
 
     int Count(StateFilter state) const; // in the whole house
 
-    // First table of the house whose code, mnemonic or name contains the text.
+    // The table of the house with this code, else the first one whose code, mnemonic or name contains the text.
     std::optional<TTableInfo> Find(const QString &text) const;
 
 private:

@@ -81,6 +81,13 @@ std::optional<TTableInfo> MapView::LookUp(const QString &text) const
     return table;
 }
 
+std::function<bool(const TTableInfo &)> MapView::MeantBy(const QString &text) const
+{
+    const auto table = map_.Find(text);
+    const bool isCode = table && table->code.compare(text, Qt::CaseInsensitive) == 0;
+    return [=](const TTableInfo &tile) { return isCode ? tile.code == table->code : tile.code.contains(text, Qt::CaseInsensitive); };
+}
+
 void MapView::PaintTile(QPainter &painter, const QRect &place, int tile) const
 {
     PaintTableTile(painter, place, tiles_[tile], MarkOf(tile), texts_);

@@ -23,6 +23,8 @@ protected:
     std::vector<TTableInfo> TablesOfTab(int tab) const;          // in the state that is filtered for
     std::optional<int> TabOf(const TTableInfo &table) const;     // none: its area isn't on the map
     std::optional<TTableInfo> LookUp(const QString &text) const; // in the whole house; says so when there is none
+    // Is this tile meant by what was typed? "A1" means no "A10" as long as there is an "A1", on the map or not.
+    std::function<bool(const TTableInfo &tile)> MeantBy(const QString &text) const;
 
     void PaintTile(QPainter &painter, const QRect &place, int tile) const;
     void ShowBillsOf(int tile); // of a shared table with guests; any other, or -1, hides the strip

@@ -191,7 +191,7 @@ bool TablePages::FindTable()
 {
     const QString wanted = search_->text().trimmed().toUpper();
     if (wanted.isEmpty()) return false;
-    int tile = TileOnPage([&](const TTableInfo &one) { return one.code.contains(wanted); });
+    int tile = TileOnPage(MeantBy(wanted));
     if (tile < 0) {
         const auto table = LookUp(wanted);
         if (!table) return false;

@@ -94,6 +94,18 @@ TEST_F(MainWindowTest, ASharedTableOffersItsBillsAndAPlaceForNewGuests)
     EXPECT_EQ(Main().Map().Current().code, "");
 }
 
+TEST_F(MainWindowTest, AWholeTableNumberMeansNoOther)
+{
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'A10'");
+    Click(Main(), "stat_dirty");
+    Type(Main(), "Edit1", "a1");
+    Press(Main(), Qt::Key_Return);
+    EXPECT_EQ(Main().Map().Current().code, "");
+    Type(Main(), "Edit1", "10");
+    Press(Main(), Qt::Key_Return);
+    EXPECT_EQ(Main().Map().Current().code, "A10");
+}
+
 TEST_F(MainWindowTest, AmongLinkedBillsTheChoiceStaysWithItsParty)
 {
     dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh, bkkd_sfbd, bkkd_zdbh)"
