@@ -38,6 +38,7 @@ void ShowSettingsHub(TFmain &window)
     hub.OfferWizard([] { TFsys_guid().exec(); });
     hub.exec();
     OperatingPoints(DM().db).Enter(DM().login, DM().login.PointCode); // new areas are on the map at once
+    window.RefreshTableMap();
 }
 
 void ManageBills(TFmain &window)
