@@ -10,6 +10,7 @@
 #include <QKeyEvent>
 #include <QPlainTextEdit>
 #include <QSlider>
+#include <QWindow>
 
 TBaseDebug::TBaseDebug(const QString &programTitle) : memo_(new QPlainTextEdit), log_(std::make_unique<TDebuglog>(memo_))
 {
@@ -26,7 +27,7 @@ TBaseDebug::TBaseDebug(const QString &programTitle) : memo_(new QPlainTextEdit),
 
     window_.setObjectName("page");
     window_.setWindowTitle("Debug");
-    window_.setWindowFlags(Qt::Window | Qt::WindowStaysOnTopHint);
+    window_.setWindowFlags(Qt::Dialog | Qt::WindowStaysOnTopHint);
     window_.setAttribute(Qt::WA_ShowWithoutActivating); // whoever works goes on typing
     window_.setAttribute(Qt::WA_QuitOnClose, false);
     window_.resize(430, 300);
@@ -75,12 +76,23 @@ void TBaseDebug::SwitchAutoSave()
     Log(autoSave_);
 }
 
+// It belongs to the window in front: only so is it above one that fills the screen.
+void TBaseDebug::ShowOrHide()
+{
+    const QWidget *front = QApplication::activeWindow();
+    if (!window_.isVisible() && front) {
+        window_.winId(); // makes the handle
+        window_.windowHandle()->setTransientParent(front->windowHandle());
+    }
+    window_.setVisible(!window_.isVisible());
+}
+
 bool TBaseDebug::eventFilter(QObject *, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress) return false;
     const auto *press = static_cast<QKeyEvent *>(event);
     if (press->modifiers() != Qt::AltModifier || press->isAutoRepeat()) return false;
-    if (press->key() == Qt::Key_O) window_.setVisible(!window_.isVisible());
+    if (press->key() == Qt::Key_O) ShowOrHide();
     else if (press->key() == Qt::Key_P) SwitchAutoSave();
     else return false;
     return true;

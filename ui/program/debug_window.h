@@ -20,6 +20,7 @@ protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
+    void ShowOrHide();
     void SwitchAutoSave();
 
     QWidget window_;
