@@ -181,7 +181,11 @@ void DataClearing::DeleteBills(const ClearingChoice &choice)
     SettledBills bills(dm_);
     if (choice.Has(Clearing::OneBill)) bills.DeleteSettledBill(choice.bill);
     if (!choice.Has(Clearing::BillsInRange)) return;
-    for (const Row &bill : dm_.db.Query("select id, bkjz_bh from c_bkjz where bkjz_jzrq between $1 and $2 order by id desc",
-                                        choice.bills.from, choice.bills.to))
-        bills.DeleteSettledBill(bill.Text("bkjz_bh"), bill.Id());
+    const Rows inRange = dm_.db.Query("select id, bkjz_bh from c_bkjz where bkjz_jzrq between $1 and $2 order by id desc",
+                                      choice.bills.from, choice.bills.to);
+    for (int deleted = 0; const Row &bill : inRange) {
+        const bool isDeleted = bills.DeleteSettledBill(bill.Text("bkjz_bh"), bill.Id());
+        if (!isDeleted && !dm_.db.IsConnected()) return; // or each of them would ask whether to reconnect
+        onBillDeleted(++deleted, int(inRange.size()));
+    }
 }

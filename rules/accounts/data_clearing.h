@@ -44,7 +44,8 @@ public:
 
     explicit DataClearing(tdm &dm) : dm_(dm) {}
 
-    Outcome Run(const ClearingChoice &choice); // checks, asks, clears and logs
+    Outcome Run(const ClearingChoice &choice);                                 // checks, asks, clears and logs
+    std::function<void(int deleted, int all)> onBillDeleted = [](int, int) {}; // those of a range take long
 
 private:
     Outcome Refuse(const QString &why, Outcome outcome = Outcome::Refused) const;

@@ -4,6 +4,7 @@
 #include "ui/forms/entry_fields.h"
 
 #include <QGridLayout>
+#include <QProgressBar>
 
 namespace {
 
@@ -42,6 +43,9 @@ ClearingChoices::ClearingChoices(Place place) : place_(place)
             if (isTicked && input == bill_) bill_->setFocus();
         });
     }
+    rows->addWidget(progress_ = new QProgressBar, rows->rowCount(), 0, 1, 2);
+    progress_->setFormat("正在清除账单：%v / %m");
+    progress_->hide();
 }
 
 QWidget *ClearingChoices::MakeInput(Clearing what)
@@ -101,7 +105,15 @@ ClearingChoice ClearingChoices::Value() const
 
 DataClearing::Outcome ClearingChoices::Clear()
 {
-    const auto outcome = DataClearing(DM()).Run(Value());
+    DataClearing clearing(DM());
+    clearing.onBillDeleted = [this](int deleted, int all) {
+        progress_->setRange(0, all);
+        progress_->setValue(deleted);
+        progress_->show();
+        QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    };
+    const auto outcome = clearing.Run(Value());
+    progress_->hide();
     if (outcome == DataClearing::Outcome::NoBillNamed) bill_->setFocus(Qt::TabFocusReason);
     return outcome;
 }

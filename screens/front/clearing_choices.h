@@ -10,6 +10,7 @@ class CodeEdit;
 class DateTimeEdit;
 class QCheckBox;
 class QGridLayout;
+class QProgressBar;
 
 // The tick boxes of the data clearing, with their ranges.
 class ClearingChoices : public QWidget {
@@ -34,4 +35,5 @@ private:
     std::map<Clearing, QCheckBox *> boxes_;
     std::map<Clearing, Range> ranges_;
     CodeEdit *bill_ = nullptr;
+    QProgressBar *progress_;
 };

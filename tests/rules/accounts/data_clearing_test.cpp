@@ -146,6 +146,22 @@ TEST_F(DataClearingTest, RangesIncludeBothEndsAndBillsGiveBackWhatTheyTook)
                              "，清除指定时间段内预订数据：" + range + "清除指定时间段内交班记录：" + range);
 }
 
+TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
+{
+    for (const char *table : {"A1", "A2", "A3", "A4"}) Settle(table, "20");
+    DataClearing clearing(dm);
+    clearing.onBillDeleted = [this](int deleted, int all) {
+        EXPECT_EQ(std::pair(deleted, all), std::pair(1, 4));
+        database.Cut(dm.db);
+    };
+    const QString lost = "与数据库服务器的连接已断开！", question = lost + "<br>是否重新连接？";
+    prompts.Expect("确定要进行数据清理吗？");
+    prompts.Expect(question, Answer::Cancel);
+    prompts.Expect(lost);
+    prompts.Expect(question, Answer::Cancel); // for the log
+    EXPECT_THROW(clearing.Run({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}}), DatabaseError);
+}
+
 TEST_F(DataClearingTest, WhatIsRefusedOrFailsLeavesEverything)
 {
     const Counts before = RowsOfEachTable(dm.db);
