@@ -1,5 +1,7 @@
 #include "rules/catalogue/market_prices.h"
 
+#include <algorithm>
+
 bool PricedDish::IsRepriced() const
 {
     Values likeStored = wanted;
@@ -33,6 +35,18 @@ std::vector<PricedDish> MarketPrices::Dishes() const
     return dishes;
 }
 
+// The page may have stood open for long: nobody's newer price is lost, and no other dish may have drawn the code of a deleted one.
+void MarketPrices::RequireAsRead(Transaction &change, const std::vector<PricedDish> &dishes, const QStringList &codes) const
+{
+    change.Execute("select 1 from c_cpxx where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update", codes);
+    const std::vector<PricedDish> now = Dishes();
+    for (const PricedDish &dish : dishes) {
+        const auto same = std::ranges::find(now, dish.code, &PricedDish::code);
+        if (dish.IsChanged() && (same == now.end() || same->stored != dish.stored))
+            throw Error("菜品[" + dish.stored.name + "]已经被其他操作员更改，本次修改没有保存。请退出后重新操作！");
+    }
+}
+
 // A menu has prices of its own. They follow when there is only one menu, and always for dishes without a fixed price.
 void MarketPrices::Save(const std::vector<PricedDish> &dishes)
 {
@@ -47,6 +61,7 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
         marks << QString::number(dish.wanted.hasMarketPrice);
     }
     Transaction change(dm_.db);
+    RequireAsRead(change, dishes, codes);
     change.Execute("update c_cpxx set cpxx_mc = name, cpxx_dw = unit, cpxx_bzdj = price, cpxx_hydj = member_price, cpxx_sfsjc = mark "
                    "from unnest($1::citext[], $2::citext[], $3::citext[], $4::numeric[], $5::numeric[], $6::integer[]) "
                    "edited (code, name, unit, price, member_price, mark) where cpxx_bh = code",

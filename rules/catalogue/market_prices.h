@@ -25,13 +25,15 @@ class MarketPrices {
 public:
     explicit MarketPrices(tdm &dm) : dm_(dm) {}
 
-    std::vector<PricedDish> Dishes() const; // by code; those that aren't sold any more are left out
-    void Save(const std::vector<PricedDish> &dishes);
+    std::vector<PricedDish> Dishes() const;           // by code; those that aren't sold any more are left out
+    void Save(const std::vector<PricedDish> &dishes); // throws when another station has changed one of them since
 
     // What an operator has typed for a dish on this day, at this station.
     std::optional<Money> Remembered(const QString &dish, const QDate &day = QDate::currentDate()) const;
     void Remember(const QString &dish, Money price, const QDate &day = QDate::currentDate());
 
 private:
+    void RequireAsRead(Transaction &change, const std::vector<PricedDish> &dishes, const QStringList &codes) const;
+
     tdm &dm_;
 };

@@ -32,6 +32,18 @@ TEST_F(MarketPricesTest, MenusFollowWhereTheyShould)
     }
 }
 
+TEST_F(MarketPricesTest, NobodysNewerPriceIsOverwritten)
+{
+    MarketPrices prices(dm);
+    for (const char *meanwhile : {"update c_cpxx set cpxx_bzdj = 99 where cpxx_bh = $1", "delete from c_cpxx where cpxx_bh = $1"}) {
+        std::vector<PricedDish> dishes = prices.Dishes();
+        dishes[0].wanted.unit = dishes[1].wanted.unit = "盘";
+        dm.db.Execute(meanwhile, dishes[1].code);
+        EXPECT_THROW(prices.Save(dishes), Error) << meanwhile;
+        EXPECT_EQ(Value("select count(*) from c_cpxx where cpxx_dw = '盘'"), "0") << meanwhile;
+    }
+}
+
 TEST_F(MarketPricesTest, APriceIsRememberedForTheDay)
 {
     MarketPrices prices(dm);
