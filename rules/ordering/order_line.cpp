@@ -32,7 +32,7 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
 OrderLine OrderLine::From(const Row &row)
 {
     const auto text = [&](const char *column) { return row.Trimmed(column); };
-    OrderLine line{
+    return {
         .id = row.Id(),
         .bh = text("bkkdmx_bh"),
         .kssj = text("bkkdmx_kssj"),
@@ -68,8 +68,6 @@ OrderLine OrderLine::From(const Row &row)
         .cpxlmc = text("cpxl_mc"),
         .cptxm = text("cpxx_txm"),
     };
-    if (line.IsReturn()) line.cpdzdj = -line.cpdzdj; // tickets that are printed again show it so
-    return line;
 }
 
 bool OrderLine::IsFoundBy(const QString &text) const

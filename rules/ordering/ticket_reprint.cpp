@@ -17,6 +17,7 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
         if (std::ranges::find(lines, line.autoid) == lines.end()) continue;
         if (line.cpsl < Money{}) {
             returned.push_back(line);
+            returned.back().cpdzdj = -line.cpdzdj; // the second amount on this ticket is positive
         } else {
             ordered.push_back(line);
             ordered.back().cpsl = line.cphcsl;
