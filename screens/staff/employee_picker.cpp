@@ -35,6 +35,7 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
     list_->LetTick({.byRow = false});
     list_->SetRows(employees);
     list_->SetTicks([&](const Row &employee) { return chosen.contains(employee.Trimmed("ygxx_bh"), Qt::CaseInsensitive); });
+    if (many == One && !chosen.isEmpty()) list_->GoTo(chosen.front()); // who only looks and confirms changes nobody
     list_->OnChanged([this] { ticked_ = true; });
     list_->OnKey(Qt::Key_Return, [this] { Confirm(); });
     list_->OnDoubleClick([this] { Confirm(); });
