@@ -38,8 +38,10 @@ void CategoryRoutes::Load() { list_->SetRows(routes_.Categories(kind_)); }
 
 void CategoryRoutes::Change()
 {
+    const auto chosen = list_->Current();
+    Load(); // another station may have changed it
     const auto category = list_->Current();
-    if (!category) return;
+    if (!chosen || !category || category->Id() != chosen->Id()) return;
     TFprint_foodtype form(dm_.db, kind_, type_, printers_, *category);
     form.Panel().onListPrinters = [&] {
         onListPrinters();

@@ -59,9 +59,10 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrint
     page->addLayout(rows);
     page->addWidget(panel_, 1);
 
-    connect(mode_, &QComboBox::currentIndexChanged, this, [this] { ShowPanel(); });
-    connect(type_, &QComboBox::currentIndexChanged, this, [this] {
-        ShowPanel();
+    const auto showPanel = [this] { ShowErrorsOf([this] { ShowPanel(); }); };
+    connect(mode_, &QComboBox::currentIndexChanged, this, showPanel);
+    connect(type_, &QComboBox::currentIndexChanged, this, [this, showPanel] {
+        showPanel();
         onTypeChanged();
     });
 }
@@ -77,17 +78,17 @@ void TicketPage::Load()
     for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
         const TicketSetup setup = settings_.Load(type, kind_);
         panels_[size_t(type)].route->SetRoute(setup.route);
-        panels_[size_t(type)].categories->Load();
-        if (type == Type()) mode_->SetValue(QString::number(int(setup.mode)));
+        if (type == Type()) mode_->SetValue(QString::number(int(setup.mode))); // and shows its panel
     }
-    ShowPanel();
 }
 
 void TicketPage::ShowPanel()
 {
     switch (Mode()) {
     case TicketMode::OneRoute: return panel_->setCurrentWidget(Current().route);
-    case TicketMode::ByCategory: return panel_->setCurrentWidget(Current().categories);
+    case TicketMode::ByCategory:
+        Current().categories->Load(); // the list for the other print type changes the same categories
+        return panel_->setCurrentWidget(Current().categories);
     default: return panel_->setCurrentWidget(none_);
     }
 }
