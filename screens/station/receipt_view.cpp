@@ -5,12 +5,20 @@
 #include <QPlainTextEdit>
 #include <QScrollBar>
 
-ReceiptView::ReceiptView(QWidget *fields) : paper_(new QPlainTextEdit)
+QPlainTextEdit *SamplePaper(double points)
 {
-    paper_->setReadOnly(true);
-    paper_->setFocusPolicy(Qt::NoFocus);
-    paper_->setLineWrapMode(QPlainTextEdit::NoWrap);
-    paper_->setFont(QFont("Noto Sans Mono CJK SC", 9));
+    auto *paper = new QPlainTextEdit;
+    paper->setReadOnly(true);
+    paper->setFocusPolicy(Qt::NoFocus);
+    paper->setLineWrapMode(QPlainTextEdit::NoWrap);
+    QFont letters("Noto Sans Mono CJK SC");
+    letters.setPointSizeF(points);
+    paper->setFont(letters);
+    return paper;
+}
+
+ReceiptView::ReceiptView(QWidget *fields) : paper_(SamplePaper(9))
+{
     paper_->setMinimumWidth(240);
 
     auto *zoom = new QPushButton("放大显示");

@@ -1,18 +1,10 @@
 #pragma once
 
 #include "rules/kitchen/ticket_styles.h"
-#include "ui/forms/tfbaseform.h"
-
-#include <vector>
-
-class ChoiceEdit;
-class NumberEdit;
-class QBoxLayout;
-class QPlainTextEdit;
-class TickEdit;
+#include "screens/station/style_editor.h"
 
 // Changes, copies and removes the styles for one kind of ticket, and shows what they look like.
-class tfprint_style1 : public TFbaseform {
+class tfprint_style1 : public StyleEditor {
 public:
     tfprint_style1(Database &db, TicketKind kind, const QString &style);
 
@@ -22,7 +14,6 @@ private:
         TickEdit *tick;
     };
     struct Cell {
-        QString caption;
         TickEdit *tick;
         NumberEdit *width;
     };
@@ -30,22 +21,20 @@ private:
     QWidget *MakeDetailGroup();
     QWidget *MakeOtherGroup();
     TickEdit *AddSwitch(const QString &caption, bool TicketStyle::*field);
-    void LoadStyle();
-    void ShowPreview();
-    QString WhyNot() const; // it can't be saved as it stands
-    TicketStyle OnScreen() const;
-    TicketStyle Checked() const; // throws when a number is missing
-    void Save();
-    void SaveAs();
-    void Remove();
+    TicketStyle OnScreen(const QString &name) const;
+
+    void FillFields() override;
+    void ShowPreview() override;
+    bool IsBuiltIn() const override { return styles_.IsBuiltIn(kind_, Name()); }
+    void Store() override { styles_.Save(kind_, OnScreen(Name())); }
+    void StoreAs(const QString &name) override { styles_.SaveAs(kind_, OnScreen(name)); }
+    void Delete() override { styles_.Remove(kind_, Name()); }
 
     TicketStyles styles_;
     TicketKind kind_;
     Rows samples_;
-    ChoiceEdit *names_;
     NumberEdit *width_;
     std::vector<Switch> switches_;
     std::vector<Cell> cells_;
     QPlainTextEdit *preview_;
-    bool loading_ = false;
 };

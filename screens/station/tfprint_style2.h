@@ -3,15 +3,12 @@
 #include "core/tdm.h"
 #include "rules/receipts/receipt_preview.h"
 #include "rules/receipts/receipt_styles.h"
-#include "ui/forms/tfbaseform.h"
+#include "screens/station/style_editor.h"
 
-class ChoiceEdit;
-class NumberEdit;
 class ReceiptView;
-class TickEdit;
 
 // Changes, copies and removes the styles of guests' receipts, and shows what they look like.
-class tfprint_style2 : public TFbaseform {
+class tfprint_style2 : public StyleEditor {
 public:
     tfprint_style2(tdm &dm, const QString &style, ReceiptLook look);
 
@@ -23,23 +20,20 @@ private:
     };
     QWidget *MakeFields();
     QWidget *MakeGroup(const QString &caption, ReceiptStyle::Item first, ReceiptStyle::Item last);
-    NumberEdit *MakeNumber(const QString &name);
-    void LoadStyle();
-    void ShowChange();
-    QString WhyNot() const; // a number is missing; empty when all are there
     ReceiptStyle OnScreen() const;
-    ReceiptStyle Checked() const;
-    void Save();
-    void SaveAs();
-    void Remove();
+
+    void FillFields() override;
+    void ShowPreview() override;
+    bool IsBuiltIn() const override { return styles_.IsBuiltIn(Name()); }
+    void Store() override { styles_.Save(Name(), OnScreen()); }
+    void StoreAs(const QString &name) override { styles_.SaveAs(name, OnScreen()); }
+    void Delete() override { styles_.Remove(Name()); }
 
     tdm &dm_;
     ReceiptStyles styles_;
     ReceiptLook look_;
     std::vector<ReceiptLine> samples_;
-    ChoiceEdit *names_;
     NumberEdit *width_;
     std::array<Cell, ReceiptStyle::ItemCount> cells_;
     ReceiptView *preview_;
-    bool loading_ = false;
 };
