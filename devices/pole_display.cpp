@@ -82,13 +82,14 @@ private:
 
 } // namespace
 
-void ShowOnPoleDisplay(bool enabled, int port, Lamp lamp, Money amount)
+std::optional<int> PoleDisplayPort(const Settings &printer)
 {
-    static PoleDisplay display;
-    if (enabled) display.Add(port, lamp, amount);
+    if (!PrinterIni::hasPoleDisplay.In(printer)) return {};
+    return PrinterIni::poleDisplayPort.In(printer) + 1;
 }
 
-void ShowOnPoleDisplay(const Settings &printer, Lamp lamp, Money amount)
+void ShowOnPoleDisplay(std::optional<int> port, Lamp lamp, Money amount)
 {
-    ShowOnPoleDisplay(PrinterIni::hasPoleDisplay.In(printer), PrinterIni::poleDisplayPort.In(printer) + 1, lamp, amount);
+    static PoleDisplay display;
+    if (port) display.Add(*port, lamp, amount);
 }

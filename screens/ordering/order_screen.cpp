@@ -49,7 +49,7 @@ void OrderScreen::ShowNewest()
 
 void OrderScreen::ShowTotalToGuests() const { ShowToGuests(Lamp::Total, order_.Amount()); }
 
-void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const { ShowOnPoleDisplay(dm_.printer, lamp, amount); }
+void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const { ShowOnPoleDisplay(PoleDisplayPort(dm_.printer), lamp, amount); }
 
 void OrderScreen::ButtonCommand(LineCommand command)
 {

@@ -5,13 +5,13 @@
 
 GuestDisplay::GuestDisplay(const Settings &printer) : printer_(printer)
 {
-    ShowOnPoleDisplay(printer_, Lamp::None, {});
+    ShowOnPoleDisplay(PoleDisplayPort(printer_), Lamp::None, {});
     ShowClientScreen(ClientScreenMode::Settling);
 }
 
 GuestDisplay::~GuestDisplay()
 {
-    ShowOnPoleDisplay(printer_, Lamp::None, {});
+    ShowOnPoleDisplay(PoleDisplayPort(printer_), Lamp::None, {});
     ShowClientScreen(ClientScreenMode::Settled);
 }
 
@@ -23,7 +23,8 @@ void GuestDisplay::ShowLines(const Settlement &settlement) const
 void GuestDisplay::Show(const SettlementSums &sums) const
 {
     if (TFclient_screen *screen = TFclient_screen::Shown()) screen->ShowSums(sums);
-    if (sums.tendered == Money{}) ShowOnPoleDisplay(printer_, Lamp::Total, sums.due);
-    else if (sums.change == Money{}) ShowOnPoleDisplay(printer_, Lamp::Received, sums.tendered);
-    else ShowOnPoleDisplay(printer_, Lamp::Change, sums.change);
+    const std::optional<int> pole = PoleDisplayPort(printer_);
+    if (sums.tendered == Money{}) ShowOnPoleDisplay(pole, Lamp::Total, sums.due);
+    else if (sums.change == Money{}) ShowOnPoleDisplay(pole, Lamp::Received, sums.tendered);
+    else ShowOnPoleDisplay(pole, Lamp::Change, sums.change);
 }

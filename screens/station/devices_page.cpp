@@ -66,7 +66,7 @@ void DevicesPage::TryDisplay(Lamp lamp, Money amount)
         ShowMessageBox("尚未启用客显设备，不能进行客显的测试！");
         return useDisplay_->setFocus();
     }
-    ShowOnPoleDisplay(true, displayPort_->currentIndex() + 1, lamp, amount);
+    ShowOnPoleDisplay(displayPort_->currentIndex() + 1, lamp, amount);
 }
 
 QWidget *DevicesPage::MakeCallerGroup()

@@ -53,12 +53,14 @@ TEST_F(TillDevicesTest, ThePoleDisplayShowsAmounts)
         EXPECT_TRUE(QTest::qWaitFor([&] { return (bytes += cable.Received()).endsWith(end); })) << bytes.toHex(' ').toStdString();
         return bytes;
     };
-    ShowOnPoleDisplay(false, 2, Lamp::Total, Money("1"));
-    ShowOnPoleDisplay(true, 2, Lamp::Total, Money("12.50"));
+    ShowOnPoleDisplay(PoleDisplayPort(dm.printer), Lamp::Total, Money("1")); // there is none yet
+    dm.printer.WriteFlag("four", "useviewer", true);
+    dm.printer.WriteNumber("four", "viewerport", 1);
+    ShowOnPoleDisplay(PoleDisplayPort(dm.printer), Lamp::Total, Money("12.50"));
     EXPECT_EQ(shown("\r"), "\x0C\x1Bs2\x1BQA12.5\r");
-    ShowOnPoleDisplay(true, 2, Lamp::UnitPrice, Money("8"));
+    ShowOnPoleDisplay(2, Lamp::UnitPrice, Money("8"));
     EXPECT_EQ(shown("\r"), "\x0C\x0C\x1Bs1\x1BQA8\r");
 
-    for (const char *total : {"1", "2", "3", "4", "5", "6"}) ShowOnPoleDisplay(true, 2, Lamp::Total, Money(total));
+    for (const char *total : {"1", "2", "3", "4", "5", "6"}) ShowOnPoleDisplay(2, Lamp::Total, Money(total));
     EXPECT_LT(shown("A6\r").count('\r'), 3) << "amounts that are out of date are left out";
 }
