@@ -86,7 +86,7 @@ void DishCategories::MustBeUnused(const QString &code) const { RefuseUsed(db_, c
 void DishCategories::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // a dish may have come while the operator was asked
-    change.Execute("delete from c_cpxl where cpxl_bh = $1", code);
+    change.Execute("delete from c_cpxl where cpxl_bh = $1", code); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, code);
     change.Commit();
 }

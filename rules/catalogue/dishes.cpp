@@ -68,9 +68,9 @@ void Dishes::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 void Dishes::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // it may have been ordered while the operator was asked
+    change.Execute("delete from c_cpxx where cpxx_bh = $1", code); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, code);
     change.Execute("delete from c_cdmx where cdmx_cpbh = $1", code);
     change.Execute("delete from c_cpcf where cpcf_cpbh = $1", code);
-    change.Execute("delete from c_cpxx where cpxx_bh = $1", code);
     change.Commit();
 }

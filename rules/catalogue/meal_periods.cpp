@@ -80,7 +80,7 @@ void MealPeriods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code
 void MealPeriods::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // it may have come into use while the operator was asked
-    change.Execute("delete from c_jcsd where jcsd_bh = $1", code);
+    change.Execute("delete from c_jcsd where jcsd_bh = $1", code); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, code);
     change.Commit();
 }

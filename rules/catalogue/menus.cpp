@@ -91,8 +91,8 @@ void Menus::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 void Menus::Remove(const QString &code)
 {
     Transaction change(db_);
+    change.Execute("delete from c_cd where cd_bh = $1", code); // first: it waits for whoever is naming it just now
     RefuseUsed(change, code);
     change.Execute("delete from c_cdmx where cdmx_cdbh = $1", code);
-    change.Execute("delete from c_cd where cd_bh = $1", code);
     change.Commit();
 }

@@ -43,7 +43,7 @@ void ServiceFeePlans::MustBeUnused(const QString &code) const { RefuseUsed(db_, 
 void ServiceFeePlans::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // it may have come into use while the operator was asked
-    change.Execute("delete from c_fwffa where fwffa_bh = $1", code);
+    change.Execute("delete from c_fwffa where fwffa_bh = $1", code); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, code);
     change.Commit();
 }

@@ -46,7 +46,8 @@ void EmployeeGroups::MustBeUnused(const QString &code) const { RefuseUsed(db_, k
 void EmployeeGroups::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, kind_, code); // it may have come into use while the operator was asked
+    // First: it waits for whoever is naming it just now.
     change.Execute("delete from " + Table(kind_) + " where " + ColumnOf(kind_, "_bh") + " = $1", code);
+    RefuseUsed(change, kind_, code);
     change.Commit();
 }

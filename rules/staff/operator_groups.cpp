@@ -51,8 +51,8 @@ void OperatorGroups::MustBeUnused(const QString &code) const { RefuseUsed(db_, c
 void OperatorGroups::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // an operator may have joined it while the question was open
+    change.Execute("delete from c_czyqx where czyqx_bh = $1", code); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, code);
     change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", code);
-    change.Execute("delete from c_czyqx where czyqx_bh = $1", code);
     change.Commit();
 }

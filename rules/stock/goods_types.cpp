@@ -32,7 +32,7 @@ void GoodsTypes::MustBeUnused(const QString &code) const { RefuseUsed(db_, code)
 void GoodsTypes::Remove(const QString &code)
 {
     Transaction change(db_);
-    RefuseUsed(change, code); // goods may have come while the operator was asked
-    change.Execute("delete from s_splx where splx_bh = $1", code);
+    change.Execute("delete from s_splx where splx_bh = $1", code); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, code);
     change.Commit();
 }

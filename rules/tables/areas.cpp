@@ -22,8 +22,8 @@ QString Areas::Save(const Area &area, WorkedBy point)
 void Areas::Remove(const QString &code)
 {
     Transaction change(db_);
+    change.Execute("delete from c_ctqy where ctqy_bh = $1", code); // first: it waits for whoever is naming it just now
     if (!change.Query("select 1 from c_ctxx where ctxx_ctqybh = $1 limit 1", code).empty())
         throw Error("已经存在属于该区域的餐台，不允许删除该餐台区域信息！");
-    change.Execute("delete from c_ctqy where ctqy_bh = $1", code);
     change.Commit();
 }

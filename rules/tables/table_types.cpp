@@ -83,9 +83,9 @@ QString TableTypes::Save(const TableType &type)
 void TableTypes::Remove(const QString &code)
 {
     Transaction change(db_);
+    change.Execute("delete from c_ctlx where ctlx_bh = $1", code); // first: it waits for whoever is naming it just now
     if (!change.Query("select 1 from c_ctxx where ctxx_ctlxbh = $1 limit 1", code).empty())
         throw Error("已经存在该类型的餐台，不允许删除该餐台类型信息！");
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
-    change.Execute("delete from c_ctlx where ctlx_bh = $1", code);
     change.Commit();
 }

@@ -4,12 +4,20 @@
 #include "rules/catalogue/big_categories.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/dishes.h"
+#include "rules/catalogue/meal_periods.h"
+#include "rules/catalogue/menus.h"
+#include "rules/catalogue/output_departments.h"
 #include "rules/catalogue/output_plan_setup.h"
 #include "rules/settlement/discount_plans.h"
+#include "rules/settlement/service_fee_plans.h"
+#include "rules/staff/employee_groups.h"
 #include "rules/staff/employees.h"
+#include "rules/staff/operator_groups.h"
 #include "rules/staff/operators.h"
 #include "rules/stock/goods.h"
+#include "rules/stock/goods_types.h"
 #include "rules/stock/goods_units.h"
+#include "rules/tables/areas.h"
 #include "rules/tables/open_bills.h"
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_setup.h"
@@ -28,6 +36,12 @@ protected:
         change.Commit();
         return saved;
     }
+    void WaitForLock() // until another station stands before one
+    {
+        const auto watcher = database.Connect();
+        while (watcher->Query("select 1 from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'").empty())
+            std::this_thread::yield();
+    }
 };
 
 TEST_F(SetupRowTest, TwoStationsAddAtTheSameTime)
@@ -38,9 +52,7 @@ TEST_F(SetupRowTest, TwoStationsAddAtTheSameTime)
 
     QString second;
     std::thread other([&] { second = Save(*database.Connect(), "", "点错了"); }); // draws "01" too, and waits for the first
-    const auto watcher = database.Connect();
-    while (watcher->Query("select 1 from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'").empty())
-        std::this_thread::yield();
+    WaitForLock();
     first.Commit();
     other.join();
     EXPECT_EQ(second, "02");
@@ -53,6 +65,44 @@ TEST_F(SetupRowTest, ARowThatAnotherStationDeletedIsNoSuccess)
     EXPECT_EQ(Save(dm.db, code, "等得太久"), code);
     database.Connect()->Execute("delete from c_tcyy where tcyy_bh = $1", code);
     EXPECT_THROW(Save(dm.db, code, "等太久了"), Error);
+}
+
+template <class Setup> void RemoveX(Database &db) { Setup(db).Remove("x"); }
+
+TEST_F(SetupRowTest, ARowThatIsJustBeingNamedStays)
+{
+    struct Case {
+        void (*remove)(Database &);
+        const char *row, *use;
+    };
+    for (const Case &c : {
+             Case{RemoveX<BigCategories>, "c_cpdl", "c_cpxl (cpxl_bh, cpxl_ssdlbh) values ('90', 'x')"},
+             Case{RemoveX<DishCategories>, "c_cpxl", "c_cpxx (cpxx_bh, cpxx_xlbh) values ('D', 'x')"},
+             Case{RemoveX<Dishes>, "c_cpxx", "c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx) values ('D', 'x', 1)"},
+             Case{RemoveX<Menus>, "c_cd", "c_ctlx (ctlx_bh, ctlx_cdbh) values ('90', 'x')"},
+             Case{RemoveX<ServiceFeePlans>, "c_fwffa", "c_ctlx (ctlx_bh, ctlx_fwfabh) values ('91', 'x')"},
+             Case{RemoveX<MealPeriods>, "c_jcsd", "c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('Y', 'x')"},
+             Case{RemoveX<OutputDepartments>, "c_cpbm", "c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh) values ('P', '02', 'x')"},
+             Case{RemoveX<GoodsTypes>, "s_splx", "s_spxx (spxx_bh, spxx_lxbh) values ('G', 'x')"},
+             Case{RemoveX<Areas>, "c_ctqy", "c_ctxx (ctxx_bh, ctxx_ctqybh) values ('Z1', 'x')"},
+             Case{RemoveX<TableTypes>, "c_ctlx", "c_ctxx (ctxx_bh, ctxx_ctlxbh) values ('Z2', 'x')"},
+             Case{RemoveX<OperatorGroups>, "c_czyqx", "c_czy (czy_bh, czy_mc, czy_qxzbh) values ('0009', '小周', 'x')"},
+             Case{[](Database &db) { EmployeeGroups(db, GroupedBy::Type).Remove("x"); }, "c_yglx",
+                  "c_ygxx (ygxx_bh, ygxx_yglxbh) values ('9', 'x')"},
+         }) {
+        const QString key = QString(c.row).mid(2) + "_bh";
+        dm.db.Execute("insert into " + QString(c.row) + " (" + key + ") values ('x')");
+        Transaction saving(dm.db); // by a dialog of another station
+        saving.Execute("select 1 from " + QString(c.row) + " where " + key + " = 'x' for share");
+        saving.Execute("insert into " + QString(c.use));
+
+        QString refusal;
+        std::thread other([&] { refusal = RefusalOf([&] { c.remove(*database.Connect()); }); });
+        WaitForLock();
+        saving.Commit();
+        other.join();
+        EXPECT_NE(refusal, "") << c.row;
+    }
 }
 
 TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
