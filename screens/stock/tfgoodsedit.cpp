@@ -74,9 +74,10 @@ void tfgoodsedit::AddDish()
     const auto tree = [this] { return DishCategories(db_).Tree(); };
     category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.cpxx_xlbh));
     AddButtonBeside(category_, "+", [=, this] {
+        if (!variant_.plainDishCategories && !CheckRight(SetupRight::dishes)) return;
         DishCategories categories(db_);
         if (tffoodsmalltype(categories, BigCategories(db_), nullptr, variant_).Run()) category_->SetCategories(tree());
-    });
+    })->setObjectName("newCategory");
     NextColumn();
     price_ = AddField("标准售价：", new MoneyEdit(oldDish_.cpxx_bzdj));
     memberPrice_ = AddField("会员售价：", new MoneyEdit(oldDish_.cpxx_hydj));

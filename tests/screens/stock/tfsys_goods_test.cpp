@@ -11,7 +11,7 @@ TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
 {
     Grid &goods = Open("物料信息管理");
     SavePicture(page, "goods");
-    WhenShown<tfgoodsedit>([](tfgoodsedit &dialog) {
+    WhenShown<tfgoodsedit>([this](tfgoodsedit &dialog) {
         const auto refuses = [&](const QString &text) {
             ExpectBox(text);
             Press(dialog, Qt::Key_F5);
@@ -27,6 +27,10 @@ TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
         Type(dialog, "基本单位：", "听");
         Click(dialog, "添加一个以此物料为成份的菜品");
         refuses("请选择菜品所属类型！");
+        const QString group = std::exchange(dm.login.OperatorRightsGroup, "2");
+        ExpectBox("当前操作员不具备[菜品设置]的操作权限！");
+        Click(dialog, "newCategory");
+        dm.login.OperatorRightsGroup = group;
         Type(dialog, "菜品类型：", "酒水");
         Type(dialog, "菜品编号：", "0802");
         refuses("该菜品编号已经存在。请检查确认！");
