@@ -27,9 +27,9 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
 
     AddGroup("钟点计费转全天计费设置");
     auto *turns = AddField("", new TickEdit("使用钟点计费转全天计费功能", old.jszd_sfzdzh));
-    auto *after = AddStep("钟点房超过", old.jszd_sj4);
+    auto *after = AddStep("1.钟点房超过", old.jszd_sj4);
     AddTextBeside(after, "分钟，自动变为全天房");
-    auto *from = AddField("钟点房超过当天", new TimeEdit(old.jszd_sj5));
+    auto *from = AddField("2.钟点房超过当天", new TimeEdit(old.jszd_sj5));
     AddTextBeside(from, "自动转为全天房");
 
     Required(name, "方案名称尚未填写！");

@@ -31,6 +31,7 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     });
     auto *remark = AddField("备    注：", new TextEdit(old.yyzd_bz));
     auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"), points.Areas(old.yyzd_bh));
+    worked->setMinimumHeight(260);
     auto *tabs = new QTabWidget;
     tabs->addTab(worked, "本营业点可操作的餐台区域 ");
     AddWide(tabs);
