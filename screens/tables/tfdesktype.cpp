@@ -83,7 +83,6 @@ void tfdesktype::AddTerms()
 void tfdesktype::AddItems(const Rows &items)
 {
     QGroupBox *group = AddGroup("开台后，将会自动加入到宾客消费单中的菜品信息");
-    group->setVisible(automatic_->Value());
     connect(automatic_, &QCheckBox::toggled, this, [=, this](bool wanted) {
         group->setVisible(wanted);
         adjustSize();
@@ -111,6 +110,7 @@ void tfdesktype::AddItems(const Rows &items)
     items_->OnDoubleClick([this] { AddItem(); });
     items_->setMinimumHeight(180);
     AddWide(items_);
+    group->setVisible(automatic_->Value()); // last: the window opens as high as what is in it
 }
 
 void tfdesktype::AddItem()

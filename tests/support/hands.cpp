@@ -2,6 +2,7 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
+#include "ui/forms/edit_dialog.h"
 
 #include <QComboBox>
 #include <QDateTimeEdit>
@@ -132,14 +133,20 @@ protected:
         const QSize screen = smallerScreen.value_or(window.screen()->size());
         const QSize size = smallerScreen || window.property(opened).toBool() ? window.minimumSize() : window.size();
         window.setProperty(opened, true);
-        if (size.boundedTo(screen) == size) return false;
-        window.setProperty(told, true);
-        ADD_FAILURE() << "a window is larger than the screen: " << window.windowTitle().toStdString() << " (" << typeid(window).name()
-                      << "), " << size.width() << " x " << size.height();
+        if (size.boundedTo(screen) != size) Tell(window, "is larger than the screen", size);
+        else if (dynamic_cast<EditDialog *>(&window) && !smallerScreen && !window.screen()->geometry().contains(window.geometry()))
+            Tell(window, "leaves the screen", size);
         return false;
     }
 
 private:
+    static void Tell(QWidget &window, const char *what, QSize size)
+    {
+        window.setProperty(told, true);
+        ADD_FAILURE() << "a window " << what << ": " << window.windowTitle().toStdString() << " (" << typeid(window).name() << "), "
+                      << size.width() << " x " << size.height();
+    }
+
     static constexpr const char *opened = "wasPainted", *told = "tooLarge";
 };
 
