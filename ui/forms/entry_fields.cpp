@@ -80,6 +80,7 @@ QSize ChoiceEdit::minimumSizeHint() const { return QComboBox::minimumSizeHint().
 PickEdit::PickEdit(const Option &value, std::function<std::optional<Option>()> pick) : pick_(std::move(pick))
 {
     setReadOnly(true);
+    setProperty("role", "pick"); // it doesn't look as if it were locked
     connect(addAction(ThemeIcon("edit-find"), TrailingPosition), &QAction::triggered, this, [this] { Pick(); });
     SetValue(value);
 }
