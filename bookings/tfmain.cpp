@@ -19,7 +19,6 @@
 #include "ui/program/product_website.h"
 
 #include <QBoxLayout>
-#include <QCloseEvent>
 #include <QSplitter>
 
 namespace bookings {
@@ -35,11 +34,12 @@ void ShowMembers()
 
 } // namespace
 
-TFmain::TFmain() : board_(new BoardPane), reminders_(new ReminderPane), commands_(MakeCommands())
+TFmain::TFmain() : MemberWindow(bookingsProgram), board_(new BoardPane), reminders_(new ReminderPane), commands_(MakeCommands())
 {
-    setObjectName("TFmain");
-    setWindowTitle(bookingsProgram.Title());
-    resize(1280, 680);
+    for (const Command &command : commands_) {
+        auto *button = AddBarButton(&TopBar(), command.caption, command.icon, [this, &command] { Start(command, command.right.caption); });
+        if (!command.key.isEmpty()) PressWith(command.key, button);
+    }
 
     auto *panes = new QSplitter;
     panes->setChildrenCollapsible(false);
@@ -49,16 +49,12 @@ TFmain::TFmain() : board_(new BoardPane), reminders_(new ReminderPane), commands
     panes->addWidget(reminders_);
     panes->setStretchFactor(0, 1);
     panes->setSizes({800, 470});
+    SetContent(panes);
 
-    auto *page = new QWidget;
-    page->setObjectName("page");
-    auto *rows = new QVBoxLayout(page);
-    rows->setContentsMargins(0, 0, 0, 0);
-    rows->setSpacing(0);
-    rows->addWidget(MakeTopBar());
-    rows->addWidget(panes, 1);
-    rows->addWidget(MakeStatusBar(WatchCalls()));
-    setCentralWidget(page);
+    StatusBar().addWidget(new QLabel("  增加预订-F2 预订管理-F3 会员管理-F4 刷新房状-F5 房状浏览-F6 来电记录-F7 退出系统-Esc"));
+    StatusBar().addStretch();
+    StatusBar().addWidget(new ShownText(WatchCalls()));
+    StatusBar().addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
     board_->setFocus();
 
     OnKey(this, Qt::Key_F5, [this] { Refresh(); });
@@ -90,42 +86,12 @@ std::vector<TFmain::Command> TFmain::MakeCommands()
         {"其它设置", "settings", [] { TF_yd_qtxx().exec(); }},
     };
     if (!ProductWebsite().isEmpty()) commands.push_back({"产品网站", "internet-web-browser", OpenProductWebsite});
-    commands.push_back({"退出系统", "leave", [this] { close(); }, Qt::Key_Escape});
     return commands;
 }
 
 void TFmain::Start(const Command &command, const QString &rightCaption)
 {
     if (CheckRight({command.right.module, command.right.position, rightCaption})) command.run();
-}
-
-QWidget *TFmain::MakeTopBar()
-{
-    auto *bar = new QWidget;
-    bar->setProperty("role", "surface");
-    bar->setAttribute(Qt::WA_StyledBackground);
-    auto *row = new QHBoxLayout(bar);
-    row->setContentsMargins(8, 4, 8, 4);
-    for (const Command &command : commands_) {
-        auto *button = AddBarButton(row, command.caption, command.icon, [this, &command] { Start(command, command.right.caption); });
-        if (!command.key.isEmpty()) PressWith(command.key, button);
-    }
-    row->insertStretch(row->count() - 1);
-    return bar;
-}
-
-QWidget *TFmain::MakeStatusBar(const QString &telephone)
-{
-    auto *bar = new QWidget;
-    bar->setObjectName("statusBar");
-    auto *row = new QHBoxLayout(bar);
-    row->setContentsMargins(6, 2, 14, 4);
-    row->setSpacing(24);
-    row->addWidget(new QLabel("  增加预订-F2 预订管理-F3 会员管理-F4 刷新房状-F5 房状浏览-F6 来电记录-F7 退出系统-Esc"));
-    row->addStretch();
-    row->addWidget(new ShownText(telephone));
-    row->addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
-    return bar;
 }
 
 QString TFmain::WatchCalls()
@@ -142,12 +108,6 @@ void TFmain::Refresh()
 {
     board_->Refresh();
     reminders_->Load();
-}
-
-void TFmain::closeEvent(QCloseEvent *event)
-{
-    if (event->spontaneous() && IsCommandRunning()) return event->ignore();
-    event->setAccepted(bookingsProgram.MayEnd());
 }
 
 } // namespace bookings

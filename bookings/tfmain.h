@@ -2,8 +2,9 @@
 
 #include "bookings/calls/call_watch.h"
 #include "core/rights.h"
+#include "screens/staff/member_window.h"
 
-#include <QMainWindow>
+#include <QKeySequence>
 
 namespace bookings {
 
@@ -11,15 +12,12 @@ class BoardPane;
 class ReminderPane;
 
 // The reservation desk: the board, the reminders, and the telephone.
-class TFmain : public QMainWindow {
+class TFmain : public MemberWindow {
 public:
     TFmain();
 
     BoardPane &Board() { return *board_; }
     ReminderPane &Reminders() { return *reminders_; }
-
-protected:
-    void closeEvent(QCloseEvent *event) override;
 
 private:
     struct Command {
@@ -31,8 +29,6 @@ private:
     };
     std::vector<Command> MakeCommands();
     void Start(const Command &command, const QString &rightCaption);
-    QWidget *MakeTopBar();
-    QWidget *MakeStatusBar(const QString &telephone);
     QString WatchCalls(); // how that went, for the status bar
     void Refresh();
 

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "memberhall/main_entries.h"
-
-#include <QMainWindow>
+#include "screens/staff/member_window.h"
 
 #include <map>
 
@@ -12,16 +11,11 @@ class QToolButton;
 namespace memberhall {
 
 // The main window: its buttons, the page of the one that is down, and who works here.
-class TFmain : public QMainWindow {
+class TFmain : public MemberWindow {
 public:
     TFmain();
 
-protected:
-    void closeEvent(QCloseEvent *event) override;
-
 private:
-    QWidget *MakeTopBar();
-    QWidget *MakeStatusBar();
     void Start(const MainEntry &entry);
     void ShowPage(const MainEntry &entry);
 
