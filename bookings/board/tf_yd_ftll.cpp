@@ -73,9 +73,10 @@ void TF_yd_ftll::Find()
         days_->setFocus(Qt::TabFocusReason);
         throw Error("查询的天数超出范围，请重新输入！");
     }
-    question_ = {{start_->date(), start_->date().addDays(days_->Value() - 1)},
-                 period_->currentIndex() == 0 ? periodNames_ : QStringList{period_->Value()},
-                 type_->Value()};
+    question_ = {.days = {start_->date(), start_->date().addDays(days_->Value() - 1)},
+                 .periods = period_->currentIndex() == 0 ? periodNames_ : QStringList{period_->Value()},
+                 .tableType = type_->Value(),
+                 .showsGuests = false};
     Load();
     facts_->Set(shownDays, DaysText(question_.days));
     facts_->Set(chosenCell, {});

@@ -29,7 +29,7 @@ BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
             const int line = int(lines_.size());
             lines_.push_back({BookedTableOf(table), period});
             places.emplace(Key(table.Text("ctxx_bh"), period), line);
-            if (table.Flag("occupied")) Put(line, today, {State::Occupied, table.Text("since")});
+            if (question.showsGuests && table.Flag("occupied")) Put(line, today, {State::Occupied, table.Text("since")});
         }
     }
     for (const Row &row : sql.Query("select ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj from c_ydxx "

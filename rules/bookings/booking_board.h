@@ -11,8 +11,9 @@ class BookingBoard {
 public:
     struct Question {
         DateRange days;
-        QStringList periods; // names
-        QString tableType;   // code; empty: all
+        QStringList periods;     // names
+        QString tableType;       // code; empty: all
+        bool showsGuests = true; // marks the tables that are occupied now, on today
     };
     struct Line {
         BookedTable table;

@@ -84,8 +84,10 @@ TEST_F(BookingsTest, TheTickRemindsAndCloses)
 TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
 {
     Book("A1", "午餐");
+    dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'A2'");
     WhenShown<TF_yd_ftll>([&](TF_yd_ftll &form) {
         BoardView &view = form.View();
+        EXPECT_EQ(view.TextOf({5, 0}), ""); // guests who sit there now don't take the evening
         EXPECT_EQ(view.TextOf({1, 1}), "订");
         EXPECT_EQ(view.hint({1, 1}), "预订时间：" + tomorrow + " 08:00");
         WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
