@@ -77,6 +77,7 @@ TF_yd_gl::TF_yd_gl() : ReportScreen({"预订管理", {SavedBookings()}})
     keys->setProperty("role", "caption");
     layout()->addWidget(keys);
 
+    Page().Filters().Pickers().quick->keepsTimes = true;
     GetGrid().OnDoubleClick([this] { Change(); });
     OfferMenu(GetGrid(), [this](PopupMenu &menu) {
         menu.Add("新增预订", [this] { Add(); });

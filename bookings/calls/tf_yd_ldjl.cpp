@@ -32,7 +32,8 @@ ReportPage::Description Calls()
 
 TF_yd_ldjl::TF_yd_ldjl() : ReportScreen({"来电记录", {Calls()}})
 {
-    QToolButton &ranges = *Page().Filters().Pickers().quick;
+    Ttimegroupbutton &ranges = *Page().Filters().Pickers().quick;
+    ranges.keepsTimes = true;
     ranges.setText("更多查询");
     ranges.setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
 

@@ -132,8 +132,10 @@ TEST_F(BookingsTest, TheListGoesByTheTimeOfSaving)
         ExpectBox("是否要取消该餐台预订信息?");
         Press(list, Qt::Key_F4);
         Press(list, Qt::Key_F3); // a cancelled one doesn't open
+        list.Page().Filters().Pickers().from->setTime({6, 30});
         Click(list, "timegroupbutton1");
         Click(list, "所有");
+        EXPECT_EQ(list.Page().Filters().Question().from, "2000-01-01 06:30");
         SavePicture(list, "booking_list");
         Type(list, "预订状态：", "过期");
         ExpectBox("该预订状态不对，不能取消！");

@@ -55,6 +55,6 @@ void Ttimegroupbutton::Choose(Period period)
 
 void Ttimegroupbutton::SetDays(const DateRange &days)
 {
-    Abegintime->setDateTime(days.first.startOfDay());
-    Aendtime->setDateTime(days.last.endOfDay());
+    Abegintime->setDateTime(keepsTimes ? QDateTime(days.first, Abegintime->time()) : days.first.startOfDay());
+    Aendtime->setDateTime(keepsTimes ? QDateTime(days.last, Aendtime->time()) : days.last.endOfDay());
 }

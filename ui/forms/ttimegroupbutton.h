@@ -24,7 +24,8 @@ class Ttimegroupbutton : public QToolButton {
 public:
     Ttimegroupbutton(QDateTimeEdit *begin, QDateTimeEdit *end, const QuickRanges &ranges = DeskRanges());
 
-    void SetDays(const DateRange &days); // from 00:00:00 to 23:59:59
+    void SetDays(const DateRange &days); // from 00:00:00 to 23:59:59, unless
+    bool keepsTimes = false;             // the times that the pickers show are to stay
 
     QDateTimeEdit *const Abegintime;
     QDateTimeEdit *const Aendtime;
