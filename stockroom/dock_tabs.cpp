@@ -1,5 +1,6 @@
 #include "stockroom/dock_tabs.h"
 
+#include "stockroom/common/unsaved_work.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
 
@@ -31,6 +32,19 @@ void DockTabs::Open(const QString &name, const std::function<TFbaseform *()> &ma
 }
 
 TFbaseform *DockTabs::Current() const { return currentIndex() > 0 ? static_cast<TFbaseform *>(currentWidget()) : nullptr; }
+
+bool DockTabs::MayCloseAll()
+{
+    const int front = currentIndex();
+    for (int tab = 1; tab < count(); ++tab) {
+        const auto *form = dynamic_cast<UnsavedWork *>(widget(tab));
+        if (!form) continue;
+        setCurrentIndex(tab);
+        if (!form->MayClose()) return false;
+    }
+    setCurrentIndex(front);
+    return true;
+}
 
 // The form may have a question, so it comes to the front first.
 void DockTabs::AskToClose(int tab)

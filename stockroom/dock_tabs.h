@@ -14,6 +14,7 @@ public:
     // Brings the form of this name to the front; it is made when it isn't open.
     void Open(const QString &name, const std::function<TFbaseform *()> &make);
     TFbaseform *Current() const; // null on the first tab
+    bool MayCloseAll();          // each form that would lose something comes to the front and asks
 
 private:
     void AskToClose(int tab);

@@ -97,7 +97,7 @@ void TFmain::closeEvent(QCloseEvent *event)
 
 void TFmain::AskToEnd()
 {
-    if (stockroomProgram.MayEnd()) accept();
+    if (AdvPageControl1->MayCloseAll() && stockroomProgram.MayEnd()) accept();
 }
 
 } // namespace stockroom

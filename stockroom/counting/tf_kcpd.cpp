@@ -133,8 +133,10 @@ void TF_kcpd::AddFinishing()
 
 void TF_kcpd::reject()
 {
-    if (!HasGoods() || IsConfirmed("有商品正在盘，确定要退出吗？")) StockForm::reject();
+    if (MayClose()) StockForm::reject();
 }
+
+bool TF_kcpd::MayClose() const { return !HasGoods() || IsConfirmed("有商品正在盘，确定要退出吗？"); }
 
 void TF_kcpd::ShowAll() { showAll_->setChecked(true); }
 

@@ -4,6 +4,7 @@
 #include "rules/stock/stocktaking.h"
 #include "stockroom/common/pick_panel.h"
 #include "stockroom/common/stock_form.h"
+#include "stockroom/common/unsaved_work.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/money_edit.h"
@@ -13,11 +14,12 @@ class QRadioButton;
 namespace stockroom {
 
 // Counts one warehouse in three steps: load its goods, enter what is there, put the count aside or correct the stock.
-class TF_kcpd : public StockForm {
+class TF_kcpd : public StockForm, public UnsavedWork {
 public:
     TF_kcpd();
 
     void reject() override;
+    bool MayClose() const override;
 
 private:
     QHBoxLayout *AddStep(const QString &text);

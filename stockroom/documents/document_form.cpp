@@ -43,8 +43,10 @@ DocumentForm::DocumentForm(const DocumentProfile &profile)
 
 void DocumentForm::reject()
 {
-    if (entry_->MayClose()) TFbaseform::reject();
+    if (MayClose()) TFbaseform::reject();
 }
+
+bool DocumentForm::MayClose() const { return entry_->MayClose(); }
 
 // Its five lists take a while to make, so they wait until somebody wants them.
 void DocumentForm::ShowQuery(QStackedWidget &tab, const DocumentProfile &profile)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "stockroom/common/unsaved_work.h"
 #include "stockroom/documents/document_profile.h"
 #include "ui/forms/tfbaseform.h"
 
@@ -10,11 +11,12 @@ namespace stockroom {
 class DocumentEntry;
 
 // Enters documents of one series on its first tab, and lists the stored ones on its second.
-class DocumentForm : public TFbaseform {
+class DocumentForm : public TFbaseform, public UnsavedWork {
 public:
     explicit DocumentForm(const DocumentProfile &profile);
 
-    void reject() override; // asks while lines are unsaved
+    void reject() override;
+    bool MayClose() const override;
 
 private:
     void ShowQuery(QStackedWidget &tab, const DocumentProfile &profile);

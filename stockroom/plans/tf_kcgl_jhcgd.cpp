@@ -31,8 +31,10 @@ TF_kcgl_jhcgd::TF_kcgl_jhcgd()
 
 void TF_kcgl_jhcgd::reject()
 {
-    if (lines_->IsEmpty() || IsConfirmed("有物料尚未保存，确定要退出吗？")) StockForm::reject();
+    if (MayClose()) StockForm::reject();
 }
+
+bool TF_kcgl_jhcgd::MayClose() const { return lines_->IsEmpty() || IsConfirmed("有物料尚未保存，确定要退出吗？"); }
 
 void TF_kcgl_jhcgd::EquipGoods()
 {

@@ -3,15 +3,17 @@
 #include "stockroom/common/goods_browser.h"
 #include "stockroom/common/line_grid.h"
 #include "stockroom/common/stock_form.h"
+#include "stockroom/common/unsaved_work.h"
 
 namespace stockroom {
 
 // Puts a purchase plan together: all goods at the left, its lines at the right.
-class TF_kcgl_jhcgd : public StockForm {
+class TF_kcgl_jhcgd : public StockForm, public UnsavedWork {
 public:
     TF_kcgl_jhcgd();
 
-    void reject() override; // asks while lines are unsaved
+    void reject() override;
+    bool MayClose() const override;
 
 private:
     void EquipGoods();

@@ -56,6 +56,22 @@ TEST_F(MainWindowTest, EscapeClosesTabAfterTabAndThenAsks)
     EXPECT_EQ(Logged(), "操作员：[admin]退出");
 }
 
+TEST_F(MainWindowTest, LeavingAsksForWhatIsNotSaved)
+{
+    Post(Doc::Purchase, {Line("101", "5", "20")});
+    Click(Open("库存管理", "库存盘点"), "载入商品");
+    Open("库存管理", "入库管理");
+    ExpectBox("有商品正在盘，确定要退出吗？", Answer::No);
+    window.close();
+    EXPECT_TRUE(window.isVisible());
+    EXPECT_EQ(window.Tabs().currentWidget()->objectName(), "F_kcpd");
+
+    ExpectBox("有商品正在盘，确定要退出吗？");
+    ExpectBox("是否要退出该系统?");
+    window.close();
+    EXPECT_FALSE(window.isVisible());
+}
+
 TEST_F(MainWindowTest, ARightHoldsOnEveryWay)
 {
     Allow({8, 1, 4});
