@@ -82,6 +82,7 @@ void TF_ghszw::AddSupplierFilter()
         {{"供货商名称", "wldw_mc"}, {"联系人", "wldw_lxr"}, {"联系电话", "wldw_lxdh"}, {"联系地址", "wldw_lxdz"}, {"备注", "wldw_bz"}},
         [this](const Row &supplier) { ChooseSupplier(supplier.Text("wldw_mc")); });
     suppliers_->AddButton("查询全部供货商", [this] { ChooseSupplier(allSuppliers); });
+    Page().onAnswered = [this] { suppliers_->hide(); };
 
     const auto offer = [this](const QString &text) { suppliers_->Offer(Partners(DM().db).List({Partner::Supplier, text})); };
     connect(supplier_, &QLineEdit::textEdited, this, [=](const QString &text) { ShowErrorsOf([&] { offer(text); }); });

@@ -68,6 +68,9 @@ TEST_F(BuyingTest, ADebtIsPaidInParts)
     SavePicture(window, "stockroom_suppliers");
     Enter(window);
     EXPECT_EQ(TextOf(form, "供货商名称："), "城南粮油批发");
+    Type(form, "供货商名称：", "城南粮油批发");
+    Click(form, "查询");
+    EXPECT_ANY_THROW(ListWith(form, "wldw_mc")) << "the suppliers cover the answer";
     WhenShown<TF_ghshk>([](TF_ghshk &dialog) {
         Enter(dialog, "60");
         Enter(dialog, "50");
