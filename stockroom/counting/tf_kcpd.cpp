@@ -14,6 +14,7 @@
 #include "ui/forms/quantity_edit.h"
 #include "ui/theme/palette.h"
 
+#include <QKeyEvent>
 #include <QRadioButton>
 
 namespace stockroom {
@@ -137,6 +138,13 @@ void TF_kcpd::reject()
 }
 
 bool TF_kcpd::MayClose() const { return !HasGoods() || IsConfirmed("有商品正在盘，确定要退出吗？"); }
+
+// Esc empties the search box first: a scan ends with Enter, and would confirm that the whole count is given up.
+void TF_kcpd::keyPressEvent(QKeyEvent *event)
+{
+    if (event->key() == Qt::Key_Escape && search_->hasFocus() && !search_->text().isEmpty()) return search_->clear();
+    StockForm::keyPressEvent(event);
+}
 
 void TF_kcpd::ShowAll() { showAll_->setChecked(true); }
 

@@ -21,6 +21,9 @@ public:
     void reject() override;
     bool MayClose() const override;
 
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
 private:
     QHBoxLayout *AddStep(const QString &text);
     void AddLoading();

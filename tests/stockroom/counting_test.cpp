@@ -25,6 +25,9 @@ TEST_F(CountingTest, WhatMovedMeanwhileStaysToBeCountedAgain)
     Click(form, "显示未盘商品");
     Type(form, "商品编号、名称、条码：", "鱼");
     Press(window, Qt::Key_Escape); // hides what was found
+    Type(form, "商品编号、名称、条码：", "zz");
+    Press(window, Qt::Key_Escape); // asks nothing that the next scan would answer
+    EXPECT_EQ(TextOf(form, "商品编号、名称、条码："), "");
     Type(form, "商品编号、名称、条码：", "肉");
     SavePicture(window, "stockroom_count_search");
     Enter(window);
