@@ -1,7 +1,10 @@
 #include "rules/members/members.h"
 
 #include "core/contains_text.h"
+#include "core/quantities.h"
 #include "rules/members/member_password.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -15,10 +18,14 @@ const QString selectMembers =
 
 Rows Members::Search(const QString &typed, const MemberSearch &whom) const
 {
-    return db_.Query(selectMembers +
-                         "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
-                         "and (m_zt = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
-                     ContainsText(typed), whom.onlyUsable, whom.withWalkIn, whom.most);
+    Rows found = db_.Query(
+        selectMembers + "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
+                        "and (m_zt = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
+        ContainsText(typed), whom.onlyUsable, whom.withWalkIn, whom.most);
+    const auto isTyped = [&](const Row &member) { return SameCode(member.Text("m_kh"), typed.trimmed()); };
+    if (int(found.size()) == whom.most && !typed.trimmed().isEmpty() && std::ranges::none_of(found, isTyped))
+        if (const auto owner = ByCard(typed)) found.insert(found.begin(), *owner);
+    return found;
 }
 
 std::optional<Row> Members::ByCard(const QString &cardNumber) const

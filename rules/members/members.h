@@ -8,7 +8,7 @@
 struct MemberSearch {
     bool onlyUsable = true;
     bool withWalkIn = false;                    // the member 000000, who stands for everybody else
-    int most = std::numeric_limits<int>::max(); // the first so many, by card number
+    int most = std::numeric_limits<int>::max(); // the first so many, by card number; and always he whose whole number it is
 };
 
 // c_hygl: the members. Their rows come with the name of their level (hyjb_mc) and of their state (hyztmc).

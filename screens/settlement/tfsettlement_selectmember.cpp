@@ -1,6 +1,5 @@
 #include "screens/settlement/tfsettlement_selectmember.h"
 
-#include "core/quantities.h"
 #include "core/station_settings.h"
 #include "rules/members/members.h"
 #include "screens/members/member_panel.h"
@@ -64,13 +63,8 @@ QLayout *TFsettlement_selectmember::MakeSearch()
 void TFsettlement_selectmember::FindMembers()
 {
     list_->SetEmptyText("没有找到可用的会员");
-    const Members members(dm_.db);
     const QString typed = search_->text().trimmed();
-    Rows found = members.Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping});
-    const auto isTyped = [&](const Row &member) { return SameCode(member.Text("m_kh"), typed); };
-    if (found.size() == mostWhileTyping && !typed.isEmpty() && std::ranges::none_of(found, isTyped))
-        if (const auto owner = members.ByCard(typed)) found.insert(found.begin(), *owner);
-    list_->SetRows(std::move(found));
+    list_->SetRows(Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}));
     list_->GoTo(typed); // a whole card number goes before others that contain it
 }
 

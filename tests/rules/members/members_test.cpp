@@ -36,6 +36,15 @@ TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
     for (const char *card : {"800004", "000000", "80000", "SUB77"}) EXPECT_FALSE(members.ByCard(card)) << card;
 }
 
+TEST_F(MembersTest, AWholeCardNumberIsFoundAmongManyThatContainIt)
+{
+    dm.db.Execute("update c_hygl set m_kh = replace(m_kh, '800003', '1')");
+    dm.db.Execute("update c_hygl set m_kh = '0' || m_kh where m_kh like '80000_'");
+    const Rows found = members.Search(" 1 ", {.most = 1});
+    ASSERT_FALSE(found.empty());
+    EXPECT_EQ(found.front().Text("m_mc"), "赵先生");
+}
+
 TEST_F(MembersTest, PasswordsAreStoredUnreadable)
 {
     const QString stored = StoredPassword(" 8888 ");
