@@ -171,6 +171,7 @@ TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
         });
         TapOther(order, "漏单补打");
         WhenShown<TfInputMsg>([&](QWidget &box) {
+            EXPECT_EQ(box.findChild<QLineEdit *>()->text(), "1");
             Tap(box, "退格");
             ExpectBox("数据填写错误，请检查确认！");
             Tap(box, "确认(F5)");

@@ -5,6 +5,7 @@
 #include "ui/forms/money_edit.h"
 #include "ui/forms/tfdialog.h"
 #include "ui/forms/tfinputmsg.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QApplication>
 
@@ -57,7 +58,7 @@ InputResult InputTextBox(const QString &prompt, const QString &title, QString &v
 
 InputResult InputMoneyBox(const QString &prompt, const QString &title, Money &amount)
 {
-    auto *field = new MoneyEdit(amount);
+    auto *field = IsTouchScreen() ? new MoneyEdit(amount, 0) : new MoneyEdit(amount);
     field->setObjectName("ed_Currency");
     TfInputMsg box(prompt, title, field);
     if (box.exec() != QDialog::Accepted) return InputResult::Cancelled;

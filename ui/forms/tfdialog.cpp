@@ -20,7 +20,7 @@ public:
     explicit Message(const QString &text) : text_(MarkNames(text))
     {
         QFont larger = font();
-        larger.setPointSizeF(larger.pointSizeF() * 11 / 9);
+        larger.setPointSizeF(larger.pointSizeF() * (IsTouchScreen() ? 12 : 11) / 9);
         setFont(larger);
         for (QString kept = text; (height_ = TaggedTextHeight(text_, font(), textWidth)) > mostHeight;) {
             kept.chop(kept.size() / 10 + 1); // its buttons must stay on the screen

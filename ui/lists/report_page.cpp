@@ -46,7 +46,11 @@ QWidget *Together(const QString &title, QWidget *list, QWidget *details)
 
 ReportPage::ReportPage(Description description) : description_(std::move(description))
 {
-    filters_ = new ReportFilters(description_.filters, [this] { Query(); });
+    filters_ = new ReportFilters(description_.filters, [this] {
+        Query();
+        if (!IsTouchScreen()) return;
+        for (Grid *grid : grids_) grid->View().selectRow(0); // an answer is read from its first page on
+    });
     tabs_ = MakeTabs();
     for (const List &list : description_.lists) tabs_->addTab(MakeList(list), list.title);
 

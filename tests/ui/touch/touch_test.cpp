@@ -3,6 +3,7 @@
 #include "ui/forms/money_edit.h"
 #include "ui/lists/card_grid.h"
 #include "ui/lists/grid.h"
+#include "ui/lists/report_page.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
 
@@ -59,6 +60,26 @@ TEST(GridPagerTest, TurnsWholePagesAndStopsAtTheEnds)
         Click(list, button);
         EXPECT_EQ(list.Current()->Int("id"), row) << button;
     }
+}
+
+TEST(ReportPageTest, BeginsEachAnswerOnTheFirstPageForFingers)
+{
+    const TouchScreen fingers;
+    ReportPage page({.filters = {.button = "查询"},
+                     .lists = {{.columns = {{"号", "id", Number{}}},
+                                .rows =
+                                    [](const Asked &) {
+                                        Rows all;
+                                        for (int id = 0; id < 90; ++id) all.push_back(MakeRow({{"id", id}}));
+                                        return all;
+                                    },
+                                .key = "id"}}});
+    page.resize(500, 600);
+    page.Query();
+    Click(page, "下一页");
+    ASSERT_GT(page.GetGrid().Current()->Int("id"), 0);
+    Click(page, "查询");
+    EXPECT_EQ(page.GetGrid().Current()->Int("id"), 0);
 }
 
 TEST(CardPagesTest, EveryCardOfAPageIsInSightAndNoneCoversAnother)
