@@ -19,14 +19,14 @@ int FrontProgram::Run(int argc, char **argv) const
     if (!instance.IsFirst()) return 0;
     if (isForFingers) GrowWithScreen();
     ApplyTheme(application);
+    std::optional<TouchScreen> fingers;
+    if (isForFingers) fingers.emplace(); // the connection too may have to be typed with them
 
     const TBaseDebug debug(name);
     BoxPrompts prompts;
     const auto dm = ConnectDataModule(prompts);
     if (!dm) return 0;
 
-    std::optional<TouchScreen> fingers;
-    if (isForFingers) fingers.emplace();
     const WorkingAs front(profile);
     int result = 0;
     ShowErrorsOf([&] { // without its tables, a database ends the start
