@@ -27,6 +27,7 @@ MemberPanel::MemberPanel() : QGroupBox("会员信息")
     sides->setSpacing(14);
     auto *rows = new FactsPanel(1);
     rows->setMinimumWidth(200);
+    rows->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long name leaves the list beside it its room
     for (const Fact &fact : facts) facts_.push_back(rows->Add({fact.caption}));
     sides->addWidget(rows, 0, Qt::AlignTop);
     sides->addWidget(photo_ = new QLabel, 0, Qt::AlignTop);

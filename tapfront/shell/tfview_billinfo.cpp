@@ -15,16 +15,16 @@ namespace {
 
 constexpr int rowHeight = 30;
 
-QWidget *MakeHead(const TTableInfo &table, const TableFacts &facts)
+void AddHead(QBoxLayout &page, const TTableInfo &table, const TableFacts &facts)
 {
-    return new FactsPanel(3, {{"餐台名称：", table.name, "title"},
-                              {"宾客人数：", QString::number(table.guests)},
-                              {"服务员工：", facts.waiters},
-                              {"开台时间：", table.openedAt},
-                              {"在店时长：", facts.stay},
-                              {"最低消费：", facts.minimum},
-                              {"换台情况：", facts.movedFrom},
-                              {"开台备注：", table.note}});
+    page.addWidget(new FactsPanel(3, {{"餐台名称：", table.name, "title"},
+                                      {"宾客人数：", QString::number(table.guests)},
+                                      {"最低消费：", facts.minimum},
+                                      {"开台时间：", table.openedAt},
+                                      {"在店时长：", facts.stay},
+                                      {"换台情况：", facts.movedFrom}}));
+    page.addWidget(
+        new FactsPanel(1, {{"服务员工：", facts.waiters}, {"开台备注：", table.note}})); // a finger can't ask for the rest of a text
 }
 
 Grid *MakeList(const Rows &lines)
@@ -65,7 +65,7 @@ TFview_billinfo::TFview_billinfo(tdm &dm, const TTableInfo &table) : TFbaseform(
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
     page->setSpacing(8);
-    page->addWidget(MakeHead(table, details.Facts(table)));
+    AddHead(*page, table, details.Facts(table));
     page->addWidget(list, 1);
     page->addWidget(MakeSums(lines));
     auto *bar = new QHBoxLayout;
