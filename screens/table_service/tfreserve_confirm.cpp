@@ -41,7 +41,7 @@ QWidget *tfreserve_confirm::MakeFacts()
                                          {"预订押金：", booking.Amount("ydxx_ydyj").Shortest(), "footer"},
                                          {"预订菜品：", text("ydxx_ydcpbh").isEmpty() ? "未预订" : "已预订"},
                                          {"消费人数：", text("ydxx_xfrs")},
-                                         {"备注信息：", text("ydxx_bzxx")},
                                      }));
+    all->addWidget(new FactsPanel(1, {{"备注信息：", text("ydxx_bzxx")}})); // in full where a finger can't ask for the rest
     return box;
 }

@@ -2,6 +2,8 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QHelpEvent>
+#include <QLabel>
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QWindow>
@@ -11,6 +13,7 @@ namespace {
 constexpr int holdingTime = 600;      // milliseconds
 constexpr int trembling = 16;         // so many pixels the finger may move
 constexpr QPoint besideFinger{24, 0}; // so that lifting it chooses nothing
+constexpr QPoint aboveFinger{0, 160}; // so that it hides nothing
 
 } // namespace
 
@@ -46,10 +49,19 @@ bool LongPress::eventFilter(QObject *watched, QEvent *event)
     return false;
 }
 
+// A text that is too long for its place has a tip, which a mouse brings by resting on it.
+bool LongPress::ShowWholeText() const
+{
+    if (!qobject_cast<QLabel *>(pressed_)) return false;
+    QHelpEvent request(QEvent::ToolTip, pressed_->mapFromGlobal(place_), place_ - aboveFinger);
+    return QApplication::sendEvent(pressed_, &request) && request.isAccepted();
+}
+
 void LongPress::OpenMenu()
 {
     if (!pressed_ || !pressed_->isVisible() || QApplication::activePopupWidget()) return;
     if (qobject_cast<QAbstractButton *>(pressed_) || qobject_cast<QLineEdit *>(pressed_)) return; // a slow tap is still a tap
+    if (ShowWholeText()) return;
     QContextMenuEvent request(QContextMenuEvent::Mouse, pressed_->mapFromGlobal(place_), place_ + besideFinger);
     QApplication::sendEvent(pressed_, &request);
 }

@@ -4,7 +4,8 @@
 #include <QTimer>
 #include <QWidget>
 
-// A finger that is held still opens what a right click opens; anywhere in the program, while this object lives.
+// A finger that is held still opens what a right click opens, and on a shortened text shows all of it; anywhere in the
+// program, while this object lives.
 class LongPress : public QObject {
 public:
     LongPress();
@@ -14,6 +15,7 @@ protected:
 
 private:
     void OpenMenu();
+    bool ShowWholeText() const;
 
     QTimer holding_;
     QPointer<QWidget> pressed_;

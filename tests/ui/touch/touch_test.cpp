@@ -1,6 +1,7 @@
 #include "core/made_row.h"
 #include "tests/support/hands.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/shown_text.h"
 #include "ui/lists/card_grid.h"
 #include "ui/lists/grid.h"
 #include "ui/lists/report_page.h"
@@ -9,6 +10,8 @@
 
 #include <QBoxLayout>
 #include <QTableView>
+#include <QToolTip>
+#include <QtTest/QTest>
 
 #include <gtest/gtest.h>
 
@@ -36,6 +39,18 @@ TEST(KeypadTest, TypesAsAKeyboardWould)
         for (const QString &key : one.keys) Click(window, key);
         EXPECT_EQ(field->text(), one.result);
     }
+}
+
+TEST(LongPressTest, ShowsAllOfAShortenedText)
+{
+    const TouchScreen fingers;
+    const QString note = "对花生过敏，请不要放香菜和大蒜，生日蛋糕在八点半上桌";
+    ShownText text(note);
+    text.resize(120, 40);
+    text.show();
+    QTest::mousePress(&text, Qt::LeftButton, {}, {20, 20});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QToolTip::text().contains(note); }));
+    QTest::mouseRelease(&text, Qt::LeftButton, {}, {20, 20});
 }
 
 TEST(GridPagerTest, TurnsWholePagesAndStopsAtTheEnds)
