@@ -39,7 +39,8 @@ TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purp
     ok_ = AddLastButtons([this] { Confirm(); });
     resize(IsTouchScreen() ? QSize(1240, 640) : QSize(880, 460));
 
-    list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : "请输入会员信息，或按回车键显示全部会员");
+    const QString howToSearch = IsTouchScreen() ? "请输入会员卡号" : "请输入会员信息，或按回车键显示全部会员";
+    list_->SetEmptyText(onlyByCard_ ? "请刷会员卡" : howToSearch);
     list_->OnChosen([this] { ShowErrorsOf([this] { ShowMember(); }); });
     list_->OnKey(Qt::Key_Return, [this] { GoOn(); });
     list_->OnDoubleClick([this] { Confirm(); });
