@@ -183,11 +183,12 @@ TEST_F(TouchShellTest, RegistrationTakesWholeGuestsAndKeepsWaitersOfLaterPages)
     WhenShown<tapfront::tfopentable_one>([&](QWidget &form) {
         WhenShown<tapfront::TFpub_select>([&](QWidget &picker) { Tap(picker, "确定(F5)"); });
         ClickAt(*form.findChildren<QLineEdit *>()[1], {20, 20});
+        TapKeys(form, "5");
         WhenShown<tapfront::tfaddconsume>([&](QWidget &order) { Tap(order, "关闭"); });
         Tap(form, "修改并点菜");
     });
     Tap(Main(), "修改开台");
-    EXPECT_EQ(Value("select bkkd_fwy from c_bkkd"), "1001,2060");
+    EXPECT_EQ(Value("select bkkd_bkrs || '|' || bkkd_fwy from c_bkkd"), "5|1001,2060");
     EXPECT_TRUE(dm.system.Flag("opentable", "addfood_one"));
 }
 

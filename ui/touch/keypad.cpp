@@ -14,6 +14,8 @@ constexpr char served[] = "hasKeypad";
 constexpr QSize calculatorKey{83, 72};
 constexpr int gap = 8;
 
+bool TakesNumbers(const QWidget &field) { return field.inputMethodHints() & (Qt::ImhFormattedNumbersOnly | Qt::ImhDigitsOnly); }
+
 QStringList RowsOf(Keypad::Layout layout)
 {
     switch (layout) {
@@ -41,8 +43,8 @@ Keypad::Keypad(Layout layout, QWidget *target) : keys_(new QGridLayout(this))
         clear_ = AddKey(clearAll, 3, 1);
         setFixedSize(3 * calculatorKey.width() + 2 * gap, 4 * calculatorKey.height() + 3 * gap);
     }
-    if (target && layout != Text) target->setProperty(served, true);
-    SetTarget(target);
+    if (auto *line = qobject_cast<QLineEdit *>(target); line && layout != Text) FollowFocus({line});
+    else SetTarget(target);
 }
 
 // Not a command: however fast the taps come, each of them counts.
@@ -106,8 +108,8 @@ void Keypad::Type(QChar character)
     if (!target_ || !target_->isEnabled()) return;
     if (auto *line = qobject_cast<QLineEdit *>(target_)) {
         if (line->isReadOnly()) return;
-        const bool beginsAmount = TakesAmounts(*line) && line->window()->focusWidget() != line;
-        if (character == clearAll || beginsAmount) line->selectAll();
+        const bool beginsNumber = TakesNumbers(*line) && line->window()->focusWidget() != line;
+        if (character == clearAll || beginsNumber) line->selectAll();
         if (line->hasSelectedText() && (character == clearAll || character == backspace)) line->del(); // backspace takes one more
     }
     if (character == clearAll) return;

@@ -41,6 +41,19 @@ TEST(KeypadTest, TypesAsAKeyboardWould)
     }
 }
 
+TEST(KeypadTest, AFingerOnTheFieldHasTheNextKeyReplaceWhatStandsThere)
+{
+    QWidget window;
+    auto *guests = new QLineEdit("1");
+    auto *layout = new QVBoxLayout(&window);
+    layout->addWidget(guests);
+    layout->addWidget(new Keypad(Keypad::Calculator, guests));
+    window.show();
+    ClickAt(*guests, {20, 10});
+    Click(window, "4");
+    EXPECT_EQ(guests->text(), "4");
+}
+
 TEST(LongPressTest, ShowsAllOfAShortenedText)
 {
     const TouchScreen fingers;
