@@ -5,6 +5,7 @@
 #include <QHelpEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -27,6 +28,7 @@ LongPress::LongPress()
 
 bool LongPress::eventFilter(QObject *watched, QEvent *event)
 {
+    const bool isFingerInMenu = isOpening_ && qobject_cast<QMenu *>(watched);
     switch (event->type()) {
     case QEvent::MouseButtonPress: {
         const auto &press = *static_cast<QMouseEvent *>(event);
@@ -40,9 +42,13 @@ bool LongPress::eventFilter(QObject *watched, QEvent *event)
         break;
     }
     case QEvent::MouseMove:
+        if (isFingerInMenu) return true;
         if ((static_cast<QMouseEvent *>(event)->globalPosition().toPoint() - place_).manhattanLength() > trembling) holding_.stop();
         break;
     case QEvent::MouseButtonRelease:
+        holding_.stop();
+        if (isFingerInMenu) isOpening_ = false;
+        return isFingerInMenu;
     case QEvent::WindowBlocked: holding_.stop(); break; // the press has opened a dialog
     default: break;
     }
@@ -63,5 +69,7 @@ void LongPress::OpenMenu()
     if (qobject_cast<QAbstractButton *>(pressed_) || qobject_cast<QLineEdit *>(pressed_)) return; // a slow tap is still a tap
     if (ShowWholeText()) return;
     QContextMenuEvent request(QContextMenuEvent::Mouse, pressed_->mapFromGlobal(place_), place_ + besideFinger);
+    isOpening_ = true;
     QApplication::sendEvent(pressed_, &request);
+    isOpening_ = isOpening_ && QApplication::activePopupWidget();
 }

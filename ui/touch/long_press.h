@@ -19,5 +19,6 @@ private:
 
     QTimer holding_;
     QPointer<QWidget> pressed_;
-    QPoint place_; // on the screen
+    QPoint place_;           // on the screen
+    bool isOpening_ = false; // a menu, until the finger is lifted: it must choose nothing there
 };

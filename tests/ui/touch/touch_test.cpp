@@ -1,6 +1,7 @@
 #include "core/made_row.h"
 #include "tests/support/hands.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/popup_menu.h"
 #include "ui/forms/shown_text.h"
 #include "ui/lists/card_grid.h"
 #include "ui/lists/grid.h"
@@ -64,6 +65,26 @@ TEST(LongPressTest, ShowsAllOfAShortenedText)
     QTest::mousePress(&text, Qt::LeftButton, {}, {20, 20});
     EXPECT_TRUE(QTest::qWaitFor([&] { return QToolTip::text().contains(note); }));
     QTest::mouseRelease(&text, Qt::LeftButton, {}, {20, 20});
+}
+
+TEST(LongPressTest, TheFingerThatOpensAMenuChoosesNothingInIt)
+{
+    const TouchScreen fingers;
+    QWidget table;
+    bool hasChosen = false;
+    OfferMenu(table, [&](PopupMenu &menu) { menu.Add("取消开台", [&] { hasChosen = true; }); });
+    table.show();
+    QTest::mousePress(&table, Qt::LeftButton, {}, {20, 20});
+    ASSERT_TRUE(QTest::qWaitFor([] { return QApplication::activePopupWidget() != nullptr; }));
+    const QPointer<QMenu> menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+    const QPointF entry = menu->actionGeometry(menu->actions().front()).center();
+    for (const auto &[type, buttons] : {std::pair{QEvent::MouseMove, Qt::LeftButton}, {QEvent::MouseButtonRelease, Qt::NoButton}}) {
+        QMouseEvent finger(type, entry, menu->mapToGlobal(entry), Qt::LeftButton, buttons, {});
+        QApplication::sendEvent(menu, &finger);
+        ASSERT_TRUE(menu && menu->isVisible());
+    }
+    QTest::mouseClick(menu, Qt::LeftButton, {}, entry.toPoint());
+    EXPECT_TRUE(hasChosen);
 }
 
 TEST(GridPagerTest, TurnsWholePagesAndStopsAtTheEnds)
