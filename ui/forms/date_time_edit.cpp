@@ -1,7 +1,10 @@
 #include "ui/forms/date_time_edit.h"
 
+#include "ui/forms/clicked_section.h"
+
 DateTimeEdit::DateTimeEdit(const QDateTime &value, Precision precision) : QDateTimeEdit(value), precision_(precision)
 {
+    SelectClickedSection(*this);
     setDisplayFormat("yyyy-MM-dd HH:mm");
     if (precision == Precision::Month) setDisplayFormat("yyyy-MM");
     if (precision != Precision::Day) return;

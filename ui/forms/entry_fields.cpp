@@ -1,5 +1,6 @@
 #include "ui/forms/entry_fields.h"
 
+#include "ui/forms/clicked_section.h"
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
@@ -38,6 +39,7 @@ NumberEdit::NumberEdit(int value) : NumberField(0) { SetValue(value); }
 
 TimeEdit::TimeEdit(const QString &value) : QTimeEdit(QTime::fromString(value.left(5), "HH:mm"))
 {
+    SelectClickedSection(*this);
     setDisplayFormat("HH:mm");
     setButtonSymbols(NoButtons);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
@@ -48,6 +50,7 @@ QString ClockTime() { return QTime::currentTime().toString("HH:mm"); }
 DateEdit::DateEdit(const QString &value)
     : QDateEdit(value.isEmpty() ? QDate::currentDate() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
 {
+    SelectClickedSection(*this);
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
 }

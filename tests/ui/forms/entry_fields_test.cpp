@@ -1,9 +1,11 @@
 #include "ui/forms/entry_fields.h"
 
 #include "tests/support/hands.h"
+#include "ui/forms/date_time_edit.h"
 #include "ui/forms/money_edit.h"
 
 #include <QFormLayout>
+#include <QtTest/QTest>
 
 #include <gtest/gtest.h>
 
@@ -45,6 +47,31 @@ TEST(EntryFields, TakeOnlyWhatFits)
     EXPECT_EQ(change->Value(), Money());
     Type(form, "人数：", "");
     EXPECT_EQ(count->Value(), 0);
+}
+
+TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
+{
+    QWidget form;
+    QFormLayout rows(&form);
+    struct Case {
+        QDateTimeEdit *field;
+        int place; // of the click in its text
+        const char *typed, *text;
+    };
+    const std::vector<Case> cases = {
+        {new DateTimeEdit(QDateTime({2026, 12, 26}, {8, 30})), 9, "15", "2026-12-15 08:30"},
+        {new DateEdit("2026-12-26"), 6, "11", "2026-11-26"},
+        {new TimeEdit("08:30"), 1, "19", "19:30"},
+    };
+    for (const Case &c : cases) rows.addRow(c.field);
+    form.show();
+    for (const Case &c : cases) {
+        auto *text = c.field->findChild<QLineEdit *>("qt_spinbox_lineedit");
+        text->setCursorPosition(c.place);
+        ClickAt(*text, text->inputMethodQuery(Qt::ImCursorRectangle).toRect().center());
+        QTest::keyClicks(form.focusWidget(), c.typed);
+        EXPECT_EQ(c.field->text(), c.text);
+    }
 }
 
 TEST(EntryFields, NothingThatChangesANumberIsDroppedSilently)
