@@ -14,8 +14,6 @@ constexpr char served[] = "hasKeypad";
 constexpr QSize calculatorKey{83, 72};
 constexpr int gap = 8;
 
-bool TakesNumbers(const QWidget &field) { return field.inputMethodHints() & (Qt::ImhFormattedNumbersOnly | Qt::ImhDigitsOnly); }
-
 QStringList RowsOf(Keypad::Layout layout)
 {
     switch (layout) {
@@ -62,6 +60,8 @@ QPushButton *Keypad::AddKey(QChar character, int row, int column, int columns)
 }
 
 bool Keypad::TakesAmounts(const QWidget &field) { return field.inputMethodHints() & Qt::ImhFormattedNumbersOnly; }
+
+bool Keypad::TakesNumbers(const QWidget &field) { return TakesAmounts(field) || field.inputMethodHints() & Qt::ImhDigitsOnly; }
 
 bool Keypad::Serves(const QWidget &field) { return field.property(served).toBool(); }
 

@@ -23,7 +23,8 @@ public:
     void FollowFocus(const QList<QLineEdit *> &fields); // the one that was entered last; until then the first. A tap selects its text
 
     static bool TakesAmounts(const QWidget &field);
-    static bool Serves(const QWidget &field); // its own window has keys for it
+    static bool TakesNumbers(const QWidget &field); // amounts or whole ones
+    static bool Serves(const QWidget &field);       // its own window has keys for it
 
     std::function<void()> onPutAway; // of Text
 

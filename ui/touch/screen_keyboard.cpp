@@ -54,6 +54,7 @@ void ScreenKeyboard::Offer(QWidget &field, int fingerY)
     const QWidget *modal = QApplication::activeModalWidget();
     if (keys_ || !field.hasFocus() || (modal && modal != field.window()) || QApplication::activePopupWidget()) return;
     field_ = &field;
+    if (auto *line = qobject_cast<QLineEdit *>(&field); line && Keypad::TakesNumbers(field)) line->selectAll(); // to be typed anew
     keys_ = new QFrame(field.window(), Qt::ToolTip | Qt::WindowDoesNotAcceptFocus);
     keys_->setObjectName("screenKeyboard");
     keys_->setProperty("role", "popup");

@@ -55,6 +55,18 @@ TEST(KeypadTest, AFingerOnTheFieldHasTheNextKeyReplaceWhatStandsThere)
     EXPECT_EQ(guests->text(), "4");
 }
 
+TEST(ScreenKeyboardTest, ReplacesANumberThatWasTapped)
+{
+    const TouchScreen fingers;
+    MoneyEdit number(Money("1"), 0);
+    number.show();
+    ClickAt(number, number.inputMethodQuery(Qt::ImCursorRectangle).toRect().center());
+    QWidget *keys = nullptr;
+    ASSERT_TRUE(QTest::qWaitFor([&] { return (keys = number.findChild<QWidget *>("screenKeyboard")) != nullptr; }));
+    Click(*keys, "3");
+    EXPECT_EQ(number.text(), "3");
+}
+
 TEST(LongPressTest, ShowsAllOfAShortenedText)
 {
     const TouchScreen fingers;
