@@ -86,9 +86,9 @@ QLayout *tfaddconsume::MakeColumn()
         return button;
     };
     const auto onLine = [this](LineCommand command) { return [=, this] { ButtonCommand(command); }; };
-    add("img_num_edit", "数量", "pencil", onLine(LineCommand::ChangeQuantity));
-    add("img_num_add", "加一", "plus", onLine(LineCommand::OneMore));
-    add("img_num_dec", "减一", "minus", onLine(LineCommand::OneLess));
+    quantity_ = {add("img_num_edit", "数量", "pencil", onLine(LineCommand::ChangeQuantity)),
+                 add("img_num_add", "加一", "plus", onLine(LineCommand::OneMore)),
+                 add("img_num_dec", "减一", "minus", onLine(LineCommand::OneLess))};
     remove_ = add("ImgBtn12", "删除", "bin", onLine(LineCommand::DeleteOrReturn));
     add("img_memo", "做法", "kitchen", onLine(LineCommand::CookingNote));
     add("img_employee", "下单员", "employees", onLine(LineCommand::OrderingEmployee));
@@ -164,6 +164,7 @@ void tfaddconsume::UpdateItemActions()
 {
     const OrderLine *line = CurrentLine();
     weigh_->setVisible(line && line->CanBeWeighed());
+    for (TouchButton *button : quantity_) button->setEnabled(line && line->CanChangeQuantity());
     if (!line) return;
     if (line->IsSaved()) remove_->Show("退菜", "take-back");
     else remove_->Show("删除", "bin");

@@ -37,6 +37,7 @@ private:
     DishCards *dishes_;
     QLineEdit *search_;
     TouchButton *remove_, *gift_, *weigh_;
+    std::vector<TouchButton *> quantity_;
     FloatingPanel *others_, *keyboard_;
 };
 

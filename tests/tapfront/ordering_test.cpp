@@ -142,7 +142,10 @@ TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
     });
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpzt = 6 where bkkdmx_cpbh = '0203'");
     Order("A1", [&](QWidget &order) {
+        const auto &oneMore = *order.findChild<QWidget *>("img_num_add");
+        EXPECT_FALSE(oneMore.isEnabled()); // the kitchen has the line
         TapDish(order, "0204");
+        EXPECT_TRUE(oneMore.isEnabled());
         WhenShown<TFpub_select_food>([&](QWidget &form) {
             ExpectBox("请先选择要催单的菜品项目！");
             Tap(form, "确定(F5)");

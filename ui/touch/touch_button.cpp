@@ -64,6 +64,7 @@ void TouchButton::paintEvent(QPaintEvent *)
     const QRect content = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, ContentSize(), rect()).translated(0, isDown() ? 1 : 0);
     const bool isAbove = toolButtonStyle() == Qt::ToolButtonTextUnderIcon;
     const Qt::Alignment picture = isAbove ? Qt::AlignTop | Qt::AlignHCenter : Qt::AlignLeft | Qt::AlignVCenter;
+    if (!isEnabled()) painter.setOpacity(0.5);
     icon().paint(&painter, QStyle::alignedRect(Qt::LeftToRight, picture, iconSize(), content));
     painter.setPen(property("role") == "main" ? Colour::Surface : Colour::Text);
     painter.drawText(content, isAbove ? Qt::AlignBottom | Qt::AlignHCenter : Qt::AlignRight | Qt::AlignVCenter, text());
