@@ -48,6 +48,8 @@ void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup 
 
 } // namespace
 
+PrintType RouteSettings::Type() const { return PrintType(dm_.db.Value("select xtsz_dylx from c_xtsz order by id limit 1").toInt()); }
+
 TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
 {
     if (type == PrintType::Driver)

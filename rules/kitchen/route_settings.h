@@ -14,6 +14,7 @@ class RouteSettings {
 public:
     explicit RouteSettings(tdm &dm) : dm_(dm) {}
 
+    PrintType Type() const; // of the whole house: this program may still print as it did when it started
     TicketSetup Load(PrintType type, TicketKind kind) const;
     // What the other print type has stays as it is. From here on this program prints like this.
     void Save(PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const;

@@ -27,7 +27,7 @@ std::vector<Option> Modes(TicketKind kind)
 
 TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrinters)
     : settings_(dm), kind_(kind), mode_(new ChoiceEdit(Modes(kind))),
-      type_(new ChoiceEdit({{"0", "普通驱动打印"}, {"1", "网络集中打印"}}, QString::number(dm.login.TicketPrintType))),
+      type_(new ChoiceEdit({{"0", "普通驱动打印"}, {"1", "网络集中打印"}}, QString::number(int(settings_.Type())))),
       panel_(new QStackedWidget), none_(new QWidget)
 {
     auto *help = new QToolButton;

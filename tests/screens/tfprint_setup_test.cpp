@@ -147,6 +147,14 @@ TEST_F(PrintSetupTest, ThePrintMonitorsPrinters)
     EXPECT_EQ(dm.printer.Text("two", "billstyle", "as it was"), "as it was");
 }
 
+TEST_F(PrintSetupTest, AStationThatStillPrintsTheOldWayLeavesTheHouseItsNewOne)
+{
+    dm.db.Execute("update c_xtsz set xtsz_dylx = 1"); // by another station, after this one had started
+    Open(Habits, "", [](tfprint_setup &form) { Press(form, Qt::Key_F5); });
+    EXPECT_EQ(Value("select xtsz_dylx from c_xtsz"), "1");
+    EXPECT_EQ(dm.login.TicketPrintType, 1);
+}
+
 TEST_F(PrintSetupTest, ARefusedSavingStoresNothing)
 {
     dm.printer.WriteNumber("one", "printtype", 1);
