@@ -81,9 +81,12 @@ void RouteSettings::Save(PrintType type, const TicketSetup &kitchen, const Ticke
 QStringList RouteSettings::Addresses() const
 {
     QStringList names{PrinterIni::receiptPrinter.In(dm_.printer).trimmed()};
-    for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck}) names << Load(PrintType::Driver, kind).route.printer.name;
-    for (const Row &row : dm_.db.Query("select distinct xpfldy_xpdyj from c_xpfldy order by xpfldy_xpdyj"))
-        names << row.Trimmed("xpfldy_xpdyj");
+    for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck}) {
+        const TicketRoute route = Load(PrintType::Driver, kind).route;
+        names << route.printer.name << route.backup.name;
+    }
+    for (const Row &row : dm_.db.Query("select xpfldy_xpdyj as printer from c_xpfldy union select xpfldy_xpbfdyj from c_xpfldy order by 1"))
+        names << row.Trimmed("printer");
     names.removeIf([](const QString &name) { return !name.contains('/'); });
     names.removeDuplicates();
     return names;

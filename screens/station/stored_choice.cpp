@@ -18,7 +18,6 @@ void StoredChoice::SetNames(const QStringList &names)
 void StoredChoice::SetValue(const QString &name)
 {
     stored_ = name;
-    if (name.contains('/') && findData(name) < 0) addItem(name, name); // a path or address in place of a printer
     setCurrentIndex(findData(name));
 }
 

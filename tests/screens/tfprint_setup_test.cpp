@@ -199,6 +199,24 @@ TEST_F(PrintSetupTest, TheStyleStaysChosenWhenKeysLeadToItsEditor)
     EXPECT_EQ(dm.printer.Text("two", "billstyle"), "80mm大字样式");
 }
 
+TEST_F(PrintSetupTest, ARemovedStyleLeavesTheList)
+{
+    TicketStyles(dm.db).SaveAs(TicketKind::Kitchen, {.xpys1_mc = "热菜/凉菜", .xpys1_kd = 32});
+    Open(Kitchen, "", [&](tfprint_setup &form) {
+        Type(form, "打印方式设置：", allOnOne);
+        Type(form, "选择小票格式：", "热菜/凉菜");
+        WhenShown<tfprint_style1>([](tfprint_style1 &editor) {
+            ExpectBox("确定要删除当前的小票打印格式吗？");
+            ExpectBox("小票样式删除成功！");
+            Press(editor, Qt::Key_Delete);
+            Press(editor, Qt::Key_Escape);
+        });
+        Type(form, "选择小票格式：", "自定义打印格式……");
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(dm.printer.Text("two", "billstyle"), "58mm小票样式");
+}
+
 TEST_F(PrintSetupTest, EachCategoryByItself)
 {
     dm.printer.WriteNumber("two", "printtype", 2);
