@@ -36,17 +36,18 @@ void SmsGroup::AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &c
     auto *edit = PlainButton(link, [this, kind] { EditTemplate(kind); });
     edit->setEnabled(false);
     connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
-    OnClick(tick, [this, kind, tick] {
-        if (tick->Value()) EditTemplate(kind);
+    OnClick(tick, [this, kind, tick] { // without a text it stays off
+        if (tick->Value() && !EditTemplate(kind)) tick->setChecked(false);
     });
     rows->addWidget(tick, int(kind), 0);
     rows->addWidget(edit, int(kind), 1);
 }
 
-void SmsGroup::EditTemplate(AutomaticSms kind)
+bool SmsGroup::EditTemplate(AutomaticSms kind)
 {
-    if (EditSmsTemplate(db_, kind)) ShowMessageBox("保存成功！");
-    else switches_[kind]->setChecked(false);
+    const bool isStored = EditSmsTemplate(db_, kind);
+    if (isStored) ShowMessageBox("保存成功！");
+    return isStored;
 }
 
 SmsAccount SmsGroup::Typed() const { return {name_->Value(), password_->Value(), line_->currentIndex()}; }

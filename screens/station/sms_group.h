@@ -17,7 +17,7 @@ public:
 
 private:
     void AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &caption, const QString &link);
-    void EditTemplate(AutomaticSms kind);
+    bool EditTemplate(AutomaticSms kind); // false: it was cancelled
     void TestLogin();
     SmsAccount Typed() const;
 

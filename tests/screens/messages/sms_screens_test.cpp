@@ -231,3 +231,15 @@ TEST_F(SmsScreensTest, TheFrontDeskSettingsStoreTemplatesAtOnceAndSwitchOffBySav
     Press(form, Qt::Key_F5);
     EXPECT_EQ(stored(), "house|0|0||1|余额<卡内余额>|1");
 }
+
+TEST_F(SmsScreensTest, WhoOnlyLooksAtATemplateKeepsIt)
+{
+    dm.db.Execute("update c_sms set sms_hyxf = 1, sms_hyxfnr = '谢谢'");
+    tfprint_setup form(dm);
+    form.show();
+    Click(form, "其它营业设置 ");
+    WhenShown<TF_SMS_Hyxf>([](TF_SMS_Hyxf &dialog) { Click(dialog, "退出"); });
+    Click(form, "设置短信格式");
+    Press(form, Qt::Key_F5);
+    EXPECT_EQ(Value("select concat_ws('|', sms_hyxf, sms_hyxfnr) from c_sms"), "1|谢谢");
+}
