@@ -10,7 +10,7 @@ ReportPage::List BelongingsList(tdm &dm)
 {
     return {
         .title = "随身物品寄存清单",
-        .columns = {{"寄存单号", "jcls_bh"},
+        .columns = {{"寄存单号", "jcls_bh", PlainText{}, Footer::Records},
                     {"状态", "jcls_zt", Choice{"正在寄存", "已经取走"}},
                     {"寄存柜号", "jcls_jcgh"},
                     {"宾客姓名", "jcls_bkxm"},

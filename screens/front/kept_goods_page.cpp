@@ -17,7 +17,7 @@ std::vector<ReportPage::Detail> Details(tdm &dm)
 {
     return {
         {.caption = CaptionOf("寄存商品明细："),
-         .columns = {{"商品名称", "jcspmx_spmc"},
+         .columns = {{"商品名称", "jcspmx_spmc", PlainText{}, Footer::Records},
                      {"单位", "jcspmx_spdw"},
                      {"寄存数量", "jcspmx_jcsl", Decimals{2}, Footer::Sum},
                      {"取走数量", "jcspmx_qzsl", Decimals{2}, Footer::Sum},
@@ -25,7 +25,7 @@ std::vector<ReportPage::Detail> Details(tdm &dm)
                      {"操作员", "jcspmx_czy"}},
          .rows = [&dm](const Row &deposit, const Asked &) { return GuestDeposits(dm).LinesOf(deposit.Text("jcsp_bh")); }},
         {.caption = CaptionOf("寄存商品取走记录："),
-         .columns = {{"商品名称", "jcspqz_spmc"},
+         .columns = {{"商品名称", "jcspqz_spmc", PlainText{}, Footer::Records},
                      {"单位", "jcspqz_spdw"},
                      {"取走数量", "jcspqz_qzsl", Decimals{2}, Footer::Sum},
                      {"取走时间", "jcspqz_qzrq"},
@@ -39,7 +39,7 @@ ReportPage::List GoodsList(tdm &dm)
 {
     return {
         .title = "商品寄存清单",
-        .columns = {{"寄存单号", "jcsp_bh"},
+        .columns = {{"寄存单号", "jcsp_bh", PlainText{}, Footer::Records},
                     {"寄存柜号", "jcsp_jcgh"},
                     {"宾客姓名", "jcsp_bkxm"},
                     {"联系电话", "jcsp_bkdh"},

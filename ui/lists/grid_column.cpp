@@ -33,6 +33,7 @@ QString Column::FooterText(const Rows &rows) const
 {
     if (footer == Footer::None) return {};
     if (footer == Footer::Count) return "合计：" + QString::number(rows.size());
+    if (footer == Footer::Records) return "共" + QString::number(rows.size()) + "条记录";
     const Money sum =
         std::accumulate(rows.begin(), rows.end(), Money(), [this](Money total, const Row &row) { return total + row.Amount(field); });
     if (footer == Footer::Sum) return NumberText(*this, sum);
