@@ -8,7 +8,7 @@
 // An ordering screen on a bill at A1, without the screen. Each dialog answers what the test has put there; nothing cancels it.
 class OrderTest : public DataModuleTest {
 protected:
-    OrderTest()
+    explicit OrderTest(Prompts *boxes = nullptr) : DataModuleTest(TestDatabase::Demonstration, boxes)
     {
         Seat(bill, "A1");
         order = OpenOrder(dm, bill);
