@@ -25,7 +25,10 @@ std::vector<Column> PartyColumns(std::vector<PartyTable> &tables, const Rows &em
     };
     const auto pick = [=, &employees](const char *title, EmployeePicker::Many many, QString PartyTable::*codes) {
         return [=, &employees](const Row &row, const QString &typed) {
-            if (const auto picked = EmployeePicker(title, many, employees, {}).Run(typed)) tableOf(row).*codes = picked->codes.join(',');
+            QStringList chosen; // waiters are ticked anew each time
+            if (many == EmployeePicker::One) chosen = (tableOf(row).*codes).split(',', Qt::SkipEmptyParts);
+            if (const auto picked = EmployeePicker(title, many, employees, chosen).Run(typed))
+                tableOf(row).*codes = picked->codes.join(',');
             return RowOf(tableOf(row), employees);
         };
     };
