@@ -2,6 +2,7 @@
 
 #include "screens/settlement/settlement_line_rows.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/cash_edit.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/theme/palette.h"
 #include "ui/touch/touch_screen.h"
@@ -27,7 +28,7 @@ void tfsettlement_any_agio::AddRateField()
 {
     auto *all = AddField({}, new TickEdit("全选/全部取消选择", false));
     connect(all, &QCheckBox::toggled, this, [this](bool on) { TickAll(on); });
-    rate_ = AddField("折扣比例：", new MoneyEdit(Money::Whole(1)));
+    rate_ = AddField("折扣比例：", new CashEdit(Money::Whole(1)));
     AddButtonBeside(rate_, "打折", [this] { Discount(); });
     OnEnterIn(rate_, [this] { Discount(); });
 }

@@ -128,7 +128,13 @@ TEST_F(SettlementScreenTest, AMemberSettlesForHisParty)
         Press(screen, Qt::Key_F3);
         Serve<tfsettlement_plan_agio>("", Qt::Key_F5);
         Press(screen, Qt::Key_F4);
-        Serve<tfsettlement_any_agio>(" \n0.9\n", Qt::Key_F5); // on all lines
+        WhenShown<tfsettlement_any_agio>([](tfsettlement_any_agio &dialog) {
+            Press(dialog, Qt::Key_Space); // on all lines
+            auto *rate = dialog.findChild<QLineEdit *>();
+            ClickAt(*rate, rate->rect().center()); // selects it
+            Keys(dialog, "0.9\n");
+            Press(dialog, Qt::Key_F5);
+        });
         Press(screen, Qt::Key_F6);
         WhenShown<tfsettlement_free_agio>([](tfsettlement_free_agio &dialog) {
             ExpectBox("请填写本次免单的原因信息！");
