@@ -13,7 +13,7 @@ FrontScreens TouchScreens(tdm &dm)
     return {
         .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
         .ordering = [&dm, ranking](const OpenBill &bill, const QStringList &) { return tfaddconsume(dm, bill, *ranking).Run(); },
-        .settlement = [&dm](const OpenBill &bill) { tfsettlement(dm, bill.bkkd_bh).Settle(); },
+        .settlement = [&dm](const OpenBill &bill) { return tfsettlement(dm, bill.bkkd_bh).Settle(); },
     };
 }
 

@@ -43,5 +43,6 @@ struct FrontScreens {
     std::function<void(const BookingTask &)> booking;
     // The ordering screen on a bill; `tables` are the codes of all tables that are ordered for.
     std::function<OrderingEnd(const OpenBill &bill, const QStringList &tables)> ordering;
-    std::function<void(const OpenBill &bill)> settlement;
+    // Gives back what is left to do once the tables aren't held any more: it may wait for the operator.
+    std::function<std::function<void()>(const OpenBill &bill)> settlement;
 };

@@ -4,6 +4,34 @@
 #include "rules/tables/bill_groups.h"
 #include "rules/tables/tables.h"
 
+namespace {
+
+// The whole group is held until this returns.
+std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)
+{
+    const OpenBills bills(dm.db);
+    const auto bill = bills.Find(number);
+    if (bill && !bills.HasLines(number)) {
+        if (dm.prompts.Confirm("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"))
+            Tables(dm).CancelOpening(lock, bill->bkkd_ctbh, number);
+        return {};
+    }
+
+    std::vector<TableLock> others;
+    for (const QString &name : bill ? BillGroups(dm.db).NamesToLock(*bill) : QStringList()) {
+        if (name.compare(lock.Name().trimmed(), Qt::CaseInsensitive) == 0) continue;
+        auto other = TableLock::Take(name);
+        if (!other) return {};
+        others.push_back(std::move(*other));
+    }
+    const auto settled = bills.Find(number); // with all locks in hand nothing changes any more
+    if (settled) return screens.settlement(*settled);
+    dm.prompts.Say("只有已开台消费的餐台，才能进行[结账]操作！");
+    return {};
+}
+
+} // namespace
+
 bool MayOrder() { return CheckRight({Module::FrontDesk, 11, "添加消费"}); }
 
 void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill, const QStringList &tables)
@@ -14,22 +42,6 @@ void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const
 void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)
 {
     if (!screens.settlement || !CheckRight({Module::FrontDesk, 21, "宾客结账"})) return;
-    const OpenBills bills(dm.db);
-    const auto bill = bills.Find(number);
-    if (bill && !bills.HasLines(number)) {
-        if (dm.prompts.Confirm("当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"))
-            Tables(dm).CancelOpening(lock, bill->bkkd_ctbh, number);
-        return;
-    }
-
-    std::vector<TableLock> others;
-    for (const QString &name : bill ? BillGroups(dm.db).NamesToLock(*bill) : QStringList()) {
-        if (name.compare(lock.Name().trimmed(), Qt::CaseInsensitive) == 0) continue;
-        auto other = TableLock::Take(name);
-        if (!other) return;
-        others.push_back(std::move(*other));
-    }
-    const auto settled = bills.Find(number); // with all locks in hand nothing changes any more
-    if (settled) screens.settlement(*settled);
-    else dm.prompts.Say("只有已开台消费的餐台，才能进行[结账]操作！");
+    const std::function<void()> followUp = SettleGroup(dm, screens, std::move(lock), number);
+    if (followUp) followUp();
 }

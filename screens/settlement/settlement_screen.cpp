@@ -53,12 +53,14 @@ SettlementScreen::SettlementScreen(tdm &dm, const QString &bill)
     });
 }
 
-void SettlementScreen::Settle()
+std::function<void()> SettlementScreen::Settle()
 {
-    if (exec() != Accepted) return;
-    FollowSettlement(dm_, settlement_, {[this] {
-                         if (printsBill_) ReprintSettledBill(dm_, settlement_.number);
-                     }});
+    if (exec() != Accepted) return {};
+    return [&dm = dm_, settled = settlement_, prints = printsBill_] {
+        FollowSettlement(dm, settled, {[&] {
+                             if (prints) ReprintSettledBill(dm, settled.number);
+                         }});
+    };
 }
 
 QWidget *SettlementScreen::MakeHead(int factsInRow)

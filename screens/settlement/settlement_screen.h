@@ -13,8 +13,8 @@ class SettlementTotals;
 // What the settlement screens of both front desks do, whatever they look like. Nothing is stored before the last question.
 class SettlementScreen : public TFbaseform {
 public:
-    // Settles the bill with its whole group, and does what follows. The caller holds their tables.
-    void Settle();
+    // Settles the bill with its whole group, whose tables the caller holds. Gives back what is left to do without them.
+    std::function<void()> Settle();
 
 protected:
     enum class LastWord { NotYet, Settle, SettleAndPrint };

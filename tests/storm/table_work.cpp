@@ -208,14 +208,15 @@ Deed::End Settle(Station &station)
 {
     return OnAnyPlace(station, TableCommand::Settle, [&](const TableChoice &table, TableLock lock) {
         Deed::End end = Deed::Refused;
-        const FrontScreens screens{.settlement = [&](const OpenBill &bill) {
+        const FrontScreens screens{.settlement = [&](const OpenBill &bill) -> std::function<void()> {
             std::optional<Settlement> settlement = SettlementLoader(station.dm).Load(bill.bkkd_bh);
-            if (!settlement) return;
+            if (!settlement) return {};
             Pay(station, *settlement);
             station.AboutToSave({{Trace::Settlements, one}, {Trace::Settled, settlement->Sums().due + settlement->Sums().charged}});
             SettlementEnd answer = SettlementCommit(station.dm).Commit(*settlement);
             if (answer == SettlementEnd::Refused) answer = SettlementCommit(station.dm).Commit(*settlement);
             end = SavedIf(answer == SettlementEnd::Settled);
+            return {};
         }};
         SettleTable(station.dm, screens, std::move(lock), table.bill);
         return end;

@@ -146,7 +146,10 @@ TEST_F(GuestOpeningTest, TheTableIsHeldUntilTheLastScreenHasClosed)
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ($1)", bill.bkkd_bh);
         return OrderingEnd::Settle;
     };
-    screens.settlement = [&](const OpenBill &bill) { pass("settle " + bill.bkkd_zctmc); };
+    screens.settlement = [&](const OpenBill &bill) {
+        pass("settle " + bill.bkkd_zctmc);
+        return nullptr;
+    };
     Open("A1");
     pass("end");
     EXPECT_EQ(way, QStringList({"order A1 held", "settle A1 held", "end free"}));

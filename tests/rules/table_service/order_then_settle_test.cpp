@@ -12,9 +12,15 @@ protected:
                       " ('1', 'A1', 'A1', 'M', '1'), ('2', 'A2', 'A2', 'D', '1'), ('3', 'A3', 'A3', 'D', '1'), ('4', 'A4', 'A4', '*', '')");
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ('1'), ('2'), ('3')");
         screens.settlement = [this](const OpenBill &bill) {
-            settled = bill.bkkd_bh + ":";
-            for (const char *table : {"A1", "A2", "A3", "A4"}) settled += IsHeld(table) ? " " + QString(table) : "";
+            settled = bill.bkkd_bh + ":" + Held();
+            return [this] { settled += ", then:" + Held(); };
         };
+    }
+    QString Held()
+    {
+        QString held;
+        for (const char *table : {"A1", "A2", "A3", "A4"}) held += IsHeld(table) ? " " + QString(table) : "";
+        return held;
     }
     void Settle(const QString &number, const QString &name) { SettleTable(dm, screens, *TableLock::Take(name), number); }
 
@@ -26,8 +32,7 @@ protected:
 TEST_F(SettleTableTest, TheWholeGroupIsHeldWhileItIsSettled)
 {
     Settle("2", "a2");
-    EXPECT_EQ(settled, "2: A1 A2 A3");
-    for (const char *table : {"A1", "A2", "A3"}) EXPECT_FALSE(IsHeld(table));
+    EXPECT_EQ(settled, "2: A1 A2 A3, then:");
 }
 
 TEST_F(SettleTableTest, OneTableInWorkElsewhereKeepsTheGroupFromSettling)

@@ -22,7 +22,10 @@ TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
         show("order");
         return OrderingEnd::Settle;
     };
-    screens.settlement = [&](const OpenBill &) { show("settlement"); };
+    screens.settlement = [&](const OpenBill &) {
+        show("settlement");
+        return nullptr;
+    };
     Settlement settlement = *SettlementLoader(dm).Load("full");
     const SettlementDialogs dialogs{.member = [&](MemberPurpose) {
         show("members");
