@@ -10,7 +10,7 @@ inline const QString memberIsGone = "该会员已经不存在，请重新查询�
 struct AccountChange {
     Money balance, spending, points;
     QString lastSpent;     // "yyyy-mm-dd HH:MM"; empty keeps the old time
-    bool usesCard = false; // he pays with its stored value or its packages, so it must be usable
+    bool usesCard = false; // he pays with its stored value or packages, or charges his account, so it must be usable
 };
 
 // What he has afterwards.

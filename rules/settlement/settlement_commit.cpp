@@ -77,12 +77,12 @@ AccountState BookOnMember(Transaction &change, Settlement &settlement, const QSt
 {
     const SettlementSums &sums = settlement.Sums();
     const QString member = settlement.Member().m_bh;
-    const auto after =
-        MemberAccount(change).Change(member, {.balance = -settlement.Paid(Tender::StoredValue).amount,
-                                              .spending = sums.due + sums.covered,
-                                              .points = sums.points,
-                                              .lastSpent = time,
-                                              .usesCard = settlement.Paid(Tender::StoredValue).amount > Money{} || sums.covered > Money{}});
+    const bool usesCard = settlement.Paid(Tender::StoredValue).amount > Money{} || sums.covered > Money{} || sums.charged > Money{};
+    const auto after = MemberAccount(change).Change(member, {.balance = -settlement.Paid(Tender::StoredValue).amount,
+                                                             .spending = sums.due + sums.covered,
+                                                             .points = sums.points,
+                                                             .lastSpent = time,
+                                                             .usesCard = usesCard});
     if (after) return *after;
     const auto row = change.First("select m_knje from c_hygl where m_bh = $1", member);
     if (!row) throw Error("该会员已经不存在，请重新选择！");

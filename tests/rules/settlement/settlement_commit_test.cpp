@@ -82,6 +82,13 @@ TEST_F(SettlementTest, WhatIsRefusedLeavesNoTrace)
     prompts.Expect("本单扣除次数不能大于可用的总次数。");
     EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
 
+    settlement.SelectMember(SettlementLoader(dm).Member("0000000001"));
+    PayCash(settlement, "0");
+    settlement.Charge({settlement.Sums().due, ""});
+    dm.db.Execute("update c_hygl set m_zt = 3 where m_bh = '0000000001'"); // the card was lost meanwhile
+    prompts.Expect("该会员卡已挂失，不能用于付款！");
+    EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
+
     EXPECT_EQ(
         Value(
             "select concat((select sum(m_xfje) from c_hygl), ' ', (select sum(m_jf) from c_hygl), (select ctxx_ctzt from c_ctxx where ctxx_bh = 'A1'))"),
