@@ -138,7 +138,7 @@ QWidget *ListPage::MakeDetails()
     all->setChildrenCollapsible(false);
     all->addWidget(isBeside ? Headed(new ShownText(description_.heading, "header"), grid_) : grid_);
     all->addWidget(below);
-    all->setSizes({isBeside ? 3000 : 2000, 3000}); // details are usually longer
+    all->setSizes(isBeside ? QList{2750, 3250} : QList{2000, 3000}); // details are usually longer
     return all;
 }
 
