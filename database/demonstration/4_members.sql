@@ -33,10 +33,11 @@ select pg_temp.Numbered(moment, 1), member, '0000000004', -credited, pg_temp.Sta
   from movement where kind = '转账扣除';
 
 insert into c_hyjc (hyjc_bh, hyjc_mc, hyjc_zdczje) values (pg_temp.Code(1), '小笼包十次卡', 150);
-insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) values (pg_temp.Code(1), '0701', 10);
-insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl, hyjcjl_czy, hyjcjl_rq, hyjcjl_hyczbh)
+insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl, hyjcmx_bz)
+values (pg_temp.Code(1), '0701', 10, '限次刷卡，单次充值可刷卡总次数10');
+insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl, hyjcjl_czy, hyjcjl_rq, hyjcjl_hyczbh, hyjcjl_bz)
 select hycz_hybh, hyjcmx_cpbh, hyjcmx_xcxssl - (select coalesce(sum(from_package), 0) from bill where member = hycz_hybh::text),
-       hycz_czy, hycz_rq, hycz_bh
+       hycz_czy, hycz_rq, hycz_bh, hyjcmx_bz
   from c_hyczjl, c_hyjcmx where hycz_lx = '套餐交费' order by hycz_rq;
 
 insert into c_hyjfjl (hyjfjl_hybh, hyjfjl_rq, hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_czy, hyjfjl_bz)
