@@ -5,7 +5,7 @@ tfgoodsout_bm::tfgoodsout_bm(OutputDepartments &departments, const Row *row) : E
     const OutputDepartment old = row ? OutputDepartment::From(*row) : OutputDepartment();
     auto *name = AddField("出品部门名称：", new TextEdit(old.cpbm_mc));
     auto *remark = AddField("备　　注：", new MemoEdit(old.cpbm_bz));
-    remark->setReadOnly(row && row->Flag("cpbm_xtnz"));
+    remark->setDisabled(row && row->Flag("cpbm_xtnz"));
 
     Required(name, "出品部门名称尚未填写！");
     Check(

@@ -11,7 +11,7 @@ tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row, const SetupVari
     auto *isDefault = AddField("", new TickEdit("默认仓库", old.ckxx_mr));
     auto *stopped = AddField("", new TickEdit("停止使用", old.ckxx_jy && !isGuarded));
     stopped->setObjectName("stopped");
-    remark->setReadOnly(isGuarded);
+    remark->setDisabled(isGuarded);
     stopped->setDisabled(isGuarded);
 
     Required(name, "仓库名称尚未填写！");
