@@ -1,5 +1,6 @@
 #include "rules/catalogue/menus.h"
 
+#include "core/dialog_age.h"
 #include "core/made_row.h"
 #include "core/quantities.h"
 #include "rules/setup_row.h"
@@ -31,9 +32,9 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
     change.Execute(
         "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) select $1, cpxx_bh, standard, member "
         "from unnest($2::citext[], $3::numeric[], $4::numeric[]) with ordinality dish (code, standard, member, place) "
-        "join c_cpxx on cpxx_bh = code order by place "
+        "join c_cpxx on cpxx_bh = code and not WasDeletedWithin('c_cpxx', code, $5) order by place "
         "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, cdmx_cphydj = excluded.cdmx_cphydj",
-        menu, codes, standard, member);
+        menu, codes, standard, member, DialogAge::Milliseconds());
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "rules/catalogue/output_plan_setup.h"
 
+#include "core/dialog_age.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -20,10 +21,10 @@ void WriteOutputs(Transaction &change, const QString &plan, const std::vector<Pl
     change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
                    "select $1, category, department, warehouse "
                    "from unnest($2::citext[], $3::citext[], $4::citext[]) with ordinality output (category, department, warehouse, place) "
-                   "join c_cpxl on cpxl_bh = category order by place "
+                   "join c_cpxl on cpxl_bh = category and not WasDeletedWithin('c_cpxl', category, $5) order by place "
                    "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
                    "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
-                   plan, categories, departments, warehouses);
+                   plan, categories, departments, warehouses, DialogAge::Milliseconds());
 }
 
 } // namespace

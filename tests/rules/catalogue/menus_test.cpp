@@ -1,5 +1,6 @@
 #include "rules/catalogue/menus.h"
 
+#include "core/dialog_age.h"
 #include "tests/support/test_database.h"
 
 class MenusTest : public DataModuleTest {
@@ -37,6 +38,19 @@ TEST_F(MenusTest, OnlyWhatTheOperatorChangedIsWritten)
 
     const int statements = Statements([&] { menus.Save({.cd_bh = builtIn, .cd_mc = "菜单"}, menus.AllDishes(), {}); });
     EXPECT_LT(statements, 12) << "one for each dish";
+}
+
+TEST_F(MenusTest, ADishIsNotSoldAtThePriceOfTheOneThatHadItsCode)
+{
+    const Rows before = menus.Dishes(builtIn);
+    dm.db.Execute("delete from c_cdmx where cdmx_cpbh <> '0202'");
+    dm.db.Execute("delete from c_cpxx where cpxx_bh = '0201'");
+    dm.db.Execute("insert into c_cpxx (cpxx_bh, cpxx_mc) values ('0201', '龙虾')");
+    dm.db.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj) values ($1, '0201', 388)", builtIn);
+
+    const DialogAge open(DialogAge::Clock::now() - std::chrono::minutes(5));
+    menus.Save({.cd_bh = builtIn, .cd_mc = "默认菜单"}, {At(before[0], "9"), At(before[1], "19")}, before);
+    EXPECT_EQ(Prices(builtIn), "0201:388 0202:19");
 }
 
 TEST_F(MenusTest, AtMostOneIsTheDefault)
