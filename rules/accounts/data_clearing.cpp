@@ -80,6 +80,12 @@ void ClearOperators(Transaction &change, bool withRightsStrings)
     if (withRightsStrings) change.Execute("delete from c_czyqxnr where czyqxnr_bh not in (select czyqx_bh from c_czyqx)");
 }
 
+void ClearEmployees(Transaction &change)
+{
+    Empty(change, {"c_ygbm", "c_yglx", "c_ygxx", "c_ygtc"});
+    change.Execute("update c_yyzd set yyzd_ssbmbh = ''"); // the codes of departments are given out again
+}
+
 void ClearBookings(Transaction &change, const ClearingChoice::Range &added)
 {
     change.Execute("with gone as (delete from c_ydxx where left(ydxx_tjsj, 16) between $1 and $2 returning ydxx_ydcpbh) "
@@ -164,7 +170,7 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     if (business || choice.Has(Clearing::Stock)) ClearStock(change);
     if (business || choice.Has(Clearing::SpecialPrices)) Empty(change, {"c_tjcp"});
     if (everything || choice.Has(Clearing::Operators)) ClearOperators(change, choice.dropsRightsStrings);
-    if (everything || choice.Has(Clearing::Employees)) Empty(change, {"c_ygbm", "c_yglx", "c_ygxx", "c_ygtc"});
+    if (everything || choice.Has(Clearing::Employees)) ClearEmployees(change);
     if (business || choice.Has(Clearing::Log)) Empty(change, {"c_xtrz"});
     if (business || choice.Has(Clearing::Bookings)) Empty(change, {"c_ydxx", "c_ydcp"});
     if (choice.Has(Clearing::BookingsInRange)) ClearBookings(change, choice.bookings);

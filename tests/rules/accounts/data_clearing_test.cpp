@@ -118,6 +118,7 @@ TEST_F(DataClearingTest, EachSmallChoiceTouchesOnlyItsOwnTables)
         EXPECT_EQ(shrunk, tables);
     }
     EXPECT_EQ(Value("select count(*) > 0 and bool_and(kc_sl = 0) from s_kc"), "t");
+    EXPECT_EQ(Value("select max(yyzd_ssbmbh) from c_yyzd"), "") << "a new department may get the code";
 
     ASSERT_NE(Value("select count(*) from c_czyqxnr"), "1");
     Clear({.ticked = {Clearing::Operators}, .dropsRightsStrings = true});
