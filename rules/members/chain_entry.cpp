@@ -43,7 +43,8 @@ void ChainEntry::Enter()
     // A branch that was installed anew goes on counting where it stopped.
     change.Execute("insert into c_hysc select m_bh from " + received + " where m_bh ~ $2 order by m_bh desc limit 1 on conflict do nothing",
                    theirMembers_, OwnShape());
-    change.Execute("delete from c_hybd"); // older changes are no news
+    change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
+    change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
     HeadOfficeOutbox::Add(change, {}, ""); // the first push shows that it has joined
     change.Commit();

@@ -215,6 +215,8 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje) values ('JZ2', $1, 9)", deleted);
     Enrolment(dm.db, membersOfBookings).Remove(deleted);
     office.db->Execute("insert into c_hygl (m_bh, m_kh) values ('0100000007', 'of an earlier installation')");
+    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_hybcjf) values ('JZ3', $1, 50, 5)", li);
+    const QString valuesOfLi = Values(*office.db, li);
 
     ChainEntry entry(dm.db, office.Link());
     ASSERT_TRUE(entry.CompareMembers());
@@ -229,6 +231,7 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     for (Database *house : {&dm.db, office.db.get()})
         EXPECT_EQ(Values(*house, zhang) + ", " + Values(*house, later) + ", " + Values(*house, deleted), "1000 0 1200 0, 5 0 0 0, 5 0 0 0");
     EXPECT_EQ(Value("select m_bh from c_hygl where m_kh = '800002'"), li) << "the same in both houses";
+    EXPECT_EQ(Values(*office.db, li), valuesOfLi) << "they hold his older bills already";
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
     EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
 }
