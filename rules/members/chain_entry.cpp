@@ -1,6 +1,7 @@
 #include "rules/members/chain_entry.h"
 
 #include "core/document_numbers.h"
+#include "core/tdm.h"
 #include "devices/run_aside.h"
 #include "rules/members/enrolment.h"
 #include "rules/members/head_office_link.h"
@@ -15,6 +16,7 @@ const std::pair<const char *, const char *> numberColumns[] = {
     {"c_hyjfjl", "hyjfjl_hybh"}, {"c_hyzz", "hyzz_hybh"}, {"c_hyzz", "hyzz_zrhybh"},
 };
 
+const QString numberOfHeadOffice = "00";
 const QString received = "json_to_recordset($1) theirs(m_bh citext, m_kh citext, m_mc citext)";
 
 bool HasJoined(Sql &sql) { return sql.First("select 1 from c_hyfs limit 1").has_value(); }
@@ -22,6 +24,15 @@ bool HasJoined(Sql &sql) { return sql.First("select 1 from c_hyfs limit 1").has_
 } // namespace
 
 QString ChainEntry::OwnShape() const { return QString("^%1[0-9]{%2}$").arg(link_.FdID).arg(memberDigitsBehindBranch); }
+
+bool ChainEntry::TakesNumberOfHeadOffice() const
+{
+    if (link_.FdID != numberOfHeadOffice) return false;
+    return !AnswerAside([this] {
+        const auto link = ConnectHeadOffice(link_);
+        return link && LeadsToOwnHouse(*link, *DM().SecondConnection());
+    });
+}
 
 bool ChainEntry::CompareMembers()
 {

@@ -9,6 +9,9 @@ class ChainEntry {
 public:
     ChainEntry(Database &db, const LinkSettings &link) : db_(db), link_(link) {}
 
+    // A branch that takes the head office's number gives its members the numbers of others.
+    bool TakesNumberOfHeadOffice() const;
+
     // Members whom the head office has under the same number, card and name keep their numbers: this database began as a copy
     // of that one. False when there are members to ask about and it doesn't answer.
     bool CompareMembers();

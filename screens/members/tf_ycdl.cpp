@@ -40,6 +40,8 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
     checkWhileOn(branchId_, "本店编号必须是两位的数字！", [this] { return branchId_->Value().contains(QRegularExpression("^[0-9]{2}$")); });
     checkWhileOn(branchName_, "请输入本店店名！", [this] { return !branchName_->Value().isEmpty(); });
     checkWhileOn(interval_, "请输入正确的时间！", [this] { return interval_->Value() > 0; });
+    checkWhileOn(branchId_, "编号[00]是总店的，请输入其它编号！",
+                 [this, &db] { return !ChainEntry(db, Typed()).TakesNumberOfHeadOffice(); });
     Check(branchId_, [this, &db] { return !CheckBox1->Value() || EnterChain(db); });
     OnSave([this] {
         Typed().Write();

@@ -35,6 +35,8 @@ TEST_F(LinkSettingsTest, AreTestedCheckedAndStored)
         Click(form, "总店与分店自动更新数据");
         save("更新频率为每隔", "0", "请输入正确的时间！");
         Type(form, "更新频率为每隔", "3");
+        save("本店的编号：", "00", "编号[00]是总店的，请输入其它编号！");
+        Type(form, "本店的编号：", "07");
         Type(form, "登录密码：", "k8");
         ExpectBox("现在无法连接总店，不能核对本店已有的会员。<br>如果他们都是在本店登记的，可以继续保存，"
                   "会员编号将改为以本店编号开头（卡号不变）。是否继续？",
