@@ -241,5 +241,6 @@ void TF_hygl::ShowChanged(const std::optional<QString> &member)
 void TF_hygl::showEvent(QShowEvent *event)
 {
     leave_->setVisible(isWindow());
+    if (isWindow() && !event->spontaneous()) text_->setFocus();
     TFbaseform::showEvent(event);
 }

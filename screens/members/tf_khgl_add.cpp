@@ -77,10 +77,10 @@ void TF_khgl_add::AddType()
 
 void TF_khgl_add::AddTabs()
 {
-    auto *tabs = new QTabWidget;
-    tabs->addTab(details_ = new MemberDetailsPage, "其它信息");
-    if (IsNew()) tabs->addTab(package_ = new PackagePanel(variant_), "选择计次计时套餐");
-    AddBelow(tabs);
+    tabs_ = new QTabWidget;
+    tabs_->addTab(details_ = new MemberDetailsPage, "其它信息");
+    if (IsNew()) tabs_->addTab(package_ = new PackagePanel(variant_), "选择计次计时套餐");
+    AddBelow(tabs_);
 }
 
 void TF_khgl_add::PrepareAdding()
@@ -118,7 +118,11 @@ void TF_khgl_add::LeadEnter()
     for (qsizetype i = 0; i < route.size(); ++i) {
         WalkWithKeys(route[i]);
         if (i + 1 == route.size()) OnEnterIn(route[i]);
-        else OnEnterIn(route[i], [next = route[i + 1]] { next->setFocus(Qt::TabFocusReason); });
+        else
+            OnEnterIn(route[i], [this, next = route[i + 1]] {
+                if (details_->isAncestorOf(next)) tabs_->setCurrentWidget(details_); // what is typed there must be seen
+                next->setFocus(Qt::TabFocusReason);
+            });
     }
 }
 

@@ -9,6 +9,7 @@ class MemberDetailsPage;
 class MoneyEdit;
 class PackagePanel;
 class QRadioButton;
+class QTabWidget;
 
 // Enrols a member, with his first payment, package and points; or changes the one with this number.
 class TF_khgl_add : public TillDialog {
@@ -45,6 +46,7 @@ private:
     QComboBox *state_;
     QRadioButton *man_, *woman_;
     MoneyEdit *balance_, *points_;
+    QTabWidget *tabs_;
     MemberDetailsPage *details_;
     PackagePanel *package_ = nullptr; // only for new members
 };

@@ -46,10 +46,13 @@ TEST_F(RegisterTest, ANewMemberIsCheckedPaysAndIsFollowedByTheNext)
             Click(dialog, "保存(F5)");
         }
 
-        Type(dialog, "会员名称：", "王小红");
-        for (int field = 0; field < 16; ++field) Press(dialog, Qt::Key_Return); // the last one saves
         Click(dialog, "选择计次计时套餐");
         SavePicture(dialog, "members_add_package");
+        Type(dialog, "会员名称：", "王小红");
+        for (int field = 0; field < 16; ++field) {
+            EXPECT_TRUE(dialog.focusWidget()->isVisible()) << field;
+            Press(dialog, Qt::Key_Return); // the last one saves
+        }
         Press(dialog, Qt::Key_Escape);
     });
     const QString columns = "m_bh, right(m_lxbh, 1), m_xb, m_knje, m_csrq, m_yxq::date - current_date, m_yxyg <> '', m_mm <> ''";
