@@ -23,7 +23,9 @@ Rows SupplierAccounts::Documents(const StockFilter &filter, bool onlyOpen) const
                      "sign * (djxx_yfje - djxx_sfje - djxx_yhje) as qkje "
                      "from s_djxx join (values ($1::integer, 1), ($2, -1)) kind (type, sign) on type = djxx_lx "
                      "join s_ckxx on ckxx_bh = djxx_rkckbh where djxx_lx in ($1, $2) and djxx_kdrq >= $3 and djxx_kdrq < $4 "
-                     "and ($5::citext = '' or djxx_ywdwmc = $5) and (not $6 or djxx_yfje - djxx_sfje - djxx_yhje > 0) order by s_djxx.id",
+                     "and ($5::citext = '' or djxx_ywdwmc = $5 " // the name then, or that of today
+                     "or djxx_ywdwbh in (select wldw_bh from s_wldw where wldw_lx = 0 and wldw_mc = $5)) "
+                     "and (not $6 or djxx_yfje - djxx_sfje - djxx_yhje > 0) order by s_djxx.id",
                      int(Type::Purchase), int(Type::PurchaseReturn), filter.From(), filter.Until(), filter.partner, onlyOpen);
 }
 

@@ -35,6 +35,17 @@ TEST_F(PartnersTest, OnlyItsOwnDocumentsHoldAPartner)
     EXPECT_EQ(Listed(partners.List({Partner::Supplier}), {"wldw_mc", "wldw_qcje"}), "新名 0");
 }
 
+TEST_F(PartnersTest, ARenamedSupplierKeepsHisDebts)
+{
+    Post(Doc::Purchase, {Line("101", "1", "10")});
+    partners.Save({.wldw_bh = supplier.code, .wldw_mc = "新名"});
+    for (const QString &name : {QString("新名"), supplier.name}) {
+        StockFilter his = today;
+        his.partner = name;
+        EXPECT_EQ(Listed(accounts.Documents(his, false), {"qkje"}), "10") << name.toStdString();
+    }
+}
+
 TEST_F(PartnersTest, APurchaseIsNeverPaidBeyondItsDebt)
 {
     const QString purchase = Post(Doc::Purchase, {Line("101", "10", "10")});
