@@ -164,6 +164,11 @@ Rows Stocktaking::GoodsOf(qint64 count) const
 
 QString Stocktaking::LastPosted() const { return db_.Value("select max(kcpd_rq) from s_kcpd where kcpd_zt = $1", int(Posted)); }
 
+std::optional<Row> Stocktaking::SheetOf(const QString &warehouse) const
+{
+    return db_.First("select kcpd_rq, kcpd_ygmc from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2 limit 1", warehouse, int(Sheet));
+}
+
 void Stocktaking::SaveSheet(const StockCount &count)
 {
     Transaction change(db_);

@@ -40,7 +40,8 @@ public:
     Rows GoodsOf(qint64 count) const;                          // a sheet against today's stock, a posted one against the stock then
     QString LastPosted() const;
 
-    void SaveSheet(const StockCount &count); // in place of the warehouse's earlier one
+    std::optional<Row> SheetOf(const QString &warehouse) const; // its time kcpd_rq, and who counted
+    void SaveSheet(const StockCount &count);                    // in place of the warehouse's earlier one
     void RemoveSheet(qint64 sheet);
 
     // Sets the stock to what was counted, with a surplus and a loss document.

@@ -151,6 +151,7 @@ void TF_kcpd::ShowAll() { showAll_->setChecked(true); }
 void TF_kcpd::Fill(const Named &warehouse, Rows goods)
 {
     warehouse_ = warehouse;
+    sheet_.clear();
     found_->hide();
     facts_->Set("盘点仓库：", warehouse.name);
     facts_->Set("商品总数：", QString::number(goods.size()));
@@ -174,6 +175,7 @@ void TF_kcpd::OpenSheet()
     if (sheets.exec() != Accepted) return;
     const Row &sheet = *sheets.chosen;
     Fill({sheet.Text("kcpd_ckbh"), sheet.Text("ckxx_mc")}, stocktaking_.GoodsOf(sheet.Id()));
+    sheet_ = sheet.Text("kcpd_rq");
     warehouses_->SetValue(warehouse_.code);
 }
 
@@ -235,9 +237,18 @@ StockCount TF_kcpd::WholeCount()
     return count;
 }
 
+// Each warehouse has one sheet: somebody else's may hold hours of counting.
+bool TF_kcpd::MayReplaceSheet() const
+{
+    const auto other = stocktaking_.SheetOf(warehouse_.code);
+    return !other || other->Text("kcpd_rq") == sheet_ ||
+           IsConfirmed("[" + other->Text("kcpd_ygmc") + "]保存的临时盘点单将被替换，确定要保存吗？");
+}
+
 void TF_kcpd::SaveSheet()
 {
     const StockCount count = WholeCount();
+    if (!MayReplaceSheet()) return;
     const auto save = [&](const QString &employee, const QString &remark) {
         stocktaking_.SaveSheet({count.kcpd_ckbh, employee, remark, count.goods});
     };

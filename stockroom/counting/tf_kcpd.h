@@ -45,11 +45,13 @@ private:
     void ResetCounts();
 
     StockCount WholeCount();
+    bool MayReplaceSheet() const;
     void SaveSheet();
     void Post();
 
     Stocktaking stocktaking_;
     Named warehouse_; // of the goods in the list
+    QString sheet_;   // the time of the sheet that they come from
     QString picked_;  // code of the goods that the search chose
     ChoiceEdit *warehouses_, *types_;
     TextEdit *search_;

@@ -82,6 +82,30 @@ TEST_F(CountingTest, ASheetIsPostedAsItWasCounted)
     EXPECT_EQ(Stock(main, "107") + ", " + Stock(main, "108"), "100 4, 8 2.5");
 }
 
+TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
+{
+    QWidget &form = Open("库存管理", "库存盘点");
+    const auto save = [&] {
+        Sign();
+        ExpectBox("保存完成！");
+        Click(form, "临时保存");
+    };
+    Type(form, "商品类型：", "酒水");
+    Click(form, "载入商品");
+    save();
+
+    Type(form, "商品类型：", "食材");
+    Click(form, "载入商品");
+    ExpectBox("[王小梅]保存的临时盘点单将被替换，确定要保存吗？", Answer::No);
+    Click(form, "临时保存");
+    EXPECT_EQ(Value("select count(*) from s_kcpd"), "2");
+
+    ExpectBox("有商品正在盘点，确定要打开临时盘点单吗？");
+    WhenShown<TF_lspd>([](TF_lspd &sheets) { Click(sheets, "选中"); });
+    Click(form, "打开临时盘点单");
+    save(); // the one that was gone on with
+}
+
 TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)
 {
     QWidget &form = Open("系统设置", "期初建账");
