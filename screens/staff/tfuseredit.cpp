@@ -19,6 +19,7 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     code->setDisabled(row);
     auto *name = AddField("操作员名称：", new TextEdit(old.czy_mc));
     auto *password = AddField("登录密码：", new PasswordEdit);
+    if (row) password->setPlaceholderText("留空将清除原密码");
     auto *repeated = AddField("确认密码：", new PasswordEdit);
     auto *group = AddField("所属权限组：", new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh));
     auto *state = AddField("可用状态：", new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
