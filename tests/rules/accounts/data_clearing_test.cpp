@@ -155,10 +155,10 @@ TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
         EXPECT_EQ(std::pair(deleted, all), std::pair(1, 4));
         database.Cut(dm.db);
     };
-    const QString lost = "与数据库服务器的连接已断开！", question = lost + "<br>是否重新连接？";
+    const QString question = "与数据库服务器的连接已断开！<br>是否重新连接？";
     prompts.Expect("确定要进行数据清理吗？");
     prompts.Expect(question, Answer::Cancel);
-    prompts.Expect(lost);
+    prompts.Expect("连接中断，数据没有保存，请重试！");
     prompts.Expect(question, Answer::Cancel); // for the log
     EXPECT_THROW(clearing.Run({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}}), DatabaseError);
 }
