@@ -182,6 +182,7 @@ public:
     {
         database_.waiting_.push_back({statement, {SqlValue(values)...}});
     }
+    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions) { return database_.QueryTogether(questions); }
 
     static bool IsOpen(); // in this thread; nothing may be asked or printed then
 

@@ -15,7 +15,8 @@ public:
     void Put(const QString &dish, Money portions); // so many may still be sold
     void TakeOff(const QStringList &dishes);       // they are sold freely again
 
-    void Lower(const Quantities &sold); // below 0 when dishes come back; those without a count stay as they are
+    // Below 0 when dishes come back. Those without a count stay as they are.
+    static void Lower(Transaction &change, const Quantities &sold);
 
 private:
     Sql &sql_;

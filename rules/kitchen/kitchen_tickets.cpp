@@ -10,13 +10,14 @@
 
 namespace {
 
-// Without the dishes whose category isn't printed on this kind of ticket.
-std::vector<TicketLine> Wanted(Sql &sql, TicketKind kind, std::vector<TicketLine> lines)
+const QString unprintedCategories =
+    "select cpxl_bh from c_cpxl where case $1::integer when 0 then cpxl_printbackbill else cpxl_printcheckbill end = 1";
+const QString nextNumber = "select coalesce(max(xpdl_sxh), 0) + 1 as number from c_xpdl where xpdl_lx = $1";
+
+std::vector<TicketLine> Without(const Rows &categories, std::vector<TicketLine> lines)
 {
-    const Rows rows = sql.Query(
-        "select cpxl_bh from c_cpxl where case $1::integer when 0 then cpxl_printbackbill else cpxl_printcheckbill end = 1", int(kind));
     std::set<QString, CodeOrder> excluded;
-    for (const Row &row : rows) excluded.insert(row.Text("cpxl_bh"));
+    for (const Row &row : categories) excluded.insert(row.Text("cpxl_bh"));
     std::erase_if(lines, [&](const TicketLine &line) { return excluded.contains(line.category); });
     return lines;
 }
@@ -63,7 +64,8 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
 {
     const TicketMode mode = ModeOf(login_, news.kind);
     if (mode == TicketMode::None || news.lines.empty()) return {};
-    const std::vector<TicketLine> lines = Wanted(change, news.kind, news.lines);
+    const std::vector<Rows> known = change.QueryTogether({{unprintedCategories, {int(news.kind)}}, {nextNumber, {int(news.kind)}}});
+    const std::vector<TicketLine> lines = Without(known[0], news.lines);
     if (lines.empty()) return {};
     const std::vector<RoutedLines> routed = RouteLines(change, login_, printer_, news.kind, lines);
     if (routed.empty()) return {};
@@ -74,7 +76,7 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
     TicketHead head{
         .kind = news.kind,
         .title = news.title,
-        .number = change.Value("select coalesce(max(xpdl_sxh), 0) + 1 from c_xpdl where xpdl_lx = $1", int(news.kind)).toInt(),
+        .number = known[1].front().Int("number"),
         .employee = login_.OperatorName,
         .table = news.table.isEmpty() ? bill.bkkd_zctmc : news.table,
         .guests = bill.bkkd_bkrs,

@@ -38,7 +38,7 @@ void BookWeights(Transaction &change, const LoginState &login, const PendingOrde
     for (size_t i = 0; i < order.lines.size(); ++i)
         if (order.lines[i].cpsl != order.loaded[i].cpsl) more[order.lines[i].cpbh] += order.lines[i].cpsl - order.loaded[i].cpsl;
     if (more.empty()) return;
-    SoldOutList(change).Lower(more);
+    SoldOutList::Lower(change, more);
     StockReservations reservations(change, login);
     MaterialUse(change).TakeFromStock(order.bill, reservations.GoodsIn(order.bill, more), login);
     reservations.GiveBack(order.bill, more);
@@ -187,7 +187,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         sold[part.tccpbh] += part.tccpsl;
     }
     InsertBillLines(change, dm_.login, copy.lines, copy.parts);
-    SoldOutList(change).Lower(sold);
+    SoldOutList::Lower(change, sold);
     MaterialUse(change).PassOn(from.bkkd_bh, to.bkkd_bh, GoodsFor(change, dm_.login, chosen), MaterialUse::MadeAgain);
     KitchenTickets(dm_.login, dm_.printer).Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
     change.Commit();

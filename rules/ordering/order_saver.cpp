@@ -64,7 +64,7 @@ void OrderSaver::Write()
     InsertBillLines(change, dm_.login, added, addedParts);
     std::copy(addedParts.begin(), addedParts.end(), parts.begin());
     SaveChanges(change, order_);
-    SoldOutList(change).Lower(SoldPortions(order_));
+    SoldOutList::Lower(change, SoldPortions(order_));
     UseReservedGoods(change, dm_.login, order_.bill);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);

@@ -59,8 +59,9 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
 
 void StockReservations::Release(const QString &bill)
 {
-    change_.Execute("with dishes as (delete from c_tempa where djbh = $1 and czy = $2) delete from c_tempb where djbh = $1 and czy = $2",
-                    bill, login_.OperatorName);
+    change_.ExecuteLater(
+        "with dishes as (delete from c_tempa where djbh = $1 and czy = $2) delete from c_tempb where djbh = $1 and czy = $2", bill,
+        login_.OperatorName);
 }
 
 void StockReservations::ReleaseAll()

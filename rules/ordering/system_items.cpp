@@ -62,7 +62,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std
     InsertBillLines(change, login_, lines, parts);
     supply.Stock().Save();
     MaterialUse(change).Add(bill.bkkd_bh, selection.Goods());
-    SoldOutList(change).Lower(supply.TakenHere());
+    SoldOutList::Lower(change, supply.TakenHere());
     added.tickets =
         KitchenTickets(login_, printer_).Queue(change, bill, {.title = "增菜", .lines = TicketLines(change, lines, parts)}, now);
     return added;
