@@ -210,7 +210,8 @@ void Type(QWidget &form, const QString &name, const QString &text)
         choice->setCurrentIndex(entry);
         emit choice->activated(entry);
     } else if (auto *moment = qobject_cast<QDateTimeEdit *>(field)) {
-        moment->setDateTime(QDateTime::fromString(text, moment->displayFormat()));
+        const QDateTime typed = QDateTime::fromString(text, moment->displayFormat());
+        moment->setDateTime(QDateTime(typed.date(), typed.time(), moment->timeSpec())); // in any time zone what was typed
     } else {
         TypeInto(*field, text);
     }
