@@ -86,6 +86,7 @@ std::optional<WaiverTask> Repayments::WaiverTaskOf(const Repayment &repayment) c
     return WaiverTask{.cardNumber = repayment.cardNumber,
                       .name = repayment.name,
                       .most = repayment.Remaining() + repayment.waiver.amount,
+                      .preset = repayment.waiver.amount,
                       .authoriser = {login.OperatorCode, login.OperatorName, login.FreeAmountLimit},
                       .reasonIsOptional = PrinterIni::waiverReasonIsOptional.In(dm_.printer)};
 }

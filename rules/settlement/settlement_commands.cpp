@@ -73,7 +73,8 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
     if (!authoriser) return SettlementChange::None;
     const SettlementMember &member = settlement_.Member();
     const Money most = settlement_.Sums().remaining + settlement_.Sums().waived;
-    const auto waiver = dialogs_.waiver({member.m_kh, member.m_mc, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
+    const auto waiver =
+        dialogs_.waiver({member.m_kh, member.m_mc, most, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
     if (!waiver) return SettlementChange::None;
     settlement_.Waive(*waiver, authoriser->code);
     return SettlementChange::Price;

@@ -17,7 +17,8 @@ struct ChargeTask {
 };
 struct WaiverTask {
     QString cardNumber, name;
-    Money most; // that the bill allows; the preset too
+    Money most; // that the bill allows
+    Money preset;
     Authoriser authoriser;
     bool reasonIsOptional;
 };

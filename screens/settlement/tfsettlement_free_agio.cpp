@@ -5,11 +5,12 @@
 
 tfsettlement_free_agio::tfsettlement_free_agio(const WaiverTask &task) : AnswerDialog("消费免单", "免单信息")
 {
+    IgnorePageUp();
     AddField("会员卡号：", new ShownText(task.cardNumber));
     AddField("会员名称：", new ShownText(task.name));
     AddField("本单最多可免金额：", new ShownText(task.most.Shortest() + " 元"));
     AddField("免单操作员：", new ShownText(task.authoriser.name));
-    auto *amount = AddField("免单金额：", (new MoneyEdit(task.most))->AllowNegative());
+    auto *amount = AddField("免单金额：", (new MoneyEdit(task.preset))->AllowNegative());
     auto *reason = AddField("免单原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Waiver).List()));
     reason->setToolTip("选择免单原因");
     OnEnterIn(reason);

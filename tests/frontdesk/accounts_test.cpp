@@ -100,6 +100,7 @@ TEST_F(AccountsScreensTest, DebtsAreRepaid)
         ExpectBox("请填写回款金额后，再进行结账操作！");
         Press(form, Qt::Key_F5);
         WhenShown<tfsettlement_free_agio>([](tfsettlement_free_agio &waiver) {
+            EXPECT_EQ(waiver.findChild<QLineEdit *>()->text(), "0.00") << "nobody waives a debt by just pressing Enter";
             Type(waiver, "免单金额：", "10");
             Type(waiver, "免单原因：", "老顾客");
             Press(waiver, Qt::Key_F5);
