@@ -3,7 +3,6 @@
 #include "core/instance_settings.h"
 #include "core/secrets.h"
 
-#include <QDateTime>
 #include <QFileInfo>
 
 namespace {
@@ -11,15 +10,6 @@ namespace {
 constexpr const char *usualPort = "1433", *usualInstancePort = "8006";
 
 bool IsLocal(const QString &server) { return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0; }
-
-// Times are stored as the station's clock shows them. "Now" in a statement must be that time, too, and not the one of the
-// zone that the server was made in. Read by the client library with each connection; east of Greenwich is a minus here.
-bool TellOwnTimeZone()
-{
-    const int minutes = QDateTime::currentDateTime().offsetFromUtc() / 60;
-    const QTime distance = QTime(0, 0).addSecs(60 * std::abs(minutes));
-    return qputenv("PGTZ", (minutes < 0 ? "UTC+" : "UTC-") + distance.toString("HH:mm").toLatin1());
-}
 
 } // namespace
 
@@ -49,7 +39,6 @@ void ConnectionSettings::Write() const
 
 std::unique_ptr<Database> MakeConnection(const ConnectionSettings &settings, LoginWay way)
 {
-    [[maybe_unused]] static const bool isZoneTold = TellOwnTimeZone(); // only once: other threads read the environment
     const QString server = settings.Server.trimmed(), port = settings.Port.trimmed();
     const bool withPassword = way != LoginWay::AsSettingsSay || settings.Load == ConnectionSettings::AsServerUser;
     const QString user = way == LoginWay::AsAdministrator ? "sa" : settings.ServerUser.trimmed();

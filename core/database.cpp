@@ -3,6 +3,7 @@
 #include "core/connection_failure.h"
 #include "core/debug_log.h"
 
+#include <QDateTime>
 #include <QDeadlineTimer>
 #include <QRegularExpression>
 #include <QScopeGuard>
@@ -26,25 +27,38 @@ const QString begin = "begin";
 const QString connectionLost = "与数据库服务器的连接已断开！";
 const QString notSaved = "连接中断，数据没有保存，请重试！";
 
+// Times are stored as the station's clock shows them. "Now" in a statement is that time too, wherever the server was made.
+QByteArray OwnTimeZone()
+{
+    const int minutes = QDateTime::currentDateTime().offsetFromUtc() / 60;
+    const QTime distance = QTime(0, 0).addSecs(60 * std::abs(minutes));
+    return (minutes < 0 ? "UTC+" : "UTC-") + distance.toString("HH:mm").toLatin1(); // east of Greenwich is a minus here
+}
+
 // Nobody waits for ever: a station that loses power frees its rows and locks within half a minute.
-const Database::Parameters timeLimits = {
-    {"connect_timeout", "5"},
-    {"keepalives_idle", "10"},
-    {"keepalives_interval", "5"},
-    {"keepalives_count", "3"},
-    {"tcp_user_timeout", "25000"},
-    {"client_encoding", "UTF8"},
-    // Further processes take long to start: they pay only from some months of bill lines on.
-    {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
-                "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning "
-                "-c parallel_setup_cost=25000"},
-};
+Database::Parameters SessionParameters()
+{
+    return {
+        {"connect_timeout", "5"},
+        {"keepalives_idle", "10"},
+        {"keepalives_interval", "5"},
+        {"keepalives_count", "3"},
+        {"tcp_user_timeout", "25000"},
+        {"client_encoding", "UTF8"},
+        // Further processes take long to start: they pay only from some months of bill lines on.
+        {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
+                    "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning "
+                    "-c parallel_setup_cost=25000 -c timezone=" +
+                        OwnTimeZone()},
+    };
+}
 
 // Connects or pings.
 template <class Call> auto WithParameters(const Database::Parameters &parameters, Call call)
 {
+    const Database::Parameters ours = SessionParameters();
     std::vector<const char *> names, values;
-    for (const auto *list : {&timeLimits, &parameters})
+    for (const auto *list : {&ours, &parameters})
         for (const auto &[name, value] : *list) {
             names.push_back(name.constData());
             values.push_back(value.constData());
