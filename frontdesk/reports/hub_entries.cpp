@@ -7,8 +7,8 @@
 #include "frontdesk/reports/table_screens.h"
 #include "frontdesk/reports/takings_screens.h"
 #include "frontdesk/reports/tfconsume_all.h"
-#include "screens/front/tfbillmanage.h"
-#include "screens/front/tfpayment_manage.h"
+#include "screens/front/accounts/tfbillmanage.h"
+#include "screens/front/accounts/tfpayment_manage.h"
 #include "screens/messages/tf_sms_jl.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "frontdesk/wizard/tfsys_guid.h"
 
-#include "screens/front/clearing_choices.h"
+#include "screens/front/clearing/clearing_choices.h"
 #include "screens/front/shell_commands.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/shown_text.h"

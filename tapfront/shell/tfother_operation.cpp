@@ -1,9 +1,9 @@
 #include "tapfront/shell/tfother_operation.h"
 
 #include "core/tdm.h"
+#include "screens/front/accounts/tfbillmanage.h"
+#include "screens/front/accounts/tfchange_duty.h"
 #include "screens/front/front_rights.h"
-#include "screens/front/tfbillmanage.h"
-#include "screens/front/tfchange_duty.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/station/tfprint_setup.h"
 #include "tapfront/shell/tflogin.h"

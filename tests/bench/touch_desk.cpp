@@ -1,5 +1,5 @@
 #include "rules/front_profile.h"
-#include "screens/front/tfbillmanage.h"
+#include "screens/front/accounts/tfbillmanage.h"
 #include "tapfront/ordering/tfaddconsume.h"
 #include "tapfront/settlement/tfsettlement.h"
 #include "tapfront/shell/table_pages.h"

@@ -1,5 +1,5 @@
-#include "screens/front/tfbillmanage.h"
-#include "screens/front/tfchange_duty.h"
+#include "screens/front/accounts/tfbillmanage.h"
+#include "screens/front/accounts/tfchange_duty.h"
 #include "screens/ordering/tfbackfood.h"
 #include "screens/ordering/tfmakenote.h"
 #include "screens/ordering/tfselect_combo.h"

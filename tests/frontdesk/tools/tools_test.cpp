@@ -3,7 +3,7 @@
 #include "frontdesk/tools/tfabout.h"
 #include "frontdesk/tools/tfgetbackinfo.h"
 #include "frontdesk/tools/tfview_log.h"
-#include "screens/front/tfcleardb.h"
+#include "screens/front/clearing/tfcleardb.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
 #include "tests/support/mail_server.h"

@@ -1,4 +1,4 @@
-#include "screens/front/deposit_page.h"
+#include "screens/front/deposits/deposit_page.h"
 
 namespace {
 

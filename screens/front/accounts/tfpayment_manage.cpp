@@ -1,6 +1,6 @@
-#include "screens/front/tfpayment_manage.h"
+#include "screens/front/accounts/tfpayment_manage.h"
 
-#include "screens/front/tfpayment_pay.h"
+#include "screens/front/accounts/tfpayment_pay.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 

@@ -1,4 +1,4 @@
-#include "screens/front/clearing_choices.h"
+#include "screens/front/clearing/clearing_choices.h"
 
 #include "ui/forms/date_time_edit.h"
 #include "ui/forms/entry_fields.h"

@@ -1,6 +1,6 @@
-#include "screens/front/member_filter_edit.h"
+#include "screens/front/accounts/member_filter_edit.h"
 
-#include "screens/front/member_filter_list.h"
+#include "screens/front/accounts/member_filter_list.h"
 #include "ui/forms/commands.h"
 
 #include <QKeyEvent>

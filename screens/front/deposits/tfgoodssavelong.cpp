@@ -1,8 +1,8 @@
-#include "screens/front/tfgoodssavelong.h"
+#include "screens/front/deposits/tfgoodssavelong.h"
 
 #include "core/made_row.h"
 #include "rules/catalogue/dish_categories.h"
-#include "screens/front/tfgoodssavelong_edit.h"
+#include "screens/front/deposits/tfgoodssavelong_edit.h"
 #include "ui/forms/boxes.h"
 #include "ui/lists/list_filters.h"
 

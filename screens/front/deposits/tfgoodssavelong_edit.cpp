@@ -1,4 +1,4 @@
-#include "screens/front/tfgoodssavelong_edit.h"
+#include "screens/front/deposits/tfgoodssavelong_edit.h"
 
 #include "core/error.h"
 

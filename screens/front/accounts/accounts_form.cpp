@@ -1,6 +1,6 @@
-#include "screens/front/accounts_form.h"
+#include "screens/front/accounts/accounts_form.h"
 
-#include "screens/front/member_filter_edit.h"
+#include "screens/front/accounts/member_filter_edit.h"
 
 #include <QScreen>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/front/deposit_page.h"
+#include "screens/front/deposits/deposit_page.h"
 
 // A coat or a bag in a locker, until the guest leaves.
 class BelongingsPage : public DepositPage {

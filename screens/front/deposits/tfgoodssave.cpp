@@ -1,7 +1,7 @@
-#include "screens/front/tfgoodssave.h"
+#include "screens/front/deposits/tfgoodssave.h"
 
-#include "screens/front/belongings_page.h"
-#include "screens/front/kept_goods_page.h"
+#include "screens/front/deposits/belongings_page.h"
+#include "screens/front/deposits/kept_goods_page.h"
 #include "ui/forms/commands.h"
 
 #include <QBoxLayout>

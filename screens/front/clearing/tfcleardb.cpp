@@ -1,6 +1,6 @@
-#include "screens/front/tfcleardb.h"
+#include "screens/front/clearing/tfcleardb.h"
 
-#include "screens/front/clearing_choices.h"
+#include "screens/front/clearing/clearing_choices.h"
 #include "ui/forms/shown_text.h"
 
 #include <QGroupBox>

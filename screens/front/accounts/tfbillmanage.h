@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/front/accounts_form.h"
+#include "screens/front/accounts/accounts_form.h"
 
 // The settled bills: to look at, to print again, to reverse or to delete.
 class TFbillmanage : public AccountsForm {

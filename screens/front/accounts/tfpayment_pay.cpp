@@ -1,4 +1,4 @@
-#include "screens/front/tfpayment_pay.h"
+#include "screens/front/accounts/tfpayment_pay.h"
 
 #include "core/made_row.h"
 #include "rules/receipts/repayment_receipt.h"

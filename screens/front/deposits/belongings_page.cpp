@@ -1,6 +1,6 @@
-#include "screens/front/belongings_page.h"
+#include "screens/front/deposits/belongings_page.h"
 
-#include "screens/front/tfgoodssavetemp.h"
+#include "screens/front/deposits/tfgoodssavetemp.h"
 #include "ui/forms/boxes.h"
 #include "ui/theme/palette.h"
 

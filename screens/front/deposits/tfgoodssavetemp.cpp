@@ -1,4 +1,4 @@
-#include "screens/front/tfgoodssavetemp.h"
+#include "screens/front/deposits/tfgoodssavetemp.h"
 
 #include <QBoxLayout>
 

@@ -1,4 +1,4 @@
-#include "screens/front/tfchange_duty.h"
+#include "screens/front/accounts/tfchange_duty.h"
 
 #include "rules/receipts/handover_sheet.h"
 #include "ui/forms/boxes.h"

@@ -1,7 +1,7 @@
-#include "screens/front/kept_goods_page.h"
+#include "screens/front/deposits/kept_goods_page.h"
 
-#include "screens/front/tfgoodssavelong.h"
-#include "screens/front/tfgoodssavelong_edit.h"
+#include "screens/front/deposits/tfgoodssavelong.h"
+#include "screens/front/deposits/tfgoodssavelong_edit.h"
 #include "ui/forms/boxes.h"
 
 #include <QTableView>

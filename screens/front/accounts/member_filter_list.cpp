@@ -1,4 +1,4 @@
-#include "screens/front/member_filter_list.h"
+#include "screens/front/accounts/member_filter_list.h"
 
 #include "rules/members/members.h"
 #include "ui/forms/commands.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/accounts/repayments.h"
-#include "screens/front/accounts_form.h"
+#include "screens/front/accounts/accounts_form.h"
 
 // The bills that members owe, and what they have paid off.
 class tfpayment_manage : public AccountsForm {

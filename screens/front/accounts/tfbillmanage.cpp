@@ -1,4 +1,4 @@
-#include "screens/front/tfbillmanage.h"
+#include "screens/front/accounts/tfbillmanage.h"
 
 #include "rules/receipts/bill_template.h"
 #include "rules/receipts/print_bill.h"

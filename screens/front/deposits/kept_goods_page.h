@@ -1,6 +1,6 @@
 #pragma once
 
-#include "screens/front/deposit_page.h"
+#include "screens/front/deposits/deposit_page.h"
 
 // Bottles that are kept for a guest, who takes them out bit by bit.
 class KeptGoodsPage : public DepositPage {
