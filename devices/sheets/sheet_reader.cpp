@@ -19,7 +19,7 @@ SheetReader::SheetReader(const QString &path)
     QFile file(path);
     if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly)) throw Error("文件不存在或无法打开！");
     if (file.size() > largestFile) throw Error("文件太大，无法读取！");
-    const QByteArray bytes = file.read(largestFile);
+    const QByteArray bytes = file.read(file.size()); // room is made for as much as may be read
     if (bytes.startsWith("\xD0\xCF\x11\xE0")) cells_ = ReadXlsSheet(bytes);
     else if (bytes.startsWith("PK")) cells_ = ReadXlsxSheet(bytes);
     else throw Error("该文件不是Excel电子表格！");
