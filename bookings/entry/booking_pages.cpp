@@ -6,6 +6,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
+#include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 
 #include <QBoxLayout>
@@ -30,10 +31,8 @@ QWidget *WithCommands(Grid *list, const std::vector<ListCommand> &commands, bool
     both->addWidget(list, 1);
     both->addLayout(buttons);
     for (const ListCommand &command : commands) {
-        auto *button = new QPushButton(command.caption);
-        button->setAutoDefault(false);
+        auto *button = PlainButton(command.caption, command.run);
         button->setEnabled(areEnabled);
-        OnClick(button, command.run);
         buttons->addWidget(button);
     }
     buttons->addStretch();

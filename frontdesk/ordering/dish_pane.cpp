@@ -8,6 +8,7 @@
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
@@ -50,11 +51,10 @@ void DishPane::MakeTop(QBoxLayout *page)
     };
     add("菜品查找：", search_ = new TextEdit, 1);
     search_->setPlaceholderText("编码、简码、条码或名称");
-    auto *button = new QPushButton(ThemeIcon("list-add"), "添加");
+    auto *button = PlainButton("添加", [this] { AddDish(); });
+    button->setIcon(ThemeIcon("list-add"));
     button->setToolTip("快捷键F2");
     button->setFocusPolicy(Qt::NoFocus);
-    button->setAutoDefault(false);
-    OnClick(button, [this] { AddDish(); });
     row->addWidget(button);
     add("添加数量：", quantity_ = new MoneyEdit(one), 0);
     quantity_->setFixedWidth(76);

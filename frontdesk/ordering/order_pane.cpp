@@ -4,6 +4,7 @@
 #include "screens/ordering/line_commands.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
+#include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/theme/theme.h"
 
@@ -36,10 +37,9 @@ void OrderPane::MakeTop(QBoxLayout *page)
     auto *commands = new QHBoxLayout;
     commands->setSpacing(8);
     const auto add = [&](LineCommand command, const QString &caption, const QString &icon) {
-        auto *button = new QPushButton(ThemeIcon(icon), caption);
+        auto *button = PlainButton(caption, [=, this] { onCommand(command); });
+        button->setIcon(ThemeIcon(icon));
         button->setFocusPolicy(Qt::NoFocus);
-        button->setAutoDefault(false);
-        OnClick(button, [=, this] { onCommand(command); });
         commands->addWidget(button);
         return button;
     };

@@ -3,6 +3,7 @@
 #include "screens/front/clearing/clearing_choices.h"
 #include "screens/front/shell_commands.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 #include "ui/forms/shown_text.h"
 #include "ui/forms/timgbtn.h"
 
@@ -102,10 +103,8 @@ QWidget *TFsys_guid::MakeStepButtons(const std::vector<WizardStep> &steps)
     grid->setContentsMargins(0, 0, 0, 0);
     grid->setSpacing(18);
     for (int i = 0; i < std::ssize(steps); ++i) {
-        auto *button = new QPushButton(steps[i].caption.trimmed());
-        button->setAutoDefault(false);
+        auto *button = PlainButton(steps[i].caption.trimmed(), steps[i].open);
         button->setFixedHeight(buttonHeight);
-        OnClick(button, steps[i].open);
         grid->addWidget(button, i / stepsInRow, i % stepsInRow);
     }
     return panel;

@@ -2,6 +2,7 @@
 
 #include "stockroom/common/commands.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 
 #include <QKeyEvent>
 
@@ -49,10 +50,7 @@ void PickPanel::Cancel()
 
 void PickPanel::AddButton(const QString &caption, std::function<void()> action)
 {
-    auto *button = new QPushButton(caption);
-    button->setAutoDefault(false);
-    OnClick(button, std::move(action));
-    buttons_->insertWidget(1, button);
+    buttons_->insertWidget(1, PlainButton(caption, std::move(action)));
 }
 
 void PickPanel::Offer(Rows rows)

@@ -248,7 +248,8 @@ void SavePicture(QWidget &widget, const QString &name)
 {
     const QString folder = qEnvironmentVariable("PICTURES");
     if (folder.isEmpty()) return;
-    QApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // as the operator sees it a moment later
+    // As the operator sees it a moment later: an inner layout asks its parent in turn.
+    for (int round = 0; round < 2; ++round) QApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     EXPECT_TRUE(widget.grab().save(folder + '/' + name + ".png"));
 }
 

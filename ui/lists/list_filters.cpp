@@ -2,6 +2,7 @@
 
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
+#include "ui/forms/plain_button.h"
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
@@ -34,10 +35,7 @@ ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optio
     if (search_->button.isEmpty()) {
         connect(text_, &QLineEdit::textChanged, this, [this] { Apply(); });
     } else {
-        auto *button = new QPushButton(search_->button);
-        button->setAutoDefault(false);
-        OnClick(button, [this] { Apply(); });
-        line->addWidget(button);
+        line->addWidget(PlainButton(search_->button, [this] { Apply(); }));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/theme/theme.h"
 
@@ -97,9 +98,8 @@ QBoxLayout *ListPage::MakeButtons()
 {
     auto *bar = new QHBoxLayout;
     const auto add = [&](const QString &caption, const QString &icon, std::function<void()> action) {
-        auto *button = new QPushButton(ThemeIcon(icon), caption);
-        button->setAutoDefault(false);
-        OnClick(button, AndBack(std::move(action)));
+        auto *button = PlainButton(caption, AndBack(std::move(action)));
+        button->setIcon(ThemeIcon(icon));
         bar->addWidget(button);
     };
     if (Adds()) add("添加", "list-add", [this] { Add(); });
