@@ -5,6 +5,7 @@
 #include "rules/stock/supplier_accounts.h"
 #include "stockroom/documents/document_lists.h"
 #include "stockroom/partners/tf_ghshk.h"
+#include "ui/forms/click_selects.h"
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
@@ -76,6 +77,7 @@ TF_ghszw::TF_ghszw(TextEdit *supplier) : StockReport("供货商账务", Accounts
 void TF_ghszw::AddSupplierFilter()
 {
     supplier_->setFixedWidth(220);
+    SelectTextOnClick(*supplier_);
     Page().Filters().Add("供货商名称：", supplier_);
     suppliers_ = new PickPanel(
         this, supplier_,

@@ -1,6 +1,6 @@
 #include "ui/forms/date_time_edit.h"
 
-#include "ui/forms/clicked_section.h"
+#include "ui/forms/click_selects.h"
 
 DateTimeEdit::DateTimeEdit(const QDateTime &value, Precision precision) : QDateTimeEdit(value), precision_(precision)
 {

@@ -1,6 +1,6 @@
 #include "ui/forms/entry_fields.h"
 
-#include "ui/forms/clicked_section.h"
+#include "ui/forms/click_selects.h"
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 

@@ -1,6 +1,7 @@
 #include "ui/forms/number_field.h"
 
 #include "ui/forms/boxes.h"
+#include "ui/forms/click_selects.h"
 #include "ui/forms/number_validator.h"
 
 #include <QKeyEvent>
@@ -11,6 +12,7 @@ NumberField::NumberField(int decimals) : decimals_(decimals)
     setInputMethodHints(decimals > 0 ? Qt::ImhFormattedNumbersOnly : Qt::ImhDigitsOnly);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     SetMinus(Minus::Refused);
+    SelectTextOnClick(*this);
 }
 
 void NumberField::SetMinus(Minus minus)

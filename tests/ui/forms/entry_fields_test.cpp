@@ -74,6 +74,29 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
     }
 }
 
+TEST(EntryFields, ANumberIsReplacedAfterTheFirstClickAndMendedAfterTheSecond)
+{
+    QWidget form;
+    QFormLayout rows(&form);
+    auto *name = new TextEdit("名称");
+    auto *amount = new MoneyEdit(Money("195"));
+    rows.addRow(name);
+    rows.addRow(amount);
+    form.show();
+    const auto clickLeftOfIt = [&] { ClickAt(*amount, {8, amount->height() / 2}); };
+    clickLeftOfIt();
+    QTest::keyClicks(form.focusWidget(), "100");
+    EXPECT_EQ(amount->text(), "100");
+    clickLeftOfIt();
+    QTest::keyClicks(form.focusWidget(), "2");
+    EXPECT_EQ(amount->text(), "2100");
+    name->setFocus();
+    clickLeftOfIt();
+    clickLeftOfIt();
+    QTest::keyClicks(form.focusWidget(), "3");
+    EXPECT_EQ(amount->text(), "32100");
+}
+
 TEST(EntryFields, NothingThatChangesANumberIsDroppedSilently)
 {
     NumberEdit guests;
