@@ -1,6 +1,7 @@
 #include "screens/setup_page.h"
 
 #include "ui/forms/commands.h"
+#include "ui/forms/single_tab.h"
 
 #include <QTabWidget>
 
@@ -14,8 +15,8 @@ SetupPage::SetupPage(const QString &title, const SetupVariant &variant)
 {
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(PageControl1);
-    resize(1000, 620);                                  // as a window of its own
-    PageControl1->setTabBarAutoHide(!variant.helpText); // outside the hub a single list needs no tab
+    resize(1000, 620);                                   // as a window of its own
+    if (!variant.helpText) HideSingleTab(*PageControl1); // in the hub it names the page
     FollowTabs(*PageControl1);
 }
 

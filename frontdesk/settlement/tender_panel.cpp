@@ -3,6 +3,13 @@
 #include <QBoxLayout>
 #include <QCheckBox>
 #include <QGroupBox>
+#include <QScreen>
+
+namespace {
+
+constexpr int leastForTallAmounts = 768;
+
+} // namespace
 
 TenderPanel::TenderPanel(Settlement &settlement) : PaymentPanel(settlement)
 {
@@ -12,7 +19,8 @@ TenderPanel::TenderPanel(Settlement &settlement) : PaymentPanel(settlement)
     all->addWidget(box);
     auto *page = new QVBoxLayout(box);
     page->setSpacing(10);
-    page->addLayout(MakeCash("现金收款：", FactsOneBelowTheOther));
+    const bool isLow = screen()->availableSize().height() < leastForTallAmounts;
+    page->addLayout(MakeCash("现金收款：", isLow ? FactsSideBySide : FactsOneBelowTheOther));
 
     QWidget *tenders = MakeTenders(true), *details = MakeDetails();
     details->hide();

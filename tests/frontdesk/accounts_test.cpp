@@ -70,6 +70,12 @@ TEST_F(AccountsScreensTest, BillsAreFoundAndViewed)
         Type(form, "账单查询：", "a3");
         Press(form, Qt::Key_F5);
         EXPECT_EQ(Shown(list, "bkjz_bh"), "JZ3");
+        Press(form, Qt::Key_Return);
+        EXPECT_EQ(form.focusWidget()->objectName(), "MemberFilter");
+        Press(form, Qt::Key_Tab);
+        EXPECT_EQ(qobject_cast<QPushButton *>(form.focusWidget())->text(), "查询");
+        Press(form, Qt::Key_Tab);
+        EXPECT_NE(form.focusWidget()->parentWidget(), &form.Page().Filters()) << "on to the list";
         Press(form, Qt::Key_Escape);
     });
     Click(Main(), "账单管理");

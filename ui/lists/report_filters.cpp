@@ -87,9 +87,11 @@ void ReportFilters::SetList(size_t place, const List &list)
 
 void ReportFilters::Add(const QString &caption, QWidget *field)
 {
+    QWidget *before = button_->previousInFocusChain();
     layout()->removeWidget(button_);
     Place(caption, field);
     layout()->addWidget(button_);
+    setTabOrder(before, field);
     setTabOrder(field, button_);
 }
 

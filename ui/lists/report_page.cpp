@@ -2,6 +2,7 @@
 
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
+#include "ui/forms/single_tab.h"
 #include "ui/touch/touch_screen.h"
 
 #include <QSplitter>
@@ -21,7 +22,7 @@ Grid *CountingGrid(std::vector<Column> columns, const QByteArray &key = {})
 QTabWidget *MakeTabs()
 {
     auto *tabs = new QTabWidget;
-    tabs->setTabBarAutoHide(true);
+    HideSingleTab(*tabs);
     return tabs;
 }
 

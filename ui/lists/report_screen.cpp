@@ -1,5 +1,6 @@
 #include "ui/lists/report_screen.h"
 
+#include "ui/forms/single_tab.h"
 #include "ui/theme/theme.h"
 
 #include <QScreen>
@@ -23,7 +24,7 @@ ReportScreen::ReportScreen(Description description, QWidget *parent)
     exportButton = AddIconButton(bar, "导出", "document-export", [this] { Export(); });
     closeButton = AddIconButton(bar, "退出", "leave", [this] { reject(); });
 
-    PageControl1->setTabBarAutoHide(true);
+    HideSingleTab(*PageControl1);
     for (const ReportPage::Description &page : description.pages) PageControl1->addTab(new ReportPage(page), page.tab);
 
     auto *layout = new QVBoxLayout(this);
