@@ -6,6 +6,7 @@
 #include "rules/catalogue/meal_periods.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/kitchen/unprinted_tickets.h"
+#include "rules/ordering/stock_reservations.h"
 #include "rules/tables/open_bills.h"
 #include "rules/tables/operating_points.h"
 #include "screens/front/table_operations.h"
@@ -51,6 +52,7 @@ void FrontWindow::Open()
         ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
     WriteSystemLog("操作员登录", "操作员登录成功", "系统登录");
     ReadTicketModes(dm_);
+    ReleaseWhatACrashLeft();
 
     ShowWindow();
     RefreshTableMap();
@@ -59,6 +61,14 @@ void FrontWindow::Open()
     Every(minute, [this] { ++dm_.login.MinuteCounter; })->start();
     reminders_.Start();
     ShowClientScreen(ClientScreenMode::Start);
+}
+
+// An operator is at one front desk at a time, so what he still holds belongs to no screen any more.
+void FrontWindow::ReleaseWhatACrashLeft()
+{
+    Transaction change(dm_.db);
+    StockReservations(change, dm_.login).ReleaseAll();
+    change.Commit();
 }
 
 // A refresh that fails keeps the old picture; the status bar says so until one succeeds.

@@ -53,6 +53,7 @@ protected:
     bool isPolled_ = false; // ShowMap was called by the timer: what else it shows is read by the poller, too
 
 private:
+    void ReleaseWhatACrashLeft();
     void ShowChangeTable(const TableChoice &table, TableLock lock);
 
     tfchangetable *changeTable_ = nullptr; // made when it is first needed

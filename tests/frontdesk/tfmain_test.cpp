@@ -94,6 +94,14 @@ TEST_F(MainWindowTest, ASharedTableOffersItsBillsAndAPlaceForNewGuests)
     EXPECT_EQ(Main().Map().Current().code, "");
 }
 
+TEST_F(MainWindowTest, WhatAnOperatorsCrashedScreenHeldIsFreeAtHisNextLogin)
+{
+    dm.db.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) values ('KD1', '0503', 1, $1), ('KD2', '0503', 2, '小张')",
+                  dm.login.OperatorName);
+    Main();
+    EXPECT_EQ(Value("select string_agg(czy, ' ') from c_tempa"), "小张");
+}
+
 TEST_F(MainWindowTest, AWholeTableNumberMeansNoOther)
 {
     dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'A10'");
