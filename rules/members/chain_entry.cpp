@@ -28,10 +28,13 @@ QString ChainEntry::OwnShape() const { return QString("^%1[0-9]{%2}$").arg(link_
 bool ChainEntry::TakesNumberOfHeadOffice() const
 {
     if (link_.FdID != numberOfHeadOffice) return false;
-    return !AnswerAside([this] {
+    const std::optional<bool> isOwnHouse = AnswerAside([this]() -> std::optional<bool> {
         const auto link = ConnectHeadOffice(link_);
-        return link && LeadsToOwnHouse(*link, *DM().SecondConnection());
+        if (!link) return {};
+        return LeadsToOwnHouse(*link, *DM().SecondConnection());
     });
+    if (!isOwnHouse) throw Error(headOfficeIsSilent);
+    return !*isOwnHouse;
 }
 
 bool ChainEntry::CompareMembers()

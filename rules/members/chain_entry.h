@@ -9,7 +9,7 @@ class ChainEntry {
 public:
     ChainEntry(Database &db, const LinkSettings &link) : db_(db), link_(link) {}
 
-    // A branch that takes the head office's number gives its members the numbers of others.
+    // A branch that takes the head office's number gives its members the numbers of others. Throws when nobody can tell.
     bool TakesNumberOfHeadOffice() const;
 
     // Members whom the head office has under the same number, card and name keep their numbers: this database began as a copy

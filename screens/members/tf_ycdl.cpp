@@ -29,7 +29,7 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
     AddButton(tools, "测试远程连接", [this] {
         const LinkSettings typed = Typed();
         const bool connects = AnswerAside([&] { return ConnectHeadOffice(typed) != nullptr; });
-        ShowMessageBox(connects ? "测试连接成功！" : "连接失败，请检查服务程序是否启动，或网络是否正常！");
+        ShowMessageBox(connects ? "测试连接成功！" : headOfficeIsSilent);
     });
 
     const auto checkWhileOn = [this](QWidget *field, const QString &text, std::function<bool()> holds) {
