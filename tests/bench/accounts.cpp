@@ -56,11 +56,14 @@ TEST_F(Accounts, Savings)
     EXPECT_EQ(Value(settlements).toInt(), before - 40);
 
     const DateRange today = DateRange::Of(Period::Today);
+    const QString firm = "0000000004";
     Repayment repayment;
-    const auto payPart = [&] {
+    const auto payMost = [&] {
+        dm.db.Execute("update c_bkjz set bkjz_gzje = 100 where bkjz_hybh = $1 and bkjz_jzrq >= $2", firm, today.FirstMinute());
         const Repayments repayments(dm);
-        repayment = *repayments.Begin(repayments.QueryChargedBills({today.FirstMinute(), today.LastMinute(), "", "0000000004"}));
-        repayment.By(Tender::Cash).amount = Money::Whole(60);
+        repayment = *repayments.Begin(repayments.QueryChargedBills({today.FirstMinute(), today.LastMinute(), "", firm}));
+        repayment.By(Tender::Cash).amount = repayment.Owed() - Money::Whole(60);
     };
-    Measure("repaying a part of 20 debts", Limit::Saving, [&] { StoreRepayment(dm, repayment); }, {.before = payPart});
+    Measure("repaying 20 debts, the last in part (rule)", Limit::Saving, [&] { StoreRepayment(dm, repayment); }, {.before = payMost});
+    EXPECT_EQ(Value("select count(*) from c_hyfkmx where hyfkmx_bh = $1", repayment.number), "20");
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double msForStatement = 1; // as for a station on a wireless network
+constexpr double msForTrip = 1; // as for a station on a wireless network
 constexpr int patience = 20'000;
 
 class Stopwatch {
@@ -21,10 +21,10 @@ public:
     {
         stopped_.reset();
         untilClosed.reset();
-        statements_ = Database::StatementCount();
+        trips_ = Database::StatementCount();
         timer_.start();
     }
-    Waiting Now() const { return {double(timer_.nsecsElapsed()) / 1e6, Database::StatementCount() - statements_}; }
+    Waiting Now() const { return {double(timer_.nsecsElapsed()) / 1e6, Database::StatementCount() - trips_}; }
     Waiting Stop() // the first time counts
     {
         if (!stopped_) stopped_ = Now();
@@ -35,7 +35,7 @@ public:
 
 private:
     QElapsedTimer timer_;
-    int statements_ = 0;
+    int trips_ = 0;
     std::optional<Waiting> stopped_;
 } stopwatch;
 
@@ -85,11 +85,11 @@ void ShowHeadingOnce()
 
 void ShowLine(const QString &what, int limit, std::vector<Waiting> runs)
 {
-    const auto whole = [](const Waiting &run) { return run.milliseconds + run.statements * msForStatement; };
+    const auto whole = [](const Waiting &run) { return run.milliseconds + run.trips * msForTrip; };
     std::ranges::sort(runs, {}, whole);
     const Waiting &median = runs[runs.size() / 2];
     ShowHeadingOnce();
-    printf("  %-52s %7.1f ms  with %3d statements   limit %5d ms%s\n", qPrintable(what), whole(median), median.statements, limit,
+    printf("  %-52s %7.1f ms  with %3d trips   limit %5d ms%s\n", qPrintable(what), whole(median), median.trips, limit,
            whole(median) > limit ? "   TOO SLOW" : "");
     fflush(stdout);
     if (whole(median) > limit) ADD_FAILURE_AT(nullptr, -1) << qPrintable(what) << " is over its limit";

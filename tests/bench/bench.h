@@ -5,7 +5,8 @@
 #include <gtest/gtest.h>
 
 // The bench is made of tests: each gets its own copy of the house in house.sql, and fails when a line is over its limit.
-// A line is the median of what the operator waits for: until all is painted, with 1 ms on top for each statement.
+// A line is the median of what the operator waits for: until all is painted. Each trip to the server counts 1 ms on top.
+// A line marked "(rule)" calls the rule alone, without a window.
 
 // In milliseconds.
 namespace Limit {
@@ -44,7 +45,7 @@ void ConfirmEveryBox();
 // For what is measured by other means.
 struct Waiting {
     double milliseconds;
-    int statements;
+    int trips; // to the server; statements that travel together are one
 };
 void ShowLine(const QString &what, int limit, std::vector<Waiting> runs);
 

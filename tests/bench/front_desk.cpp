@@ -146,15 +146,16 @@ TEST_F(FrontDesk, TableService)
         StartClockIn(pass);
         Press(pass, Qt::Key_Return);
     });
+    EXPECT_GE(pass.findChild<Grid *>("pending")->GetRows().size(), 1000u);
     pass.hide();
 
     ServingCheck check(dm);
     const Rows waiting = check.Pending({}, {});
-    Measure("serving a dish", Limit::Saving, [&] { check.ServingStep(ServingAction::Serve, waiting.at(next++), Money("1")); });
+    Measure("serving a dish (rule)", Limit::Saving, [&] { check.ServingStep(ServingAction::Serve, waiting.at(next++), Money("1")); });
 
     TableChoice here = taken.back(), there = free.front();
     there.bill = here.bill;
-    Measure("changing tables", Limit::Saving, [&] {
+    Measure("changing tables (rule)", Limit::Saving, [&] {
         MoveBillToTable(dm, here, there, true);
         std::swap(here, there);
     });

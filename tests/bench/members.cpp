@@ -78,7 +78,7 @@ TEST_F(Memberhall, Import)
     const auto clear = [&] {
         dm.db.ExecuteScript("delete from c_hygl where m_mc = '王小明'; delete from c_hyczjl where hycz_bz = '导入会员时交费'");
     };
-    Measure("import of 5,000 members", bulkWork, import, {.before = clear, .times = 3});
+    Measure("import of 5,000 members (rule)", bulkWork, import, {.before = clear, .times = 3});
     EXPECT_EQ(Value("select count(*) from c_hygl where m_mc = '王小明'"), "5000");
 }
 
@@ -96,9 +96,9 @@ TEST(Dbrelay, Exchange)
     office.Link().Write();
 
     const auto exchange = [&] { SyncMembersWithHeadOffice(*db); };
-    Measure("exchange of 50,000 new members", bulkWork, exchange, {.before = [&] { db->Execute("truncate c_hygl"); }, .times = 3});
+    Measure("exchange of 50,000 new members (rule)", bulkWork, exchange, {.before = [&] { db->Execute("truncate c_hygl"); }, .times = 3});
     db->Execute("analyze");
-    Measure("exchange of 50,000 members, 2,000 changed", bulkWork, exchange,
+    Measure("exchange of 50,000 members, 2,000 changed (rule)", bulkWork, exchange,
             {.before = [&] { office.db->Execute("update c_hygl set m_jf = m_jf + 1 where id % 25 = 0"); }, .times = 3});
     const QString points = "select sum(m_jf) from c_hygl where m_fdmc = '东店'";
     EXPECT_EQ(db->Value(points), office.db->Value(points));

@@ -64,8 +64,8 @@ TEST_F(Reports, MonthAndYear)
         else MeasureMonthAndYear(report.name, screen);
     }
 
-    for (const auto &[what, days, limit] :
-         {std::tuple{"totals of a month", LastDays(30), Limit::MonthSummary}, {"totals of a year", LastDays(365), Limit::YearSummary}})
+    for (const auto &[what, days, limit] : {std::tuple{"totals of a month (rule)", LastDays(30), Limit::MonthSummary},
+                                            {"totals of a year (rule)", LastDays(365), Limit::YearSummary}})
         Measure(what, limit, [&, days = days] { BusinessTotals(dm.db, {days.FirstMinute(), days.LastMinute()}); }, {.times = fewRuns});
 
     // It sums the year up to its day, whatever else it shows.

@@ -15,6 +15,9 @@ bool Differ(const QByteArray &one, const QByteArray &other)
     return std::inner_product(one.begin(), one.end(), other.begin(), 0, std::plus(), std::not_equal_to()) > one.size() / 200;
 }
 
+// An upper limit: of what travels together, only what opens and marks a transaction is left out.
+int TripsIn(const QByteArray &log) { return int(log.count(" LOG:  ") - log.count(": begin\n") - log.count(" insert into c_tjbz ")); }
+
 } // namespace
 
 // Each program as a process on a real screen, which is watched until it has come to rest.
@@ -36,7 +39,7 @@ protected:
         constexpr int headStart = 15; // the key went down, or the process began, before the action has returned
         QFile log(qEnvironmentVariable("TEST_DATABASE_SERVER") + "/log");
         EXPECT_TRUE(log.open(QFile::ReadOnly | QFile::Unbuffered) && log.seek(log.size()));
-        int statements = 0;
+        int trips = 0;
         QByteArray shown = screen_.Glance();
         std::optional<Waiting> changed;
         action();
@@ -47,8 +50,8 @@ protected:
             const QByteArray now = screen_.Glance();
             if (!Differ(now, shown)) continue;
             shown = now;
-            statements += int(log.readAll().count(" LOG:  "));
-            changed = Waiting{headStart + double(clock.elapsed()), statements};
+            trips += TripsIn(log.readAll());
+            changed = Waiting{headStart + double(clock.elapsed()), trips};
         }
         return changed.value();
     }

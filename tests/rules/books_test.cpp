@@ -68,6 +68,7 @@ TEST_F(BooksTest, EachRuleNoticesWhatSpoilsIt)
         {"update c_hygl set m_knje = -1", "is overdrawn"},
         {"delete from c_hyzz", "Transfers have moved 20"},
         {"update c_hyjcjl set hyjcjl_xcxssl = 4", "4 are left on the cards, but the bills say 5."},
+        {"delete from c_hyjcjl", "0 are left on the cards, but the bills say 5."},
         {"delete from c_bkjz", "its bills have no settlement"},
         {"update c_bkkdmx set bkkdmx_cpdzl = 0.5", "but price, quantity and rate give 26."},
         {"update c_bkjz set bkjz_xfzje = 1", "is over 1 at full prices"},
@@ -97,6 +98,8 @@ TEST_F(BooksTest, EachRuleNoticesWhatSpoilsIt)
         {"delete from c_xpdl where xpdl_xpbt = '退菜'", "told to make 2 of 啤酒, but the bills hold 1."},
         {"insert into c_ydxx (ydxx_id, ydxx_ctbh) values ('1', 'C1'), ('2', 'C1')", "are booked 2 times."},
         {"update c_jbgl set jbgl_xjsk = 0", "cash: 0 were handed over, but the payments of its time add up to 30."},
+        {"update c_jbgl set jbgl_yykzje = 20", "counts -10 as cash"},
+        {"update c_jbgl set jbgl_qbjy = 1", "begins with 1, but what its operator kept and the floats left to him are 0."},
         {"update c_jbgl set jbgl_qbjy = 1", "ends with 30, but what it began with and took is 31."},
     };
     for (const auto &[spoiling, words] : cases) {

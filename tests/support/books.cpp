@@ -13,6 +13,7 @@ struct Rule {
     QString found;
     QString due = nothing;
     Money rounding = {};
+    QString owner = {}; // finds who still has what {key} names, so that it can't just be gone
 };
 
 // A product as Money rounds it: halves to even.
@@ -31,10 +32,13 @@ std::vector<Rule> StockRules()
 {
     const QString use = "concat_ws('/', bkkd_jzdbh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlcbj)";
     return {
-        {Books::Stock, "The stock of {key} is {found}, but its documents and the open bills say {due}.",
+        {Books::Stock,
+         "The stock of {key} is {found}, but its documents and the open bills say {due}.",
          "select kc_ckbh || '/' || kc_spbh, kc_sl from s_kc",
          "select djmx_ckbh || '/' || djmx_spbh, case when djmx_lx between 6 and 11 then -djmx_zsl else djmx_zsl end from s_djmx union all "
-         "select bkkdwl_ckbh || '/' || bkkdwl_wlbh, -bkkdwl_wlsl from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd = 1"},
+         "select bkkdwl_ckbh || '/' || bkkdwl_wlbh, -bkkdwl_wlsl from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd = 1",
+         {},
+         "select from s_ckxx, s_spxx where ckxx_bh || '/' || spxx_bh = $1"},
         {Books::Stock, "Stock document {key} has a head without lines, or lines without a head.", "select djxx_bh, 1 from s_djxx",
          "select distinct djmx_bh, 1 from s_djmx"},
         {Books::Stock, "Stock document {key} is over {found}, but its lines are over {due}.",
@@ -69,9 +73,12 @@ std::vector<Rule> MemberRules()
         {Books::Members, "Transfers have moved {found} for member {key}, but their records say {due}.",
          "select hycz_hybh, hycz_sjcrje from c_hyczjl where hycz_lx in ('转账扣除', '转账增加')",
          "select * from (select hyzz_hybh, -hyzz_zrje from c_hyzz union all select hyzz_zrhybh, hyzz_zrje from c_hyzz" + ofLivingMembers},
-        {Books::Counters, "Member, dish and kind {key}: {found} are left on the cards, but the bills say {due}.",
+        {Books::Counters,
+         "Member, dish and kind {key}: {found} are left on the cards, but the bills say {due}.",
          "select concat_ws('/', hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx), hyjcjl_xcxssl from c_hyjcjl",
-         "select concat_ws('/', bkkd_hybh, bkkdmx_cpbh, bkkdmx_hykkclx - 1), -bkkdmx_hykkcsl" + settledLines + " and bkkdmx_hykkclx > 0"},
+         "select concat_ws('/', bkkd_hybh, bkkdmx_cpbh, bkkdmx_hykkclx - 1), -bkkdmx_hykkcsl" + settledLines + " and bkkdmx_hykkclx > 0",
+         {},
+         "select from c_hygl where m_bh = split_part($1, '/', 1)"},
     };
 }
 
@@ -165,7 +172,8 @@ std::vector<Rule> ShiftRules()
         "hycz_czje * (hycz_fkfs = '银行卡')::integer, hycz_czje * (hycz_fkfs = '代金券')::integer, 0, 0 from c_hyczjl) "
         "paid (cashier, time, cash, stored, bank, voucher, other1, other2)";
     const QString shifts =
-        "(select *, lag(jbgl_rq::text, 1, '') over (partition by jbgl_jczy order by jbgl_rq, id) as start from c_jbgl) shift";
+        "(select *, lag(jbgl_rq::text, 1, '') over own as start, lag(jbgl_jbzje - jbgl_sjyyk - jbgl_xfyyk, 1, 0) over own as kept "
+        "from c_jbgl window own as (partition by jbgl_jczy order by jbgl_rq, id)) shift";
     const QString tenders = "unnest('{cash, stored value, bank card, voucher, other 1, other 2}'::text[], array[%1]) tender (name, amount)";
     return {
         {Books::Shifts, "Shift {key}: {found} were handed over, but the payments of its time add up to {due}.",
@@ -174,6 +182,15 @@ std::vector<Rule> ShiftRules()
          "select jbgl_bh || ', ' || name, amount from " + shifts + " join " + payments +
              " on cashier = jbgl_jczy and time::text > start and time::text <= jbgl_rq::text, " +
              tenders.arg("cash, stored, bank, voucher, other1, other2")},
+        // Which of the other tenders count as cash is a setting, and may have changed since.
+        {Books::Shifts, "Shift {key} counts {found} as cash that is neither cash nor prepaid, nor all of another tender.",
+         "select jbgl_bh, other from c_jbgl, lateral (select jbgl_yykzje - jbgl_xjsk - jbgl_bkyfje as other) counted "
+         "where other not in (0, jbgl_qtsk1, jbgl_qtsk2, jbgl_qtsk1 + jbgl_qtsk2)"},
+        {Books::Shifts, "Shift {key} begins with {found}, but what its operator kept and the floats left to him are {due}.",
+         "select jbgl_bh, jbgl_qbjy from c_jbgl",
+         "select jbgl_bh, kept from " + shifts + " union all select shift.jbgl_bh, given.jbgl_xfyyk from " + shifts +
+             " join c_jbgl given on given.jbgl_xczy = shift.jbgl_jczy and given.id < shift.id "
+             "and given.jbgl_rq::text > start and given.jbgl_rq <= shift.jbgl_rq"},
         {Books::Shifts, "Shift {key} ends with {found}, but what it began with and took is {due}.",
          "select jbgl_bh, jbgl_jbzje from c_jbgl", "select jbgl_bh, jbgl_qbjy + jbgl_yykzje from c_jbgl"},
     };
@@ -197,8 +214,6 @@ Rows SumsOf(Sql &sql, const Rule &rule, bool alsoEqualOnes)
                      alsoEqualOnes);
 }
 
-QString Subject(const Rule &rule, const Row &sums) { return QString(rule.words).replace("{key}", sums.Text("key")); }
-
 constexpr int runningBooks = Books::Stock | Books::Members | Books::Counters | Books::Tickets;
 
 } // namespace
@@ -207,7 +222,8 @@ void Books::CarryForward()
 {
     carried_.clear();
     for (const Rule &rule : RulesOf(runningBooks))
-        for (const Row &sums : SumsOf(sql_, rule, false)) carried_[Subject(rule, sums)] = sums.Amount("found") - sums.Amount("due");
+        for (const Row &sums : SumsOf(sql_, rule, false))
+            carried_[rule.words][sums.Text("key")] = sums.Amount("found") - sums.Amount("due");
 }
 
 QString Books::Disagreements(int books) const
@@ -215,13 +231,18 @@ QString Books::Disagreements(int books) const
     QStringList all;
     for (const Rule &rule : RulesOf(books)) {
         QStringList lines;
-        for (const Row &sums : SumsOf(sql_, rule, !carried_.empty() && (rule.book & runningBooks))) {
-            QString words = Subject(rule, sums);
-            const Money found = sums.Amount("found");
-            const Money due = sums.Amount("due") + (carried_.contains(words) ? carried_.at(words) : Money{});
+        const auto compare = [&](const QString &key, Money found, Money due) {
             if (std::max(found - due, due - found) > rule.rounding)
-                lines << words.replace("{found}", found.Shortest()).replace("{due}", due.Shortest());
+                lines << QString(rule.words).replace("{key}", key).replace("{found}", found.Shortest()).replace("{due}", due.Shortest());
+        };
+        std::map<QString, Money> carried = carried_.contains(rule.words) ? carried_.at(rule.words) : std::map<QString, Money>();
+        for (const Row &sums : SumsOf(sql_, rule, !carried.empty())) {
+            const QString key = sums.Text("key");
+            compare(key, sums.Amount("found"), sums.Amount("due") + carried[key]);
+            carried.erase(key);
         }
+        for (const auto &[key, due] : carried)
+            if (!rule.owner.isEmpty() && sql_.First(rule.owner, key)) compare(key, {}, due);
         all << lines.mid(0, mostLinesOfARule);
         if (lines.size() > mostLinesOfARule) all << QString("And %1 more of this kind.").arg(lines.size() - mostLinesOfARule);
     }

@@ -30,5 +30,5 @@ public:
 
 private:
     Sql &sql_;
-    std::map<QString, Money> carried_; // by the rule's words about one thing
+    std::map<QString, std::map<QString, Money>> carried_; // by the rule's words and the key
 };
