@@ -1,6 +1,8 @@
 #include "ui/theme/theme.h"
 
 #include <QApplication>
+#include <QComboBox>
+#include <QDateTimeEdit>
 #include <QFile>
 #include <QFont>
 #include <QLibraryInfo>
@@ -22,6 +24,19 @@ public:
         QProxyStyle::polish(widget);
         // A list that was filled before it got the sheet has placed its rows too close together.
         if (auto *list = qobject_cast<QListView *>(widget)) QTimer::singleShot(0, list, &QListView::doItemsLayout);
+        if (qobject_cast<QComboBox *>(widget) || qobject_cast<QAbstractSpinBox *>(widget)) {
+            widget->setFocusPolicy(Qt::FocusPolicy(widget->focusPolicy() & Qt::StrongFocus));
+            widget->installEventFilter(this);
+        }
+    }
+
+protected:
+    // Whoever turns the wheel over a field wants to scroll the page; only the field with the focus follows the wheel itself.
+    bool eventFilter(QObject *field, QEvent *event) override
+    {
+        if (event->type() != QEvent::Wheel || static_cast<QWidget *>(field)->hasFocus()) return false;
+        event->ignore();
+        return true;
     }
 };
 
