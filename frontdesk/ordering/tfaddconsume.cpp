@@ -72,7 +72,7 @@ void tfaddconsume::MakeFoot(QBoxLayout *page)
     row->addStretch();
     row->addWidget(pane_->Sums());
     add("送单并结账", [this] { Save(OrderingEnd::Settle); });
-    add("送单(F5)", [this] { Save(OrderingEnd::Closed); })->setProperty("role", "main");
+    add("送单(F5)", [this] { Save(OrderingEnd::Closed); })->setProperty("role", "till");
     add("关闭(Esc)", [this] { reject(); });
     page->addLayout(row);
 }

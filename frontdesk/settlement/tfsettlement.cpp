@@ -58,7 +58,7 @@ QLayout *tfsettlement::MakeCommands()
     add("ImgBtn6", "打开钱箱 PgDn", Qt::Key_PageDown, [this] { commands_.OpenDrawer(); });
     add("button1", "打印消费清单", {}, [this] { PrintSettlementList(dm_, settlement_); });
     row->addStretch();
-    add("ImgBtn8", "结账 F5", Qt::Key_F5, [this] { Commit(); })->setProperty("role", "main");
+    add("ImgBtn8", "结账 F5", Qt::Key_F5, [this] { Commit(); })->setProperty("role", "till");
     add("ImgBtn7", "关闭 Esc", {}, [this] { reject(); });
     return row;
 }

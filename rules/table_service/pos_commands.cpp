@@ -3,6 +3,7 @@
 #include "rules/tables/open_bills.h"
 
 #include <algorithm>
+#include <utility>
 
 using enum TableCommand;
 
@@ -121,22 +122,26 @@ TableMenu PosCommands::MenuFor(const TableChoice &table)
 std::vector<MenuEntry> PosCommands::Menu(TableMenu menu) const
 {
     static const std::map<TableMenu, std::vector<TableCommand>> codes = {
+        // None separates groups
         {TableMenu::Free, {OpenForGuests, OpenDirectly, OpenForParty}},
         {TableMenu::Occupied,
-         {Order, Settle, Prepay, PresetDiscount, ChangeRegistration, AddLinkedTable, MergeBills, SplitBills, PrintConsumption,
-          PrintPrepayment, ChangeTable, CancelOpening, CopyBill}},
+         {Order, Settle, None, Prepay, PresetDiscount, ChangeRegistration, None, AddLinkedTable, MergeBills, SplitBills, None,
+          PrintConsumption, PrintPrepayment, None, ChangeTable, CancelOpening, CopyBill}},
         {TableMenu::OutOfUse, {}},
-        {TableMenu::NoTable, {OpenForPartyAnywhere, MergeTables, Refresh, LockScreen}},
+        {TableMenu::NoTable, {OpenForPartyAnywhere, MergeTables, None, Refresh, LockScreen}},
     };
     const auto entries = [&](const std::vector<TableCommand> &wanted) {
         std::vector<MenuEntry> working;
-        for (const TableCommand code : wanted)
-            if (Has(code)) working.push_back({Find(code)->caption, code, {}});
+        bool beginsGroup = false;
+        for (const TableCommand code : wanted) {
+            if (Has(code)) working.push_back({Find(code)->caption, code, {}, std::exchange(beginsGroup, false)});
+            else if (code == None) beginsGroup = !working.empty();
+        }
         return working;
     };
     std::vector<MenuEntry> all = entries(codes.at(menu));
     if (menu == TableMenu::Free || menu == TableMenu::OutOfUse)
         if (auto states = entries({SetFree, SetDirty, SetDisabled}); !states.empty())
-            all.push_back({"更改餐台状态", None, std::move(states)});
+            all.push_back({"更改餐台状态", None, std::move(states), !all.empty()});
     return all;
 }

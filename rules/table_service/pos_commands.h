@@ -25,6 +25,7 @@ struct MenuEntry {
     QString caption;
     TableCommand code = TableCommand::None;
     std::vector<MenuEntry> below;
+    bool beginsGroup = false; // a line separates it from the one before
 };
 
 // The keys at the front desk that act on the chosen table.

@@ -144,6 +144,7 @@ void FrontWindow::ShowMenu(const TableChoice &table, const QPoint &place)
 {
     const std::function<void(PopupMenu &, const std::vector<MenuEntry> &)> fill = [&](PopupMenu &menu, const auto &entries) {
         for (const MenuEntry &entry : entries) {
+            if (entry.beginsGroup) menu.addSeparator();
             if (entry.below.empty()) menu.Add(entry.caption, [this, table, code = entry.code] { commands_.Run(code, table); });
             else fill(menu.AddMenu(entry.caption), entry.below);
         }

@@ -109,6 +109,13 @@ void EditDialog::SetFieldKeys(bool walk)
     main_->setProperty("role", "main");
 }
 
+void EditDialog::CannotBeUndone()
+{
+    main_->setDefault(false);
+    main_->setProperty("role", "irreversible");
+    cancel_->setFocus();
+}
+
 void EditDialog::PlaceField(const QString &caption, QWidget *field)
 {
     lines_[field] = AddRow(rows_, caption, field);

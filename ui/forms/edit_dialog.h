@@ -39,6 +39,7 @@ protected:
     QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
     void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
     void AddNote(const QString &text);
+    void CannotBeUndone(); // the main button is red, and Enter leaves the dialog
     void SetCaption(QWidget *field, const QString &caption);
     void SetShown(QWidget *field, bool isShown); // with its caption and all that stands beside it
     void AddWide(QWidget *widget);               // a list or tabs, over the whole width

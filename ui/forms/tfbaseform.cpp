@@ -5,6 +5,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/early_keys.h"
 #include "ui/forms/enter_key.h"
+#include "ui/forms/shown_text.h"
 #include "ui/touch/scrolled_page.h"
 #include "ui/touch/touch_screen.h"
 
@@ -24,6 +25,16 @@ namespace {
 
 constexpr int rowHeight = 32; // of every field, so that rows in neighbouring columns line up
 constexpr QSize windowFrame{8, 36};
+
+// The button that opened this window doesn't hear that the pointer leaves it.
+void PutOutHover(QWidget &window)
+{
+    for (QWidget *part : window.findChildren<QWidget *>()) {
+        if (!part->underMouse()) continue;
+        part->setAttribute(Qt::WA_UnderMouse, false);
+        part->update();
+    }
+}
 
 } // namespace
 
@@ -49,6 +60,7 @@ int TFbaseform::exec()
     if (isMaximized()) resize(screen()->availableSize());
     if (isFullScreen()) resize(screen()->size());
     if (below) below->unsetCursor(); // its command waits for the operator now
+    if (below) PutOutHover(*below);
     const int result = QDialog::exec();
     if (below) below->activateWindow();
     return result;
@@ -90,7 +102,8 @@ QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidg
     auto *label = new QLabel(caption);
     label->setTextFormat(Qt::PlainText);
     label->setBuddy(field);
-    label->setMinimumHeight(rowHeight);
+    if (dynamic_cast<ShownText *>(field)) label->setProperty("role", "caption"); // a fact needs less room than a field
+    else label->setMinimumHeight(rowHeight);
     auto *line = new QHBoxLayout;
     line->setSpacing(8);
     const bool isShort = field->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed; // what follows stands right behind it

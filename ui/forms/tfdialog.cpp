@@ -6,6 +6,7 @@
 #include "ui/touch/touch_screen.h"
 
 #include <QPainter>
+#include <QRegularExpression>
 
 #include <map>
 
@@ -61,6 +62,13 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
     return kind == BoxKind::Confirm && TFdialog::confirmsWithLetters ? lettered : choices.at(kind);
 }
 
+QString PictureOf(BoxKind kind, const QString &text)
+{
+    static const QRegularExpression tellsSuccess("(成功|完成|完毕)！?$");
+    if (kind != BoxKind::Message) return "box-question";
+    return text.contains(tellsSuccess) ? "box-done" : "box-message";
+}
+
 } // namespace
 
 TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : TFbaseform(caption)
@@ -68,7 +76,7 @@ TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : 
     setWindowFlag(Qt::WindowStaysOnTopHint);
 
     auto *picture = new QLabel;
-    picture->setPixmap(ThemeIcon(kind == BoxKind::Message ? "box-message" : "box-question").pixmap(48, 48));
+    picture->setPixmap(ThemeIcon(PictureOf(kind, text)).pixmap(48, 48));
     auto *panel = new QWidget;
     panel->setProperty("role", "surface");
     auto *content = new QHBoxLayout(panel);

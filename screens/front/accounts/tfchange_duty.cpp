@@ -52,7 +52,7 @@ tfchange_duty::tfchange_duty(tdm &dm, std::function<bool()> logInNext)
     bar->setSpacing(14);
     PressWith(Qt::Key_F4, AddButton(bar, "打印交班清单", [this] { PrintHandoverReport(dm_, shift_); }));
     bar->addStretch();
-    AddMainButton(bar, "确定交班", [this] { HandOver(); });
+    AddMainButton(bar, "确定交班", [this] { HandOver(); })->setProperty("role", "till");
     AddCancelButton(bar);
 
     auto *page = new QVBoxLayout(this);
