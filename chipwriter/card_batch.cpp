@@ -1,5 +1,6 @@
 #include "chipwriter/card_batch.h"
 
+#include "core/clock.h"
 #include "core/error.h"
 #include "core/gbk_text.h"
 #include "core/settings.h"
@@ -77,7 +78,7 @@ QString CardBatch::ExportLog() const
 {
     QString text;
     for (int row = 0; row < Count(); ++row) text += Row(row) + "\r\n";
-    QSaveFile file(ProgramFolder() + '/' + QDateTime::currentDateTime().toString("yyMMddHHmmss") + ".txt");
+    QSaveFile file(ProgramFolder() + '/' + Now().toString("yyMMddHHmmss") + ".txt");
     if (!file.open(QIODevice::WriteOnly) || file.write(GbkBytes(text)) < 0 || !file.commit())
         throw Error("写卡日志无法保存到：" + file.fileName() + "<br>" + file.errorString());
     return file.fileName();

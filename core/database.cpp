@@ -1,5 +1,6 @@
 #include "core/database.h"
 
+#include "core/clock.h"
 #include "core/connection_failure.h"
 #include "core/debug_log.h"
 
@@ -27,14 +28,6 @@ const QString begin = "begin";
 const QString connectionLost = "与数据库服务器的连接已断开！";
 const QString notSaved = "连接中断，数据没有保存，请重试！";
 
-// Times are stored as the station's clock shows them. "Now" in a statement is that time too, wherever the server was made.
-QByteArray OwnTimeZone()
-{
-    const int minutes = QDateTime::currentDateTime().offsetFromUtc() / 60;
-    const QTime distance = QTime(0, 0).addSecs(60 * std::abs(minutes));
-    return (minutes < 0 ? "UTC+" : "UTC-") + distance.toString("HH:mm").toLatin1(); // east of Greenwich is a minus here
-}
-
 // Nobody waits for ever: a station that loses power frees its rows and locks within half a minute.
 Database::Parameters SessionParameters()
 {
@@ -48,8 +41,7 @@ Database::Parameters SessionParameters()
         // Further processes take long to start: they pay only from some months of bill lines on.
         {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
                     "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning "
-                    "-c parallel_setup_cost=25000 -c timezone=" +
-                        OwnTimeZone()},
+                    "-c parallel_setup_cost=25000"},
     };
 }
 
@@ -239,14 +231,21 @@ Database::Answers Database::RunOrReconnect(const std::vector<Statement> &stateme
     }
 }
 
-// One trip to the server and back. After a refusal the server skips the rest.
+// One trip to the server and back. After a refusal the server skips the rest. Questions bring the time along when it is due.
 Database::Answers Database::RunTogether(const std::vector<Statement> &statements)
 {
-    const bool isPipeline = statements.size() > 1;
+    const bool asksTime = !inTransaction_ && HouseClock::IsDue() && std::ranges::all_of(statements, IsRepeatable, &Statement::text);
+    const bool isPipeline = statements.size() > 1 || asksTime;
     bool wasSent = !isPipeline || PQenterPipelineMode(connection_.get());
     for (const Statement &statement : statements) wasSent = wasSent && Send(statement);
+    if (asksTime) wasSent = wasSent && Send({HouseClock::question});
     if (isPipeline) wasSent = wasSent && PQpipelineSync(connection_.get());
-    return Await(wasSent, longestStatement, isPipeline);
+    Answers answers = Await(wasSent, longestStatement, isPipeline);
+    if (asksTime) {
+        HouseClock::Set(QByteArray(PQgetvalue(answers.back().get(), 0, 0)).toLongLong());
+        answers.pop_back();
+    }
+    return answers;
 }
 
 bool Database::Send(const Statement &statement)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/clock.h"
+
 #include <QDate>
 
 // The stretches of time that lists and reports offer with one click. All but the whole last month end today at the latest.
@@ -20,7 +22,7 @@ enum class Period {
 struct DateRange {
     QDate first, last;
 
-    static DateRange Of(Period period, QDate today = QDate::currentDate());
+    static DateRange Of(Period period, QDate today = Today());
 
     // As times are stored: "2024-05-01 00:00" and "2024-05-31 23:59".
     QString FirstMinute() const { return first.toString(Qt::ISODate) + " 00:00"; }

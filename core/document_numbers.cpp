@@ -1,8 +1,7 @@
 #include "core/document_numbers.h"
 
+#include "core/clock.h"
 #include "core/tdm.h"
-
-#include <QDate>
 
 #include <map>
 
@@ -15,8 +14,6 @@ constexpr int mostAttempts = 20;
 const std::map<QString, int> plainCodes = {{"c_cpdl", 2}, {"c_cpxl", 2}, {"c_zzyq", 2}, {"c_tcyy", 2},
                                            {"c_zcyy", 2}, {"c_mdyy", 2}, {"c_ctqy", 3}, {"c_ctlx", 3}};
 const std::map<QString, QString> prefixes = {{"c_cpxx", "FN"}, {"s_spxx", "GN"}, {"c_bkkd", "KD"}, {"c_bkjz", "JZ"}, {"c_hyfk", "HK"}};
-
-QString Today(const char *format) { return QDate::currentDate().toString(format); }
 
 QString Numbered(const QString &stem, qint64 number, int digits)
 {
@@ -34,13 +31,13 @@ QString DocumentNumbers::MakeDocNo(const QString &table, const QString &column)
     const QString name = table.toLower();
     if (const auto plain = plainCodes.find(name); plain != plainCodes.end()) return Next(name, column, "", plain->second, true);
     const auto prefix = prefixes.find(name);
-    return Next(name, column, (prefix == prefixes.end() ? QString() : prefix->second) + Today("yyMMdd") + operatorCode_, documentDigits,
-                false);
+    return Next(name, column, (prefix == prefixes.end() ? QString() : prefix->second) + Today().toString("yyMMdd") + operatorCode_,
+                documentDigits, false);
 }
 
 QString DocumentNumbers::MakeItemCode(const QString &table, const QString &column)
 {
-    if (table == "c_cpxx") return Next(table, column, Today("dd"), itemDigits, false);
+    if (table == "c_cpxx") return Next(table, column, Today().toString("dd"), itemDigits, false);
     if (table == "c_ctxx") return Next(table, column, "", itemDigits, true);
     return {};
 }
@@ -48,7 +45,7 @@ QString DocumentNumbers::MakeItemCode(const QString &table, const QString &colum
 QString DocumentNumbers::StockStem(int kind) const
 {
     static const char *const kinds[] = {"RK", "CK", "DB"};
-    return kinds[kind] + Today("yyyyMMdd") + operatorCode_;
+    return kinds[kind] + Today().toString("yyyyMMdd") + operatorCode_;
 }
 
 QString DocumentNumbers::MakeStockDocNo(int kind) { return Next("s_djxx", "djxx_bh", StockStem(kind), stockDigits, false); }
@@ -67,7 +64,7 @@ QStringList DocumentNumbers::TakeNumbers(const QString &table, const QString &co
     return numbers;
 }
 
-QString DocumentNumbers::DayStem(const QString &branchId) const { return Today("yyMMdd") + branchId + operatorCode_; }
+QString DocumentNumbers::DayStem(const QString &branchId) const { return Today().toString("yyMMdd") + branchId + operatorCode_; }
 
 // Only codes of the right shape count: a code that somebody typed must not stop the numbering.
 // A series that `widens` gets another digit when it runs out; any other throws then.

@@ -1,11 +1,12 @@
 #include "core/tdebuglogfile.h"
 
+#include "core/clock.h"
 #include "core/error.h"
 
 #include <QDateTime>
 #include <QDir>
 
-TDebugLogFile::TDebugLogFile(const QString &folder) : name_(folder + QDateTime::currentDateTime().toString("yyyyMMddHHmmss") + ".log")
+TDebugLogFile::TDebugLogFile(const QString &folder) : name_(folder + Now().toString("yyyyMMddHHmmss") + ".log")
 {
     if (!QDir().mkpath(folder) || !QFile(name_).open(QFile::WriteOnly)) throw Error("错误的路径，日志类对象不能被创建");
 }

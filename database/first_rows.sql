@@ -16,6 +16,10 @@ insert into c_cpfa (cpfa_bh, cpfa_mc, cpfa_mr, cpfa_xtnz) values ('0000000000000
 insert into c_cd (cd_bh, cd_mc, cd_mr, cd_xtnz) values ('00000000000001', '默认菜单', 1, 1);
 insert into c_yyzd (yyzd_bh, yyzd_mc, yyzd_cpfabh) values ('00000000000001', '默认营业站点', '00000000000001');
 
+-- ===== The house's time zone: that of the computer that holds the data. Each session takes it over =====
+
+do $$ begin execute format('alter database %I set timezone to %L', current_database(), current_setting('timezone')); end $$;
+
 -- ===== Tables that always have one row =====
 
 insert into c_xtsz default values;

@@ -1,5 +1,6 @@
 #include "dbrelay/preparation.h"
 
+#include "core/clock.h"
 #include "core/sa_password.h"
 #include "core/schema_upgrade.h"
 #include "core/single_instance.h"
@@ -43,7 +44,7 @@ bool LacksPassword(const ConnectionSettings &settings)
 // A till that somebody has set up already stays as it is.
 void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
 {
-    if (!CreateDatabase(settings, demonstration, QDateTime::currentDateTime()) || !demonstration) return;
+    if (!CreateDatabase(settings, demonstration, Now()) || !demonstration) return;
     Settings printer("printer.ini");
     if (ReceiptTexts::AreStored(printer)) return;
     printer.WriteTogether([&] {

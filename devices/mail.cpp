@@ -1,5 +1,6 @@
 #include "devices/mail.h"
 
+#include "core/clock.h"
 #include "core/debug_log.h"
 #include "core/error.h"
 #include "core/gbk_text.h"
@@ -64,8 +65,7 @@ void Deliver(const Tmail &mail)
     QByteArrayList receivers;
     for (const QString &receiver : mail.to.split(QRegularExpression("[,;]"), Qt::SkipEmptyParts)) receivers << Address(receiver);
     const QByteArray message = "From: " + Address(mail.from) + "\r\nTo: " + receivers.join(", ") +
-                               "\r\nSubject: " + HeaderText(mail.subject) +
-                               "\r\nDate: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1() +
+                               "\r\nSubject: " + HeaderText(mail.subject) + "\r\nDate: " + Now().toString(Qt::RFC2822Date).toLatin1() +
                                "\r\nX-Priority: 2\r\nMIME-Version: 1.0\r\n" + Content(mail);
 
     QSslSocket server; // it checks the certificate and the host's name

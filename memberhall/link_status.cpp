@@ -1,5 +1,6 @@
 #include "memberhall/link_status.h"
 
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/member_exchange.h"
@@ -29,7 +30,7 @@ LinkStatus::LinkStatus() : sms_(new ShownText), exchange_(new ShownText)
         if (!worker_.WaitUntilIdle(0)) return;
         InBackground(exchange_, [](std::stop_token end) {
             const QString warning = SyncMembersWithHeadOffice(*DM().SecondConnection(), end);
-            return ("会员信息更新于" + QTime::currentTime().toString("HH:mm") + ' ' + warning).trimmed();
+            return ("会员信息更新于" + Now().time().toString("HH:mm") + ' ' + warning).trimmed();
         });
     });
     const LinkSettings link = LinkSettings::Read();

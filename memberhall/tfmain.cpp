@@ -1,5 +1,6 @@
 #include "memberhall/tfmain.h"
 
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "memberhall/link_status.h"
 #include "screens/staff/member_program.h"
@@ -17,7 +18,7 @@ namespace {
 QWidget *MakeClock()
 {
     auto *clock = new QLabel;
-    const auto showTime = [clock] { clock->setText(QDateTime::currentDateTime().toString("yyyy年MM月dd日 HH:mm")); };
+    const auto showTime = [clock] { clock->setText(Now().toString("yyyy年MM月dd日 HH:mm")); };
     showTime();
     auto *timer = new QTimer(clock);
     timer->callOnTimeout(clock, showTime);

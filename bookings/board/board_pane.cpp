@@ -1,6 +1,7 @@
 #include "bookings/board/board_pane.h"
 
 #include "bookings/board/board_filters.h"
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/bookings/booking_periods.h"
 #include "rules/bookings/coming_days.h"
@@ -107,8 +108,7 @@ QLayout *BoardPane::MakeFilters()
 
 void BoardPane::OfferDays(PopupMenu &menu)
 {
-    for (const ComingDays &choice : ComingDays::From(QDate::currentDate()))
-        menu.Add(choice.caption, [this, days = choice.days] { ShowDays(days); });
+    for (const ComingDays &choice : ComingDays::From(Today())) menu.Add(choice.caption, [this, days = choice.days] { ShowDays(days); });
     menu.Add("其它", [this] { AskDays(); });
 }
 
@@ -164,7 +164,7 @@ void BoardPane::Activate()
 
 void BoardPane::AddBooking(const QString &phone)
 {
-    Booking preset = BookingAt(Period(), QDate::currentDate());
+    Booking preset = BookingAt(Period(), Today());
     preset.ydxx_lxdh = phone;
     ShowSaved(commands_.Add(preset));
 }

@@ -1,6 +1,7 @@
 #include "bookings/board/reminder_pane.h"
 
 #include "bookings/board/board_filters.h"
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/bookings/bookings.h"
 #include "ui/forms/commands.h"
@@ -33,7 +34,7 @@ ReminderPane::ReminderPane()
     Load();
 
     auto *timer = new QTimer(this);
-    timer->callOnTimeout(this, [this] { Tick(QDateTime::currentDateTime()); });
+    timer->callOnTimeout(this, [this] { Tick(Now()); });
     timer->start(std::chrono::minutes(1));
 }
 
@@ -64,7 +65,7 @@ const ReminderPane::Choice &ReminderPane::Chosen() const
 void ReminderPane::Load()
 {
     poller_.DropAnswer();
-    list_->SetRows(BookingLists(DM().db).Reminders(Chosen().of, Chosen().minutes->Value(), QDateTime::currentDateTime()));
+    list_->SetRows(BookingLists(DM().db).Reminders(Chosen().of, Chosen().minutes->Value(), Now()));
 }
 
 void ReminderPane::Tick(const QDateTime &now)

@@ -1,5 +1,6 @@
 #include "bookings/calls/call_watch.h"
 
+#include "core/clock.h"
 #include "core/debug_log.h"
 #include "core/setting.h"
 #include "core/tdm.h"
@@ -33,7 +34,7 @@ CallWatch::CallWatch(std::function<void(const Call &)> announce)
 
 void CallWatch::Poll()
 {
-    for (const QString &number : box_.Poll()) waiting_.push_back({number, QDateTime::currentDateTime()});
+    for (const QString &number : box_.Poll()) waiting_.push_back({number, Now()});
     LogNext();
 }
 

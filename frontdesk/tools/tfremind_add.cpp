@@ -1,5 +1,6 @@
 #include "frontdesk/tools/tfremind_add.h"
 
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "ui/forms/commands.h"
 
@@ -36,7 +37,7 @@ NumberEdit *TwoDigitEdit(const QString &name, int value, int greatest)
 ReminderTime TimeOf(const Row *row)
 {
     ReminderTime when = row ? ReminderTime::Read(row->Int("tx_txfs"), row->Text("tx_txsj")).value_or(ReminderTime{}) : ReminderTime{};
-    if (!when.date.isValid()) when.date = QDate::currentDate();
+    if (!when.date.isValid()) when.date = Today();
     if (!when.time.isValid()) when.time = QTime::fromString(ClockTime(), "HH:mm");
     return when;
 }

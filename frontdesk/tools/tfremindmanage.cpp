@@ -1,5 +1,6 @@
 #include "frontdesk/tools/tfremindmanage.h"
 
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "frontdesk/tools/tfremind_add.h"
 #include "ui/forms/boxes.h"
@@ -49,7 +50,7 @@ void TFremindmanage::Edit(const Row *row)
     const auto id = TFremind_add(reminders_, row).Run();
     if (!id) return;
     const DateRange days = Page().Filters().Question().days;
-    const QDate today = QDate::currentDate(); // it counts as today's now, and must not vanish from the list
+    const QDate today = Today(); // it counts as today's now, and must not vanish from the list
     SetDays({std::min(days.first, today), std::max(days.last, today)});
     Query();
     GetGrid().GoTo(*id);

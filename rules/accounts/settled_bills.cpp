@@ -1,5 +1,6 @@
 #include "rules/accounts/settled_bills.h"
 
+#include "core/clock.h"
 #include "core/contains_text.h"
 #include "core/rights.h"
 #include "core/system_log.h"
@@ -61,7 +62,7 @@ bool SettledBills::MayReverse(const Row &settlement) const
 {
     const QString number = settlement.Text("bkjz_bh");
     if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售") throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
-    if (!settlement.Text("bkjz_jzrq").startsWith(QDate::currentDate().toString("yyyy-MM-dd")))
+    if (!settlement.Text("bkjz_jzrq").startsWith(Today().toString("yyyy-MM-dd")))
         throw Error("只能对当天的结账单进行反结账。该结账单的结账日期不是今天！");
     for (const QString &table : RequireFreeTables(dm_.db, number))
         if (LockTable(table, LockMode::Test, true)) return false;

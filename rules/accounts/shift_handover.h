@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/date_range.h"
 #include "core/tdm.h"
 #include "rules/accounts/takings.h"
@@ -24,7 +25,7 @@ public:
 
     explicit ShiftHandover(tdm &dm) : dm_(dm) {}
 
-    Shift ComputeShiftTakings(const QDateTime &now = QDateTime::currentDateTime()) const; // of the operator who is logged in
+    Shift ComputeShiftTakings(const QDateTime &now = Now()) const; // of the operator who is logged in
     // Asks, lets the next operator log in, and stores the shift with him as its receiver.
     Outcome HandOver(Shift &shift, const std::function<bool()> &logInNext);
 

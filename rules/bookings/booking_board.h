@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/database.h"
 #include "core/date_range.h"
 #include "rules/bookings/booking.h"
@@ -29,7 +30,7 @@ public:
     };
 
     BookingBoard() = default;
-    BookingBoard(Sql &sql, const Question &question, QDate today = QDate::currentDate()); // two statements
+    BookingBoard(Sql &sql, const Question &question, QDate today = Today()); // two statements
 
     const std::vector<Line> &Lines() const { return lines_; }
     int DayCount() const { return dayCount_; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/tdm.h"
 
 #include <QDate>
@@ -29,8 +30,8 @@ public:
     void Save(const std::vector<PricedDish> &dishes); // throws when another station has changed one of them since
 
     // What an operator has typed for a dish on this day, at this station.
-    std::optional<Money> Remembered(const QString &dish, const QDate &day = QDate::currentDate()) const;
-    void Remember(const QString &dish, Money price, const QDate &day = QDate::currentDate());
+    std::optional<Money> Remembered(const QString &dish, const QDate &day = Today()) const;
+    void Remember(const QString &dish, Money price, const QDate &day = Today());
 
 private:
     void RequireAsRead(Transaction &change, const std::vector<PricedDish> &dishes, const QStringList &codes) const;

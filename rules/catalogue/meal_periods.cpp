@@ -1,5 +1,6 @@
 #include "rules/catalogue/meal_periods.h"
 
+#include "core/clock.h"
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
 
@@ -43,7 +44,7 @@ void GetDiningSlot(Database &db, LoginState &login)
 {
     std::vector<MealPeriod> periods;
     for (const Row &row : db.Query(cateringPeriods)) periods.push_back(MealPeriod::From(row));
-    const DiningSlot slot = DiningSlotAt(QDateTime::currentDateTime(), periods);
+    const DiningSlot slot = DiningSlotAt(Now(), periods);
     login.DiningSlotCode = slot.code;
     login.DiningSlotName = slot.name;
     login.DiningSlotStart = slot.start;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/catalogue/dish_ranking.h"
 
@@ -19,7 +20,7 @@ struct FoundDishes {
 // The dishes of a menu with their prices. They are read once, when a list is first asked for; from then on typing costs no statement.
 class MenuDishes {
 public:
-    MenuDishes(tdm &dm, const QString &menu, DishRanking &ranking, const QDate &today = QDate::currentDate())
+    MenuDishes(tdm &dm, const QString &menu, DishRanking &ranking, const QDate &today = Today())
         : dm_(dm), menu_(menu), ranking_(ranking), today_(today)
     {
     }

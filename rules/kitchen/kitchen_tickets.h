@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/login_state.h"
 #include "core/settings.h"
 #include "rules/kitchen/ticket_line.h"
@@ -20,8 +21,7 @@ public:
     KitchenTickets(const LoginState &login, const Settings &printer) : login_(login), printer_(printer) {}
 
     // Writes the print jobs (c_xpdl) together with what they tell of, so that no order is lost on its way. Answers their ids.
-    std::vector<qint64> Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news,
-                              const QDateTime &now = QDateTime::currentDateTime()) const;
+    std::vector<qint64> Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news, const QDateTime &now = Now()) const;
 
     // After the commit: prints what was queued since the last time, if this program prints tickets. Nobody waits for it.
     static void Send();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/database.h"
 #include "core/login_state.h"
 
@@ -11,6 +12,6 @@ struct UnprintedTickets {
     QStringList printers; // that didn't print
 
     // Later than `known`. What was queued a moment ago may still be on its way.
-    static UnprintedTickets Find(Sql &sql, const LoginState &login, qint64 known, const QDateTime &now = QDateTime::currentDateTime());
+    static UnprintedTickets Find(Sql &sql, const LoginState &login, qint64 known, const QDateTime &now = Now());
     QString Text() const; // for the operator
 };

@@ -1,5 +1,7 @@
 #include "rules/members/member_account.h"
 
+#include "core/clock.h"
+
 std::optional<AccountState> MemberAccount::Change(const QString &member, const AccountChange &by)
 {
     const auto row = change_.First("update c_hygl set m_knje = m_knje + $2::numeric, m_xfje = m_xfje + $3, m_jf = m_jf + $4, "
@@ -31,6 +33,6 @@ void ExpireMemberCards(Database &db)
     change.Query("select set_config('cy.told', 'yes', true)"); // no news for the head office: another branch may have prolonged the card
     change.Execute("update c_hygl set m_zt = $1 where id in (select id from c_hygl where m_zt = $2 and m_yxq <> '' "
                    "and left(m_yxq, 10) <= $3 order by m_bh for update)",
-                   int(MemberState::Expired), int(MemberState::Usable), QDate::currentDate().toString("yyyy-MM-dd"));
+                   int(MemberState::Expired), int(MemberState::Usable), Today().toString("yyyy-MM-dd"));
     change.Commit();
 }

@@ -1,5 +1,6 @@
 #include "rules/members/member_import.h"
 
+#include "core/clock.h"
 #include "core/moment_text.h"
 #include "rules/members/member_points.h"
 #include "rules/members/member_register.h"
@@ -81,7 +82,7 @@ Member MemberImport::MemberOf(int row) const
             .m_zjhm = text(Document),
             .m_dzyj = text(Mail),
             .m_yxyg = text(Employee),
-            .m_jrrq = DayOf(Joined, text(Joined, QDate::currentDate().toString("yyyy-MM-dd"))),
+            .m_jrrq = DayOf(Joined, text(Joined, Today().toString("yyyy-MM-dd"))),
             .m_lxdz = text(Address),
             .m_bz = text(Remark)};
 }

@@ -1,5 +1,6 @@
 #include "rules/members/packages.h"
 
+#include "core/clock.h"
 #include "core/quantities.h"
 
 #include <QDateTime>
@@ -19,7 +20,7 @@ bool IsValid(const Row &unlimited)
 {
     const auto bought = QDateTime::fromString(unlimited.Trimmed("hyjcjl_rq").left(16), "yyyy-MM-dd HH:mm");
     const int days = int(unlimited.Amount("hyjcjl_xcxssl").Units() / Money::Whole(1).Units());
-    return bought.isValid() && bought.addDays(days) > QDateTime::currentDateTime();
+    return bought.isValid() && bought.addDays(days) > Now();
 }
 
 } // namespace

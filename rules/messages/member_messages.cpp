@@ -1,5 +1,6 @@
 #include "rules/messages/member_messages.h"
 
+#include "core/clock.h"
 #include "core/lunar_date.h"
 #include "rules/messages/sms_queue.h"
 #include "rules/messages/sms_settings.h"
@@ -36,7 +37,7 @@ QString Filled(const QString &text, const std::map<QString, QString> &values)
 // The template with what every message may name, and the values of its own kind.
 QString MessageFor(const Row &member, const QString &text, std::map<QString, QString> values)
 {
-    const QDateTime now = QDateTime::currentDateTime();
+    const QDateTime now = Now();
     values.insert({
         {"<会员卡号>", member.Text("m_kh")},
         {"<会员姓名>", member.Text("m_mc")},

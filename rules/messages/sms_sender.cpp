@@ -1,5 +1,6 @@
 #include "rules/messages/sms_sender.h"
 
+#include "core/clock.h"
 #include "core/debug_log.h"
 #include "rules/messages/member_messages.h"
 #include "rules/messages/sms_queue.h"
@@ -39,9 +40,9 @@ void SendUntilEnd(const SmsSender::Connect &connect, std::chrono::milliseconds i
     do {
         try {
             if (!db) db = connect();
-            if (nextGreetings.hasExpired() && QTime::currentTime().hour() >= firstGreetingHour) {
+            if (nextGreetings.hasExpired() && Now().time().hour() >= firstGreetingHour) {
                 nextGreetings.setRemainingTime(greetingsInterval);
-                MemberMessages::QueueBirthdaySms(*db, QDate::currentDate());
+                MemberMessages::QueueBirthdaySms(*db, Today());
             }
             SmsSender::SendWaiting(*db, end);
         } catch (const Error &error) {

@@ -1,5 +1,6 @@
 #include "rules/office/guest_deposits.h"
 
+#include "core/clock.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
@@ -73,7 +74,7 @@ Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QSt
         {GoodsState::SomeLeft, hasLine("jcspmx_sysl > 0")},
         {GoodsState::EndsInAWeek, "jcsp_dqrq between today and week_end"},
     };
-    const QDate today = QDate::currentDate();
+    const QDate today = Today();
     return dm_.db.Query(
         "select c_jcsp.* from c_jcsp, (select $4::citext, $5::citext) week (today, week_end) where jcsp_jcrq between $1 and $2 and " +
             conditions.at(state) + " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +

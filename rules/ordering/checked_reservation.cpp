@@ -1,12 +1,13 @@
 #include "rules/ordering/checked_reservation.h"
 
+#include "core/clock.h"
 #include "rules/ordering/stock_reservations.h"
 
 bool ReserveChecked(tdm &dm, const PendingOrder &order, const QStringList &dishes, const Quantities &portions,
                     const std::function<QString(const Availability &available, DishSupply &supply)> &check)
 {
     Transaction change(dm.db);
-    DishSupply supply(change, dm.login, order.menu, dishes, &order, QDate::currentDate());
+    DishSupply supply(change, dm.login, order.menu, dishes, &order, Today());
     const QString refusal = check(Availability(supply), supply);
     if (refusal.isEmpty() && !portions.empty()) StockReservations(change, dm.login).Reserve(order.bill, portions);
     change.Commit(); // also when it is refused: the rows of stock that the look has made stay

@@ -1,5 +1,6 @@
 #include "rules/ordering/dish_transfer.h"
 
+#include "core/clock.h"
 #include "core/rights.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/kitchen/kitchen_tickets.h"
@@ -139,7 +140,7 @@ bool DishTransfer::MayCopy(const std::vector<int> &lines, bool onScreen)
     QString refusal;
     {
         Transaction change(dm_.db);
-        const DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, QDate::currentDate());
+        const DishSupply supply(change, dm_.login, order_.menu, codes, onScreen ? &order_ : nullptr, Today());
         const Availability available(supply);
         for (const auto &[portion, wording] : dishes)
             if (refusal.isEmpty()) refusal = available.SoldOutOrLimited(portion, wording);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/login_state.h"
 #include "core/settings.h"
 #include "rules/tables/open_bills.h"
@@ -22,12 +23,10 @@ public:
 
     // For a bill that was inserted in this transaction, with its number of guests. `booking` is a ydxx_id, or empty.
     // An error costs the items, not the bill: it is undone up to here, and its text is a refusal.
-    AddedItems AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking = {},
-                            const QDateTime &now = QDateTime::currentDateTime()) const;
+    AddedItems AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking = {}, const QDateTime &now = Now()) const;
 
     // When more guests have joined an open bill. `bill` has their new number already; an error goes to the caller.
-    AddedItems AddForGuests(Transaction &change, const OpenBill &bill, int joined,
-                            const QDateTime &now = QDateTime::currentDateTime()) const;
+    AddedItems AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now = Now()) const;
 
 private:
     AddedItems Add(Transaction &change, const OpenBill &bill, const std::vector<std::vector<WantedItem>> &wanted,

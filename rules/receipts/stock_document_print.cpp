@@ -1,5 +1,6 @@
 #include "rules/receipts/stock_document_print.h"
 
+#include "core/clock.h"
 #include "rules/stock/document_queries.h"
 
 #include <QLocale>
@@ -130,8 +131,8 @@ ReportData SampleStockDocument(StockSeries series)
                               DocumentLine{"102", "啤酒", "瓶"}.Entered(Money("4.5"), {.base = Money("24")}, {})};
     const StockEntry entry{
         .type = type,
-        .number = prefix + QDate::currentDate().toString("yyyyMMdd") + "000100001",
-        .date = QDate::currentDate().toString(Qt::ISODate),
+        .number = prefix + Today().toString("yyyyMMdd") + "000100001",
+        .date = Today().toString(Qt::ISODate),
         .warehouse = {.name = "默认仓库"},
         .receiver = {.name = "吧台仓库"},
         .counterpartyKind = Type::Of(type).counterparty,

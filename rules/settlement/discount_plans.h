@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "rules/settlement/discount_plan.h"
 
 #include <QDate>
@@ -21,7 +22,7 @@ public:
     explicit DiscountPlans(Database &db) : db_(db) {}
 
     // Those that may be used in this meal period on this day, by code.
-    Rows Usable(const QString &period, const QDate &day = QDate::currentDate()) const;
+    Rows Usable(const QString &period, const QDate &day = Today()) const;
     // The special rates of these plans as DiscountRule reads them, by kind.
     Rows Rules(const QStringList &plans) const;
 

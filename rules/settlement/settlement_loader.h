@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/settlement/settlement.h"
 
@@ -10,7 +11,7 @@ public:
 
     // The open bills that are settled together with this one, with make-ups, service fees and the plans of their tables.
     // Nothing when the bill isn't open any more.
-    std::optional<Settlement> Load(const QString &bill, const QDateTime &now = QDateTime::currentDateTime()) const;
+    std::optional<Settlement> Load(const QString &bill, const QDateTime &now = Now()) const;
     SettlementMember Member(const QString &code) const;
 
 private:

@@ -1,5 +1,6 @@
 #include "rules/stock/stocktaking.h"
 
+#include "core/clock.h"
 #include "core/contains_text.h"
 #include "core/document_numbers.h"
 #include "core/made_row.h"
@@ -61,7 +62,7 @@ StockDocument Correction(Transaction &change, StockDocumentType::Code code, cons
     return {
         .djxx_bh = DocumentNumbers(change).TakeStockDocNo(int(type.series)),
         .djxx_lx = code,
-        .djxx_kdrq = QDate::currentDate().toString(Qt::ISODate),
+        .djxx_kdrq = Today().toString(Qt::ISODate),
         .djxx_rkckbh = warehouse,
         .djxx_czy = DM().login.OperatorName,
         .djxx_bz = "盘点" + type.FormCaption(),

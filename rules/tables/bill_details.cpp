@@ -1,5 +1,7 @@
 #include "rules/tables/bill_details.h"
 
+#include "core/clock.h"
+
 namespace {
 
 // Hours and minutes since the guests came; station clocks differ, so never below zero.
@@ -7,7 +9,7 @@ QString Stay(const QString &openedAt)
 {
     const QDateTime since = QDateTime::fromString(openedAt.left(16), "yyyy-MM-dd HH:mm");
     if (!since.isValid()) return {};
-    const qint64 minutes = std::max<qint64>(0, since.secsTo(QDateTime::currentDateTime()) / 60);
+    const qint64 minutes = std::max<qint64>(0, since.secsTo(Now()) / 60);
     return QString("%1小时%2分").arg(minutes / 60, 2, 10, QChar('0')).arg(minutes % 60, 2, 10, QChar('0'));
 }
 

@@ -1,5 +1,6 @@
 #include "screens/front/front_window.h"
 
+#include "core/clock.h"
 #include "core/debug_log.h"
 #include "core/station_settings.h"
 #include "core/system_log.h"
@@ -160,7 +161,7 @@ QString FrontWindow::PeriodText() const
 
 QString FrontWindow::DateText(bool withClock)
 {
-    const QDateTime now = QDateTime::currentDateTime();
+    const QDateTime now = Now();
     const QString day =
         now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
     return withClock ? day + now.toString("HH:mm:ss") : day;

@@ -1,5 +1,6 @@
 #include "screens/members/member_details_page.h"
 
+#include "core/clock.h"
 #include "core/tdm.h"
 #include "rules/members/member_register.h"
 #include "screens/members/photo_box.h"
@@ -73,7 +74,7 @@ MemberDetailsPage::MemberDetailsPage()
         connect(tick, &QCheckBox::toggled, field, &QWidget::setEnabled);
     }
     connect(hasBirthday_, &QCheckBox::toggled, this, [this] { birthday_->setDate(usualBirthday); });
-    connect(expires_, &QCheckBox::toggled, this, [this] { expiry_->setDate(QDate::currentDate().addDays(usualValidity)); });
+    connect(expires_, &QCheckBox::toggled, this, [this] { expiry_->setDate(Today().addDays(usualValidity)); });
 }
 
 void MemberDetailsPage::AddLine(int row, int column, QWidget *caption, const QWidgetList &fields, int columns)
@@ -105,7 +106,7 @@ void MemberDetailsPage::Show(const Member &member, const QStringList &subCards, 
     hasSubCards_->setChecked(member.m_sfyzk);
     subCards_ = subCards.join('\n');
     employee_->setEditText(member.m_yxyg);
-    joined_->setDate(member.m_jrrq.isEmpty() ? QDate::currentDate() : DayOf(member.m_jrrq));
+    joined_->setDate(member.m_jrrq.isEmpty() ? Today() : DayOf(member.m_jrrq));
     address_->SetValue(member.m_lxdz);
     remark_->SetValue(member.m_bz);
     photo_->ShowStored(photo);

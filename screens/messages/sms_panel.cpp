@@ -1,5 +1,6 @@
 #include "screens/messages/sms_panel.h"
 
+#include "core/clock.h"
 #include "devices/run_aside.h"
 #include "rules/messages/member_messages.h"
 #include "screens/messages/sms_lines.h"
@@ -98,7 +99,7 @@ QLayout *SmsPanel::MakeButtons()
 
 void SmsPanel::Open()
 {
-    MemberMessages::QueueBirthdaySms(dm_.db, QDate::currentDate());
+    MemberMessages::QueueBirthdaySms(dm_.db, Today());
     if (SmsSettings::LogsInAtStart()) Login();
 }
 

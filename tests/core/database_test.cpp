@@ -41,13 +41,6 @@ TEST_F(DatabaseTest, TakesValuesAsTheyAre)
     EXPECT_EQ(db.Value("select count(*) from c_cpbm where cpbm_mc = 'VIP' or $1", true), "1");
 }
 
-TEST_F(DatabaseTest, NowIsTheStationsTimeWhereverTheServerWasMade)
-{
-    db.Execute("alter database " + database.settings.Database + " set timezone to 'Asia/Kathmandu'");
-    const QString now = database.Connect()->Value("select to_char(localtimestamp, 'YYYY-MM-DD HH24:MI:SS')");
-    EXPECT_LE(std::abs(QDateTime::fromString(now, "yyyy-MM-dd HH:mm:ss").secsTo(QDateTime::currentDateTime())), 5) << now.toStdString();
-}
-
 TEST_F(DatabaseTest, TypedSearchTextsStandForThemselves)
 {
     struct Case {

@@ -1,5 +1,6 @@
 #include "ui/forms/entry_fields.h"
 
+#include "core/clock.h"
 #include "ui/forms/click_selects.h"
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
@@ -46,10 +47,9 @@ TimeEdit::TimeEdit(const QString &value) : QTimeEdit(QTime::fromString(value.lef
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
 }
 
-QString ClockTime() { return QTime::currentTime().toString("HH:mm"); }
+QString ClockTime() { return Now().time().toString("HH:mm"); }
 
-DateEdit::DateEdit(const QString &value)
-    : QDateEdit(value.isEmpty() ? QDate::currentDate() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
+DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? Today() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
 {
     SelectClickedSection(*this);
     setDisplayFormat("yyyy-MM-dd");

@@ -1,11 +1,13 @@
 #include "ui/forms/range_edit.h"
 
+#include "core/clock.h"
+
 #include <QHBoxLayout>
 #include <QLabel>
 
 RangeEdit::RangeEdit(Precision precision, const QuickRanges &ranges)
-    : from(new DateTimeEdit(QDate::currentDate().startOfDay(), precision)),
-      to(new DateTimeEdit(QDate::currentDate().endOfDay(), precision)), quick(new Ttimegroupbutton(from, to, ranges))
+    : from(new DateTimeEdit(Today().startOfDay(), precision)), to(new DateTimeEdit(Today().endOfDay(), precision)),
+      quick(new Ttimegroupbutton(from, to, ranges))
 {
     from->setObjectName("DateTimePicker1");
     to->setObjectName("DateTimePicker2");

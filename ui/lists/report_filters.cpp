@@ -1,5 +1,6 @@
 #include "ui/lists/report_filters.h"
 
+#include "core/clock.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/flow_layout.h"
@@ -53,7 +54,7 @@ QLabel *ReportFilters::Place(const QString &caption, QWidget *field)
 void ReportFilters::AddRange(const Range &range)
 {
     if (range.quick.empty()) {
-        day_ = new DateTimeEdit(QDateTime::currentDateTime(), range.precision);
+        day_ = new DateTimeEdit(Now(), range.precision);
         Place(range.caption, day_);
         return;
     }

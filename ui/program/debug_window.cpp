@@ -1,5 +1,6 @@
 #include "ui/program/debug_window.h"
 
+#include "core/clock.h"
 #include "core/debug_log.h"
 #include "core/moment_text.h"
 #include "core/settings.h"
@@ -64,7 +65,7 @@ void TBaseDebug::Log(const QVariant &value)
 void TBaseDebug::SaveLog(const QString &name) const
 {
     const QString folder = ProgramFolder() + "/DebugLog/";
-    QFile file(folder + QDateTime::currentDateTime().toString("yyyyMMddHHmmss") + name);
+    QFile file(folder + Now().toString("yyyyMMddHHmmss") + name);
     const QByteArray text = DebugLogEntries().join('\n').toUtf8() + '\n';
     if (!QDir().mkpath(folder) || !file.open(QFile::WriteOnly) || file.write(text) != text.size()) ShowMessageBox("保存Debug日志失败");
 }

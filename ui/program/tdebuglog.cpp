@@ -1,5 +1,6 @@
 #include "ui/program/tdebuglog.h"
 
+#include "core/clock.h"
 #include "core/error.h"
 
 #include <QDateTime>
@@ -14,7 +15,7 @@ TDebuglog::TDebuglog(QWidget *container, const QString &folder)
 int TDebuglog::Log(const QString &text)
 {
     QString entry = text;
-    if (TimeStamp) entry.prepend(QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm:ss "));
+    if (TimeStamp) entry.prepend(Now().toString("yyyy-MM-dd HH:mm:ss "));
     if (Separator) entry += "\r\n" + SeparatorText;
     const int line = AddLine(entry);
     if (file_) file_->Append(entry);

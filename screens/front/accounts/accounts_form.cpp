@@ -1,5 +1,6 @@
 #include "screens/front/accounts/accounts_form.h"
 
+#include "core/clock.h"
 #include "screens/front/accounts/member_filter_edit.h"
 
 #include <QScreen>
@@ -24,7 +25,7 @@ ReportPage *AccountsForm::MakeList(const ListDescription &list)
 
     ReportFilters &filters = page->Filters();
     filters.Add("结账会员：", member);
-    filters.Pickers().to->setDateTime(QDateTime::currentDateTime());
+    filters.Pickers().to->setDateTime(Now());
     for (QWidget *field : std::initializer_list<QWidget *>{filters.Pickers().from, filters.Pickers().to, &filters.Text(), member})
         WalkWithKeys(field);
     for (size_t choice = 0; choice < list.choices.size(); ++choice) WalkWithKeys(&filters.Choice(choice));

@@ -1,5 +1,6 @@
 #include "screens/front/deposits/tfgoodssavelong.h"
 
+#include "core/clock.h"
 #include "core/made_row.h"
 #include "rules/catalogue/dish_categories.h"
 #include "screens/front/deposits/tfgoodssavelong_edit.h"
@@ -24,7 +25,7 @@ tfgoodssavelong::tfgoodssavelong(GuestDeposits &deposits)
     NextColumn();
     const auto *note = AddField("寄存备注：", new TextEdit);
     auto *ends = AddField("", new TickEdit("到期日期", false));
-    auto *lastDay = AddFieldBeside(ends, new DateEdit(QDate::currentDate().addMonths(1).toString(Qt::ISODate)));
+    auto *lastDay = AddFieldBeside(ends, new DateEdit(Today().addMonths(1).toString(Qt::ISODate)));
     lastDay->setEnabled(false);
     connect(ends, &QCheckBox::toggled, lastDay, &QWidget::setEnabled);
 

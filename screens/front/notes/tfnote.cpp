@@ -1,5 +1,6 @@
 #include "screens/front/notes/tfnote.h"
 
+#include "core/clock.h"
 #include "screens/front/notes/note_formats.h"
 #include "screens/front/notes/rtf_reader.h"
 #include "screens/front/notes/rtf_writer.h"
@@ -60,7 +61,7 @@ QWidget *tfnote::MakeBar()
     });
     for (QComboBox *list : formats_->findChildren<QComboBox *>()) WalkWithKeys(list);
 
-    const auto stamp = [this] { editor_->insertPlainText(QDateTime::currentDateTime().toString("yyyy年MM月dd日 HH:mm")); };
+    const auto stamp = [this] { editor_->insertPlainText(Now().toString("yyyy年MM月dd日 HH:mm")); };
     formats_->layout()->addWidget(SmallButton("stamp", "clock", "插入当前日期时间", stamp));
 
     auto *bar = new QWidget;
@@ -84,8 +85,8 @@ void tfnote::FillMenu(PopupMenu &menu)
     menu.Add(
         "撤销", [this] { editor_->undo(); }, editor_->document()->isUndoAvailable());
     menu.addSeparator();
-    menu.Add("插入日期", [this] { editor_->append(QDate::currentDate().toString("yyyy-MM-dd")); });
-    menu.Add("插入时间", [this] { editor_->append(QTime::currentTime().toString("HH:mm:ss")); });
+    menu.Add("插入日期", [this] { editor_->append(Today().toString("yyyy-MM-dd")); });
+    menu.Add("插入时间", [this] { editor_->append(Now().time().toString("HH:mm:ss")); });
 }
 
 void tfnote::Load()

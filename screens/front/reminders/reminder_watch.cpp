@@ -1,5 +1,6 @@
 #include "screens/front/reminders/reminder_watch.h"
 
+#include "core/clock.h"
 #include "rules/office/reminders.h"
 #include "screens/front/lock_screen.h"
 #include "screens/front/reminders/tfremind.h"
@@ -24,7 +25,7 @@ ReminderWatch::~ReminderWatch() = default;
 
 void ReminderWatch::CheckDueReminders()
 {
-    poller_.Ask([this, login = dm_.login, now = QDateTime::currentDateTime()](Database &db) {
+    poller_.Ask([this, login = dm_.login, now = Now()](Database &db) {
         return [this, due = Reminders(db).Due(login, now)] {
             Hold(due);
             ShowWaiting();
