@@ -201,35 +201,6 @@ insert into s_djmx (djmx_bh, djmx_lx, djmx_rq, djmx_czy, djmx_ckbh, djmx_spbh, d
 
 -- ===== Tickets: files in folders beside the programs, until there are printers =====
 
--- Twice as high and wide, a line holds seven characters of a dish, its quantity and unit: enough to be read across a kitchen.
-insert into c_xpys1 (xpys1_lx, xpys1_mc, xpys1_kd, xpys1_djlx, xpys1_sxh, xpys1_czy, xpys1_ctbh, xpys1_bkrs, xpys1_dysj,
-                     xpys1_xmmc, xpys1_xmmckd, xpys1_xmsl, xpys1_xmslkd, xpys1_xmdw, xpys1_xmdwkd, xpys1_zzyq)
-  select kind, '80mm大字样式', 48, 1, 1, 1, 1, 1, 1, 1, 15, 1, 5, 1, 4, 1 from generate_series(0, 1) kind;
-
--- Guests' receipts for wide paper.
-insert into c_xpys2 (xpys2_mc, xpys2_kd, xpys2_nr, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx)
-select '80mm小票样式', 48, item.* from (values
-  ('账单标识', 1, 24, 1, 1),
-  ('结账单号', 1, 48, 2, 1),
-  ('餐台名称', 1, 24, 3, 1),
-  ('服务生',   0, 48, 5, 1),
-  ('宾客人数', 1, 24, 3, 2),
-  ('进店时间', 1, 24, 4, 1),
-  ('离店时间', 0, 48, 6, 1),
-  ('打印时间', 1, 24, 4, 2),
-  ('收银员',   1, 24, 1, 2),
-  ('项目名称', 1, 20, 0, 1),
-  ('项目单价', 1,  8, 0, 2),
-  ('折后单价', 0,  8, 0, 3),
-  ('折扣',     0,  6, 0, 4),
-  ('项目数量', 1,  6, 0, 5),
-  ('项目单位', 1,  6, 0, 6),
-  ('合计金额', 0,  8, 0, 7),
-  ('惠后金额', 1,  8, 0, 8),
-  ('优惠金额', 0,  8, 0, 9),
-  ('签字区域', 1, 48, 0, 1)
-) item;
-
 -- A cook gets a ticket for each dish, the bar one for all drinks, and so does the pass, where served dishes are ticked off.
 insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh, xpfldy_sfdy, xpfldy_xpys1mc, xpfldy_xpdyjpp, xpfldy_xpdyj,
                       xpfldy_fddy, xpfldy_zddy, xpfldy_zddyzt, xpfldy_fddyzt, xpfldy_dykhsl, xpfldy_zdqz)

@@ -69,6 +69,38 @@ select '58mm小票样式', 32, 1, item.* from (values
   ('签字区域', 1, 32, 0, 1)
 ) item;
 
+-- Tickets for wide paper. The first is for print that is twice as high and wide: a line holds seven characters of a dish, its
+-- quantity and unit, enough to be read across a kitchen.
+insert into c_xpys1 (xpys1_lx, xpys1_mc, xpys1_kd, xpys1_djlx, xpys1_sxh, xpys1_czy, xpys1_ctbh, xpys1_bkrs, xpys1_dysj,
+                     xpys1_xmmc, xpys1_xmmckd, xpys1_xmsl, xpys1_xmslkd, xpys1_xmdw, xpys1_xmdwkd, xpys1_zzyq, xpys1_dymxbt)
+  select kind, style.name, 48, 1, 1, 1, 1, 1, 1, 1, style.dish, 1, style.quantity, 1, style.unit, 1, style.headings
+    from generate_series(0, 1) kind, (values ('80mm大字样式', 15, 5, 4, 0), ('80mm小票样式', 32, 8, 8, 1))
+         style (name, dish, quantity, unit, headings);
+
+-- Guests' receipts for wide paper.
+insert into c_xpys2 (xpys2_mc, xpys2_kd, xpys2_nr, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx)
+select '80mm小票样式', 48, item.* from (values
+  ('账单标识', 1, 24, 1, 1),
+  ('结账单号', 1, 48, 2, 1),
+  ('餐台名称', 1, 24, 3, 1),
+  ('服务生',   0, 48, 5, 1),
+  ('宾客人数', 1, 24, 3, 2),
+  ('进店时间', 1, 24, 4, 1),
+  ('离店时间', 0, 48, 6, 1),
+  ('打印时间', 1, 24, 4, 2),
+  ('收银员',   1, 24, 1, 2),
+  ('项目名称', 1, 20, 0, 1),
+  ('项目单价', 1,  8, 0, 2),
+  ('折后单价', 0,  8, 0, 3),
+  ('折扣',     0,  6, 0, 4),
+  ('项目数量', 1,  6, 0, 5),
+  ('项目单位', 1,  6, 0, 6),
+  ('合计金额', 0,  8, 0, 7),
+  ('惠后金额', 1,  8, 0, 8),
+  ('优惠金额', 0,  8, 0, 9),
+  ('签字区域', 1, 48, 0, 1)
+) item;
+
 -- Sample lines for previews: gross 115, discount 10, one dish returned.
 insert into c_xpsj (bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpdw,
                     bkkdmx_cpxlbh, bkkdmx_cpdlbh, bkkdmx_kssj, bkkdmx_zzyq, cpxl_mc, cpdl_mc) values

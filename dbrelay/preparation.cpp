@@ -8,7 +8,7 @@
 #include "core/this_computer.h"
 #include "dbrelay/private_instance.h"
 #include "devices/printing/escpos.h"
-#include "rules/kitchen/ticket_route.h"
+#include "rules/kitchen/demonstration_printers.h"
 #include "rules/receipt_texts.h"
 
 #include <QThread>
@@ -51,8 +51,7 @@ void MakeDatabase(const ConnectionSettings &settings, bool demonstration)
         ReceiptTexts::OfDemonstration().Write(printer);
         PrinterIni::receiptStyle.Store(printer, "80mm小票样式");
         PrinterIni::titleSize.Store(printer, EscPos::HighAndWide);
-        for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck})
-            printer.WriteNumber(SectionOf(kind), "printtype", int(TicketMode::ByCategory));
+        PrintIntoFolders(printer);
     });
 }
 

@@ -16,6 +16,7 @@ TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信
     auto *note = AddField("备注信息：", new MemoEdit(dish.ydcp_bz));
     noteForAll_ = AddField("", new TickEdit("该备注应用到所有选中的菜品中", false));
     OnEnterIn(quantity);
+    AskIfNotPrintable(note);
     OnSave([=, this] {
         dish_.ydcp_dj = price->Value();
         dish_.ydcp_sl = quantity->text().isEmpty() ? Money::Whole(1) : quantity->Value();

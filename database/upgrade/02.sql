@@ -5,4 +5,4 @@ alter table c_xpdl
   add xpdl_ctmc   citext not null default '', -- its display name 餐台名称
   add xpdl_yyzdmc citext not null default '', -- operating point's name 营业站点名称
   add xpdl_mkbh   integer not null default 0, -- always 0
-  add xpdl_bzxx   citext not null default ''; -- always empty
+  add xpdl_bzxx   citext not null default ''; -- small category of the dishes, where each has its own printer

@@ -46,11 +46,14 @@ ReportScreen::Description tfconsume_deskinfo(Sql &sql)
 
 ReportScreen::Description tfconsume_deskuserateinfo(Sql &sql)
 {
+    const auto average = [](const QString &caption, const QByteArray &field, const QByteArray &per) {
+        return Column{.caption = caption, .field = field, .format = Amount{}, .quotient = {"xfze", per}};
+    };
     std::vector<Column> columns;
     AddBand(columns, "餐台信息", {{"餐台编号", "bkkd_ctbh"}, {"餐台名称", "ctxx_mc"}, {"餐台类型", "ctlx_mc"}});
     AddBand(columns, "营业信息",
             {Summed("开台总次数", "ktzcs", Number{}), Summed("宾客总数", "bkzs", Number{}), Summed("消费总额", "xfze"),
-             Summed("人均消费", "rjxf"), Summed("台均消费", "tjxf")});
+             average("人均消费", "rjxf", "bkzs"), average("台均消费", "tjxf", "ktzcs")});
     const auto rows = [&](const Asked &asked) { return TableTurnover(sql, SpanOf(asked), asked.chosen[0], asked.text); };
     return OneList("餐台翻台率统计", TableFilters(sql), {"餐台翻台率统计", columns, rows});
 }

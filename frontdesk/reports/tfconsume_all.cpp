@@ -96,7 +96,6 @@ void tfconsume_all::Print() const
 {
     std::vector<Column> columns;
     for (size_t column = 0; column < inRow; ++column) columns.push_back({"", QByteArray::number(column)});
-    if (!shown_.from.isEmpty()) columns.front().caption = shown_.from + " 至 " + shown_.to;
     Rows rows;
     for (size_t first = 0; first < values_.size(); first += inRow) {
         std::vector<std::pair<QByteArray, SqlValue>> cells;
@@ -106,5 +105,5 @@ void tfconsume_all::Print() const
     }
     Grid paper(columns, {});
     paper.SetRows(rows);
-    printgrid(paper, windowTitle());
+    printgrid(paper, windowTitle(), shown_.from.isEmpty() ? QString() : "查询时间：" + shown_.from + " 至 " + shown_.to);
 }

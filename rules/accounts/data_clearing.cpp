@@ -2,7 +2,8 @@
 
 #include "core/system_log.h"
 #include "rules/accounts/settled_bills.h"
-#include "rules/kitchen/ticket_route.h"
+#include "rules/kitchen/demonstration_printers.h"
+#include "rules/kitchen/ticket_modes.h"
 #include "rules/receipt_texts.h"
 #include "rules/staff/administrator.h"
 #include "rules/tables/operating_points.h"
@@ -47,15 +48,13 @@ void ClearBusiness(Transaction &change)
     MendWhatStays(change);
 }
 
-// The name and the tickets of the demonstration go with it. A till that bears the owner's name stays as it is.
+// The name and the printers of the demonstration go with it, the owner's stay.
 void DropDemonstrationSettings(Transaction &change, Settings &printer)
 {
     const QString name = ReceiptTexts::OfDemonstration().title;
     change.Execute("update c_xtxx set xtxx_dwmc = '' where xtxx_dwmc = $1", name);
-    if (ReceiptTexts::Read(printer).title != name) return;
-    ReceiptTexts::Remove(printer);
-    for (const TicketKind kind : {TicketKind::Kitchen, TicketKind::DishCheck})
-        printer.WriteNumber(SectionOf(kind), "printtype", int(TicketMode::OneRoute));
+    if (ReceiptTexts::Read(printer).title == name) ReceiptTexts::Remove(printer);
+    LeaveDemonstrationFolders(printer);
 }
 
 void ClearMembers(Transaction &change)
@@ -149,6 +148,7 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     DeleteBills(choice);
     WriteSystemLog("数据清理", LogText(choice), frontDeskLogModule);
     OperatingPoints(dm_.db).Enter(dm_.login, dm_.login.PointCode); // it may be gone, or its areas
+    ReadTicketModes(dm_);
     dm_.prompts.Say("数据清理已经执行完毕！");
     return Outcome::Done;
 }

@@ -91,6 +91,7 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         job["xpdl_ctmc"] = bill.bkkd_zctmc;
         job["xpdl_yyzdmc"] = login_.PointName;
         job["xpdl_dylx"] = login_.TicketPrintType;
+        if (mode == TicketMode::ByCategory) job["xpdl_bzxx"] = routed[i].lines.front().category;
 
         const qsizetype before = jobs.size();
         if (route.whole.on)

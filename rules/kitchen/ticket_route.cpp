@@ -8,6 +8,9 @@ namespace {
 
 int KnownBrand(int brand) { return brand >= 0 && brand < PrinterBrandList().size() ? brand : 0; }
 
+// Its tickets reach nobody, and are counted as such.
+TicketRoute WithoutPrinter() { return {.style = TicketStyle::builtIn, .whole = {.on = true}}; }
+
 std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKind kind, const std::vector<TicketLine> &lines)
 {
     std::vector<RoutedLines> routed;
@@ -24,13 +27,15 @@ std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKin
     const Rows routes = sql.Query("select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
                                   "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
                                   "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
-                                  "where xpfldy_lx = $1 and xpfldy_sfdy = 1 and xpfldy_cpxlbh = any($2::citext[])",
+                                  "where xpfldy_lx = $1 and xpfldy_cpxlbh = any($2::citext[])",
                                   int(kind), categories);
+    for (RoutedLines &one : routed) one.route = WithoutPrinter();
     for (const Row &row : routes) {
-        const auto place = placeOf.extract(row.Text("xpfldy_cpxlbh"));
-        routed[place.mapped()].route = TicketRoute::FromCategory(row, PrintTypeOf(login) == PrintType::Network);
+        RoutedLines &one = routed[placeOf.at(row.Text("xpfldy_cpxlbh"))];
+        const TicketRoute route = TicketRoute::FromCategory(row, PrintTypeOf(login) == PrintType::Network);
+        if (row.Flag("xpfldy_sfdy")) one.route = route;
+        else if (!route.printer.name.isEmpty()) one.lines.clear(); // switched off: the house wants no tickets of these dishes
     }
-    for (const auto &[category, place] : placeOf) routed[place].lines.clear(); // no route was found for these
     std::erase_if(routed, [](const RoutedLines &one) { return one.lines.empty(); });
     return routed;
 }
@@ -101,8 +106,7 @@ std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Set
     if (ModeOf(login, kind) == TicketMode::ByCategory) return ByCategory(sql, login, kind, lines);
     if (PrintTypeOf(login) != PrintType::Network) return {{TicketRoute::FromSettings(printer, SectionOf(kind)), lines}};
     const auto row = NetworkRoute(sql, kind);
-    if (!row) return {};
-    return {{TicketRoute::FromDefault(*row), lines}};
+    return {{row ? TicketRoute::FromDefault(*row) : WithoutPrinter(), lines}};
 }
 
 TicketMode ModeOf(const LoginState &login, TicketKind kind)

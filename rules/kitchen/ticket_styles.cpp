@@ -52,12 +52,16 @@ TicketStyle TicketStyle::From(const Row &row)
     return style;
 }
 
-QString TicketStyle::Cells(const std::array<QString, ColumnCount> &values) const
+QStringList TicketStyle::Cells(const std::array<QString, ColumnCount> &values, bool wide) const
 {
-    QString line;
-    for (size_t i = 0; i < values.size(); ++i)
-        if (columns[i].shown) line += FitWidth(values[i], columns[i].width);
-    return line;
+    std::vector<TextCell> cells;
+    int together = 0;
+    for (size_t i = 0; i < values.size(); ++i) {
+        if (!columns[i].shown) continue;
+        cells.push_back({values[i], columns[i].width, i == Name});
+        together += columns[i].width;
+    }
+    return TextRow(cells, wide ? xpys1_kd / 2 : std::max(xpys1_kd, together));
 }
 
 std::vector<TicketStyle> TicketStyles::Find(TicketKind kind, const QStringList &names) const

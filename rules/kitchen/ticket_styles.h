@@ -29,7 +29,8 @@ struct TicketStyle {
     static constexpr char builtIn[] = "58mm小票样式";
 
     static TicketStyle From(const Row &row);
-    QString Cells(const std::array<QString, ColumnCount> &values) const; // those that are shown, as one line
+    // Those that are shown: a line, and more where they need it. Large print has room for half as much.
+    QStringList Cells(const std::array<QString, ColumnCount> &values, bool wide = false) const;
 };
 
 // The styles that tickets are laid out with.

@@ -1,5 +1,6 @@
 #include "rules/kitchen/ticket_text.h"
 
+#include "core/comma_text.h"
 #include "core/gbk_text.h"
 #include "core/moment_text.h"
 #include "devices/printing/escpos.h"
@@ -8,7 +9,16 @@ namespace {
 
 const QString lineEnd = "\r\n";
 
-QStringList HeadLines(const TicketHead &head, const TicketStyle &style, const QString &form)
+bool IsWide(const TicketRoute::Form &form) { return form.size == EscPos::Wide || form.size == EscPos::HighAndWide; }
+
+// Between the marks of large print.
+QStringList Large(QStringList lines)
+{
+    for (QString &line : lines) line = "@" + line + "@";
+    return lines;
+}
+
+QStringList HeadLines(const TicketHead &head, const TicketStyle &style, const QString &form, bool wide)
 {
     const int width = style.xpys1_kd;
     QStringList lines = {PadCenter((head.kind == TicketKind::Kitchen ? "后厨单" : "划菜单") + form, width)};
@@ -22,29 +32,38 @@ QStringList HeadLines(const TicketHead &head, const TicketStyle &style, const QS
     QString place;
     if (style.xpys1_ctbh) place += "餐台:" + EscPos::Printable(head.table) + " ";
     if (style.xpys1_bkrs) place += "人数:" + QString::number(head.guests) + (style.xpys1_ctbh ? "" : " ");
-    if (!place.isEmpty()) lines << "@" + place + (style.xpys1_ctbh && style.xpys1_bkrs ? "@ " : "@");
+    const int room = wide ? width / 2 : width;
+    if (GbkBytes(place).size() > room) lines << Large(WrapWidth(place, room));
+    else if (!place.isEmpty()) lines << "@" + place + (style.xpys1_ctbh && style.xpys1_bkrs ? "@ " : "@");
 
     if (style.xpys1_dysj) lines << "时间:" + MinuteText(head.time);
     return lines << WithoutEndBlanks(FitWidth(QString(52, '-'), width));
 }
 
+// Not a word of a request may be missing: it can be an allergy.
+QStringList RequestLines(const QString &commaText, int width, bool wide)
+{
+    const QString request = EscPos::Printable(ReadCommaText(commaText).join(',')), mark = "---";
+    if (request.trimmed().isEmpty()) return {};
+    QStringList lines = WrapWidth(request, (wide ? width / 2 : width) - int(mark.size()));
+    for (QString &line : lines) line = mark + PadRight(line, width);
+    return lines;
+}
+
 QStringList DishLines(const TicketLine &line, const TicketHead &head, const TicketStyle &style, const TicketRoute &route, bool isFirst,
-                      bool largeRequest)
+                      bool wide, bool largeRequest)
 {
     QStringList lines;
     if (isFirst && style.xpys1_dymxbt) lines << style.Cells({"项目名称", "单价", "折后价", "数量", "合计", "惠后", "单位"});
 
     const QString hurries = head.title == "催菜" ? "(" + QString::number(line.hurries) + ")" : QString();
-    lines << "@" +
-                 style.Cells({hurries + EscPos::Printable(line.name), line.price.Shortest(), line.discountedPrice.Shortest(),
-                              line.quantity.Shortest(), line.Amount().Shortest(), line.DiscountedAmount().Shortest(),
-                              EscPos::Printable(line.unit)}) +
-                 "@";
-
-    const QString request = EscPos::Printable(line.request);
-    if (style.xpys1_zzyq && !request.trimmed().isEmpty()) {
-        const QString text = "---" + FitWidth(request, style.xpys1_kd);
-        lines << (largeRequest ? "@" + text + "@" : text);
+    lines << Large(
+        style.Cells({hurries + EscPos::Printable(line.name), line.price.Shortest(), line.discountedPrice.Shortest(),
+                     line.quantity.Shortest(), line.Amount().Shortest(), line.DiscountedAmount().Shortest(), EscPos::Printable(line.unit)},
+                    wide));
+    if (style.xpys1_zzyq) {
+        const QStringList request = RequestLines(line.request, style.xpys1_kd, wide && largeRequest);
+        lines << (largeRequest ? Large(request) : request);
     }
     if (route.barcode) lines << barcodeMark + EscPos::Printable(line.dish);
     return lines;
@@ -66,8 +85,9 @@ QString WithoutEndBlanks(QString text)
 QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines,
                      bool largeRequests)
 {
-    QStringList ticket = HeadLines(head, style, "(总单)");
-    for (const TicketLine &line : lines) ticket << DishLines(line, head, style, route, &line == &lines.front(), largeRequests);
+    const bool wide = IsWide(route.whole);
+    QStringList ticket = HeadLines(head, style, "(总单)", wide);
+    for (const TicketLine &line : lines) ticket << DishLines(line, head, style, route, &line == &lines.front(), wide, largeRequests);
     ticket.back() = WithoutEndBlanks(ticket.back());
     ticket << FitWidth("---------共" + QString::number(lines.size()) + "项" + QString(46, '-'), style.xpys1_kd);
     return Ticket(ticket, route, route.emptyLines + 1).repeated(route.whole.copies);
@@ -76,8 +96,10 @@ QString WholeTickets(const TicketHead &head, const TicketStyle &style, const Tic
 QString SingleTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines)
 {
     QString job;
+    const bool wide = IsWide(route.single);
     for (const TicketLine &line : lines) {
-        QStringList ticket = HeadLines(head, style, "(分单)") + DishLines(line, head, style, route, &line == &lines.front(), true);
+        QStringList ticket =
+            HeadLines(head, style, "(分单)", wide) + DishLines(line, head, style, route, &line == &lines.front(), wide, true);
         ticket.back() = WithoutEndBlanks(ticket.back());
         if (route.single.copies > 0) job += Ticket(ticket, route, route.emptyLines + 2).repeated(route.single.copies) + lineEnd;
     }

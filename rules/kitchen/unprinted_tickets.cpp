@@ -1,27 +1,40 @@
 #include "rules/kitchen/unprinted_tickets.h"
 
 #include "core/moment_text.h"
+#include "rules/kitchen/ticket_route.h"
 
 UnprintedTickets UnprintedTickets::Find(Sql &sql, const LoginState &login, qint64 known, const QDateTime &now)
 {
-    constexpr int secondsOnTheWay = 10;
+    constexpr int secondsOnTheWay = 10, secondsBack = 12 * 3600;
     UnprintedTickets found;
-    for (const Row &row : sql.Query("select xpdl_dyjmc, count(*) as tickets, max(id) as newest from c_xpdl "
-                                    "where xpdl_dyzt = 0 and xpdl_tjsj >= $1 and xpdl_tjsj <= $2 and id > $3 "
-                                    "and xpdl_dylx = 0 and xpdl_yyzdmc = $4 group by xpdl_dyjmc order by xpdl_dyjmc",
-                                    now.toString("yyyy-MM-dd"), SecondText(now.addSecs(-secondsOnTheWay)), known, login.PointName)) {
+    for (const Row &row :
+         sql.Query("select xpdl_dyjmc, xpdl_dylx, coalesce(cpxl_mc, '') as category, count(*) as tickets, "
+                   "max(c_xpdl.id) as newest from c_xpdl left join c_cpxl on cpxl_bh = xpdl_bzxx "
+                   "where xpdl_dyzt = 0 and xpdl_tjsj >= $1 and xpdl_tjsj <= $2 and c_xpdl.id > $3 "
+                   "and xpdl_yyzdmc = $4 group by 1, 2, 3 order by 1, 2, 3",
+                   SecondText(now.addSecs(-secondsBack)), SecondText(now.addSecs(-secondsOnTheWay)), known, login.PointName)) {
         found.count += row.Int("tickets");
         found.newest = std::max(found.newest, row.Id("newest"));
-        found.printers << row.Text("xpdl_dyjmc");
+        const QString printer = row.Trimmed("xpdl_dyjmc");
+        if (PrintType(row.Int("xpdl_dylx")) == PrintType::Network) found.waitForMonitor = true;
+        else if (printer.isEmpty()) found.unset << row.Trimmed("category");
+        else if (!found.printers.contains(printer)) found.printers << printer;
     }
     return found;
 }
 
 QString UnprintedTickets::Text() const
 {
-    QStringList names;
-    for (const QString &printer : printers) names << "[" + (printer.isEmpty() ? "未指定打印机" : printer) + "]";
-    return QString("有%1张后厨小票没有打印出来：%2。<br>请检查打印机，然后在点菜窗口中使用“漏单补打”重新打印。")
+    QStringList where, toDo;
+    for (const QString &printer : printers) where << "[" + printer + "]";
+    if (!printers.isEmpty()) toDo << "检查打印机";
+    for (const QString &category : unset) where << (category.isEmpty() ? "没有指定打印机" : "菜品小类[" + category + "]没有指定打印机");
+    if (!unset.isEmpty()) toDo << "在“前台设置”的“后厨单打印设置”和“划菜打印设置”中指定打印机";
+    if (waitForMonitor) {
+        where << "“网络集中打印”的服务程序没有运行";
+        toDo << "在“前台设置”的“后厨单打印设置”中把打印类型改为“普通驱动打印”";
+    }
+    return QString("有%1张后厨小票没有打印出来：%2。<br>请%3，然后在点菜窗口中使用“漏单补打”重新打印。")
         .arg(count)
-        .arg(names.join("、"));
+        .arg(where.join("、"), toDo.join("，"));
 }

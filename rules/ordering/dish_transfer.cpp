@@ -103,11 +103,14 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.bkkd_bh, ids);
 
         const KitchenTickets tickets(dm_.login, dm_.printer);
-        const QString way = WayBetween(from.bkkd_zctmc, to.bkkd_zctmc);
-        if (tellKitchen) tickets.Queue(change, to, {.title = "转台", .lines = TicketLines(change, moved.lines, moved.parts), .table = way});
+        const auto tell = [&](const QString &title, const std::vector<OrderLine> &told, Portions portions, const QString &table = {}) {
+            tickets.Queue(change, to, {.title = title, .lines = TicketLines(change, told, moved.parts, portions), .table = table});
+        };
+        if (tellKitchen) tell("转台", moved.lines, Portions::OnTheBill, WayBetween(from.bkkd_zctmc, to.bkkd_zctmc));
         std::vector<OrderLine> hurried = moved.lines;
         std::erase_if(hurried, [](const OrderLine &line) { return !line.sfdyccd; });
-        tickets.Queue(change, to, {.title = "催菜", .lines = TicketLines(change, hurried, moved.parts, PartRequests::OfSetMenu)});
+        tell("改做法", WithNewRequests(moved), Portions::Missing);
+        tell("催菜", hurried, Portions::Missing);
         change.Commit();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());

@@ -68,14 +68,14 @@ void OrderSaver::Write()
     UseReservedGoods(change, dm_.login, order_.bill);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
-    const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines) {
-        if (!lines.empty())
-            tickets.Queue(change, bill, {.title = title, .lines = TicketLines(change, lines, parts, PartRequests::OfSetMenu)});
+    const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines, Portions portions = Portions::AsOrdered) {
+        if (!lines.empty()) tickets.Queue(change, bill, {.title = title, .lines = TicketLines(change, lines, parts, portions)});
     };
     std::vector<OrderLine> all = Only(order_.lines, [](const OrderLine &line) { return line.IsSaved(); });
     all.insert(all.end(), added.begin(), added.end());
     tell("增菜", Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
-    tell("催菜", Only(all, [](const OrderLine &line) { return line.sfdyccd; }));
+    tell("改做法", WithNewRequests(order_), Portions::Missing);
+    tell("催菜", Only(all, [](const OrderLine &line) { return line.sfdyccd; }), Portions::Missing);
     tell("退菜", Only(added, [](const OrderLine &line) { return line.sfdytcd; }));
     change.Commit();
 }

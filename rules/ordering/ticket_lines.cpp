@@ -19,25 +19,63 @@ TicketLine Of(const OrderLine &line)
     };
 }
 
-TicketLine Of(const SetMenuPart &part, const QString &category, int hurries)
+TicketLine Of(const SetMenuPart &part, const QString &category, const OrderLine &setMenu)
 {
     return {
         .dish = part.tccpbh,
         .name = part.tccpmc,
         .category = category,
         .unit = part.tccpdw,
+        .request = setMenu.bz,
         .quantity = part.tccpsl,
         .price = part.tccpdj,
         .discountedPrice = part.tccpdj,
-        .hurries = hurries,
+        .hurries = setMenu.cccs,
     };
+}
+
+// By the id of a line, or of a part.
+std::map<qint64, Money> Served(Sql &sql, const QString &table, const QString &column, const QStringList &ids)
+{
+    std::map<qint64, Money> served;
+    if (!ids.isEmpty())
+        for (const Row &row : sql.Query("select id, " + column + " as served from " + table + " where id = any($1::bigint[])", ids))
+            served[row.Id()] = row.Amount("served");
+    return served;
+}
+
+// Leaves out what the guests have returned, and what they have been served.
+void TakeOff(Sql &sql, Portions portions, std::vector<OrderLine> &lines, std::vector<SetMenuPart> &parts)
+{
+    QStringList lineIds, partIds;
+    for (OrderLine &line : lines) {
+        if (line.id) lineIds << QString::number(*line.id);
+        line.cpsl = line.IsReturn() ? Money{} : line.cphcsl; // a set menu is returned whole
+    }
+    for (const SetMenuPart &part : parts)
+        if (part.id) partIds << QString::number(*part.id);
+    if (portions == Portions::Missing) {
+        const auto ofLines = Served(sql, "c_bkkdmx", "bkkdmx_ycphcsl", lineIds),
+                   ofParts = Served(sql, "c_bkkdtc", "bkkdtc_ycphcsl", partIds);
+        for (OrderLine &line : lines)
+            if (line.cpzt == ServingState::Served) line.cpsl = {};
+            else if (const auto served = ofLines.find(line.id.value_or(0)); served != ofLines.end()) line.cpsl -= served->second;
+        for (SetMenuPart &part : parts)
+            if (const auto served = ofParts.find(part.id.value_or(0)); served != ofParts.end()) part.tccpsl -= served->second;
+    }
+    std::erase_if(lines, [](const OrderLine &line) { return line.cpsl <= Money{}; });
+    std::erase_if(parts, [](const SetMenuPart &part) { return part.tccpsl <= Money{}; });
 }
 
 } // namespace
 
-std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts,
-                                    PartRequests requests)
+std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &ordered, const std::vector<SetMenuPart> &orderedParts,
+                                    Portions portions)
 {
+    std::vector<OrderLine> lines = ordered;
+    std::vector<SetMenuPart> parts = orderedParts;
+    if (portions != Portions::AsOrdered) TakeOff(sql, portions, lines, parts);
+
     QStringList codes;
     for (const OrderLine &line : lines)
         if (line.sftc) codes << line.cpbh;
@@ -58,9 +96,20 @@ std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &line
         for (const SetMenuPart &part : parts) {
             if (!part.BelongsTo(line)) continue;
             const auto dish = dishes.find(part.tccpbh);
-            tickets.push_back(Of(part, dish == dishes.end() ? QString() : dish->second.Text("cpxx_xlbh"), line.cccs));
-            if (requests == PartRequests::OfSetMenu) tickets.back().request = line.bz;
+            tickets.push_back(Of(part, dish == dishes.end() ? QString() : dish->second.Text("cpxx_xlbh"), line));
         }
     }
     return tickets;
+}
+
+std::vector<OrderLine> WithNewRequests(const PendingOrder &order)
+{
+    std::vector<OrderLine> changed;
+    for (const OrderLine &before : order.loaded)
+        for (const OrderLine &line : order.lines)
+            if (line.id == before.id && line.bz != before.bz) {
+                changed.push_back(line);
+                if (line.bz.isEmpty()) changed.back().bz = "无要求";
+            }
+    return changed;
 }

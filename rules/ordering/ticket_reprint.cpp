@@ -20,7 +20,6 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
             returned.back().cpdzdj = -line.cpdzdj; // the second amount on this ticket is positive
         } else {
             ordered.push_back(line);
-            ordered.back().cpsl = line.cphcsl;
         }
     }
     std::vector<SetMenuPart> returnedParts = order.parts;
@@ -28,8 +27,7 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
 
     const auto bill = OpenBills(dm.db).Find(order.bill);
     if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消！");
-    std::vector<TicketLine> orderedTickets = TicketLines(dm.db, ordered, order.parts);
-    std::erase_if(orderedTickets, [](const TicketLine &line) { return line.quantity == Money{}; });
+    const std::vector<TicketLine> orderedTickets = TicketLines(dm.db, ordered, order.parts, Portions::OnTheBill);
     const std::vector<TicketLine> returnedTickets = TicketLines(dm.db, returned, returnedParts);
 
     Transaction change(dm.db);

@@ -3,6 +3,7 @@
 #include "rules/receipts/detail_lines.h"
 
 enum class BillKind { Open, Settled }; // known by the number of the bill, or by that of its settlement
+enum class Copy { First, Reprint };    // a reprint says that it is one
 
 Row RequireBill(const std::optional<Row> &found, const QString &number);    // throws when it is gone
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // names, joined by ","

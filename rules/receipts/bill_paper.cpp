@@ -6,7 +6,7 @@
 
 void BillPaper::Head(const BillHead &head)
 {
-    const std::array<QString, ReceiptStyle::Dish> cells = {"结账单",
+    const std::array<QString, ReceiptStyle::Dish> cells = {head.label,
                                                            "单号:" + head.number,
                                                            "餐台:" + head.tables,
                                                            "服务生:" + head.waiters,
@@ -15,6 +15,7 @@ void BillPaper::Head(const BillHead &head)
                                                            "离店:*",
                                                            "打印:" + MinuteText(),
                                                            "收银:" + head.cashier};
+    if (head.isReprint && !style_.items[ReceiptStyle::Label].shown) Line(head.label);
     for (const QString &line : style_.Head(cells)) Line(line);
     Rule('-');
 }
@@ -29,10 +30,12 @@ void BillPaper::Dishes(const std::vector<ReceiptLine> &lines, const DetailSettin
     Rule('-');
 }
 
-void BillPaper::Sums(Money consumption, Money discounts, Money due)
+void BillPaper::Sums(Money consumption, Money discounts, Money due, const std::vector<std::pair<QString, Money>> &takenOff)
 {
     Fitted("消费合计:" + consumption.Text());
     if (discounts != Money{}) Fitted("优惠合计:" + discounts.Text());
+    for (const auto &[caption, amount] : takenOff)
+        if (amount != Money{}) Fitted(caption + amount.Text());
     Fitted("应收合计:" + due.Text());
     Rule('-');
 }
@@ -41,12 +44,17 @@ void BillPaper::Payment(const Row &settlement)
 {
     const auto amount = [&](const char *column) { return settlement.Amount(column); };
     const auto text = [&](const char *column) { return settlement.Trimmed(column); };
+    Line("结账时间:" + text("bkjz_jzrq"));
     Line("支付金额:" + (amount("bkjz_ssje") + amount("bkjz_zlje")).Text());
     for (const auto &[caption, column] : {std::pair{"押金金额:", "bkjz_yjje"},
                                           {"现金支付:", "bkjz_xjfk"},
                                           {"储 值 卡:", "bkjz_czkfk"},
                                           {"银 行 卡:", "bkjz_yhkfk"},
-                                          {"餐    券:", "bkjz_djqfk"}})
+                                          {"餐    券:", "bkjz_djqfk"},
+                                          {"其它付款1:", "bkjz_qtfk1"},
+                                          {"其它付款2:", "bkjz_qtfk2"},
+                                          {"次卡扣除:", "bkjz_cskcje"},
+                                          {"挂账金额:", "bkjz_gzje"}})
         if (amount(column) != Money{}) AtRight(caption + amount(column).Text());
     if (amount("bkjz_zlje") != Money{}) Line("找零金额:" + amount("bkjz_zlje").Text());
     Rule('-');

@@ -6,6 +6,8 @@
 
 // What the top of a bill says. A "*" isn't known yet.
 struct BillHead {
+    QString label = "消费清单"; // what the paper is
+    bool isReprint = false;
     QString number = "*", tables, waiters;
     int guests = 0;
     QString arrival, cashier = "*";
@@ -21,7 +23,8 @@ public:
 
     void Head(const BillHead &head);
     void Dishes(const std::vector<ReceiptLine> &lines, const DetailSetting &setting, bool ruleBelowHeadings = true);
-    void Sums(Money consumption, Money discounts, Money due);
+    // With what else was taken off the consumption, by its caption.
+    void Sums(Money consumption, Money discounts, Money due, const std::vector<std::pair<QString, Money>> &takenOff = {});
     void Payment(const Row &settlement); // of c_bkjz, with the member's card number
     void Finish(const QString &emptyLine = {});
 

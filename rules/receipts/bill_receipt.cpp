@@ -39,14 +39,17 @@ void PrintOpenBill(tdm &dm, const QString &number)
     paper.Finish(" ");
 }
 
-void PrintSettledBill(tdm &dm, const QString &number)
+void PrintSettledText(tdm &dm, const QString &number, Copy copy)
 {
     const Row settlement = RequireBill(
         dm.db.First("select c_bkjz.*, m_kh from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number), number);
     const DetailSetting setting = DetailSetting::Read(dm.printer);
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
-    paper.Head({.number = number,
+    const bool isReprint = copy == Copy::Reprint;
+    paper.Head({.label = isReprint ? "结账单(补打)" : "结账单",
+                .isReprint = isReprint,
+                .number = number,
                 .tables = settlement.Trimmed("bkjz_ctmclb"),
                 .waiters = WaitersOf(dm.db, BillKind::Settled, {number}),
                 .guests = settlement.Int("bkjz_bkrs"),
@@ -61,10 +64,10 @@ void PrintSettledBill(tdm &dm, const QString &number)
 
 } // namespace
 
-void PrintSettlementText(tdm &dm, BillKind kind, const QString &number)
+void PrintSettlementText(tdm &dm, BillKind kind, const QString &number, Copy copy)
 {
     if (kind == BillKind::Open) PrintOpenBill(dm, number);
-    else PrintSettledBill(dm, number);
+    else PrintSettledText(dm, number, copy);
 }
 
 void PrintSettlementText(tdm &dm, const Settlement &settlement)
@@ -84,6 +87,8 @@ void PrintSettlementText(tdm &dm, const Settlement &settlement)
                 .arrival = settlement.Arrival()});
     paper.Dishes(WorkingLines(dm, settlement, setting), setting, false);
     const auto printed = [](Money amount) { return Money(amount.Text()); }; // the guest reckons with what he reads
-    paper.Sums(sums.gross, sums.discounts, printed(sums.gross) - printed(sums.deposit) - printed(sums.discounts) - printed(sums.charged));
+    paper.Sums(sums.gross, sums.discounts,
+               printed(sums.gross) - printed(sums.deposit) - printed(sums.discounts) - printed(sums.charged) - printed(sums.covered),
+               {{"已付押金:", sums.deposit}, {"挂账金额:", sums.charged}, {"次卡扣除:", sums.covered}});
     paper.Finish();
 }

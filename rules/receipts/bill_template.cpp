@@ -61,12 +61,12 @@ ReportData OpenBillData(tdm &dm, const QString &number)
     return WithStoredLines(dm, values, BillKind::Open, number);
 }
 
-ReportData SettledBillData(tdm &dm, const QString &number)
+ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::First)
 {
     const Row bill = RequireBill(
         dm.db.First("select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number),
         number);
-    ReportData::Values values = CompanyValues(dm.db, "账单标题", "宾客结账清单");
+    ReportData::Values values = CompanyValues(dm.db, "账单标题", copy == Copy::Reprint ? "宾客结账清单(补打)" : "宾客结账清单");
     for (const AmountColumn &payment : payments) values[payment.name] = bill.Amount(payment.column).Text();
     for (const AmountColumn &sum : sums) values[sum.name] = bill.Amount(sum.column).Text();
     values.insert({{"账单号", number},
@@ -86,10 +86,10 @@ ReportData SettledBillData(tdm &dm, const QString &number)
 
 } // namespace
 
-void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number)
+void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number, Copy copy)
 {
     if (kind == BillKind::Open) Show(dm, OpenBillData(dm, number), BillTemplateKey::PreviewsList);
-    else Show(dm, SettledBillData(dm, number), BillTemplateKey::PreviewsBill);
+    else Show(dm, SettledBillData(dm, number, copy), BillTemplateKey::PreviewsBill);
 }
 
 void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement)

@@ -11,7 +11,7 @@ inline const QString PreviewsList = "viewlist", PreviewsBill = "viewbill", Marks
 }
 
 // A guest's bill on an ordinary printer, by the number of the open bill or of the settlement.
-void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number);
+void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number, Copy copy = Copy::First);
 // What is being settled, with the prices on the screen.
 void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement);
 // A settled bill in the preview, however bills are printed here.

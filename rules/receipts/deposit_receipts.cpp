@@ -5,6 +5,7 @@
 #include "core/station_settings.h"
 #include "rules/receipts/guest_receipt.h"
 #include "rules/receipts/house_values.h"
+#include "rules/receipts/plain_slip.h"
 
 namespace {
 
@@ -26,11 +27,12 @@ ReportData PrepaymentTemplate(tdm &dm, const Row &bill)
 GuestDeposit ReadDeposit(Database &db, DepositKind kind, const QString &number)
 {
     const bool isGoods = kind == DepositKind::Goods;
-    const auto row = db.First(isGoods ? "select jcsp_bkxm as guest, jcsp_jcgh as locker, jcsp_bkdh as phone, jcsp_jcrq as since, "
-                                        "jcsp_dqrq as until, jcsp_czy as taker, jcsp_bz as note from c_jcsp where jcsp_bh = $1"
-                                      : "select jcls_bkxm as guest, jcls_jcgh as locker, jcls_bkdh as phone, jcls_jcrq as since, "
-                                        "'' as until, jcls_jcr as taker, jcls_bz as note from c_jcls where jcls_bh = $1",
-                              number);
+    const auto row =
+        db.First(isGoods ? "select jcsp_bkxm as guest, jcsp_jcgh as locker, jcsp_bkdh as phone, jcsp_jcrq as since, "
+                           "jcsp_dqrq as until, jcsp_czy as taker, jcsp_bz as note, '' as things from c_jcsp where jcsp_bh = $1"
+                         : "select jcls_bkxm as guest, jcls_jcgh as locker, jcls_bkdh as phone, jcls_jcrq as since, "
+                           "'' as until, jcls_jcr as taker, jcls_bz as note, jcls_wpms as things from c_jcls where jcls_bh = $1",
+                 number);
     if (!row) throw Error("寄存单[" + number + "]已经不存在，不能打印！");
     GuestDeposit deposit{.kind = kind,
                          .number = number,
@@ -40,6 +42,7 @@ GuestDeposit ReadDeposit(Database &db, DepositKind kind, const QString &number)
                          .since = row->Trimmed("since"),
                          .until = row->Trimmed("until"),
                          .taker = row->Trimmed("taker"),
+                         .things = row->Trimmed("things"),
                          .note = row->Trimmed("note")};
     if (!isGoods) return deposit;
     for (const Row &item : db.Query("select * from c_jcspmx where jcspmx_jcdbh = $1 order by id", number))
@@ -54,7 +57,8 @@ void PrintGoods(GuestReceipt &paper, const std::vector<GuestDeposit::Item> &good
     int kinds = 0;
     Money sum;
     for (const GuestDeposit::Item &item : goods) {
-        paper.Line(PadRight(PadRight(item.name, 12) + item.unit, 18) + item.count.Text());
+        for (const QString &line : TextRow({{item.name, 12, true}, {item.unit, 6}, {item.count.Text(), 6}}, PlainSlip::width))
+            paper.Line(line.trimmed());
         kinds += !item.name.isEmpty();
         sum += item.count;
     }
@@ -98,6 +102,7 @@ ReportData DepositTemplate(tdm &dm, const GuestDeposit &deposit)
                         {"操作员", deposit.taker},
                         {"备注", deposit.note}});
     if (isGoods) data.values["到期时间"] = deposit.until;
+    else data.values["寄存物品"] = deposit.things;
     for (const GuestDeposit::Item &item : deposit.goods)
         data.lines.push_back(
             {{"项目名称", item.name}, {"项目单位", item.unit}, {"项目数量", item.count.Shortest()}, {"操作员", item.taker}});
@@ -120,9 +125,12 @@ void PrintDepositReceipt(tdm &dm, DepositKind kind, const QString &number)
     paper.Line("寄存柜号：" + deposit.locker);
     paper.Line("联系电话：" + deposit.phone);
     paper.Line("寄存时间：" + deposit.since);
-    if (kind == DepositKind::Goods) {
+    if (kind == DepositKind::Belongings) {
+        paper.Fitted("寄存物品：" + deposit.things);
+    } else {
         paper.Line("到期时间：" + deposit.until);
         PrintGoods(paper, deposit.goods);
     }
+    if (!deposit.note.isEmpty()) paper.Fitted("备    注：" + deposit.note);
     paper.Rule('=').Print("goods_save");
 }

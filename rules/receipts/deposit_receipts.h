@@ -15,6 +15,7 @@ struct GuestDeposit {
     QString number, guest, locker, phone;
     QString since, until; // only goods have an end
     QString taker;        // the operator
+    QString things;       // what the belongings are
     QString note;
     std::vector<Item> goods;
 

@@ -15,15 +15,18 @@ using Text = QString ReceiptLine::*;
 constexpr Text bySmall = &ReceiptLine::smallCategory, byBig = &ReceiptLine::bigCategory;
 constexpr Text gatheredBy[] = {nullptr, bySmall, byBig, nullptr, bySmall, byBig, bySmall, byBig};
 
-QString Cells(const ReceiptStyle &style, const std::array<QString, ReceiptStyle::Signature - ReceiptStyle::Dish> &values)
+QStringList Cells(const ReceiptStyle &style, const std::array<QString, ReceiptStyle::Signature - ReceiptStyle::Dish> &values)
 {
-    QString cells;
-    for (const ReceiptStyle::Item column : style.Columns())
-        cells += FitWidth(values[size_t(column - ReceiptStyle::Dish)].trimmed(), style.items[column].width);
-    return cells;
+    std::vector<TextCell> cells;
+    int together = 0;
+    for (const ReceiptStyle::Item column : style.Columns()) {
+        cells.push_back({values[size_t(column - ReceiptStyle::Dish)].trimmed(), style.items[column].width, column == ReceiptStyle::Dish});
+        together += style.items[column].width;
+    }
+    return TextRow(cells, std::max(style.xpys2_kd, together));
 }
 
-QString DishLine(const ReceiptLine &line, const ReceiptStyle &style)
+QStringList DishLine(const ReceiptLine &line, const ReceiptStyle &style)
 {
     return Cells(style, {line.mark + line.name, InCents(line.price), InCents(line.discountedPrice), line.rate.Shortest(),
                          line.quantity.Shortest(), line.unit, InCents(line.amount), InCents(line.discountedAmount), InCents(line.saving)});
@@ -150,7 +153,7 @@ std::vector<ReceiptLine> AddUp(const std::vector<ReceiptLine> &lines, const Deta
 QString ColumnHeadings(const ReceiptStyle &style, const DetailSetting &setting)
 {
     if (!setting.ListsDishes()) return {};
-    return Cells(style, {"项目", "单价", "折后价", "折扣", "数量", "单位", "合计", "惠后", "优惠"});
+    return Cells(style, {"项目", "单价", "折后价", "折扣", "数量", "单位", "合计", "惠后", "优惠"}).join("");
 }
 
 QStringList DetailLines(const std::vector<ReceiptLine> &bill, const ReceiptStyle &style, const DetailSetting &setting)

@@ -55,9 +55,13 @@ GuestReceipt &GuestReceipt::Line(const QString &text)
     return *this;
 }
 
-GuestReceipt &GuestReceipt::Fitted(const QString &text) { return Line(FitWidth(text, width_)); }
+GuestReceipt &GuestReceipt::Fitted(const QString &text)
+{
+    for (const QString &line : FilledLines(text, width_)) Line(line);
+    return *this;
+}
 
-GuestReceipt &GuestReceipt::Rule(char sign) { return Fitted(QString(ReceiptStyle::longestRule, sign)); }
+GuestReceipt &GuestReceipt::Rule(char sign) { return Line(FitWidth(QString(ReceiptStyle::longestRule, sign), width_)); }
 
 GuestReceipt &GuestReceipt::Signature()
 {

@@ -10,7 +10,7 @@ public:
     static GuestReceipt AsWideAsBills(tdm &dm); // by their style
 
     GuestReceipt &Line(const QString &text);
-    GuestReceipt &Fitted(const QString &text); // filled or cut to the width
+    GuestReceipt &Fitted(const QString &text); // filled to the width, or in several lines
     GuestReceipt &Rule(char sign);
     GuestReceipt &Signature();
 

@@ -41,7 +41,9 @@ ReportData TemplateOf(const Shift &shift)
 
 void PrintAsText(const Settings &printer, const Shift &shift)
 {
-    const auto heading = [](const QString &text) { return QString(10, '-') + text + QString(PlainSlip::width, '-'); };
+    const auto heading = [](const QString &text) {
+        return FitWidth(QString(10, '-') + text + QString(PlainSlip::width, '-'), PlainSlip::width);
+    };
     PlainSlip slip;
     slip.Line(PadCenter("交班清单", PlainSlip::width)).Line();
     slip.Fitted("当班开始:" + shift.start);

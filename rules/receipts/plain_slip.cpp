@@ -10,7 +10,11 @@ PlainSlip &PlainSlip::Line(const QString &text)
     return *this;
 }
 
-PlainSlip &PlainSlip::Fitted(const QString &text) { return Line(FitWidth(text, width)); }
+PlainSlip &PlainSlip::Fitted(const QString &text)
+{
+    for (const QString &line : FilledLines(text, width)) Line(line);
+    return *this;
+}
 
 void PlainSlip::Print(const Settings &printer, const QString &document, const QByteArray &cut)
 {

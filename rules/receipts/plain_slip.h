@@ -11,7 +11,7 @@ public:
     PlainSlip() { paper_.UsualLineSpacing(); }
 
     PlainSlip &Line(const QString &text = {});
-    PlainSlip &Fitted(const QString &text); // filled or cut to the width
+    PlainSlip &Fitted(const QString &text); // filled to the width, or in several lines
 
     void Print(const Settings &printer, const QString &document, const QByteArray &cut = EscPos().Cut().Bytes());
 

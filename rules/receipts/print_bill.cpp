@@ -19,4 +19,6 @@ void PrintConsumptionList(tdm &dm, const QString &bill) { Print(dm, BillKind::Op
 
 void PrintConsumptionList(tdm &dm, const Settlement &settlement) { Print(dm, settlement); }
 
-void ReprintSettledBill(tdm &dm, const QString &settlement) { Print(dm, BillKind::Settled, settlement.trimmed()); }
+void PrintSettledBill(tdm &dm, const QString &settlement) { Print(dm, BillKind::Settled, settlement.trimmed(), Copy::First); }
+
+void ReprintSettledBill(tdm &dm, const QString &settlement) { Print(dm, BillKind::Settled, settlement.trimmed(), Copy::Reprint); }

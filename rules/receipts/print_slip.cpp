@@ -15,7 +15,8 @@ void TellNotPrinted(const QString &printer)
         qApp,
         [printer] {
             try {
-                DM().prompts.Say("小票没有打印出来。<br>请检查打印机[" + printer + "]，然后重新打印！");
+                const QString toDo = printer.isEmpty() ? "在“前台设置”中选择小票打印机" : "检查打印机[" + printer + "]";
+                DM().prompts.Say("小票没有打印出来。<br>请" + toDo + "，然后重新打印！");
             } catch (const std::logic_error &) { // the data module is gone, and the operator with it
             }
         },

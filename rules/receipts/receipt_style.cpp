@@ -47,9 +47,16 @@ QStringList ReceiptStyle::Head(const std::array<QString, Dish> &cells) const
         if (cell.shown && cell.line > 0) numbers.insert(cell.line);
     QStringList lines;
     for (const int number : numbers) {
-        QString &line = lines.emplace_back();
-        for (const Item item : On(number))
-            if (item < cells.size()) line += FitWidth(cells[item], items[item].width);
+        QString line;
+        QStringList longCells; // stand below, whole
+        for (const Item item : On(number)) {
+            if (item >= cells.size()) continue;
+            const bool fits = GbkBytes(cells[item]).size() <= items[item].width;
+            line += FitWidth(fits ? cells[item] : QString(), items[item].width);
+            if (!fits) longCells << FilledLines(cells[item], xpys2_kd);
+        }
+        if (longCells.isEmpty() || !line.trimmed().isEmpty()) lines << line;
+        lines << longCells;
     }
     return lines;
 }

@@ -54,6 +54,7 @@ ReportData ReportOf(const Printed &printed)
                                  {"备注", entry.remark}}};
     for (const DocumentLine &line : entry.lines) report.lines.push_back(ValuesOf(line));
 
+    const auto amount = [&](Money money) { return Type::Of(entry.type).IsTrade() ? money.Text() : QString(); }; // nobody else pays
     const ReportData::Values trade{{"单据类型", printed.typeCaption},
                                    {"联系人", entry.contact.person},
                                    {"联系电话", entry.contact.phone},
@@ -64,8 +65,8 @@ ReportData ReportOf(const Printed &printed)
         report.values.insert(trade);
         report.values.insert({{"入库单位", CounterpartyText(entry)},
                               {"收货仓库", entry.warehouse.name},
-                              {"应付金额", printed.payable.Text()},
-                              {"实付金额", entry.paid.Text()},
+                              {"应付金额", amount(printed.payable)},
+                              {"实付金额", amount(entry.paid)},
                               {"入库领料", entry.issuedTo ? "入库后直接领料；领料部门：" + entry.issuedTo->name : QString()}});
         break;
     case StockSeries::Out:
@@ -73,8 +74,8 @@ ReportData ReportOf(const Printed &printed)
         report.values.insert(trade);
         report.values.insert({{"出库单位", CounterpartyText(entry)},
                               {"出货仓库", entry.warehouse.name},
-                              {"应收金额", printed.payable.Text()},
-                              {"实收金额", entry.paid.Text()}});
+                              {"应收金额", amount(printed.payable)},
+                              {"实收金额", amount(entry.paid)}});
         break;
     case StockSeries::Transfer:
         report.templateName = "dbd.rgf";

@@ -58,6 +58,7 @@ ReportData SampleDeposit(tdm &dm, DepositKind kind)
                          .since = MinuteText(),
                          .until = MinuteText(),
                          .taker = "张三",
+                         .things = "黑色背包一个，雨伞一把",
                          .note = remark};
     if (kind == DepositKind::Goods)
         for (const ReceiptLine &line : SampleReceiptLines(dm.db))

@@ -19,7 +19,7 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
         const PendingOrder order = ReadOrder(change, bill.bkkd_bh);
         const KitchenNews news{
             .title = "转台",
-            .lines = TicketLines(change, order.lines, order.parts),
+            .lines = TicketLines(change, order.lines, order.parts, Portions::OnTheBill),
             .table = WayBetween(from.displayName, to.displayName),
         };
         KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);

@@ -14,5 +14,6 @@ tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row) : EditDi
     Required(content, "要求内容尚未填写！");
     Check(
         content, [=, &requests] { return !requests.IsTaken(content->Value(), old.zzyq_bh); }, "该制作要求内容已经存在！");
+    AskIfNotPrintable(content);
     OnSave([=, &requests] { return requests.Save({old.zzyq_bh, content->Value(), old.zzyq_fyje, category->Value()}); });
 }

@@ -169,6 +169,7 @@ void tffoodedit::AddChecks()
     Required(unit_, "请为商品选择一个将要使用的计价单位！");
     Check(
         plan_, [this] { return pricing_->currentIndex() == Fixed || !plan_->Value().isEmpty(); }, "商品的计时方案尚未选择！");
+    AskIfNotPrintable(name_);
 }
 
 QString tffoodedit::Save()

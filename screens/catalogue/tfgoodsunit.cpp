@@ -14,6 +14,7 @@ tfgoodsunit::tfgoodsunit(GoodsUnits &units, const Row *row, const SetupVariant &
     if (!row)
         Check(
             name, [=, &units] { return !units.IsTaken(name->Value()); }, "该计量单位名称已经存在！");
+    AskIfNotPrintable(name);
     OnSave([=, &units, isNew = !row] {
         const GoodsUnit unit{name->Value(), place->Value(), use->Value().toInt()};
         if (isNew) units.Add(unit);

@@ -1,5 +1,6 @@
 #include "screens/ordering/tfmakenote.h"
 
+#include "core/gbk_text.h"
 #include "core/tdm.h"
 #include "rules/catalogue/cooking_requests.h"
 #include "screens/ordering/dish_ticks.h"
@@ -122,6 +123,7 @@ void tfmakenote::AddOwnText()
 {
     const QString text = ownText_->text().trimmed();
     if (text.isEmpty()) return;
+    if (!IsGbk(text)) return ShowMessageBox("其中有小票打印机打不出的字，请换一种写法！");
     chosen_->insertItem(0, "[" + text + "]");
     chosen_->setCurrentRow(0);
     ownText_->clear();
@@ -129,6 +131,8 @@ void tfmakenote::AddOwnText()
 
 void tfmakenote::Confirm()
 {
+    AddOwnText(); // it was typed and counts, even without "添加"
+    if (!ownText_->text().trimmed().isEmpty()) return;
     if (chosen_->count() > 0) return accept();
     ShowMessageBox("请设置菜品的做法要求信息！");
     catalogue_->setFocus();

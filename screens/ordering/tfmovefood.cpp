@@ -5,13 +5,15 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/remembered_tick.h"
 #include "ui/touch/touch_screen.h"
 
 #include <QGridLayout>
 
 tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
     : ChoiceDialog("菜品转台"), transfer_(dm, order), ownTable_(order.table), lines_(new LineTicks(transfer_.Offered(), current)),
-      shownTarget_(new QLineEdit), tellKitchen_(new QCheckBox("菜品转台的同时打印转台通知单"))
+      shownTarget_(new QLineEdit),
+      tellKitchen_(new RememberedTick("菜品转台的同时打印转台通知单", dm.tempsetup, "automemory", "changetable"))
 {
     Page().addWidget(new ShownText("本餐台可进行转台的菜品", "title"));
     Page().addWidget(lines_, 1);

@@ -35,6 +35,8 @@ tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), u
     Required(unit, "请为商品选择一个将要使用的计价单位！");
     Check(
         quantity, [=] { return quantity->Value() > Money{}; }, "添加数量只能是大于零的数值！");
+    AskIfNotPrintable(name);
+    AskIfNotPrintable(note);
     OnAnswer([=, this] {
         return TemporaryDish{.name = name->Value(),
                              .unit = unit->Value(),

@@ -58,7 +58,7 @@ std::function<void()> SettlementScreen::Settle()
     if (exec() != Accepted) return {};
     return [&dm = dm_, settled = settlement_, prints = printsBill_] {
         FollowSettlement(dm, settled, {[&] {
-                             if (prints) ReprintSettledBill(dm, settled.number);
+                             if (prints) PrintSettledBill(dm, settled.number);
                          }});
     };
 }

@@ -23,6 +23,7 @@ OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Ro
         name, [=] { return name->Value() != "吧台零售" || !isNameTaken(); }, "该餐台名称为内置餐台名称。请设置为其它名称！");
     Ask(
         name, [=] { return !isNameTaken(); }, "该餐台名称已经存在。确定要保存吗？");
+    AskIfNotPrintable(name);
     OnSave([=, this, &tables, isNew = !row] {
         const DiningTable table{isProposal() ? QString() : code->Value(), name->Value(), type_->Value(), area_->Value(), seats_->Value()};
         return isNew ? tables.Add(table) : tables.Change(table);

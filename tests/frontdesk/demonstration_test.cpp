@@ -103,6 +103,5 @@ TEST_F(LivingDemonstrationTest, TheWizardLeavesNoneOfIt)
 
     QStringList left = FilledTables(dm.db);
     for (const QString &asNew : FilledTables(*TestDatabase(TestDatabase::Empty).Connect())) left.removeOne(asNew);
-    EXPECT_EQ(left.join(", ").toStdString(), "c_fkfs 4, c_xpys1 4, c_xpys2 38, c_xtrz 1")
-        << "the styles of the tickets stay, and the log tells of the clearing";
+    EXPECT_EQ(left.join(", ").toStdString(), "c_fkfs 4, c_xtrz 1") << "the log tells of the clearing";
 }

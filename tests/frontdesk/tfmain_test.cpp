@@ -201,7 +201,7 @@ TEST_F(MainWindowTest, CountsTicketsThatTheKitchenLacks)
     EXPECT_EQ(shown(), "nothing");
     const auto loseTicket = [&] {
         dm.db.Execute(
-            "insert into c_xpdl (xpdl_dyjmc, xpdl_yyzdmc, xpdl_tjsj) select '后厨', yyzd_mc, to_char(localtimestamp, 'YYYY-MM-DD 00:00:00') "
+            "insert into c_xpdl (xpdl_dyjmc, xpdl_yyzdmc, xpdl_tjsj) select '后厨', yyzd_mc, to_char(localtimestamp - interval '1 minute', 'YYYY-MM-DD HH24:MI:SS') "
             "from c_yyzd limit 1");
     };
     loseTicket();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/gbk_text.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/tfbaseform.h"
@@ -59,6 +60,11 @@ protected:
     void MustBeNumber(MoneyEdit *field, const QString &text); // or empty, which counts as 0
     // Or it is saved like that after all: the operator is asked.
     void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
+    template <class Field> void AskIfNotPrintable(Field *field) // a receipt printer would print "?" for some of it
+    {
+        Ask(
+            field, [field] { return IsGbk(field->Value()); }, "其中有小票打印机打不出的字，小票上会印成“?”。<br>仍然这样保存吗？");
+    }
     void OnSave(std::function<QString()> save); // gives the row's key
     // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new row.
     void OfferMore(const QString &caption, std::function<void()> next);

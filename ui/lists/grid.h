@@ -78,6 +78,6 @@ private:
 // Numbers the rows at the left, under "序号".
 void DrawGridIndicator(Grid &grid);
 // Prints the list with its title and the operator's name; the preview comes first.
-void printgrid(const Grid &grid, const QString &title);
+void printgrid(const Grid &grid, const QString &title, const QString &period = {}); // the time that its rows are about
 // Asks for a file and writes the list as a spreadsheet.
 void ExportGridToXls(const Grid &grid);

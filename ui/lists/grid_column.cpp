@@ -31,11 +31,17 @@ QString Column::Text(const Row &row) const
 
 QString Column::FooterText(const Rows &rows) const
 {
+    const auto sumOf = [&](const QByteArray &name) {
+        return std::accumulate(rows.begin(), rows.end(), Money(), [&](Money sum, const Row &row) { return sum + row.Amount(name); });
+    };
+    if (!quotient.first.isEmpty()) {
+        const Money divisor = sumOf(quotient.second);
+        return divisor == Money{} ? QString() : NumberText(*this, sumOf(quotient.first).DividedBy(divisor));
+    }
     if (footer == Footer::None) return {};
     if (footer == Footer::Count) return "合计：" + QString::number(rows.size());
     if (footer == Footer::Records) return "共" + QString::number(rows.size()) + "条记录";
-    const Money sum =
-        std::accumulate(rows.begin(), rows.end(), Money(), [this](Money total, const Row &row) { return total + row.Amount(field); });
+    const Money sum = sumOf(field);
     if (footer == Footer::Sum) return NumberText(*this, sum);
     if (rows.empty()) return {};
     const Money mean = sum.DividedBy(Money::Whole(qint64(rows.size())));

@@ -45,6 +45,9 @@ struct Column {
     std::function<bool(const Row &row)> isLocked = {}; // in such rows they can't
     bool takesMinus = false;                           // else a negative number is refused before `retyped` sees it
 
+    // A footer that isn't the sum of its cells, but what the sums of these two fields give: an average of all.
+    std::pair<QByteArray, QByteArray> quotient = {};
+
     QString widest = {}; // a text that always fits: the column keeps its width while rows come and go
     bool isBold = false;
 

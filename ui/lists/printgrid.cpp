@@ -15,11 +15,12 @@ bool IsMostlyDigits(const QString &text)
     return 2 * std::ranges::count_if(text, [](QChar one) { return one.isDigit(); }) > text.size();
 }
 
-// A list on paper: the operator on top of every page, the title on the first, and the columns as wide as the page.
+// A list on paper: on top of every page the operator, the period and the page's number, on the first one the title. The columns
+// are as wide as the page.
 class GridPaper {
 public:
-    GridPaper(QPrinter &printer, const Grid &grid, const QString &title)
-        : printer_(printer), grid_(grid), painter_(&printer), page_(0, 0, printer.width(), printer.height())
+    GridPaper(QPrinter &printer, const Grid &grid, const QString &title, const QString &period)
+        : printer_(printer), grid_(grid), period_(period), painter_(&printer), page_(0, 0, printer.width(), printer.height())
     {
         bold_.setBold(true);
         FitColumns();
@@ -109,6 +110,8 @@ private:
     {
         painter_.setFont(font_);
         painter_.drawText(page_, Qt::AlignLeft | Qt::AlignTop, "  操作员：" + DM().login.OperatorName);
+        painter_.drawText(page_, Qt::AlignHCenter | Qt::AlignTop, period_);
+        painter_.drawText(page_, Qt::AlignRight | Qt::AlignTop, "第" + QString::number(++pages_) + "页  ");
         y_ = Millimetres(6.35);
     }
 
@@ -160,22 +163,24 @@ private:
 
     QPrinter &printer_;
     const Grid &grid_;
+    const QString period_;
     QPainter painter_;
     const QRect page_;
     QFont font_, bold_;
     std::vector<int> widths_, numberWidths_; // of each column, and of its longest number
-    int y_ = 0;
+    int y_ = 0, pages_ = 0;
 };
 
 } // namespace
 
-void printgrid(const Grid &grid, const QString &title)
+void printgrid(const Grid &grid, const QString &title, const QString &period)
 {
     QPrinter printer(QPrinter::HighResolution);
     printer.setPageLayout({QPageSize(QPageSize::A4), QPageLayout::Landscape, {12.7, 6.35, 12.7, 12.7}, QPageLayout::Millimeter});
     QPrintPreviewDialog preview(&printer);
     preview.setWindowTitle("打印预览");
     preview.setWindowState(Qt::WindowMaximized);
-    QObject::connect(&preview, &QPrintPreviewDialog::paintRequested, [&](QPrinter *paper) { GridPaper(*paper, grid, title).Paint(); });
+    QObject::connect(&preview, &QPrintPreviewDialog::paintRequested,
+                     [&](QPrinter *paper) { GridPaper(*paper, grid, title, period).Paint(); });
     preview.exec();
 }

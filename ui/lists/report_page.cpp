@@ -109,6 +109,12 @@ size_t ReportPage::ListInFront() const
     return tab < grids_.size() ? tab : 0;
 }
 
+QString ReportPage::Period() const
+{
+    const QString caption = description_.filters.range.caption;
+    return caption.isEmpty() || asked_.from.isEmpty() ? QString() : caption + asked_.from + " 至 " + asked_.to;
+}
+
 // Nothing on the screen changes before every answer is there.
 void ReportPage::Query()
 {

@@ -40,6 +40,7 @@ public:
     Grid &GetGrid(size_t list = 0) { return *grids_[list]; }
     Grid &DetailGrid(size_t detail = 0) { return *details_[detail].grid; } // counted through all lists
     size_t ListInFront() const;
+    QString Period() const; // that the lists are about, for paper; empty: any time
     const Description &GetDescription() const { return description_; }
 
 private:

@@ -91,6 +91,24 @@ ReportData::Values LineAt(const QTextBlock &block, const std::vector<Band> &band
     return {};
 }
 
+// A row of captions with nothing to say: "应收金额：" on a document that nobody pays.
+bool SaysNothing(const QTextTable &table, int row, const ReportData::Values &values)
+{
+    bool hasNames = false;
+    for (int column = 0; column < table.columns(); ++column) {
+        QString text = ContentOf(table.cellAt(row, column)).selectedText();
+        for (const QRegularExpressionMatch &name : NamesIn(text)) {
+            const auto value = values.find(name.captured(1));
+            if (value == values.end() || !value->trimmed().isEmpty()) return false;
+            text.remove(name.captured());
+            hasNames = true;
+        }
+        text = text.trimmed();
+        if (!text.isEmpty() && !text.endsWith("：") && !text.endsWith(':')) return false;
+    }
+    return hasNames;
+}
+
 } // namespace
 
 void FillNames(QTextDocument &document, const ReportData &data)
@@ -103,6 +121,12 @@ void FillNames(QTextDocument &document, const ReportData &data)
 
     QTextCursor all(&document);
     all.beginEditBlock();
+    for (QTextFrame *frame : frames) {
+        auto *table = qobject_cast<QTextTable *>(frame);
+        if (!table || std::ranges::find(bands, table, &Band::table) != bands.end()) continue;
+        for (int row = table->rows() - 1; row >= 0 && table->rows() > 1; --row)
+            if (SaysNothing(*table, row, data.values)) table->removeRows(row, 1);
+    }
     for (const Band &band : bands) Repeat(*band.table, band.firstRow, int(data.lines.size()));
     if (data.lines.empty()) bands.clear(); // their rows are gone
     for (QTextBlock block = document.lastBlock(); block.isValid(); block = block.previous())

@@ -1,5 +1,8 @@
 #include "rules/accounts/data_clearing.h"
 
+#include "rules/kitchen/demonstration_printers.h"
+#include "rules/kitchen/ticket_modes.h"
+#include "rules/kitchen/ticket_route.h"
 #include "rules/receipt_texts.h"
 #include "tests/rules/accounts/accounts_test.h"
 
@@ -42,7 +45,7 @@ protected:
 
     const QStringList untouched =
         QString("c_dyjxx c_wldy c_jzsz c_dcbsz c_czyqxnr c_tempxp c_tempxpsj c_xpfldy c_xpdl c_smszt c_smsjl c_tx "
-                "c_online c_handover c_hyfs c_hyjs c_scbh c_tjbz c_xpys1 c_xpys2")
+                "c_online c_handover c_hyfs c_hyjs c_scbh c_tjbz")
             .split(' ');
 };
 
@@ -66,19 +69,25 @@ TEST_F(DataClearingTest, EverythingLeavesWhatANewDatabaseHas)
 TEST_F(DataClearingTest, TheNameOfTheDemonstrationGoesWithItAndTheOwnersStays)
 {
     ReceiptTexts::OfDemonstration().Write(dm.printer);
-    dm.printer.WriteNumber("two", "printtype", 2);
+    PrintIntoFolders(dm.printer);
+    ReadTicketModes(dm);
     ASSERT_EQ(Value("select xtxx_dwmc from c_xtxx"), ReceiptTexts::OfDemonstration().title);
     Clear({{Clearing::Everything}});
     EXPECT_EQ(Value("select xtxx_dwmc from c_xtxx"), "");
     EXPECT_FALSE(ReceiptTexts::AreStored(dm.printer));
-    EXPECT_EQ(dm.printer.Text("two", "printtype"), "1") << "no category has a printer any more";
+    EXPECT_EQ(dm.printer.Text("one", "printer") + dm.printer.Text("two", "printer") + dm.printer.Text("three", "printer"), "");
+    EXPECT_EQ(TicketMode(dm.login.KitchenTicketPrintMode), TicketMode::OneRoute) << "no category has a printer any more";
+    EXPECT_EQ(TicketMode(dm.login.CheckTicketPrintMode), TicketMode::None);
     EXPECT_NE(ReceiptTexts::Read(dm.printer).footers, ReceiptTexts::OfDemonstration().footers);
 
     ReceiptTexts{"春江饭店", {}}.Write(dm.printer);
+    PrintIntoFolders(dm.printer);
+    dm.printer.WriteText("two", "printer", "kitchen");
     dm.db.Execute("update c_xtxx set xtxx_dwmc = '春江饭店'");
     Clear({{Clearing::Everything}});
     EXPECT_EQ(Value("select xtxx_dwmc from c_xtxx"), "春江饭店");
     EXPECT_EQ(ReceiptTexts::Read(dm.printer).title, "春江饭店");
+    EXPECT_EQ(dm.printer.Text("two", "printer") + dm.printer.Text("two", "printtype"), "kitchen1");
 }
 
 TEST_F(DataClearingTest, PeopleStayButNameNothingThatIsGone)

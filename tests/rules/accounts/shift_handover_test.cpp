@@ -159,7 +159,8 @@ TEST_F(ShiftHandoverTest, Sheet)
                       "下放备用金:50.00",
                       "当班员工:admin",
                       "接班员工:小张",
-                      "交接备注:钱箱里还有一张没有兑现"};
+                      "交接备注:钱箱里还有一张没有兑现",
+                      "的代金券"};
     for (QString &line : lines)
         if (!line.isEmpty()) line = PadRight(line, 32);
     EXPECT_EQ(Printed("duty_pos"),

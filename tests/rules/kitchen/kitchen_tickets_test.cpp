@@ -57,9 +57,11 @@ TEST_F(KitchenTicketsTest, EachCategoryHasItsOwnRoute)
     dm.login.KitchenTicketPrintMode = 2;
     Route("03", "kitchen", "xpfldy_xpdyjpp = '没有这种'"); // a brand that nobody knows
     Route("08", "bar", "xpfldy_fddy = 1");
-    Route("05", "soups", "xpfldy_sfdy = 0");
-    EXPECT_EQ(Queued({beer, chicken, {.name = "酸辣汤", .category = "05"}, beer, homemade}),
-              "1 bar 通用打印机 whole, 1 bar 通用打印机 single, 2 kitchen 通用打印机 whole");
+    Route("05", "soups", "xpfldy_sfdy = 0"); // the house wants no tickets of these
+    Route("06", "", "xpfldy_sfdy = 0");      // nobody has set it up yet
+    EXPECT_EQ(Queued({beer, chicken, {.name = "酸辣汤", .category = "05"}, beer, {.name = "米饭", .category = "06"}, homemade}),
+              "1 bar 通用打印机 whole, 1 bar 通用打印机 single, 2 kitchen 通用打印机 whole, 3  通用打印机 whole, 4  通用打印机 whole")
+        << "what has no printer is counted as not printed";
     EXPECT_EQ(Value("select xpdl_dynr like '%共2项%' from c_xpdl order by id limit 1"), "t");
 
     dm.db.Execute("update c_xpfldy set xpfldy_zddysl = 0 where xpfldy_cpxlbh = '08'");
@@ -70,7 +72,7 @@ TEST_F(KitchenTicketsTest, EachCategoryHasItsOwnRoute)
 TEST_F(KitchenTicketsTest, NetworkPrintingNamesItsPrinters)
 {
     dm.login.TicketPrintType = 1;
-    EXPECT_EQ(Queued({chicken}), "") << "not set up yet";
+    EXPECT_EQ(Queued({chicken}), "1  通用打印机 whole") << "not set up yet";
 
     dm.db.Execute("insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) values ('P1', '热菜间', '10.0.0.1'), ('P2', '备用', '10.0.0.2')");
     dm.db.Execute(
@@ -94,7 +96,7 @@ TEST_F(KitchenTicketsTest, ExcludedCategoriesLeaveTheOthersAsTheyAre)
     KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);
     const QString text = change.Value("select xpdl_dynr from c_xpdl");
     EXPECT_TRUE(text.contains("(3)宫保鸡丁") && text.contains("(0)家常菜") && text.contains("共2项") &&
-                text.contains("餐台:(原餐台)A1 (新餐台)A2 人数:4"))
+                text.contains("餐台:(原餐台)A1 (新餐台)A2"))
         << text.toStdString();
     EXPECT_EQ(change.Value("select concat(xpdl_xpys, xpdl_ctmc, xpdl_czy, xpdl_yyzdmc) from c_xpdl"), "58mm小票样式A1admin默认营业站点");
     EXPECT_TRUE(KitchenTickets(dm.login, dm.printer).Queue(change, bill, {.title = "增菜", .lines = {beer}}).empty());

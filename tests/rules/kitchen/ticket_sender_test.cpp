@@ -1,6 +1,7 @@
 #include "rules/kitchen/ticket_sender.h"
 
 #include "rules/kitchen/kitchen_tickets.h"
+#include "rules/kitchen/ticket_route.h"
 #include "rules/kitchen/unprinted_tickets.h"
 #include "tests/support/test_database.h"
 
@@ -15,11 +16,11 @@ protected:
     }
 
     // An order that is saved; the program may end right after it.
-    void Order(const QString &dish, bool commit = true)
+    void Order(const QString &dish, bool commit = true, const QString &category = {})
     {
         Transaction change(dm.db);
         KitchenTickets(dm.login, dm.printer)
-            .Queue(change, {.bkkd_bh = "KD1"}, {.title = "增菜", .lines = {{.dish = "0301", .name = dish}}});
+            .Queue(change, {.bkkd_bh = "KD1"}, {.title = "增菜", .lines = {{.dish = "0301", .name = dish, .category = category}}});
         if (commit) change.Commit();
     }
 
@@ -68,7 +69,41 @@ TEST_F(TicketSenderTest, WhatIsNotPrintedIsCounted)
     EXPECT_EQ(Missing().count, 0) << "another operating point's";
 }
 
-TEST_F(TicketSenderTest, ThePrintMonitorsTicketsAreLeftToIt)
+TEST_F(TicketSenderTest, TheCountSaysWhatToSet)
+{
+    TicketSender sender(dm);
+    const auto advice = [&] {
+        KitchenTickets::Send();
+        EXPECT_TRUE(sender.WaitUntilSent(10000));
+        const UnprintedTickets missing = Missing();
+        EXPECT_EQ(Missing(missing.newest).count, 0);
+        dm.db.Execute("delete from c_xpdl");
+        return missing.Text().toStdString();
+    };
+    dm.printer.WriteText("two", "printer", "");
+    Order("宫保鸡丁");
+    EXPECT_EQ(advice(), "有1张后厨小票没有打印出来：没有指定打印机。<br>请在“前台设置”的“后厨单打印设置”和“划菜打印设置”中指定打印机，"
+                        "然后在点菜窗口中使用“漏单补打”重新打印。");
+
+    dm.db.Execute("delete from c_xpfldy where xpfldy_cpxlbh = '03'");
+    dm.login.KitchenTicketPrintMode = int(TicketMode::ByCategory);
+    Order("宫保鸡丁", true, "03");
+    const QString category = Value("select cpxl_mc from c_cpxl where cpxl_bh = '03'");
+    EXPECT_NE(advice().find(("菜品小类[" + category + "]没有指定打印机").toStdString()), std::string::npos);
+}
+
+TEST_F(TicketSenderTest, MidnightLosesNoTicket)
+{
+    Order("宫保鸡丁");
+    dm.db.Execute("update c_xpdl set xpdl_tjsj = '2026-12-26 23:58:00'");
+    const auto countAt = [&](const char *time) {
+        return UnprintedTickets::Find(dm.db, dm.login, 0, QDateTime::fromString(time, "yyyy-MM-dd HH:mm")).count;
+    };
+    EXPECT_EQ(countAt("2026-12-27 00:05"), 1);
+    EXPECT_EQ(countAt("2026-12-27 12:05"), 0);
+}
+
+TEST_F(TicketSenderTest, TicketsForAPrintMonitorWaitForItAndCount)
 {
     dm.login.TicketPrintType = 1;
     dm.db.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_ishczd, wldy_hczdsl) values (0, 1, 1, 1)");
@@ -77,5 +112,6 @@ TEST_F(TicketSenderTest, ThePrintMonitorsTicketsAreLeftToIt)
     KitchenTickets::Send();
     ASSERT_TRUE(sender.WaitUntilSent(10000));
     EXPECT_EQ(Value("select string_agg(xpdl_dyzt::text, ',') from c_xpdl"), "0");
-    EXPECT_EQ(Missing().count, 0);
+    EXPECT_EQ(Missing().count, 1);
+    EXPECT_TRUE(Missing().Text().contains("把打印类型改为“普通驱动打印”"));
 }

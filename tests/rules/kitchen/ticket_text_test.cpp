@@ -1,6 +1,7 @@
 #include "rules/kitchen/ticket_text.h"
 
 #include "core/gbk_text.h"
+#include "devices/printing/escpos.h"
 
 #include <gtest/gtest.h>
 
@@ -78,6 +79,22 @@ TEST(TicketText, TicketForEachDish)
     EXPECT_EQ(SingleTickets(added, Narrow(), {.single = {true, 0}}, {chicken}), "");
 }
 
+TEST(TicketText, NoWordOfARequestIsMissing)
+{
+    TicketLine duck{
+        .name = "北京烤鸭(半只切小块)", .unit = "份", .request = R"(少辣,不要香菜,"[去骨, 切小块]",[花生过敏])", .quantity = Money("1")};
+    const auto dishes = [&](int size) { // what stands between the head and the end, without blanks at the end of lines
+        QStringList lines = WholeTickets({.title = "增菜"}, Narrow(), {.whole = {.size = size}}, {duck}, true).split("\r\n");
+        for (QString &line : lines) line = WithoutEndBlanks(line.remove('@'));
+        lines = lines.mid(lines.indexOf(Dashes(32)) + 2);
+        return lines.mid(0, lines.indexOf("---------共1项" + Dashes(18))).join('\n').toStdString();
+    };
+    EXPECT_EQ(dishes(EscPos::High), "北京烤鸭(半只切 1     份\n小块)\n---少辣,不要香菜,[去骨, 切小块],\n---[花生过敏]");
+    EXPECT_EQ(dishes(EscPos::HighAndWide),
+              "北京烤鸭(半只切\n小块)       1 份\n---少辣,\n---不要香菜,\n---[去骨,\n---切小块],\n---[花生过敏]")
+        << "a line has room for half as much";
+}
+
 TEST(TicketText, HeadFollowsTheStyle)
 {
     struct Case {
@@ -110,9 +127,6 @@ TEST(TicketText, CellsKeepTheirWidth)
     line.name = "水煮\n鱼片"; // a pasted line break; 9 bytes
     line.hurries = 2;
     const auto cells = [&](const TicketHead &head) { return WholeTickets(head, style, {}, {line}, true).split("\r\n")[2]; };
-    EXPECT_EQ(cells(added), "@水煮 鱼" + QString("78     78     -2.5   -195   -195   份     @"));
-    EXPECT_EQ(cells({.title = "催菜"}), "@(2)水煮" + QString("78     78     -2.5   -195   -195   份     @"));
-    line.name = "水煮鱼片";
-    EXPECT_EQ(GbkBytes(cells(added)).size(), 51);
-    EXPECT_TRUE(cells(added).startsWith("@水煮鱼 78")) << "no character is cut in two";
+    EXPECT_EQ(cells(added), "@水煮   78     78     -2.5   -195   -195   份     @");
+    EXPECT_EQ(cells({.title = "催菜"}), "@(2)水煮 78    78     -2.5   -195   -195   份     @");
 }

@@ -93,6 +93,27 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
     EXPECT_EQ(Tickets(), "");
 }
 
+TEST_F(OrderSaverTest, TheKitchenHearsWhatItStillHasToCookAndHow)
+{
+    Add("宫保鸡丁", "5");
+    Add("红烧肉");
+    Add("双人套餐");
+    order.lines[0].bz = "少辣";
+    Save();
+    Tickets();
+    dm.db.Execute("update c_bkkdmx set bkkdmx_ycphcsl = 3 where bkkdmx_cpmc = '宫保鸡丁'");
+    dm.db.Execute("update c_bkkdtc set bkkdtc_ycphcsl = bkkdtc_tccpsl where bkkdtc_tccpmc <> '米饭'");
+
+    commands.HurryItem({order.lines[0].autoid, order.lines[2].autoid}, true);
+    Save();
+    EXPECT_EQ(Tickets(), "催菜: (1)宫保鸡丁 2 份, ---少辣, (1)米饭 2 碗");
+
+    order.lines[0].bz = R"(少辣,"[花生过敏, 不要花生]")";
+    order.lines[2].bz = "打包";
+    Save();
+    EXPECT_EQ(Tickets(), "改做法: 宫保鸡丁 2 份, ---少辣,[花生过敏, 不要花生], 米饭 2 碗, ---打包");
+}
+
 TEST_F(OrderSaverTest, AFailureLeavesTheOrderAsItWas)
 {
     Add("宫保鸡丁");

@@ -42,7 +42,7 @@ TEST_F(BillReceiptTest, ConsumptionListOfAnOpenBill)
 {
     OpenBill();
     PrintConsumptionList(dm, "KD1");
-    EXPECT_EQ(Printed(), Lines(QStringList{title + "结账单" + Blanks(26), "单号:*" + Blanks(26), "餐台:A1" + Blanks(13) + "人数:4人    ",
+    EXPECT_EQ(Printed(), Lines(QStringList{title + "消费清单" + Blanks(24), "单号:*" + Blanks(26), "餐台:A1" + Blanks(13) + "人数:4人    ",
                                            "进店:2026-12-26 18:05" + Blanks(11), "打印:NOW" + Blanks(11), "收银:*" + Blanks(26), rule32,
                                            headings, rule32, "红烧肉      58     2     116    ", "啤酒        8      1     8      ",
                                            "清蒸鲈鱼    68     1.35  91.8   ", "红烧肉      58     -1    -58    ", rule32,
@@ -59,12 +59,12 @@ TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
     settlement.Waive({Money("1.80"), ""}, "0001");
     PrintConsumptionList(dm, settlement);
     const std::string printed = Printed();
-    EXPECT_EQ(
-        printed.substr(printed.find(headings.toStdString())),
-        Lines(QStringList{headings, "红烧肉      58     2     116    ", "[赠]啤酒    8      1     0      ",
-                          "清蒸鲈鱼    68     1.35  91.8   ", "[退]红烧肉  58     -1    -58    ", rule32, "消费合计:157.80" + Blanks(17),
-                          "优惠合计:9.80" + Blanks(19), "应收合计:98.00" + Blanks(18), rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
-              footers + QStringList{"", ""}));
+    EXPECT_EQ(printed.substr(printed.find(headings.toStdString())),
+              Lines(QStringList{headings, "红烧肉      58     2     116    ", "[赠]啤酒    8      1     0      ",
+                                "清蒸鲈鱼    68     1.35  91.8   ", "[退]红烧肉  58     -1    -58    ", rule32,
+                                "消费合计:157.80" + Blanks(17), "优惠合计:9.80" + Blanks(19), "已付押金:50.00" + Blanks(18),
+                                "应收合计:98.00" + Blanks(18), rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
+                    footers + QStringList{"", ""}));
 
     // Only what is left, each dish once; whatever is printed, the lines are kept until this operator's next ones.
     dm.printer.WriteFlag("one", "foodback", false);
@@ -93,8 +93,8 @@ TEST_F(BillReceiptTest, TheSumsOfAListAddUpAsTheyArePrinted)
 TEST_F(BillReceiptTest, SettledBill)
 {
     OpenBill();
-    const QString number = Settle();
-    ReprintSettledBill(dm, number);
+    const QString number = Settle(), paidAt = Value("select bkjz_jzrq from c_bkjz");
+    PrintSettledBill(dm, number);
     EXPECT_EQ(Printed(), Lines(QStringList{title + "结账单" + Blanks(26),
                                            "单号:" + number + Blanks(11),
                                            "餐台:A1" + Blanks(13) + "人数:4人    ",
@@ -112,6 +112,7 @@ TEST_F(BillReceiptTest, SettledBill)
                                            "优惠合计:8.00" + Blanks(19),
                                            "应收合计:149.80" + Blanks(17),
                                            rule32,
+                                           "结账时间:" + paidAt,
                                            "支付金额:200.00",
                                            Blanks(17) + "押金金额:50.00",
                                            Blanks(17) + "现金支付:99.80",
@@ -128,15 +129,17 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
     const QString number = Settle();
     dm.db.Execute("update c_bkkd set bkkd_fwf = 20, bkkd_fwfdzl = 0.9, bkkd_zdxfbzje = 30");
     dm.db.Execute("insert into c_hygl (m_bh, m_kh) values ('M1', '8001')");
-    dm.db.Execute("update c_bkjz set bkjz_hybh = 'M1', bkjz_hybcjf = 12.5, bkjz_fpykbz = '柳岸'||chr(10)||'公司', bkjz_czkfk = 12345.6");
+    dm.db.Execute("update c_bkjz set bkjz_hybh = 'M1', bkjz_hybcjf = 12.5, bkjz_fpykbz = '柳岸'||chr(10)||'公司', bkjz_czkfk = 12345.6, "
+                  "bkjz_qtfk1 = 30, bkjz_gzje = 264");
     dm.printer.WriteNumber("one", "printdetailtype", 4);
     dm.printer.WriteFlag("one", "foodback", true);
     ReprintSettledBill(dm, number + " ");
     const std::string printed = Printed();
     for (const std::string &part :
          {Lines({"红烧肉      58     2     116    ", "[退]红烧肉  58     -1    -58    ", Blanks(21) + "热菜小计:58"}),
-          Lines({"服务费用    20     1     18     ", "最低消费差额30     1     30     ", Blanks(21) + "其它小计:48"}),
-          Lines({Blanks(15) + "储 值 卡:12345.60"}), // no longer than the paper is wide
+          Lines({"服务费用    20     1     18     ", "最低消费差额 30    1     30     ", Blanks(21) + "其它小计:48"}),
+          Lines({"结账单(补打)" + Blanks(20)}), Lines({Blanks(15) + "储 值 卡:12345.60"}), // no longer than the paper is wide
+          Lines({Blanks(16) + "其它付款1:30.00", Blanks(17) + "挂账金额:264.00"}),
           Lines({"会员卡号:8001 本次积分:12.5", "发票信息:柳岸 公司"})})
         EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
 }

@@ -115,7 +115,8 @@ TEST(DetailLines, CellsShowCentsAndKeepTheirWidth)
                            .discountedAmount = Money("45.5114"),
                            .saving = Money("6.2061")};
     EXPECT_EQ(ColumnHeadings(style, {}), "优惠   惠后   合计   单位   数量   折扣   折后价 单价   项目   ");
-    EXPECT_EQ(DetailLines({fish}, style, {}), QStringList("6.21   45.51  51.72  斤     0.755  0.88   60.28  68.5   清蒸鲈 "));
+    EXPECT_EQ(DetailLines({fish}, style, {}),
+              QStringList({"6.21   45.51  51.72  斤     0.755  0.88   60.28  68.5   清蒸鲈 ", QString(56, ' ') + "鱼"}));
     EXPECT_EQ(ColumnHeadings(style, {6}), "");
     EXPECT_EQ(DetailLines({fish}, {}, {}), QStringList("")) << "a style without columns";
 }

@@ -4,7 +4,6 @@
 #include "tests/support/refusal.h"
 
 #include <QDeadlineTimer>
-#include <QRegularExpression>
 
 #include <future>
 
@@ -32,7 +31,6 @@ TEST_F(TableChangeTest, TheBillGoesWithItsGuestsAndTheKitchenHearsOfItWhenAsked)
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid));
     Save();
     dm.db.Execute("delete from c_xpdl");
-    dm.db.Execute("update c_xpys1 set xpys1_yhhje = 1, xpys1_yhhjekd = 8");
 
     EXPECT_TRUE(MoveBillToTable(dm, Table("A1", bill), Table("A2"), false));
     EXPECT_EQ(Value("select count(*) from c_xpdl"), "0");
@@ -42,9 +40,9 @@ TEST_F(TableChangeTest, TheBillGoesWithItsGuestsAndTheKitchenHearsOfItWhenAsked)
     EXPECT_FALSE(LockTable("C1", LockMode::Test, false));
 
     const QString tickets = Value("select string_agg(xpdl_dynr, '') from c_xpdl where xpdl_xpbt = '转台'");
-    for (const char *text : {"(原餐台)A2 (新餐台)C1", "宫保鸡丁", "米饭", "红烧肉"}) EXPECT_TRUE(tickets.contains(text)) << text;
+    for (const char *text : {"(原餐台)A2 (新餐台)C1", "宫保鸡丁", "米饭"}) EXPECT_TRUE(tickets.contains(text)) << text;
     EXPECT_FALSE(tickets.contains("双人套餐"));
-    EXPECT_TRUE(tickets.contains(QRegularExpression("@红烧肉 +-1 +-58 "))) << tickets.toStdString(); // what came back counts off
+    EXPECT_FALSE(tickets.contains("红烧肉")) << "it was returned";
 }
 
 TEST_F(TableChangeTest, AtASharedTableNoNumberComesTwice)
