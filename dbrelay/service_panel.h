@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/remote/remote_service.h"
+#include "dbrelay/service/remote_service.h"
 #include "ui/forms/entry_fields.h"
 
 #include <QTimer>

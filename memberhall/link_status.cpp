@@ -1,9 +1,9 @@
 #include "memberhall/link_status.h"
 
 #include "core/tdm.h"
-#include "rules/members/head_office_link.h"
-#include "rules/members/member_exchange.h"
-#include "rules/members/sms_settings.h"
+#include "rules/chain/head_office_link.h"
+#include "rules/chain/member_exchange.h"
+#include "rules/messages/sms_settings.h"
 
 namespace memberhall {
 

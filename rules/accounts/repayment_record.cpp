@@ -3,7 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
-#include "rules/members/head_office.h"
+#include "rules/chain/head_office.h"
 #include "rules/members/points_plans.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "rules/accounts/settlement_undo.h"
 
 #include "core/quantities.h"
-#include "rules/members/head_office.h"
+#include "rules/chain/head_office.h"
 #include "rules/members/member_account.h"
 #include "rules/members/packages.h"
 #include "rules/settlement/settlement_line.h"

@@ -4,7 +4,7 @@
 #include "core/moment_text.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
-#include "rules/members/head_office.h"
+#include "rules/chain/head_office.h"
 #include "rules/members/member.h"
 #include "rules/members/top_up.h"
 

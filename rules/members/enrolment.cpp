@@ -5,12 +5,13 @@
 #include "core/pinyin.h"
 #include "core/system_log.h"
 #include "core/tdm.h"
-#include "rules/members/chain_entry.h"
-#include "rules/members/head_office.h"
-#include "rules/members/member_messages.h"
+#include "rules/chain/chain_entry.h"
+#include "rules/chain/head_office.h"
+#include "rules/chain/member_numbers.h"
 #include "rules/members/member_password.h"
 #include "rules/members/member_points.h"
 #include "rules/members/package_sales.h"
+#include "rules/messages/member_messages.h"
 
 #include <QJsonDocument>
 
@@ -48,9 +49,6 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
 }
 
 } // namespace
-
-const QString usedMemberNumbers = "(select m_bh from c_hygl union all select bkjz_hybh from c_bkjz union all select hybd_hybh from c_hybd "
-                                  "union all select hysc_hybh from c_hysc) used";
 
 QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, const PackageItems &items)
 {

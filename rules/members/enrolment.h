@@ -3,11 +3,6 @@
 #include "rules/members/member.h"
 #include "rules/members/member_payments.h"
 
-// A query in brackets, with the column m_bh. A deleted member's number isn't given again: old bills, other branches and
-// dialogs that stand open still mean him by it.
-extern const QString usedMemberNumbers;
-constexpr int memberDigitsBehindBranch = 8;
-
 // All that the operator enters of a member.
 struct MemberEntry {
     Member member;

@@ -2,10 +2,10 @@
 
 #include "core/debug_log.h"
 #include "core/system_log.h"
-#include "rules/members/head_office.h"
+#include "rules/chain/head_office.h"
 #include "rules/members/member_account.h"
-#include "rules/members/member_messages.h"
 #include "rules/members/package_sales.h"
+#include "rules/messages/member_messages.h"
 
 TopUp MemberPayments::PayIn(const QString &member, const MemberPayment &payment)
 {

@@ -1,7 +1,7 @@
 #include "rules/settlement/settlement_follow_up.h"
 
 #include "core/system_log.h"
-#include "rules/members/member_messages.h"
+#include "rules/messages/member_messages.h"
 
 void FollowSettlement(tdm &dm, const Settlement &settled, const std::vector<std::function<void()>> &steps)
 {

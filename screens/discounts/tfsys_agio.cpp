@@ -3,7 +3,7 @@
 #include "rules/catalogue/meal_periods.h"
 #include "rules/catalogue/menus.h"
 #include "rules/catalogue/special_price_setup.h"
-#include "rules/members/scheme_download.h"
+#include "rules/chain/scheme_download.h"
 #include "screens/discounts/tfagioplan.h"
 #include "screens/discounts/tfspecprice.h"
 #include "screens/download_button.h"

@@ -1,7 +1,7 @@
 #include "screens/members/tf_hygl.h"
 
 #include "core/tdm.h"
-#include "rules/members/member_exchange.h"
+#include "rules/chain/member_exchange.h"
 #include "screens/download_button.h"
 #include "screens/members/take_payment.h"
 #include "screens/members/tf_hygl_gjcx.h"

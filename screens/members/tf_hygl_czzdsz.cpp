@@ -1,6 +1,6 @@
 #include "screens/members/tf_hygl_czzdsz.h"
 
-#include "rules/members/scheme_download.h"
+#include "rules/chain/scheme_download.h"
 #include "screens/download_button.h"
 #include "screens/members/tf_dzycz.h"
 #include "screens/setup_page.h"

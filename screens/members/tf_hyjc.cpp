@@ -1,6 +1,6 @@
 #include "screens/members/tf_hyjc.h"
 
-#include "rules/members/scheme_download.h"
+#include "rules/chain/scheme_download.h"
 #include "screens/download_button.h"
 #include "screens/members/tf_hyjc_add.h"
 #include "screens/members/tf_hyjc_jcxm.h"

@@ -3,7 +3,7 @@
 #include "core/made_row.h"
 #include "core/setting.h"
 #include "core/tdm.h"
-#include "rules/members/head_office.h"
+#include "rules/chain/head_office.h"
 #include "rules/members/member_register.h"
 #include "rules/members/members.h"
 #include "rules/receipts/member_slip_settings.h"

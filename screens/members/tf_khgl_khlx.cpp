@@ -1,7 +1,7 @@
 #include "screens/members/tf_khgl_khlx.h"
 
+#include "rules/chain/scheme_download.h"
 #include "rules/members/member_types.h"
-#include "rules/members/scheme_download.h"
 #include "screens/download_button.h"
 #include "screens/members/tf_khlx_add.h"
 #include "screens/setup_page.h"

@@ -1,8 +1,8 @@
 #include "screens/members/tf_ycdl.h"
 
 #include "devices/run_aside.h"
-#include "rules/members/chain_entry.h"
-#include "rules/members/head_office_link.h"
+#include "rules/chain/chain_entry.h"
+#include "rules/chain/head_office_link.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/password_edit.h"
 

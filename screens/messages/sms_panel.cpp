@@ -1,7 +1,7 @@
 #include "screens/messages/sms_panel.h"
 
 #include "devices/run_aside.h"
-#include "rules/members/member_messages.h"
+#include "rules/messages/member_messages.h"
 #include "screens/messages/sms_lines.h"
 #include "screens/messages/sms_templates.h"
 #include "screens/messages/tf_sms_hygl.h"

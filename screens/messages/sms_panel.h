@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/tdm.h"
-#include "rules/members/sms_sender.h"
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_sender.h"
+#include "rules/messages/sms_settings.h"
 #include "ui/forms/entry_fields.h"
 
 // The SMS account, the automatic messages and the ways to the other SMS windows. After a login it sends the queue.

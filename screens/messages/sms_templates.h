@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_settings.h"
 #include "screens/messages/sms_text_box.h"
 #include "ui/forms/tfbaseform.h"
 

@@ -1,6 +1,6 @@
 #include "screens/messages/tf_sms_jl.h"
 
-#include "rules/members/sms_records.h"
+#include "rules/messages/sms_records.h"
 #include "ui/forms/boxes.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "screens/messages/tf_sms_pass.h"
 
 #include "devices/run_aside.h"
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_settings.h"
 #include "ui/forms/password_edit.h"
 
 TF_SMS_Pass::TF_SMS_Pass(Database &db) : EditDialog("修改密码", "短信账号的密码")

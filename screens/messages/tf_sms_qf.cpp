@@ -3,8 +3,8 @@
 #include "core/gbk_text.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
-#include "rules/members/sms_records.h"
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_records.h"
+#include "rules/messages/sms_settings.h"
 #include "screens/messages/number_import.h"
 #include "ui/forms/boxes.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_settings.h"
 #include "ui/forms/entry_fields.h"
 
 #include <QGroupBox>

@@ -1,7 +1,7 @@
 #include "dbrelay/relay_window.h"
 
 #include "core/auto_start.h"
-#include "rules/members/head_office_link.h"
+#include "rules/chain/head_office_link.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
 #include "tests/support/hands.h"

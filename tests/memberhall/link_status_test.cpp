@@ -1,6 +1,6 @@
 #include "memberhall/link_status.h"
 
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_settings.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
 #include "tests/support/played_gateway.h"

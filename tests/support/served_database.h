@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/remote/remote_service.h"
+#include "dbrelay/service/remote_service.h"
 #include "tests/support/test_database.h"
 
 // A head office: a database of its own, and the service for branches on a free port.

@@ -1,4 +1,4 @@
-#include "rules/members/head_office_link.h"
+#include "rules/chain/head_office_link.h"
 #include "screens/members/tf_khgl_add.h"
 #include "tests/screens/members/register_test.h"
 #include "tests/support/served_database.h"

@@ -1,6 +1,6 @@
 #include "core/gbk_text.h"
 #include "devices/sheets/sheet_writer.h"
-#include "rules/members/sms_queue.h"
+#include "rules/messages/sms_queue.h"
 #include "screens/members/tf_hygl_gjcx.h"
 #include "screens/messages/number_import.h"
 #include "screens/messages/sms_templates.h"

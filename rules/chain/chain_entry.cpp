@@ -1,11 +1,11 @@
-#include "rules/members/chain_entry.h"
+#include "rules/chain/chain_entry.h"
 
 #include "core/document_numbers.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
-#include "rules/members/enrolment.h"
-#include "rules/members/head_office_link.h"
-#include "rules/members/head_office_outbox.h"
+#include "rules/chain/head_office_link.h"
+#include "rules/chain/head_office_outbox.h"
+#include "rules/chain/member_numbers.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "rules/members/scheme_download.h"
+#include "rules/chain/scheme_download.h"
 
-#include "rules/members/head_office_link.h"
+#include "rules/chain/head_office_link.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "rules/members/member_exchange.h"
+#include "rules/chain/member_exchange.h"
 
 #include "core/debug_log.h"
-#include "rules/members/head_office.h"
-#include "rules/members/head_office_link.h"
-#include "rules/members/head_office_outbox.h"
+#include "rules/chain/head_office.h"
+#include "rules/chain/head_office_link.h"
+#include "rules/chain/head_office_outbox.h"
 
 namespace {
 

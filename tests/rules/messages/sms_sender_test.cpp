@@ -1,7 +1,7 @@
-#include "rules/members/sms_sender.h"
+#include "rules/messages/sms_sender.h"
 
-#include "rules/members/sms_queue.h"
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_queue.h"
+#include "rules/messages/sms_settings.h"
 #include "tests/support/eventually.h"
 #include "tests/support/kannel.h"
 #include "tests/support/refusal.h"

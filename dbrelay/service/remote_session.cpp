@@ -1,4 +1,4 @@
-#include "core/remote/remote_session.h"
+#include "dbrelay/service/remote_session.h"
 
 #include "core/debug_log.h"
 

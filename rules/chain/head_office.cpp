@@ -1,11 +1,11 @@
-#include "rules/members/head_office.h"
+#include "rules/chain/head_office.h"
 
 #include "core/debug_log.h"
 #include "core/remote/sql_text.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
-#include "rules/members/head_office_link.h"
-#include "rules/members/head_office_outbox.h"
+#include "rules/chain/head_office_link.h"
+#include "rules/chain/head_office_outbox.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "rules/members/member_messages.h"
+#include "rules/messages/member_messages.h"
 
 #include "core/lunar_date.h"
-#include "rules/members/sms_queue.h"
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_queue.h"
+#include "rules/messages/sms_settings.h"
 
 #include <QDateTime>
 #include <QRegularExpression>

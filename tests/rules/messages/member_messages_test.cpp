@@ -1,4 +1,4 @@
-#include "rules/members/member_messages.h"
+#include "rules/messages/member_messages.h"
 
 #include "core/secrets.h"
 #include "tests/support/test_database.h"

@@ -1,4 +1,4 @@
-#include "rules/members/sms_records.h"
+#include "rules/messages/sms_records.h"
 
 #include "core/debug_log.h"
 #include "core/moment_text.h"

@@ -1,4 +1,4 @@
-#include "core/remote/remote_service.h"
+#include "dbrelay/service/remote_service.h"
 
 #include <arpa/inet.h>
 #include <poll.h>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/remote/link_settings.h"
-#include "core/remote/remote_session.h"
+#include "dbrelay/service/remote_session.h"
 
 #include <list>
 

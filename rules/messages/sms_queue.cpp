@@ -1,4 +1,4 @@
-#include "rules/members/sms_queue.h"
+#include "rules/messages/sms_queue.h"
 
 #include "core/gbk_text.h"
 #include "core/secrets.h"

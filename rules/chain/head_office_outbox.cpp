@@ -1,7 +1,7 @@
-#include "rules/members/head_office_outbox.h"
+#include "rules/chain/head_office_outbox.h"
 
 #include "core/debug_log.h"
-#include "rules/members/head_office_link.h"
+#include "rules/chain/head_office_link.h"
 
 namespace {
 

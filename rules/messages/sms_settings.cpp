@@ -1,4 +1,4 @@
-#include "rules/members/sms_settings.h"
+#include "rules/messages/sms_settings.h"
 
 #include "core/connection.h"
 #include "core/secrets.h"

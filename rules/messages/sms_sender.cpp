@@ -1,10 +1,10 @@
-#include "rules/members/sms_sender.h"
+#include "rules/messages/sms_sender.h"
 
 #include "core/debug_log.h"
-#include "rules/members/member_messages.h"
-#include "rules/members/sms_queue.h"
-#include "rules/members/sms_records.h"
-#include "rules/members/sms_settings.h"
+#include "rules/messages/member_messages.h"
+#include "rules/messages/sms_queue.h"
+#include "rules/messages/sms_records.h"
+#include "rules/messages/sms_settings.h"
 
 #include <QDeadlineTimer>
 

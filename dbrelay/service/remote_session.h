@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/remote/branch_role.h"
 #include "core/remote/record_set.h"
 #include "core/remote/tsocketclient.h"
+#include "dbrelay/service/branch_role.h"
 
 #include <QDeadlineTimer>
 

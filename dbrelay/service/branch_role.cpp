@@ -1,4 +1,4 @@
-#include "core/remote/branch_role.h"
+#include "dbrelay/service/branch_role.h"
 
 #include "core/sa_password.h"
 

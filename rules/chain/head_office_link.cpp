@@ -1,4 +1,4 @@
-#include "rules/members/head_office_link.h"
+#include "rules/chain/head_office_link.h"
 
 namespace {
 

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <QString>
+
+// A query in brackets, with the column m_bh. A deleted member's number isn't given again: old bills, other branches and
+// dialogs that stand open still mean him by it.
+extern const QString usedMemberNumbers;
+constexpr int memberDigitsBehindBranch = 8;
