@@ -134,18 +134,19 @@ create table c_bkkdtc (
 create index on c_bkkdtc (bkkdtc_bh);
 create index on c_bkkdtc (bkkdtc_mxid);
 
--- Goods that a bill uses; taken from stock when the order is saved. (宾客开单物料)
+-- Goods that the lines of bills use; taken from stock when the order is saved. What is returned comes off again. (宾客开单物料)
 create table c_bkkdwl (
   id           bigserial primary key,
   bkkdwl_bh    citext not null,                  -- bill
-  bkkdwl_dbh   citext not null default '',       -- output department 部门编号 (c_cpbm)
+  bkkdwl_mxid  bigint not null default 0,        -- id of the line in c_bkkdmx 明细id
+  bkkdwl_dbh   citext not null default '',       -- output department that makes the dish 部门编号 (c_cpbm)
   bkkdwl_ckbh  citext not null,                  -- warehouse 仓库编号
   bkkdwl_wlbh  citext not null,                  -- goods 物料编号
   bkkdwl_wlmc  citext not null default '',       -- its name
   bkkdwl_wldw  citext not null default '',       -- its unit
   bkkdwl_wlsl  numeric(18,4) not null default 0, -- quantity 数量
-  bkkdwl_wlcbj numeric(18,4) not null default 0, -- unit cost when the row was made 成本价
-  unique (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh)
+  bkkdwl_wlcbj numeric(18,4) not null default 0, -- unit cost at which they left the stock 成本价
+  unique (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh)
 );
 
 -- Dishes reserved by orders that are being entered. A bill's rows go when its ordering screen opens and when its order is saved,

@@ -116,18 +116,19 @@ select c_bkkdmx.id, bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, cpxx_bh, cpxx_mc, cpxx_
   from c_bkkdmx join c_cpcf on cpcf_cpbh = bkkdmx_cpbh and cpcf_cflx = 1 join c_cpxx on cpxx_bh = cpcf_cfbh
  where bkkdmx_sftc = 1 order by c_bkkdmx.id, c_cpcf.id;
 
--- The goods that the recipes take.
+-- The goods that the recipes take, for each line. What was returned took none.
 create temp table used as
-select bill, cpcf_cfbh::text as goods, sum(quantity * cpcf_cfsl) as quantity
-  from (select bill, dish, quantity from line
+select bill, line, cpfamx_cpbmbh::text as department, cpcf_cfbh::text as goods, sum(quantity * cpcf_cfsl) as quantity
+  from (select bill, id as line, dish, quantity from line where not is_returned
         union all
-        select bill, bkkdtc_tccpbh::text, bkkdtc_tccpsl from c_bkkdtc join line on line.id = bkkdtc_mxid) portions
+        select bill, line.id, bkkdtc_tccpbh::text, bkkdtc_tccpsl from c_bkkdtc join line on line.id = bkkdtc_mxid) portions
   join c_cpcf on cpcf_cpbh::text = dish and cpcf_cflx = 0
- group by 1, 2 having sum(quantity) > 0;
+  join c_cpxx on cpxx_bh::text = dish join c_cpfamx on cpfamx_cpxlbh = cpxx_xlbh
+ group by 1, 2, 3, 4;
 analyze used;
-insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, bkkdwl_wlcbj)
-select number, '00000000000001', '00000000000001', goods, spxx_mc, spxx_dw, quantity, spxx_dj
-  from used join bill on bill.id = bill join s_spxx on spxx_bh::text = goods order by bill, goods;
+insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, bkkdwl_wlcbj)
+select number, line, department, '00000000000001', goods, spxx_mc, spxx_dw, quantity, spxx_dj
+  from used join bill on bill.id = bill join s_spxx on spxx_bh::text = goods order by line, goods;
 
 insert into happening
 select came, '前台营业', '宾客开台', format('餐台：%s,宾客人数：%s,开台单号：%s', place_name, guests, number) from bill;

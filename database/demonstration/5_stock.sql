@@ -4,10 +4,10 @@
 create temp table entry (type integer, moment timestamp, partner text, goods text, quantity numeric, price numeric, settlement text default '',
                          warehouse text default '00000000000001');
 
--- Each settlement has its document.
+-- Each settlement has a document for each department.
 insert into entry (type, moment, partner, goods, quantity, settlement)
-select 9, settlement.gone, '00000000000001', goods, quantity, settlement.number
-  from used join bill on bill.id = bill join settlement using (party);
+select 9, settlement.gone, department, goods, sum(quantity), settlement.number
+  from used join bill on bill.id = bill join settlement using (party) group by 2, 3, 4, 6;
 
 -- Fresh goods come every other morning and the rest once a week, in whole packs: enough until the next delivery.
 create temp table supply (goods, supplier, days, pack) as values

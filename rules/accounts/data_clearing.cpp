@@ -67,7 +67,7 @@ void ClearMembers(Transaction &change)
 
 void ClearStock(Transaction &change)
 {
-    Empty(change, {"s_djmx", "s_djxx"});
+    Empty(change, {"s_djmx", "s_djxx", "c_bkkdwl"}); // else open bills would give back what is no longer there
     change.Execute("update s_kc set kc_sl = 0");
 }
 

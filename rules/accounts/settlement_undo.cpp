@@ -82,17 +82,21 @@ void RestoreCountCards(Transaction &change, const HeldSettlement &held)
     Packages::RestoreCountCards(change, held.member, uses);
 }
 
-// What a sale used comes back, what a return brought goes out again. The unit costs stay.
+// What a sale used comes back at its cost, what a return brought goes out again.
 void TakeBackStock(Transaction &change, const HeldSettlement &held)
 {
-    const Rows moved = change.Query("select djmx_ckbh, djmx_spbh, sum(djmx_zsl) as quantity from s_djxx join s_djmx on djmx_bh = djxx_bh "
+    const Rows moved = change.Query("select djmx_ckbh, djmx_spbh, sum(djmx_zsl) as quantity, "
+                                    "sum(djmx_cb * djmx_zsl) as value from s_djxx join s_djmx on djmx_bh = djxx_bh "
                                     "where djxx_jzdbh = $1 and djxx_lx = $2 group by 1, 2",
                                     held.number, int(held.IsReturn() ? StockDocumentType::SalesReturn : StockDocumentType::Consumption));
     const auto placeOf = [](const Row &line) { return StockPlace{line.Text("djmx_ckbh"), line.Text("djmx_spbh")}; };
     StockBalances::Places places;
-    for (const Row &line : moved) places[placeOf(line)] = std::nullopt;
+    for (const Row &line : moved) places[placeOf(line)] = line.Amount("value").DividedBy(line.Amount("quantity"));
     StockBalances stock(change, places);
-    for (const Row &line : moved) stock.Issue(placeOf(line), held.IsReturn() ? line.Amount("quantity") : -line.Amount("quantity"));
+    for (const Row &line : moved) {
+        if (held.IsReturn()) stock.Issue(placeOf(line), line.Amount("quantity"));
+        else stock.Receive(placeOf(line), line.Amount("quantity"), line.Amount("value"));
+    }
     stock.Save();
 }
 

@@ -20,8 +20,3 @@ std::optional<DishOutput> OutputPlans::ForCategory(const QString &category) cons
     if (warehouse.isEmpty()) return {};
     return DishOutput{login_.MenuPlanDeptList.value(place), warehouse};
 }
-
-QString OutputPlans::DepartmentOf(const QString &warehouse) const
-{
-    return login_.MenuPlanDeptList.value(PlaceOf(warehouse, login_.MenuPlanStoreList));
-}

@@ -13,7 +13,6 @@ public:
     explicit OutputPlans(const LoginState &login) : login_(login) {}
 
     std::optional<DishOutput> ForCategory(const QString &category) const; // nothing when the plan names no warehouse for it
-    QString DepartmentOf(const QString &warehouse) const;                 // the first one that takes goods from there
 
 private:
     const LoginState &login_;

@@ -72,19 +72,13 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions, const Di
     return {};
 }
 
-// The goods must lie in this warehouse only, and enough of them.
 QString Availability::Shortage(const StockPlace &place, Money needed, const DishWording &wording) const
 {
-    const QString ending = "，该" + wording.noun + "将不能消费！";
-    const std::vector<DishSupply::Warehouse> warehouses = supply_.WarehousesWith(place.goods);
     const StockBalance *balance = supply_.Stock().Find(place);
-    const Money left = (balance ? balance->kc_sl : Money{}) - supply_.ReservedMaterialQty(place);
-    for (const DishSupply::Warehouse &warehouse : warehouses) {
-        if (!SameCode(warehouse.code, place.warehouse)) return "在仓库[" + warehouse.name + "]中不存在" + ending;
-        if (needed > left)
-            return "的消费数量大于在仓库[" + warehouse.name + "]中的库存" + (wording.isCopied ? "数量，该菜品不允许再进行消费！" : ending);
-    }
-    return warehouses.empty() ? "在仓库[]中不存在" + ending : QString();
+    if (balance && needed <= balance->kc_sl - supply_.ReservedMaterialQty(place)) return {};
+    const QString there = "在仓库[" + supply_.WarehouseName(place.warehouse) + "]中", ending = "，该" + wording.noun + "将不能消费！";
+    if (!balance) return there + "不存在" + ending;
+    return "的消费数量大于" + there + "的库存" + (wording.isCopied ? "数量，该菜品不允许再进行消费！" : ending);
 }
 
 QString Availability::SoldOutOrLimited(const Portion &portion, const DishWording &wording) const

@@ -49,12 +49,7 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
     const StockReservations reservations(change, login);
     reservedDishes_ = reservations.Dishes(codes_);
     const QStringList controlled = recipes_.ControlledGoods();
-    if (controlled.isEmpty()) return;
-    reservedGoods_ = reservations.Goods(controlled);
-    const Rows stocked = change.Query("select kc_spbh, kc_ckbh, ckxx_mc from s_kc left join s_ckxx on ckxx_bh = kc_ckbh "
-                                      "where kc_spbh = any($1::citext[]) order by kc_ckbh",
-                                      controlled);
-    for (const Row &row : stocked) warehouses_[row.Text("kc_spbh")].push_back({row.Text("kc_ckbh"), row.Text("ckxx_mc")});
+    if (!controlled.isEmpty()) reservedGoods_ = reservations.Goods(controlled);
 }
 
 const Row &DishSupply::Dish(const QString &code) const
@@ -98,6 +93,9 @@ Quantities DishSupply::ReadElsewhereToday() const
 
 Money DishSupply::PortionsLeft(const QString &dish) const { return Dish(dish).Amount("cpxx_gqsl") - ValueOr(taken_, dish); }
 
-std::vector<DishSupply::Warehouse> DishSupply::WarehousesWith(const QString &goods) const { return ValueOr(warehouses_, goods); }
-
 Money DishSupply::ReservedMaterialQty(const StockPlace &place) const { return ValueOr(reservedGoods_, place); }
+
+QString DishSupply::WarehouseName(const QString &code) const
+{
+    return change_.Value("select ckxx_mc from s_ckxx where ckxx_bh = $1", code);
+}

@@ -4,12 +4,6 @@
 #include "rules/ordering/pending_order.h"
 #include "rules/ordering/recipes.h"
 
-// Some portions of a dish.
-struct Portion {
-    QString dish;
-    Money quantity;
-};
-
 // What there is of some dishes and of the goods in them. It is read at once and locked until the transaction ends,
 // so that two stations never both sell the last portion.
 class DishSupply {
@@ -20,6 +14,7 @@ public:
 
     const Row &Dish(const QString &code) const;                        // its row of c_cpxx, with cpxl_mc
     const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
+    const Recipes &AllRecipes() const { return recipes_; }
     const Recipe &RecipeOf(const QString &dish) const { return recipes_.Of(dish); }
     SaleLimits LimitsOf(const QString &dish) const; // that hold now on this menu
 
@@ -31,11 +26,8 @@ public:
     Money TakenQuantity(const QString &dish, Taken where) const;
     Money PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
 
-    struct Warehouse {
-        QString code, name;
-    };
-    std::vector<Warehouse> WarehousesWith(const QString &goods) const; // known of goods that are never sold beyond stock
-    Money ReservedMaterialQty(const StockPlace &place) const;
+    Money ReservedMaterialQty(const StockPlace &place) const; // of goods that are never sold beyond stock
+    QString WarehouseName(const QString &code) const;
     StockBalances &Stock() { return stock_; } // where the dishes take their goods from
     const StockBalances &Stock() const { return stock_; }
 
@@ -49,13 +41,13 @@ private:
     Transaction &change_;
     const PendingOrder *order_;
     QDate today_;
+    // Each is read as it stands here, so their order is that of the database's locks: first the dishes, then the stock.
     std::map<QString, std::vector<Portion>, CodeOrder> parts_;
     QStringList codes_; // the dishes and the parts of the set menus among them
     std::map<QString, Row, CodeOrder> dishes_;
     Recipes recipes_;
     StockBalances stock_;
     std::map<QString, SaleLimits, CodeOrder> limits_;
-    std::map<QString, std::vector<Warehouse>, CodeOrder> warehouses_;
     Quantities reservedDishes_;
     std::map<StockPlace, Money> reservedGoods_;
     mutable std::optional<Quantities> elsewhereToday_; // read when a limit needs it

@@ -14,35 +14,21 @@
 
 namespace {
 
-// The dishes that were made for an order: set menus by their parts.
-Quantities MadeFor(const PendingOrder &order)
-{
-    Quantities dishes;
-    for (const OrderLine &line : order.lines)
-        if (!line.sftc) dishes[line.cpbh] += line.cpsl;
-    for (const SetMenuPart &part : order.parts) dishes[part.tccpbh] += part.tccpsl;
-    return dishes;
-}
-
-Quantities GoodsFor(Transaction &change, const LoginState &login, const PendingOrder &order)
-{
-    Quantities goods;
-    for (const auto &[place, quantity] : StockReservations(change, login).GoodsIn(order.bill, MadeFor(order)))
-        goods[place.goods] += quantity;
-    return goods;
-}
-
 // Lines that were weighed since they were read. What was reserved for the difference is used now.
 void BookWeights(Transaction &change, const LoginState &login, const PendingOrder &order)
 {
-    Quantities more;
-    for (size_t i = 0; i < order.lines.size(); ++i)
-        if (order.lines[i].cpsl != order.loaded[i].cpsl) more[order.lines[i].cpbh] += order.lines[i].cpsl - order.loaded[i].cpsl;
+    Quantities more, reserved;
+    for (size_t i = 0; i < order.lines.size(); ++i) {
+        const Money weighed = order.lines[i].cpsl - order.loaded[i].cpsl;
+        if (weighed == Money{}) continue;
+        more[order.lines[i].cpbh] += weighed;
+        reserved[order.lines[i].cpbh] -= weighed;
+    }
     if (more.empty()) return;
     SoldOutList::Lower(change, more);
-    StockReservations reservations(change, login);
-    MaterialUse(change).TakeFromStock(order.bill, reservations.GoodsIn(order.bill, more), login);
-    reservations.GiveBack(order.bill, more);
+    MaterialUse material(change);
+    material.Book(order.bill, material.OfChanged(order));
+    StockReservations(change, login).Reserve(order.bill, reserved);
 }
 
 } // namespace
@@ -98,7 +84,8 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         RequireLinesAsRead(change, moved, moved.loaded);
         SaveChanges(change, moved);
         BookWeights(change, dm_.login, moved);
-        MaterialUse(change).PassOn(from.bkkd_bh, to.bkkd_bh, GoodsFor(change, dm_.login, moved), MaterialUse::Moved);
+        change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])", to.bkkd_bh,
+                       from.bkkd_bh, ids);
         change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.bkkd_bh, ids);
         change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.bkkd_bh, ids);
 
@@ -192,7 +179,8 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
     }
     InsertBillLines(change, dm_.login, copy.lines, copy.parts);
     SoldOutList::Lower(change, sold);
-    MaterialUse(change).PassOn(from.bkkd_bh, to.bkkd_bh, GoodsFor(change, dm_.login, chosen), MaterialUse::MadeAgain);
+    MaterialUse material(change);
+    material.Book(to.bkkd_bh, material.OfNew(dm_.login, copy.lines, copy.parts));
     KitchenTickets(dm_.login, dm_.printer).Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
     change.Commit();
 }

@@ -51,18 +51,7 @@ void ItemSelection::Take(const WantedItem &item)
         for (const Portion &portion : made) supply_.Take(portion);
         if (supply_.Dish(item.dish).Flag("cpxx_sftcxm")) supply_.Take({item.dish, item.quantity});
     }
-    for (const Portion &portion : made) {
-        const Recipe &recipe = supply_.RecipeOf(portion.dish);
-        for (const RecipeGoods &goods : recipe.goods) {
-            const StockPlace place{recipe.warehouse, goods.code};
-            const Money used = portion.quantity.Times(goods.amount);
-            const StockBalance balance = supply_.Stock().Issue(place, used);
-            // Automatic items take the cost in stock and the dish's own department;
-            // all others the catalogue's cost and the warehouse's first department.
-            const bool automatic = item.origin == WantedItem::Automatic;
-            const GoodsUse first{
-                automatic ? recipe.department : plan_.DepartmentOf(recipe.warehouse), {}, automatic ? balance.kc_cbj : goods.unitCost};
-            goods_.try_emplace(place, first).first->second.quantity += used;
-        }
-    }
+    std::vector<GoodsUse> goods = supply_.AllRecipes().GoodsIn(made);
+    for (GoodsUse &use : goods) use.unitCost = supply_.Stock().Issue(use.place, use.quantity).kc_cbj;
+    goods_.push_back(std::move(goods));
 }

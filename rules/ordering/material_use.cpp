@@ -1,73 +1,97 @@
 #include "rules/ordering/material_use.h"
 
-#include "rules/catalogue/output_plans.h"
+std::vector<LineUse> MaterialUse::OfNew(const LoginState &login, const std::vector<OrderLine> &lines,
+                                        const std::vector<SetMenuPart> &parts) const
+{
+    std::map<qint64, std::vector<Portion>> made;
+    QStringList dishes;
+    const auto make = [&](qint64 line, const Portion &portion) {
+        made[line].push_back(portion);
+        dishes << portion.dish;
+    };
+    for (const OrderLine &line : lines)
+        if (!line.IsReturn() && !line.sftc && !line.cpbh.isEmpty()) make(*line.id, {line.cpbh, line.cpsl});
+    for (const SetMenuPart &part : parts)
+        if (part.tccpsl > Money{}) make(part.savedLine, {part.tccpbh, part.tccpsl});
+    if (dishes.isEmpty()) return {};
 
-namespace {
+    const Recipes recipes(change_, login, dishes);
+    std::vector<LineUse> uses;
+    for (const auto &[line, portions] : made) {
+        for (const Portion &portion : portions)
+            if (const QString &refusal = recipes.Of(portion.dish).refusal; !refusal.isEmpty()) throw Error(refusal);
+        for (const GoodsUse &goods : recipes.GoodsIn(portions))
+            uses.push_back({line, {goods.department, goods.place, {}, goods.unitCost}, goods.quantity});
+    }
+    return uses;
+}
 
-void Issue(Transaction &change, const GoodsUses &uses)
+std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
+{
+    struct Portions {
+        Money before, now;
+    };
+    std::map<qint64, Portions> changed;
+    QStringList ids;
+    for (const OrderLine &before : order.loaded)
+        for (const OrderLine &line : order.lines)
+            if (line.id == before.id && line.cphcsl != before.cphcsl && before.cphcsl != Money{}) {
+                changed[*line.id] = {before.cphcsl, line.cphcsl};
+                ids << QString::number(*line.id);
+            }
+    if (ids.isEmpty()) return {};
+
+    std::vector<LineUse> uses;
+    for (const Row &row :
+         change_.Query("select * from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_mxid = any($2::bigint[]) order by id", order.bill, ids)) {
+        const GoodsUse used{row.Text("bkkdwl_dbh"),
+                            {row.Text("bkkdwl_ckbh"), row.Text("bkkdwl_wlbh")},
+                            row.Amount("bkkdwl_wlsl"),
+                            row.Amount("bkkdwl_wlcbj")};
+        const Portions &portions = changed.at(row.Id("bkkdwl_mxid"));
+        const Money now = Money{}.WithProductDividedBy(used.quantity, portions.now, portions.before);
+        uses.push_back({row.Id("bkkdwl_mxid"), used, now - used.quantity});
+    }
+    return uses;
+}
+
+void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
 {
     StockBalances::Places places;
-    for (const auto &[place, use] : uses) places[place] = use.unitCost; // the stock keeper may just have deleted its row
-    StockBalances stock(change, places);
-    for (const auto &[place, use] : uses) stock.Issue(place, use.quantity);
+    for (const LineUse &use : uses) places[use.goods.place] = use.goods.unitCost; // the stock keeper may just have deleted its row
+    StockBalances stock(change_, places);
+    for (auto &[line, goods, more] : uses) {
+        if (more < Money{}) {
+            stock.Receive(goods.place, -more, goods.unitCost.Times(-more));
+        } else {
+            const Money cost = stock.Issue(goods.place, more).kc_cbj, all = goods.quantity + more;
+            goods.unitCost = all == Money{} ? cost : more.Times(cost).WithProductDividedBy(goods.quantity, goods.unitCost, all);
+        }
+        goods.quantity += more;
+    }
     stock.Save();
+    Record(bill, uses);
 }
 
-QStringList CodesOf(const Quantities &goods)
+void MaterialUse::Record(const QString &bill, const std::vector<LineUse> &uses)
 {
-    QStringList codes;
-    for (const auto &[code, quantity] : goods) codes << code;
-    return codes;
-}
-
-} // namespace
-
-void MaterialUse::Add(const QString &bill, const GoodsUses &uses)
-{
-    QStringList warehouses, goods, departments, quantities, costs;
-    for (const auto &[place, use] : uses) {
-        warehouses << place.warehouse;
-        goods << place.goods;
-        departments << use.department;
-        quantities << use.quantity.Exact();
-        costs << use.unitCost.Exact();
+    QStringList lines, departments, warehouses, goods, quantities, costs;
+    for (const LineUse &use : uses) {
+        lines << QString::number(use.line);
+        departments << use.goods.department;
+        warehouses << use.goods.place.warehouse;
+        goods << use.goods.place.goods;
+        quantities << use.goods.quantity.Exact();
+        costs << use.goods.unitCost.Exact();
     }
     if (goods.isEmpty()) return;
     change_.ExecuteLater(
-        "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, bkkdwl_wlcbj) "
-        "select $1::citext, department, warehouse, spxx_bh, spxx_mc, spxx_dw, quantity, cost "
-        "from unnest($2::citext[], $3::citext[], $4::citext[], $5::numeric[], $6::numeric[]) used (warehouse, goods, department, quantity, cost) "
-        "join s_spxx on spxx_bh = goods "
-        "on conflict (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) do update set bkkdwl_wlsl = c_bkkdwl.bkkdwl_wlsl + excluded.bkkdwl_wlsl",
-        bill, warehouses, goods, departments, quantities, costs);
-}
-
-void MaterialUse::TakeFromStock(const QString &bill, const std::map<StockPlace, Money> &goods, const LoginState &login)
-{
-    Quantities costs;
-    for (const auto &[place, quantity] : goods) costs[place.goods] = {};
-    if (costs.empty()) return;
-    for (const Row &row : change_.Query("select spxx_bh, spxx_dj from s_spxx where spxx_bh = any($1::citext[])", CodesOf(costs)))
-        costs[row.Text("spxx_bh")] = row.Amount("spxx_dj");
-
-    GoodsUses uses;
-    for (const auto &[place, quantity] : goods)
-        uses[place] = {OutputPlans(login).DepartmentOf(place.warehouse), quantity, costs[place.goods]};
-    Issue(change_, uses);
-    Add(bill, uses);
-}
-
-void MaterialUse::PassOn(const QString &from, const QString &to, const Quantities &goods, Way way)
-{
-    GoodsUses uses, back;
-    for (const Row &row : change_.Query("select distinct on (bkkdwl_wlbh) * from c_bkkdwl where bkkdwl_bh = $1 "
-                                        "and bkkdwl_wlbh = any($2::citext[]) order by bkkdwl_wlbh, id",
-                                        from, CodesOf(goods))) {
-        const StockPlace place{row.Text("bkkdwl_ckbh"), row.Text("bkkdwl_wlbh")};
-        uses[place] = {row.Text("bkkdwl_dbh"), goods.at(place.goods), row.Amount("bkkdwl_wlcbj")};
-        back[place] = {.quantity = -goods.at(place.goods)};
-    }
-    if (way == MadeAgain) Issue(change_, uses);
-    else Add(from, back);
-    Add(to, uses);
+        "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, "
+        "bkkdwl_wlcbj) select $1::citext, line, department, warehouse, spxx_bh, spxx_mc, spxx_dw, quantity, cost "
+        "from unnest($2::bigint[], $3::citext[], $4::citext[], $5::citext[], $6::numeric[], $7::numeric[]) "
+        "used (line, department, warehouse, goods, quantity, cost) join s_spxx on spxx_bh = goods "
+        "on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) "
+        "do update set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj",
+        bill, lines, departments, warehouses, goods, quantities, costs);
+    change_.ExecuteLater("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
 }

@@ -1,32 +1,28 @@
 #pragma once
 
-#include "core/login_state.h"
-#include "core/quantities.h"
-#include "rules/stock/stock_balances.h"
+#include "rules/ordering/pending_order.h"
+#include "rules/ordering/recipes.h"
 
-// What a bill uses of a goods item from one place.
-struct GoodsUse {
-    QString department; // that made the dishes
-    Money quantity;
-    Money unitCost;
+// What a line of a bill uses of a goods item.
+struct LineUse {
+    qint64 line; // its id
+    GoodsUse goods;
+    Money more; // what leaves the stock now; below 0 it comes back
 };
 
-using GoodsUses = std::map<StockPlace, GoodsUse>;
-
-// c_bkkdwl: the goods that a bill has used. The settlement makes its stock documents from them.
+// c_bkkdwl: the goods that the lines of bills have used, each at the cost at which it left the stock.
+// The settlement makes its stock documents from them.
 class MaterialUse {
 public:
     explicit MaterialUse(Transaction &change) : change_(change) {}
 
-    // Adds to what the bill has used already; department and cost are those of the first use.
-    void Add(const QString &bill, const GoodsUses &uses);
+    // The dishes on new lines, which have their ids already, are made here.
+    std::vector<LineUse> OfNew(const LoginState &login, const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts) const;
+    // What was weighed or returned on saved lines changes the goods that they took, whatever the recipe says by now.
+    std::vector<LineUse> OfChanged(const PendingOrder &order) const;
 
-    // Takes goods from stock for a bill, at the catalogue's cost; below 0 they come back.
-    void TakeFromStock(const QString &bill, const std::map<StockPlace, Money> &goods, const LoginState &login);
-
-    // Goods in dishes that go to another bill, or that are made once more for it. What `from` hasn't used is left out.
-    enum Way { Moved, MadeAgain };
-    void PassOn(const QString &from, const QString &to, const Quantities &goods, Way way);
+    void Book(const QString &bill, std::vector<LineUse> uses);          // takes the goods from the stock, or gives them back
+    void Record(const QString &bill, const std::vector<LineUse> &uses); // when the stock has been lowered already
 
 private:
     Transaction &change_;

@@ -36,15 +36,6 @@ Quantities SoldPortions(const PendingOrder &order)
     return sold;
 }
 
-// What was reserved for this order is used now.
-void UseReservedGoods(Transaction &change, const LoginState &login, const QString &bill)
-{
-    StockReservations reservations(change, login);
-    MaterialUse(change).TakeFromStock(bill, reservations.ReservedFor(bill), login);
-    change.ExecuteLater("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
-    reservations.Release(bill);
-}
-
 template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> lines, Condition wanted)
 {
     std::erase_if(lines, [&](const OrderLine &line) { return !wanted(line); });
@@ -65,7 +56,12 @@ void OrderSaver::Write()
     std::copy(addedParts.begin(), addedParts.end(), parts.begin());
     SaveChanges(change, order_);
     SoldOutList::Lower(change, SoldPortions(order_));
-    UseReservedGoods(change, dm_.login, order_.bill);
+
+    MaterialUse material(change);
+    std::vector<LineUse> uses = material.OfNew(dm_.login, added, addedParts);
+    std::ranges::copy(material.OfChanged(order_), std::back_inserter(uses));
+    material.Book(order_.bill, uses);
+    StockReservations(change, dm_.login).Release(order_.bill);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
     const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines, Portions portions = Portions::AsOrdered) {

@@ -37,6 +37,23 @@ const Recipe &Recipes::Of(const QString &dish) const
     return found == recipes_.end() ? none : found->second;
 }
 
+std::vector<GoodsUse> Recipes::GoodsIn(const std::vector<Portion> &made) const
+{
+    std::vector<GoodsUse> uses;
+    for (const Portion &portion : made) {
+        const Recipe &recipe = Of(portion.dish);
+        if (!recipe.refusal.isEmpty()) continue;
+        for (const RecipeGoods &goods : recipe.goods) {
+            const StockPlace place{recipe.warehouse, goods.code};
+            auto use = std::ranges::find_if(
+                uses, [&](const GoodsUse &one) { return one.place == place && SameCode(one.department, recipe.department); });
+            if (use == uses.end()) use = uses.insert(use, {recipe.department, place, {}, goods.unitCost});
+            use->quantity += portion.quantity.Times(goods.amount);
+        }
+    }
+    return uses;
+}
+
 StockBalances::Places Recipes::Places() const
 {
     StockBalances::Places places;

@@ -18,12 +18,27 @@ struct Recipe {
     QString refusal;                // why the dish can't be made here: the output plan names no warehouse for it
 };
 
+// Some portions of a dish.
+struct Portion {
+    QString dish;
+    Money quantity;
+};
+
+// Goods that dishes are made of.
+struct GoodsUse {
+    QString department; // that makes the dishes
+    StockPlace place;
+    Money quantity;
+    Money unitCost; // at which they left the stock; until then the catalogue's
+};
+
 // What dishes are made of, and where this operating point takes it from.
 class Recipes {
 public:
     Recipes(Sql &sql, const LoginState &login, const QStringList &dishes);
 
-    const Recipe &Of(const QString &dish) const; // an empty one for dishes that need no goods
+    const Recipe &Of(const QString &dish) const;                           // an empty one for dishes that need no goods
+    std::vector<GoodsUse> GoodsIn(const std::vector<Portion> &made) const; // without those of dishes that can't be made here
 
     // The rows of stock that these dishes lower. Missing ones are made, but not of goods that are never sold beyond stock.
     StockBalances::Places Places() const;

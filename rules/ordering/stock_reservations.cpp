@@ -1,60 +1,33 @@
 #include "rules/ordering/stock_reservations.h"
 
-std::map<StockPlace, Money> StockReservations::GoodsIn(const QString &bill, const Quantities &dishes) const
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
 {
     QStringList codes;
     for (const auto &[dish, quantity] : dishes) codes << dish;
-    const Recipes recipes(change_, login_, codes);
-
-    std::map<StockPlace, Money> goods;
-    Quantities withoutWarehouse;
-    for (const auto &[dish, quantity] : dishes) {
-        const Recipe &recipe = recipes.Of(dish);
-        for (const RecipeGoods &one : recipe.goods) {
-            const Money used = quantity.Times(one.amount);
-            if (recipe.warehouse.isEmpty()) withoutWarehouse[one.code] += used;
-            else goods[{recipe.warehouse, one.code}] += used;
-        }
-    }
-    if (withoutWarehouse.empty()) return goods;
-    for (const Row &row :
-         change_.Query("select min(bkkdwl_ckbh) as warehouse, bkkdwl_wlbh from c_bkkdwl where bkkdwl_bh = $1 group by bkkdwl_wlbh", bill))
-        if (const auto found = withoutWarehouse.find(row.Text("bkkdwl_wlbh")); found != withoutWarehouse.end())
-            goods[{row.Text("warehouse"), found->first}] += found->second;
-    return goods;
+    Reserve(bill, dishes, Recipes(change_, login_, codes));
 }
 
-void StockReservations::GiveBack(const QString &bill, const Quantities &dishes)
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes)
 {
-    Quantities less;
-    for (const auto &[dish, quantity] : dishes) less[dish] = -quantity;
-    Reserve(bill, less);
-}
-
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
-{
-    QStringList codes, portions;
+    QStringList codes, portions, warehouses, goods, amounts;
+    std::vector<Portion> made;
     for (const auto &[dish, quantity] : dishes) {
         codes << dish;
         portions << quantity.Exact();
+        made.push_back({dish, quantity});
     }
-    const std::map<StockPlace, Money> goods = GoodsIn(bill, dishes);
-    QStringList warehouses, goodsCodes, amounts;
-    for (const auto &[place, amount] : goods) {
-        warehouses << place.warehouse;
-        goodsCodes << place.goods;
-        amounts << amount.Exact();
+    for (const GoodsUse &use : recipes.GoodsIn(made)) {
+        warehouses << use.place.warehouse;
+        goods << use.place.goods;
+        amounts << use.quantity.Exact();
     }
-
-    change_.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
+    change_.Execute("with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
                     "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
-                    "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl",
-                    bill, login_.OperatorName, codes, portions);
-    if (goods.empty()) return;
-    change_.Execute("insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) select $1::citext, goods, quantity, warehouse, $2::citext "
-                    "from unnest($3::citext[], $4::citext[], $5::numeric[]) held (warehouse, goods, quantity) "
+                    "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
+                    "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) select $1::citext, goods, sum(quantity), warehouse, $2::citext "
+                    "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) group by warehouse, goods "
                     "on conflict (djbh, czy, ckckbh, wlbh) do update set wlsl = c_tempb.wlsl + excluded.wlsl",
-                    bill, login_.OperatorName, warehouses, goodsCodes, amounts);
+                    bill, login_.OperatorName, codes, portions, warehouses, goods, amounts);
 }
 
 void StockReservations::Release(const QString &bill)
@@ -67,15 +40,6 @@ void StockReservations::Release(const QString &bill)
 void StockReservations::ReleaseAll()
 {
     change_.Execute("with dishes as (delete from c_tempa where czy = $1) delete from c_tempb where czy = $1", login_.OperatorName);
-}
-
-std::map<StockPlace, Money> StockReservations::ReservedFor(const QString &bill) const
-{
-    std::map<StockPlace, Money> goods;
-    for (const Row &row :
-         change_.Query("select ckckbh, wlbh, wlsl from c_tempb where djbh = $1 and czy = $2 and wlsl <> 0", bill, login_.OperatorName))
-        goods[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
-    return goods;
 }
 
 Quantities StockReservations::Dishes(const QStringList &dishes) const

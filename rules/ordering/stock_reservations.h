@@ -9,16 +9,11 @@ class StockReservations {
 public:
     StockReservations(Transaction &change, const LoginState &login) : change_(change), login_(login) {}
 
-    // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them.
-    // A dish that was ordered at another operating point, and has no warehouse here, goes by what its bill has used.
+    // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them, and read their recipes.
+    void Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes);
     void Reserve(const QString &bill, const Quantities &dishes);
-    void GiveBack(const QString &bill, const Quantities &dishes);
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
-
-    // What these portions of a bill's dishes take, and from where.
-    std::map<StockPlace, Money> GoodsIn(const QString &bill, const Quantities &dishes) const;
-    std::map<StockPlace, Money> ReservedFor(const QString &bill) const; // by this operator
 
     Quantities Dishes(const QStringList &dishes) const;                // of all bills and operators
     std::map<StockPlace, Money> Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count

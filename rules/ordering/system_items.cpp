@@ -5,6 +5,7 @@
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
 #include "rules/ordering/item_selection.h"
+#include "rules/ordering/material_use.h"
 #include "rules/ordering/ticket_lines.h"
 
 AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking, const QDateTime &now) const
@@ -39,7 +40,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std
     if (dishes.isEmpty()) return {};
 
     DishSupply supply(change, login_, menu, dishes, nullptr, now.date());
-    ItemSelection selection(supply, login_);
+    ItemSelection selection(supply);
     AddedItems added;
     for (const auto &items : wanted) added.refusals << selection.Add(items);
     if (selection.Items().empty()) return added;
@@ -61,7 +62,10 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std
     }
     InsertBillLines(change, login_, lines, parts);
     supply.Stock().Save();
-    MaterialUse(change).Add(bill.bkkd_bh, selection.Goods());
+    std::vector<LineUse> uses;
+    for (size_t i = 0; i < lines.size(); ++i)
+        for (const GoodsUse &goods : selection.Goods()[i]) uses.push_back({*lines[i].id, goods, {}});
+    MaterialUse(change).Record(bill.bkkd_bh, uses);
     SoldOutList::Lower(change, supply.TakenHere());
     added.tickets =
         KitchenTickets(login_, printer_).Queue(change, bill, {.title = "增菜", .lines = TicketLines(change, lines, parts)}, now);

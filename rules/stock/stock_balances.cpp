@@ -11,42 +11,33 @@ bool StockPlace::operator<(const StockPlace &other) const
 StockBalances::StockBalances(Transaction &change, const Places &places) : change_(change)
 {
     const auto isThere = [&](const auto &place) { return !place.second || entries_.contains(place.first); };
-    do { // again when another station deleted a row in between
-        Make(places);
-        Lock(places);
-    } while (!std::all_of(places.begin(), places.end(), isThere));
+    if (places.empty()) return;
+    do MakeAndLock(places); // again when another station deleted a row in between
+    while (!std::all_of(places.begin(), places.end(), isThere));
 }
 
-void StockBalances::Make(const Places &places)
+void StockBalances::MakeAndLock(const Places &places)
 {
-    QStringList warehouses, goods, costs;
+    QStringList warehouses, goods, newWarehouses, newGoods, newCosts;
     for (const auto &[place, cost] : places) {
+        warehouses << place.warehouse;
+        goods << place.goods;
         if (!cost) continue;
-        warehouses << place.warehouse;
-        goods << place.goods;
-        costs << cost->Exact();
+        newWarehouses << place.warehouse;
+        newGoods << place.goods;
+        newCosts << cost->Exact();
     }
-    if (goods.isEmpty()) return;
-    for (const Row &row : change_.Query(
-             "insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
-             "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
-             warehouses, goods, costs))
-        entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
-}
+    const std::vector<Rows> answers = change_.QueryTogether(
+        {{"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
+          "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
+          {newWarehouses, newGoods, newCosts}},
+         {"select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
+          "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) order by kc_ckbh, kc_spbh for update",
+          {warehouses, goods}}});
+    for (const Row &row : answers[0]) entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
 
-void StockBalances::Lock(const Places &places)
-{
-    QStringList warehouses, goods;
-    for (const auto &[place, cost] : places) {
-        warehouses << place.warehouse;
-        goods << place.goods;
-    }
-    if (goods.isEmpty()) return;
     std::map<StockPlace, Entry> locked;
-    for (const Row &row : change_.Query(
-             "select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
-             "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) order by kc_ckbh, kc_spbh for update",
-             warehouses, goods)) {
+    for (const Row &row : answers[1]) {
         const StockPlace place{row.Text("kc_ckbh"), row.Text("kc_spbh")};
         locked[place] = {.id = row.Id(),
                          .balance = {row.Amount("kc_sl"), row.Amount("kc_cbj")},
@@ -64,9 +55,10 @@ const StockBalance *StockBalances::Find(const StockPlace &place) const
 StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Money amount)
 {
     Entry &entry = entries_.at(place);
-    const Money total = entry.balance.kc_sl + quantity;
-    if ((!entry.isNew || entry.posted) && total != Money{})
-        entry.balance.kc_cbj = amount.WithProductDividedBy(entry.balance.kc_sl, entry.balance.kc_cbj, total);
+    const Money total = entry.balance.kc_sl + quantity, cost = entry.balance.kc_cbj, paid = amount.DividedBy(quantity);
+    if ((!entry.isNew || entry.posted) && total != Money{}) // with a shortage the average would leave what was ever paid
+        entry.balance.kc_cbj =
+            std::clamp(amount.WithProductDividedBy(entry.balance.kc_sl, cost, total), std::min(cost, paid), std::max(cost, paid));
     entry.balance.kc_sl = total;
     entry.change += quantity;
     entry.posted = true;

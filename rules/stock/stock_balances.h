@@ -9,6 +9,7 @@ struct StockPlace {
     QString warehouse, goods; // codes; letter case doesn't matter
 
     bool operator<(const StockPlace &other) const;
+    bool operator==(const StockPlace &other) const { return !(*this < other) && !(other < *this); }
 };
 
 // s_kc: how much of a goods item lies in a warehouse.
@@ -29,8 +30,9 @@ public:
     bool IsNew(const StockPlace &place) const { return entries_.at(place).isNew; }
 
     // Change the balance in memory, line after line, and answer what it is then.
-    StockBalance Receive(const StockPlace &place, Money quantity, Money amount); // the unit cost becomes the average
-    StockBalance Issue(const StockPlace &place, Money quantity);                 // a missing row stays missing
+    StockBalance Receive(const StockPlace &place, Money quantity,
+                         Money amount);                          // the unit cost becomes the average, between the old one and the price
+    StockBalance Issue(const StockPlace &place, Money quantity); // a missing row stays missing
     void Set(const StockPlace &place, const StockBalance &balance);
 
     void Save();                          // all of them at once
@@ -48,8 +50,7 @@ private:
         bool posted = false;
         bool isNew = false; // made here, so it has no old cost to average with
     };
-    void Make(const Places &places);
-    void Lock(const Places &places);
+    void MakeAndLock(const Places &places);
 
     Transaction &change_;
     std::map<StockPlace, Entry> entries_;

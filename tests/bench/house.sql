@@ -68,9 +68,9 @@ insert into c_bkkdmx (bkkdmx_bh, bkkdmx_kssj, bkkdmx_cpbh, bkkdmx_cpjm, bkkdmx_c
     join c_cpxx on cpxx_bh = 'P' || (c_bkkd.id * 11 + line * 13) % 1960 + 1
    order by c_bkkd.id, line;
 
-insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj)
-  select bkkd_bh, '00000000000001', '00000000000001', cpcf_cfbh, sum(cpcf_cfsl), 5
-    from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh join c_cpcf on cpcf_cpbh = bkkdmx_cpbh where bkkd_sfzd = 1 group by 1, 4;
+insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj)
+  select bkkd_bh, c_bkkdmx.id, '00000000000001', '00000000000001', cpcf_cfbh, sum(cpcf_cfsl), 5
+    from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh join c_cpcf on cpcf_cpbh = bkkdmx_cpbh where bkkd_sfzd = 1 group by 1, 2, 5;
 
 -- Every fifth guest is a member. Of today's bills his are charged to an account.
 insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_jdsj, bkjz_ctmclb, bkjz_bkrs, bkjz_czy, bkjz_hybh, bkjz_xfzje, bkjz_ysje, bkjz_gzje, bkjz_ssje,

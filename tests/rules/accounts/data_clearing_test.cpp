@@ -113,7 +113,7 @@ TEST_F(DataClearingTest, EachSmallChoiceTouchesOnlyItsOwnTables)
         {Clearing::SpecialPrices, "c_tjcp "},
         {Clearing::Operators, "c_czy c_czyqx "},
         {Clearing::Employees, "c_ygbm c_yglx c_ygtc c_ygxx "},
-        {Clearing::Stock, "s_djmx s_djxx "},
+        {Clearing::Stock, "c_bkkdwl s_djmx s_djxx "},
         {Clearing::Bookings, "c_ydcp c_ydxx "},
         {Clearing::Handovers, "c_jbgl "},
         {Clearing::Log, "c_xtrz "},

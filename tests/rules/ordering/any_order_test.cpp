@@ -74,4 +74,26 @@ TEST_P(AnyOrderTest, LeavesNoLineBelowZeroAndNoPortionUncounted)
     }
 }
 
+// Between an order and its return the recipes change, and the guests go on at a point that draws from another warehouse.
+TEST_P(AnyOrderTest, LeavesTheStockAsItsLedgerSays)
+{
+    dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ('2', '酒窖')");
+    for (int visit = 0; visit < 20 && !HasFailure(); ++visit) {
+        for (QString &store : dm.login.MenuPlanStoreList) store = Any({"2", "00000000000001"});
+        dm.db.Execute("update c_cpcf set cpcf_cfsl = $1 where cpcf_cflx = 0", Any({"0.5", "0.3333", "2"}));
+        for (size_t presses = dice() % 12; presses > 0; --presses) PressAnything();
+        Save();
+        EXPECT_EQ(books.Disagreements(Books::Stock), "") << Order().toStdString();
+    }
+    dialogs.dishReturn = [](const ReturnTask &task) { return DishReturn{.quantity = task.returnable}; };
+    for (int tries = 0; tries < 20; ++tries) // he says no now and then
+        for (const int line : order.AllLines()) {
+            if (!Line(line).IsSaved() || Line(line).cphcsl <= Money{}) continue;
+            if (Line(line).IsGift()) commands.GiftItem(line);
+            else commands.DeleteOrReturnItem(line);
+        }
+    Save();
+    EXPECT_EQ(Value("select count(*) from s_kc where kc_sl <> case kc_ckbh when '2' then 0 else 1000 end"), "0") << "all came back";
+}
+
 INSTANTIATE_TEST_SUITE_P(Seeds, AnyOrderTest, testing::Values(5, 7, 36));

@@ -76,19 +76,22 @@ TEST_F(AvailabilityTest, DishesThatTheSystemAdds)
                   "126",
                   {"菜品[宫保鸡丁]已经临时沽清。不允许再进行消费！",
                    "菜品[番茄蛋汤]包含的成份[鸡蛋]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}},
-             // Goods that are never sold beyond stock may lie in the dish's own warehouse only.
+             // Only the dish's own warehouse counts.
              Case{"insert into s_ckxx (ckxx_bh, ckxx_mc) values ('2', '酒窖')", "可乐", "1", {}},
              Case{"insert into s_kc (kc_ckbh, kc_spbh, kc_sl) values ('2', '108', 50)",
                   "可乐",
+                  "8.1",
+                  {"菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}},
+             Case{nothing, "可乐", "8", {}},
+             Case{"delete from s_kc where kc_spbh = '108' and kc_ckbh <> '2'",
+                  "可乐",
                   "1",
-                  {"菜品[可乐]包含的成份[可乐]在仓库[酒窖]中不存在，该菜品将不能消费！"}},
-             Case{
-                 "delete from s_kc where kc_spbh = '108'", "可乐", "1", {"菜品[可乐]包含的成份[可乐]在仓库[]中不存在，该菜品将不能消费！"}},
+                  {"菜品[可乐]包含的成份[可乐]在仓库[默认仓库]中不存在，该菜品将不能消费！"}},
          }) {
         dm.db.Execute(c.prepare);
         EXPECT_EQ(Check(c.dish, c.quantity), c.refusals) << c.dish << " " << c.quantity;
     }
-    EXPECT_EQ(Value("select count(*) from s_kc where kc_spbh = '108'"), "0") << "a check makes no stock of controlled goods";
+    EXPECT_EQ(Value("select count(*) from s_kc where kc_spbh = '108'"), "1") << "a check makes no stock of controlled goods";
 }
 
 TEST_F(AvailabilityTest, DailyLimitHoldsOnItsDaysAndPeriod)

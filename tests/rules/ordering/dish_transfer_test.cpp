@@ -20,8 +20,8 @@ protected:
     }
     QString Used(const QString &number)
     {
-        return Value("select coalesce(string_agg(concat(bkkdwl_wlmc, ' ', trim_scale(bkkdwl_wlsl)), ', ' order by bkkdwl_wlbh), '') "
-                     "from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl <> 0",
+        return Value("select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
+                     "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
                      number);
     }
     QString Stock(const char *goods)

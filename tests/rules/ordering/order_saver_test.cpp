@@ -13,8 +13,8 @@ protected:
     }
     QString Used()
     {
-        return Value("select string_agg(concat(bkkdwl_wlmc, ' ', trim_scale(bkkdwl_wlsl)), ', ' order by bkkdwl_wlbh) from c_bkkdwl "
-                     "where bkkdwl_bh = $1",
+        return Value("select string_agg(concat(name, ' ', quantity), ', ' order by code) from (select bkkdwl_wlbh as code, "
+                     "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
                      bill);
     }
     QString Stock()
@@ -181,19 +181,49 @@ TEST_F(OrderSaverTest, AnOrderFollowsGuestsWhoMovedButNotANumberThatOthersHaveDr
     EXPECT_EQ(Saved(), "米饭 1 2");
 }
 
-TEST_F(OrderSaverTest, ALineFromAnotherPointGivesItsGoodsBackWhereTheyCameFrom)
+TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
 {
+    const auto value = [&] {
+        return Value("select concat(trim_scale(kc_sl), ' ', trim_scale(kc_cbj)) from s_kc join s_spxx on spxx_bh = kc_spbh "
+                     "where spxx_mc = '鸡胸肉' and kc_ckbh = $1",
+                     dm.login.PointMenuPlan); // the built-in warehouse has the same code
+    };
+    const auto returnOf = [&](int line, const char *quantity) {
+        dishReturn = {.quantity = Money(quantity)};
+        commands.DeleteOrReturnItem(order.lines[line].autoid);
+        Save();
+    };
+    dm.db.Execute("update s_kc set kc_cbj = 13 where kc_spbh = (select spxx_bh from s_spxx where spxx_mc = '鸡胸肉')");
+    Add("宫保鸡丁", "3");
     Add("宫保鸡丁", "2");
+    Save();
+    EXPECT_EQ(value(), "17.5 13");
+
+    // The recipe changes, dearer chicken comes in, and the guests go on at another operating point.
+    dm.db.Execute("update c_cpcf set cpcf_cfsl = 9 where cpcf_cpbh = $1", order.lines[0].cpbh);
+    dm.db.Execute("update s_kc set kc_sl = kc_sl + 1, kc_cbj = 15 where kc_spbh = (select spxx_bh from s_spxx where spxx_mc = '鸡胸肉')");
+    dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ('2', '酒窖')");
+    for (QString &store : dm.login.MenuPlanStoreList) store = "2";
+    returnOf(0, "1");
+    EXPECT_EQ(value(), "19 14.9474") << "half a kilo, at 13";
+    EXPECT_EQ(Used(), "鸡胸肉 2");
+    for (QString &store : dm.login.MenuPlanStoreList) store.clear(); // nor has that point a warehouse for it
+    returnOf(0, "2");
+    returnOf(1, "2");
+    EXPECT_EQ(value(), "21 14.7619");
+    EXPECT_EQ(Used(), "");
+    EXPECT_EQ(Value("select count(*) from s_kc where kc_ckbh = '2' and kc_sl <> 0"), "0");
+}
+
+TEST_F(OrderSaverTest, GoodsLeaveAtTheirCostForTheDepartmentThatMakesTheDish)
+{
+    dm.db.Execute("update s_kc set kc_cbj = 5 where kc_spbh = '107'"); // the catalogue says 4
+    Add("啤酒", "2");
     Add("米饭");
     Save();
-    EXPECT_EQ(Stock(), "鸡胸肉 19, 大米 99.8, 可乐 8");
-    for (QString &store : dm.login.MenuPlanStoreList) store.clear();
-    dm.db.Execute("delete from c_bkkdwl where bkkdwl_wlmc = '大米'");
-    dishReturn = {.wholeOrder = true};
-    commands.DeleteOrReturnItem(order.lines[0].autoid);
-    Save();
-    EXPECT_EQ(Stock(), "鸡胸肉 20, 大米 99.8, 可乐 8");
-    EXPECT_EQ(Used(), "");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', cpbm_mc, bkkdwl_wlmc, trim_scale(bkkdwl_wlcbj)), ', ' order by bkkdwl_wlbh) "
+                    "from c_bkkdwl join c_cpbm on cpbm_bh = bkkdwl_dbh"),
+              "默认出品部 大米 3, 吧台 啤酒 5");
 }
 
 TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)
@@ -220,5 +250,7 @@ TEST_F(OrderSaverTest, StatementsDontGrowWithTheLines)
     save(2);
     const int few = save(2), many = save(8);
     EXPECT_EQ(few, many);
-    EXPECT_LE(many, 30);
+    EXPECT_LE(many, 13);
+    EXPECT_LE(Statements([&] { Add("宫保鸡丁"); }), 10);
+    EXPECT_LE(Statements([&] { Add("可乐"); }), 11) << "the last one may be taken";
 }

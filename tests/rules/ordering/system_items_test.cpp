@@ -58,9 +58,9 @@ protected:
     }
     QString Used()
     {
-        return Value(
-            "select coalesce(string_agg(concat(bkkdwl_wlmc, ' ', trim_scale(bkkdwl_wlsl)), ', ' order by bkkdwl_wlbh), '') from c_bkkdwl where bkkdwl_bh = $1",
-            bill.bkkd_bh);
+        return Value("select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
+                     "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
+                     bill.bkkd_bh);
     }
     Money Stock(const char *goods)
     {
@@ -146,8 +146,8 @@ TEST_F(SystemItemsTest, BookedDishesLeaveTheSoldOutCountsAlone)
     EXPECT_EQ(Used(), "鸡胸肉 1.5, 啤酒 1");
     EXPECT_EQ(Stock("鸡胸肉"), Money("18.5"));
     EXPECT_EQ(Left("老鸭汤"), Money("5"));
-    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"), "00000000000001 4.0000")
-        << "the first department that takes goods from there, at the catalogue's cost";
+    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"), "00010100010001 3.3000")
+        << "made by the bar, at its cost in stock";
     EXPECT_EQ(
         Value(
             "select concat(bkkdmx_kssj, ' ', bkkdmx_sfzdjd, ' ', bkkdmx_czy, ' ', trim_scale(bkkdmx_cphcsl)) from c_bkkdmx where bkkdmx_cpmc = '老鸭汤'"),

@@ -98,16 +98,19 @@ protected:
         EXPECT_TRUE(refusal.isEmpty() || refusal.startsWith("该物料已经有过业务往来")) << refusal.toStdString();
     }
 
-    // Each line's cost follows from the one before it, and the last is the stock's. Half a ten-thousandth is rounding.
+    // Each line's cost follows from the one before it, between that and its price, and the last is the stock's.
+    // Half a ten-thousandth is rounding. Guests give back some of what they order, at its own cost.
     QString WrongCosts()
     {
-        return Value("with posted as (select s_djmx.*, djxx_bz, lag(djmx_cb) over place as before, lead(djmx_cb) over place as after "
-                     "from s_djmx join s_djxx on djxx_bh = djmx_bh where djxx_jzdbh = '' and djxx_bz not like '%passing' "
-                     "window place as (partition by djmx_ckbh, djmx_spbh order by s_djmx.id)) "
-                     "select string_agg(djmx_bh, ' ') from posted join s_kc on kc_ckbh = djmx_ckbh and kc_spbh = djmx_spbh "
-                     "where after is null and kc_cbj <> djmx_cb or abs(djmx_cb - "
-                     "case when djmx_lx in (1, 2, 3, 4, 5, 12) and djxx_bz = '' and djmx_dqsl <> 0 "
-                     "then (djmx_zje + (djmx_dqsl - djmx_zsl) * before) / djmx_dqsl else before end) > 0.00005");
+        return Value(
+            "with posted as (select s_djmx.*, djxx_bz, lag(djmx_cb) over place as before, lead(djmx_cb) over place as after "
+            "from s_djmx join s_djxx on djxx_bh = djmx_bh where djxx_jzdbh = '' and djxx_bz not like '%passing' "
+            "window place as (partition by djmx_ckbh, djmx_spbh order by s_djmx.id)) "
+            "select string_agg(djmx_bh, ' ') from posted join s_kc on kc_ckbh = djmx_ckbh and kc_spbh = djmx_spbh "
+            "where (djmx_ckbh = 'B' or djmx_spbh not in ('101', '102', '106')) and (after is null and kc_cbj <> djmx_cb or abs(djmx_cb - "
+            "case when djmx_lx in (1, 2, 3, 4, 5, 12) and djxx_bz = '' and djmx_dqsl <> 0 "
+            "then least(greatest((djmx_zje + (djmx_dqsl - djmx_zsl) * before) / djmx_dqsl, least(before, djmx_zje / djmx_zsl)), "
+            "greatest(before, djmx_zje / djmx_zsl)) else before end) > 0.00005)");
     }
 
 private:

@@ -20,7 +20,8 @@ TEST_F(StockBalancesTest, ReceiptsAverageTheCost)
         const char *quantity, *cost, *received, *amount, *after;
     };
     for (const Case &c : {
-             Case{"10", "2", "5", "20", "15 2.6667"}, Case{"-5", "10", "10", "120", "5 14"},
+             Case{"10", "2", "5", "20", "15 2.6667"}, Case{"-5", "2", "6", "54", "1 9"}, // not 44
+             Case{"-5", "2", "3", "27", "-2 2"}, Case{"-5", "10", "6", "54", "1 9"},
              Case{"-5", "10", "5", "60", "0 10"},                      // nothing to divide by
              Case{"15", "2.6667", "3", "9.99", "18 2.7772"},           // 2.77725: halves to even
              Case{"0", "2", "4", "10", "4 2.5"},                       // an old row without goods
