@@ -59,6 +59,11 @@ protected:
     // Or it is saved like that after all: the operator is asked.
     void Ask(QWidget *field, std::function<bool()> holds, const QString &question);
     void OnSave(std::function<QString()> save); // gives the row's key
+    // `read` gives the row as the fields show it: now, before anybody types, and when it is saved. Only what differs is written.
+    template <class Setup, class Read> void SaveTo(Setup &setup, Read read)
+    {
+        OnSave([&setup, read, before = read()] { return setup.Save(read(), before); });
+    }
     // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new row.
     void OfferMore(const QString &caption, std::function<void()> next);
 
