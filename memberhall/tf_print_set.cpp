@@ -2,14 +2,14 @@
 
 #include "devices/printing/printers.h"
 #include "rules/receipts/member_slip_settings.h"
+#include "ui/forms/typed_choice.h"
 
 namespace memberhall {
 
 TF_Print_Set::TF_Print_Set() : EditDialog("设置打印小票", "58毫米小票", "保存(F5)")
 {
     const MemberSlipLayout stored = MemberSlipLayout::Read();
-    auto *printer = AddField("打印机：", new QComboBox);
-    printer->setEditable(true); // a device, or a printer on the network, is typed
+    auto *printer = AddField("打印机：", new TypedChoice); // a device, or a printer on the network, is typed
     printer->addItems(Printers::Names());
     printer->setEditText(stored.dyj);
     auto *firstTitle = AddField("标题一：", new TextEdit(stored.bt1));
@@ -21,16 +21,10 @@ TF_Print_Set::TF_Print_Set() : EditDialog("设置打印小票", "58毫米小票"
     auto *drawer = AddField({}, new TickEdit("打印小票时打开钱箱", stored.qx));
 
     Check(
-        printer, [=] { return !printer->currentText().trimmed().isEmpty(); }, "请选择打印机！");
+        printer, [=] { return !printer->Value().isEmpty(); }, "请选择打印机！");
     OnSave([=] {
-        MemberSlipLayout{printer->currentText().trimmed(),
-                         firstTitle->Value(),
-                         secondTitle->Value(),
-                         firstFooter->Value(),
-                         secondFooter->Value(),
-                         drawer->Value(),
-                         copies->Value(),
-                         emptyLines->Value()}
+        MemberSlipLayout{printer->Value(),      firstTitle->Value(), secondTitle->Value(), firstFooter->Value(),
+                         secondFooter->Value(), drawer->Value(),     copies->Value(),      emptyLines->Value()}
             .Write();
         return QString();
     });

@@ -57,10 +57,7 @@ void TF_yd_add::AddTerms()
     AddTextBeside(hold_, "分钟");
     deposit_ = AddField("预订押金：", new MoneyEdit(preset_.ydxx_ydyj));
 
-    employee_ = AddField("营销员工：", new QComboBox);
-    employee_->setEditable(true);
-    employee_->setInsertPolicy(QComboBox::NoInsert);
-    employee_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    employee_ = AddField("营销员工：", new TypedChoice);
     employee_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     employee_->addItems(MemberRegister(DM().db).SalesEmployees());
     employee_->setCurrentText(preset_.ydxx_ygmc);
@@ -103,7 +100,7 @@ Booking TF_yd_add::Value() const
     booking.ydxx_xfrs = guests_->Value();
     booking.ydxx_blsc = hold_->Value();
     booking.ydxx_ydyj = deposit_->Value();
-    booking.ydxx_ygmc = employee_->currentText().trimmed();
+    booking.ydxx_ygmc = employee_->Value();
     booking.ydxx_bzxx = note_->Value();
     booking.tables = pages_->Tables();
     booking.dishes = hasDishes_->Value() ? pages_->Dishes() : std::vector<BookedDish>();

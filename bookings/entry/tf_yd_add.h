@@ -5,6 +5,7 @@
 #include "rules/catalogue/meal_periods.h"
 #include "ui/forms/money_edit.h"
 #include "ui/forms/till_dialog.h"
+#include "ui/forms/typed_choice.h"
 
 namespace bookings {
 
@@ -36,7 +37,7 @@ private:
     TimeEdit *time_ = nullptr;
     NumberEdit *guests_ = nullptr, *hold_ = nullptr;
     MoneyEdit *deposit_ = nullptr;
-    QComboBox *employee_ = nullptr;
+    TypedChoice *employee_ = nullptr;
     TickEdit *hasDishes_ = nullptr;
 };
 

@@ -1,5 +1,7 @@
 #include "rules/catalogue/dish_search.h"
 
+#include "core/contains_text.h"
+
 Rows DishSearch::All(const QString &text) const { return Find("true", text, {}); }
 
 Rows DishSearch::InPlaceOf(const QString &dish, const QString &text) const
@@ -26,6 +28,7 @@ Rows DishSearch::Find(const QString &condition, const QString &text, const QStri
                       "join c_cpxl on cpxl_bh = cpxx_xlbh join c_cpdl on cpdl_bh = cpxl_ssdlbh where cpxx_bh <> $2 and " +
                           condition +
                           " and concat_ws(chr(10), cpxx_jm, cpxx_mc, cpxx_bh, cpxl_mc, cpxx_mc1, cpxx_jm1, cpxx_jm2, cpxx_mc2, cpxx_txm) "
-                          "ilike '%' || $1 || '%' order by cpxx_bh",
-                      LikeText(text), exceptDish);
+                          "ilike $1 order by " +
+                          WholeFirst("$1", {"cpxx_bh", "cpxx_txm", "cpxx_mc", "cpxx_jm"}) + "cpxx_bh",
+                      ContainsText(text), exceptDish);
 }

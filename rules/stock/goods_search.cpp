@@ -31,8 +31,8 @@ QString GoodsSearch::Names(const QString &parameter)
 Rows GoodsSearch::Find(const GoodsFilter &filter) const
 {
     const QString goods = "s_spxx left join s_splx on splx_bh = spxx_lxbh ";
-    const QString conditions =
-        "where " + ConditionOf(filter.view) + " and ($1::citext = '' or spxx_lxbh = $1) and " + Names("$2") + " order by spxx_bh";
+    const QString conditions = "where " + ConditionOf(filter.view) + " and ($1::citext = '' or spxx_lxbh = $1) and " + Names("$2") +
+                               " order by " + WholeFirst("$2", {"spxx_bh", "spxx_txm", "spxx_mc", "spxx_jm"}) + "spxx_bh";
     if (filter.view == GoodsView::InWarehouse || filter.view == GoodsView::UsableInWarehouse)
         return sql_.Query("select s_spxx.*, splx_mc, kc_sl as kcsl, kc_cbj from " + goods +
                               "join s_kc on kc_spbh = spxx_bh and kc_ckbh = $3 " + conditions,

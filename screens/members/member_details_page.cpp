@@ -34,14 +34,11 @@ public:
 
 MemberDetailsPage::MemberDetailsPage()
     : rows_(new QGridLayout(this)), hasBirthday_(new TickEdit("出生日期", false)), expires_(new TickEdit("有效期至", false)),
-      hasSubCards_(new TickEdit("该卡有子卡", false)), calendar_(new QComboBox), employee_(new QComboBox), birthday_(new DateEdit),
+      hasSubCards_(new TickEdit("该卡有子卡", false)), calendar_(new QComboBox), employee_(new TypedChoice), birthday_(new DateEdit),
       expiry_(new DateEdit), joined_(new DateEdit), document_(new CodeEdit), mail_(new CodeEdit({}, 100)), innerNumber_(new CodeEdit),
       address_(new TextEdit), remark_(new TextEdit({}, 500)), photo_(new PhotoBox)
 {
     calendar_->addItems(calendarNames);
-    employee_->setEditable(true);
-    employee_->setInsertPolicy(QComboBox::NoInsert);
-    employee_->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
     employee_->addItems(MemberRegister(DM().db).SalesEmployees());
     QPushButton *pickEmployee = PlainButton("…", [this] {
         if (const auto name = SalesEmployeePicker().Pick()) employee_->setEditText(*name);
@@ -124,7 +121,7 @@ void MemberDetailsPage::Fill(MemberEntry &entry) const
     member.m_dzyj = mail_->Value();
     member.m_IDkh = innerNumber_->Value();
     member.m_sfyzk = hasSubCards_->Value();
-    member.m_yxyg = employee_->currentText().trimmed();
+    member.m_yxyg = employee_->Value();
     member.m_jrrq = joined_->Value();
     member.m_lxdz = address_->Value();
     member.m_bz = remark_->Value();

@@ -2,6 +2,7 @@
 
 #include "rules/members/enrolment.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/typed_choice.h"
 
 class PhotoBox;
 class QGridLayout;
@@ -23,7 +24,8 @@ private:
 
     QGridLayout *rows_;
     TickEdit *hasBirthday_, *expires_, *hasSubCards_;
-    QComboBox *calendar_, *employee_;
+    QComboBox *calendar_;
+    TypedChoice *employee_;
     DateEdit *birthday_, *expiry_, *joined_;
     TextEdit *document_, *mail_, *innerNumber_, *address_, *remark_;
     PhotoBox *photo_;

@@ -1,14 +1,13 @@
 #include "screens/staff/tf_u_dl.h"
 
 #include "ui/forms/password_edit.h"
+#include "ui/forms/typed_choice.h"
 
 TF_U_dl::TF_U_dl(const QString &module) : TillDialog("用户登录", module), login_(DM(), module)
 {
-    auto *name = AddField("用户名称：", new ChoiceEdit(OptionsOf(login_.Operators(), "czy_bh", "czy_mc")));
+    auto *name = AddField("用户名称：", new TypedChoice);
+    for (const Row &who : login_.Operators()) name->addItem(who.Trimmed("czy_mc"));
     name->setObjectName("cxComboBox1");
-    name->setEditable(true);
-    name->setInsertPolicy(QComboBox::NoInsert);
-    name->setCurrentIndex(0);
     auto *password = AddField("登录密码：", new PasswordEdit);
     password->setObjectName("cxTextEdit1");
     OnEnterIn(password);

@@ -37,10 +37,7 @@ void CounterpartyEdit::AddPage(const QString &caption, QComboBox *list, QWidget 
 
 void CounterpartyEdit::AddPartnerPage(const QString &caption, Partner::Kind kind)
 {
-    auto *list = partners_[kind] = new QComboBox;
-    list->setEditable(true);
-    list->setInsertPolicy(QComboBox::NoInsert);
-    list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    auto *list = partners_[kind] = new TypedChoice;
     connect(list, &QComboBox::currentTextChanged, this, [this] { ShowErrorsOf([this] { ShowContact(ShownPartner()); }); });
 
     auto *find = new QToolButton;

@@ -4,6 +4,7 @@
 #include "rules/stock/stock_entry.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
+#include "ui/forms/typed_choice.h"
 
 class QStackedLayout;
 

@@ -4,9 +4,6 @@
 
 ReasonEdit::ReasonEdit(const Rows &reasons)
 {
-    setEditable(true);
-    setInsertPolicy(NoInsert);
-    setCompleter(nullptr);
     for (const Row &reason : reasons) addItem(reason.Trimmed("reason"));
     setCurrentIndex(-1);
 }
@@ -14,12 +11,12 @@ ReasonEdit::ReasonEdit(const Rows &reasons)
 void ReasonEdit::showEvent(QShowEvent *event)
 {
     installEventFilter(this); // before the form's, which would go on to the next field
-    QComboBox::showEvent(event);
+    TypedChoice::showEvent(event);
 }
 
 bool ReasonEdit::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched != this || event->type() != QEvent::KeyPress) return QComboBox::eventFilter(watched, event);
+    if (watched != this || event->type() != QEvent::KeyPress) return TypedChoice::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
     const bool stepsDown = key == Qt::Key_Down && currentIndex() + 1 < count();
     const bool stepsUp = key == Qt::Key_Up && currentIndex() > 0;

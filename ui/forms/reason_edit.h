@@ -1,14 +1,12 @@
 #pragma once
 
 #include "core/database.h"
-
-#include <QComboBox>
+#include "ui/forms/typed_choice.h"
 
 // A reason: one from the list, or any other text. Down and Up step through the list.
-class ReasonEdit : public QComboBox {
+class ReasonEdit : public TypedChoice {
 public:
     explicit ReasonEdit(const Rows &reasons);
-    QString Value() const { return currentText().trimmed(); }
 
 protected:
     void showEvent(QShowEvent *event) override;

@@ -78,7 +78,8 @@ TEST_F(StockQueriesTest, EachViewOffersItsGoods)
     dm.db.ExecuteScript("delete from s_spxx where spxx_bh in ('106', '107'); update s_spxx set spxx_jy = 1 where spxx_bh = '101';"
                         "update s_spxx set spxx_lxbh = '', spxx_txm = '103' where spxx_bh = '102'; delete from s_kc where kc_spbh = '103';"
                         "update s_kc set kc_sl = 0 where kc_spbh = '104'; update s_kc set kc_sl = 5 where kc_spbh = '105';"
-                        "update s_spxx set spxx_txm = '690' where spxx_bh in ('101', '105')");
+                        "update s_spxx set spxx_txm = '690' where spxx_bh in ('101', '105');"
+                        "update s_spxx set spxx_txm = '91059' where spxx_bh = '104'");
     const GoodsSearch search(dm.db);
     using enum GoodsView;
     const std::pair<GoodsView, const char *> views[] = {
@@ -96,6 +97,7 @@ TEST_F(StockQueriesTest, EachViewOffersItsGoods)
     EXPECT_EQ(search.Scanned("103")->Text("spxx_bh"), "103");
     EXPECT_EQ(search.Scanned("690")->Text("spxx_bh"), "105");
     EXPECT_FALSE(search.Scanned(""));
+    EXPECT_EQ(Listed(search.Find({.text = "105"}), {"spxx_bh"}), "105, 104");
 
     PurchasePlans plans(dm.db);
     const QString plan = plans.Save({"补货", "1001", "", PurchasePlans::Refill(plans.BelowLimit({}))});

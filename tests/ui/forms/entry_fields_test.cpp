@@ -3,9 +3,11 @@
 #include "tests/support/hands.h"
 #include "ui/forms/date_time_edit.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/typed_choice.h"
 
 #include <QFormLayout>
 #include <QtTest/QTest>
+#include <qpa/qwindowsysteminterface.h>
 
 #include <gtest/gtest.h>
 
@@ -140,4 +142,40 @@ TEST(EntryFields, ChoicesAreKeptByTheirCode)
     choice.SetOptions({{"01", "份"}});
     EXPECT_EQ(choice.Value(), "");
     EXPECT_EQ(ChoiceEdit({{"01", "份"}}, "99").currentIndex(), -1);
+}
+
+TEST(EntryFields, ATypedNameIsNotCompletedToALongerOne)
+{
+    QWidget form;
+    QFormLayout rows(&form);
+    auto *supplier = new TypedChoice;
+    supplier->addItems({"城南粮油批发", "城北水产"});
+    rows.addRow("供货商：", supplier);
+    rows.addRow("备注：", new TextEdit);
+    form.show();
+    TypeInto(*supplier->lineEdit(), "城南");
+    Press(form, Qt::Key_Tab);
+    EXPECT_EQ(supplier->Value(), "城南");
+}
+
+TEST(EntryFields, TheWheelTurnsOnlyTheFieldWithTheFocus)
+{
+    QWidget form;
+    QFormLayout rows(&form);
+    auto *state = new ChoiceEdit({{"1", "可用"}, {"0", "停用"}}, "1");
+    auto *day = new DateEdit("2026-12-24");
+    rows.addRow("状态：", state);
+    rows.addRow("日期：", day);
+    form.show();
+    form.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
+    const auto turnOver = [&](QWidget *field) {
+        const QPoint place = field->mapTo(&form, field->rect().center());
+        QWindowSystemInterface::handleWheelEvent(form.windowHandle(), place, form.mapToGlobal(place), {}, {0, -120});
+        QApplication::processEvents();
+    };
+    turnOver(state);
+    EXPECT_EQ(state->Value(), "0");
+    turnOver(day);
+    EXPECT_EQ(day->Value(), "2026-12-24");
 }
