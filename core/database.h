@@ -42,6 +42,7 @@ public:
     const char *Data() const { return null_ ? nullptr : bytes_.constData(); }
     int Size() const { return int(bytes_.size()); }
     bool IsBinary() const { return binary_; }
+    bool operator==(const SqlValue &) const = default;
 
 private:
     QByteArray bytes_;

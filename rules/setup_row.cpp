@@ -10,9 +10,9 @@ int Insert(Transaction &change, const QString &table, const QString &keyColumn, 
 {
     QStringList columns{keyColumn}, places{"$1"};
     std::vector<SqlValue> all{code};
-    for (const auto &[column, value] : values) {
-        all.push_back(value);
-        columns << column;
+    for (const ColumnValue &given : values) {
+        all.push_back(given.value);
+        columns << given.column;
         places << "$" + QString::number(all.size());
     }
     return change.Execute(
@@ -21,7 +21,72 @@ int Insert(Transaction &change, const QString &table, const QString &keyColumn, 
 
 Error Deleted(const QString &what) { return Error("所选的" + what + "已被其他操作员删除，请重新选择！"); }
 
+QString CodeColumn(const QString &table) { return table == "c_dw" ? "dw_mc" : table.mid(2) + "_bh"; }
+
+ColumnValues Changed(const ColumnValues &now, const ColumnValues &before)
+{
+    ColumnValues changed;
+    for (size_t first = 0, next; first < now.size(); first = next) {
+        bool differs = now[first].value != before[first].value;
+        for (next = first + 1; next < now.size() && now[next].meaning == ColumnValue::WithPrevious; ++next)
+            differs = differs || now[next].value != before[next].value;
+        if (differs) changed.insert(changed.end(), now.begin() + first, now.begin() + next);
+    }
+    return changed;
+}
+
+void HoldChosen(Transaction &change, const ColumnValues &values)
+{
+    for (const ColumnValue &given : values)
+        if (!given.table.isEmpty()) HoldSeen(change, given.table, {given.chosen}, given.what);
+}
+
+QString Add(Transaction &change, const QString &table, const QString &typedCode, const ColumnValues &values)
+{
+    const QString key = CodeColumn(table);
+    const auto insert = [&](const QString &code) { return Insert(change, table, key, code, values); };
+    if (typedCode.isEmpty()) return DocumentNumbers(change).Store(table, key, insert);
+    if (insert(typedCode) == 0) throw Error("编号[" + typedCode + "]已经存在。请检查确认！");
+    return typedCode;
+}
+
 } // namespace
+
+QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now, const ColumnValues &before)
+{
+    const ColumnValues values = seen.IsNew() ? now : Changed(now, before);
+    HoldChosen(change, values);
+    if (seen.IsNew()) return Add(change, table, seen.code, values);
+
+    QStringList assignments{"id = $1"}; // there may be no other
+    std::vector<SqlValue> all{seen.id};
+    for (const ColumnValue &given : values) {
+        all.push_back(given.value);
+        assignments << given.column + " = $" + QString::number(all.size());
+    }
+    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where id = $1", all) == 0)
+        throw Error("该记录已被其他操作员删除，无法保存！");
+    return seen.code;
+}
+
+void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen)
+{
+    if (change.Execute("delete from " + table + " where id = $1", seen.id) == 0) throw Error("该记录已被其他操作员删除！");
+}
+
+void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what)
+{
+    QStringList codes, ids;
+    for (const SeenRow &row : rows) {
+        if (row.code.isEmpty() || row.code == "*") continue;
+        codes << row.code;
+        ids << QString::number(row.id);
+    }
+    if (codes.isEmpty()) return;
+    const QString statement = "select 1 from unnest($1::citext[], $2::bigint[]) seen (code, seen_id), "
+                              "lateral (select 1 from %1 where %2 = code and seen_id in (0, id) for key share) found";
+    if (std::ssize(change.Query(statement.arg(table, CodeColumn(table)), codes, ids)) < codes.size()) throw Deleted(what);
+}
 
 QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
 {
@@ -31,9 +96,9 @@ QString SaveSetupRow(Transaction &change, const QString &table, const QString &k
 
     QStringList assignments;
     std::vector<SqlValue> all{code, table, code, DialogAge::Milliseconds()};
-    for (const auto &[column, value] : values) {
-        all.push_back(value);
-        assignments << column + " = $" + QString::number(all.size());
+    for (const ColumnValue &given : values) {
+        all.push_back(given.value);
+        assignments << given.column + " = $" + QString::number(all.size());
     }
     const QString sameRow = keyColumn + " = $1 and not WasDeletedWithin($2, $3, $4)";
     if (change.Execute("update " + table + " set " + assignments.join(", ") + " where " + sameRow, all) == 0)

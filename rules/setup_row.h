@@ -1,19 +1,42 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
-// Columns and what they get. A column that isn't named keeps its value; in a new row it has its default.
-using ColumnValues = std::vector<std::pair<QString, SqlValue>>;
+// What a window has for one column of its row.
+struct ColumnValue {
+    enum Meaning { Alone, WithPrevious }; // a kind and its amount are saved together, even if only one was changed
 
-// Writes one row of a table that the setup pages keep, and gives its code. Without a code the row is new and draws one.
+    ColumnValue(const QString &column, const SqlValue &value, Meaning meaning = Alone) : column(column), value(value), meaning(meaning) {}
+    // The row of another table that was chosen: `what` is the operator's word for it, "权限组".
+    ColumnValue(const QString &column, const SeenRow &chosen, const QString &table, const QString &what, Meaning meaning = Alone)
+        : column(column), value(chosen.code), meaning(meaning), chosen(chosen), table(table), what(what)
+    {
+    }
+
+    QString column;
+    SqlValue value;
+    Meaning meaning;
+    SeenRow chosen = {};
+    QString table = {}, what = {}; // empty: it names no row
+};
+using ColumnValues = std::vector<ColumnValue>;
+
+// The tables that the setup pages keep name their columns after themselves: c_cpdl has cpdl_bh and cpdl_mc.
+
+// Writes what was changed in a window: `before` is what it showed when it opened. Gives the row's code.
+// A new row gets all values, and draws a code unless one was typed. Throws when the row is gone, or a chosen one.
+QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now, const ColumnValues &before);
+void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen); // throws when it is gone
+// Throws when one of these rows is gone, and keeps the others until the commit. An empty code and "*" name no row.
+// Without an id whatever has the code is meant.
+void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what);
+
+// Older callers: a row is named by its code alone.
 QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
-
-// A new row whose code was typed. Throws when another row has it.
 void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
 
 // A dialog may have stood open for long: throws when a row that it names was deleted meanwhile, even if another one has
 // the code by now (see DialogAge), and keeps the others until the commit.
-// An empty code and "*" name no row. `what` is the operator's word for it: "权限组".
 void MustStillExist(Transaction &change, const QString &table, const QString &code, const QString &what);
 void MustStillExist(Transaction &change, const QString &table, QStringList codes, const QString &what);
 // The same where rows that were gone before the dialog opened may still be named.

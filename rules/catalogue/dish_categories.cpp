@@ -43,7 +43,7 @@ Rows DishCategories::List() const
 
 Rows DishCategories::Tree() const
 {
-    return db_.Query("select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
+    return db_.Query("select c_cpxl.id, cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
                      "order by cpdl_bh, cpxl_bh");
 }
 

@@ -15,7 +15,7 @@ Reasons::Reasons(Database &db, ReasonFor what) : db_(db)
 
 Rows Reasons::List() const
 {
-    return db_.Query("select " + codeColumn_ + " as code, " + reasonColumn_ + " as reason from " + table_ + " order by " + codeColumn_);
+    return db_.Query("select id, " + codeColumn_ + " as code, " + reasonColumn_ + " as reason from " + table_ + " order by " + codeColumn_);
 }
 
 QString Reasons::Save(const QString &code, const QString &reason)

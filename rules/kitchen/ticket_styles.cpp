@@ -103,9 +103,9 @@ void TicketStyles::Save(TicketKind kind, const TicketStyle &style) const
 {
     QStringList assignments;
     std::vector<SqlValue> values{int(kind), style.xpys1_mc};
-    for (const auto &[column, value] : ValuesOf(style)) {
-        values.push_back(value);
-        assignments << column + " = $" + QString::number(values.size());
+    for (const ColumnValue &given : ValuesOf(style)) {
+        values.push_back(given.value);
+        assignments << given.column + " = $" + QString::number(values.size());
     }
     if (sql_.Execute("update c_xpys1 set " + assignments.join(", ") + " where xpys1_lx = $1 and xpys1_mc = $2", values) == 0)
         throw Error("小票样式[" + style.xpys1_mc + "]已被其他操作员删除，无法保存！");
@@ -115,9 +115,9 @@ void TicketStyles::SaveAs(TicketKind kind, const TicketStyle &style) const
 {
     QStringList columns{"xpys1_lx", "xpys1_mc"}, places{"$1", "$2"};
     std::vector<SqlValue> values{int(kind), style.xpys1_mc};
-    for (const auto &[column, value] : ValuesOf(style)) {
-        values.push_back(value);
-        columns << column;
+    for (const ColumnValue &given : ValuesOf(style)) {
+        values.push_back(given.value);
+        columns << given.column;
         places << "$" + QString::number(values.size());
     }
     if (sql_.Execute("insert into c_xpys1 (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict do nothing",

@@ -23,7 +23,10 @@ Rows MemberTypes::List() const
                      "left join c_yhfa on yhfa_bh = hyjb_yhfabh left join c_hyjffa on hyjffa_bh = hyjb_jffabh order by c_hyjb.id");
 }
 
-Rows MemberTypes::DiscountPlansInUse() const { return db_.Query("select yhfa_bh, yhfa_mc from c_yhfa where yhfa_sfjy = 0 order by id"); }
+Rows MemberTypes::DiscountPlansInUse() const
+{
+    return db_.Query("select id, yhfa_bh, yhfa_mc from c_yhfa where yhfa_sfjy = 0 order by id");
+}
 
 Rows MemberTypes::PointsPlansInUse() const
 {

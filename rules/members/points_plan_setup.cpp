@@ -45,7 +45,8 @@ Rows PointsPlanSetup::List() const { return db_.Query("select * from c_hyjffa or
 
 Rows PointsPlanSetup::Exclusions(const QString &code) const
 {
-    return db_.Query("select c_hyjffamx.id, hyjffamx_lx, hyjffamx_bh as bh, coalesce(cpxl_mc, cpxx_mc) as mc, cpxx_bzdj as dj "
+    return db_.Query("select c_hyjffamx.id, coalesce(c_cpxl.id, c_cpxx.id) as item, hyjffamx_lx, hyjffamx_bh as bh, "
+                     "coalesce(cpxl_mc, cpxx_mc) as mc, cpxx_bzdj as dj "
                      "from c_hyjffamx left join c_cpxl on hyjffamx_lx = 0 and cpxl_bh = hyjffamx_bh "
                      "left join c_cpxx on hyjffamx_lx = 1 and cpxx_bh = hyjffamx_bh "
                      "where hyjffamx_jffabh = $1 and coalesce(cpxl_bh, cpxx_bh) is not null order by hyjffamx_lx, c_hyjffamx.id",

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_fkfs: the ways in which guests pay.
 struct PaymentMethod {
-    QString fkfs_bh;      // code; empty while it is new
+    SeenRow row;
     QString fkfs_mc;      // name
     int fkfs_srlx = 0;    // 0 cash income, 1 other income
     QString fkfs_syfw;    // where it may be used: captions joined by ","
@@ -20,9 +20,9 @@ public:
     explicit PaymentMethods(Database &db) : db_(db) {}
 
     Rows List() const;
-    void MustHaveRoom() const;                 // the tills know six tenders
-    QString Save(const PaymentMethod &method); // its code
-    void Remove(const QString &code);
+    void MustHaveRoom() const;                                                   // the tills know six tenders
+    QString Save(const PaymentMethod &method, const PaymentMethod &before = {}); // its code
+    void Remove(const SeenRow &method);
 
 private:
     Database &db_;

@@ -74,9 +74,9 @@ void InsertSettlementRecord(Transaction &change, Settlement &settlement, const A
 {
     QStringList columns{"bkjz_bh"}, places{"$1"};
     std::vector<SqlValue> values{settlement.number};
-    for (const auto &[column, value] : ColumnsOf(settlement, member, time, login.OperatorName)) {
-        values.push_back(value);
-        columns << column;
+    for (const ColumnValue &given : ColumnsOf(settlement, member, time, login.OperatorName)) {
+        values.push_back(given.value);
+        columns << given.column;
         places << '$' + QString::number(values.size());
     }
     const QString insert =

@@ -65,7 +65,8 @@ CommissionRule CommissionRule::New(const QString &plan, bool forBills)
 
 Rows CommissionPlans::List() const
 {
-    return db_.Query("select ygtc_famc, max(ygtc_mr) as ygtc_mr, btrim(max(ygtc_bz)) as bz from c_ygtc group by 1 order by 1");
+    return db_.Query(
+        "select min(id) as id, ygtc_famc, max(ygtc_mr) as ygtc_mr, btrim(max(ygtc_bz)) as bz from c_ygtc group by 2 order by 2");
 }
 
 Rows CommissionPlans::Rules(const QString &plan, bool forBills) const

@@ -23,8 +23,8 @@ void RefuseUsed(Sql &sql, GroupedBy kind, const QString &code)
 Rows EmployeeGroups::List() const
 {
     const QString code = ColumnOf(kind_, "_bh");
-    return db_.Query("select " + code + " as code, " + ColumnOf(kind_, "_mc") + " as name, " + ColumnOf(kind_, "_bz") + " as remark from " +
-                     Table(kind_) + " order by " + code);
+    return db_.Query("select id, " + code + " as code, " + ColumnOf(kind_, "_mc") + " as name, " + ColumnOf(kind_, "_bz") +
+                     " as remark from " + Table(kind_) + " order by " + code);
 }
 
 bool EmployeeGroups::IsNameTaken(const QString &name, const QString &exceptCode) const

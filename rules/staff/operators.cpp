@@ -13,11 +13,17 @@ QString DigestOfNew(const QString &password)
     return PasswordDigest(password);
 }
 
-ColumnValues Values(const Operator &who, const QString &password)
+ColumnValues Values(const Operator &who)
 {
     return {
-        {"czy_mc", who.czy_mc},       {"czy_mm", DigestOfNew(password)}, {"czy_qxzbh", who.czy_qxzbh}, {"czy_zt", who.czy_zt},
-        {"czy_kqdje", who.czy_kqdje}, {"czy_kdzbl", who.czy_kdzbl},      {"czy_bz", who.czy_bz},       {"czy_sfsbkbh", who.czy_sfsbkbh},
+        {"czy_mc", who.czy_mc},
+        {"czy_mm", DigestOfNew(who.czy_mm)}, // twice the same while it stays
+        {"czy_qxzbh", who.czy_qxzbh, "c_czyqx", "权限组"},
+        {"czy_zt", who.czy_zt},
+        {"czy_kqdje", who.czy_kqdje},
+        {"czy_kdzbl", who.czy_kdzbl},
+        {"czy_bz", who.czy_bz},
+        {"czy_sfsbkbh", who.czy_sfsbkbh},
     };
 }
 
@@ -25,10 +31,12 @@ ColumnValues Values(const Operator &who, const QString &password)
 
 Operator Operator::From(const Row &row)
 {
+    const QString digest = row.Text("czy_mm");
     return {
-        .czy_bh = row.Trimmed("czy_bh"),
+        .row = SeenRow::From(row, "czy_bh"),
         .czy_mc = row.Trimmed("czy_mc"),
-        .czy_qxzbh = row.Text("czy_qxzbh"),
+        .czy_mm = digest == PasswordDigest({}) ? QString() : digest,
+        .czy_qxzbh = {row.Text("czy_qxzbh")},
         .czy_zt = row.Flag("czy_zt"),
         .czy_kqdje = row.Amount("czy_kqdje"),
         .czy_kdzbl = row.Amount("czy_kdzbl"),
@@ -50,28 +58,20 @@ bool Operators::IsNameTaken(const QString &name, const QString &exceptCode) cons
     return IsSetupNameTaken(db_, "c_czy", name, exceptCode);
 }
 
-QString Operators::Add(const Operator &who, const QString &password)
+QString Operators::Save(const Operator &who, const Operator &before)
 {
     Transaction change(db_);
-    MustStillExist(change, "c_czyqx", who.czy_qxzbh, "权限组");
-    AddSetupRow(change, "c_czy", "czy_bh", who.czy_bh, Values(who, password));
+    const QString code = SaveSetupRow(change, "c_czy", who.row, Values(who), Values(before));
     change.Commit();
-    return who.czy_bh;
+    return code;
 }
 
-QString Operators::Change(const Operator &who, const QString &password)
+void Operators::Remove(const SeenRow &who)
 {
     Transaction change(db_);
-    MustStillExist(change, "c_czyqx", who.czy_qxzbh, "权限组");
-    SaveSetupRow(change, "c_czy", "czy_bh", who.czy_bh, Values(who, password));
+    RemoveSetupRow(change, "c_czy", who);
+    change.Execute("delete from c_tx where tx_txdx = $1", who.code); // his reminders aren't meant for the next one with this number
     change.Commit();
-    return who.czy_bh;
-}
-
-// His reminders aren't meant for the next one with this number.
-void Operators::Remove(const QString &code)
-{
-    db_.Execute("with reminders as (delete from c_tx where tx_txdx = $1) delete from c_czy where czy_bh = $1", code);
 }
 
 bool Operators::PasswordFits(const QString &code, const QString &typed) const

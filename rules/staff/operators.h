@@ -1,12 +1,13 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_czy: who may log in.
 struct Operator {
-    QString czy_bh;      // login number, four digits, typed; never changes
+    SeenRow row;         // its code is the login number: four digits, typed; never changes
     QString czy_mc;      // name
-    QString czy_qxzbh;   // the group that gives him his rights
+    QString czy_mm;      // password, as typed, or its digest while it stays; empty: none
+    SeenRow czy_qxzbh;   // the group that gives him his rights
     bool czy_zt = true;  // may log in
     Money czy_kqdje;     // the most he may waive
     Money czy_kdzbl;     // the lowest rate he may give: 0 any, 1 none
@@ -16,7 +17,7 @@ struct Operator {
     static Operator From(const Row &row);
 
     // The first operator can't be deleted, whatever one's rights.
-    bool IsBuiltIn() const { return czy_bh == "0001" || czy_mc.compare("admin", Qt::CaseInsensitive) == 0; }
+    bool IsBuiltIn() const { return row.code == "0001" || czy_mc.compare("admin", Qt::CaseInsensitive) == 0; }
 };
 
 class Operators {
@@ -26,9 +27,8 @@ public:
     Rows List(const QString &group) const; // with the group's name
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Add(const Operator &who, const QString &password);
-    QString Change(const Operator &who, const QString &password);
-    void Remove(const QString &code);
+    QString Save(const Operator &who, const Operator &before = {}); // his code
+    void Remove(const SeenRow &who);
 
     bool PasswordFits(const QString &code, const QString &typed) const;
     void ChangePassword(const QString &code, const QString &password);

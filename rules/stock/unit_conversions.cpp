@@ -10,7 +10,7 @@ Money UnitConversion::Total(const UnitCounts &counts) const
 Rows UnitConversions::List() const
 {
     return db_.Query(
-        "select spxx_bh, spxx_mc, spxx_lxbh, splx_mc, spxx_dw, spxx_jm, spxx_txm, "
+        "select s_spxx.id, spxx_bh, spxx_mc, spxx_lxbh, splx_mc, spxx_dw, spxx_jm, spxx_txm, "
         "dwzh_xdw, dwzh_xdwzhbl, dwzh_ddw, dwzh_ddwzhbl "
         "from s_spxx left join s_splx on splx_bh = spxx_lxbh left join c_dwzh on dwzh_spbh = spxx_bh order by spxx_bh, spxx_mc");
 }

@@ -39,7 +39,7 @@ Rows Handsets::List() const
                      "left join c_jzsz on jzsz_bh = dcbsz_jzbh and jzsz_jk = dcbsz_jcjk order by dcbsz_bh");
 }
 
-Rows Handsets::Points() const { return db_.Query("select yyzd_bh, yyzd_mc from c_yyzd order by id"); }
+Rows Handsets::Points() const { return db_.Query("select id, yyzd_bh, yyzd_mc from c_yyzd order by id"); }
 
 bool Handsets::IsNumberTaken(const QString &number) const
 {

@@ -12,11 +12,11 @@ tfpaymoneytype::tfpaymoneytype(PaymentMethods &methods, const Row *row) : EditDi
     for (const char *scope : {"宾客结账", "商品外卖", "押金收取", "挂账回款", "会员充值"})
         scopes.push_back(AddField(scopes.empty() ? "适用范围：" : "", new TickEdit(scope, old.fkfs_syfw.contains(scope))));
 
-    OnSave([=, &methods] {
+    SaveTo(methods, [=] {
         QStringList ticked;
         for (const TickEdit *scope : scopes)
             if (scope->Value()) ticked << scope->text();
-        return methods.Save(
-            {old.fkfs_bh, name->Value(), income->currentIndex(), ticked.join(','), order->Value(), remark->Value(), stopped->Value()});
+        return PaymentMethod{old.row,        name->Value(),   income->currentIndex(), ticked.join(','),
+                             order->Value(), remark->Value(), stopped->Value()};
     });
 }

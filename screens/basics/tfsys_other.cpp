@@ -32,7 +32,7 @@ ListPage::Description ReasonList(Reasons &reasons, const QString &what)
             return reasons.Save(row ? row->Text("code") : QString(), reason.trimmed());
         },
         .mayRemove = {Confirmed("确定要删除该" + what + "信息吗？")},
-        .remove = [&](const Row &row) { reasons.Remove(row.Text("code")); },
+        .remove = [&](const SeenRow &row) { reasons.Remove(row.code); },
     };
 }
 
@@ -85,7 +85,7 @@ ListPage::Description tfsys_other::EditMealPeriod()
         .edit = [this](const Row *row) { return TFtimegroup(mealPeriods_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { mealPeriods_.MustBeUnused(row.Text("jcsd_bh")); }),
                       Confirmed("确定要删除该就餐时段信息吗？")},
-        .remove = [this](const Row &row) { mealPeriods_.Remove(row.Text("jcsd_bh")); },
+        .remove = [this](const SeenRow &row) { mealPeriods_.Remove(row.code); },
         .help = HelpText(
             "就餐时段",
             "就餐时段是指对一天的营业时间进行的划分。\n"
@@ -106,7 +106,7 @@ ListPage::Description tfsys_other::EditCookingRequest()
         .rows = [this] { return cookingRequests_.List(); },
         .edit = [this](const Row *row) { return tfmakerequest(cookingRequests_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该制作要求信息吗？")},
-        .remove = [this](const Row &row) { cookingRequests_.Remove(row.Text("zzyq_bh")); },
+        .remove = [this](const SeenRow &row) { cookingRequests_.Remove(row.code); },
         .rowBeforeRight = true,
         .help = HelpText("制作要求",
                          "每个人都有不同的就餐口味，如少放辣椒、多放蒜等。这里用于记录最常用的菜品制作要求。在这里设置好之后，宾客点菜时，"
@@ -173,7 +173,7 @@ ListPage::Description tfsys_other::EditPayMethod()
         .mayChange = NotBuiltIn("fkfs_xtnz", "该收款方式是系统内置的收款方式，不允许修改！"),
         .edit = [this](const Row *row) { return tfpaymoneytype(paymentMethods_, row).Run(); },
         .mayRemove = {NotBuiltIn("fkfs_xtnz", "该收款方式是系统内置的收款方式，不允许删除！"), Confirmed("确定要删除该付款方式信息吗？")},
-        .remove = [this](const Row &row) { paymentMethods_.Remove(row.Text("fkfs_bh")); },
+        .remove = [this](const SeenRow &row) { paymentMethods_.Remove(row); },
         .textColour = [](const Row &row) { return row.Flag("fkfs_xtnz") ? Colour::Title : QColor(); },
         .hint = "蓝色文字显示的，是系统内置收款方式。\n黑色字体的是用户可以进行修改的收款方式。",
         .help = HelpText("付款方式", "付款方式指在结账、还款、储值操作时，用到的支付方式。目前有现金、银行卡、储值卡、代金券方式。", " "),
@@ -197,7 +197,7 @@ ListPage::Description tfsys_other::EditServicePlan()
         .edit = [this](const Row *row) { return tfserviceplan(serviceFees_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { serviceFees_.MustBeUnused(row.Text("fwffa_bh")); }),
                       Confirmed("确定要删除该服务费方案吗？")},
-        .remove = [this](const Row &row) { serviceFees_.Remove(row.Text("fwffa_bh")); },
+        .remove = [this](const SeenRow &row) { serviceFees_.Remove(row.code); },
         .help =
             HelpText("服务费收取方案",
                      "服务费收取方案是指根据台位、宾客人数对宾客收取的额外费用。服务费的收取，应当以体现企业高端的服务质量为目的。",
@@ -220,7 +220,7 @@ ListPage::Description tfsys_other::EditHourPlan()
         .rows = [this] { return hourPlans_.List(); },
         .edit = [this](const Row *row) { return tfhourplan(hourPlans_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该钟点计费方案信息吗？")},
-        .remove = [this](const Row &row) { hourPlans_.Remove(row.Text("jszd_bh")); },
+        .remove = [this](const SeenRow &row) { hourPlans_.Remove(row.code); },
         .help = TimedBillingHelp(),
     };
 }
@@ -239,7 +239,7 @@ ListPage::Description tfsys_other::EditAllDayPlan()
         .rows = [this] { return allDayPlans_.List(); },
         .edit = [this](const Row *row) { return tfalldayplan(allDayPlans_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该全天计费方案信息吗？")},
-        .remove = [this](const Row &row) { allDayPlans_.Remove(row.Text("jsqt_bh")); },
+        .remove = [this](const SeenRow &row) { allDayPlans_.Remove(row.code); },
         .help = TimedBillingHelp(),
     };
 }

@@ -35,7 +35,7 @@ ListPage::Description tfsys_wireless::EditHandset()
         .rows = [this] { return handsets_.List(); },
         .edit = [this](const Row *row) { return tfwireless_edit(handsets_, bases_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该点菜宝登记信息量吗？")},
-        .remove = [this](const Row &row) { handsets_.Remove(row.Text("dcbsz_bh")); },
+        .remove = [this](const SeenRow &row) { handsets_.Remove(row.code); },
         .help = Help("无线下单、手持机设置",
                      "无线下单，即无线点菜，就是使用无线手持设备（点菜宝）进行无线下单。使用该设备，可以不用到工作台记录宾客的下单内容，"
                      "在宾客点菜时，就直接下单，软件系统会自动进行后厨的打印。可以极大提高工作效率。"),
@@ -53,7 +53,7 @@ ListPage::Description tfsys_wireless::EditBaseStation()
         .rows = [this] { return bases_.List(); },
         .edit = [this](const Row *row) { return tfwirebase_edit(bases_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除无线基站信息量吗？")},
-        .remove = [this](const Row &row) { bases_.Remove(row.Id()); },
+        .remove = [this](const SeenRow &row) { bases_.Remove(row.id); },
         .help = Help("无线（点菜）下单基站设置",
                      "点菜宝是无线设备，需要通过一个称为“基站”的设备与计算机进行无线通讯。基站与计算机之间使用串口线进行连接。"
                      "使用哪个串口连接的，就需要在这里设置好用的是哪个串口，否则设备将不能正常工作。"),

@@ -39,7 +39,7 @@ ListPage::Description tfsys_food::EditDish()
         .edit = [this](const Row *row) { return tffoodedit(db_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { dishes_.MustBeUnused(row.Text("cpxx_bh")); }),
                       Confirmed("确定要删除该菜品信息吗？")},
-        .remove = [this](const Row &row) { dishes_.Remove(row.Text("cpxx_bh")); },
+        .remove = [this](const SeenRow &row) { dishes_.Remove(row.code); },
         .hint = "单击鼠标右键，可进行快捷操作。",
         .help = HelpText("菜品信息管理", "菜品信息可以理解为经营过程中，可以提供给宾客进行消费的菜品、酒水、服务等。",
                          "在进行菜品信息录入前，需要先设置菜品的”大类“、”小类“。"),
@@ -67,7 +67,7 @@ ListPage::Description tfsys_food::EditBigCategory()
         .edit = [this](const Row *row) { return tffoodbigtype(bigCategories_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { bigCategories_.MustBeUnused(row.Text("cpdl_bh")); }),
                       Confirmed("确定要删除该菜品大类信息信息吗？")},
-        .remove = [this](const Row &row) { bigCategories_.Remove(row.Text("cpdl_bh")); },
+        .remove = [this](const SeenRow &row) { bigCategories_.Remove(row.code); },
         .help = HelpText(
             "菜品大类设置",
             "菜品的分类可以分两个级别，一个是大类，一个是小类；其中大类中包含有小类。这两个分类在后厨打印、统计分析、结账小票打印等众多"
@@ -92,7 +92,7 @@ ListPage::Description tfsys_food::EditSmallCategory()
         .edit = [this](const Row *row) { return tffoodsmalltype(categories_, bigCategories_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { categories_.MustBeUnused(row.Text("cpxl_bh")); }),
                       Confirmed("确定要删除该菜品小类信息信息吗？")},
-        .remove = [this](const Row &row) { categories_.Remove(row.Text("cpxl_bh")); },
+        .remove = [this](const SeenRow &row) { categories_.Remove(row.code); },
         .help = HelpText(
             "菜品小类设置",
             "菜品的分类可以分两个级别，一个是大类，一个是小类；其中大类中包含有小类。这两个分类在后厨打印、统计分析、结账小票打印等众多"

@@ -32,7 +32,7 @@ ListPage::Description tfsys_goodsout::EditOutputPlan()
         .edit = [this](const Row *row) { return tfgoodsoutedit(plans_, departments_, row).Run(); },
         .mayRemove = {NotBuiltIn("cpfa_xtnz", "该方案为系统内置出品方案，不允许删除！"),
                       Confirmed([](const Row &row) { return "确定要删除出品方案[" + row.Text("cpfa_mc") + "]及其内容吗？"; })},
-        .remove = [this](const Row &row) { plans_.Remove(row.Text("cpfa_bh")); },
+        .remove = [this](const SeenRow &row) { plans_.Remove(row.code); },
         .help = HelpText("出品方案设置",
                          "出品方案中，主要有出品部门和出品仓库的设置。消费项目的出品部门和出品仓库设置后，表示该部门消费这类项目的时候，"
                          "项目的出入库，均从对应的仓库里发生。",
@@ -59,7 +59,7 @@ ListPage::Description tfsys_goodsout::EditDepartment()
         .mayRemove = {NotBuiltIn("cpbm_xtnz", "该出品部为系统内置出品部，不允许删除！"),
                       NotUsed([this](const Row &row) { departments_.MustBeUnused(row.Text("cpbm_bh")); }),
                       Confirmed("确定要删除该出品部信息吗？")},
-        .remove = [this](const Row &row) { departments_.Remove(row.Text("cpbm_bh")); },
+        .remove = [this](const SeenRow &row) { departments_.Remove(row.code); },
         .help = HelpText(
             "出品部设置",
             "大中型餐饮企业一般会设置多个出品部，如餐饮部往往会对不同类型的消费项目指定不同的后厨来制作。为了对各个后厨进行成本控制和"

@@ -18,7 +18,7 @@ ListPage::Description SpecialPriceList(Database &db)
         .edit = [&db](const Row *row) { return tfspecpriceedit(db, SpecialPrice::From(*row), row->Text("cd_mc"), *row).Run(); },
         .mayRemove = {Confirmed(
             [](const Row &row) { return "确定要删除菜单[" + row.Text("cd_mc") + "]中的特价菜品[" + row.Text("cpxx_mc") + "]吗？"; })},
-        .remove = [&db](const Row &row) { SpecialPriceSetup(db).Remove(row.Id()); },
+        .remove = [&db](const SeenRow &row) { SpecialPriceSetup(db).Remove(row.id); },
     };
 }
 

@@ -1,5 +1,6 @@
 #include "screens/members/tf_hyjffa_add.h"
 
+#include "core/made_row.h"
 #include "screens/members/tf_hyjffa_jfcl.h"
 #include "screens/members/tf_hyjffa_jfcp.h"
 
@@ -60,7 +61,7 @@ void TF_hyjffa_add::AddEarning(const PointsPlan &plan)
 void TF_hyjffa_add::AddExclusions(Database &db, const QString &code)
 {
     for (const Row &row : plans_.Exclusions(code))
-        (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? categories_ : dishes_).push_back(row);
+        (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? categories_ : dishes_).push_back(ChangedRow(row, {{"id", row.Id("item")}}));
     const ListPage::Description categories{
         .what = "不积分的菜类",
         .columns = {{"菜类名称", "mc"}},
@@ -90,7 +91,7 @@ ListPage *TF_hyjffa_add::MakeList(ListPage::Description list, Rows &rows, std::f
         }
         return last;
     };
-    list.remove = [&rows](const Row &gone) { std::erase_if(rows, [&](const Row &row) { return row.Text("bh") == gone.Text("bh"); }); };
+    list.remove = [&rows](const SeenRow &gone) { std::erase_if(rows, [&](const Row &row) { return row.Id() == gone.id; }); };
     list.gridKeys = variant.gridKeys;
     list.edits = ListPage::Edits::OnlyAdd;
     auto *page = new ListPage(std::move(list));

@@ -35,6 +35,6 @@ Rows TF_hyjffa_jfcp::Ask()
 
 void TF_hyjffa_jfcp::Take(const Row &dish)
 {
-    taken_ = {MakeRow({{"bh", dish.Text("cpxx_bh")}, {"mc", dish.Text("cpxx_mc")}, {"dj", dish.Amount("cpxx_bzdj")}})};
+    taken_ = {MakeRow({{"id", dish.Id()}, {"bh", dish.Text("cpxx_bh")}, {"mc", dish.Text("cpxx_mc")}, {"dj", dish.Amount("cpxx_bzdj")}})};
     accept();
 }

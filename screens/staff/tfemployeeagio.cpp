@@ -48,7 +48,7 @@ ListPage *tfemployeeAgio::AddRules(QBoxLayout *lists, bool forBills)
         return tfemployeeagio_cp(db_, rule, row ? row->Text("cpxx_mc") : QString()).Run();
     };
     list.mayRemove = {Confirmed("确定要删除该提成设置信息吗？")};
-    list.remove = [this](const Row &row) { plans_.RemoveRule(row.Id()); };
+    list.remove = [this](const SeenRow &row) { plans_.RemoveRule(row.id); };
 
     auto *page = new ListPage(list);
     page->setObjectName(forBills ? "billRules" : "dishRules");

@@ -16,7 +16,7 @@ ListPage::Description GroupList(EmployeeGroups &groups, const QString &what, con
         .edit = [&](const Row *row) { return tfemployee_lx_bm(groups, row, variant).Run(); },
         .mayRemove = {NotUsed([&](const Row &row) { groups.MustBeUnused(row.Text("code")); }),
                       Confirmed("确定要删除该" + what + "信息吗？")},
-        .remove = [&](const Row &row) { groups.Remove(row.Text("code")); },
+        .remove = [&](const SeenRow &row) { groups.Remove(row.code); },
     };
 }
 
@@ -56,7 +56,7 @@ ListPage::Description tfsys_employee::EditEmployee()
         .rows = [this] { return employees_.List(); },
         .edit = [this](const Row *row) { return tfemployeeedit(employees_, types_, departments_, row, variant).Run(); },
         .mayRemove = {Confirmed("确定要删除该员工信息吗？")},
-        .remove = [this](const Row &row) { employees_.Remove(row.Text("ygxx_bh")); },
+        .remove = [this](const SeenRow &row) { employees_.Remove(row.code); },
         .help = HelpText("员工信息",
                          "员工是企业内部管理的核心工作之一。对员工分工进行正确划分，是对员工业务考核的重要前提。也是为达到职责到人、"
                          "提高员工工作积极性的重要保障。",
@@ -100,7 +100,7 @@ ListPage::Description tfsys_employee::EditCommissionPlan(Database &db)
         .rows = [this] { return plans_.List(); },
         .edit = [&db](const Row *row) { return tfemployeeAgio(db, row).Edit(); },
         .mayRemove = {Confirmed([](const Row &row) { return "确定要删除该员工提成方案[" + row.Text("ygtc_famc") + "]吗？"; })},
-        .remove = [this](const Row &row) { plans_.Remove(row.Text("ygtc_famc")); },
+        .remove = [this](const SeenRow &row) { plans_.Remove(row.code); },
         .help = HelpText("员工提成设置",
                          "员工提成设置，是指设置员工的激励标准（方案）。方案设置结果，直接影响员工的工作状态。\n"
                          "员工提成的标准（方案）可以设置多套。在软件的“营业分析”模块的“员工提成统计”窗口，计算员工的提成时，"

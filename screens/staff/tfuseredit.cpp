@@ -14,14 +14,13 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     : EditDialog(row ? "修改操作员" : "新增操作员", "操作员信息", "保存(F5)")
 {
     const Operator old = row ? Operator::From(*row) : Operator();
-    auto *code = AddField("登录编号：", new CodeEdit(old.czy_bh));
+    auto *code = AddField("登录编号：", new CodeEdit(old.row.code));
     code->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9]{0,4}"), code));
     code->setDisabled(row);
     auto *name = AddField("操作员名称：", new TextEdit(old.czy_mc));
-    auto *password = AddField("登录密码：", new PasswordEdit);
-    if (row) password->setPlaceholderText("留空将清除原密码");
-    auto *repeated = AddField("确认密码：", new PasswordEdit);
-    auto *group = AddField("所属权限组：", new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh));
+    auto *password = AddField("登录密码：", new PasswordEdit(old.czy_mm));
+    auto *repeated = AddField("确认密码：", new PasswordEdit(old.czy_mm));
+    auto *group = AddField("所属权限组：", new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh.code));
     auto *state = AddField("可用状态：", new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
     auto *waiver = AddField("免单限额：", new MoneyEdit(old.czy_kqdje));
     waiver->setObjectName("limit");
@@ -51,13 +50,19 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
         code, [=] { return code->Value().size() == 4; }, "该操作员登录编号的长度为4个数字。请检查！");
     Required(name, "请填写操作员名称！");
     Check(
-        name, [=, &operators] { return !operators.IsNameTaken(name->Value(), old.czy_bh); }, "该操作员名称已经存在！");
+        name, [=, &operators] { return !operators.IsNameTaken(name->Value(), old.row.code); }, "该操作员名称已经存在！");
     Check(
         password, [=] { return password->Value() == repeated->Value(); }, "两次输入的操作员登录密码不一致。请检查！");
     Required(group, "请选择当前操作员所属的权限组！");
-    OnSave([=, &operators, isNew = !row] {
-        const Operator who{code->Value(),   name->Value(), group->Value(),  state->Value() == "1",
-                           waiver->Value(), rate->Value(), remark->Value(), card->Value()};
-        return isNew ? operators.Add(who, password->Value()) : operators.Change(who, password->Value());
+    SaveTo(operators, [=] {
+        return Operator{{code->Value(), old.row.id},
+                        name->Value(),
+                        password->Value(),
+                        group->Chosen(),
+                        state->Value() == "1",
+                        waiver->Value(),
+                        rate->Value(),
+                        remark->Value(),
+                        card->Value()};
     });
 }

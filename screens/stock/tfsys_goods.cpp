@@ -37,7 +37,7 @@ ListPage::Description tfsys_goods::EditGoods()
         .edit = [this](const Row *row) { return tfgoodsedit(db_, row, variant).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { goods_.MustBeUnused(row.Text("spxx_bh")); }),
                       Confirmed("确定要删除该物料信息信息吗？")},
-        .remove = [this](const Row &row) { goods_.Remove(row.Text("spxx_bh")); },
+        .remove = [this](const SeenRow &row) { goods_.Remove(row.code); },
         .help = HelpText(
             "物料信息管理",
             "此处的物料，是指餐饮企业在制作消费项目时，需要的原材料或者日常用品。例如，制作菜品时用到的佐料、食材，打扫卫生用的拖把等。"
@@ -59,7 +59,7 @@ ListPage::Description tfsys_goods::EditGoodsType()
         .edit = [this](const Row *row) { return tfgoodstype(types_, row, variant).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { types_.MustBeUnused(row.Text("splx_bh")); }),
                       Confirmed("确定要删除该商品类型信息吗？")},
-        .remove = [this](const Row &row) { types_.Remove(row.Text("splx_bh")); },
+        .remove = [this](const SeenRow &row) { types_.Remove(row.code); },
         .help = HelpText("物料分类设置", "物料分类，就是设置物料的类型信息。在录入物料时，对其进行归类，方便管理。",
                          "在进行分类前，建议先考虑好要如何划分，以免造成混乱。"),
     };
@@ -77,7 +77,7 @@ ListPage::Description tfsys_goods::EditUnit()
         .rows = [this] { return units_.List(); },
         .edit = [this](const Row *row) { return tfgoodsunit(units_, row, variant).Run(); },
         .mayRemove = {Confirmed("确定要删除该商品单位信息吗？")},
-        .remove = [this](const Row &row) { units_.Remove(row.Text("dw_mc")); },
+        .remove = [this](const SeenRow &row) { units_.Remove(row.code); },
         .help = HelpText(
             "物料单位设置", "此处的物料单位是指物料的计量单位。如，千克、吨、两等。",
             "物料单位在设置时，有一个所属分类的选择，用于设置这个计量单位是只用于物料、菜品、还是都适用。显示顺序用于控制在选择单位信息时，"

@@ -111,8 +111,7 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     const QString gone = "gone";
     const auto dishOf = [&](int kind) { return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = "03", .components = {{kind, gone, Money("1")}}}; };
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
-        {"权限组", [&] { Operators(db).Add({.czy_bh = "0009", .czy_qxzbh = gone}, ""); }},
-        {"权限组", [&] { Operators(db).Change({.czy_bh = "0002", .czy_qxzbh = gone}, ""); }},
+        {"权限组", [&] { Operators(db).Save({.row = {"0009"}, .czy_qxzbh = {gone}}); }},
         {"部门", [&] { Employees(db).Add({.ygxx_bh = "1009", .ygxx_ygbmbh = gone}); }},
         {"餐台区域",
          [&] {

@@ -31,6 +31,7 @@ protected:
     }
     QTabWidget &tabs() { return *page.findChild<QTabWidget *>(); }
 
+    std::unique_ptr<Database> otherStation = database.Connect();
     BoxPrompts boxes;
     tfsys_other page;
 };
@@ -194,4 +195,48 @@ TEST_F(BasicDataTest, EachListHasItsRight)
     }
     Open(CookingRequest);
     Press(page, Qt::Key_Return);
+}
+
+TEST_F(BasicDataTest, ARowIsWhatTheOperatorSaw)
+{
+    Database &other = *otherStation;
+    const auto stored = [&] {
+        return Value("select string_agg(concat_ws(' ', fkfs_bh, fkfs_mc, fkfs_xh, fkfs_jy), ',') from c_fkfs where fkfs_bh = '9'");
+    };
+    Grid &list = Open(PayMethod);
+    other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc) values ('9', '微信')");
+    page.FormShow();
+    Open(PayMethod).GoTo("9");
+
+    // Changed there before the dialog opens, and again while it is open: only what is changed here is written.
+    other.Execute("update c_fkfs set fkfs_xh = 7 where fkfs_bh = '9'");
+    WhenShown<tfpaymoneytype>([&](tfpaymoneytype &dialog) {
+        other.Execute("update c_fkfs set fkfs_jy = 1 where fkfs_bh = '9'");
+        Type(dialog, "付款方式：", "微信支付");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "修改");
+    EXPECT_EQ(stored(), "9 微信支付 7 1");
+
+    // Deleted there, and its code belongs to another one by now.
+    const auto replace = [&](const char *name) {
+        other.Execute("delete from c_fkfs where fkfs_bh = '9'");
+        other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc) values ('9', $1)", name);
+    };
+    WhenShown<tfpaymoneytype>([&](tfpaymoneytype &dialog) {
+        replace("支付宝");
+        Type(dialog, "付款方式：", "微信");
+        ExpectBox("该记录已被其他操作员删除，无法保存！");
+        Press(dialog, Qt::Key_F5);
+        Press(dialog, Qt::Key_Escape);
+    });
+    Click(page, "修改");
+    EXPECT_EQ(list.Current()->Text("fkfs_mc"), "支付宝");
+    for (const char *button : {"修改", "删除"}) {
+        replace(button);
+        ExpectBox("所选的付款方式已被其他操作员删除！");
+        Click(page, button);
+        EXPECT_EQ(list.Current()->Text("fkfs_mc"), button);
+    }
+    EXPECT_EQ(stored(), "9 删除 0 0");
 }

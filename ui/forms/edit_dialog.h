@@ -66,6 +66,11 @@ protected:
             field, [field] { return IsGbk(field->Value()); }, "其中有小票打印机打不出的字，小票上会印成“?”。<br>仍然这样保存吗？");
     }
     void OnSave(std::function<QString()> save); // gives the row's key
+    // `read` gives the row as the fields show it: now, before anybody types, and when it is saved. Only what differs is written.
+    template <class Setup, class Read> void SaveTo(Setup &setup, Read read)
+    {
+        OnSave([&setup, read, before = read()] { return setup.Save(read(), before); });
+    }
     // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new row.
     void OfferMore(const QString &caption, std::function<void()> next);
 

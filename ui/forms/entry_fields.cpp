@@ -59,7 +59,7 @@ DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? Today() :
 std::vector<Option> OptionsOf(const Rows &rows, const char *code, const char *name)
 {
     std::vector<Option> options;
-    for (const Row &row : rows) options.push_back({row.Trimmed(code), row.Trimmed(name)});
+    for (const Row &row : rows) options.push_back({row.Trimmed(code), row.Trimmed(name), row.Has("id") ? row.Id() : 0});
     return options;
 }
 
@@ -73,7 +73,10 @@ void ChoiceEdit::SetOptions(const std::vector<Option> &options)
 {
     const QVariant chosen = currentData(); // invalid without a choice, which isn't the choice of an empty code
     clear();
-    for (const Option &option : options) addItem(option.name, option.code);
+    for (const Option &option : options) {
+        addItem(option.name, option.code);
+        setItemData(count() - 1, option.id, idRole);
+    }
     setCurrentIndex(chosen.isValid() ? findData(chosen) : -1);
 }
 
@@ -91,7 +94,7 @@ PickEdit::PickEdit(const Option &value, std::function<std::optional<Option>()> p
 
 void PickEdit::SetValue(const Option &value)
 {
-    code_ = value.code;
+    chosen_ = {value.code, value.id};
     setText(value.name);
     home(false);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 #include "ui/forms/number_field.h"
 #include "ui/forms/option.h"
 #include "ui/forms/shown_text.h"
@@ -74,17 +74,22 @@ public:
     // A code that isn't offered (any more) leaves the list without a choice.
     explicit ChoiceEdit(const std::vector<Option> &options, const QString &code = {});
     QString Value() const { return currentData().toString(); } // code of the choice; "" without one
+    SeenRow Chosen() const { return {Value(), currentData(idRole).toLongLong()}; }
     void SetValue(const QString &code) { setCurrentIndex(findData(code)); }
     void SetOptions(const std::vector<Option> &options); // the same code stays chosen while it is offered
 
     QSize sizeHint() const override; // a long name doesn't widen the window
     QSize minimumSizeHint() const override;
+
+private:
+    static constexpr int idRole = Qt::UserRole + 1;
 };
 
 class PickEdit : public QLineEdit { // chosen in a window of its own: a click, or any letter, opens it
 public:
     PickEdit(const Option &value, std::function<std::optional<Option>()> pick);
-    QString Value() const { return code_; }
+    QString Value() const { return chosen_.code; }
+    SeenRow Chosen() const { return chosen_; }
     void SetValue(const Option &value);
 
 protected:
@@ -94,7 +99,7 @@ protected:
 private:
     void Pick();
 
-    QString code_;
+    SeenRow chosen_;
     std::function<std::optional<Option>()> pick_;
 };
 

@@ -6,4 +6,5 @@
 struct Option {
     QString code;
     QString name;
+    qint64 id = 0; // of the row that it stands for
 };

@@ -1,9 +1,14 @@
 #pragma once
 
+#include "ui/forms/click_selects.h"
 #include "ui/forms/entry_fields.h"
 
-// A text that nobody can read on the screen.
+// A text that nobody can read on the screen. What is typed after a click replaces it.
 class PasswordEdit : public TextEdit {
 public:
-    explicit PasswordEdit(const QString &value = {}) : TextEdit(value) { setEchoMode(Password); }
+    explicit PasswordEdit(const QString &value = {}) : TextEdit(value)
+    {
+        setEchoMode(Password);
+        SelectTextOnClick(*this);
+    }
 };

@@ -170,6 +170,18 @@ void ListPage::Load()
     grid_->SetEmptyText(grid_->AllRows().empty() ? NoneYet(description_.what, Adds()) : "没有符合条件的" + description_.what + "。");
 }
 
+// Another station may have changed the chosen row, or deleted it and given its code to a new one.
+std::optional<Row> ListPage::ReadChosen()
+{
+    const auto shown = grid_->Current();
+    if (!shown) return {};
+    Load();
+    const Rows &rows = grid_->AllRows();
+    const auto same = std::ranges::find_if(rows, [id = shown->Id()](const Row &row) { return row.Id() == id; });
+    if (same == rows.end()) throw Error("所选的" + description_.what + "已被其他操作员删除！");
+    return *same;
+}
+
 void ListPage::Add()
 {
     if (!CheckRight(description_.right)) return;
@@ -179,33 +191,38 @@ void ListPage::Add()
 
 void ListPage::Change()
 {
-    const auto row = grid_->Current();
-    if (!row && description_.rowBeforeRight) return;
-    if (!CheckRight(description_.right) || !row) return;
-    if (description_.mayChange && !description_.mayChange(*row)) return;
+    if (!grid_->Current() && description_.rowBeforeRight) return;
+    if (!CheckRight(description_.right)) return;
+    const auto row = ReadChosen();
+    if (!row || (description_.mayChange && !description_.mayChange(*row))) return;
     ShowChanged(description_.edit(&*row));
 }
 
 void ListPage::Remove()
 {
     if (!CheckRight(description_.right)) return;
-    const auto row = grid_->Current();
+    const auto row = ReadChosen();
     if (!row || !std::ranges::all_of(description_.mayRemove, [&](const RowCheck &may) { return may(*row); })) return;
-    description_.remove(*row);
+    try {
+        description_.remove(SeenRow::From(*row, description_.key));
+    } catch (const Error &) {
+        Load(); // it says what is there by now
+        throw;
+    }
     Load();
 }
 
 void ListPage::Run(const Command &command)
 {
-    const auto row = grid_->Current();
-    if (!CheckRight(description_.right) || !row) return;
+    if (!CheckRight(description_.right)) return;
+    const auto row = ReadChosen();
+    if (!row) return;
     command.run(*row);
     Load();
 }
 
 void ListPage::ShowChanged(const std::optional<QString> &key)
 {
-    if (!key) return;
-    Load();
-    grid_->GoTo(*key);
+    Load(); // also after a refusal
+    if (key) grid_->GoTo(*key);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/rights.h"
+#include "core/seen_row.h"
 #include "ui/lists/list_filters.h"
 
 class QBoxLayout;
@@ -14,6 +15,7 @@ RowCheck Confirmed(const QString &question);
 RowCheck Confirmed(std::function<QString(const Row &row)> question);
 
 // A list with "添加", "修改" and "删除", made from a description. It has the buttons for which there is a function.
+// Its rows have an `id`: before a command works on the chosen one, the list is read anew.
 class ListPage : public QWidget {
 public:
     struct Command { // more that can be done with the chosen row; the list is read anew after it
@@ -39,7 +41,7 @@ public:
         RowCheck mayChange = {};
         std::function<std::optional<QString>(const Row *row)> edit = {}; // null adds; gives the key to stand on, or nothing
         std::vector<RowCheck> mayRemove = {};                            // in this order
-        std::function<void(const Row &row)> remove = {};
+        std::function<void(const SeenRow &row)> remove = {};
         std::function<QColor(const Row &)> textColour = {};
         QString hint = {}; // tooltip of the list
         bool opensOnDoubleClick = true;
@@ -84,6 +86,7 @@ private:
     QWidget *MakeDetails();
     void AddMenu();
     void ShowDetails();
+    std::optional<Row> ReadChosen();
     void Add();
     void Change();
     void Remove();

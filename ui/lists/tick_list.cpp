@@ -9,7 +9,8 @@ TickList::TickList(const QString &caption, const std::vector<Option> &options, c
     LetTick({.byRow = false, .byEnter = false});
     Rows rows;
     for (const Option &option : options)
-        rows.push_back(MakeRow({{"code", option.code}, {"name", option.name}, {"ticked", ticked.contains(option.code)}}));
+        rows.push_back(
+            MakeRow({{"id", option.id}, {"code", option.code}, {"name", option.name}, {"ticked", ticked.contains(option.code)}}));
     SetRows(std::move(rows));
 
     OfferMenu(*this, [this](PopupMenu &menu) {
@@ -26,6 +27,13 @@ QStringList TickList::Value() const
     QStringList codes;
     for (const Row &entry : Ticked()) codes << entry.Text("code");
     return codes;
+}
+
+std::vector<SeenRow> TickList::Chosen() const
+{
+    std::vector<SeenRow> chosen;
+    for (const Row &entry : Ticked()) chosen.push_back(SeenRow::From(entry, "code"));
+    return chosen;
 }
 
 void TickList::TickCurrent(bool ticked)

@@ -9,6 +9,7 @@ public:
     TickList(const QString &caption, const std::vector<Option> &options, const QStringList &ticked);
 
     QStringList Value() const; // codes of what is ticked, in the order of the list
+    std::vector<SeenRow> Chosen() const;
 
 private:
     void TickCurrent(bool ticked);

@@ -58,9 +58,9 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
     EXPECT_EQ(groups.Rights(code).at(Module::Bookings), QString("001").leftJustified(200, '0'));
     EXPECT_EQ(groups.Rights("nobody").at(Module::Stock), "");
 
-    Operators(dm.db).Add({.czy_bh = "0008", .czy_mc = "小周", .czy_qxzbh = code}, " 123 ");
+    Operators(dm.db).Save({.row = {"0008"}, .czy_mc = "小周", .czy_mm = " 123 ", .czy_qxzbh = {code}});
     EXPECT_EQ(RefusalOf([&] { groups.Remove(code); }), "该权限组已经有操作员在使用，不允许删除！");
-    Operators(dm.db).Remove("0008");
+    Operators(dm.db).Remove({"0008", Value("select id from c_czy where czy_bh = '0008'").toLongLong()});
     groups.Remove(code);
     EXPECT_EQ(Value("select count(*) from c_czyqxnr where czyqxnr_bh = $1", code), "0");
 
@@ -72,13 +72,12 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
 TEST_F(StaffTest, APasswordIsKeptAsItsDigest)
 {
     Operators operators(dm.db);
-    const Operator waiter{.czy_bh = "0008", .czy_mc = "小周", .czy_qxzbh = "00010100010001", .czy_kdzbl = Money("0.8")};
-    operators.Add(waiter, " 123 ");
+    operators.Save({.row = {"0008"}, .czy_mc = "小周", .czy_mm = " 123 ", .czy_qxzbh = {"00010100010001"}});
     EXPECT_EQ(Value("select czy_mm from c_czy where czy_bh = '0008'"), "202cb962ac59075b964b07152d234b70");
     EXPECT_TRUE(operators.PasswordFits("0008", "123"));
     const QString unfit = "密码中含有不能使用的字符，请只使用字母、数字、常用符号和汉字！";
     EXPECT_EQ(RefusalOf([&] { operators.ChangePassword("0008", "비밀번호"); }), unfit);
-    EXPECT_EQ(RefusalOf([&] { operators.Change(waiter, "비밀번호"); }), unfit);
+    EXPECT_EQ(RefusalOf([&] { operators.Save({.row = {"0009"}, .czy_mm = "비밀번호"}); }), unfit);
     EXPECT_FALSE(operators.PasswordFits("0008", "????"));
     operators.ChangePassword("0008", "");
     EXPECT_TRUE(operators.PasswordFits("0008", " "));
@@ -90,5 +89,5 @@ TEST_F(StaffTest, APasswordIsKeptAsItsDigest)
         bool isBuiltIn;
     };
     for (const Case &c : {Case{"0001", "老板", true}, Case{"0007", "Admin", true}, Case{"0007", "admin2", false}})
-        EXPECT_EQ((Operator{.czy_bh = c.code, .czy_mc = c.name}).IsBuiltIn(), c.isBuiltIn) << c.name;
+        EXPECT_EQ((Operator{.row = {c.code}, .czy_mc = c.name}).IsBuiltIn(), c.isBuiltIn) << c.name;
 }

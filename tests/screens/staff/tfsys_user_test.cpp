@@ -104,6 +104,35 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
               "小周 50.0000 1 t");
 }
 
+TEST_F(OperatorsPageTest, ARemarkChangesNothingElse)
+{
+    const auto other = database.Connect();
+    other->Execute("update c_czy set czy_mm = md5('12'), czy_zt = 1, czy_kqdje = 200 where czy_bh = '0002'");
+    List(Groups).GoTo(Value("select czy_qxzbh from c_czy where czy_bh = '0002'"));
+    List(TheirOperators).GoTo("0002");
+    List(TheirOperators).setFocus();
+    const auto stored = [&] {
+        return Value(
+            "select concat_ws(' ', czy_mm = md5('12'), czy_mm = md5(''), czy_zt, czy_kqdje, czy_bz) from c_czy where czy_bh = '0002'");
+    };
+    WhenShown<tfuseredit>([&](tfuseredit &dialog) {
+        other->Execute("update c_czy set czy_zt = 0, czy_kqdje = 0 where czy_bh = '0002'"); // he is stopped
+        SavePicture(dialog, "operator_changed");
+        Type(dialog, "备    注：", "早班");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(stored(), "t f 0 0.0000 早班");
+
+    WhenShown<tfuseredit>([](tfuseredit &dialog) {
+        Type(dialog, "登录密码：", "");
+        Type(dialog, "确认密码：", "");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(page, Qt::Key_Return);
+    EXPECT_EQ(stored(), "f t 0 0.0000 早班");
+}
+
 TEST_F(OperatorsPageTest, NobodyJoinsTheGroupThatDrewTheCodeOfTheChosenOne)
 {
     dm.db.Execute("insert into c_czyqx (czyqx_bh, czyqx_mc) values ('9', '传菜')");

@@ -48,7 +48,7 @@ protected:
             .mayChange = isBuiltIn("不能修改！"),
             .edit = [this](const Row *row) { return ReasonDialog(dm.db, row).Run(); },
             .mayRemove = {isBuiltIn("不能删除！"), Confirmed("删除吗？")},
-            .remove = [this](const Row &row) { dm.db.Execute("delete from c_mdyy where mdyy_bh = $1", row.Text("mdyy_bh")); },
+            .remove = [this](const SeenRow &row) { dm.db.Execute("delete from c_mdyy where mdyy_bh = $1", row.code); },
         };
     }
     static RowCheck isBuiltIn(const QString &refusal)
