@@ -6,41 +6,10 @@ namespace {
 
 QJsonObject RowOf(const OrderLine &line, const LoginState &login)
 {
-    return {
-        {"bkkdmx_bh", line.bh},
-        {"bkkdmx_kssj", line.kssj},
-        {"bkkdmx_cpbh", line.cpbh},
-        {"bkkdmx_cpjm", line.cpjm},
-        {"bkkdmx_cpmc", line.cpmc},
-        {"bkkdmx_cpxlbh", line.cpxlbh},
-        {"bkkdmx_cpdw", line.cpdw},
-        {"bkkdmx_cpsl", Json(line.cpsl)},
-        {"bkkdmx_cpsfdz", Json(line.cpsfdz)},
-        {"bkkdmx_cpzt", int(line.cpzt)},
-        {"bkkdmx_cpywzt", int(line.cpywzt)},
-        {"bkkdmx_cpdj", Json(line.cpdj)},
-        {"bkkdmx_cpdzl", Json(line.cpdzl)},
-        {"bkkdmx_cpdzdj", Json(line.cpdzdj)},
-        {"bkkdmx_cpzje", Json(line.cpzje)},
-        {"bkkdmx_cpcb", Json(line.cpcb)},
-        {"bkkdmx_yy", line.yy},
-        {"bkkdmx_jdr", line.jdr},
-        {"bkkdmx_czy", line.czy},
-        {"bkkdmx_sflsc", Json(line.sflsc)},
-        {"bkkdmx_sftc", Json(line.sftc)},
-        {"bkkdmx_tcbh", line.tcbh},
-        {"bkkdmx_tcmc", line.tcmc},
-        {"bkkdmx_sfzdjd", Json(line.sfzdjd)},
-        {"bkkdmx_sfsjc", Json(line.sfsjc)},
-        {"bkkdmx_bz", line.bz},
-        {"bkkdmx_cccs", line.cccs},
-        {"bkkdmx_sfxycz", Json(line.sfxycz)},
-        {"bkkdmx_qtfy", Json(line.qtfy)},
-        {"bkkdmx_cphcsl", Json(line.cphcsl)},
-        {"bkkdmx_tcmid", line.tcmid},
-        {"bkkdmx_yyzdbh", login.PointCode},
-        {"bkkdmx_xzbmbh", login.PointDept},
-    };
+    QJsonObject row = line.Columns();
+    row["bkkdmx_yyzdbh"] = login.PointCode;
+    row["bkkdmx_xzbmbh"] = login.PointDept;
+    return row;
 }
 
 QJsonObject RowOf(const SetMenuPart &part)

@@ -1,5 +1,60 @@
 #include "rules/ordering/order_line.h"
 
+#include "core/insert_rows.h"
+
+namespace {
+
+// Each column of c_bkkdmx with its field: whoever reads, adds or changes lines goes through this table.
+template <class Line, class Handler> void ForEachColumn(Line &line, const Handler &column)
+{
+    column("bkkdmx_bh", line.bh);
+    column("bkkdmx_kssj", line.kssj);
+    column("bkkdmx_cpbh", line.cpbh);
+    column("bkkdmx_cpjm", line.cpjm);
+    column("bkkdmx_cpmc", line.cpmc);
+    column("bkkdmx_cpxlbh", line.cpxlbh);
+    column("bkkdmx_cpdw", line.cpdw);
+    column("bkkdmx_cpsl", line.cpsl);
+    column("bkkdmx_cpsfdz", line.cpsfdz);
+    column("bkkdmx_cpzt", line.cpzt);
+    column("bkkdmx_cpywzt", line.cpywzt);
+    column("bkkdmx_cpdj", line.cpdj);
+    column("bkkdmx_cpdzl", line.cpdzl);
+    column("bkkdmx_cpdzdj", line.cpdzdj);
+    column("bkkdmx_cpzje", line.cpzje);
+    column("bkkdmx_cpcb", line.cpcb);
+    column("bkkdmx_yy", line.yy);
+    column("bkkdmx_jdr", line.jdr);
+    column("bkkdmx_czy", line.czy);
+    column("bkkdmx_sflsc", line.sflsc);
+    column("bkkdmx_sftc", line.sftc);
+    column("bkkdmx_tcbh", line.tcbh);
+    column("bkkdmx_tcmc", line.tcmc);
+    column("bkkdmx_sfzdjd", line.sfzdjd);
+    column("bkkdmx_sfsjc", line.sfsjc);
+    column("bkkdmx_bz", line.bz);
+    column("bkkdmx_cccs", line.cccs);
+    column("bkkdmx_sfxycz", line.sfxycz);
+    column("bkkdmx_qtfy", line.qtfy);
+    column("bkkdmx_cphcsl", line.cphcsl);
+    column("bkkdmx_tcmid", line.tcmid);
+}
+
+void Read(const Row &row, const char *column, QString &field) { field = row.Trimmed(column); }
+void Read(const Row &row, const char *column, Money &field) { field = row.Amount(column); }
+void Read(const Row &row, const char *column, bool &field) { field = row.Flag(column); }
+void Read(const Row &row, const char *column, qint64 &field) { field = row.Id(column); }
+template <class Number> void Read(const Row &row, const char *column, Number &field) { field = Number(row.Int(column)); }
+
+template <class Field> QJsonValue Written(const Field &field)
+{
+    if constexpr (std::is_enum_v<Field>) return int(field);
+    else if constexpr (std::is_same_v<Field, Money> || std::is_same_v<Field, bool>) return Json(field);
+    else return field;
+}
+
+} // namespace
+
 QString ServingStateName(ServingState state)
 {
     static const QStringList names = {"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"};
@@ -31,43 +86,16 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
 
 OrderLine OrderLine::From(const Row &row)
 {
-    const auto text = [&](const char *column) { return row.Trimmed(column); };
-    return {
-        .id = row.Id(),
-        .bh = text("bkkdmx_bh"),
-        .kssj = text("bkkdmx_kssj"),
-        .cpbh = text("bkkdmx_cpbh"),
-        .cpjm = text("bkkdmx_cpjm"),
-        .cpmc = text("bkkdmx_cpmc"),
-        .cpxlbh = text("bkkdmx_cpxlbh"),
-        .cpdw = text("bkkdmx_cpdw"),
-        .cpsl = row.Amount("bkkdmx_cpsl"),
-        .cpsfdz = row.Flag("bkkdmx_cpsfdz"),
-        .cpzt = ServingState(row.Int("bkkdmx_cpzt")),
-        .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")),
-        .cpdj = row.Amount("bkkdmx_cpdj"),
-        .cpdzl = row.Amount("bkkdmx_cpdzl"),
-        .cpdzdj = row.Amount("bkkdmx_cpdzdj"),
-        .cpzje = row.Amount("bkkdmx_cpzje"),
-        .cpcb = row.Amount("bkkdmx_cpcb"),
-        .yy = text("bkkdmx_yy"),
-        .jdr = text("bkkdmx_jdr"),
-        .czy = text("bkkdmx_czy"),
-        .sflsc = row.Flag("bkkdmx_sflsc"),
-        .sftc = row.Flag("bkkdmx_sftc"),
-        .tcbh = text("bkkdmx_tcbh"),
-        .tcmc = text("bkkdmx_tcmc"),
-        .sfzdjd = row.Flag("bkkdmx_sfzdjd"),
-        .sfsjc = row.Flag("bkkdmx_sfsjc"),
-        .bz = text("bkkdmx_bz"),
-        .cccs = row.Int("bkkdmx_cccs"),
-        .sfxycz = row.Flag("bkkdmx_sfxycz"),
-        .qtfy = row.Amount("bkkdmx_qtfy"),
-        .cphcsl = row.Amount("bkkdmx_cphcsl"),
-        .tcmid = row.Id("bkkdmx_tcmid"),
-        .cpxlmc = text("cpxl_mc"),
-        .cptxm = text("cpxx_txm"),
-    };
+    OrderLine line{.id = row.Id(), .cpxlmc = row.Trimmed("cpxl_mc"), .cptxm = row.Trimmed("cpxx_txm")};
+    ForEachColumn(line, [&](const char *column, auto &field) { Read(row, column, field); });
+    return line;
+}
+
+QJsonObject OrderLine::Columns() const
+{
+    QJsonObject columns;
+    ForEachColumn(*this, [&](const char *column, const auto &field) { columns[column] = Written(field); });
+    return columns;
 }
 
 bool OrderLine::IsFoundBy(const QString &text) const

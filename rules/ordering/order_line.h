@@ -2,6 +2,8 @@
 
 #include "core/database.h"
 
+#include <QJsonObject>
+
 // Serving states, in the order of their numbers.
 enum class ServingState { Held, Started, AtOnce, Urgent, Missing, Made, Served, Returned };
 
@@ -10,7 +12,8 @@ QString ServingStateName(ServingState state); // "叫起" …
 // What kind of line it is.
 enum class LineKind { Normal, Return, Gift };
 
-// c_bkkdmx: a line of a bill, saved or still on the ordering screen. The table's columns are named "bkkdmx_" and this.
+// c_bkkdmx: a line of a bill, saved or still on the ordering screen. The table's columns are named "bkkdmx_" and this;
+// a new one also takes its place in ForEachColumn.
 struct OrderLine {
     std::optional<qint64> id; // nothing until it is saved
     int autoid = 0;           // its number in the order on the screen
@@ -54,6 +57,7 @@ struct OrderLine {
     // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
     static OrderLine Of(const Row &dish, Money quantity, Money price);
     static OrderLine From(const Row &row); // of c_bkkdmx, with cpxl_mc and cpxx_txm
+    QJsonObject Columns() const;           // as the table holds them, without the id
 
     bool IsSaved() const { return id.has_value(); }
     bool IsReturn() const { return cpywzt == LineKind::Return; }
