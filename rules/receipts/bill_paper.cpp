@@ -29,10 +29,11 @@ void BillPaper::Dishes(const std::vector<ReceiptLine> &lines, const DetailSettin
     Rule('-');
 }
 
-void BillPaper::Sums(Money consumption, Money discounts, Money due)
+void BillPaper::Sums(Money consumption, Money discounts, Money due, Money prepaid)
 {
     Fitted("消费合计:" + consumption.Text());
     if (discounts != Money{}) Fitted("优惠合计:" + discounts.Text());
+    if (prepaid != Money{}) Fitted("押金金额:" + prepaid.Text());
     Fitted("应收合计:" + due.Text());
     Rule('-');
 }

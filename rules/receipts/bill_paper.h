@@ -21,7 +21,7 @@ public:
 
     void Head(const BillHead &head);
     void Dishes(const std::vector<ReceiptLine> &lines, const DetailSetting &setting, bool ruleBelowHeadings = true);
-    void Sums(Money consumption, Money discounts, Money due);
+    void Sums(Money consumption, Money discounts, Money due, Money prepaid = {});
     void Payment(const Row &settlement); // of c_bkjz, with the member's card number
     void Finish(const QString &emptyLine = {});
 
