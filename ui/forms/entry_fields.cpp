@@ -14,6 +14,7 @@ void TextEdit::SetValue(const QString &value)
     const QString text = value.trimmed();
     setMaxLength(std::max(mostCharacters_, int(text.size())));
     setText(text);
+    if (!hasFocus()) home(false); // a long one shows its beginning
 }
 
 QVariant CodeEdit::inputMethodQuery(Qt::InputMethodQuery query) const
@@ -92,6 +93,7 @@ void PickEdit::SetValue(const Option &value)
 {
     code_ = value.code;
     setText(value.name);
+    home(false);
 }
 
 void PickEdit::Pick()

@@ -1,13 +1,14 @@
 #include "ui/lists/column_widths.h"
 
 #include <QFontMetrics>
+#include <QRegularExpression>
 
 #include <numeric>
 
 namespace {
 
 constexpr int margins = 22;    // left and right of a text, together
-constexpr int narrow = 180;    // for a column that must give way: still a whole bill number in the touch font
+constexpr int narrow = 180;    // for texts that must give way: still a whole bill number in the touch font
 constexpr int narrowest = 110; // only where all fits then
 constexpr int forNumbers = 80, forTyping = 110;
 constexpr size_t manyRows = 20;
@@ -31,12 +32,22 @@ int WidenNumbers(const std::vector<Column> &columns, std::vector<int> &widths, i
     return spare;
 }
 
+bool IsText(const Column &column) { return !column.IsNumeric() && !column.Shows<CheckBox>(); }
+
+// Names, addresses and remarks are worth more room than codes, times and units.
+bool MayGrow(const Column &column)
+{
+    static const QRegularExpression longTexts("名|地址|备注|说明|内容|原因|事由|要求");
+    return IsText(column) && column.caption.contains(longTexts);
+}
+
 // By the square of their widths, so that long texts get nearly all.
 void WidenTexts(const std::vector<Column> &columns, std::vector<int> &widths, int spare)
 {
+    const bool hasLongTexts = std::ranges::any_of(columns, MayGrow);
     std::vector<qint64> claims;
     for (size_t i = 0; i < widths.size(); ++i)
-        claims.push_back(columns[i].IsNumeric() || columns[i].Shows<CheckBox>() ? 0 : qint64(widths[i]) * widths[i]);
+        claims.push_back((hasLongTexts ? MayGrow : IsText)(columns[i]) ? qint64(widths[i]) * widths[i] : 0);
     qint64 all = std::accumulate(claims.begin(), claims.end(), qint64(0));
     if (all == 0) widths.front() += spare;
     for (size_t i = 0; all > 0; ++i) { // whoever is last takes the rest
@@ -46,6 +57,16 @@ void WidenTexts(const std::vector<Column> &columns, std::vector<int> &widths, in
         all -= claims[i];
     }
 }
+
+// No text is wider than `most`.
+std::vector<int> Shortened(const std::vector<Column> &columns, std::vector<int> widths, int most)
+{
+    for (size_t i = 0; i < widths.size(); ++i)
+        if (IsText(columns[i])) widths[i] = std::min(widths[i], most);
+    return widths;
+}
+
+int Total(const std::vector<int> &widths) { return std::accumulate(widths.begin(), widths.end(), 0); }
 
 } // namespace
 
@@ -65,13 +86,15 @@ int NaturalWidth(const Column &column, const Rows &rows, const QFont &font)
 
 std::vector<int> FittedWidths(const std::vector<Column> &columns, std::vector<int> widths, int width)
 {
-    const int spare = width - std::accumulate(widths.begin(), widths.end(), 0);
+    const int spare = width - Total(widths);
     if (spare >= 0) {
         WidenTexts(columns, widths, WidenNumbers(columns, widths, spare));
-    } else {
-        const auto widest = std::ranges::max_element(widths);
-        const int rest = *widest + spare;
-        *widest = rest >= narrowest ? rest : std::min(*widest, narrow);
+        return widths;
     }
+    if (Total(Shortened(columns, widths, narrowest)) > width) return Shortened(columns, widths, narrow); // the list scrolls
+    int most = std::ranges::max(widths);
+    while (Total(Shortened(columns, widths, most)) > width) --most;
+    widths = Shortened(columns, widths, most);
+    WidenTexts(columns, widths, width - Total(widths));
     return widths;
 }

@@ -3,6 +3,7 @@
 #include "core/error.h"
 #include "core/made_row.h"
 #include "ui/forms/number_field.h"
+#include "ui/theme/palette.h"
 
 #include <QSet>
 
@@ -110,6 +111,7 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
     case Qt::ForegroundRole:
         if (const auto colour = columnColours.find(column.field); colour != columnColours.end()) return colour->second;
         if (const QColor colour = textColour ? textColour(row, column.field) : QColor(); colour.isValid()) return colour;
+        if (column.IsNumeric() && !CanChange(cell) && row.Amount(column.field) == Money{}) return Colour::Zero;
         return {};
     default: return {};
     }

@@ -6,11 +6,13 @@
 #include <QFile>
 #include <QFont>
 #include <QLibraryInfo>
+#include <QLineEdit>
 #include <QListView>
 #include <QLocale>
 #include <QProxyStyle>
 #include <QTimer>
 #include <QTranslator>
+#include <QTreeView>
 
 namespace {
 
@@ -22,8 +24,13 @@ public:
     void polish(QWidget *widget) override
     {
         QProxyStyle::polish(widget);
-        // A list that was filled before it got the sheet has placed its rows too close together.
+        // A list or tree that was filled before it got the sheet has placed its rows too close together.
         if (auto *list = qobject_cast<QListView *>(widget)) QTimer::singleShot(0, list, &QListView::doItemsLayout);
+        if (auto *tree = qobject_cast<QTreeView *>(widget)) QTimer::singleShot(0, tree, &QTreeView::doItemsLayout);
+        if (auto *text = qobject_cast<QLineEdit *>(widget)) {
+            text->installEventFilter(this);
+            if (!text->hasFocus() && !text->hasSelectedText()) text->home(false);
+        }
         if (qobject_cast<QComboBox *>(widget) || qobject_cast<QAbstractSpinBox *>(widget)) {
             widget->setFocusPolicy(Qt::FocusPolicy(widget->focusPolicy() & Qt::StrongFocus));
             widget->installEventFilter(this);
@@ -31,9 +38,18 @@ public:
     }
 
 protected:
-    // Whoever turns the wheel over a field wants to scroll the page; only the field with the focus follows the wheel itself.
     bool eventFilter(QObject *field, QEvent *event) override
     {
+        if (auto *text = qobject_cast<QLineEdit *>(field)) { // at rest it shows the beginning of its text
+            // Another window or a menu in front changes nothing.
+            const bool isWalk = event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut;
+            const auto reason = isWalk ? static_cast<QFocusEvent *>(event)->reason() : Qt::PopupFocusReason;
+            if (reason == Qt::PopupFocusReason || reason == Qt::ActiveWindowFocusReason) return false;
+            if (event->type() == QEvent::FocusIn && !text->hasSelectedText()) text->end(false);
+            if (event->type() == QEvent::FocusOut) text->home(false);
+            return false;
+        }
+        // Whoever turns the wheel over a field wants to scroll the page; only the field with the focus follows the wheel itself.
         if (event->type() != QEvent::Wheel || static_cast<QWidget *>(field)->hasFocus()) return false;
         event->ignore();
         return true;
