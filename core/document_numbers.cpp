@@ -11,10 +11,18 @@ namespace {
 constexpr int documentDigits = 4, stockDigits = 5, itemDigits = 3;
 constexpr int mostAttempts = 20;
 
+// Their numbers stand on slips and receipts: those of deleted rows aren't given out again.
+const QStringList handedOut = {"c_bkkd", "c_bkjz"};
+
 // Small lists count through without a date; everything else starts anew each day for each operator.
 const std::map<QString, int> plainCodes = {{"c_cpdl", 2}, {"c_cpxl", 2}, {"c_zzyq", 2}, {"c_tcyy", 2},
                                            {"c_zcyy", 2}, {"c_mdyy", 2}, {"c_ctqy", 3}, {"c_ctlx", 3}};
 const std::map<QString, QString> prefixes = {{"c_cpxx", "FN"}, {"s_spxx", "GN"}, {"c_bkkd", "KD"}, {"c_bkjz", "JZ"}, {"c_hyfk", "HK"}};
+
+QString WithDeleted(const QString &table, const QString &column)
+{
+    return QString("(select %1 from %2 union all select scbh_bh from c_scbh where scbh_bm = '%2') used").arg(column, table);
+}
 
 QString Today(const char *format) { return QDate::currentDate().toString(format); }
 
@@ -34,8 +42,8 @@ QString DocumentNumbers::MakeDocNo(const QString &table, const QString &column)
     const QString name = table.toLower();
     if (const auto plain = plainCodes.find(name); plain != plainCodes.end()) return Next(name, column, "", plain->second, true);
     const auto prefix = prefixes.find(name);
-    return Next(name, column, (prefix == prefixes.end() ? QString() : prefix->second) + Today("yyMMdd") + operatorCode_, documentDigits,
-                false);
+    return Next(handedOut.contains(name) ? WithDeleted(name, column) : name, column,
+                (prefix == prefixes.end() ? QString() : prefix->second) + Today("yyMMdd") + operatorCode_, documentDigits, false);
 }
 
 QString DocumentNumbers::MakeItemCode(const QString &table, const QString &column)

@@ -2,7 +2,7 @@
 
 #include "core/database.h"
 
-// Every number and code that the system draws: the highest one stored, plus 1.
+// Every number and code that the system draws: the highest one stored, plus 1. Numbers of deleted bills and settlements count too.
 // Draw it in the transaction that stores it.
 class DocumentNumbers {
 public:

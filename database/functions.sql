@@ -99,6 +99,7 @@ create trigger t_hybd after update of m_knje, m_zt on c_hygl
   for each row execute function NoteMemberChange();
 
 -- Codes come back. A dialog that has stood open asks here whether a code still means the row that it showed.
+-- Numbers of bills and settlements don't: they stand on slips and receipts that guests have.
 create function WasDeletedWithin(tbl citext, code citext, milliseconds bigint) returns boolean language sql stable as $$
   select exists (select 1 from c_scbh where scbh_bm = tbl and scbh_bh = code
                     and scbh_sj > statement_timestamp() - milliseconds * interval '1 ms')
@@ -115,7 +116,7 @@ do $$
 declare
   tbl text;
 begin
-  foreach tbl in array '{c_cd, c_cpbm, c_cpdl, c_cpfa, c_cpxl, c_cpxx, c_ctlx, c_ctqy, c_ctxx, c_czy, c_czyqx, c_dcbsz, c_fkfs,
+  foreach tbl in array '{c_bkjz, c_bkkd, c_cd, c_cpbm, c_cpdl, c_cpfa, c_cpxl, c_cpxx, c_ctlx, c_ctqy, c_ctxx, c_czy, c_czyqx, c_dcbsz, c_fkfs,
       c_fwffa, c_hycz, c_hyjb, c_hyjc, c_hyjffa, c_jcsd, c_jsqt, c_jszd, c_ygbm, c_yglx, c_ygxx, c_yhfa, c_yyzd, c_zzyq,
       s_ckxx, s_splx, s_spxx, s_wldw}'::text[] loop
     execute format('create trigger t_scbh after delete on %I for each row execute function NoteDeletedCode()', tbl);

@@ -1572,10 +1572,11 @@ create table c_hysc (
   hysc_hybh citext primary key -- member
 );
 
--- When a code of the setup was last deleted: a row that has it now is another one. Written by triggers. (删除编号)
+-- When a code of the setup was last deleted: a row that has it now is another one. Numbers of bills and settlements
+-- are never given again. Written by triggers. (删除编号)
 create table c_scbh (
   scbh_bm citext not null,      -- table 表名
-  scbh_bh citext not null,      -- code
+  scbh_bh citext not null,      -- code or number
   scbh_sj timestamptz not null, -- deleted at 时间
   primary key (scbh_bm, scbh_bh)
 );

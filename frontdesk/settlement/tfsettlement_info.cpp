@@ -2,12 +2,12 @@
 
 #include "core/station_settings.h"
 #include "core/tdm.h"
+#include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/theme/theme.h"
 
 #include <QHBoxLayout>
-#include <QKeyEvent>
 
 namespace {
 
@@ -56,8 +56,8 @@ QCheckBox *TFsettlement_info::MakeTick(tdm &dm) const
 
 bool TFsettlement_info::PrintsBill() const { return prints_ && prints_->isChecked(); }
 
-// The key that brought this question doesn't answer it while it is still held down.
-void TFsettlement_info::keyPressEvent(QKeyEvent *event)
+void TFsettlement_info::showEvent(QShowEvent *event)
 {
-    if (!event->isAutoRepeat()) TFbaseform::keyPressEvent(event);
+    TFbaseform::showEvent(event);
+    ClosingKey::Watch().IgnoreLastKey();
 }

@@ -13,7 +13,7 @@ public:
     bool PrintsBill() const;
 
 protected:
-    void keyPressEvent(QKeyEvent *event) override;
+    void showEvent(QShowEvent *event) override;
 
 private:
     QCheckBox *MakeTick(tdm &dm) const;

@@ -38,7 +38,7 @@ Rows SettledBills::Details(const QString &number) const
     if (number.isEmpty()) return {}; // open bills have this one
     return dm_.db.Query(
         "select row_number() over (order by ctmc, bill, kind, line) as id, * from ("
-        "select coalesce(ctxx_mc, bkkd_zctmc) as ctmc, c_bkkd.id as bill, lines.* from c_bkkd left join c_ctxx on ctxx_bh = bkkd_ctbh, "
+        "select bkkd_zctmc as ctmc, c_bkkd.id as bill, lines.* from c_bkkd, "
         "lateral (select 0 as kind, c_bkkdmx.id as line, cpxl_mc, bkkdmx_cpbh as cpbh, bkkdmx_cpmc as cpmc, bkkdmx_cpdw as cpdw, "
         "bkkdmx_cpdj as cpdj, bkkdmx_cpsl as cpsl, bkkdmx_cpdzl as cpdzl, bkkdmx_cpzje as cpzje, bkkdmx_jdr as jdr "
         "from c_bkkdmx left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where bkkdmx_bh = bkkd_bh "
@@ -60,6 +60,7 @@ Rows SettledBills::RepaymentsOf(const QString &number) const
 bool SettledBills::MayReverse(const Row &settlement) const
 {
     const QString number = settlement.Text("bkjz_bh");
+    RefuseRepaid(dm_.db, number);
     if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售") throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
     if (!settlement.Text("bkjz_jzrq").startsWith(QDate::currentDate().toString("yyyy-MM-dd")))
         throw Error("只能对当天的结账单进行反结账。该结账单的结账日期不是今天！");
@@ -85,11 +86,18 @@ bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64
     return isReversed;
 }
 
+bool SettledBills::MayDelete() { return CheckRight(reversalRight); }
+
 bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64> id)
 {
-    return Succeeds(dm_.prompts, [&] {
-        Transaction change(dm_.db);
-        EraseSettlement(change, number, id);
-        change.Commit();
-    });
+    return MayDelete() && Succeeds(dm_.prompts, [&] {
+               Transaction change(dm_.db);
+               const Row deleted = RequireSettlement(change, number, id);
+               EraseSettlement(change, number, id);
+               WriteSystemLog(change, "删除账单",
+                              "删除结账单：" + number + "，餐台：" + deleted.Trimmed("bkjz_ctmclb") + "，实收：" +
+                                  deleted.Amount("bkjz_ssje").Text() + "元，收银员：" + deleted.Trimmed("bkjz_czy"),
+                              "账单管理");
+               change.Commit();
+           });
 }

@@ -21,10 +21,11 @@ public:
     Rows Details(const QString &number) const;
     Rows RepaymentsOf(const QString &number) const; // c_hyfkmx with m_kh and m_mc
 
-    // These tell the operator why they didn't succeed. The number of a settlement that was taken back is given out again:
-    // who acts on a row of a list passes its id too, and never hits another settlement than the one he saw.
+    // These need the right to reverse and tell the operator why they didn't succeed. Who acts on a row of a list passes its
+    // id too, and never hits another settlement than the one he saw.
     bool ReverseSettlement(const QString &number, std::optional<qint64> id = {}); // asks first; its bills are open again
     bool DeleteSettledBill(const QString &number, std::optional<qint64> id = {}); // asks nothing; its bills go with it
+    static bool MayDelete();                                                      // else the operator has been told
 
 private:
     bool MayReverse(const Row &settlement) const;

@@ -36,36 +36,21 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
          change.Query("select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 order by bkkd_bh for update", number))
         bills << bill.Text("bkkd_bh");
     const Row row = StillThere(change.First("select * from c_bkjz where bkjz_bh = $1 for update", number), number, id);
+    RefuseRepaid(change, number);
     const Rows lines = change.Query("select id, bkkdmx_cpbh, bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, bkkdmx_hykkclx, bkkdmx_hykkcsl "
                                     "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
                                     bills);
     return {row, number, row.Trimmed("bkjz_hybh"), bills, lines};
 }
 
-// The repayments stay, without a settlement and without their points. Returns these points.
-Money DetachRepayments(Transaction &change, const QString &number)
-{
-    return Money(change.Value(
-        "with lost as (select hyfkmx_bh, sum(hyfkmx_hybcjf) as points from c_hyfkmx where hyfkmx_jzdbh = $1 group by hyfkmx_bh), "
-        "repayments as (update c_hyfk set hyfk_bcjf = hyfk_bcjf - points from lost where hyfk_bh = hyfkmx_bh), "
-        "shares as (update c_hyfkmx set hyfkmx_hybcjf = 0, hyfkmx_jzdbh = '' where hyfkmx_jzdbh = $1) "
-        "select coalesce(sum(points), 0) from lost",
-        number));
-}
-
 void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
 {
     const Row &row = held.row;
-    const Money repaymentPoints = DetachRepayments(change, held.number);
     const auto after = MemberAccount(change).Change(held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
                                                                   .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
-                                                                  .points = -row.Amount("bkjz_hybcjf") - repaymentPoints});
-    if (!after) return; // he has been deleted since
-
-    const bool wasSent = row.Flag("bkjz_fdzt"); // to the head office, which always hears of a repayment's points
-    const Money sentSpending = wasSent ? row.Amount("bkjz_xfzje") : Money{};
-    const Money sentPoints = repaymentPoints + (wasSent ? row.Amount("bkjz_hybcjf") : Money{});
-    if (sentSpending != Money{} || sentPoints != Money{}) HeadOffice::Owe(change, held.member, -sentSpending, -sentPoints);
+                                                                  .points = -row.Amount("bkjz_hybcjf")});
+    const bool wasDeletedSince = !after, headOfficeKnows = row.Flag("bkjz_fdzt");
+    if (!wasDeletedSince && headOfficeKnows) HeadOffice::Owe(change, held.member, -row.Amount("bkjz_xfzje"), -row.Amount("bkjz_hybcjf"));
 }
 
 void RestoreCountCards(Transaction &change, const HeldSettlement &held)
@@ -134,6 +119,12 @@ void ReopenBills(Transaction &change, const QStringList &bills)
 Row RequireSettlement(Sql &sql, const QString &number, std::optional<qint64> id)
 {
     return StillThere(sql.First("select * from c_bkjz where bkjz_bh = $1", number), number, id);
+}
+
+void RefuseRepaid(Sql &sql, const QString &number)
+{
+    const Money repaid(sql.Value("select coalesce(sum(hyfkmx_fkje + hyfkmx_mdje), 0) from c_hyfkmx where hyfkmx_jzdbh = $1", number));
+    if (repaid != Money{}) throw Error("结账单[" + number + "]的挂账已经回款" + repaid.Text() + "元，不能进行反结账或删除！");
 }
 
 QStringList RequireFreeTables(Sql &sql, const QString &number)

@@ -1,16 +1,18 @@
 #include "rules/receipts/bill_lines.h"
 
 #include "rules/ordering/order_line.h"
+#include "rules/settlement/settlement_loader.h"
 
 namespace {
 
-Rows DishesOf(Database &db, const char *whichBills, const QString &number)
+QString IsGoneText(const QString &number) { return "账单[" + number + "]已经不存在，不能打印！"; }
+
+Rows DishesOf(Database &db, const QString &settlement)
 {
-    return db.Query(QString("select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
-                            "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh where %1 = $1 "
-                            "order by c_bkkd.id, c_bkkdmx.id")
-                        .arg(whichBills),
-                    number);
+    return db.Query("select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
+                    "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 "
+                    "order by c_bkkd.id, c_bkkdmx.id",
+                    settlement);
 }
 
 ReceiptLine DishLine(const Row &row)
@@ -43,8 +45,22 @@ ReceiptLine AddedLine(const QString &name, Money price, Money rate, const Row &b
 
 Row RequireBill(const std::optional<Row> &found, const QString &number)
 {
-    if (!found) throw Error("账单[" + number + "]已经不存在，不能打印！");
+    if (!found) throw Error(IsGoneText(number));
     return *found;
+}
+
+Settlement RequireOpenBill(tdm &dm, const QString &number)
+{
+    auto settlement = SettlementLoader(dm).Load(number);
+    if (!settlement) throw Error(IsGoneText(number));
+    return *std::move(settlement);
+}
+
+QString NamesWithCodes(const Settlement &settlement)
+{
+    QStringList names;
+    for (const SettlementBill &bill : settlement.Bills()) names << '[' + bill.bkkd_ctbh + "]|" + bill.bkkd_zctmc;
+    return names.join(',');
 }
 
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers)
@@ -55,19 +71,14 @@ QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers)
                     numbers);
 }
 
-std::vector<ReceiptLine> OpenBillLines(Database &db, const QString &bill)
-{
-    std::vector<ReceiptLine> lines;
-    for (const Row &row : DishesOf(db, "bkkd_bh", bill)) lines.push_back(DishLine(row));
-    return lines;
-}
-
 std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting)
 {
     std::vector<ReceiptLine> lines;
-    for (const Row &row : DishesOf(db, "bkkd_jzdbh", settlement)) {
+    for (const Row &row : DishesOf(db, settlement)) {
         ReceiptLine line = DishLine(row);
-        line.mark = setting.MarkOf(LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift, line.quantity);
+        const bool isGift = LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift;
+        line.mark = setting.MarkOf(isGift, line.quantity);
+        if (isGift) line.discountedPrice = {};
         if (!setting.foodback) line.quantity = row.Amount("bkkdmx_cphcsl");
         line.Reckon();
         lines.push_back(line);

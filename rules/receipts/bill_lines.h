@@ -1,15 +1,17 @@
 #pragma once
 
+#include "core/tdm.h"
 #include "rules/receipts/detail_lines.h"
+#include "rules/settlement/settlement.h"
 
 enum class BillKind { Open, Settled }; // known by the number of the bill, or by that of its settlement
 enum class Copy { First, Reprint };    // a reprint says that it is one
 
 Row RequireBill(const std::optional<Row> &found, const QString &number);    // throws when it is gone
+Settlement RequireOpenBill(tdm &dm, const QString &number);                 // what the till asks for now, and for what
+QString NamesWithCodes(const Settlement &settlement);                       // of its tables: "[A10]|A10+1"
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // names, joined by ","
 
-// The dishes of an open bill, as they were ordered and returned.
-std::vector<ReceiptLine> OpenBillLines(Database &db, const QString &bill);
 // Those of all bills of a settlement, with its fees and make-ups. Without the returned ones a line shows what is left of it.
 std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting);
 // A line for each service fee and each make-up to the minimum charge on the bills of a settlement.

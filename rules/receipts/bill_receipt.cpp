@@ -18,25 +18,31 @@ ReceiptStyle StyleOfBills(tdm &dm)
     return ReceiptStyle::Find(dm.db, builtIn).value_or(ReceiptStyle{});
 }
 
-void PrintOpenBill(tdm &dm, const QString &number)
+// What the till asks for now. The guest reckons with what he reads, so the sums are those of the printed amounts.
+void PrintList(tdm &dm, const Settlement &settlement, const QString &tables, bool isFromMap)
 {
-    const Row bill = RequireBill(dm.db.First("select * from c_bkkd where bkkd_bh = $1", number), number);
-    const std::vector<ReceiptLine> lines = OpenBillLines(dm.db, number);
-    Money sum;
-    for (const ReceiptLine &line : lines) sum += line.amount;
-    DetailSetting setting = DetailSetting::Read(dm.printer);
-    setting.autoadd = false; // there is only one table
+    QStringList bills;
+    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
+    const DetailSetting setting = DetailSetting::Read(dm.printer);
+    const SettlementSums &sums = settlement.Sums();
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
-    const QString code = ThisFront().tableCodeOnBill ? "[" + bill.Trimmed("bkkd_ctbh") + "]|" : QString();
-    paper.Head({.tables = code + bill.Trimmed("bkkd_zctmc"),
-                .waiters = WaitersOf(dm.db, BillKind::Open, {number}),
-                .guests = bill.Int("bkkd_bkrs"),
-                .arrival = bill.Trimmed("bkkd_jdsj")});
-    paper.Dishes(lines, setting);
-    paper.Sums(sum, {}, sum);
-    if (const Money deposit = bill.Amount("bkkd_yjje"); deposit != Money{}) paper.Fitted("押金金额:" + deposit.Shortest());
-    paper.Finish(" ");
+    paper.Head({.tables = tables,
+                .waiters = WaitersOf(dm.db, BillKind::Open, bills),
+                .guests = settlement.Guests(),
+                .arrival = settlement.Arrival()});
+    paper.Dishes(WorkingLines(dm, settlement, setting), setting, isFromMap);
+    const auto printed = [](Money amount) { return Money(amount.Text()); };
+    paper.Sums(sums.gross, sums.discounts,
+               printed(sums.gross) - printed(sums.deposit) - printed(sums.discounts) - printed(sums.charged) - printed(sums.covered),
+               {{"押金金额:", sums.deposit}, {"挂账金额:", sums.charged}, {"次卡扣除:", sums.covered}});
+    paper.Finish(isFromMap ? " " : "");
+}
+
+void PrintOpenBill(tdm &dm, const QString &number)
+{
+    const Settlement settlement = RequireOpenBill(dm, number);
+    PrintList(dm, settlement, ThisFront().tableCodeOnBill ? NamesWithCodes(settlement) : settlement.TableNames(","), true);
 }
 
 void PrintSettledText(tdm &dm, const QString &number, Copy copy)
@@ -70,25 +76,4 @@ void PrintSettlementText(tdm &dm, BillKind kind, const QString &number, Copy cop
     else PrintSettledText(dm, number, copy);
 }
 
-void PrintSettlementText(tdm &dm, const Settlement &settlement)
-{
-    QStringList bills, tables;
-    for (const SettlementBill &bill : settlement.Bills()) {
-        bills << bill.bkkd_bh;
-        tables << bill.ctxx_mc;
-    }
-    const DetailSetting setting = DetailSetting::Read(dm.printer);
-    const SettlementSums &sums = settlement.Sums();
-
-    BillPaper paper(dm.printer, StyleOfBills(dm));
-    paper.Head({.tables = tables.join(','),
-                .waiters = WaitersOf(dm.db, BillKind::Open, bills),
-                .guests = settlement.Guests(),
-                .arrival = settlement.Arrival()});
-    paper.Dishes(WorkingLines(dm, settlement, setting), setting, false);
-    const auto printed = [](Money amount) { return Money(amount.Text()); }; // the guest reckons with what he reads
-    paper.Sums(sums.gross, sums.discounts,
-               printed(sums.gross) - printed(sums.deposit) - printed(sums.discounts) - printed(sums.charged) - printed(sums.covered),
-               {{"已付押金:", sums.deposit}, {"挂账金额:", sums.charged}, {"次卡扣除:", sums.covered}});
-    paper.Finish();
-}
+void PrintSettlementText(tdm &dm, const Settlement &settlement) { PrintList(dm, settlement, settlement.TableNames(","), false); }

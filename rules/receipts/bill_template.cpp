@@ -22,43 +22,41 @@ void Show(tdm &dm, const ReportData &bill, const QString &previewKey)
     dm.prompts.ShowReport(bill, IsOn(dm, previewKey) ? ReportOutput::Preview : ReportOutput::Print);
 }
 
-ReportData WithStoredLines(tdm &dm, ReportData::Values values, BillKind kind, const QString &number)
-{
-    return {billTemplate, std::move(values),
-            TemplateLines(dm.db, kind, number, IsOn(dm, BillTemplateKey::MarksReturns), IsOn(dm, BillTemplateKey::InOrderOfTime))};
-}
-
 // Nothing is paid yet, and a "*" isn't known yet.
-ReportData::Values ListValues(Database &db, Money consumption, Money deposit, Money discounts, Money charged, Money due)
+ReportData ListData(tdm &dm, const Settlement &settlement)
 {
-    ReportData::Values values = CompanyValues(db, "账单标题", "宾客消费清单");
+    QStringList bills;
+    for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
+    const SettlementSums &sums = settlement.Sums();
+    ReportData::Values values = CompanyValues(dm.db, "账单标题", "宾客消费清单");
     for (const char *name : {"账单号", "结账时间", "收银员", "会员卡号", "会员姓名", "会员本次积分", "会员总积分"}) values[name] = "*";
     for (const AmountColumn &payment : payments) values[payment.name] = Money().Text();
     values.insert({{"宾客支付", Money().Text()},
-                   {"消费金额", consumption.Text()},
-                   {"押金金额", deposit.Text()},
-                   {"优惠金额", discounts.Text()},
-                   {"挂账金额", charged.Text()},
-                   {"应收金额", due.Text()}});
-    return values;
+                   {"消费金额", sums.gross.Text()},
+                   {"押金金额", sums.deposit.Text()},
+                   {"优惠金额", sums.discounts.Text()},
+                   {"挂账金额", sums.charged.Text()},
+                   {"应收金额", sums.due.Text()},
+                   {"餐台名称", settlement.TableNames(",")},
+                   {"开台时间", settlement.Arrival()},
+                   {"操作员", dm.login.OperatorName},
+                   {"营销经理", "*"},
+                   {"备注", ""},
+                   {"值台员工", WaitersOf(dm.db, BillKind::Open, bills)}});
+    return {billTemplate, values, TemplateLines(dm.db, settlement, IsOn(dm, BillTemplateKey::MarksReturns))};
 }
 
 ReportData OpenBillData(tdm &dm, const QString &number)
 {
-    const Row bill = RequireBill(dm.db.First("select c_bkkd.*, ygxx_mc, (select sum(bkkdmx_cpsl * bkkdmx_cpdj) from c_bkkdmx "
-                                             "where bkkdmx_bh = bkkd_bh) as consumption "
-                                             "from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh where bkkd_bh = $1",
-                                             number),
-                                 number);
-    const Money consumption = bill.Amount("consumption");
-    ReportData::Values values = ListValues(dm.db, consumption, bill.Amount("bkkd_yjje"), {}, {}, consumption);
-    values.insert({{"餐台名称", '[' + bill.Trimmed("bkkd_ctbh") + "]|" + bill.Trimmed("bkkd_zctmc")},
-                   {"开台时间", bill.Trimmed("bkkd_jdsj")},
-                   {"操作员", bill.Trimmed("bkkd_czy")},
-                   {"营销经理", bill.Trimmed("ygxx_mc")},
-                   {"备注", bill.Trimmed("bkkd_bz")},
-                   {"值台员工", WaitersOf(dm.db, BillKind::Open, {number})}});
-    return WithStoredLines(dm, values, BillKind::Open, number);
+    const Settlement settlement = RequireOpenBill(dm, number);
+    ReportData list = ListData(dm, settlement);
+    list.values["餐台名称"] = NamesWithCodes(settlement);
+    const Row bill = RequireBill(
+        dm.db.First("select c_bkkd.*, ygxx_mc from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh where bkkd_bh = $1", number), number);
+    list.values["操作员"] = bill.Trimmed("bkkd_czy");
+    list.values["营销经理"] = bill.Trimmed("ygxx_mc");
+    list.values["备注"] = bill.Trimmed("bkkd_bz");
+    return list;
 }
 
 ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::First)
@@ -81,7 +79,8 @@ ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::Fir
                    {"会员卡号", bill.Trimmed("m_kh")},
                    {"会员姓名", bill.Trimmed("m_mc")},
                    {"宾客支付", (bill.Amount("bkjz_ssje") + bill.Amount("bkjz_zlje")).Text()}});
-    return WithStoredLines(dm, values, BillKind::Settled, number);
+    return {billTemplate, values,
+            TemplateLines(dm.db, number, IsOn(dm, BillTemplateKey::MarksReturns), IsOn(dm, BillTemplateKey::InOrderOfTime))};
 }
 
 } // namespace
@@ -92,24 +91,7 @@ void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number, Co
     else Show(dm, SettledBillData(dm, number, copy), BillTemplateKey::PreviewsBill);
 }
 
-void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement)
-{
-    QStringList bills, tables;
-    for (const SettlementBill &bill : settlement.Bills()) {
-        bills << bill.bkkd_bh;
-        tables << bill.ctxx_mc;
-    }
-    const SettlementSums &all = settlement.Sums();
-    ReportData::Values values = ListValues(dm.db, all.gross, all.deposit, all.discounts, all.charged, all.Receivable() - all.charged);
-    values.insert({{"餐台名称", tables.join(',')},
-                   {"开台时间", settlement.Arrival()},
-                   {"操作员", dm.login.OperatorName},
-                   {"营销经理", "*"},
-                   {"备注", ""},
-                   {"值台员工", WaitersOf(dm.db, BillKind::Open, bills)}});
-    Show(dm, {billTemplate, values, TemplateLines(dm.db, settlement, IsOn(dm, BillTemplateKey::MarksReturns))},
-         BillTemplateKey::PreviewsList);
-}
+void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement) { Show(dm, ListData(dm, settlement), BillTemplateKey::PreviewsList); }
 
 void ViewSettledBill(tdm &dm, const QString &number)
 {

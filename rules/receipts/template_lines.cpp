@@ -57,19 +57,18 @@ ReceiptLine LineOf(const Row &row)
 }
 
 // What is the same and costs the same is one row; what adds up to nothing is none.
-Lines DishesOf(Database &db, BillKind kind, const QString &number, bool marks)
+Lines DishesOf(Database &db, const QString &settlement, bool marks)
 {
     Lines lines;
     for (const Row &row : db.Query(
-             QString(
-                 "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' else '' end as mark, "
-                 "bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, cpxl_mc, cpdl_mc, "
-                 "cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) as bkkdmx_kssj "
-                 "from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
-                 "left join c_cpdl on cpdl_bh = cpxl_ssdlbh where %1 = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 "
-                 "having sum(bkkdmx_cpsl) <> 0 order by min(c_bkkdmx.id)")
-                 .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh"),
-             number, marks)) {
+             "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' else '' end as mark, "
+             "bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, "
+             "case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, cpxl_mc, cpdl_mc, "
+             "cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) as bkkdmx_kssj "
+             "from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+             "left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 "
+             "having sum(bkkdmx_cpsl) <> 0 order by min(c_bkkdmx.id)",
+             settlement, marks)) {
         ReceiptLine &line = lines.emplace_back(LineOf(row));
         line.dish = row.Trimmed("bkkdmx_cpbh");
         line.mark = row.Text("mark");
@@ -95,7 +94,7 @@ ReceiptLine &RowFor(Lines &rows, const SettlementLine &line, const QString &name
                     .name = name,
                     .unit = line.cpdw,
                     .price = line.cpdj,
-                    .discountedPrice = line.cpdzdj,
+                    .discountedPrice = line.FinalPrice(),
                     .rate = line.cpdzl,
                     .smallCategory = line.cpxlmc,
                     .smallCategoryCode = line.cpxlbh,
@@ -105,10 +104,10 @@ ReceiptLine &RowFor(Lines &rows, const SettlementLine &line, const QString &name
 
 } // namespace
 
-std::vector<ReportData::Values> TemplateLines(Database &db, BillKind kind, const QString &number, bool marks, bool inOrderOfTime)
+std::vector<ReportData::Values> TemplateLines(Database &db, const QString &settlement, bool marks, bool inOrderOfTime)
 {
-    Lines lines = DishesOf(db, kind, number, marks);
-    if (kind == BillKind::Settled) AddFees(db, number, lines);
+    Lines lines = DishesOf(db, settlement, marks);
+    AddFees(db, settlement, lines);
     if (inOrderOfTime) std::ranges::stable_sort(lines, {}, &ReceiptLine::orderedAt);
     return WithBarcodes(db, lines);
 }
@@ -121,7 +120,7 @@ std::vector<ReportData::Values> TemplateLines(Database &db, const Settlement &se
         row.quantity += line.cpsl;
         row.amount += line.Gross();
         row.discountedAmount += line.cpzje;
-        row.saving += (line.cpdj - line.cpdzdj).Times(line.cpsl);
+        row.saving += line.Gross() - line.cpzje;
     }
     Names categories = NamesOf(db.Query("select cpdl_bh as code, cpdl_mc as name from c_cpdl"));
     for (ReceiptLine &row : rows) {

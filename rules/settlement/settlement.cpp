@@ -37,11 +37,11 @@ Settlement::Settlement(std::vector<SettlementBill> bills, std::vector<Settlement
     RecalcTotals();
 }
 
-QString Settlement::TableNames() const
+QString Settlement::TableNames(const QString &separator) const
 {
     QStringList names;
-    for (const SettlementBill &bill : bills_) names << bill.ctxx_mc;
-    return names.join("、");
+    for (const SettlementBill &bill : bills_) names << bill.bkkd_zctmc;
+    return names.join(separator);
 }
 
 QString Settlement::PlanNames() const

@@ -16,8 +16,7 @@ struct SettlementBill {
     QString bkkd_bh;
     QString bkkd_zdbh;  // the group's master; empty when it stands alone
     QString bkkd_ctbh;  // table
-    QString ctxx_mc;    // its name
-    QString bkkd_zctmc; // display name; the table lock goes by it
+    QString bkkd_zctmc; // its name for these guests: "A10+1" at a shared table. The table lock goes by it
     QString bkkd_jdsj;  // guests came at
     int bkkd_bkrs = 0;  // guests
     Money bkkd_yjje;    // prepayment
@@ -72,9 +71,9 @@ public:
     Money MemberRate() const { return memberRate_; } // "折扣比例："
     const SettlementSums &Sums() const { return sums_; }
 
-    QString TableNames() const; // joined by "、"
-    QString PlanNames() const;  // joined by "|"
-    QString Arrival() const;    // of the first guests
+    QString TableNames(const QString &separator = "、") const;
+    QString PlanNames() const; // joined by "|"
+    QString Arrival() const;   // of the first guests
     int Guests() const;
     Money Quantity() const; // of all dishes
 

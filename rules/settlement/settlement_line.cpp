@@ -9,7 +9,7 @@ SettlementLine SettlementLine::From(const Row &row)
         .id = row.Id(),
         .bh = text("bkkd_bh"),
         .ctbh = text("ctxx_bh"),
-        .ctmc = text("ctxx_mc"),
+        .ctmc = text("bkkd_zctmc"),
         .cpbh = text("bkkdmx_cpbh"),
         .cpxlbh = text("bkkdmx_cpxlbh"),
         .cpxlmc = text("cpxl_mc"),

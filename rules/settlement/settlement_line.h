@@ -47,6 +47,7 @@ struct SettlementLine {
     bool IsReturn() const { return cpywzt == LineKind::Return; }
     bool IsGift() const { return cpywzt == LineKind::Gift; }
     Money Gross() const { return cpdj.Times(cpsl); }
-    QString StateName() const; // "叫起" …; empty on what the house adds
+    Money FinalPrice() const { return IsGift() ? Money{} : cpdzdj; } // of one, as the guests read it
+    QString StateName() const;                                       // "叫起" …; empty on what the house adds
     void Reprice(Money rate);
 };

@@ -11,7 +11,7 @@ namespace {
 Rows OpenBillsOf(Database &db, const QString &bill)
 {
     return db.Query(
-        "select c_bkkd.*, ctxx_bh, ctxx_mc, ctlx_zdxfje, ctlx_zdxflx, ctlx_yhfabh, yhfa_mc, fwffa_jflx, fwffa_jfje, fwffa_fdje, fwffa_jy "
+        "select c_bkkd.*, ctlx_zdxfje, ctlx_zdxflx, ctlx_yhfabh, yhfa_mc, fwffa_jflx, fwffa_jfje, fwffa_fdje, fwffa_jy "
         "from c_bkkd left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
         "left join c_fwffa on fwffa_bh = ctlx_fwfabh left join c_yhfa on yhfa_bh = ctlx_yhfabh where bkkd_sfzd = 1 and (bkkd_bh = $1 "
         "or bkkd_zdbh = (select bkkd_zdbh from c_bkkd where bkkd_bh = $1 and bkkd_sfbd <> '*' and bkkd_zdbh <> '')) order by c_bkkd.id",
@@ -21,7 +21,7 @@ Rows OpenBillsOf(Database &db, const QString &bill)
 Rows LinesOf(Database &db, const QStringList &bills)
 {
     return db.Query(
-        "select c_bkkdmx.*, bkkd_bh, ctxx_bh, ctxx_mc, cpxl_mc, cpxl_ssdlbh, cdmx_cphydj from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
+        "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, cdmx_cphydj from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
         "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
         "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
         "where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
@@ -34,7 +34,6 @@ SettlementBill BillOf(const Row &row)
     return {.bkkd_bh = text("bkkd_bh"),
             .bkkd_zdbh = text("bkkd_zdbh"),
             .bkkd_ctbh = text("bkkd_ctbh"),
-            .ctxx_mc = text("ctxx_mc"),
             .bkkd_zctmc = text("bkkd_zctmc"),
             .bkkd_jdsj = text("bkkd_jdsj"),
             .bkkd_bkrs = row.Int("bkkd_bkrs"),
@@ -98,7 +97,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
             SettlementLine line = SettlementLine::Added(origin, amount);
             line.bh = bill.bkkd_bh;
             line.ctbh = bill.bkkd_ctbh;
-            line.ctmc = bill.ctxx_mc;
+            line.ctmc = bill.bkkd_zctmc;
             line.czy = dm_.login.OperatorName;
             lines.push_back(line);
         };

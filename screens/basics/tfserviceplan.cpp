@@ -27,6 +27,7 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialo
     auto *kind = AddField("计费方式：", new ChoiceEdit(kinds, row ? old.fee.fwffa_jflx : kinds.front().code));
     auto *amount = AddField("每台金额：", new MoneyEdit(old.fee.fwffa_jfje));
     auto *cap = AddField("封顶金额：", new MoneyEdit(old.fee.fwffa_fdje));
+    AddNote("注：按消费金额计费时填比例，0.1表示10%。");
     auto *stopped = AddField("", new TickEdit("停用该方案", old.fee.fwffa_jy));
     auto *remark = AddField("备    注：", new TextEdit(old.fwffa_bz));
 
@@ -41,6 +42,8 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialo
     nameAmount();
 
     Required(name, "方案名称尚未填写！");
+    const auto fits = [=] { return kind->Value() != "按消费金额" || (amount->Value() >= Money{} && amount->Value() <= Money::Whole(1)); };
+    Check(amount, fits, "计费比例的取值范围只能是0~1之间的数值！0.1表示10%。");
     OnSave([=, &plans] {
         return plans.Save({old.fwffa_bh, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}});
     });

@@ -16,6 +16,7 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
 
     auto *name = AddField("方案名称：", new TextEdit(old.plan.yhfa_mc));
     auto *rate = AddField("整单折扣比例：", new MoneyEdit(old.plan.yhfa_zddzbl));
+    AddTextBeside(rate, "0.8为八折");
     rate->setToolTip("整单折扣比例设置时：1表示不打折,0.8表示打八折,0表示免费。");
     auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db, variant), old.yhfa_jcsdbh));
     auto *state = AddField("方案状态：", new ChoiceEdit({{"0", "正常启用"}, {"1", "停止使用"}}, old.yhfa_sfjy ? "1" : "0"));
@@ -44,6 +45,8 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
         if (taken) ShowMessageBox("优惠方案名称[" + name->Value() + "]已经存在。不允许保存！");
         return !taken;
     });
+    Check(
+        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); }, "折扣比例的取值范围只能是0~1之间的数值！");
     Check(rate, [=] {
         return rate->Value() != Money{} || ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() +
                                                           "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;

@@ -2,6 +2,7 @@
 
 #include "core/station_settings.h"
 #include "rules/company.h"
+#include "rules/settlement/round_off.h"
 #include "screens/station/sms_group.h"
 #include "ui/forms/entry_fields.h"
 
@@ -39,6 +40,15 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
     TickEdit *rounded = Add(settling, dm.printer, PrinterIni::roundsToYuan.WhileMissing(true), "金额自动四舍五入");
     TickEdit *cut = Add(settling, dm.printer, PrinterIni::cutsDue, "金额取整，精确到");
     settling->addWidget(roundingUnit_ = new ChoiceEdit({{"0", "个位"}, {"1", "十位"}}));
+    auto *example = new ShownText({}, "caption");
+    settling->addWidget(example);
+    const auto showExample = [this, example] {
+        const Money due("128.60");
+        const Money left = due - RoundOff(due, {.moneyround = true, .moneyroundtype = roundingUnit_->currentIndex()});
+        example->setText("例如：" + due.Text() + " → " + left.Shortest());
+    };
+    connect(roundingUnit_, &QComboBox::currentIndexChanged, this, showExample);
+    showExample();
     Add(settling, dm.printer, PrinterIni::leavesTableDirty, "结账离店餐台变为“脏台”");
     Add(settling, dm.printer, PrinterIni::settlesWithoutLeaving, "启用结账不离店功能")->hide();
     Add(settling, dm.printer, PrinterIni::speaksAmount, "结账时，使用语音播报消费金额功能");

@@ -11,10 +11,10 @@ ClosingKey &ClosingKey::Watch()
 
 ClosingKey::ClosingKey() : QObject(qApp) { qApp->installEventFilter(this); }
 
-void ClosingKey::WindowClosed()
+void ClosingKey::IgnoreLastKey()
 {
-    closingKey_ = lastKey_;
-    sinceClosed_.start();
+    ignoredKey_ = lastKey_;
+    sinceThen_.start();
 }
 
 bool ClosingKey::eventFilter(QObject *, QEvent *event)
@@ -23,11 +23,11 @@ bool ClosingKey::eventFilter(QObject *, QEvent *event)
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) return false;
 
     const auto *press = static_cast<QKeyEvent *>(event);
-    if (closingKey_ && press->key() == closingKey_ && (press->isAutoRepeat() || sinceClosed_.elapsed() < pause_)) {
+    if (ignoredKey_ && press->key() == ignoredKey_ && (press->isAutoRepeat() || sinceThen_.elapsed() < pause_)) {
         event->accept(); // so that no shortcut takes it either
         return true;
     }
-    closingKey_ = 0;
+    ignoredKey_ = 0;
     lastKey_ = press->key();
     return false;
 }

@@ -4,11 +4,12 @@
 #include <QObject>
 
 // The key that closed a window does nothing in the window below it for half a second, nor while it is still held down.
+// The key that brought a question doesn't answer it as long.
 class ClosingKey : public QObject {
 public:
     static ClosingKey &Watch(); // from the first call on
 
-    void WindowClosed();
+    void IgnoreLastKey();                                      // from now on
     void SetPause(int milliseconds) { pause_ = milliseconds; } // tests don't wait
 
 protected:
@@ -17,7 +18,7 @@ protected:
 private:
     ClosingKey();
 
-    int lastKey_ = 0, closingKey_ = 0;
-    QElapsedTimer sinceClosed_;
+    int lastKey_ = 0, ignoredKey_ = 0;
+    QElapsedTimer sinceThen_;
     int pause_ = 500;
 };

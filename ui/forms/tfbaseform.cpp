@@ -56,7 +56,7 @@ int TFbaseform::exec()
 
 void TFbaseform::done(int result)
 {
-    ClosingKey::Watch().WindowClosed();
+    ClosingKey::Watch().IgnoreLastKey();
     QDialog::done(result);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/forms/tfdialog.h"
 
+#include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/tagged_text.h"
 #include "ui/theme/theme.h"
@@ -63,7 +64,7 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
 
 } // namespace
 
-TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : TFbaseform(caption)
+TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : TFbaseform(caption), isQuestion_(kind != BoxKind::Message)
 {
     setWindowFlag(Qt::WindowStaysOnTopHint);
 
@@ -96,4 +97,10 @@ TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : 
     all->setSizeConstraint(QLayout::SetFixedSize);
     all->addWidget(panel);
     all->addLayout(buttons);
+}
+
+void TFdialog::showEvent(QShowEvent *event)
+{
+    TFbaseform::showEvent(event);
+    if (isQuestion_) ClosingKey::Watch().IgnoreLastKey();
 }

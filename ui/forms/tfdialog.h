@@ -10,4 +10,10 @@ public:
     void reject() override { done(int(BoxAnswer::Cancelled)); }
 
     static inline bool confirmsWithLetters = false; // "确认(&O)" and "取消(&C)", as outside the front desks
+
+protected:
+    void showEvent(QShowEvent *event) override;
+
+private:
+    const bool isQuestion_;
 };

@@ -112,26 +112,45 @@ TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"), "账单：" + settlement.number + "进行反结账操作");
 }
 
-TEST_F(SettledBillsTest, RepaymentOutlivesItsSettlementAndHeadOfficeHearsOfIt)
+TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
 {
     const QString number = Settle("A1", "100", mrZhao);
-    dm.db.Execute("update c_bkjz set bkjz_fdzt = 1");
     Repayment repayment = AllDebts();
     repayment.By(Tender::Cash).amount = Money("40");
     prompts.Expect("回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？");
     Repayments(dm).CommitRepayment(repayment);
-    EXPECT_EQ(Account(mrZhao), "0 40 185");
-    EXPECT_EQ(Numbers("hybd_xfje, hybd_jf", "c_hybd"), "0 40");
 
-    ExpectReversal(number);
-    EXPECT_TRUE(bills.ReverseSettlement(number));
-    EXPECT_EQ(Account(mrZhao), "0 0 45");
-    EXPECT_EQ(Numbers("hybd_xfje, hybd_jf", "c_hybd"), "-100 -100");
-    EXPECT_EQ(Numbers("hyfk_fkzje, hyfk_bcjf", "c_hyfk"), "40 0");
-    const Rows listed = Repayments(dm).QueryChargedBills(anyTime);
-    ASSERT_EQ(listed.size(), 1u);
-    EXPECT_FALSE(Repayments::IsSettlement(listed[0]));
-    EXPECT_EQ(listed[0].Amount("hkje"), Money("40"));
+    const QString refusal = "结账单[" + number + "]的挂账已经回款40.00元，不能进行反结账或删除！";
+    prompts.Expect(refusal);
+    EXPECT_FALSE(bills.ReverseSettlement(number));
+    prompts.Expect(refusal);
+    EXPECT_FALSE(bills.DeleteSettledBill(number));
+    EXPECT_EQ(Account(mrZhao), "0 40 185");
+}
+
+TEST_F(SettledBillsTest, HeadOfficeHearsOfAReversalWhenItKnowsTheBill)
+{
+    for (const auto &[table, isKnown, told] : {std::tuple("A1", 0, ""), std::tuple("A2", 1, "-100 -45")}) {
+        const QString number = Settle(table, "100", mrZhao);
+        dm.db.Execute("update c_bkjz set bkjz_fdzt = $1, bkjz_hybcjf = 45 where bkjz_bh = $2", isKnown, number);
+        ExpectReversal(number);
+        EXPECT_TRUE(bills.ReverseSettlement(number));
+        EXPECT_EQ(Numbers("hybd_xfje, hybd_jf", "c_hybd"), told);
+    }
+}
+
+TEST_F(SettledBillsTest, DeletingNeedsTheRightAndLeavesATrace)
+{
+    const QString number = Settle("A1", "100");
+    dm.login.OperatorRightsGroup = "2";
+    dm.login.RightsCyqt.clear();
+    prompts.Expect("当前操作员不具备[反结账]的操作权限！");
+    EXPECT_FALSE(bills.DeleteSettledBill(number));
+
+    dm.login.OperatorRightsGroup = superGroup;
+    EXPECT_TRUE(bills.DeleteSettledBill(number));
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '删除账单'"),
+              "删除结账单：" + number + "，餐台：A1，实收：100.00元，收银员：" + dm.login.OperatorName);
 }
 
 TEST_F(SettledBillsTest, DeletedReturnTakesItsGoodsOutAgain)
@@ -146,17 +165,19 @@ TEST_F(SettledBillsTest, DeletedReturnTakesItsGoodsOutAgain)
     EXPECT_EQ(Account(msSun), "200 0 0");
 }
 
-// The number of a reversed settlement is the next one to be given out.
-TEST_F(SettledBillsTest, StaleListHitsNoOtherSettlement)
+// Guests hold receipts with these numbers.
+TEST_F(SettledBillsTest, NumberOfASettlementThatWasTakenBackIsNotGivenOutAgain)
 {
-    const QString number = Settle("A1", "10");
+    const QString deleted = Settle("A1", "10");
     const qint64 seen = bills.QueryBills(anyTime).front().Id();
-    EXPECT_TRUE(bills.DeleteSettledBill(number));
-    ASSERT_EQ(Settle("A2", "20"), number);
-    prompts.Expect(Gone(number));
-    EXPECT_FALSE(bills.DeleteSettledBill(number, seen));
-    prompts.Expect(Gone(number));
-    EXPECT_FALSE(bills.ReverseSettlement(number, seen));
+    EXPECT_TRUE(bills.DeleteSettledBill(deleted));
+    const QString reversed = Settle("A2", "20");
+    EXPECT_GT(reversed, deleted);
+    ExpectReversal(reversed);
+    EXPECT_TRUE(bills.ReverseSettlement(reversed));
+    EXPECT_GT(Settle("A3", "30"), reversed);
+    prompts.Expect(Gone(deleted));
+    EXPECT_FALSE(bills.DeleteSettledBill(deleted, seen));
 }
 
 // The other station has done its work but not yet committed when this one begins.

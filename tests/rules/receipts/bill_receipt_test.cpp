@@ -38,16 +38,17 @@ protected:
 
 } // namespace
 
+// It says what the till would ask for now.
 TEST_F(BillReceiptTest, ConsumptionListOfAnOpenBill)
 {
     OpenBill();
     PrintConsumptionList(dm, "KD1");
     EXPECT_EQ(Printed(), Lines(QStringList{title + "消费清单" + Blanks(24), "单号:*" + Blanks(26), "餐台:A1" + Blanks(13) + "人数:4人    ",
                                            "进店:2026-12-26 18:05" + Blanks(11), "打印:NOW" + Blanks(11), "收银:*" + Blanks(26), rule32,
-                                           headings, rule32, "红烧肉      58     2     116    ", "啤酒        8      1     8      ",
-                                           "清蒸鲈鱼    68     1.35  91.8   ", "红烧肉      58     -1    -58    ", rule32,
-                                           "消费合计:157.80" + Blanks(17), "应收合计:157.80" + Blanks(17), rule32,
-                                           "押金金额:50" + Blanks(21), "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
+                                           headings, rule32, "红烧肉      58     1     58     ", "[赠]啤酒    8      1     0      ",
+                                           "清蒸鲈鱼    68     1.35  91.8   ", rule32, "消费合计:157.80" + Blanks(17),
+                                           "优惠合计:8.00" + Blanks(19), "押金金额:50.00" + Blanks(18), "应收合计:99.80" + Blanks(18),
+                                           rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
                                footers + QStringList{" ", " "}));
 }
 
@@ -62,7 +63,7 @@ TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
     EXPECT_EQ(printed.substr(printed.find(headings.toStdString())),
               Lines(QStringList{headings, "红烧肉      58     2     116    ", "[赠]啤酒    8      1     0      ",
                                 "清蒸鲈鱼    68     1.35  91.8   ", "[退]红烧肉  58     -1    -58    ", rule32,
-                                "消费合计:157.80" + Blanks(17), "优惠合计:9.80" + Blanks(19), "已付押金:50.00" + Blanks(18),
+                                "消费合计:157.80" + Blanks(17), "优惠合计:9.80" + Blanks(19), "押金金额:50.00" + Blanks(18),
                                 "应收合计:98.00" + Blanks(18), rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
                     footers + QStringList{"", ""}));
 
@@ -90,6 +91,18 @@ TEST_F(BillReceiptTest, TheSumsOfAListAddUpAsTheyArePrinted)
     EXPECT_TRUE(printed.contains("消费合计:10.05 优惠合计:1.01 应收合计:9.04")) << printed.toStdString();
 }
 
+TEST_F(BillReceiptTest, AListHasTheMinimumChargeAndNamesTheParty)
+{
+    dm.db.Execute("update c_ctlx set ctlx_zdxfje = 200, ctlx_zdxflx = 0");
+    Seat("KD1", "A1");
+    dm.db.Execute("update c_bkkd set bkkd_zctmc = 'A1+1'");
+    Order("KD1", "红烧肉", "1", "58");
+    PrintConsumptionList(dm, "KD1");
+    const QString printed = QString::fromStdString(Printed()).simplified();
+    for (const char *part : {"餐台:A1+1", "最低消费差额142", "应收合计:200.00"})
+        EXPECT_TRUE(QString(printed).remove(' ').contains(part)) << part << printed.toStdString();
+}
+
 TEST_F(BillReceiptTest, SettledBill)
 {
     OpenBill();
@@ -105,7 +118,7 @@ TEST_F(BillReceiptTest, SettledBill)
                                            headings,
                                            rule32,
                                            "红烧肉      58     1     58     ",
-                                           "[赠]啤酒    8      1     8      ",
+                                           "[赠]啤酒    8      1     0      ",
                                            "清蒸鲈鱼    68     1.35  91.8   ",
                                            rule32,
                                            "消费合计:157.80" + Blanks(17),

@@ -65,9 +65,9 @@ TEST_F(BillTemplateTest, OpenBill)
 {
     PrintConsumptionList(dm, "1");
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Print);
-    EXPECT_EQ(Rows(), "啤酒 2 16.00");
+    EXPECT_EQ(Rows(), "啤酒 2 8.00, 米饭 0 0.00, 红烧肉 1 50.00"); // with the other table of the party, as the till asks for it
     EXPECT_EQ(Values({"账单标题", "账单号", "餐台名称", "消费金额", "押金金额", "应收金额", "现金"}),
-              "柳岸小馆宾客消费清单 * [A1]|A1 16.00 5.00 16.00 0.00");
+              "柳岸小馆宾客消费清单 * [A1]|A1,[A2]|A2 66.00 10.00 48.00 0.00");
     EXPECT_EQ(Last().values["值台员工"], Value("select ygxx_mc from c_ygxx where ygxx_bh = '1001'"));
     ExpectNamesOf(SampleBill(dm), "open_bill");
 
@@ -75,7 +75,7 @@ TEST_F(BillTemplateTest, OpenBill)
     dm.printer.WriteFlag("one", "viewlist", true);
     PrintConsumptionList(dm, "1");
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Preview);
-    EXPECT_EQ(Rows(), "啤酒 2 16.00, 米饭 1 2.00, [退]啤酒 -1 -8.00, [退]米饭 -1 -2.00, [赠]啤酒 1 8.00");
+    EXPECT_EQ(Rows(), "啤酒 2 16.00, 米饭 1 2.00, [退]啤酒 -1 -8.00, [退]米饭 -1 -2.00, [赠]啤酒 1 0.00, 红烧肉 1 50.00");
 }
 
 TEST_F(BillTemplateTest, WhileSettling)
@@ -97,7 +97,7 @@ TEST_F(BillTemplateTest, SettledBill)
     dm.db.Execute("update c_bkkd set bkkd_fwf = 10, bkkd_fwfdzl = 0.9");
     ReprintSettledBill(dm, number);
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Print);
-    EXPECT_EQ(Rows(), "啤酒 2 16.00, 红烧肉 1 50.00, 服务费用 1 9.00, 服务费用 1 9.00");
+    EXPECT_EQ(Rows(), "啤酒 1 8.00, 啤酒 1 0.00, 红烧肉 1 50.00, 服务费用 1 9.00, 服务费用 1 9.00");
     EXPECT_EQ(Values({"账单标题", "餐台名称", "应收金额", "现金", "宾客支付", "找零"}),
               "柳岸小馆宾客结账清单 A1、A2 48.00 48.00 100.00 52.00");
     ExpectNamesOf(SampleBill(dm), "settled");
@@ -106,7 +106,7 @@ TEST_F(BillTemplateTest, SettledBill)
     dm.printer.WriteFlag("one", "viewbillorder", true);
     ViewSettledBill(dm, number);
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Preview);
-    EXPECT_EQ(Rows(), "红烧肉 1 50.00, 服务费用 1 9.00, 服务费用 1 9.00, 啤酒 2 16.00");
+    EXPECT_EQ(Rows(), "红烧肉 1 50.00, 服务费用 1 9.00, 服务费用 1 9.00, 啤酒 1 8.00, 啤酒 1 0.00");
 }
 
 TEST_F(BillTemplateTest, BanquetFillsThreePages)

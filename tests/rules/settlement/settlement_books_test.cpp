@@ -132,6 +132,14 @@ protected:
         StoreRepayment(dm, repayment);
     }
 
+    bool IsRepaid(const QString &number) { return Value("select count(*) from c_hyfkmx where hyfkmx_jzdbh = $1", number) != "0"; }
+    QString IsRepaidText(const QString &number)
+    {
+        return "结账单[" + number + "]的挂账已经回款" +
+               Money(Value("select sum(hyfkmx_fkje + hyfkmx_mdje) from c_hyfkmx where hyfkmx_jzdbh = $1", number)).Text() +
+               "元，不能进行反结账或删除！";
+    }
+
     Books books{dm.db};
     QString unitCosts;
     Money handedOver;
@@ -163,19 +171,23 @@ TEST_F(SettlementBooksTest, AgreeAfterEachReversalRepaymentAndDeletion)
             ExpectBooksAgree();
         }
         if (Pick(2)) {
-            prompts.Expect("确定对账单[" + number + "]进行反结账吗？");
-            ASSERT_TRUE(SettledBills(dm).ReverseSettlement(number));
+            const bool isRepaid = IsRepaid(number);
+            prompts.Expect(isRepaid ? IsRepaidText(number) : "确定对账单[" + number + "]进行反结账吗？");
+            ASSERT_EQ(SettledBills(dm).ReverseSettlement(number), !isRepaid);
             ExpectBooksAgree();
-            SettleAnyhow(bill);
+            if (!isRepaid) SettleAnyhow(bill);
         }
         ExpectBooksAgree();
         if (Pick(3) == 0) {
             const Rows all = dm.db.Query("select bkjz_bh from c_bkjz order by id");
             const QString doomed = all[size_t(Pick(int(all.size())))].Text("bkjz_bh");
-            ASSERT_TRUE(SettledBills(dm).DeleteSettledBill(doomed));
+            const bool isRepaid = IsRepaid(doomed);
+            if (isRepaid) prompts.Expect(IsRepaidText(doomed));
+            ASSERT_EQ(SettledBills(dm).DeleteSettledBill(doomed), !isRepaid);
             ExpectBooksAgree();
         }
         if (HasFailure()) FAIL() << "round " << round;
     }
-    EXPECT_NE(Value("select count(*) from c_hyfkmx where hyfkmx_jzdbh = ''"), "0") << "some repaid bill was taken back";
+    EXPECT_EQ(Value("select count(*) from c_hyfkmx where hyfkmx_jzdbh not in (select bkjz_bh from c_bkjz)"), "0");
+    EXPECT_NE(Value("select count(*) from c_hyfkmx"), "0");
 }

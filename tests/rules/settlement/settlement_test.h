@@ -10,7 +10,7 @@ protected:
     void Seat(const QString &bill, const QString &table, const QString &master = {})
     {
         dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_jdsj, bkkd_sfbd, bkkd_zdbh) "
-                      "values ($1, $2, $2, 4, $3, $4, $5)",
+                      "values ($1, $2, coalesce((select ctxx_mc from c_ctxx where ctxx_bh = $2), $2), 4, $3, $4, $5)",
                       bill, table, QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"),
                       master.isEmpty() ? "*"
                       : master == bill ? "M"

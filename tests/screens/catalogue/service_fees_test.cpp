@@ -14,7 +14,10 @@ TEST_F(ServiceFeesTest, AFeeIsNamedByItsKind)
         ExpectBox("方案名称尚未填写！");
         Press(dialog, Qt::Key_F5);
         Type(dialog, "方案名称：", "包厢服务费"); // a name may be there twice
-        Type(dialog, "每台金额：", "1");
+        Type(dialog, "计费方式：", "按消费金额");
+        Type(dialog, "计费比例：", "10"); // meant: 10 %
+        ExpectBox("计费比例的取值范围只能是0~1之间的数值！0.1表示10%。");
+        Press(dialog, Qt::Key_F5);
         Type(dialog, "计费方式：", "按宾客人数");
         Type(dialog, "每人金额：", "5");
         SavePicture(dialog, "service_fee");

@@ -72,7 +72,10 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
         Type(dialog, "整单折扣比例：", "0");
         ExpectBox("折扣比例为0，表示本优惠方案[店庆]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？", Answer::No);
         Press(dialog, Qt::Key_F5);
-        Type(dialog, "整单折扣比例：", "1.5"); // as entered: it gives no discount
+        Type(dialog, "整单折扣比例：", "9");
+        ExpectBox("折扣比例的取值范围只能是0~1之间的数值！");
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "整单折扣比例：", "0.9");
         Press(dialog, Qt::Key_F5);
     });
     Click(page, "添加");
@@ -80,7 +83,7 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
     EXPECT_EQ(Rules(code), "0|03|0.8|0| 2|0301|0.5|0|0801");
     EXPECT_EQ(
         Value("select concat_ws('|', trim_scale(yhfa_zddzbl), yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks) from c_yhfa where yhfa_bh = $1", code),
-        "1.5|*|0|2012-11-07");
+        "0.9|*|0|2012-11-07");
 
     // The period belongs to another program, and a category is gone.
     dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mkbh) values ('X', 1)");

@@ -6,6 +6,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/closing_key.h"
 #include "ui/forms/tfbaseform.h"
+#include "ui/forms/tfdialog.h"
 
 #include <QTimer>
 #include <QtTest/QTest>
@@ -88,6 +89,22 @@ TEST(Commands, TheKeyThatClosedAWindowIsQuietBelowIt)
     QTest::qWait(60);
     QTest::keyClick(&main, Qt::Key_F5);
     EXPECT_EQ(settled, 1);
+}
+
+TEST(Commands, AQuickSecondPressDoesNotAnswerTheQuestionThatTheFirstOneBrought)
+{
+    ShowRealBoxes();
+    int paid = 0;
+    Window main([&] { paid += ShowConfirmBox("确定支付[128.00]元吗？") == BoxAnswer::Confirmed; });
+    WhenShown<TFdialog>([](TFdialog &question) {
+        ClosingKey::Watch().SetPause(60000);
+        QTest::keyClick(&question, Qt::Key_F5);
+        EXPECT_TRUE(question.isVisible());
+        ClosingKey::Watch().SetPause(0);
+        QTest::keyClick(&question, Qt::Key_F5);
+    });
+    Press(main, Qt::Key_F5);
+    EXPECT_EQ(paid, 1);
 }
 
 TEST(Commands, ErrorsBecomeBoxes)
