@@ -46,7 +46,7 @@ QStringList RequestLines(const QString &commaText, int width, bool wide)
     const QString request = EscPos::Printable(ReadCommaText(commaText).join(',')), mark = "---";
     if (request.trimmed().isEmpty()) return {};
     QStringList lines = WrapWidth(request, (wide ? width / 2 : width) - int(mark.size()));
-    for (QString &line : lines) line = mark + PadRight(line, width);
+    for (QString &line : lines) line = (&line == &lines.front() ? mark : QString(mark.size(), ' ')) + PadRight(line, width);
     return lines;
 }
 

@@ -54,6 +54,7 @@ void BillPaper::Payment(const Row &settlement)
                                           {"其它付款1:", "bkjz_qtfk1"},
                                           {"其它付款2:", "bkjz_qtfk2"},
                                           {"次卡扣除:", "bkjz_cskcje"},
+                                          {"挂账回款:", "bkjz_hkje"},
                                           {"挂账金额:", "bkjz_gzje"}})
         if (amount(column) != Money{}) AtRight(caption + amount(column).Text());
     if (amount("bkjz_zlje") != Money{}) Line("找零金额:" + amount("bkjz_zlje").Text());

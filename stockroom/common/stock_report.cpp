@@ -21,7 +21,7 @@ StockReport::StockReport(const QString &title, ReportPage::Description page) : R
 
 void StockReport::Print()
 {
-    if (GetGrid().Current()) printgrid(GetGrid(), windowTitle());
+    if (GetGrid().Current()) printgrid(GetGrid(), windowTitle(), Page().Period());
 }
 
 void StockReport::Export()

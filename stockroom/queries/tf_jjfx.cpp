@@ -28,7 +28,7 @@ TF_jjfx::TF_jjfx()
     AddCommand(buttons, {"导出", "document-export", [this] {
                              if (purchases_->GetGrid().Current()) ExportGridToXls(purchases_->GetGrid());
                          }});
-    AddCommand(buttons, {"打印", "document-print", [this] { printgrid(purchases_->GetGrid(), windowTitle()); }});
+    AddCommand(buttons, {"打印", "document-print", [this] { printgrid(purchases_->GetGrid(), windowTitle(), purchases_->Period()); }});
 
     purchases_->AddTab("图表显示", MakeChartPage());
     purchases_->onAnswered = [this] { DrawChart(); };

@@ -32,7 +32,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
         if (command.run == &TFbillmanage::Delete) button->setProperty("role", "danger");
     }
     bar->addStretch();
-    AddButton(bar, "打印清单", [&list] { printgrid(list, listTitle); });
+    AddButton(bar, "打印清单", [this, &list] { printgrid(list, listTitle, page_->Period()); });
     AddButton(bar, "导出", [&list] { ExportGridToXls(list); });
     AddCancelButton(bar, "退出");
     OfferMenu(list, [this, &list](PopupMenu &menu) {

@@ -117,7 +117,7 @@ QWidget *tfpayment_manage::MakeDebts()
 QWidget *tfpayment_manage::MakeHistory()
 {
     auto *bar = new QHBoxLayout;
-    AddButton(bar, "打印", [this] { printgrid(history_->GetGrid(), historyTitle); });
+    AddButton(bar, "打印", [this] { printgrid(history_->GetGrid(), historyTitle, history_->Period()); });
     return WithButtons(history_, bar);
 }
 

@@ -89,9 +89,9 @@ TEST(TicketText, NoWordOfARequestIsMissing)
         lines = lines.mid(lines.indexOf(Dashes(32)) + 2);
         return lines.mid(0, lines.indexOf("---------共1项" + Dashes(18))).join('\n').toStdString();
     };
-    EXPECT_EQ(dishes(EscPos::High), "北京烤鸭(半只切 1     份\n小块)\n---少辣,不要香菜,[去骨, 切小块],\n---[花生过敏]");
+    EXPECT_EQ(dishes(EscPos::High), "北京烤鸭(半只切 1     份\n小块)\n---少辣,不要香菜,[去骨, 切小块],\n   [花生过敏]");
     EXPECT_EQ(dishes(EscPos::HighAndWide),
-              "北京烤鸭(半只切\n小块)       1 份\n---少辣,\n---不要香菜,\n---[去骨,\n---切小块],\n---[花生过敏]")
+              "北京烤鸭(半只切\n小块)       1 份\n---少辣,\n   不要香菜,\n   [去骨,\n   切小块],\n   [花生过敏]")
         << "a line has room for half as much";
 }
 
