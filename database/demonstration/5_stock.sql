@@ -68,6 +68,12 @@ select typed.*, row_number() over (order by moment, kind, partner, settlement, g
           from entry, lateral (select case when type = 9 then pg_temp.Cashier(moment) else '小刘' end) typist (operator)) typed
   join s_kc on kc_ckbh::text = warehouse and kc_spbh::text = goods;
 
+-- What guests use leaves at its cost.
+update ledger set price = stock[2] where type = 9;
+analyze ledger, c_bkkd, c_bkkdwl;
+update c_bkkdwl set bkkdwl_wlcbj = price from ledger, c_bkkd
+ where bkkd_bh = bkkdwl_bh and bkkd_jzdbh::text = settlement and type = 9 and goods = bkkdwl_wlbh::text and partner = bkkdwl_dbh::text;
+
 insert into s_djmx (djmx_bh, djmx_lx, djmx_rq, djmx_czy, djmx_ckbh, djmx_spbh, djmx_spmc, djmx_dw, djmx_jbdw, djmx_dj, djmx_zsl, djmx_jbdwsl,
                     djmx_zje, djmx_cb, djmx_dqsl)
 select number, type, date, operator, warehouse, goods, spxx_mc, spxx_dw, spxx_dw, price, quantity, quantity, quantity * price,
@@ -75,7 +81,7 @@ select number, type, date, operator, warehouse, goods, spxx_mc, spxx_dw, spxx_dw
   from ledger join s_spxx on spxx_bh::text = goods order by place;
 
 create temp table document as
-select number, kind, moment, date, operator, partner, settlement, warehouse, min(place) as place, sum(quantity * price) as amount,
+select number, kind, moment, date, operator, partner, settlement, warehouse, min(place) as place, sum(round(quantity * price, 4)) as amount,
        case when kind in (5, 9, 10) then sum(quantity) else count(*) end as count
   from ledger where type <> 12 group by 1, 2, 3, 4, 5, 6, 7, 8;
 
@@ -105,6 +111,9 @@ update s_kc set kc_cbj = stock[2], kc_sl = stock[1] - coalesce((select sum(quant
                                                                  where gone is null and used.goods = latest.goods and warehouse = '00000000000001'), 0)
   from (select distinct on (warehouse, goods) * from ledger order by warehouse, goods, place desc) latest
  where kc_ckbh::text = warehouse and kc_spbh::text = goods;
+
+update c_bkkdwl set bkkdwl_wlcbj = kc_cbj from c_bkkd, s_kc
+ where bkkd_bh = bkkdwl_bh and bkkd_sfzd = 1 and kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh;
 
 -- ===== Counts, and what is to be bought =====
 

@@ -47,7 +47,7 @@ Rows OutputPlanSetup::Categories(const QString &code) const
                      code);
 }
 
-Rows OutputPlanSetup::Warehouses() const { return db_.Query("select ckxx_bh, ckxx_mc from s_ckxx order by ckxx_bh"); }
+Rows OutputPlanSetup::Warehouses() const { return db_.Query("select ckxx_bh, ckxx_mc from s_ckxx where ckxx_jy = 0 order by ckxx_bh"); }
 
 bool OutputPlanSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
 {

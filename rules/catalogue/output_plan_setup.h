@@ -27,7 +27,7 @@ public:
     Rows List() const;
     Rows Outputs(const QString &code) const;    // with the names of category, department and warehouse; what nobody makes is left out
     Rows Categories(const QString &code) const; // every small one, with its department and warehouse in this plan
-    Rows Warehouses() const;                    // code, name
+    Rows Warehouses() const;                    // code, name of those in use
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const OutputPlan &plan); // its code
     void Remove(const QString &code);

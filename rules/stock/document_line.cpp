@@ -23,6 +23,7 @@ DocumentLine DocumentLine::From(const Row &row)
         .dsl = row.Amount("dsl"),
         .xdw = row.Text("xdw"),
         .xsl = row.Amount("xsl"),
+        .cb = row.Has("cb") ? row.Amount("cb") : Money{},
         .goodsId = row.Has("goods_id") ? row.Text("goods_id").toLongLong() : 0,
     };
 }
@@ -42,12 +43,14 @@ Row DocumentLine::AsRow(qint64 id) const
                     {"dsl", dsl},
                     {"xdw", xdw},
                     {"xsl", xsl},
+                    {"cb", cb},
                     {"goods_id", goodsId}});
 }
 
 DocumentLine DocumentLine::Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const
 {
-    DocumentLine line{.bh = bh, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base, .goodsId = goodsId};
+    DocumentLine line{
+        .bh = bh, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base, .cb = cb, .goodsId = goodsId};
     line.zje = CheckedProduct(price, line.sl);
     if (units.HasBig()) {
         line.ddw = units.dwzh_ddw;
@@ -64,10 +67,8 @@ UnitCounts DocumentLine::CountsIn(const UnitConversion &units) const
 {
     const bool keepsBig = units.HasBig() && units.dwzh_ddw == ddw;
     const bool keepsSmall = units.HasSmall() && units.dwzh_xdw == xdw;
-    UnitCounts counts{.big = keepsBig ? dsl : Money{}, .small = keepsSmall ? xsl : Money{}};
-    const bool lostAUnit = counts.big != dsl || counts.small != xsl;
-    counts.base = lostAUnit ? sl - units.Total(counts) : jbsl;
-    return counts;
+    const UnitCounts counts{jbsl, keepsBig ? dsl : Money{}, keepsSmall ? xsl : Money{}};
+    return units.Total(counts) == sl ? counts : UnitCounts{.base = sl};
 }
 
 DocumentLines LinesFrom(const Rows &rows)

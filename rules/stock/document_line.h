@@ -14,6 +14,7 @@ struct DocumentLine {
     Money dsl;          // and how many of them,
     QString xdw;        // the small unit
     Money xsl;          // and how many of those
+    Money cb;           // unit cost in the stock, where the line comes from a stored document
     qint64 goodsId = 0; // the goods' row, since new goods can draw a deleted code; 0 on stored documents, whose goods can't be deleted
 
     static DocumentLine OfGoods(const Row &goods, Money quantity = {}); // a row of s_spxx, at its catalogue price
@@ -21,7 +22,7 @@ struct DocumentLine {
     Row AsRow(qint64 id) const;
 
     DocumentLine Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const;
-    // What to propose when it is changed. What it holds of a unit that the goods no longer have counts as base units.
+    // What to propose when it is changed. After a change of its units it is the same quantity, in base units.
     UnitCounts CountsIn(const UnitConversion &units) const;
 };
 

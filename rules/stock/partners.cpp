@@ -50,9 +50,11 @@ Rows Partners::List(const PartnerFilter &filter) const
                      filter.kind ? SqlValue(int(*filter.kind)) : SqlValue(std::nullopt), filter.withDisabled, ContainsText(filter.text));
 }
 
-std::optional<Row> Partners::ByName(Partner::Kind kind, const QString &name) const
+std::optional<Row> Partners::Find(Partner::Kind kind, const Named &partner) const
 {
-    return db_.First("select * from s_wldw where wldw_lx = $1 and wldw_mc = $2 order by wldw_bh limit 1", int(kind), name.trimmed());
+    return db_.First(
+        "select * from s_wldw where wldw_lx = $1 and wldw_mc = $2 and ($3::citext = '' or wldw_bh = $3) order by wldw_bh limit 1",
+        int(kind), partner.name.trimmed(), partner.code);
 }
 
 bool Partners::IsUsed(const QString &code) const { return IsNamedByDocuments(db_, code); }

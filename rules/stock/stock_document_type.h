@@ -36,6 +36,7 @@ struct StockDocumentType {
     QString ownCaption = {}; // where the form that enters it has another word
 
     QString FormCaption() const { return ownCaption.isEmpty() ? caption : ownCaption; }
+    bool BringsBack() const { return code >= SalesReturn && code <= ConsumptionReturn; }
     bool IsTrade() const { return counterparty == Counterparty::Supplier || counterparty == Counterparty::Customer; }
 
     static const std::vector<StockDocumentType> &All(); // by code

@@ -1,6 +1,7 @@
 #include "rules/stock/stock_posting.h"
 
 #include "core/document_numbers.h"
+#include "core/quantities.h"
 #include "core/tdm.h"
 #include "rules/stock/stock_balances.h"
 #include "rules/stock/stock_document.h"
@@ -56,16 +57,36 @@ StockBalances::Places PlacesOf(const StockEntry &entry)
 StockDocumentLine Post(StockBalances &stock, const DocumentLine &line, const QString &warehouse, Type::Code type)
 {
     const StockPlace place{warehouse, line.bh};
-    const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.sl, line.zje) : stock.Issue(place, line.sl);
+    Money amount = line.zje;
+    if (Type::Of(type).BringsBack())
+        amount = line.sl.Times(line.cb == Money{} ? stock.Find(place)->kc_cbj : line.cb); // whatever it was sold at
+    const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.sl, amount) : stock.Issue(place, line.sl);
     StockDocumentLine stored = StockDocumentLine::Of(line, warehouse, after);
     stored.djmx_lx = type;
     return stored;
+}
+
+// Some goods are never handed out beyond stock. Sales may be entered before the delivery.
+void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBalances &stock)
+{
+    if (entry.type != Type::PurchaseReturn && entry.type != Type::Issue && !IsTransfer(entry)) return;
+    Quantities needed;
+    QStringList codes;
+    for (const DocumentLine &line : entry.lines) {
+        needed[line.bh] += line.sl;
+        codes << line.bh;
+    }
+    for (const Row &goods :
+         change.Query("select spxx_bh, spxx_mc from s_spxx where spxx_bh = any($1::citext[]) and spxx_fkcck <> 0 order by spxx_bh", codes))
+        if (needed[goods.Text("spxx_bh")] > stock.Find({entry.warehouse.code, goods.Text("spxx_bh")})->kc_sl)
+            throw Error("物料[" + goods.Text("spxx_mc") + "]在仓库[" + entry.warehouse.name + "]中的库存不足，不允许出库！");
 }
 
 std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry)
 {
     StockDocument document = HeaderOf(change, entry);
     StockBalances stock(change, PlacesOf(entry));
+    RefuseShortage(change, entry, stock);
     for (const DocumentLine &line : entry.lines) {
         document.lines.push_back(Post(stock, line, entry.warehouse.code, entry.type));
         if (IsTransfer(entry)) document.lines.push_back(Post(stock, line, entry.receiver.code, Type::TransferIn));

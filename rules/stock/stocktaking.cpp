@@ -191,9 +191,13 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
         differing.push_back(item);
         places[{count.kcpd_ckbh, item.bh}] = item.dj;
     }
-    if (differing.empty()) return {};
-
     Transaction change(db_);
+    change.ExecuteLater("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3", count.kcpd_ckbh, count.sheet,
+                        int(Sheet));
+    if (differing.empty()) {
+        change.Commit();
+        return {};
+    }
     HoldNames(change, count.kcpd_ckbh, differing);
     StockDocument surplus = Correction(change, StockDocumentType::Surplus, count.kcpd_ckbh);
     StockDocument loss = Correction(change, StockDocumentType::Loss, count.kcpd_ckbh);

@@ -26,6 +26,7 @@ struct StockCount {
     QString kcpd_ygmc; // who counted
     QString kcpd_bz;   // remark
     std::vector<CountedGoods> goods;
+    QString sheet = {}; // the time of the sheet that it goes on from, which is used up when it is posted
 };
 
 class Stocktaking {

@@ -36,6 +36,10 @@ bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) con
 QString Warehouses::Save(const Warehouse &warehouse)
 {
     Transaction change(db_);
+    if (warehouse.ckxx_jy &&
+        change.First("select 1 from s_ckxx join c_cpfamx on cpfamx_cpckbh = ckxx_bh where ckxx_bh = $1 and ckxx_jy = 0 limit 1",
+                     warehouse.ckxx_bh))
+        throw Error("该仓库正在被出品方案使用，不允许停止使用！");
     if (warehouse.ckxx_mr) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
     const QString code = SaveSetupRow(change, "s_ckxx", "ckxx_bh", warehouse.ckxx_bh,
                                       {

@@ -10,6 +10,8 @@ namespace stockroom {
 
 std::vector<Option> WarehouseOptions() { return OptionsOf(Warehouses(DM().db).Usable(), "ckxx_bh", "ckxx_mc"); }
 
+std::vector<Option> AllWarehouseOptions() { return OptionsOf(Warehouses(DM().db).List(), "ckxx_bh", "ckxx_mc"); }
+
 std::vector<Option> DepartmentOptions() { return OptionsOf(OutputDepartments(DM().db).List(), "cpbm_bh", "cpbm_mc"); }
 
 std::vector<Option> EmployeeOptions() { return OptionsOf(Employees(DM().db).List(), "ygxx_bh", "ygxx_mc"); }

@@ -7,7 +7,8 @@
 namespace stockroom {
 
 // What the inventory's drop-down lists offer.
-std::vector<Option> WarehouseOptions(); // the usable ones
+std::vector<Option> WarehouseOptions();    // the usable ones
+std::vector<Option> AllWarehouseOptions(); // those that were stopped, too
 std::vector<Option> DepartmentOptions();
 std::vector<Option> EmployeeOptions();                               // those who have left, too
 std::vector<Option> GoodsTypeOptions();                              // "所有类型" first

@@ -94,10 +94,12 @@ void TF_kcpd::AddCounting()
     AddCaptioned(row, "商品编号、名称、条码：", search_ = new TextEdit);
     search_->setFixedWidth(220);
     connect(search_, &QLineEdit::textEdited, this, [this] { ShowErrorsOf([this] { Search(); }); });
+    AddCaptioned(row, "商品名称：", pickedName_ = new ShownText({}, "footer"), 1);
     AddCaptioned(row, "盘点数量：", quantity_ = MakeQuantityEdit());
     OnEnter(quantity_, [this] { ConfirmPicked(); });
     AddCommand(row, {"确定", "dialog-ok", [this] { ConfirmPicked(); }});
-    AddCaptioned(row, "库存数量：", pickedStock_ = new ShownText({}, "footer"), 1);
+    AddCaptioned(row, "库存数量：", pickedStock_ = new ShownText({}, "footer"));
+    pickedStock_->setFixedWidth(90);
 }
 
 void TF_kcpd::AddViews()
@@ -153,6 +155,7 @@ void TF_kcpd::Fill(const Named &warehouse, Rows goods)
     warehouse_ = warehouse;
     sheet_.clear();
     found_->hide();
+    DropPicked();
     facts_->Set("盘点仓库：", warehouse.name);
     facts_->Set("商品总数：", QString::number(goods.size()));
     ShowAll();
@@ -179,9 +182,14 @@ void TF_kcpd::OpenSheet()
     warehouses_->SetValue(warehouse_.code);
 }
 
+// Among what is being counted: the lists above may stand on another warehouse by now.
 void TF_kcpd::Search()
 {
-    Rows goods = GoodsSearch(DM().db).Find({GoodsView::InWarehouse, types_->Value(), search_->Value(), warehouses_->Value()});
+    DropPicked();
+    Rows goods = GoodsSearch(DM().db).Find({GoodsView::InWarehouse, {}, search_->Value(), warehouse_.code});
+    std::erase_if(goods, [this](const Row &one) {
+        return std::ranges::none_of(list_->AllRows(), [&](const Row &row) { return SameCode(row.Text("bh"), one.Text("spxx_bh")); });
+    });
     if (goods.empty()) found_->hide();
     else found_->Offer(std::move(goods));
 }
@@ -190,9 +198,17 @@ void TF_kcpd::Pick(const Row &goods)
 {
     picked_ = goods.Text("spxx_bh");
     search_->setText(picked_);
+    pickedName_->setText(goods.Text("spxx_mc"));
     pickedStock_->setText(goods.Amount("kcsl").Shortest());
     quantity_->SetValue(goods.Amount("kcsl"));
     quantity_->setFocus(Qt::TabFocusReason);
+}
+
+void TF_kcpd::DropPicked()
+{
+    picked_.clear();
+    pickedName_->clear();
+    pickedStock_->clear();
 }
 
 void TF_kcpd::ConfirmPicked()
@@ -200,6 +216,7 @@ void TF_kcpd::ConfirmPicked()
     if (picked_.isEmpty()) RefuseAt(search_, "请选择要盘点的商品！");
     list_->GoTo(picked_);
     if (const auto goods = list_->Current(); goods && SameCode(goods->Text("bh"), picked_)) SetCounted(quantity_->Value());
+    DropPicked();
     search_->clear();
     quantity_->SetValue({});
     search_->setFocus();
@@ -263,9 +280,10 @@ void TF_kcpd::Post()
     std::vector<CountedGoods> moved;
     const auto post = [&](const QString &employee, const QString &remark) {
         const Hourglass busy;
-        moved = stocktaking_.Post({count.kcpd_ckbh, employee, remark, count.goods});
+        moved = stocktaking_.Post({count.kcpd_ckbh, employee, remark, count.goods, sheet_});
     };
     if (!IsConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
+    sheet_.clear();
     list_->SetRows(RowsOf(moved));
     ShowMessageBox(moved.empty() ? "修正库存完成！" : MovedMessage(moved));
 }

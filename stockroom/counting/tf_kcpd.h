@@ -39,6 +39,7 @@ private:
 
     void Search();
     void Pick(const Row &goods);
+    void DropPicked();
     void ConfirmPicked();
     void CountCurrent();
     void SetCounted(Money quantity); // of the chosen row
@@ -56,7 +57,7 @@ private:
     ChoiceEdit *warehouses_, *types_;
     TextEdit *search_;
     MoneyEdit *quantity_;
-    ShownText *pickedStock_;
+    ShownText *pickedName_, *pickedStock_;
     FactsPanel *facts_;
     QRadioButton *showAll_;
     Grid *list_;

@@ -12,6 +12,24 @@
 
 namespace stockroom {
 
+namespace {
+
+// Empty when a name was typed that isn't the chosen one's.
+QString ChosenCode(const QComboBox &list)
+{
+    const int index = list.currentIndex();
+    return index >= 0 && list.itemText(index) == list.currentText().trimmed() ? list.itemData(index).toString() : QString();
+}
+
+void SetChosen(QComboBox &list, const Named &partner)
+{
+    const int index = list.findData(partner.code);
+    list.setCurrentIndex(index >= 0 ? index : list.findText(partner.name));
+    if (index < 0) list.setEditText(partner.name);
+}
+
+} // namespace
+
 CounterpartyEdit::CounterpartyEdit()
     : contactPanel(new FactsPanel(FactsPanel::OneRow, {{"联系人："}, {"联系电话："}, {"联系地址："}})), pages_(new QStackedLayout(this)),
       department_(new ChoiceEdit({}))
@@ -38,7 +56,9 @@ void CounterpartyEdit::AddPage(const QString &caption, QComboBox *list, QWidget 
 void CounterpartyEdit::AddPartnerPage(const QString &caption, Partner::Kind kind)
 {
     auto *list = partners_[kind] = new TypedChoice;
-    connect(list, &QComboBox::currentTextChanged, this, [this] { ShowErrorsOf([this] { ShowContact(ShownPartner()); }); });
+    const auto showContact = [this] { ShowErrorsOf([this] { ShowContact(ShownPartner()); }); };
+    connect(list, &QComboBox::currentTextChanged, this, showContact);
+    connect(list, &QComboBox::activated, this, showContact); // of another one with the same name
 
     auto *find = new QToolButton;
     find->setIcon(ThemeIcon("edit-find"));
@@ -48,7 +68,7 @@ void CounterpartyEdit::AddPartnerPage(const QString &caption, Partner::Kind kind
         TF_cxwldw finder(kind);
         const bool isChosen = finder.exec() == QDialog::Accepted;
         Load();
-        if (isChosen) list->setCurrentText(finder.chosen->Text("wldw_mc"));
+        if (isChosen) Choose({finder.chosen->Text("wldw_bh"), finder.chosen->Text("wldw_mc")});
         ShowContact(ShownPartner());
     });
     AddPage(caption, list, find);
@@ -59,14 +79,13 @@ void CounterpartyEdit::Load()
     for (const auto &[kind, list] : partners_) {
         const Rows offered = Partners(DM().db).List({kind});
         const QSignalBlocker quiet(list);
-        QString text = list->currentText();
+        Named chosen{ChosenCode(*list), list->currentText()};
         list->clear();
         for (const Row &partner : offered) {
-            list->addItem(partner.Text("wldw_mc"));
-            if (!isLoaded_ && partner.Flag("wldw_mr")) text = partner.Text("wldw_mc");
+            list->addItem(partner.Text("wldw_mc"), partner.Text("wldw_bh"));
+            if (!isLoaded_ && partner.Flag("wldw_mr")) chosen = {partner.Text("wldw_bh"), partner.Text("wldw_mc")};
         }
-        list->setCurrentIndex(list->findText(text));
-        list->setEditText(text);
+        SetChosen(*list, chosen);
     }
     department_->SetOptions(DepartmentOptions());
     isLoaded_ = true;
@@ -90,8 +109,15 @@ QComboBox *CounterpartyEdit::ShownList() const
 std::optional<Row> CounterpartyEdit::ShownPartner() const
 {
     for (const auto &[kind, list] : partners_)
-        if (list == ShownList()) return Partners(DM().db).ByName(kind, list->currentText());
+        if (list == ShownList()) return Partners(DM().db).Find(kind, {ChosenCode(*list), list->currentText().trimmed()});
     return {};
+}
+
+void CounterpartyEdit::Choose(const Named &counterparty)
+{
+    if (shown_ == Counterparty::Department) department_->SetValue(counterparty.code);
+    else SetChosen(*ShownList(), counterparty);
+    ShowContact(ShownPartner());
 }
 
 void CounterpartyEdit::ShowContact(const std::optional<Row> &partner)

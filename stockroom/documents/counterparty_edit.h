@@ -17,6 +17,7 @@ public:
 
     void Load();                            // what can be chosen; the first time it stands on the default partners
     void Show(Counterparty kind);           // a document with nobody keeps the one shown before, and names it all the same
+    void Choose(const Named &counterparty); // of the kind that is shown
     void Describe(StockEntry &entry) const; // as it is shown, for a print
     Named Checked() const;                  // throws unless it exists
 
@@ -30,7 +31,7 @@ private:
     void ShowContact(const std::optional<Row> &partner);
 
     QStackedLayout *pages_;
-    std::map<Partner::Kind, QComboBox *> partners_;
+    std::map<Partner::Kind, QComboBox *> partners_; // with their codes: names may repeat
     ChoiceEdit *department_;
     Counterparty shown_ = Counterparty::Supplier;
     Contact contact_;

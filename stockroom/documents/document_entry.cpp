@@ -127,8 +127,16 @@ void DocumentEntry::DeleteLine()
 void DocumentEntry::TakeFromSource()
 {
     const DocumentProfile::Kind &kind = header_->Kind();
-    const auto lines = kind.source ? TF_djxx(*kind.source).Run() : TF_jhcgd().Run();
-    if (lines) lines_->SetLines(*lines);
+    if (!kind.source) {
+        if (const auto lines = TF_jhcgd().Run()) lines_->SetLines(*lines);
+        return;
+    }
+    const auto document = TF_djxx(*kind.source).Run();
+    if (!document) return;
+    lines_->SetLines(document->lines);
+    // What is returned goes back to whom it came from.
+    if (StockDocumentType::Of(*kind.source).counterparty == StockDocumentType::Of(kind.type).counterparty)
+        header_->SetCounterparty(document->counterparty);
 }
 
 void DocumentEntry::Import()

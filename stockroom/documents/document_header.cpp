@@ -129,7 +129,7 @@ void DocumentHeader::AddEmployee()
 void DocumentHeader::Load()
 {
     const std::vector<Option> warehouses = WarehouseOptions();
-    warehouse_->SetOptions(warehouses);
+    warehouse_->SetOptions(profile_.IsTransfer() ? AllWarehouseOptions() : warehouses); // a stopped one can still be emptied
     handler_->SetOptions(EmployeeOptions());
     if (receiver_) receiver_->SetOptions(warehouses);
     if (issuedTo_) issuedTo_->SetOptions(DepartmentOptions());
@@ -203,6 +203,7 @@ StockEntry DocumentHeader::Checked() const
     MustHaveWarehouse("请选择" + profile_.warehouse + "！");
     if (receiver_ && entry.receiver.code.isEmpty()) RefuseAt(receiver_, "请选择" + profile_.receiver + "！");
     if (handler_->Value().isEmpty()) RefuseAt(handler_, "请选择经办人！");
+    if (paid_ && (paid_->text().isEmpty() || !paid_->IsNumber())) RefuseAt(paid_, "请输入" + profile_.paid.chopped(1) + "！");
     return entry;
 }
 

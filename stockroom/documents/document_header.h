@@ -20,6 +20,7 @@ public:
     void Load();  // what can be chosen, and the next number
     void Reset(); // for the next document: the usual kind, no remark
     void SetPayable(Money amount);
+    void SetCounterparty(const Named &counterparty) { counterparty_->Choose(counterparty); }
 
     const DocumentProfile::Kind &Kind() const;
     std::optional<Named> Warehouse() const;

@@ -29,13 +29,15 @@ ReportPage::Description PageOf(StockDocumentType::Code type)
 
 TF_djxx::TF_djxx(StockDocumentType::Code type) : StockReport("单据信息(" + NameOf(type) + ")", PageOf(type))
 {
-    const Command choose =
-        AddChoosing([this](const Row &document) { chosen_ = LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh"))); });
+    const Command choose = AddChoosing([this](const Row &document) {
+        chosen_ = {{document.Text("djxx_ywdwbh"), document.Text("djxx_ywdwmc")},
+                   LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh")))};
+    });
     OfferCommands(GetGrid(), {choose, ExportCommand(), PrintCommand()});
     Query();
 }
 
-std::optional<DocumentLines> TF_djxx::Run()
+std::optional<TF_djxx::Chosen> TF_djxx::Run()
 {
     exec();
     return chosen_;

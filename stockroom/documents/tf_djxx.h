@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/named.h"
 #include "rules/stock/document_line.h"
 #include "rules/stock/stock_document_type.h"
 #include "stockroom/common/stock_report.h"
@@ -11,11 +12,15 @@ class TF_djxx : public StockReport {
 public:
     explicit TF_djxx(StockDocumentType::Code type);
 
-    std::optional<DocumentLines> Run();
+    struct Chosen {
+        Named counterparty;
+        DocumentLines lines;
+    };
+    std::optional<Chosen> Run();
     static QString NameOf(StockDocumentType::Code type) { return StockDocumentType::Of(type).caption + "单"; }
 
 private:
-    std::optional<DocumentLines> chosen_;
+    std::optional<Chosen> chosen_;
 };
 
 } // namespace stockroom

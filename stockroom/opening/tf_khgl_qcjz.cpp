@@ -59,6 +59,7 @@ void TF_khgl_qcjz::Add()
     if (!goods) return;
     if (warehouse_->Value().isEmpty()) RefuseAt(warehouse_, "请先选择仓库名称！");
     const DocumentLine line = DocumentLine::OfGoods(*goods);
+    stocked_->search->clear(); // it may hide them
     ShowStocked(line.bh);
     if (const auto stocked = stocked_->list->Current(); stocked && stocked->Text("spxx_bh") == line.bh) {
         if (IsConfirmed("[" + line.mc + "]已经做过期初建账，是否要修改建账信息？")) Change();

@@ -1,3 +1,4 @@
+#include "stockroom/common/goods_browser.h"
 #include "stockroom/counting/tf_bcpd.h"
 #include "stockroom/counting/tf_lspd.h"
 #include "stockroom/counting/tf_pdsl.h"
@@ -80,6 +81,27 @@ TEST_F(CountingTest, ASheetIsPostedAsItWasCounted)
     ExpectBox("修正库存完成！");
     Click(form, "修正库存");
     EXPECT_EQ(Stock(main, "107") + ", " + Stock(main, "108"), "100 4, 8 2.5");
+    EXPECT_EQ(Value("select count(*) from s_kcpd where kcpd_zt = 0"), "0") << "the sheet is used up";
+}
+
+TEST_F(CountingTest, OnlyTheLoadedWarehouseIsCounted)
+{
+    Post(Doc::TransferOut, {Line("107", "20", "4")});
+    QWidget &form = Open("库存管理", "库存盘点");
+    Click(form, "载入商品");
+    Type(form, "盘点仓库：", "吧台仓库");
+    Type(form, "商品编号、名称、条码：", "107");
+    Enter(window);
+    EXPECT_EQ(TextOf(form, "商品名称：") + " " + TextOf(form, "库存数量："), "啤酒 100");
+    SavePicture(window, "stockroom_count_picked");
+    Click(form, "确定");
+    ExpectBox("请选择要盘点的商品！");
+    Click(form, "确定"); // a double click
+    ExpectBox("确定要修正库存吗？");
+    Sign();
+    ExpectBox("修正库存完成！");
+    Click(form, "修正库存");
+    EXPECT_EQ(Stock(main, "107") + ", " + Stock(bar, "107"), "100 4, 20 4");
 }
 
 TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
@@ -131,6 +153,10 @@ TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)
     });
     Press(window, Qt::Key_F4);
     EXPECT_EQ(Stock(bar, "107"), "40 3.5");
+
+    dynamic_cast<GoodsBrowser &>(*ListWith(form, "kc_cbj").parentWidget()).search->setText("可乐"); // it hides the beer
+    ExpectBox("[啤酒]已经做过期初建账，是否要修改建账信息？", Answer::No);
+    Press(window, Qt::Key_F4);
 
     ExpectBox("确定要删除该物料的期初信息吗？");
     ClickInMenu(ListWith(form, "kc_cbj"), "删除");

@@ -141,6 +141,33 @@ TEST_F(DocumentFormTest, AReturnRepeatsItsSaleAndIsFoundAgain)
     EXPECT_EQ(window.Tabs().count(), 1);
 }
 
+TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
+{
+    dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ('2', 0, $1, '老李')", supplier.name);
+    supplier.code = "2";
+    const UnitConversion boxes{"107", "", {}, "箱", Money("12")};
+    Post(Doc::Purchase, {DocumentLine{"107", "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
+    dm.db.Execute("update c_dwzh set dwzh_ddwzhbl = 10 where dwzh_spbh = '107'"); // the brewery packs them anew
+
+    QWidget &form = Open("库存管理", "出库管理");
+    Click(form, "采购退货");
+    WhenShown<TF_djxx>([](TF_djxx &picker) { Click(picker, "选中"); });
+    Click(form, "采购入库单");
+    EXPECT_EQ(TextOf(form, "联系人："), "老李") << "of two suppliers with one name the one who delivered it";
+    WhenShown<TF_kcgl_sl>([](TF_kcgl_sl &dialog) { Press(dialog, Qt::Key_F5); });
+    Press(window, Qt::Key_F3);
+    EXPECT_EQ(Shown(form, {"bh", "sl"}), "107 24");
+    Type(form, "经办人：", "王小梅");
+    for (const char *nothing : {"", "-"}) {
+        Type(form, "实收金额：", nothing);
+        SaveIsRefused("请输入实收金额！");
+    }
+    Type(form, "实收金额：", "120");
+    Save();
+    EXPECT_EQ(Value("select djxx_ywdwbh from s_djxx where djxx_lx = 7"), "2");
+    EXPECT_EQ(Stock(main, "107").section(' ', 0, 0), "120");
+}
+
 TEST_F(DocumentFormTest, ATransferIsFilledFromThePickerAndASheet)
 {
     Open("库存管理", "入库管理"); // its keys must not act from behind

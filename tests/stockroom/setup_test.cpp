@@ -38,10 +38,13 @@ TEST_F(StockroomSetupTest, GoodsMayShareANameAndTheirDishStaysOffTheMenu)
 TEST_F(StockroomSetupTest, AStockRowKeepsItsWarehouseAndTheBuiltInOneMayStop)
 {
     dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', '101')");
-    WhenShown<tfsys_stock>([](tfsys_stock &page) {
+    WhenShown<tfsys_stock>([this](tfsys_stock &page) {
         SavePicture(page, "stockroom_warehouses");
-        WhenShown<tfstockedit>([](tfstockedit &dialog) {
+        WhenShown<tfstockedit>([this](tfstockedit &dialog) {
             Click(dialog, "停止使用");
+            ExpectBox("该仓库正在被出品方案使用，不允许停止使用！");
+            Press(dialog, Qt::Key_F5);
+            dm.db.Execute("delete from c_cpfamx");
             Press(dialog, Qt::Key_F5);
         });
         DoubleClickCell(page, "默认仓库");

@@ -7,6 +7,7 @@
 
 #include <QAction>
 #include <QKeyEvent>
+#include <QTimer>
 
 TextEdit::TextEdit(const QString &value, int mostCharacters) : mostCharacters_(mostCharacters) { SetValue(value); }
 
@@ -54,6 +55,15 @@ DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? Today() :
     SelectClickedSection(*this);
     setDisplayFormat("yyyy-MM-dd");
     setCalendarPopup(true);
+    if (!value.isEmpty()) return;
+
+    // A window may stay open over night: today moves on with the day, until somebody chooses another one.
+    auto *day = new QTimer(this);
+    connect(day, &QTimer::timeout, this, [this, today = date()]() mutable {
+        const QDate shown = std::exchange(today, QDate::currentDate());
+        if (date() == shown) setDate(today);
+    });
+    day->start(std::chrono::minutes(1));
 }
 
 std::vector<Option> OptionsOf(const Rows &rows, const char *code, const char *name)

@@ -30,13 +30,14 @@ TEST(DocumentLine, AddsItsThreeUnitsUp)
     EXPECT_EQ(RefusalOf([&] { beer.Entered({}, {.big = huge}, Units("999999999", "0")); }), "数量或金额过大！");
 }
 
-TEST(DocumentLine, KeepsItsQuantityWhenTheGoodsHaveLostAUnit)
+TEST(DocumentLine, KeepsItsQuantityWhenTheUnitsOfTheGoodsChange)
 {
     const DocumentLine line = beer.Entered(Money("3"), {Money("1"), Money("2"), Money("250")}, Units("12", "500"));
     for (const UnitConversion &now :
-         {Units("12", "500"), Units("0", "500"), Units("12", "0"), UnitConversion{"107", "", {}, "打", Money("6")}})
+         {Units("12", "500"), Units("0", "500"), Units("12", "0"), Units("10", "500"), UnitConversion{"107", "", {}, "打", Money("6")}})
         EXPECT_EQ(line.Entered(line.dj, line.CountsIn(now), now).sl, Money("25.5"));
-    EXPECT_EQ(line.CountsIn(Units("0", "500")).base, Money("25"));
+    EXPECT_EQ(line.CountsIn(Units("12", "500")).big, Money("2"));
+    EXPECT_EQ(line.CountsIn(Units("10", "500")).base, Money("25.5"));
 }
 
 } // namespace

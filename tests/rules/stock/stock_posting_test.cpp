@@ -1,3 +1,4 @@
+#include "rules/stock/document_queries.h"
 #include "rules/stock/goods_search.h"
 #include "tests/rules/stock/stock_test.h"
 
@@ -30,6 +31,27 @@ TEST_F(StockPostingTest, ATransferLeavesAtCostAndArrivesAtItsPrice)
     inPlace.receiver = main;
     EXPECT_EQ(PostStockEntry(dm.db, inPlace), Number("DB", 2));
     EXPECT_EQ(Stock(main, "101"), "12 14");
+}
+
+TEST_F(StockPostingTest, WhatCustomersBringBackComesInAtTheCostItLeftWith)
+{
+    const QString sale = Post(Doc::Sale, {Line("107", "100", "8")}); // 20 are left at 4
+    Post(Doc::Purchase, {Line("107", "20", "6")});
+    EXPECT_EQ(Stock(main, "107"), "40 5");
+    Post(Doc::SalesReturn, LinesFrom(DocumentQueries::LinesOf(dm.db, sale)));
+    EXPECT_EQ(Stock(main, "107"), "140 4.2857");
+    Post(Doc::SalesReturn, {Line("107", "20", "8")}); // nobody knows which sale
+    EXPECT_EQ(Stock(main, "107"), "160 4.2857");
+}
+
+TEST_F(StockPostingTest, SomeGoodsAreOnlySoldBeyondStock)
+{
+    const DocumentLines nine{Line("108", "5", "3"), Line("108", "4", "3")}; // 8 are there
+    for (const Doc::Code type : {Doc::PurchaseReturn, Doc::Issue, Doc::TransferOut})
+        EXPECT_EQ(RefusalOf([&] { Post(type, nine); }), "物料[可乐]在仓库[默认仓库]中的库存不足，不允许出库！");
+    EXPECT_EQ(Stock(main, "108") + Stock(bar, "108") + Unbalanced(), "8 2.5");
+    Post(Doc::Sale, nine);
+    EXPECT_EQ(Stock(main, "108"), "-1 2.5");
 }
 
 TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
