@@ -17,6 +17,7 @@ TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信
     noteForAll_ = AddField("", new TickEdit("该备注应用到所有选中的菜品中", false));
     OnEnterIn(quantity);
     OnSave([=, this] {
+        dish_.ydcp_sfxy = dish_.ydcp_sfxy || price->Value() != dish_.ydcp_dj;
         dish_.ydcp_dj = price->Value();
         dish_.ydcp_sl = quantity->text().isEmpty() ? Money::Whole(1) : quantity->Value();
         dish_.ydcp_bz = note->Value();
