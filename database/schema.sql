@@ -1255,7 +1255,7 @@ create table c_ydxx (
   ydxx_ydsj   citext not null default '',       -- arrival 预订时间
   ydxx_tjsj   citext not null default '',       -- saved at 添加时间
   ydxx_xfrs   integer not null default 0,       -- guests of the whole booking 消费人数
-  ydxx_blsc   integer not null default 30,      -- minutes 保留时长: shown so long before the arrival (front desk), held so long after it (bookings)
+  ydxx_blsc   integer not null default 30,      -- minutes 保留时长: shown so long before the arrival, held so long after it
   ydxx_ydyj   numeric(18,4) not null default 0, -- deposit of the whole booking 预订押金
   ydxx_ygmc   citext not null default '',       -- employee's name 员工名称
   ydxx_bzxx   citext not null default '',       -- note 备注信息
@@ -1279,7 +1279,8 @@ create table c_ydcp (
   ydcp_cpbh citext not null default '',       -- dish 菜品编号
   ydcp_sl   numeric(18,4) not null default 0, -- quantity 数量
   ydcp_dj   numeric(18,4) not null default 0, -- price 单价
-  ydcp_bz   citext not null default ''        -- note 备注
+  ydcp_bz   citext not null default '',       -- note 备注
+  ydcp_sfxy integer not null default 0        -- 1 = the price was agreed with the guests 是否协议价; 0: the table's menu says it
 );
 create index on c_ydcp (ydcp_bh);
 

@@ -13,8 +13,10 @@
 #include "ui/lists/field_keys.h"
 #include "ui/theme/theme.h"
 
+#include <QApplication>
 #include <QBoxLayout>
 #include <QTabBar>
+#include <QTimer>
 #include <QToolButton>
 
 namespace bookings {
@@ -47,11 +49,10 @@ private:
 } // namespace
 
 BoardPane::BoardPane()
-    : periods_(RequirePeriods()), start_(new DateEdit), days_(MakeSmallNumber(usualDays)), type_(MakeTableTypes("所有类型")),
+    : poller_(DM()), start_(new DateEdit), days_(MakeSmallNumber(usualDays)), type_(MakeTableTypes("所有类型")),
       range_(new ShownText({}, "caption")), tabs_(new QTabBar), view_(new BoardView(BoardView::Kind::OnePeriod))
 {
-    for (const MealPeriod &period : periods_)
-        tabs_->setTabToolTip(tabs_->addTab("  " + PeriodCaption(period).replace('&', "&&") + "  "), PlainTip(period.jcsd_mc));
+    ShowPeriods(RequirePeriods());
     tabs_->setExpanding(false);
     tabs_->setDrawBase(false);
     auto *aboveBoard = new QHBoxLayout;
@@ -72,6 +73,23 @@ BoardPane::BoardPane()
     view_->onActivated = [this] { Activate(); };
     OfferMenu(*view_, [this](PopupMenu &menu) { FillMenu(menu); });
     Refresh();
+
+    auto *timer = new QTimer(this);
+    timer->callOnTimeout(this, [this] { Poll(); });
+    timer->start(std::chrono::seconds(5));
+}
+
+void BoardPane::ShowPeriods(const std::vector<MealPeriod> &periods)
+{
+    const QString chosen = periods_.empty() ? QString() : periods_[tabs_->currentIndex()].jcsd_bh;
+    const QSignalBlocker quiet(tabs_);
+    while (tabs_->count() > 0) tabs_->removeTab(0);
+    periods_ = periods;
+    for (const MealPeriod &period : periods_) {
+        const int tab = tabs_->addTab("  " + PeriodCaption(period).replace('&', "&&") + "  ");
+        tabs_->setTabToolTip(tab, PlainTip(period.jcsd_mc));
+        if (period.jcsd_bh == chosen) tabs_->setCurrentIndex(tab);
+    }
 }
 
 QLayout *BoardPane::MakeFilters()
@@ -129,8 +147,22 @@ void BoardPane::Refresh()
 {
     days_->SetValue(days_->text().isEmpty() ? usualDays : std::max(1, days_->Value()));
     const DateRange days{start_->date(), start_->date().addDays(days_->Value() - 1)};
-    view_->SetBoard(BookingBoard(DM().db, {days, {Period()}, type_->Value()}));
+    poller_.DropAnswer(); // it would be older
+    question_ = {days, {Period()}, type_->Value()};
+    view_->SetBoard(BookingBoard(DM().db, question_));
     range_->setText(DaysText(days));
+}
+
+void BoardPane::Poll()
+{
+    poller_.Ask([this, question = question_](Database &db) {
+        return [this, periods = BookingPeriods(db).All(), board = BookingBoard(db, question)] {
+            if (QApplication::activeModalWidget() || QApplication::activePopupWidget()) return; // it belongs to the chosen cell
+            if (periods.empty() || std::ranges::equal(periods, periods_, {}, PeriodCaption, PeriodCaption)) return view_->SetBoard(board);
+            ShowPeriods(periods);
+            Refresh();
+        };
+    });
 }
 
 QString BoardPane::Period() const { return periods_[tabs_->currentIndex()].jcsd_mc; }

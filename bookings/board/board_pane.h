@@ -2,6 +2,7 @@
 
 #include "bookings/board/board_view.h"
 #include "bookings/entry/booking_commands.h"
+#include "core/poller.h"
 #include "rules/catalogue/meal_periods.h"
 #include "ui/forms/entry_fields.h"
 
@@ -18,6 +19,7 @@ public:
     BoardPane(); // throws when the house has no meal period
 
     void Refresh();
+    void Poll();                                // as the timer does it: the window doesn't wait
     void AddBooking(const QString &phone = {}); // for the period in front, today
     BoardView &View() { return *view_; }
 
@@ -25,6 +27,7 @@ public:
     std::function<void(PopupMenu &menu)> addToMenu; // behind the commands of a cell
 
 private:
+    void ShowPeriods(const std::vector<MealPeriod> &periods);
     QLayout *MakeFilters();
     void OfferDays(PopupMenu &menu);
     void AskDays();
@@ -38,7 +41,9 @@ private:
     QString Period() const;
     BookingBoard::Cell Cell() const;
 
-    const std::vector<MealPeriod> periods_; // in the order of the tabs
+    std::vector<MealPeriod> periods_; // in the order of the tabs
+    BookingBoard::Question question_; // what is shown answers it
+    Poller poller_;
     const BookingCommands commands_{BookedFrom::Board};
     DateEdit *start_;
     NumberEdit *days_;

@@ -3,6 +3,7 @@
 #include "bookings/booking_rights.h"
 #include "bookings/entry/tf_yd_add.h"
 #include "core/tdm.h"
+#include "rules/bookings/bookings.h"
 
 namespace bookings {
 
@@ -38,7 +39,8 @@ std::optional<Booking> BookingCommands::Change(const QString &id) const
 {
     if (!CheckRight(RightTo::Change) || id.isEmpty()) return {};
     const Booking booking = Entry().Read(id);
-    if (booking.ydxx_zt == BookingState::Cancelled) return {};
+    if (booking.ydxx_zt == BookingState::Cancelled) throw Error("该预订已经取消，不能修改！");
+    if (booking.ydxx_zt == BookingState::Over) throw Error(Bookings::IsOver);
     TF_yd_add dialog(booking, place_);
     return SavedIn(dialog);
 }

@@ -17,12 +17,13 @@ Row RowOf(const BookedDish &dish, int line)
                     {"dj", dish.ydcp_dj},
                     {"sl", dish.ydcp_sl},
                     {"zje", CheckedProduct(dish.ydcp_sl, dish.ydcp_dj)},
-                    {"bz", dish.ydcp_bz}});
+                    {"bz", dish.ydcp_bz},
+                    {"sfxy", dish.ydcp_sfxy}});
 }
 
 BookedDish DishOf(const Row &row)
 {
-    return {row.Text("bh"), row.Amount("sl"), row.Amount("dj"), row.Text("bz"), row.Text("mc"), row.Text("dw")};
+    return {row.Text("bh"), row.Amount("sl"), row.Amount("dj"), row.Text("bz"), row.Text("mc"), row.Text("dw"), row.Flag("sfxy")};
 }
 
 } // namespace

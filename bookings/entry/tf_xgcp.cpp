@@ -18,6 +18,7 @@ TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信
     OnEnterIn(quantity);
     AskIfNotPrintable(note);
     OnSave([=, this] {
+        dish_.ydcp_sfxy = dish_.ydcp_sfxy || price->Value() != dish_.ydcp_dj;
         dish_.ydcp_dj = price->Value();
         dish_.ydcp_sl = quantity->text().isEmpty() ? Money::Whole(1) : quantity->Value();
         dish_.ydcp_bz = note->Value();

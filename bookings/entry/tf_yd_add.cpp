@@ -78,7 +78,10 @@ void TF_yd_add::AddChecks()
         LookUpPhone(); // the focus may not have left it yet
         return !phone_->Value().isEmpty();
     };
-    const auto liesAhead = [this] { return MinuteText() < Value().ydxx_ydsj; };
+    const auto liesAhead = [this] { // or they are late, and their table is still held
+        const QString arrival = Value().ydxx_ydsj;
+        return MinuteText() < arrival || (!preset_.ydxx_id.isEmpty() && arrival == preset_.ydxx_ydsj);
+    };
     const auto hasTables = [this] {
         if (pages_->Tables().empty()) pages_->setCurrentIndex(BookingPages::TablesPage);
         return !pages_->Tables().empty();

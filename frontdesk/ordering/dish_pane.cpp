@@ -178,6 +178,18 @@ void DishPane::ShowDishes(DishView view, const Rows &dishes)
     ShowOnly(List(), dishes);
 }
 
+void DishPane::ShowAnew()
+{
+    for (int view = 0; view < lists_->count(); ++view)
+        static_cast<Grid *>(lists_->widget(view))->SetRows(view == tabs_->currentIndex() ? dishes_.Find(DishView(view)).rows : Rows());
+    Load();
+}
+
+void DishPane::ShowCounts()
+{
+    if (dishes_.ReadCounts()) ShowAnew();
+}
+
 void DishPane::ShowCurrentItem()
 {
     const auto dish = List().Current();
@@ -189,8 +201,13 @@ void DishPane::AddDish() { Add(AsBoxSays); }
 bool DishPane::Add(Portions portions)
 {
     search_->selectAll(); // the next code replaces this one
-    const auto dish = List().Current();
+    auto dish = List().Current();
     if (!dish) return false;
+    if (dishes_.IsOutdated()) {
+        dishes_.Renew();
+        ShowAnew();
+        dish = dishes_.Listed(DishView(tabs_->currentIndex()), *dish);
+    }
     Money quantity = quantity_->Value();
     if (portions == Two) quantity = Money::Whole(2);
     if (portions == Three) quantity = Money::Whole(3);
@@ -216,7 +233,8 @@ bool DishPane::eventFilter(QObject *watched, QEvent *event)
     const bool enter = IsEnter(press->key());
     if (enter && press->isAutoRepeat()) return true; // one press, one dish
     if (watched == search_ && enter) {
-        ShowErrorsOf([this] { TakeFound(); }); // who types on while the server is slow loses no dish
+        if (search_->text().trimmed().isEmpty()) return true; // the dish that it was emptied for is ordered already
+        ShowErrorsOf([this] { TakeFound(); });                // who types on while the server is slow loses no dish
     } else if (watched == search_ && press->key() == Qt::Key_Down) {
         Table().setFocus();
         QApplication::sendEvent(&Table(), event);

@@ -22,6 +22,7 @@ public:
     DishPane(tdm &dm, const QString &menu, DishRanking &ranking);
 
     void Load();                        // the list in front
+    void ShowCounts();                  // after the order has changed
     void AddDish();                     // the current dish, as often as the quantity box says
     void TakeTypingFrom(QWidget *list); // a letter typed there begins a search here
 
@@ -38,6 +39,7 @@ private:
     Grid *MakeList(DishView view);
     void ShowView(int view);
     void ShowDishes(DishView view, const Rows &dishes);
+    void ShowAnew();
     void ShowTree(bool visible);
     void ShowCurrentItem();
     bool Add(Portions portions);

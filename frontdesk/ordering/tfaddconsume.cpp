@@ -39,7 +39,11 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking)
 
 const OrderLine *tfaddconsume::CurrentLine() const { return pane_->Current(); }
 
-void tfaddconsume::ShowOrder() { pane_->ShowOrder(); }
+void tfaddconsume::ShowOrder()
+{
+    pane_->ShowOrder();
+    dishes_->ShowCounts();
+}
 
 void tfaddconsume::GoToNewest() { pane_->GoToNewest(); }
 

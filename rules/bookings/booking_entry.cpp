@@ -37,14 +37,21 @@ void HoldTables(Transaction &change, const std::vector<BookedTable> &tables)
     HoldAsNamed(change, "c_ctxx", named);
 }
 
+// A board that has stood open may still show its old name.
+void HoldPeriod(Transaction &change, const QString &period)
+{
+    if (change.Query("select 1 from c_jcsd where jcsd_mc = $1 for share", period).empty())
+        throw Error("就餐时段[" + period + "]已被其他操作员修改或删除，请重新选择！");
+}
+
 // One station at a time looks and books.
 void RefuseClash(Transaction &change, const Booking &booking)
 {
     change.Query("select pg_advisory_xact_lock(hashtext('c_ydxx'))");
     const auto clash = change.First("select place from unnest($1::citext[]) with ordinality wanted (code, place) "
                                     "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-                                    "order by place limit 1",
-                                    CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()));
+                                    "and ydxx_id <> $5 order by place limit 1",
+                                    CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()), booking.ydxx_id);
     if (clash) throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
 
@@ -65,7 +72,8 @@ QString StoreDishes(Transaction &change, const std::vector<BookedDish> &dishes)
                                 {"ydcp_cpbh", dish.ydcp_cpbh},
                                 {"ydcp_sl", Json(dish.ydcp_sl)},
                                 {"ydcp_dj", Json(dish.ydcp_dj)},
-                                {"ydcp_bz", dish.ydcp_bz}});
+                                {"ydcp_bz", dish.ydcp_bz},
+                                {"ydcp_sfxy", Json(dish.ydcp_sfxy)}});
     InsertRows(change, "c_ydcp", rows);
     return group;
 }
@@ -77,7 +85,7 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
                                     "where ydcp_bh = $1 and ydcp_bh <> '' order by c_ydcp.id",
                                     group))
         dishes.push_back({row.Text("ydcp_cpbh"), row.Amount("ydcp_sl"), row.Amount("ydcp_dj"), row.Text("ydcp_bz"), row.Text("cpxx_mc"),
-                          row.Text("cpxx_dw")});
+                          row.Text("cpxx_dw"), row.Flag("ydcp_sfxy")});
     return dishes;
 }
 
@@ -108,6 +116,7 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
 {
     Transaction change(db_);
     HoldTables(change, booking.tables);
+    HoldPeriod(change, booking.ydxx_ydsd);
     RefuseClash(change, booking);
     const QString dishGroup = StoreDishes(change, booking.dishes);
     const QStringList ids = MakeSerialIds(change, "c_ydxx", "ydxx_id", int(booking.tables.size()));
@@ -140,8 +149,14 @@ void BookingEntry::SaveChangedBooking(const Booking &booking)
     Transaction change(db_);
     const Bookings bookings(db_);
     bookings.Lock(change, booking.ydxx_id);
-    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt = $2", booking.ydxx_id, int(booking.ydxx_zt)).empty())
-        throw Error("该预订状态已经改变，不能修改！");
+    const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and ydxx_zt = 0", booking.ydxx_id);
+    if (!stored) throw Error("该预订状态已经改变，不能修改！");
+    Money deposit = booking.ydxx_ydyj;
+    if (booking.ydxx_ydsd != stored->Text("ydxx_ydsd") || booking.Day() != stored->Text("ydxx_ydsj").left(10)) {
+        HoldPeriod(change, booking.ydxx_ydsd);
+        RefuseClash(change, booking);
+        if (deposit == stored->Amount("ydxx_ydyj")) deposit = bookings.DepositWhenMoved(change, *stored, booking.ydxx_ydsd, booking.Day());
+    }
     const QString dishGroup = StoreDishes(change, booking.dishes);
     SaveSetupRow(change, "c_ydxx", "ydxx_id", booking.ydxx_id,
                  {{"ydxx_khmc", booking.ydxx_khmc},
@@ -150,11 +165,11 @@ void BookingEntry::SaveChangedBooking(const Booking &booking)
                   {"ydxx_ydsj", booking.ydxx_ydsj},
                   {"ydxx_xfrs", booking.ydxx_xfrs},
                   {"ydxx_blsc", booking.ydxx_blsc},
-                  {"ydxx_ydyj", booking.ydxx_ydyj},
+                  {"ydxx_ydyj", deposit},
                   {"ydxx_ygmc", booking.ydxx_ygmc},
                   {"ydxx_bzxx", booking.ydxx_bzxx},
                   {"ydxx_ydcpbh", dishGroup}});
-    bookings.SetDeposit(change, booking.ydxx_id, booking.ydxx_ydyj);
+    bookings.SetDeposit(change, booking.ydxx_id, deposit);
     Log(change, "修改预订", booking.ydxx_khmc);
     change.Commit();
 }
@@ -175,6 +190,7 @@ QString BookingEntry::FindCancelled(const QString &table, const QString &period,
 void BookingEntry::SetState(const QString &id, BookingState from, BookingState to, const QString &logKind, const QString &refusal)
 {
     Transaction change(db_);
+    if (to == BookingState::Expected) RefuseClash(change, Read(id)); // the table may have gone to others
     const auto row = change.First("update c_ydxx set ydxx_zt = $3 where ydxx_id = $1 and ydxx_zt = $2 "
                                   "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
                                   id, int(from), int(to));

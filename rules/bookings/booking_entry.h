@@ -15,7 +15,8 @@ public:
 
     // The number of its first row. Refuses when a table is booked for that meal already.
     QString SaveNewBooking(const Booking &booking);
-    // Of one table, which stays; only the deposit changes for the others too. Refuses when the state is no longer the one that was read.
+    // Of one table, which stays; only the deposit changes for the others too. Refuses when the guests aren't expected any more,
+    // or when the table is booked by others for the meal that it is moved to.
     void SaveChangedBooking(const Booking &booking);
 
     // Of one table, not of the others booked with it.

@@ -14,6 +14,7 @@ std::vector<MealPeriod> BookingPeriods::All() const
 QString BookingPeriods::Save(const MealPeriod &period)
 {
     Transaction change(db_);
+    RenameInBookings(change, period.jcsd_bh, period.jcsd_mc);
     const QString code = SaveSetupRow(change, "c_jcsd", "jcsd_bh", period.jcsd_bh,
                                       {
                                           {"jcsd_mc", period.jcsd_mc},

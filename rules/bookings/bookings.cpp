@@ -22,12 +22,14 @@ Rows Bookings::Together(const QString &id) const
         id);
 }
 
-void Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
+Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) const
 {
     const int expected = int(opening == FirstTable ? BookingState::Expected : BookingState::Over);
     Lock(change, id);
-    if (change.Query("select 1 from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2)", id, expected).empty()) throw Error(IsOver);
+    const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2)", id, expected);
+    if (!booking) throw Error(IsOver);
     change.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + sameBooking, id);
+    return opening == FirstTable ? booking->Amount("ydxx_ydyj") : Money{};
 }
 
 void Bookings::Lock(Transaction &change, const QString &id) const
@@ -40,7 +42,20 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
     change.Execute("update c_ydxx set ydxx_ydyj = $2 where " + sameBooking, id, deposit);
 }
 
+Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const
+{
+    const auto othersAt = [&](const QString &otherPeriod, const QString &otherDay) {
+        return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and ydxx_zt = 0 "
+                            "and ydxx_ydsd = $3 and left(ydxx_ydsj, 10) = $4 limit 1",
+                            table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherDay);
+    };
+    const auto left = othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj").left(10)), met = othersAt(period, day);
+    return (left ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
+}
+
 void Bookings::Expire(const QDateTime &now) const
 {
-    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj <= $1", MinuteText(now));
+    db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and "
+                "ydxx_ydsj < to_char($1::timestamp - make_interval(mins => ydxx_blsc), 'YYYY-MM-DD HH24:MI')::citext",
+                MinuteText(now));
 }

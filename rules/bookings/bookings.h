@@ -14,15 +14,18 @@ public:
     Rows Together(const QString &id) const;
     // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
     // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first one.
+    // Gives the deposit, which goes to the first table's bill.
     enum Opening { FirstTable, FurtherTable };
-    void TakeUp(Transaction &change, const QString &id, Opening opening = FirstTable) const;
+    Money TakeUp(Transaction &change, const QString &id, Opening opening = FirstTable) const;
 
     // All tables of the booking, in one order for every station.
     void Lock(Transaction &change, const QString &id) const;
     // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
+    // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others of its party.
+    Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const;
 
-    void Expire(const QDateTime &now) const; // those whose minute of arrival has come are over
+    void Expire(const QDateTime &now) const; // those whose tables aren't held any more are over
 
     static constexpr char IsOver[] = "该预订已经失效或已开台！";
 

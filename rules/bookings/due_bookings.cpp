@@ -4,16 +4,19 @@ namespace {
 
 QString Key(const QString &table) { return table.trimmed().toUpper(); }
 
-const QString minute = "'YYYY-MM-DD HH24:MI')::citext";
-const QString now = "to_char(localtimestamp, " + minute;
+QString Moment(const QString &time) { return "to_char(" + time + ", 'YYYY-MM-DD HH24:MI')::citext"; }
+
+const QString now = Moment("localtimestamp");
+const QString heldSince = Moment("localtimestamp - make_interval(mins => ydxx_blsc)");
+const QString shownUntil = Moment("localtimestamp + make_interval(mins => ydxx_blsc)");
 
 } // namespace
 
 // Times are compared as the texts they are stored as: one badly typed time must not stop the map.
 const QString DueBookings::question = "with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now +
-                                      ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj >= " + now +
-                                      " and ydxx_ydsj <= to_char(localtimestamp + make_interval(mins => ydxx_blsc), " + minute +
-                                      " order by ydxx_ydsj, id";
+                                      " and ydxx_ydsj < " + heldSince +
+                                      ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj between " + heldSince +
+                                      " and " + shownUntil + " order by ydxx_ydsj, id";
 
 DueBookings::DueBookings(const Rows &answer)
 {

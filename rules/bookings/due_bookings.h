@@ -4,8 +4,8 @@
 
 #include <map>
 
-// Which tables are reserved now. A booking shows from its minutes before the arrival up to the arrival itself;
-// after that it is over, and this closes it.
+// Which tables are reserved now. A booking shows from its minutes before the arrival, and is held for as many after it;
+// then it is over, and this closes it.
 class DueBookings {
 public:
     explicit DueBookings(Database &db) : DueBookings(db.Query(question)) {} // one look at the database answers for every table

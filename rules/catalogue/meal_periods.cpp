@@ -51,6 +51,13 @@ void GetDiningSlot(Database &db, LoginState &login)
     login.DiningSlotEnd = slot.end;
 }
 
+void RenameInBookings(Transaction &change, const QString &code, const QString &name)
+{
+    change.Execute("update c_ydxx set ydxx_ydsd = $2 from c_jcsd old where jcsd_bh = $1 and ydxx_ydsd = jcsd_mc and jcsd_mc <> $2 "
+                   "and ydxx_zt <> 1 and not exists (select 1 from c_jcsd where jcsd_mc = old.jcsd_mc and id <> old.id)",
+                   code, name);
+}
+
 Rows MealPeriods::List() const { return db_.Query(cateringPeriods); }
 
 Rows MealPeriods::ByCode(bool ofAllPrograms) const
@@ -66,6 +73,7 @@ bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) co
 QString MealPeriods::Save(const MealPeriod &period)
 {
     Transaction change(db_);
+    RenameInBookings(change, period.jcsd_bh, period.jcsd_mc);
     const QString code = SaveSetupRow(change, "c_jcsd", "jcsd_bh", period.jcsd_bh,
                                       {
                                           {"jcsd_mc", period.jcsd_mc},
@@ -81,7 +89,14 @@ void MealPeriods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code
 void MealPeriods::Remove(const QString &code)
 {
     Transaction change(db_);
-    change.Execute("delete from c_jcsd where jcsd_bh = $1", code); // first: it waits for whoever is naming it just now
+    // First: it waits for whoever is naming it just now.
+    const QString name = change.Value("delete from c_jcsd where jcsd_bh = $1 returning jcsd_mc", code);
     RefuseUsed(change, code);
+    if (!change
+             .Query("select 1 from c_ydxx where ydxx_ydsd = $1 and ydxx_zt = 0 and not exists (select 1 from c_jcsd where jcsd_mc = $1) "
+                    "limit 1",
+                    name)
+             .empty())
+        throw Error("就餐时段[" + name + "]还有预订，不允许删除！");
     change.Commit();
 }

@@ -22,6 +22,9 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
 // Puts the present period into the login state.
 void GetDiningSlot(Database &db, LoginState &login);
 
+// Bookings name their period. Those to come, and those that can be restored, follow when it gets another name.
+void RenameInBookings(Transaction &change, const QString &code, const QString &name);
+
 class MealPeriods {
 public:
     explicit MealPeriods(Database &db) : db_(db) {}

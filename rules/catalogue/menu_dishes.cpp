@@ -1,5 +1,6 @@
 #include "rules/catalogue/menu_dishes.h"
 
+#include "core/made_row.h"
 #include "rules/catalogue/special_prices.h"
 #include "rules/front_profile.h"
 
@@ -7,8 +8,11 @@
 
 namespace {
 
-const char *columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, cpxx_sflsgq, "
-                      "case when cpxx_sfgq <> 0 then trim_scale(cpxx_gqsl)::text end as gqsl";
+// What orders that aren't saved yet hold is taken already.
+const QString counts = "cpxx_sflsgq, case when cpxx_sflsgq <> 0 then '临时沽清' when cpxx_sfgq <> 0 then "
+                       "trim_scale(cpxx_gqsl - coalesce((select sum(cpsl) from c_tempa where cpbh = cpxx_bh), 0))::text end as gqsl";
+
+const QString columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, " + counts;
 
 } // namespace
 
@@ -46,7 +50,11 @@ void MenuDishes::TakeSpecialPrices()
 {
     const Dishes &specials = Specials();
     for (Dish &dish : *wholeMenu_)
-        if (const auto special = std::ranges::find(specials, dish.code, &Dish::code); special != specials.end()) dish = *special;
+        if (const auto special = std::ranges::find(specials, dish.code, &Dish::code); special != specials.end()) {
+            const Money price = dish.row.Amount("price");
+            dish = *special;
+            dish.row = ChangedRow(dish.row, {{"full_price", price}});
+        }
 }
 
 const MenuDishes::Dishes &MenuDishes::Specials()
@@ -108,6 +116,45 @@ FoundDishes MenuDishes::Find(DishView view, const DishFilter &typed)
     found.rows.reserve(dishes.size());
     for (const Dish *dish : dishes) found.rows.push_back(dish->row);
     return found;
+}
+
+bool MenuDishes::ReadCounts()
+{
+    const auto isCounted = [](const Dish &dish) { return !dish.row.IsNull("gqsl"); };
+    if (!wholeMenu_ || std::ranges::none_of(*wholeMenu_, isCounted)) return false;
+    std::map<QString, Row, CodeOrder> counted;
+    for (const Row &row : dm_.db.Query("select cpxx_bh, " + counts + " from c_cpxx where cpxx_sfgq <> 0 or cpxx_sflsgq <> 0"))
+        counted.emplace(row.Trimmed("cpxx_bh"), row);
+
+    bool changed = false;
+    for (std::optional<Dishes> *dishes : {&wholeMenu_, &specials_}) {
+        if (!*dishes) continue;
+        for (Dish &dish : **dishes) {
+            const auto row = counted.find(dish.code);
+            const QString now = row == counted.end() ? QString() : row->second.Text("gqsl");
+            if (now == dish.row.Text("gqsl")) continue;
+            dish.row = ChangedRow(dish.row, {{"gqsl", now.isEmpty() ? SqlValue(std::nullopt) : SqlValue(now)},
+                                             {"cpxx_sflsgq", row != counted.end() && row->second.Flag("cpxx_sflsgq")}});
+            changed = true;
+        }
+    }
+    return changed;
+}
+
+void MenuDishes::Renew()
+{
+    wholeMenu_.reset();
+    specials_.reset();
+    period_ = dm_.login.DiningSlotStart;
+    today_ = QDate::currentDate();
+}
+
+Row MenuDishes::Listed(DishView view, const Row &dish)
+{
+    const Dishes &listed = view == DishView::Specials ? Specials() : WholeMenu();
+    const auto found = std::ranges::find(listed, dish.Trimmed("cpxx_bh").toUpper(), &Dish::code);
+    if (found == listed.end()) throw Error("就餐时段已经更换，菜品[" + dish.Trimmed("cpxx_mc") + "]现在不在该列表中！");
+    return found->row;
 }
 
 Rows DishCategoryTree(Sql &sql)

@@ -25,8 +25,16 @@ public:
     {
     }
 
-    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, as text; empty without a count).
+    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, or that it is sold out for now,
+    // as text; empty without a count). A special among all dishes also has its full_price.
     FoundDishes Find(DishView view, const DishFilter &filter = {});
+
+    bool ReadCounts(); // what is left of counted dishes; true when that has changed
+
+    // The prices are those of one meal period. In the next one everything is read anew, also what a screen shows.
+    bool IsOutdated() const { return period_ != dm_.login.DiningSlotStart; }
+    void Renew();
+    Row Listed(DishView view, const Row &dish); // as it is now; throws when it is on this list no more
 
 private:
     struct Dish {
@@ -49,6 +57,7 @@ private:
     QString menu_;
     DishRanking &ranking_;
     QDate today_;
+    QString period_ = dm_.login.DiningSlotStart;
     std::optional<Dishes> wholeMenu_, specials_;
 };
 

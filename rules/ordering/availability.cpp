@@ -25,6 +25,11 @@ QString Availability::SoldOutForNow(const Row &dish, const DishWording &wording)
     return dish.Flag("cpxx_sflsgq") ? Named(dish, wording) + "已经临时沽清。" + NoMore(wording) : QString();
 }
 
+QString Availability::NotOnSale(const Row &dish, const DishWording &wording)
+{
+    return dish.Flag("cpxx_sfjy") ? Named(dish, wording) + "已经停止供应。" + NoMore(wording) : SoldOutForNow(dish, wording);
+}
+
 QString Availability::SoldOutCount(const Portion &portion, const DishWording &wording) const
 {
     const Row &row = supply_.Dish(portion.dish);
@@ -55,6 +60,11 @@ QString Availability::TableLimit(const Portion &portion, Money limit, const Dish
            (limit - taken).Shortest() + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
 }
 
+bool Availability::IsOverLimit(const Portion &portion, const SaleLimits &limits) const
+{
+    return !DailyLimit(portion, limits.perDay).isEmpty() || !TableLimit(portion, limits.perTable).isEmpty();
+}
+
 QString Availability::RecipeStock(const std::vector<Portion> &portions, const DishWording &wording) const
 {
     std::map<StockPlace, Money> needed;
@@ -83,7 +93,7 @@ QString Availability::Shortage(const StockPlace &place, Money needed, const Dish
 
 QString Availability::SoldOutOrLimited(const Portion &portion, const DishWording &wording) const
 {
-    QString refusal = SoldOutForNow(supply_.Dish(portion.dish), wording);
+    QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
     if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
     return refusal;
@@ -91,7 +101,7 @@ QString Availability::SoldOutOrLimited(const Portion &portion, const DishWording
 
 QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
 {
-    QString refusal = SoldOutForNow(supply_.Dish(portion.dish), wording);
+    QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
     if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, limits.perDay, wording);
     if (refusal.isEmpty()) refusal = TableLimit(portion, limits.perTable, wording);
@@ -106,13 +116,16 @@ QStringList Availability::CheckDishAvailable(const Portion &portion) const
 QStringList Availability::Check(const Portion &portion, bool setMenu) const
 {
     const DishWording wording{.noun = setMenu ? "套餐" : "菜品"};
-    QString refusal = SoldOutForNow(supply_.Dish(portion.dish), wording);
+    QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, supply_.LimitsOf(portion.dish).perDay, wording);
     if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
     if (!refusal.isEmpty()) return {refusal};
 
     QStringList refusals;
     const std::vector<Portion> made = setMenu ? DishesIn(portion, supply_) : std::vector{portion};
+    for (const Portion &part : made)
+        if (const Row &dish = supply_.Dish(part.dish); dish.Flag("cpxx_sfjy"))
+            return {NotOnSale(dish, {.setMenu = supply_.Dish(portion.dish).Trimmed("cpxx_mc")})};
     if (setMenu && supply_.Dish(portion.dish).Flag("cpxx_sfgq")) // the parts of other set menus only need their goods
         for (auto part = made.begin(); part != made.end() && refusals.isEmpty(); ++part) refusals = Check(*part, false);
     const QString shortage = RecipeStock(made);

@@ -7,6 +7,7 @@ struct DishPick {
     QString dish; // code
     Money price;
     SaleLimits limits;                // of today's specials
+    std::optional<Money> fullPrice;   // at which a special is sold beyond its limits; without one it isn't
     Money quantity = Money::Whole(1); // one that isn't above 0 counts as 1
     bool asksQuantity = false;        // "添加多份"
     QString name;                     // as listed, if known: the code of a deleted dish is given again

@@ -24,6 +24,8 @@ QStringList ItemSelection::Add(const std::vector<WantedItem> &wanted)
 std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item) const
 {
     const Portion portion{item.dish, item.quantity};
+    if (!item.isOnMenu)
+        return {{OfItem, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]已不在该餐台的菜单中，没有加入账单！"}};
     if (item.origin == WantedItem::Booked && item.quantity <= Money{}) // it would take money off the bill and put goods into the stock
         return {{OfItem, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]的数量不大于0，没有加入账单！"}};
     if (item.origin != WantedItem::Automatic) {
@@ -47,10 +49,8 @@ void ItemSelection::Take(const WantedItem &item)
 {
     items_.push_back(item);
     const std::vector<Portion> made = DishesIn({item.dish, item.quantity}, supply_);
-    if (item.origin != WantedItem::Booked) { // booked dishes leave the sold-out counts as they are
-        for (const Portion &portion : made) supply_.Take(portion);
-        if (supply_.Dish(item.dish).Flag("cpxx_sftcxm")) supply_.Take({item.dish, item.quantity});
-    }
+    for (const Portion &portion : made) supply_.Take(portion);
+    if (supply_.Dish(item.dish).Flag("cpxx_sftcxm")) supply_.Take({item.dish, item.quantity});
     std::vector<GoodsUse> goods = supply_.AllRecipes().GoodsIn(made);
     for (GoodsUse &use : goods) use.unitCost = supply_.Stock().Issue(use.place, use.quantity).kc_cbj;
     goods_.push_back(std::move(goods));

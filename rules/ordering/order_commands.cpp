@@ -15,7 +15,7 @@ bool OrderCommands::AddDish(DishPick pick)
     const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", pick.dish);
     if (!dish) return Refuse("菜品[" + pick.dish + "]已经不存在！");
     if (!pick.name.isEmpty() && pick.name != dish->Trimmed("cpxx_mc")) return Refuse("菜品[" + pick.name + "]已经不存在！");
-    if (const QString refusal = Availability::SoldOutForNow(*dish); !refusal.isEmpty()) return Refuse(refusal);
+    if (const QString refusal = Availability::NotOnSale(*dish); !refusal.isEmpty()) return Refuse(refusal);
     if (!AskQuantityAndPrice(*dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
 
@@ -23,7 +23,12 @@ bool OrderCommands::AddDish(DishPick pick)
     std::optional<Row> ordered;
     const auto check = [&](const Availability &available, DishSupply &supply) {
         ordered = supply.Dish(pick.dish);
-        return available.Refusal({pick.dish, pick.quantity}, pick.limits);
+        const Portion portion{pick.dish, pick.quantity};
+        if (pick.fullPrice && available.IsOverLimit(portion, pick.limits)) {
+            pick.price = *pick.fullPrice;
+            pick.limits = {};
+        }
+        return available.Refusal(portion, pick.limits);
     };
     if (!ReserveChecked(dm_, order_, {pick.dish}, isSetMenu ? Quantities() : Quantities{{pick.dish, pick.quantity}}, check)) return false;
     if (isSetMenu) {
@@ -112,7 +117,8 @@ bool OrderCommands::ConfirmWeight(int autoid)
         return Refuse("项目[" + line->cpmc + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
     const Money more = *weight - line->cpsl;
     const auto check = [&](const Availability &available, DishSupply &supply) {
-        if (!supply.Dish(line->cpbh).Flag("cpxx_sfgq")) return QString(); // without a count it is weighed freely
+        const Row &dish = supply.Dish(line->cpbh);
+        if (!dish.Flag("cpxx_sfgq") || dish.Flag("cpxx_sfjy")) return QString(); // without a count it is weighed freely
         return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), wording);
     };
     return ReserveChecked(dm_, order_, {line->cpbh}, {{line->cpbh, more}}, check) && AddQuantity(*line, more);
@@ -226,12 +232,9 @@ bool OrderCommands::EditCookingNote(int autoid)
     const OrderLine *line = order_.Find(autoid);
     if (!line || !CheckRight({Module::FrontDesk, 20, "修改菜品制作要求"})) return false;
     CookingNoteTask task{.requests = ReadCommaText(line->bz)};
-    bool ticked = false;
-    for (const OrderLine &dish : order_.lines) {
-        if (order_.HasReturnOf(dish)) continue;
-        task.dishes.push_back({dish.autoid, dish.cpmc, !ticked && dish.cpmc == line->cpmc});
-        ticked |= task.dishes.back().ticked;
-    }
+    for (const OrderLine &dish : order_.lines)
+        if (!dish.IsReturn() && (!dish.IsSaved() || !order_.HasReturnOf(dish)))
+            task.dishes.push_back({dish.autoid, dish.cpmc, dish.autoid == autoid});
     const auto note = dialogs_.cookingNote(task);
     if (!note) return false;
     for (const int chosen : note->dishes)

@@ -24,7 +24,7 @@ AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, 
 
 AddedItems SystemItems::AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now) const
 {
-    return joined > 0 ? Add(change, bill, {ItemsOfJoinedGuests(change, bill.bkkd_ctbh, joined)}, now) : AddedItems();
+    return joined > 0 ? Add(change, bill, {ItemsOfJoinedGuests(change, bill, joined)}, now) : AddedItems();
 }
 
 AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std::vector<std::vector<WantedItem>> &wanted,
@@ -54,6 +54,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std
         line.kssj = MinuteText(now);
         line.czy = login_.OperatorName;
         line.sfzdjd = true;
+        line.bz = item.note;
         if (!line.sftc) continue;
         line.tcbh = line.cpbh;
         line.tcmc = line.cpmc;

@@ -1,5 +1,7 @@
 #include "rules/ordering/wanted_items.h"
 
+#include "core/comma_text.h"
+#include "core/quantities.h"
 #include "rules/tables/table_types.h"
 
 namespace {
@@ -28,22 +30,40 @@ std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int gue
     return OfTableType(sql, table, guests, WantedItem::Automatic);
 }
 
-std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const QString &table, int guests)
+std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int joined)
 {
-    return OfTableType(sql, table, guests, WantedItem::Joined);
+    Quantities charged;
+    for (const Row &row : sql.Query("select bkkdmx_cpbh, sum(bkkdmx_cpsl) as quantity from c_bkkdmx "
+                                    "where bkkdmx_bh = $1 and bkkdmx_sfzdjd = 1 group by bkkdmx_cpbh",
+                                    bill.bkkd_bh))
+        charged[row.Text("bkkdmx_cpbh")] = row.Amount("quantity");
+    std::vector<WantedItem> items = OfTableType(sql, bill.bkkd_ctbh, joined, WantedItem::Joined);
+    const std::vector<WantedItem> ofAll = OfTableType(sql, bill.bkkd_ctbh, bill.bkkd_bkrs, WantedItem::Joined);
+    for (size_t i = 0; i < items.size(); ++i) items[i].quantity = std::min(items[i].quantity, ofAll[i].quantity - charged[items[i].dish]);
+    std::erase_if(items, [](const WantedItem &item) { return item.quantity <= Money{}; });
+    return items;
 }
 
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking)
 {
     if (booking.isEmpty()) return {};
-    const Rows rows = sql.Query("select ctlx_cdbh, ydcp_cpbh, ydcp_sl, cdmx_cpbzdj from c_ydxx join c_ydcp on ydcp_bh = ydxx_ydcpbh "
-                                "join c_ctxx on ctxx_bh = $2 join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-                                "join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = ydcp_cpbh join c_cpxx on cpxx_bh = ydcp_cpbh "
-                                "where ydxx_id = $1 and ydxx_ydcpbh <> '' order by c_ydcp.id",
-                                booking, table);
+    const Rows rows = sql.Query(
+        "select ctlx_cdbh, ydcp_cpbh, ydcp_sl, ydcp_bz, cdmx_cpbh is not null as on_menu, "
+        "case when ydcp_sfxy = 1 then ydcp_dj else cdmx_cpbzdj end as price "
+        "from c_ydxx join c_ydcp on ydcp_bh = ydxx_ydcpbh join c_cpxx on cpxx_bh = ydcp_cpbh "
+        "join c_ctxx on ctxx_bh = $2 join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = ydcp_cpbh where ydxx_id = $1 and ydxx_ydcpbh <> '' order by c_ydcp.id",
+        booking, table);
     std::vector<WantedItem> items;
-    for (const Row &row : rows)
-        items.push_back(
-            {WantedItem::Booked, row.Text("ydcp_cpbh"), row.Text("ctlx_cdbh"), row.Amount("ydcp_sl"), row.Amount("cdmx_cpbzdj")});
+    for (const Row &row : rows) {
+        const QString note = row.Text("ydcp_bz").simplified();
+        items.push_back({.origin = WantedItem::Booked,
+                         .dish = row.Text("ydcp_cpbh"),
+                         .menu = row.Text("ctlx_cdbh"),
+                         .quantity = row.Amount("ydcp_sl"),
+                         .price = row.Amount("price"),
+                         .note = note.isEmpty() ? QString() : WriteCommaText({"[" + note + "]"}),
+                         .isOnMenu = row.Flag("on_menu")});
+    }
     return items;
 }

@@ -12,9 +12,12 @@ struct WantedItem {
     Origin origin;
     QString dish, menu;
     Money quantity, price;
+    QString note = {}; // cooking requests
+    bool isOnMenu = true;
 };
 
-// Dishes that aren't on the table's menu are left out.
 std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int guests);
-std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const QString &table, int guests);
+// For a bill that has its new number of guests already. What it was charged before, and didn't give back, counts.
+std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int joined);
+// Also those that have left the table's menu meanwhile: whoever opens it is told.
 std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QString &booking);

@@ -3,6 +3,7 @@
 #include "core/station_settings.h"
 #include "rules/receipts/bill_receipt.h"
 #include "rules/receipts/bill_template.h"
+#include "rules/tables/open_bills.h"
 
 namespace {
 
@@ -15,7 +16,11 @@ template <class... Bill> void Print(tdm &dm, const Bill &...bill)
 
 } // namespace
 
-void PrintConsumptionList(tdm &dm, const QString &bill) { Print(dm, BillKind::Open, bill); }
+void PrintConsumptionList(tdm &dm, const QString &bill)
+{
+    if (!OpenBills(dm.db).Find(bill)) throw Error("该账单已经结账或取消，不能打印消费清单！");
+    Print(dm, BillKind::Open, bill);
+}
 
 void PrintConsumptionList(tdm &dm, const Settlement &settlement) { Print(dm, settlement); }
 

@@ -9,9 +9,8 @@
 
 namespace {
 
-Registration Preset(Database &db, const QString &booking)
+Registration Preset(const std::optional<Row> &booked)
 {
-    const auto booked = booking.isEmpty() ? std::nullopt : Bookings(db).Find(booking);
     if (!booked) return {};
     return {.guests = booked->Int("ydxx_xfrs"), .note = booked->Trimmed("ydxx_bzxx")};
 }
@@ -30,8 +29,10 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
         orderNext = guests.orderNext;
         return Missing::Nothing;
     };
+    const auto booked = booking.isEmpty() ? std::nullopt : Bookings(dm_.db).Find(booking);
+    const Money deposit = booked ? booked->Amount("ydxx_ydyj") : Money{};
     const auto occasion = booking.isEmpty() ? RegistrationTask::NewGuests : RegistrationTask::BookedGuests;
-    if (screens_.registration({occasion, table, lock.Name(), Preset(dm_.db, booking), bool(screens_.ordering), accept}) ==
+    if (screens_.registration({occasion, table, lock.Name(), Preset(booked), bool(screens_.ordering), accept, deposit}) ==
         RegistrationEnd::AsParty) {
         {
             const TableLock dropped = std::move(lock);

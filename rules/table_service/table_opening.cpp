@@ -19,7 +19,10 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     OpenBill bill = OpenBills(dm.db).Insert(change, guests, dm.login);
     if (onNumbered) onNumbered(change, bill);
     const bool joinsOthers = bill.IsLinked() && bill.bkkd_zdbh != bill.bkkd_bh;
-    if (!booking.isEmpty()) Bookings(dm.db).TakeUp(change, booking, joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
+    if (!booking.isEmpty()) {
+        bill.bkkd_yjje = Bookings(dm.db).TakeUp(change, booking, joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
+        change.Execute("update c_bkkd set bkkd_yjje = $1 where bkkd_bh = $2", bill.bkkd_yjje, bill.bkkd_bh);
+    }
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);
     change.Commit();
     after.Add(items);

@@ -6,7 +6,8 @@
 // The bill that guests get at a table, before it has a number.
 OpenBill NewBill(const QString &table, const QString &displayName, const Registration &guests);
 
-// Opens one table in one transaction: the bill, the items that come onto it by themselves, the end of its booking.
+// Opens one table in one transaction: the bill, the items that come onto it by themselves, the end of its booking,
+// whose deposit becomes the bill's prepayment.
 // `onNumbered` runs in it as soon as the bill has its number.
 OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QString &booking = {},
                    const std::function<void(Transaction &change, OpenBill &bill)> &onNumbered = {});

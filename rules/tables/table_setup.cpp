@@ -12,6 +12,8 @@ namespace {
 void RefuseUsed(Sql &sql, const QString &code)
 {
     if (!sql.Query("select 1 from c_bkkd where bkkd_ctbh = $1 limit 1", code).empty()) throw Error("该餐台已经发生过业务，不允许删除！");
+    if (!sql.Query("select 1 from c_ydxx where ydxx_ctbh = $1 and ydxx_zt = 0 limit 1", code).empty())
+        throw Error("该餐台还有预订，不允许删除！");
 }
 
 const Row &Existing(const std::optional<Row> &table)

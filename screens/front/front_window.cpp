@@ -19,6 +19,7 @@
 #include "ui/forms/shown_text.h"
 #include "ui/program/program_start.h"
 
+#include <QApplication>
 #include <QLocale>
 #include <QScopedValueRollback>
 #include <QTimer>
@@ -28,6 +29,18 @@ namespace {
 constexpr int refreshPause = 5000, minute = 60000;
 
 QString TimeOf(const QString &moment) { return moment.section(' ', 1); }
+
+void TakeOverPoint(const LoginState &read, LoginState &login)
+{
+    login.PointCode = read.PointCode;
+    login.PointName = read.PointName;
+    login.PointMenuPlan = read.PointMenuPlan;
+    login.PointDept = read.PointDept;
+    login.PointAreaList = read.PointAreaList;
+    login.MenuPlanCategoryList = read.MenuPlanCategoryList;
+    login.MenuPlanDeptList = read.MenuPlanDeptList;
+    login.MenuPlanStoreList = read.MenuPlanStoreList;
+}
 
 } // namespace
 
@@ -92,6 +105,7 @@ void FrontWindow::RefreshTableMap()
 void FrontWindow::PollTableMap()
 {
     poller_.Ask([this, login = dm_.login, known = unprinted_->Known()](Database &db) mutable {
+        OperatingPoints(db).Enter(login, login.PointCode); // new areas and categories, another output plan
         TableMap loaded(db, login);
         loaded.Load();
         const int unprinted = UnprintedTickets::Find(db, login, known).count;
@@ -104,6 +118,7 @@ void FrontWindow::PollTableMap()
         return [this, loaded, login, unprinted, badPeriod] {
             const QScopedValueRollback polled(isPolled_, true);
             problem_->clear();
+            if (!QApplication::activeModalWidget()) TakeOverPoint(login, dm_.login); // an open order keeps its output plan
             tables_.TakeOver(loaded);
             ShowMap();
             dm_.login.DiningSlotCode = login.DiningSlotCode;

@@ -30,6 +30,11 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
     list_->setMinimumSize(340, 350);
     Page().addWidget(list_, 1);
 
+    if (many == One)
+        AddButton(&Bar(), "不选择", [this] {
+            nobody_ = true;
+            accept();
+        });
     AddLastButtons([this] { accept(); });
 
     list_->LetTick({.byRow = false});
@@ -48,6 +53,7 @@ std::optional<PickedEmployees> EmployeePicker::Run(const QString &typed)
     search_->setFocus();
     QTimer::singleShot(0, search_, [=, this] { search_->insert(typed); }); // a window that opens selects what stands in its field
     if (exec() != Accepted) return {};
+    if (nobody_) return PickedEmployees();
 
     if (many_ == One && !list_->Current()) return {}; // a search without a hit chooses nobody, and takes nobody away
     PickedEmployees picked;

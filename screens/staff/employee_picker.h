@@ -29,6 +29,7 @@ private:
     void Confirm();     // Enter or a double click in the list
 
     Many many_;
+    bool nobody_ = false;
     bool ticked_ = false; // by hand: from then on only what is ticked counts
     TextEdit *search_;
     Grid *list_;

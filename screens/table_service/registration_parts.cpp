@@ -14,10 +14,12 @@ QWidget *MakeTableFacts(const RegistrationTask &task)
 {
     const auto table = Tables(DM()).Find(task.table);
     if (!table) throw Error("餐台[" + task.name + "]已经不存在！");
-    return new FactsPanel(2, {{"餐台名称：", task.name, "title"},
-                              {"餐台类型：", table->Trimmed("ctlx_mc")},
-                              {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
-                              {"容纳人数：", table->Text("ctxx_rnrs")}});
+    auto *facts = new FactsPanel(2, {{"餐台名称：", task.name, "title"},
+                                     {"餐台类型：", table->Trimmed("ctlx_mc")},
+                                     {"最低消费：", table->Amount("ctlx_zdxfje").Shortest(), "footer"},
+                                     {"容纳人数：", table->Text("ctxx_rnrs")}});
+    if (task.deposit != Money{}) facts->Add({"预订押金：", task.deposit.Shortest(), "footer"});
+    return facts;
 }
 
 QCheckBox *MakeOrderNextTick()

@@ -155,11 +155,25 @@ void DishCards::LoadDishCards()
     cards_->SetCards(int(dishes_.size()));
 }
 
+void DishCards::ShowCounts()
+{
+    if (!menu_.ReadCounts()) return;
+    dishes_ = menu_.Find(view_, filter_).rows;
+    cards_->viewport()->update();
+}
+
 void DishCards::TurnPage(int step) { cards_->TurnPage(step); }
 
 void DishCards::PickChosen()
 {
-    if (cards_->Chosen() >= 0) onPicked(DishPick::From(dishes_[cards_->Chosen()], Money::Whole(1)));
+    if (cards_->Chosen() < 0) return;
+    Row dish = dishes_[cards_->Chosen()];
+    if (menu_.IsOutdated()) {
+        menu_.Renew();
+        LoadDishCards();
+        dish = menu_.Listed(view_, dish);
+    }
+    onPicked(DishPick::From(dish, Money::Whole(1)));
 }
 
 } // namespace tapfront

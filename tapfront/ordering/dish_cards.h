@@ -20,6 +20,7 @@ public:
     QWidget *CategoryTabs() const; // the window gives them its whole width
     QWidget &Cards() const;
     void Search(const QString &text);
+    void ShowCounts(); // after the order has changed
     void TurnPage(int step);
     void PickChosen(); // the card that was tapped last, once more
 

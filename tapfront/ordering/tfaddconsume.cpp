@@ -156,7 +156,11 @@ QLayout *tfaddconsume::MakeBottomBar()
 
 const OrderLine *tfaddconsume::CurrentLine() const { return lines_->Current(); }
 
-void tfaddconsume::ShowOrder() { lines_->ShowOrder(); }
+void tfaddconsume::ShowOrder()
+{
+    lines_->ShowOrder();
+    dishes_->ShowCounts();
+}
 
 void tfaddconsume::GoToNewest() { lines_->GoToNewest(); }
 

@@ -5,6 +5,7 @@
 #include "bookings/tf_yd_gl.h"
 #include "bookings/tf_yd_qtxx.h"
 #include "devices/sheets/sheet_reader.h"
+#include "rules/bookings/booking_periods.h"
 #include "screens/members/tf_hygl.h"
 #include "screens/messages/tf_sms.h"
 #include "tests/bookings/bookings_test.h"
@@ -12,6 +13,7 @@
 #include "tests/support/refusal.h"
 
 #include <QFileDialog>
+#include <QTabBar>
 
 namespace bookings {
 
@@ -78,7 +80,28 @@ TEST_F(BookingsTest, TheTickRemindsAndCloses)
     EXPECT_TRUE(Eventually([&] { return list.GetRows().size() == 1; }));
     Main().Reminders().Tick(arrival);
     EXPECT_TRUE(Eventually([&] { return list.GetRows().empty(); }));
-    EXPECT_EQ(States(), "A1:1");
+    EXPECT_EQ(States(), "A1:0");
+    Main().Reminders().Tick(arrival.addSecs(31 * 60));
+    EXPECT_TRUE(Eventually([&] { return States() == "A1:1"; }));
+}
+
+TEST_F(BookingsTest, TheBoardFollowsWhatOthersDo)
+{
+    const BoardView::Place cell{0, 1};
+    EXPECT_EQ(View().TextOf(cell), "");
+    const QString booking = Book("A1");
+    Main().Board().Poll();
+    EXPECT_TRUE(Eventually([&] { return View().TextOf(cell) == "订\n08:00"; }));
+
+    BookingEntry(dm.db, BookedFrom::List).Cancel(booking);
+    ExpectBox("该预订已经取消，不能修改！");
+    DoubleClickPlace(View(), cell);
+    BookingEntry(dm.db, BookedFrom::List).Restore(booking);
+
+    BookingPeriods(dm.db).Save({Value("select jcsd_bh from c_jcsd where jcsd_mc = '早餐'"), "早茶", "06:00"});
+    Main().Board().Poll();
+    EXPECT_TRUE(Eventually([&] { return Main().Board().findChild<QTabBar *>()->tabText(0).trimmed() == "早茶 06:00"; }));
+    EXPECT_EQ(View().TextOf(cell), "订\n08:00");
 }
 
 TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
@@ -131,7 +154,8 @@ TEST_F(BookingsTest, TheListGoesByTheTimeOfSaving)
         Press(list, Qt::Key_F5);
         ExpectBox("是否要取消该餐台预订信息?");
         Press(list, Qt::Key_F4);
-        Press(list, Qt::Key_F3); // a cancelled one doesn't open
+        ExpectBox("该预订已经取消，不能修改！");
+        Press(list, Qt::Key_F3);
         list.Page().Filters().Pickers().from->setTime({6, 30});
         Click(list, "timegroupbutton1");
         Click(list, "所有");

@@ -99,7 +99,7 @@ TEST_F(TelephoneTest, ACallBecomesABookingAndTheBookingAParty)
     EXPECT_EQ(Value("select string_agg(concat(bkkd_ctbh, bkkd_sfbd), ' ' order by id) from c_bkkd"), "A1M A2D");
     EXPECT_EQ(Value("select string_agg(concat(bkkdmx_cpmc, trim_scale(bkkdmx_cpsl)), ' ') from c_bkkdmx"), "宫保鸡丁2 宫保鸡丁2")
         << "for each table";
-    EXPECT_EQ(Value("select sum(bkkd_yjje) from c_bkkd"), "0.0000") << "the cashier enters the deposit, so no bill may have it already";
+    EXPECT_EQ(Value("select string_agg(trim_scale(bkkd_yjje)::text, ' ' order by id) from c_bkkd"), "200 0") << "once for the booking";
 
     ClickPlace(View(), {1, day}, Qt::RightButton); // the board still shows it as booked
     ExpectBox("该预订状态不对，不能取消！");

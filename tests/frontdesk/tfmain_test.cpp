@@ -190,6 +190,15 @@ TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
     EXPECT_EQ(Value("select count(*) from c_xtsz"), "1");
 }
 
+TEST_F(MainWindowTest, ARunningTillFollowsItsOutputPlan)
+{
+    TFmain &main = Main();
+    dm.db.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, '31', 'bar', 'cellar')",
+                  dm.login.PointMenuPlan);
+    main.PollTableMap();
+    EXPECT_TRUE(Eventually([&] { return dm.login.MenuPlanCategoryList.contains("31"); }));
+}
+
 TEST_F(MainWindowTest, CountsTicketsThatTheKitchenLacks)
 {
     TFmain &main = Main();

@@ -1,7 +1,7 @@
 #include "ui/forms/click_selects.h"
 
 #include <QDateTimeEdit>
-#include <QEvent>
+#include <QKeyEvent>
 #include <QLineEdit>
 
 namespace {
@@ -28,18 +28,43 @@ private:
 
 class ClickedSection : public QObject {
 public:
-    explicit ClickedSection(QDateTimeEdit &field) : QObject(&field), field_(field) { Text().installEventFilter(this); }
+    explicit ClickedSection(QDateTimeEdit &field) : QObject(&field), field_(field)
+    {
+        Text().installEventFilter(this);
+        field.installEventFilter(this);
+    }
 
 protected:
-    bool eventFilter(QObject *, QEvent *event) override
+    bool eventFilter(QObject *watched, QEvent *event) override
     {
-        if (event->type() == QEvent::MouseButtonRelease && !Text().hasSelectedText()) field_.setSelectedSection(field_.currentSection());
-        return false;
+        const QEvent::Type type = event->type();
+        if (type == QEvent::MouseButtonPress || type == QEvent::FocusIn) typed_.clear();
+        if (type == QEvent::MouseButtonRelease && !Text().hasSelectedText()) field_.setSelectedSection(field_.currentSection());
+        return type == QEvent::KeyPress && watched == &field_ && TakesAsTime(static_cast<QKeyEvent *>(event)->text());
     }
 
 private:
+    // Who clicked on the minutes and types on after two digits means the whole time: "2358".
+    bool TakesAsTime(const QString &key)
+    {
+        if (key.size() != 1 || key[0] < u'0' || key[0] > u'9') {
+            typed_.clear();
+            return false;
+        }
+        if (typed_.isEmpty()) beginsInMinutes_ = field_.currentSection() == QDateTimeEdit::MinuteSection;
+        typed_ += key;
+        constexpr int ofHours = 2, ofAll = 4;
+        if (!beginsInMinutes_ || typed_.size() <= ofHours) return false;
+        const QTime time(typed_.first(ofHours).toInt(), typed_.sliced(ofHours).toInt());
+        if (typed_.size() >= ofAll) typed_.clear();
+        if (time.isValid()) field_.setTime(time);
+        return time.isValid();
+    }
+
     QLineEdit &Text() const { return *field_.findChild<QLineEdit *>(); }
 
+    QString typed_; // digits in a row
+    bool beginsInMinutes_ = false;
     QDateTimeEdit &field_;
 };
 

@@ -140,6 +140,8 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
             });
         });
         Click(form, "下单员工");
+        WhenShown<tfaddbillemp>([](tfaddbillemp &dialog) { Keys(dialog, {Qt::Key_F5}); }); // who only looks changes nobody
+        Click(form, "下单员工");
         Keys(form, "0202\n");
         WhenShown<tfinputwhy>([](tfinputwhy &dialog) {
             Keys(dialog, {Qt::Key_Down});
@@ -219,7 +221,7 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
         categories.setCurrentItem(categories.findItems("酒水", Qt::MatchRecursive).back());
         SavePicture(form, "ordering_category");
         EXPECT_EQ(Statements([&] { Keys(form, "GBJD"); }), 0);
-        Keys(form, "\n\n");                       // the same once more
+        Keys(form, "\n\n");                       // an impatient second Enter orders nothing
         Keys(form, {Qt::Key_Down, Qt::Key_Down}); // on to the list
         ExpectBox("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
         Keys(form, "\n9999\n0503\t6\n0601\t2.5\n"); // a letter there begins a search; what isn't found stays to be typed over
@@ -228,7 +230,7 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
         CloseMenu();
         Keys(form, {Qt::Key_F5});
     });
-    EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 宫保鸡丁 1 38, 麻婆豆腐 1 24, 米饭 2.5 5");
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 38, 麻婆豆腐 1 24, 米饭 2.5 5");
 }
 
 TEST_F(OrderingScreenTest, TheMouseTicksTheRequestThatItClicks)

@@ -6,6 +6,8 @@
 #include "rules/bookings/caller_log.h"
 #include "rules/bookings/coming_days.h"
 #include "rules/bookings/customers.h"
+#include "rules/catalogue/meal_periods.h"
+#include "rules/tables/table_setup.h"
 #include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
@@ -91,6 +93,48 @@ TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
     EXPECT_EQ(States(), "A1:0 A2:2 A1:0 A1:0 A2:0");
 }
 
+TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
+{
+    Booking party = For({"A1", "A2"});
+    party.ydxx_ydyj = Money("200");
+    const QString first = Book(party), second = Value("select max(ydxx_id) from c_ydxx");
+    const QString others = Book(For({"A2"}, "2090-05-02 18:00"));
+    const auto move = [&](const QString &id, const QString &arrival) {
+        Booking moved = entry.Read(id);
+        moved.ydxx_ydsj = arrival;
+        entry.SaveChangedBooking(moved);
+    };
+    const auto deposits = [&] { return Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx"); };
+
+    const QString taken = "[A2]餐台已在该时段预订过，请选择其它餐台！";
+    EXPECT_EQ(RefusalOf([&] { move(second, "2090-05-02 19:00"); }), taken);
+    move(second, "2090-05-03 19:00");
+    EXPECT_EQ(deposits(), "200 0 0") << "the table that stays keeps it";
+    move(first, "2090-05-03 19:00");
+    EXPECT_EQ(deposits(), "200 200 0") << "now all have moved, and it with them";
+
+    entry.Cancel(others);
+    Book(For({"A2"}, "2090-05-02 18:00"));
+    EXPECT_EQ(RefusalOf([&] { entry.Restore(others); }), taken);
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_id = $1", first);
+    EXPECT_EQ(RefusalOf([&] { move(first, "2090-05-04 19:00"); }), "该预订状态已经改变，不能修改！");
+}
+
+TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
+{
+    Book(For({"A1"}));
+    const QString dinner = Value("select jcsd_bh from c_jcsd where jcsd_mc = '晚餐'");
+    MealPeriods periods(dm.db);
+    periods.Save({dinner, "晚市", "17:00"});
+    EXPECT_EQ(Value("select ydxx_ydsd from c_ydxx"), "晚市");
+    EXPECT_EQ(RefusalOf([&] { Book(For({"A1"})); }), "就餐时段[晚餐]已被其他操作员修改或删除，请重新选择！");
+    EXPECT_EQ(RefusalOf([&] { periods.Remove(dinner); }), "就餐时段[晚市]还有预订，不允许删除！");
+    EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove("A1"); }), "该餐台还有预订，不允许删除！");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 1");
+    periods.Remove(dinner);
+    TableSetup(dm.db).Remove("A1");
+}
+
 TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)
 {
     const auto book = [this] {
@@ -151,9 +195,10 @@ TEST_F(BookingRulesTest, RemindersAndExpiryReachOverMidnight)
              Case{"2090-05-01 22:49", "", "", "A1:0 A2:0 A3:0"},
              Case{"2090-05-01 22:50", "A1", "", "A1:0 A2:0 A3:0"},
              Case{"2090-05-01 23:30", "A1 A2", "A1", "A1:0 A2:0 A3:0"},
-             Case{"2090-05-01 23:50", "A2", "", "A1:1 A2:0 A3:0"},
-             Case{"2090-05-02 00:00", "A2", "A2", "A1:1 A2:0 A3:0"},
-             Case{"2090-05-02 00:30", "", "", "A1:1 A2:1 A3:0"},
+             Case{"2090-05-01 23:50", "A2", "A1", "A1:0 A2:0 A3:0"},
+             Case{"2090-05-02 00:20", "A2", "A2", "A1:0 A2:0 A3:0"},
+             Case{"2090-05-02 00:21", "A2", "A2", "A1:1 A2:0 A3:0"},
+             Case{"2090-05-02 01:01", "", "", "A1:1 A2:1 A3:0"},
          }) {
         Bookings(dm.db).Expire(At(c.now));
         const BookingLists lists(dm.db);

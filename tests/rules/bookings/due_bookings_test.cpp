@@ -21,7 +21,7 @@ protected:
 
 } // namespace
 
-TEST_F(BookingTest, ATableIsReservedFromSomeMinutesBeforeTheArrivalUpToIt)
+TEST_F(BookingTest, ATableIsReservedFromSomeMinutesBeforeTheArrivalToAsManyAfterIt)
 {
     struct Case {
         QString id, table;
@@ -29,10 +29,8 @@ TEST_F(BookingTest, ATableIsReservedFromSomeMinutesBeforeTheArrivalUpToIt)
         bool due, over;
     };
     const std::vector<Case> cases = {
-        {"early", "A1", 31, false, false},
-        {"first minute", "A2", 30, true, false},
-        {"arrival", "A3", 0, true, false},
-        {"too late", "A4", -1, false, true},
+        {"early", "A1", 31, false, false},       {"first minute", "A2", 30, true, false}, {"arrival", "A3", 0, true, false},
+        {"last minute", "A4", -30, true, false}, {"too late", "A6", -31, false, true},
     };
     if (QTime::currentTime().second() > 54) QThread::sleep(6); // all within one minute
     for (const Case &c : cases) Book(c.id, c.table, c.minutesFromNow);

@@ -1,6 +1,7 @@
 #include "rules/catalogue/menu_dishes.h"
 
 #include "rules/ordering/dish_pick.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 class MenuDishesTest : public DataModuleTest {
@@ -71,6 +72,35 @@ TEST_F(MenuDishesTest, SpecialsOfTheDayAndPeriod)
     const DishPick pick = DishPick::From(dishes.Find(DishView::Specials).rows[1], Money("3"));
     EXPECT_EQ(pick.dish + " " + pick.price.Shortest() + " " + pick.limits.perDay.Shortest() + " " + pick.limits.perTable.Shortest(),
               "0402 58 10 2");
+}
+
+TEST_F(MenuDishesTest, AnOrderThatStaysOpenSellsAtThePricesOfTheHour)
+{
+    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) values ($1, '0301', 30, 'lunch', '1234567')",
+                  menu);
+    dm.login.DiningSlotCode = "lunch";
+    dm.login.DiningSlotStart = "2026-12-25 11:00:00";
+    MenuDishes open(dm, menu, ranking, friday);
+    const Row special = open.Find(DishView::Specials).rows.front();
+    EXPECT_EQ(special.Text("cpxx_mc"), "宫保鸡丁");
+    EXPECT_FALSE(open.IsOutdated());
+    dm.login.DiningSlotCode = "dinner";
+    dm.login.DiningSlotStart = "2026-12-25 17:00:00";
+    EXPECT_TRUE(open.IsOutdated());
+    open.Renew();
+    EXPECT_FALSE(open.IsOutdated());
+    EXPECT_EQ(RefusalOf([&] { open.Listed(DishView::Specials, special); }), "就餐时段已经更换，菜品[宫保鸡丁]现在不在该列表中！");
+    EXPECT_EQ(open.Listed(DishView::WholeMenu, special).Amount("price"), Money("38"));
+}
+
+TEST_F(MenuDishesTest, WhatIsLeftFollowsTheOrders)
+{
+    const auto left = [&](const char *dish) { return dishes.Find(DishView::WholeMenu, {.text = dish}).rows.front().Text("gqsl"); };
+    EXPECT_EQ(left("老鸭汤") + left("春卷") + left("米饭"), "5临时沽清");
+    EXPECT_FALSE(dishes.ReadCounts());
+    dm.db.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) values ('KD', '0503', 2, '小张')");
+    EXPECT_TRUE(dishes.ReadCounts());
+    EXPECT_EQ(left("老鸭汤"), "3");
 }
 
 TEST_F(MenuDishesTest, MostOrderedComeFirst)

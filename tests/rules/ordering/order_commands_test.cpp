@@ -278,7 +278,7 @@ TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
     cookingNote = [&](const CookingNoteTask &task) {
         QStringList dishes;
         for (const auto &dish : task.dishes) dishes << dish.name + (dish.ticked ? " x" : "");
-        EXPECT_EQ(dishes.join(", "), "酸辣汤 x, 清炒时蔬, 酸辣汤") << "what was returned has no wishes; other temporary dishes have";
+        EXPECT_EQ(dishes.join(", "), "酸辣汤, 清炒时蔬, 酸辣汤 x") << "what was returned has no wishes; other temporary dishes have";
         return CookingNote{{"[多放 醋]", "少辣"}, Money("2"), {task.dishes[0].autoid, task.dishes[1].autoid}};
     };
     EXPECT_TRUE(commands.EditCookingNote(order.lines[3].autoid));
@@ -290,6 +290,38 @@ TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
         return std::nullopt;
     };
     EXPECT_FALSE(commands.EditCookingNote(soup));
+}
+
+TEST_F(OrderCommandsTest, AWishBelongsToThePortionItWasSaidFor)
+{
+    const int sent = Add("皮蛋豆腐", "2");
+    Save();
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    const int second = Add("皮蛋豆腐");
+    cookingNote = [&](const CookingNoteTask &task) {
+        CookingNote note{.requests = {"少辣"}};
+        for (const auto &dish : task.dishes)
+            if (dish.ticked) note.dishes.push_back(dish.autoid);
+        return note;
+    };
+    EXPECT_TRUE(commands.EditCookingNote(second));
+    EXPECT_EQ(Line(sent).bz + "|" + Line(second).bz, "|少辣");
+    Save();
+    EXPECT_EQ(Value("select string_agg(concat(trim_scale(bkkdmx_cpsl), bkkdmx_bz), ' ' order by id) from c_bkkdmx"), "2 -1 1少辣");
+}
+
+TEST_F(OrderCommandsTest, ASpecialIsSoldAtItsFullPriceOnceItsLimitIsUsedUp)
+{
+    DishPick pick = Pick("酸辣汤");
+    pick.price = Money("9");
+    pick.limits.perTable = Money("1");
+    EXPECT_TRUE(commands.AddDish(pick));
+    prompts.Expect("菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    EXPECT_FALSE(commands.AddDish(pick)) << "chosen from the specials";
+    pick.fullPrice = Money("18");
+    EXPECT_TRUE(commands.AddDish(pick));
+    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 18");
 }
 
 TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)

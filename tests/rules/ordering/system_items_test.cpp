@@ -134,7 +134,21 @@ TEST_F(SystemItemsTest, ABookingTakesNothingOffTheBill)
     EXPECT_EQ(Stock("鸡胸肉"), chicken);
 }
 
-TEST_F(SystemItemsTest, BookedDishesLeaveTheSoldOutCountsAlone)
+TEST_F(SystemItemsTest, WhatWasAgreedForABookedDishHolds)
+{
+    for (const char *dish : {"宫保鸡丁", "红烧肉", "老鸭汤", "啤酒", "双人套餐"}) Book(dish, "1");
+    dm.db.ExecuteScript("update c_ydcp set ydcp_sfxy = 1, ydcp_dj = 30, ydcp_bz = '不要 葱' where ydcp_cpbh = '0301';"
+                        "update c_cpxx set cpxx_sfjy = 1 where cpxx_mc in ('老鸭汤', '米饭');"
+                        "delete from c_cdmx using c_cpxx where cdmx_cpbh = cpxx_bh and cpxx_mc = '啤酒'");
+    const AddedItems added = OpenTable("A1", 4, "Y1");
+    EXPECT_EQ(added.refusals,
+              QStringList({"菜品[老鸭汤]已经停止供应。不允许再进行消费！", "预订菜品[啤酒]已不在该餐台的菜单中，没有加入账单！",
+                           "套餐[双人套餐]中的菜品[米饭]已经停止供应。<br>不允许再进行消费！"}));
+    EXPECT_EQ(Lines(), "宫保鸡丁 1 30, 红烧肉 1 58");
+    EXPECT_TRUE(Value("select xpdl_dynr from c_xpdl where id = $1", added.tickets.front()).contains("不要 葱"));
+}
+
+TEST_F(SystemItemsTest, BookedDishesAreCountedLikeAllOthers)
 {
     Book("老鸭汤", "2");
     Book("宫保鸡丁", "1");
@@ -145,7 +159,7 @@ TEST_F(SystemItemsTest, BookedDishesLeaveTheSoldOutCountsAlone)
     EXPECT_EQ(Lines(), "老鸭汤 2 136, 宫保鸡丁 1 38, 宫保鸡丁 2 76, 啤酒 1 8") << "at the menu's price";
     EXPECT_EQ(Used(), "鸡胸肉 1.5, 啤酒 1");
     EXPECT_EQ(Stock("鸡胸肉"), Money("18.5"));
-    EXPECT_EQ(Left("老鸭汤"), Money("5"));
+    EXPECT_EQ(Left("老鸭汤"), Money("3"));
     EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"), "00010100010001 3.3000")
         << "made by the bar, at its cost in stock";
     EXPECT_EQ(
@@ -230,15 +244,16 @@ TEST_F(SystemItemsTest, GuestsWhoJoinGetTheirShare)
     OpenTable("B1", 4);
     const auto join = [&](int guests) {
         Transaction change(dm.db);
+        bill.bkkd_bkrs += guests;
         const AddedItems added = items.AddForGuests(change, bill, guests, now);
         change.Commit();
         return added;
     };
     EXPECT_EQ(join(2).tickets.size(), 1u);
     EXPECT_EQ(join(-1).tickets.size(), 0u);
-    EXPECT_EQ(join(3).refusals, QStringList("菜品[茶位]的消费数量不能大于它的沽清数量[2]！"));
-    EXPECT_EQ(Lines(), "茶位 4 12, 茶位 2 6");
-    EXPECT_EQ(Left("茶位"), Money("2"));
+    EXPECT_EQ(join(3).refusals, QStringList()) << "six are charged already";
+    EXPECT_EQ(Lines(), "茶位 4 12, 茶位 2 6, 茶位 2 6");
+    EXPECT_EQ(join(1).refusals, QStringList("菜品[茶位]已经沽清。不允许再进行消费！"));
 
     Automatic("米饭", "1"); // once for the table: nothing more for new guests
     OpenTable("A1", 1);

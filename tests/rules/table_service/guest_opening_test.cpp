@@ -49,6 +49,19 @@ TEST_F(GuestOpeningTest, TheTableIsTakenWithItsBill)
     EXPECT_FALSE(IsHeld("A1"));
 }
 
+TEST_F(GuestOpeningTest, ADepositIsThePrepaymentOfTheFirstBill)
+{
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_ydyj, ydxx_zh) "
+                  "select n, 'A' || n, '2090-05-01 19:00', 200, '1' from generate_series(1, 2) n");
+    screens.registration = [&](const RegistrationTask &task) {
+        EXPECT_EQ(task.deposit, Money("200"));
+        task.accept({});
+        return RegistrationEnd::Accepted;
+    };
+    EXPECT_TRUE(Open("A1", {}, "1"));
+    EXPECT_EQ(Value("select trim_scale(bkkd_yjje) from c_bkkd"), "200");
+}
+
 TEST_F(GuestOpeningTest, ASharedTableStaysOpenWhenItsFirstGuestsLeaveDuringARegistration)
 {
     Registers({});

@@ -11,7 +11,7 @@ protected:
     {
         for (const QString &table : tables)
             dm.db.Execute(
-                "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydsj, ydxx_zh) values ($1, $1, '王先生', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'), $2)",
+                "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydyj, ydxx_ydsj, ydxx_zh) values ($1, $1, '王先生', 200, to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'), $2)",
                 table, tables.size() > 1 ? tables.front() : QString());
     }
     // The operator confirms the booking, or only the table with this name.
@@ -58,6 +58,7 @@ TEST_F(OpeningCommandsTest, ABookedTableIsOpenedThroughItsBooking)
         EXPECT_EQ(Groups(), c.opened);
         EXPECT_TRUE(Log().value(Log().size() - 1).startsWith(c.log)) << Log().join('\n').toStdString();
         EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), "0"); // the whole booking is over
+        EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), "200") << "one deposit, whatever was opened";
     }
 }
 

@@ -96,7 +96,8 @@ TEST_F(TableMapTest, ABookingThatIsDueReservesItsTable)
         int stored, minutesFromNow, shownBefore, shown;
     };
     const QString table = Value("select ctxx_bh from c_ctxx where ctxx_mc = 'A5'");
-    for (const Case &c : {Case{0, 20, 30, 2}, Case{0, 40, 30, 0}, Case{2, 40, 30, 0}, Case{0, -5, 30, 0}, Case{3, 20, 30, 3}}) {
+    for (const Case &c :
+         {Case{0, 20, 30, 2}, Case{0, 40, 30, 0}, Case{2, 40, 30, 0}, Case{0, -5, 30, 2}, Case{0, -31, 30, 0}, Case{3, 20, 30, 3}}) {
         dm.db.Execute("delete from c_ydxx");
         dm.db.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", table, c.stored);
         Book(table, c.minutesFromNow, c.shownBefore);

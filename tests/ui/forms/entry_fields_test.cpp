@@ -64,6 +64,10 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
         {new DateTimeEdit(QDateTime({2026, 12, 26}, {8, 30})), 9, "15", "2026-12-15 08:30"},
         {new DateEdit("2026-12-26"), 6, "11", "2026-11-26"},
         {new TimeEdit("08:30"), 1, "19", "19:30"},
+        {new TimeEdit("08:30"), 4, "45", "08:45"},
+        {new TimeEdit("16:30"), 4, "2358", "23:58"}, // more than minutes: the whole time
+        {new TimeEdit("16:30"), 1, "2358", "23:58"},
+        {new DateTimeEdit(QDateTime({2026, 12, 26}, {16, 30})), 15, "0905", "2026-12-26 09:05"},
     };
     for (const Case &c : cases) rows.addRow(c.field);
     form.show();
