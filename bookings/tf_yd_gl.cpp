@@ -125,7 +125,7 @@ void TF_yd_gl::Print()
 
 void TF_yd_gl::Export()
 {
-    if (CheckRight(RightTo::Export)) ExportSheet([this] { return SheetOf(GetGrid()); }, "导出完成！");
+    if (CheckRight(RightTo::Export)) ExportSheet([this] { return SheetOf(GetGrid()); }, windowTitle(), "导出完成！");
 }
 
 } // namespace bookings

@@ -3,9 +3,9 @@
 #include "chipwriter/key_file.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/file_choice.h"
 #include "ui/theme/theme.h"
 
-#include <QFileDialog>
 #include <QGroupBox>
 #include <QLabel>
 
@@ -60,12 +60,12 @@ void KeyFilePage::Export()
         return desk_.keys.FocusOn(KeyBox::Next);
     }
     if (keys.next.isEmpty()) return;
-    const QString file = QFileDialog::getSaveFileName(this, "导出密码文件", "nwk.ey", "*.ey");
-    if (!file.isEmpty()) ExportKey(keys.next, file);
+    const QString file = ChooseNewFile("导出密码文件", "密码文件 (*.ey)", "nwk.ey");
+    if (!file.isEmpty() && MayWriteOver(file)) ExportKey(keys.next, file);
 }
 
 void KeyFilePage::Import()
 {
-    const QString file = QFileDialog::getOpenFileName(this, "导入密码");
+    const QString file = ChooseFile("导入密码");
     if (!file.isEmpty()) desk_.keys.SetCurrentKey(ImportKey(file));
 }

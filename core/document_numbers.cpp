@@ -40,7 +40,8 @@ QString DocumentNumbers::MakeDocNo(const QString &table, const QString &column)
     if (const auto plain = plainCodes.find(name); plain != plainCodes.end()) return Next(name, column, "", plain->second, true);
     const auto prefix = prefixes.find(name);
     return Next(handedOut.contains(name) ? WithDeleted(name, column) : name, column,
-                (prefix == prefixes.end() ? QString() : prefix->second) + Today().toString("yyMMdd") + operatorCode_, documentDigits, false);
+                (prefix == prefixes.end() ? QString() : prefix->second) + Today().toString("yyMMdd") + operatorCode_, documentDigits,
+                false);
 }
 
 QString DocumentNumbers::MakeItemCode(const QString &table, const QString &column)

@@ -60,5 +60,8 @@ void EngineProcess::End(const QString &data)
         if (AllEndWithin(secondsToEnd, data)) break;
     }
     if (!Processes(data).empty()) throw Error("数据库服务没有响应，无法停止。");
-    QFile::remove(data + "/postmaster.pid"); // its number may belong to another process by now
+    // The engine's number in these may belong to another process by now, and then no new engine starts.
+    QFile::remove(data + "/postmaster.pid");
+    for (const QString &socket : QDir(data).entryList({".s.PGSQL.*"}, QDir::Files | QDir::System | QDir::Hidden))
+        QFile::remove(data + '/' + socket);
 }

@@ -62,7 +62,7 @@ QBoxLayout *TF_yd_ftll::MakeFilters()
     AddCaptioned(row, "餐台类型：", type_);
     AddMainButton(row, "查找", [this] { Find(); });
     row->addStretch();
-    AddButton(row, "导出", [this] { ExportSheet([this] { return Sheet(); }, "导出完成！"); });
+    AddButton(row, "导出", [this] { ExportSheet([this] { return Sheet(); }, windowTitle(), "导出完成！"); });
     AddCancelButton(row, "退出");
     return row;
 }

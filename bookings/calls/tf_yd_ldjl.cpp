@@ -72,7 +72,7 @@ void TF_yd_ldjl::RemoveAll()
 
 void TF_yd_ldjl::Export()
 {
-    ExportSheet([this] { return SheetOf(GetGrid()); }, "导出完成！");
+    ExportSheet([this] { return SheetOf(GetGrid()); }, windowTitle(), "导出完成！");
 }
 
 } // namespace bookings

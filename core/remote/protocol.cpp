@@ -38,12 +38,12 @@ QByteArray PackStream(const QByteArray &bytes)
     return packed.left(sizeBytes + qsizetype(size));
 }
 
-QByteArray UnpackStream(const QByteArray &packed)
+QByteArray UnpackStream(const QByteArray &packed, int longest)
 {
     if (packed.isEmpty()) return {};
     if (packed.size() <= sizeBytes) throw ProtocolError();
     const auto promised = qFromLittleEndian<quint64>(packed.constData());
-    if (promised > quint64(longestUnpacked)) throw ProtocolError();
+    if (promised > quint64(longest)) throw ProtocolError();
 
     // A stream that holds more than it promised finds no room.
     QByteArray bytes(qsizetype(promised), Qt::Uninitialized);

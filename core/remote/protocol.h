@@ -37,6 +37,7 @@ inline const QString loginSeparator = "||", blobMarker = ":Pbob";
 // Nothing longer is taken from the wire.
 constexpr int megabyte = 1 << 20;
 constexpr int longestText = 16 * megabyte, longestPacked = 64 * megabyte, longestUnpacked = 256 * megabyte;
+constexpr int longestFromBranch = 16 * megabyte; // unpacked; it may fetch more
 
 // The other end sent what the protocol doesn't know.
 class ProtocolError : public Error {
@@ -57,4 +58,4 @@ QString DecodeText(const QByteArray &bytes);
 
 // The unpacked size in 8 bytes, little-endian, then a zlib stream. Nothing stays nothing.
 QByteArray PackStream(const QByteArray &bytes);
-QByteArray UnpackStream(const QByteArray &packed);
+QByteArray UnpackStream(const QByteArray &packed, int longest = longestUnpacked);

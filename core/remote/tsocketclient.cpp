@@ -54,7 +54,7 @@ QString TSocketClient::ReadText(int longest)
     return DecodeText(bytes);
 }
 
-QByteArray TSocketClient::ReceivePackedFile() { return UnpackStream(ReadStream(longestPacked)); }
+QByteArray TSocketClient::ReceivePackedFile(int longest) { return UnpackStream(ReadStream(longestPacked), longest); }
 
 QByteArray TSocketClient::ReadStream(int longest)
 {

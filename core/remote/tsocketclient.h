@@ -23,7 +23,7 @@ public:
 
     int ReadInt();
     QString ReadText(int longest = longestText);
-    QByteArray ReceivePackedFile(); // unpacked
+    QByteArray ReceivePackedFile(int longest = longestUnpacked); // unpacked
 
 private:
     QByteArray ReadStream(int longest);

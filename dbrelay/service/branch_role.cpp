@@ -2,6 +2,8 @@
 
 #include "core/sa_password.h"
 
+#include <condition_variable>
+
 namespace {
 
 const QString changedTables = "c_hygl, c_hyzid, c_hyczjl, c_hyjcjl, c_hyjfjl, c_hyhk, c_hyzz, c_hybd, c_hyjs";
@@ -40,5 +42,24 @@ std::unique_ptr<Database> BranchRole::Connect()
         const std::lock_guard lock(guard_);
         Renew();
         return MakeConnection(login_, LoginWay::WithPassword);
+    }
+}
+
+void BranchRole::Watch(std::stop_token end, std::chrono::seconds longestCall) const
+{
+    std::unique_ptr<Database> db;
+    std::mutex guard;
+    std::condition_variable_any pause;
+    std::unique_lock lock(guard);
+    while (!pause.wait_for(lock, end, std::chrono::seconds(1), [&] { return end.stop_requested(); })) {
+        try {
+            if (!db) db = MakeConnection(owner_);
+            db->Query("select pg_terminate_backend(pid) from pg_stat_activity one where usename = $1 and datname = current_database()"
+                      " and (xact_start < clock_timestamp() - make_interval(secs => $2)"
+                      " or exists (select from pg_locks held where held.pid = one.pid and locktype = 'advisory'))",
+                      login_.ServerUser, int(longestCall.count()));
+        } catch (const Error &) { // the server is away for a moment
+            db.reset();
+        }
     }
 }

@@ -18,7 +18,7 @@ QString LoginPair(const ServiceSettings &settings)
 
 } // namespace
 
-RemoteService::RemoteService(const ServiceSettings &settings, const ConnectionSettings &database)
+RemoteService::RemoteService(const ServiceSettings &settings, const ConnectionSettings &database, std::chrono::seconds longestCall)
     : loginPair_(LoginPair(settings)), role_(database), listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
 {
     const int yes = 1;
@@ -33,11 +33,13 @@ RemoteService::RemoteService(const ServiceSettings &settings, const ConnectionSe
     getsockname(listener_, any, &size);
     port_ = ntohs(address.sin_port);
     thread_ = std::jthread([this](std::stop_token end) { Listen(end); });
+    watch_ = std::jthread([this, longestCall](std::stop_token end) { role_.Watch(end, longestCall); });
 }
 
 RemoteService::~RemoteService()
 {
     thread_.request_stop();
+    watch_.request_stop();
     thread_.join();
     close(listener_);
     for (RemoteSession &session : sessions_) session.Abort(); // all at once: each takes a moment to notice
@@ -75,7 +77,7 @@ void RemoteService::Admit()
     }
     char name[INET_ADDRSTRLEN] = {};
     inet_ntop(AF_INET, &address.sin_addr, name, sizeof name);
-    sessions_.emplace_back(socket, name, loginPair_, role_);
+    sessions_.emplace_back(socket, name, loginPair_, role_, turns_);
 }
 
 void RemoteService::Tidy()

@@ -9,7 +9,9 @@
 class RemoteService {
 public:
     // Throws an Error without a login pair, or when the port or the database can't be had. Port 0 is any free one.
-    RemoteService(const ServiceSettings &settings, const ConnectionSettings &database);
+    // A call or transaction that takes longer is ended, whatever the branch has set.
+    RemoteService(const ServiceSettings &settings, const ConnectionSettings &database,
+                  std::chrono::seconds longestCall = std::chrono::seconds(30));
     ~RemoteService();
 
     int Port() const { return port_; }
@@ -22,8 +24,9 @@ private:
 
     const QString loginPair_;
     BranchRole role_;
+    LoginTurns turns_;
     int listener_, port_;
     mutable std::mutex guard_;
     std::list<RemoteSession> sessions_; // the oldest first
-    std::jthread thread_;
+    std::jthread thread_, watch_;
 };

@@ -16,8 +16,8 @@ QByteArray Digest(const QString &text) { return QCryptographicHash::hash(text.to
 
 } // namespace
 
-RemoteSession::RemoteSession(int socket, const QString &address, const QString &loginPair, BranchRole &role)
-    : address_(address), loginPair_(loginPair), role_(role), loginLimit_(loginMilliseconds)
+RemoteSession::RemoteSession(int socket, const QString &address, const QString &loginPair, BranchRole &role, LoginTurns &turns)
+    : address_(address), loginPair_(loginPair), role_(role), turns_(turns), loginLimit_(loginMilliseconds)
 {
     peer_.Adopt(socket, silenceMilliseconds);
     thread_ = std::thread([this] { Serve(); });
@@ -62,8 +62,24 @@ void RemoteSession::Login()
 {
     int command = cmdKeepAlive;
     while (command == cmdKeepAlive) command = peer_.ReadInt();
-    if (command != cmdLogin || Digest(peer_.ReadText(longestName)) != Digest(loginPair_)) throw Error("登录用户名或密码不正确！");
+    if (command != cmdLogin) throw ProtocolError();
+    const QString pair = peer_.ReadText(longestName);
+    AwaitTurn();
+    if (Digest(pair) != Digest(loginPair_)) {
+        turns_.NoteWrong(address_);
+        throw Error("登录用户名或密码不正确！");
+    }
+    turns_.NoteRight(address_);
     loggedIn_ = true;
+}
+
+void RemoteSession::AwaitTurn() const
+{
+    const auto turn = turns_.Take(address_);
+    while (LoginTurns::Clock::now() < turn) {
+        if (isAborted_) throw Error("登录过于频繁！");
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
 }
 
 void RemoteSession::Obey(int command)
@@ -128,7 +144,7 @@ void RemoteSession::Unanswered(const std::function<void()> &work)
 void RemoteSession::SaveBlob()
 {
     const QString statement = peer_.ReadText().replace(blobMarker, "$1", Qt::CaseInsensitive);
-    const QByteArray blob = peer_.ReceivePackedFile();
+    const QByteArray blob = peer_.ReceivePackedFile(longestFromBranch);
     Unanswered([&] { Connection().Execute(statement, blob); });
 }
 

@@ -3,6 +3,7 @@
 #include "core/remote/record_set.h"
 #include "core/remote/tsocketclient.h"
 #include "dbrelay/service/branch_role.h"
+#include "dbrelay/service/login_turns.h"
 
 #include <QDeadlineTimer>
 
@@ -13,10 +14,14 @@
 // and an open transaction with it.
 class RemoteSession {
 public:
-    RemoteSession(int socket, const QString &address, const QString &loginPair, BranchRole &role);
+    RemoteSession(int socket, const QString &address, const QString &loginPair, BranchRole &role, LoginTurns &turns);
     ~RemoteSession();
 
-    void Abort() { peer_.Abort(); }
+    void Abort()
+    {
+        isAborted_ = true;
+        peer_.Abort();
+    }
     bool HasEnded() const { return ended_; }
     bool IsLoggedIn() const { return loggedIn_; }
     bool IsLateWithLogin() const { return !loggedIn_ && loginLimit_.hasExpired(); }
@@ -26,6 +31,7 @@ private:
     void Serve();
     void ShakeHands();
     void Login();
+    void AwaitTurn() const;
     void Obey(int command);
     void Answer(const QString &statement, bool withRecords);
     void Unanswered(const std::function<void()> &work);
@@ -37,8 +43,9 @@ private:
     TSocketClient peer_;
     const QString address_, loginPair_;
     BranchRole &role_;
+    LoginTurns &turns_;
     const QDeadlineTimer loginLimit_;
-    std::atomic<bool> loggedIn_ = false, ended_ = false;
+    std::atomic<bool> loggedIn_ = false, ended_ = false, isAborted_ = false;
     mutable std::mutex nameGuard_;
     QString branchName_;
 

@@ -10,7 +10,8 @@
 namespace {
 
 constexpr int mostRows = 1048576, mostColumns = 16384;
-constexpr int lastDay = 2958465; // 9999-12-31
+constexpr qint64 mostCharacters = 64 << 20; // in all cells together: a file holds a text once and names it in each of them
+constexpr int lastDay = 2958465;            // 9999-12-31
 constexpr int secondsOfDay = 24 * 3600, exactDigits = 15;
 
 bool IsBuiltInDate(int format)
@@ -26,6 +27,8 @@ void SheetCells::SetText(qint64 row, qint64 column, const QString &text)
     if (row < 0 || row >= mostRows || column < 0 || column >= mostColumns) throw DamagedSheet();
     const QString shown = QString(text).remove(QChar(0)).trimmed();
     if (shown.isEmpty()) return;
+    characters_ += shown.size();
+    if (characters_ > mostCharacters) throw Error("文件太大，无法读取！");
     texts_[{int(row), int(column)}] = shown;
     rowCount_ = std::max(rowCount_, int(row) + 1);
 }

@@ -22,6 +22,7 @@ private:
 
     QHash<std::pair<int, int>, QString> texts_;
     int rowCount_ = 0;
+    qint64 characters_ = 0;
     QHash<int, QString> formatCodes_;
     QList<int> styleFormats_;
     bool countsFrom1904_ = false;

@@ -107,7 +107,7 @@ QLayout *TFcheckfood::MakeTopBar()
         if (CheckRight(soldOutRight)) TFdisabledsell(DM().db).exec();
     });
     add("打印", "document-print", [this] { printgrid(*InFront().grid, InFront().title); });
-    add("导出", "document-export", [this] { ExportGridToXls(*InFront().grid); });
+    add("导出", "document-export", [this] { ExportGridToXls(*InFront().grid, InFront().title); });
     add("退出", "leave", [this] { reject(); });
     return bar;
 }

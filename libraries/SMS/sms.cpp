@@ -6,13 +6,15 @@
 #include <QNetworkProxy>
 #include <QNetworkReply>
 #include <QRegularExpression>
+#include <QTimer>
 
 #include <mutex>
 #include <optional>
 
 namespace {
 
-constexpr int timeoutMilliseconds = 5000;
+constexpr int timeoutMilliseconds = 5000; // for the whole answer
+constexpr qint64 mostOfAnswer = 64 << 10; // bytes; only its status is read
 enum Status { Accepted = 202, BadRequest = 400, Forbidden = 403 };
 
 struct Account {
@@ -43,7 +45,6 @@ public:
     int Post(const QByteArray &number, const QByteArray &text)
     {
         QNetworkRequest request(account_.endpoint);
-        request.setTransferTimeout(timeoutMilliseconds);
         request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
         request.setHeader(QNetworkRequest::ContentTypeHeader, "text/plain; charset=UTF-8");
         request.setRawHeader("X-Kannel-Username", account_.name);
@@ -52,6 +53,8 @@ public:
         if (!number.isEmpty()) request.setRawHeader("X-Kannel-To", number);
 
         const std::unique_ptr<QNetworkReply> reply(network_.post(request, text));
+        reply->setReadBufferSize(mostOfAnswer);
+        QTimer::singleShot(timeoutMilliseconds, reply.get(), &QNetworkReply::abort);
         QEventLoop waiting;
         QObject::connect(reply.get(), &QNetworkReply::finished, &waiting, &QEventLoop::quit);
         if (!reply->isFinished()) waiting.exec();

@@ -1,16 +1,9 @@
 #include "rules/staff/login.h"
 
 #include "core/presence.h"
-#include "core/rights.h"
 #include "core/schema_upgrade.h"
 #include "core/secrets.h"
-
-namespace {
-
-const QString withRights = "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";
-constexpr Money anyAmount = Money::Whole(9999999999);
-
-} // namespace
+#include "rules/staff/operator_rights.h"
 
 Rows Login::Operators(const QString &exceptName) const
 {
@@ -21,20 +14,24 @@ Rows Login::Points() const { return dm_.db.Query("select yyzd_bh, yyzd_mc from c
 
 std::optional<Row> Login::ByName(const QString &name) const
 {
-    return dm_.db.First(withRights + "where czy_mc = $1 order by c_czy.id limit 1", name.trimmed());
+    return dm_.db.First(operatorsWithRights + "where czy_mc = $1 order by c_czy.id limit 1", name.trimmed());
 }
 
-std::optional<Row> Login::ByCode(const QString &code) const { return dm_.db.First(withRights + "where czy_bh = $1", code.trimmed()); }
+std::optional<Row> Login::ByCode(const QString &code) const
+{
+    return dm_.db.First(operatorsWithRights + "where czy_bh = $1", code.trimmed());
+}
 
 std::optional<Row> Login::ByCard(const QString &number) const
 {
-    return dm_.db.First(withRights + "where czy_sfsbkbh = $1 and $1 <> '' and czy_zt <> 0 order by czy_bh limit 1", number.trimmed());
+    return dm_.db.First(operatorsWithRights + "where czy_sfsbkbh = $1 and $1 <> '' and czy_zt <> 0 order by czy_bh limit 1",
+                        number.trimmed());
 }
 
 bool Login::IsOwnPassword(const QString &password) const
 {
     const auto who = ByCode(dm_.login.OperatorCode);
-    return who && PasswordDigest(password) == who->Trimmed("czy_mm");
+    return who && who->Flag("czy_zt") && PasswordDigest(password) == who->Trimmed("czy_mm");
 }
 
 void Login::Upgrade()
@@ -63,17 +60,8 @@ Login::Outcome Login::Admit(const Row &who, Occasion occasion)
         LeavePresence(dm_.db, code, module_); // or he couldn't try again
         throw;
     }
-    const QString group = who.Trimmed("czy_qxzbh");
-    const bool all = group == superGroup;
     login.OperatorCode = code;
     login.OperatorName = name;
-    login.OperatorRightsGroup = group;
-    login.FreeAmountLimit = all ? anyAmount : who.Amount("czy_kqdje");
-    login.DiscountRateLimit = all ? Money{} : who.Amount("czy_kdzbl");
-    login.RightsGlsz = who.Trimmed("czyqxnr_glsz");
-    login.RightsCyqt = who.Trimmed("czyqxnr_cyqt");
-    login.RightsHygl = who.Trimmed("czyqxnr_hygl");
-    login.RightsYdgl = who.Trimmed("czyqxnr_ydgl");
-    login.RightsKcgl = who.Trimmed("czyqxnr_kcgl");
+    OperatorRights::Of(who).GiveTo(login);
     return Outcome::Done;
 }

@@ -2,10 +2,10 @@
 
 #include "core/error.h"
 #include "screens/members/tf_picture.h"
+#include "ui/forms/file_choice.h"
 #include "ui/forms/popup_menu.h"
 
 #include <QBuffer>
-#include <QFileDialog>
 #include <QImageReader>
 #include <QMouseEvent>
 
@@ -61,7 +61,7 @@ void PhotoBox::Load(const QString &path)
 void PhotoBox::FillMenu(PopupMenu &menu)
 {
     menu.Add("从文件中选择", [this] {
-        const QString path = QFileDialog::getOpenFileName(this, "从文件中选择", {}, "图片文件 (*.jpg *.jpeg *.bmp *.gif *.png *.ico)");
+        const QString path = ChooseFile("从文件中选择", "图片文件 (*.jpg *.jpeg *.bmp *.gif *.png *.ico)");
         if (!path.isEmpty()) Load(path);
     });
     menu.Add("从摄像头采集", [this] {

@@ -103,7 +103,7 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
         {"储值交费", MemberRight::TopUp, OnPayment(TakeTopUp), "member"},
         {"计次交费", MemberRight::Package, OnPayment(SellPackage), "dish"},
         {"导入", MemberRight::Import, import, "document-import"},
-        {"导出", MemberRight::Export, [this] { ExportGridToXls(*members_); }, "document-export"},
+        {"导出", MemberRight::Export, [this] { ExportGridToXls(*members_, windowTitle()); }, "document-export"},
         {"打印", MemberRight::Print, [this] { printgrid(*members_, windowTitle()); }, "document-print"},
     };
 }

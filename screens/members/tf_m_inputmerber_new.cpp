@@ -3,9 +3,9 @@
 #include "core/tdm.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/file_choice.h"
 #include "ui/forms/hourglass.h"
 
-#include <QFileDialog>
 #include <QGridLayout>
 #include <QProgressBar>
 #include <QStackedWidget>
@@ -37,7 +37,7 @@ QWidget *TF_M_InputMerber_New::MakeColumnsPage()
     auto *file = new QGridLayout;
     all->addLayout(file);
     AddButton(AddRow(file, "选择导入文件：", path_ = new QLineEdit), "浏览…", [this] {
-        const QString path = QFileDialog::getOpenFileName(this, "选择导入文件", {}, "电子表格文档 (*.xls *.xlsx)");
+        const QString path = ChooseFile("选择导入文件", "电子表格文档 (*.xls *.xlsx)");
         if (!path.isEmpty()) Open(path);
     });
     path_->setReadOnly(true);

@@ -2,8 +2,8 @@
 
 #include "core/gbk_text.h"
 #include "ui/forms/captioned_field.h"
+#include "ui/forms/file_choice.h"
 
-#include <QFileDialog>
 #include <QStringDecoder>
 
 namespace {
@@ -26,7 +26,7 @@ NumberImport::NumberImport(const QString &fileFilter) : TFbaseform("导入手机
     list_->setObjectName("numbers");
     auto *top = new QHBoxLayout;
     AddButton(top, "选择文件", [this, fileFilter] {
-        const QString path = QFileDialog::getOpenFileName(this, "选择文件", {}, fileFilter);
+        const QString path = ChooseFile("选择文件", fileFilter);
         if (!path.isEmpty()) Load(path);
     });
     top->addStretch();

@@ -4,10 +4,10 @@
 #include "screens/station/settings_fields.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/file_choice.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
 
-#include <QFileDialog>
 #include <QFormLayout>
 #include <QScreen>
 #include <QStackedWidget>
@@ -58,7 +58,7 @@ ClientScreenPage::ClientScreenPage(Settings &printer) : printer_(printer), panel
 void ClientScreenPage::AddContentPanels()
 {
     const auto chooseFolder = [this](const QString &now) {
-        return QFileDialog::getExistingDirectory(this, "选择在屏幕上显示的图片的所在文件夹(图片格式支持BMP、jpg、png)", now);
+        return ChooseFolder("选择在屏幕上显示的图片的所在文件夹(图片格式支持BMP、jpg、png)", now);
     };
     QFormLayout *pictures = AddPanel("说明：在指定的屏幕上，软件会根据设置的切换时间显示指定文件夹下的所有文件。");
     pictureFolder_ = AddPath(pictures, "图片文件夹：", "显示在屏幕上的图片文件的存放位置！", chooseFolder);
@@ -68,13 +68,11 @@ void ClientScreenPage::AddContentPanels()
     pictures->addRow("每隔", interval);
 
     page_ = AddPath(AddPanel("说明：在指定的屏幕上，软件会显示出指定的网页文件页面。"), "网页文件：", "指定显示在屏幕上的网页文件！",
-                    [this](const QString &now) {
-                        return QFileDialog::getOpenFileName(this, "指定要显示的网页文件", now, "网页文件 (*.html *.htm *.mht)");
-                    });
+                    [this](const QString &now) { return ChooseFile("指定要显示的网页文件", "网页文件 (*.html *.htm *.mht)", now); });
 
     QFormLayout *videos = AddPanel("说明：在指定的屏幕上，软件会根据设置的播放方式显示指定文件夹下的所有视频文件。");
     videoFolder_ = AddPath(videos, "视频文件夹：", "显示在屏幕上的视频文件的存放位置！", [this](const QString &now) {
-        return QFileDialog::getExistingDirectory(this, "选择在屏幕上显示的视频的所在文件夹(视频格式支持AVI、WMV)", now);
+        return ChooseFolder("选择在屏幕上显示的视频的所在文件夹(视频格式支持AVI、WMV)", now);
     });
     videos->addRow("播放方式：",
                    videoSize_ = new ChoiceEdit(NumberedOptions({"播放视频时,全屏幕显示幅面", "播放视频时,以视频原有幅面显示"})));

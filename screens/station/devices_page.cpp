@@ -8,10 +8,10 @@
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/file_choice.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
 
-#include <QFileDialog>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QPushButton>
@@ -97,7 +97,7 @@ QWidget *DevicesPage::MakeDrawerGroup()
 
 void DevicesPage::ChooseDrawerDriver()
 {
-    const QString file = QFileDialog::getOpenFileName(this, "选择钱箱驱动", drawerDriver_->Value());
+    const QString file = ChooseFile("选择钱箱驱动", {}, drawerDriver_->Value());
     if (!file.isEmpty()) drawerDriver_->SetValue(file);
 }
 

@@ -10,10 +10,10 @@
 #include "screens/station/tfprint_style2.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/file_choice.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
 
-#include <QFileDialog>
 #include <QFormLayout>
 #include <QImageReader>
 #include <QPushButton>
@@ -118,8 +118,7 @@ QLayout *ReceiptPage::MakeTexts()
 
 void ReceiptPage::ChoosePicture()
 {
-    const QString file =
-        QFileDialog::getOpenFileName(this, "选择单位标志图片", {}, "位图文件（*.bmp）(*.bmp *.BMP);;JPG文件（*.jpg）(*.jpg *.JPG)");
+    const QString file = ChooseFile("选择单位标志图片", "位图文件（*.bmp）(*.bmp *.BMP);;JPG文件（*.jpg）(*.jpg *.JPG)");
     if (file.isEmpty()) return;
     TPosPrintBmp(file).GetPrintData(); // throws when it can't be printed
     const QSize size = QImageReader(file).size();

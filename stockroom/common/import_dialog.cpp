@@ -1,9 +1,9 @@
 #include "stockroom/common/import_dialog.h"
 
 #include "rules/stock/sheet_imports.h"
+#include "ui/forms/file_choice.h"
 #include "ui/forms/hourglass.h"
 
-#include <QFileDialog>
 #include <QGroupBox>
 #include <QStackedLayout>
 
@@ -75,7 +75,7 @@ int ImportDialog::ColumnIn(const ChoiceEdit *choice) { return choice->Value().is
 
 void ImportDialog::Browse()
 {
-    const QString path = QFileDialog::getOpenFileName(this, windowTitle(), {}, "*.xls;*.xlsx (*.xls *.xlsx *.XLS *.XLSX)");
+    const QString path = ChooseFile(windowTitle(), "*.xls;*.xlsx (*.xls *.xlsx *.XLS *.XLSX)");
     if (!path.isEmpty()) Open(path);
 }
 

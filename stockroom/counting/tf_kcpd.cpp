@@ -121,7 +121,7 @@ void TF_kcpd::AddViews()
     row->addSpacing(24);
     row->addWidget(facts_ = new FactsPanel(FactsPanel::OneRow, {{"盘点仓库："}, {"商品总数："}}), 1);
     AddCommand(row, {"重置盘点数量", "edit-undo", [this] { ResetCounts(); }});
-    AddCommand(row, {"导出Excel文件", "document-export", [this] { ExportGridToXls(*list_); }});
+    AddCommand(row, {"导出Excel文件", "document-export", [this] { ExportGridToXls(*list_, windowTitle()); }});
     AddCommand(row, {"打印盘点单", "document-print", [this] { printgrid(*list_, windowTitle()); }});
 }
 

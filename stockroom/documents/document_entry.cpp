@@ -61,7 +61,7 @@ QHBoxLayout *DocumentEntry::MakeCommandRow()
     if (!profile_.IsTransfer()) source_ = AddCommand(row, {"", "document-open", [this] { TakeFromSource(); }});
     row->addStretch();
     const Commands files{{"导入", "document-import", [this] { Import(); }},
-                         {"导出", "document-export", [this] { ExportGridToXls(*lines_); }},
+                         {"导出", "document-export", [this] { ExportGridToXls(*lines_, windowTitle()); }},
                          {"打印", "document-print", [this] { Print(); }}};
     for (const Command &command : files) AddCommand(row, command);
 

@@ -73,7 +73,7 @@ QWidget *TF_kcgl_jhcgd::MakeSelection()
     const Command change{"修改(F5)", "document-edit", [this] { lines_->ChangeCurrent(); }};
     const Command remove{"删除(F6)", "edit-delete", [this] { lines_->DeleteCurrent(); }};
     const Command save{.caption = "保存(F7)", .run = [this] { Save(); }};
-    const Command exportLines{"导出", "document-export", [this] { ExportGridToXls(*lines_); }};
+    const Command exportLines{"导出", "document-export", [this] { ExportGridToXls(*lines_, windowTitle()); }};
     const Command earlier{"历史采购单", "document-open", [this] {
                               if (const auto lines = TF_jhcgd().Run()) lines_->SetLines(*lines);
                           }};

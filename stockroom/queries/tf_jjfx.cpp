@@ -26,7 +26,7 @@ TF_jjfx::TF_jjfx()
     column->addLayout(buttons);
     buttons->addStretch();
     AddCommand(buttons, {"导出", "document-export", [this] {
-                             if (purchases_->GetGrid().Current()) ExportGridToXls(purchases_->GetGrid());
+                             if (purchases_->GetGrid().Current()) ExportGridToXls(purchases_->GetGrid(), windowTitle());
                          }});
     AddCommand(buttons, {"打印", "document-print", [this] { printgrid(purchases_->GetGrid(), windowTitle(), purchases_->Period()); }});
 

@@ -99,6 +99,21 @@ TEST_F(InstanceTest, RestartsAKilledEngine)
     EXPECT_EQ(ConnectAsOwner(instance)->Value("select 1"), "1");
 }
 
+TEST_F(InstanceTest, StartsAfterAPowerCut)
+{
+    Instance instance;
+    StartAndWait(instance);
+    instance.Stop();
+    const QString data = instance.SocketFolder(), socket = "/.s.PGSQL." + QString::number(instance.EnginePort());
+    for (const QString &name : {QString("/postmaster.pid"), socket + ".lock"}) { // the old number is that of another process now
+        QFile file(data + name);
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(QString("%1\n%2\n1700000000\n%3\n%2\n").arg(getppid()).arg(data).arg(instance.EnginePort()).toUtf8());
+    }
+    StartAndWait(instance);
+    EXPECT_EQ(ConnectAsOwner(instance)->Value("select 1"), "1");
+}
+
 TEST_F(InstanceTest, SaysWhyTheEngineDoesNotStart)
 {
     Instance instance;

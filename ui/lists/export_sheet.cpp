@@ -2,9 +2,8 @@
 
 #include "core/debug_log.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/file_choice.h"
 #include "ui/lists/grid.h"
-
-#include <QFileDialog>
 
 namespace {
 
@@ -39,25 +38,18 @@ SheetWriter SheetOf(const Grid &grid)
     return sheet;
 }
 
-void ExportGridToXls(const Grid &grid)
+void ExportGridToXls(const Grid &grid, const QString &title)
 {
-    ExportSheet([&] { return SheetOf(grid); }, "数据导出成功！");
+    ExportSheet([&] { return SheetOf(grid); }, title, "数据导出成功！");
 }
 
-void ExportSheet(const std::function<SheetWriter()> &makeSheet, const QString &done)
+void ExportSheet(const std::function<SheetWriter()> &makeSheet, const QString &title, const QString &done)
 {
-    QFileDialog dialog(nullptr, "请选择电子表格文档的保存位置", {}, "电子表格文档（*.XLS）(*.xls *.XLS)");
-    dialog.setOption(QFileDialog::HideNameFilterDetails);
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.setOption(QFileDialog::DontConfirmOverwrite); // the name isn't complete yet
-    if (dialog.exec() != QDialog::Accepted) return;
-    const QString path = dialog.selectedFiles().front() + ".xls";
-    if (QFileInfo::exists(path) &&
-        ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") != BoxAnswer::Confirmed)
-        return;
+    const QString name = ChooseNewFile("请选择电子表格文档的保存位置", "电子表格文档（*.XLS）(*.xls *.XLS)", NameWithDay(title));
+    if (name.isEmpty() || !MayWriteOver(name + ".xls")) return;
     QString result = done;
     try {
-        makeSheet().Save(path);
+        makeSheet().Save(name + ".xls");
     } catch (const Error &error) {
         DebugLog(error.Text());
         result = "数据导出失败！";

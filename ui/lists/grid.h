@@ -80,4 +80,4 @@ void DrawGridIndicator(Grid &grid);
 // Prints the list with its title and the operator's name; the preview comes first.
 void printgrid(const Grid &grid, const QString &title, const QString &period = {}); // the time that its rows are about
 // Asks for a file and writes the list as a spreadsheet.
-void ExportGridToXls(const Grid &grid);
+void ExportGridToXls(const Grid &grid, const QString &title);

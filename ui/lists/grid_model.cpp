@@ -98,6 +98,7 @@ static QFont BoldFont()
 
 QVariant GridModel::data(const QModelIndex &cell, int role) const
 {
+    if (!cell.isValid()) return {}; // "copy" asks in an empty list, too
     const Column &column = columns_[cell.column()];
     const Row &row = shown_[cell.row()];
     switch (role) {

@@ -108,7 +108,7 @@ QBoxLayout *ListPage::MakeButtons()
     for (const Command &command : description_.commands) add(command.caption, command.icon, [=, this] { Run(command); });
     if (description_.printsAndExports) {
         add("打印", "document-print", [this] { printgrid(*grid_, description_.title); });
-        add("导出", "document-export", [this] { ExportGridToXls(*grid_); });
+        add("导出", "document-export", [this] { ExportGridToXls(*grid_, description_.title); });
     }
     bar->addStretch();
     if (!description_.filters.empty() || description_.search) {

@@ -1,13 +1,20 @@
 #include "core/tdm.h"
 #include "ui/lists/grid.h"
+#include "ui/templates/report_preview.h"
+#include "ui/theme/palette.h"
 
 #include <QPainter>
-#include <QPrintPreviewDialog>
 #include <QPrinter>
 
 #include <numeric>
 
 namespace {
+
+constexpr int dotsPerInch = 600; // the lists are laid out as finely as printers print
+constexpr double millimetresPerInch = 25.4;
+
+int Millimetres(double length) { return int(length * dotsPerInch / millimetresPerInch); }
+int Points(int size) { return size * dotsPerInch / 72; }
 
 // An amount, a date, a phone number.
 bool IsMostlyDigits(const QString &text)
@@ -17,45 +24,80 @@ bool IsMostlyDigits(const QString &text)
 
 // A list on paper: on top of every page the operator, the period and the page's number, on the first one the title. The columns
 // are as wide as the page.
-class GridPaper {
+class GridPaper : public Printout {
 public:
-    GridPaper(QPrinter &printer, const Grid &grid, const QString &title, const QString &period)
-        : printer_(printer), grid_(grid), period_(period), painter_(&printer), page_(0, 0, printer.width(), printer.height())
+    GridPaper(const Grid &grid, const QString &title, const QString &period)
+        : Printout(title.trimmed(), {{297, 210}, {12.7, 6.35, 12.7, 12.7}}), columns_(grid.Columns()), rows_(grid.GetRows()),
+          sums_(Texts([this](const Column &column) { return column.FooterText(rows_); })), period_(period),
+          page_(0, 0, Millimetres(paper_.Inside().width()), Millimetres(paper_.Inside().height())), font_(ReportTemplate::Font()),
+          bold_(font_)
     {
         bold_.setBold(true);
         FitColumns();
-        StartPage();
-        QFont large = bold_;
-        large.setPointSize(14);
-        painter_.setFont(large);
-        painter_.drawText(QRect(0, y_, page_.width(), Millimetres(9)), Qt::AlignHCenter | Qt::AlignTop, title.trimmed());
-        y_ += Millimetres(9);
+        SplitIntoPages();
     }
 
-    void Paint()
+    int PageCount() const override { return int(firstLines_.size()); }
+
+    void PaintPage(QPainter &painter, int page) const override
     {
-        PaintHead();
-        for (const Row &row : grid_.GetRows()) {
-            const QStringList texts = Texts([&](const Column &column) { return column.Text(row); });
-            if (y_ + HeightOf(texts, font_) > page_.height()) {
-                printer_.newPage();
-                StartPage();
-                PaintHead();
-            }
-            PaintLine(texts, font_);
-        }
-        const QStringList sums = Texts([this](const Column &column) { return column.FooterText(grid_.GetRows()); });
-        if (!sums.join("").isEmpty()) PaintLine(sums, bold_);
+        const double pixels = ReportTemplate::PixelsPerMillimetre();
+        painter.save();
+        painter.translate(paper_.margins.left() * pixels, paper_.margins.top() * pixels);
+        painter.scale(pixels * millimetresPerInch / dotsPerInch, pixels * millimetresPerInch / dotsPerInch);
+        painter.setPen(QPen(Colour::TextBlack, Millimetres(0.1)));
+        painter.setBrush(Qt::NoBrush);
+        int y = PaintTop(painter, page);
+        const size_t end = page + 1 < PageCount() ? firstLines_[page + 1] : LineCount();
+        for (size_t line = firstLines_[page]; line < end; ++line) y = PaintLine(painter, y, TextsOf(line), FontOf(line));
+        painter.restore();
+    }
+
+protected:
+    void SetPaperOf(QPrinter &printer) const override
+    {
+        printer.setFullPage(true);
+        printer.setPageSize(QPageSize(QPageSize::A4));
+        printer.setPageOrientation(QPageLayout::Landscape);
     }
 
 private:
-    int Millimetres(double length) const { return int(length * printer_.resolution() / 25.4); }
-
     template <class Function> QStringList Texts(Function textOf) const
     {
         QStringList texts;
-        for (const Column &column : grid_.Columns()) texts << textOf(column);
+        for (const Column &column : columns_) texts << textOf(column);
         return texts;
+    }
+
+    // The rows, and the sums when there are any.
+    size_t LineCount() const { return rows_.size() + !sums_.join("").isEmpty(); }
+    const QFont &FontOf(size_t line) const { return line < rows_.size() ? font_ : bold_; }
+    QStringList TextsOf(size_t line) const
+    {
+        if (line == rows_.size()) return sums_;
+        return Texts([&](const Column &column) { return column.Text(rows_[line]); });
+    }
+    QStringList Bands() const
+    {
+        return Texts([](const Column &column) { return column.band; });
+    }
+    QStringList Captions() const
+    {
+        return Texts([](const Column &column) { return column.caption; });
+    }
+
+    void SplitIntoPages()
+    {
+        firstLines_ = {0};
+        int y = TopHeight(0);
+        for (size_t line = 0; line < LineCount(); ++line) {
+            const int height = HeightOf(TextsOf(line), FontOf(line));
+            if (y + height > page_.height() && line > firstLines_.back()) {
+                firstLines_.push_back(line);
+                y = TopHeight(1);
+            }
+            y += height;
+        }
     }
 
     int AllWidths() const { return std::accumulate(widths_.begin(), widths_.end(), 0); }
@@ -86,12 +128,12 @@ private:
 
     void Measure(int pointSize)
     {
-        font_.setPointSize(pointSize);
-        bold_.setPointSize(pointSize);
+        font_.setPixelSize(Points(pointSize));
+        bold_.setPixelSize(Points(pointSize));
         widths_.clear();
         numberWidths_.clear();
-        const QFontMetrics metrics(bold_, &printer_);
-        for (const Column &column : grid_.Columns()) {
+        const QFontMetrics metrics(bold_);
+        for (const Column &column : columns_) {
             int width = 0, numberWidth = 0;
             const auto measure = [&](const QString &text) {
                 const int needed = metrics.horizontalAdvance(text) + Millimetres(3);
@@ -99,46 +141,53 @@ private:
                 if (IsMostlyDigits(text)) numberWidth = std::max(numberWidth, needed);
             };
             measure(column.caption);
-            measure(column.FooterText(grid_.GetRows()));
-            for (const Row &row : grid_.GetRows()) measure(column.Text(row));
+            measure(column.FooterText(rows_));
+            for (const Row &row : rows_) measure(column.Text(row));
             widths_.push_back(width);
             numberWidths_.push_back(numberWidth);
         }
     }
 
-    void StartPage()
+    static int TitleHeight(int page) { return page == 0 ? Millimetres(9) : 0; }
+    int BandHeight() const { return Bands().join("").isEmpty() ? 0 : Millimetres(7); }
+    int TopHeight(int page) const { return operatorHeight + TitleHeight(page) + BandHeight() + HeightOf(Captions(), bold_); }
+
+    // Gives the place below what it painted, like those that follow.
+    int PaintTop(QPainter &painter, int page) const
     {
-        painter_.setFont(font_);
-        painter_.drawText(page_, Qt::AlignLeft | Qt::AlignTop, "  操作员：" + DM().login.OperatorName);
-        painter_.drawText(page_, Qt::AlignHCenter | Qt::AlignTop, period_);
-        painter_.drawText(page_, Qt::AlignRight | Qt::AlignTop, "第" + QString::number(++pages_) + "页  ");
-        y_ = Millimetres(6.35);
+        painter.setFont(font_);
+        painter.drawText(page_, Qt::AlignLeft | Qt::AlignTop, "  操作员：" + operator_);
+        painter.drawText(page_, Qt::AlignHCenter | Qt::AlignTop, period_);
+        painter.drawText(page_, Qt::AlignRight | Qt::AlignTop, "第" + QString::number(page + 1) + "页  ");
+        int y = operatorHeight;
+        if (page == 0) {
+            QFont large = bold_;
+            large.setPixelSize(Points(14));
+            painter.setFont(large);
+            painter.drawText(QRect(0, y, page_.width(), TitleHeight(page)), Qt::AlignHCenter | Qt::AlignTop, name_);
+            y += TitleHeight(page);
+        }
+        if (BandHeight() > 0) PaintBands(painter, y);
+        return PaintLine(painter, y + BandHeight(), Captions(), bold_);
     }
 
-    void PaintHead()
+    void PaintBands(QPainter &painter, int y) const
     {
-        const QStringList bands = Texts([](const Column &column) { return column.band; });
-        if (!bands.join("").isEmpty()) PaintBands(bands);
-        PaintLine(Texts([](const Column &column) { return column.caption; }), bold_);
-    }
-
-    void PaintBands(const QStringList &bands)
-    {
-        QRect cell(0, y_, 0, Millimetres(7));
-        painter_.setFont(bold_);
+        const QStringList bands = Bands();
+        QRect cell(0, y, 0, BandHeight());
+        painter.setFont(bold_);
         for (int i = 0; i < bands.size(); ++i) {
             cell.setWidth(cell.width() + widths_[i]);
             if (i + 1 < bands.size() && bands[i + 1] == bands[i]) continue;
-            painter_.drawRect(cell);
-            painter_.drawText(cell, Qt::AlignCenter, bands[i]);
-            cell = QRect(cell.x() + cell.width(), y_, 0, cell.height());
+            painter.drawRect(cell);
+            painter.drawText(cell, Qt::AlignCenter, bands[i]);
+            cell = QRect(cell.x() + cell.width(), y, 0, cell.height());
         }
-        y_ += cell.height();
     }
 
     int HeightOf(const QStringList &texts, const QFont &font) const
     {
-        const QFontMetrics metrics(font, &printer_);
+        const QFontMetrics metrics(font);
         int height = 0;
         for (int i = 0; i < texts.size(); ++i)
             height = std::max(
@@ -146,41 +195,37 @@ private:
         return height + Millimetres(2);
     }
 
-    void PaintLine(const QStringList &texts, const QFont &font)
+    int PaintLine(QPainter &painter, int y, const QStringList &texts, const QFont &font) const
     {
         const int height = HeightOf(texts, font), space = Millimetres(1);
-        painter_.setFont(font);
+        painter.setFont(font);
         int x = 0;
         for (int i = 0; i < texts.size(); ++i) {
-            const QRect cell(x, y_, widths_[i], height);
-            painter_.drawRect(cell);
-            const auto side = grid_.Columns()[i].IsNumeric() ? Qt::AlignRight : Qt::AlignLeft;
-            painter_.drawText(cell.adjusted(space, space, -space, -space), int(side | Qt::AlignVCenter) | Qt::TextWrapAnywhere, texts[i]);
+            const QRect cell(x, y, widths_[i], height);
+            painter.drawRect(cell);
+            const auto side = columns_[i].IsNumeric() ? Qt::AlignRight : Qt::AlignLeft;
+            painter.drawText(cell.adjusted(space, space, -space, -space), int(side | Qt::AlignVCenter) | Qt::TextWrapAnywhere, texts[i]);
             x += widths_[i];
         }
-        y_ += height;
+        return y + height;
     }
 
-    QPrinter &printer_;
-    const Grid &grid_;
-    const QString period_;
-    QPainter painter_;
+    static inline const int operatorHeight = Millimetres(6.35);
+
+    const std::vector<Column> columns_; // as they were when the preview opened
+    const Rows rows_;
+    const QStringList sums_;
+    const QString operator_ = DM().login.OperatorName, period_;
     const QRect page_;
     QFont font_, bold_;
     std::vector<int> widths_, numberWidths_; // of each column, and of its longest number
-    int y_ = 0, pages_ = 0;
+    std::vector<size_t> firstLines_;         // of each page
 };
 
 } // namespace
 
 void printgrid(const Grid &grid, const QString &title, const QString &period)
 {
-    QPrinter printer(QPrinter::HighResolution);
-    printer.setPageLayout({QPageSize(QPageSize::A4), QPageLayout::Landscape, {12.7, 6.35, 12.7, 12.7}, QPageLayout::Millimeter});
-    QPrintPreviewDialog preview(&printer);
-    preview.setWindowTitle("打印预览");
-    preview.setWindowState(Qt::WindowMaximized);
-    QObject::connect(&preview, &QPrintPreviewDialog::paintRequested,
-                     [&](QPrinter *paper) { GridPaper(*paper, grid, title, period).Paint(); });
-    preview.exec();
+    const GridPaper paper(grid, title, period);
+    ReportPreview(paper, title).exec();
 }

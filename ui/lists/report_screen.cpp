@@ -55,6 +55,6 @@ void ReportScreen::SetDays(const DateRange &days)
     for (int page = 0; page < PageControl1->count(); ++page) static_cast<ReportPage *>(PageControl1->widget(page))->Filters().SetDays(days);
 }
 
-void ReportScreen::Print() { printgrid(GetGrid(), Page().GetDescription().lists[Page().ListInFront()].title, Page().Period()); }
+void ReportScreen::Print() { printgrid(GetGrid(), ListTitle(), Page().Period()); }
 
-void ReportScreen::Export() { ExportGridToXls(GetGrid()); }
+void ReportScreen::Export() { ExportGridToXls(GetGrid(), ListTitle()); }

@@ -31,6 +31,7 @@ protected:
     QPushButton *printButton, *exportButton, *closeButton;
 
 private:
+    QString ListTitle() { return Page().GetDescription().lists[Page().ListInFront()].title; } // of the list in front
     QPushButton *AddIconButton(QBoxLayout *row, const QString &caption, const QString &icon, std::function<void()> action);
 
     QHBoxLayout *commands_;

@@ -2,6 +2,7 @@
 
 #include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/templates/filled_report.h"
 #include "ui/templates/paper_fields.h"
 #include "ui/templates/report_preview.h"
 #include "ui/templates/template_edit.h"

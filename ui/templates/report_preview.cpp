@@ -2,9 +2,10 @@
 
 #include "core/error.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/file_choice.h"
+#include "ui/templates/filled_report.h"
 #include "ui/theme/palette.h"
 
-#include <QFileDialog>
 #include <QPaintEvent>
 #include <QPainter>
 #include <QScreen>
@@ -15,7 +16,9 @@ namespace {
 // The sheets of paper, one below the other. Only those in sight are painted.
 class Sheets : public QWidget {
 public:
-    explicit Sheets(const FilledReport &report) : report_(report), sheet_(report.PageSize().toSize())
+    Sheets(const Printout &report, int widest)
+        : report_(report), scale_(std::min(1.0, (widest - 2 * gap) / report.PageSize().width())),
+          sheet_((report.PageSize() * scale_).toSize())
     {
         setFixedSize(sheet_.width() + 2 * gap, report.PageCount() * (sheet_.height() + gap) + gap);
     }
@@ -33,6 +36,7 @@ protected:
             painter.setBrush(Colour::Surface);
             painter.drawRect(sheet);
             painter.translate(sheet.topLeft());
+            painter.scale(scale_, scale_);
             report_.PaintPage(painter, page);
             painter.restore();
         }
@@ -41,17 +45,21 @@ protected:
 private:
     static constexpr int gap = 14;
 
-    const FilledReport &report_;
-    QSize sheet_;
+    const Printout &report_;
+    const double scale_; // a wide sheet is shown smaller
+    const QSize sheet_;
 };
 
 } // namespace
 
-ReportPreview::ReportPreview(const FilledReport &report) : TFbaseform("打印预览"), report_(report)
+ReportPreview::ReportPreview(const Printout &report, const QString &title) : TFbaseform("打印预览"), report_(report), title_(title)
 {
+    constexpr int around = 60; // the window's frame and margins, and the scroll bar
+    const QSize room = screen()->availableSize() - QSize(0, around);
+    auto *sheets = new Sheets(report, room.width() - around);
     auto *view = new QScrollArea;
     view->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
-    view->setWidget(new Sheets(report));
+    view->setWidget(sheets);
 
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
@@ -69,16 +77,16 @@ ReportPreview::ReportPreview(const FilledReport &report) : TFbaseform("打印预
     page->addWidget(view, 1);
     page->addLayout(bar);
     view->setFocus();
-    resize(QSize(900, 1200).boundedTo(screen()->availableSize() - QSize(0, 60)));
+    resize(QSize(std::max(900, sheets->width() + around), 1200).boundedTo(room));
 }
 
 void ReportPreview::Export()
 {
-    QFileDialog choice(this, "请选择PDF文档的保存位置", {}, "PDF文档 (*.pdf)");
-    choice.setAcceptMode(QFileDialog::AcceptSave);
-    choice.setDefaultSuffix("pdf");
-    if (choice.exec() != QDialog::Accepted) return;
-    report_.SavePdf(choice.selectedFiles().first());
+    QString path = ChooseNewFile("请选择PDF文档的保存位置", "PDF文档 (*.pdf)", NameWithDay(title_));
+    if (path.isEmpty()) return;
+    if (!path.endsWith(".pdf", Qt::CaseInsensitive)) path += ".pdf";
+    if (!MayWriteOver(path)) return;
+    report_.SavePdf(path);
     ShowMessageBox("数据导出成功！");
 }
 

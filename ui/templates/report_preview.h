@@ -1,17 +1,19 @@
 #pragma once
 
+#include "core/report_data.h"
 #include "ui/forms/tfbaseform.h"
-#include "ui/templates/filled_report.h"
+#include "ui/templates/printout.h"
 
-// Shows a report page below page. From here it is printed, or kept as a PDF file.
+// Shows a report or a list page below page. From here it is printed, or kept as a PDF file.
 class ReportPreview : public TFbaseform {
 public:
-    explicit ReportPreview(const FilledReport &report);
+    explicit ReportPreview(const Printout &report, const QString &title = "报表");
 
 private:
     void Export();
 
-    const FilledReport &report_;
+    const Printout &report_;
+    const QString title_;
 };
 
 // Fills the template that the data name, then previews or prints it. False when that failed; the operator has been told then.

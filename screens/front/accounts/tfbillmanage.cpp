@@ -33,11 +33,11 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
     }
     bar->addStretch();
     AddButton(bar, "打印清单", [this, &list] { printgrid(list, listTitle, page_->Period()); });
-    AddButton(bar, "导出", [&list] { ExportGridToXls(list); });
+    AddButton(bar, "导出", [&list] { ExportGridToXls(list, listTitle); });
     AddCancelButton(bar, "退出");
     OfferMenu(list, [this, &list](PopupMenu &menu) {
         for (const Command &command : commands) menu.Add(command.caption, [this, &command] { OnCurrent(command.run); });
-        menu.Add("导出到EXCEL", [&list] { ExportGridToXls(list); });
+        menu.Add("导出到EXCEL", [&list] { ExportGridToXls(list, listTitle); });
     });
     list.OnDoubleClick([this] { OnCurrent(&TFbillmanage::View); });
     OnKey(this, Qt::Key_F5, [this] { page_->Query(); });

@@ -153,7 +153,7 @@ QWidget *tfchange_duty::MakeHistory()
     list.setToolTip("单击鼠标右键，可导出数据");
     OfferMenu(list, [&list, print](PopupMenu &menu) {
         menu.Add("打印", print);
-        menu.Add("导出到Excel文档", [&list] { ExportGridToXls(list); });
+        menu.Add("导出到Excel文档", [&list] { ExportGridToXls(list, historyTitle); });
     });
     auto *button = new QPushButton("打印");
     button->setAutoDefault(false);

@@ -124,7 +124,7 @@ QWidget *tfpayment_manage::MakeHistory()
 QWidget *tfpayment_manage::WithButtons(ReportPage *page, QHBoxLayout *bar)
 {
     bar->addStretch();
-    AddButton(bar, "导出", [page] { ExportGridToXls(page->GetGrid()); });
+    AddButton(bar, "导出", [page] { ExportGridToXls(page->GetGrid(), page->GetDescription().lists[page->ListInFront()].title); });
     AddCancelButton(bar, "退出");
     auto *panel = new QWidget;
     auto *rows = new QVBoxLayout(panel);

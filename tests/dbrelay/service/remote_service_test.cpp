@@ -87,6 +87,37 @@ TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
     EXPECT_EQ(client->ExecSql(addOne), rplOk);
 }
 
+TEST_F(RemoteServiceTest, NoBranchHoldsTheHouseUp)
+{
+    const RemoteService strict({.Port = 0, .User = "branch", .Pass = "k7"}, office.database.settings, std::chrono::seconds(1));
+    office.port = strict.Port();
+    const auto client = Client();
+    EXPECT_THROW(client->ExecSql("set statement_timeout = 0; select pg_sleep(60)"), RemoteError);
+
+    client->BeginTrans();
+    client->ExecSql("set idle_in_transaction_session_timeout = 0; lock c_hygl in row exclusive mode");
+    EXPECT_TRUE(Eventually([&] { return !RefusalOf([&] { client->ExecSql("select 1"); }).isEmpty(); }));
+    EXPECT_NE(RefusalOf([&] { client->CommitTrans(); }), "");
+
+    client->ExecSql("select pg_advisory_lock(hashtextextended('schema', 0))");
+    EXPECT_TRUE(Eventually([&] { return office.db->Value("select pg_try_advisory_xact_lock(hashtextextended('schema', 0))") == "t"; }))
+        << "each login takes it";
+}
+
+TEST(LoginTurns, WrongOnesWaitLongerAndLonger)
+{
+    using namespace std::chrono_literals;
+    LoginTurns turns;
+    const auto wait = [&](const char *address) { return turns.Take(address) - LoginTurns::Clock::now(); };
+    EXPECT_LT(wait("a"), 100ms);
+    for (int i = 0; i < 8; ++i) turns.NoteWrong("a");
+    EXPECT_GT(wait("a"), 5s);
+    EXPECT_GT(wait("a"), 11s) << "others at the same time stand behind it";
+    EXPECT_LT(wait("b"), 100ms);
+    turns.NoteRight("a");
+    EXPECT_LT(wait("a"), 100ms);
+}
+
 TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
 {
     const auto good = Client();

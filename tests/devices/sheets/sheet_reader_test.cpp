@@ -77,3 +77,13 @@ TEST(SheetReader, ACutDamagedOrForeignFileGivesAMessageAtWorst)
         }
     }
 }
+
+TEST(SheetReader, ALongTextInManyCellsIsRefused)
+{
+    SheetCells cells;
+    const QString text(1 << 20, 'x');
+    EXPECT_EQ(RefusalOf([&] {
+                  for (int row = 0; row < 4000; ++row) cells.SetText(row, 0, text + ' ');
+              }),
+              "文件太大，无法读取！");
+}

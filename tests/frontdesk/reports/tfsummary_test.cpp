@@ -9,9 +9,9 @@
 #include "tests/rules/reports/history_test.h"
 #include "tests/support/hands.h"
 #include "tests/support/mouse.h"
+#include "ui/templates/report_preview.h"
 
 #include <QFileDialog>
-#include <QPrintPreviewDialog>
 #include <QScrollBar>
 #include <QStringEncoder>
 #include <QTableView>
@@ -160,9 +160,9 @@ TEST_F(BusinessQueryTest, CaptionsFollowTheChoiceAndHeadingsGoIntoTheSheet)
     for (const char *text : {"本月初至今累计", "项目名称", "红烧肉", "合计：1"}) EXPECT_TRUE(has(text)) << text;
     EXPECT_FALSE(has("宫保鸡丁"));
 
-    WhenShown<QPrintPreviewDialog>([](QPrintPreviewDialog &preview) {
+    WhenShown<ReportPreview>([](ReportPreview &preview) {
         SavePicture(preview, "day_analysis_on_paper");
-        preview.close();
+        Press(preview, Qt::Key_Escape);
     });
     Click(screen, "打印");
 }

@@ -2,12 +2,13 @@
 
 #include "core/made_row.h"
 #include "tests/support/hands.h"
+#include "tests/support/report_paper.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/money_edit.h"
+#include "ui/templates/report_preview.h"
 
 #include <QFileDialog>
-#include <QPrintPreviewDialog>
-#include <QPrintPreviewWidget>
+#include <QLabel>
 #include <QTableView>
 #include <QtTest/QTest>
 
@@ -134,15 +135,45 @@ TEST_F(GridTest, ALongListIsPrintedOnSeveralPages)
     Grid grid(columns);
     for (const auto &[rows, pages] : {std::pair(0, 1), std::pair(20, 1), std::pair(100, 4)}) {
         grid.SetRows(Dishes(rows));
-        WhenShown<QPrintPreviewDialog>([pages = pages](QPrintPreviewDialog &preview) {
-            auto *paper = preview.findChild<QPrintPreviewWidget *>();
-            EXPECT_EQ(paper->pageCount(), pages);
-            EXPECT_EQ(paper->orientation(), QPageLayout::Landscape);
-            SavePicture(preview, "print_preview");
-            preview.close();
+        WhenShown<ReportPreview>([pages = pages](ReportPreview &preview) {
+            EXPECT_EQ(preview.findChild<QLabel *>()->text(), "共" + QString::number(pages) + "页");
+            SavePicture(preview, "list_preview_" + QString::number(pages));
+            Press(preview, Qt::Key_Escape);
         });
         printgrid(grid, "菜品列表");
     }
+}
+
+TEST_F(GridTest, AWholeListIsOnThePaper)
+{
+    Grid grid(columns);
+    grid.SetRows(Dishes(100));
+    const QString path = folder.filePath("list");
+    ExpectBox("数据导出成功！");
+    WhenShown<ReportPreview>([&](ReportPreview &preview) {
+        WhenShown<QFileDialog>([&](QFileDialog &dialog) {
+            dialog.findChild<QLineEdit *>()->setText(path);
+            Press(dialog, Qt::Key_Return);
+        });
+        Press(preview, Qt::Key_F4);
+        Press(preview, Qt::Key_Escape);
+    });
+    printgrid(grid, "菜品列表");
+    const QString text = TextOfPdf(path + ".pdf");
+    EXPECT_EQ(text.count("菜品列表"), 1);
+    EXPECT_EQ(text.count("名称 单价"), text.count('\f'));
+    for (int line = 1; line <= 100; ++line) EXPECT_EQ(text.count("菜品" + QString::number(line) + " "), 1) << line;
+    EXPECT_TRUE(text.contains("合计：100")) << text.toStdString();
+}
+
+TEST_F(GridTest, CopyingFromAnEmptyListDoesNothing)
+{
+    Grid grid(columns);
+    grid.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    grid.View().setFocus();
+    Press(grid, Qt::Key_C, Qt::ControlModifier);
+    EXPECT_FALSE(grid.Current());
 }
 
 TEST_F(GridTest, AListBecomesASpreadsheet)
@@ -154,7 +185,7 @@ TEST_F(GridTest, AListBecomesASpreadsheet)
             dialog.findChild<QLineEdit *>()->setText(name);
             Press(dialog, Qt::Key_Return);
         });
-        ExportGridToXls(grid);
+        ExportGridToXls(grid, "菜品");
     };
     ExpectBox("数据导出成功！");
     exportAs(folder.filePath("菜品.xls"));

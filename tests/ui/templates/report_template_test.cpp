@@ -116,7 +116,12 @@ TEST_F(ReportTemplateTest, PreviewPrintsThroughThePrintService)
     service.AddQueue("office", "socket://127.0.0.1:" + QString::number(printer.Port()));
     WhenShown<ReportPreview>([](ReportPreview &preview) {
         SavePicture(preview, "report_preview");
-        WhenShown<QPrintDialog>([](QPrintDialog &choice) { choice.accept(); });
+        WhenShown<QPrintDialog>([](QPrintDialog &choice) {
+            QTest::qWait(50);
+            EXPECT_FALSE(choice.findChild<QWidget *>("properties")->isVisible());
+            SavePicture(choice, "print_dialog");
+            choice.accept();
+        });
         Press(preview, Qt::Key_F5);
     });
     EXPECT_TRUE(BoxPrompts().ShowReport(WithLines(1), ReportOutput::Preview));

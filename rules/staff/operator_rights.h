@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/database.h"
+#include "core/login_state.h"
+
+// What the data allow an operator. One who was stopped or deleted may do nothing.
+struct OperatorRights {
+    QString code, group;
+    QString glsz, cyqt, hygl, ydgl, kcgl; // a rights string for each module
+    Money freeAmountLimit, discountRateLimit;
+
+    static OperatorRights Read(Sql &sql, const QString &code);
+    static OperatorRights Of(const Row &who); // with the columns of his rights group
+    void GiveTo(LoginState &login) const;
+    bool operator==(const OperatorRights &) const = default;
+};
+
+// An operator with his rights group: a condition follows.
+inline const QString operatorsWithRights = "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";
