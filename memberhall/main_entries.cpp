@@ -6,6 +6,7 @@
 #include "memberhall/tf_hygl_xp.h"
 #include "memberhall/tf_ic.h"
 #include "screens/discounts/tfsys_agio.h"
+#include "screens/front/front_rights.h"
 #include "screens/members/memberhall_setup.h"
 #include "screens/members/tf_hygl.h"
 #include "screens/members/tf_ycdl.h"
@@ -47,7 +48,10 @@ const std::vector<MainEntry> &MainEntries()
         {.caption = "优惠方案", .icon = "gift", .right = memberhallSetup.rights.discountPlans, .makePage = SetupPageOf<tfsys_agio>},
         {.caption = "小票设置", .icon = "receipt", .right = {Module::Members, 36, "打印小票设置"}, .open = [] { TF_hygl_xp().exec(); }},
         {.caption = "IC卡设置", .icon = "wireless", .open = [] { TF_ic().exec(); }},
-        {.caption = "短信设置", .icon = "text-message", .open = [] { TF_SMS(DM(), LinkStatus::ShowSmsStatus).exec(); }},
+        {.caption = "短信设置",
+         .icon = "text-message",
+         .right = stationSetupRight,
+         .open = [] { TF_SMS(DM(), LinkStatus::ShowSmsStatus).exec(); }},
         {.caption = "远程连接", .icon = "branches", .open = [] { TF_ycdl(DM().db).Run(); }},
     };
     return entries;

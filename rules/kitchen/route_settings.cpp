@@ -59,7 +59,7 @@ TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
     return {TicketMode(row->Int("wldy_dyfs")), TicketRoute::FromDefault(*row)};
 }
 
-void RouteSettings::Save(PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const
+void RouteSettings::Save(Transaction &change, PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const
 {
     if (type == PrintType::Driver) {
         dm_.printer.WriteTogether([&] {
@@ -67,15 +67,12 @@ void RouteSettings::Save(PrintType type, const TicketSetup &kitchen, const Ticke
             WriteSection(dm_.printer, TicketKind::DishCheck, dishCheck);
         });
     }
-    Transaction change(dm_.db);
     if (type == PrintType::Network) {
         change.Execute("delete from c_wldy where wldy_dylx in (0, 1)");
         InsertNetworkSetup(change, TicketKind::Kitchen, kitchen);
         InsertNetworkSetup(change, TicketKind::DishCheck, dishCheck);
     }
     change.Execute("update c_xtsz set xtsz_dylx = $1", int(type));
-    change.Commit();
-    ReadTicketModes(dm_);
 }
 
 QStringList RouteSettings::Addresses() const

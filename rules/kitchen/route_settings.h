@@ -17,7 +17,7 @@ public:
     PrintType Type() const; // of the whole house: this program may still print as it did when it started
     TicketSetup Load(PrintType type, TicketKind kind) const;
     // What the other print type has stays as it is. From here on this program prints like this.
-    void Save(PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const;
+    void Save(Transaction &change, PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const;
 
     // Folders, devices and addresses that some ticket or receipt goes to in place of a printer of this machine.
     QStringList Addresses() const;

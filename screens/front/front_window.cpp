@@ -64,6 +64,7 @@ void FrontWindow::Open()
 {
     if (!OperatingPoints(dm_.db).Enter(dm_.login, SystemIni::operatingPoint.In(dm_.system)))
         ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
+    rights_ = OperatorRights::Read(dm_.db, dm_.login.OperatorCode);
     WriteSystemLog("操作员登录", "操作员登录成功", "系统登录");
     ReadTicketModes(dm_);
     ReleaseWhatACrashLeft();
@@ -109,16 +110,18 @@ void FrontWindow::PollTableMap()
         TableMap loaded(db, login);
         loaded.Load();
         const int unprinted = UnprintedTickets::Find(db, login, known).count;
+        const auto rights = OperatorRights::Read(db, login.OperatorCode);
         std::optional<Error> badPeriod; // doesn't stop the map
         try {
             GetDiningSlot(db, login);
         } catch (const Error &error) {
             badPeriod = error;
         }
-        return [this, loaded, login, unprinted, badPeriod] {
+        return [this, loaded, login, unprinted, rights, badPeriod] {
             const QScopedValueRollback polled(isPolled_, true);
             problem_->clear();
             if (!QApplication::activeModalWidget()) TakeOverPoint(login, dm_.login); // an open order keeps its output plan
+            FollowRights(rights);
             tables_.TakeOver(loaded);
             ShowMap();
             dm_.login.DiningSlotCode = login.DiningSlotCode;
@@ -130,6 +133,14 @@ void FrontWindow::PollTableMap()
             if (badPeriod) ShowProblem(*badPeriod);
         };
     });
+}
+
+// He may have been stopped, or given other rights, since his login. An answer about the operator before him is too late.
+void FrontWindow::FollowRights(const OperatorRights &stored)
+{
+    if (stored.code != dm_.login.OperatorCode || stored == rights_) return;
+    if (stored.code == rights_.code) stored.GiveTo(dm_.login);
+    rights_ = stored;
 }
 
 void FrontWindow::ShowChangeTable(const TableChoice &table, TableLock lock)

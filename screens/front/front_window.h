@@ -2,6 +2,7 @@
 
 #include "core/poller.h"
 #include "rules/kitchen/ticket_sender.h"
+#include "rules/staff/operator_rights.h"
 #include "rules/table_service/front_screens.h"
 #include "rules/table_service/pos_commands.h"
 #include "rules/tables/table_map.h"
@@ -54,8 +55,10 @@ protected:
 
 private:
     void ReleaseWhatACrashLeft();
+    void FollowRights(const OperatorRights &stored);
     void ShowChangeTable(const TableChoice &table, TableLock lock);
 
+    OperatorRights rights_;                // of the operator, as they were stored last
     tfchangetable *changeTable_ = nullptr; // made when it is first needed
     QLabel *problem_;
     UnprintedButton *unprinted_;

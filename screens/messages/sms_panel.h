@@ -14,6 +14,7 @@ public:
     void Close(); // stops sending
 
     std::function<void(const QString &status)> onLogin;
+    std::function<bool()> mayOpenHistory; // where an operator is logged in: it can be cleared there
 
 private:
     QWidget *MakeAccount();

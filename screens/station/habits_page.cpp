@@ -122,8 +122,8 @@ void HabitsPage::Save()
     PrinterIni::cutDigit.Store(dm_.printer, std::max(0, roundingUnit_->currentIndex()));
 }
 
-void HabitsPage::SaveInDatabase()
+void HabitsPage::SaveInDatabase(Transaction &change)
 {
-    sms_->Save();
-    Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value()}.Save(dm_.db);
+    sms_->Save(change);
+    Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value()}.Save(change);
 }

@@ -13,7 +13,7 @@ class HabitsPage : public SettingsPage {
 public:
     explicit HabitsPage(tdm &dm);
     void Save() override;
-    void SaveInDatabase() override;
+    void SaveInDatabase(Transaction &change) override;
 
 protected:
     void Load() override;

@@ -80,9 +80,9 @@ void SmsGroup::Load()
     for (const auto &[kind, tick] : switches_) tick->setChecked(settings.Template(kind).isOn);
 }
 
-void SmsGroup::Save() const
+void SmsGroup::Save(Transaction &change) const
 {
-    SmsSettings settings(db_);
+    SmsSettings settings(change);
     settings.SaveAccount(Typed());
     for (const auto &[kind, tick] : switches_)
         if (!tick->Value()) settings.SaveTemplate(kind, {});

@@ -13,7 +13,7 @@ public:
     explicit SmsGroup(Database &db);
 
     void Load();
-    void Save() const;
+    void Save(Transaction &change) const;
 
 private:
     void AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &caption, const QString &link);

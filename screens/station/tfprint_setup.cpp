@@ -2,6 +2,7 @@
 
 #include "devices/printing/printers.h"
 #include "rules/kitchen/printer_list.h"
+#include "rules/kitchen/ticket_modes.h"
 #include "screens/station/client_screen_page.h"
 #include "screens/station/devices_page.h"
 #include "screens/station/habits_page.h"
@@ -91,14 +92,17 @@ void tfprint_setup::Save()
         tabs_->setCurrentIndex(tab);
         return refusal->field->setFocus(Qt::TabFocusReason);
     }
-    // The files are written when all is through, so a refusal on the way leaves everything as it was.
+    // The files are written when the database has refused nothing, and it keeps its changes when the files are written.
+    Transaction change(dm_.db);
     dm_.printer.WriteTogether([&] {
         dm_.system.WriteTogether([&] {
             for (SettingsPage *page : pages_) page->Save();
-            RouteSettings(dm_).Save(tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup());
-            for (SettingsPage *page : pages_) page->SaveInDatabase();
+            RouteSettings(dm_).Save(change, tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup());
+            for (SettingsPage *page : pages_) page->SaveInDatabase(change);
         });
     });
+    change.Commit();
+    ReadTicketModes(dm_);
     if (staysOpen_) ShowMessageBox(saved);
     else accept();
 }
