@@ -2,6 +2,7 @@
 
 #include "rules/receipts/print_bill.h"
 #include "tests/rules/receipts/receipt_test.h"
+#include "tests/support/refusal.h"
 
 #include <QCoreApplication>
 #include <QImage>
@@ -49,6 +50,13 @@ TEST_F(BillReceiptTest, ConsumptionListOfAnOpenBill)
                                            "消费合计:157.80" + Blanks(17), "应收合计:157.80" + Blanks(17), rule32,
                                            "押金金额:50" + Blanks(21), "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
                                footers + QStringList{" ", " "}));
+}
+
+TEST_F(BillReceiptTest, APaidBillHasNoListOfWhatIsDue)
+{
+    OpenBill();
+    Settle();
+    EXPECT_EQ(RefusalOf([&] { PrintConsumptionList(dm, "KD1"); }), "该账单已经结账或取消，不能打印消费清单！");
 }
 
 TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
