@@ -2,7 +2,7 @@
 
 #include "frontdesk/desk_screens.h"
 #include "frontdesk/tables/tfopentable_one.h"
-#include "screens/staff/employee_picker.h"
+#include "screens/staff/employee_edit.h"
 #include "screens/table_service/tfagioset.h"
 #include "screens/table_service/tfdeposit.h"
 #include "screens/table_service/tfopentable_group.h"
@@ -116,9 +116,16 @@ TEST_F(TableOperationsTest, HalvesOfGuestsBecomeEven)
 TEST_F(TableOperationsTest, ARegistrationIsChangedInPlace)
 {
     OpenBillAt("A1");
+    dm.db.Execute("update c_bkkd set bkkd_yxygbh = '1002'");
     WhenShown<tfopentable_one>([](tfopentable_one &form) {
         SavePicture(form, "tfopentable_one_change");
         TypeKeys(form, "5");
+        WhenShown<EmployeePicker>([](EmployeePicker &picker) {
+            SavePicture(picker, "employee_picker_one");
+            Click(picker, "不选择");
+        });
+        form.findChildren<EmployeeEdit *>().back()->setFocus(); // the manager was somebody else
+        TypeKeys(form, "1");
         Press(form, Qt::Key_F5);
     });
     Run(TableCommand::ChangeRegistration, "A1", TableState::Occupied);

@@ -2,6 +2,7 @@
 
 #include "rules/receipts/print_bill.h"
 #include "tests/rules/receipts/receipt_test.h"
+#include "tests/support/refusal.h"
 
 #include <QCoreApplication>
 #include <QImage>
@@ -50,6 +51,13 @@ TEST_F(BillReceiptTest, ConsumptionListOfAnOpenBill)
                                            "优惠合计:8.00" + Blanks(19), "押金金额:50.00" + Blanks(18), "应收合计:99.80" + Blanks(18),
                                            rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
                                footers + QStringList{" ", " "}));
+}
+
+TEST_F(BillReceiptTest, APaidBillHasNoListOfWhatIsDue)
+{
+    OpenBill();
+    Settle();
+    EXPECT_EQ(RefusalOf([&] { PrintConsumptionList(dm, "KD1"); }), "该账单已经结账或取消，不能打印消费清单！");
 }
 
 TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
