@@ -6,6 +6,11 @@ QString ServingStateName(ServingState state)
     return names.value(int(state));
 }
 
+std::optional<Money> AmountIfAny(const Row &row, const char *column)
+{
+    return row.IsNull(column) ? std::nullopt : std::optional(row.Amount(column));
+}
+
 OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
 {
     const auto text = [&](const char *column) { return dish.Trimmed(column); };
@@ -46,6 +51,7 @@ OrderLine OrderLine::From(const Row &row)
         .cpzt = ServingState(row.Int("bkkdmx_cpzt")),
         .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")),
         .cpdj = row.Amount("bkkdmx_cpdj"),
+        .scdj = AmountIfAny(row, "bkkdmx_scdj"),
         .cpdzl = row.Amount("bkkdmx_cpdzl"),
         .cpdzdj = row.Amount("bkkdmx_cpdzdj"),
         .cpzje = row.Amount("bkkdmx_cpzje"),

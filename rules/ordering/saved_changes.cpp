@@ -61,6 +61,7 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     RequireLinesAsRead(change, order, touched);
     change.Execute("update c_bkkdmx set bkkdmx_cpzt = coalesce(cpzt, bkkdmx_cpzt), bkkdmx_cpsl = coalesce(cpsl, bkkdmx_cpsl), "
                    "bkkdmx_cpzje = coalesce(cpzje, bkkdmx_cpzje), bkkdmx_yy = coalesce(yy, bkkdmx_yy), "
+                   "bkkdmx_scdj = case when cpdj <> bkkdmx_cpdj then coalesce(bkkdmx_scdj, bkkdmx_cpdj) else bkkdmx_scdj end, "
                    "bkkdmx_cpdj = coalesce(cpdj, bkkdmx_cpdj), bkkdmx_cpdzdj = coalesce(cpdzdj, bkkdmx_cpdzdj), "
                    "bkkdmx_jdr = coalesce(jdr, bkkdmx_jdr), bkkdmx_cpywzt = coalesce(cpywzt, bkkdmx_cpywzt), "
                    "bkkdmx_bz = coalesce(bz, bkkdmx_bz), bkkdmx_qtfy = coalesce(qtfy, bkkdmx_qtfy), "
