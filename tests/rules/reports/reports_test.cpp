@@ -88,7 +88,7 @@ TEST_F(ReportsTest, SalesGoByWhenTheyWereSettled)
 
 TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
 {
-    db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_xq) select tjcp_cpbh, '67' from c_tjcp"); // a second one for the same dish
+    db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_bzdj, tjcp_xq) select tjcp_cpbh, tjcp_bzdj, '67' from c_tjcp"); // a second one
     struct Case {
         MarkedLines lines;
         const char *summary, *detail;
@@ -104,6 +104,8 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
             c.detail);
     }
     EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::Gifts, MarkedBy::Point, "0801"), "place"), "默认营业站点");
+    db.Execute("update c_tjcp set tjcp_bzdj = tjcp_bzdj - 10"); // the fish was sold at its usual price then
+    EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::SpecialPrices, MarkedBy::Point, ""), "place"), "");
     for (const auto &[in, text] : {std::pair{SearchIn::Dish, "点错"}, {SearchIn::Point, "默认"}, {SearchIn::Department, "餐厅"}}) {
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, text).size(), 1u) << text;
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, "JZ").size(), 0u) << text;
@@ -123,6 +125,8 @@ TEST_F(ReportsTest, WaitersAndTheirCommissions)
     EXPECT_EQ(Shown(Commissions(db, march, "乙", "王小梅"), sums), "王小梅 0 6 6 7.6 0 7.6 7.6 6 13.6");
     EXPECT_EQ(Shown(BillCommissions(db, march, "甲", "1002"), "bkkd_zctmc xfje tcje"), "A2 76 1.52; A3 126 2.52");
     EXPECT_EQ(Shown(DishCommissions(db, march, "乙", "1001"), "bkkdmx_cpsl xfje tcje"), "3 114 11.4; -1 -38 -3.8");
+    db.Execute("update c_bkkdmx set bkkdmx_cphcsl = 0 where bkkdmx_jdr = '王小梅'"); // all three came back
+    EXPECT_EQ(Shown(Commissions(db, march, "甲", "王小梅"), "zdje cpcs"), "3.04 0");
 }
 
 TEST_F(ReportsTest, WhatWasDeletedSinceStillCounts)
