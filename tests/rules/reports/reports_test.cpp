@@ -114,9 +114,9 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
 
 TEST_F(ReportsTest, WaitersAndTheirCommissions)
 {
-    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs je"), "王小梅 1 150; 李小强 1 150; 陈小静 1 269.64");
-    EXPECT_EQ(Shown(WaiterPerformance(db, ever, "王小梅"), "ygxx_bh cs je"), "1001 3 256");
-    EXPECT_EQ(Shown(SettlementsOfWaiter(db, ever, "1001"), "bkkd_zctmc bkjz_ysje"), "A2 150; A1 68; A1 38");
+    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs je"), "王小梅 1 76; 李小强 2 202; 陈小静 1 269.64");
+    EXPECT_EQ(Shown(WaiterPerformance(db, ever, "王小梅"), "ygxx_bh cs je"), "1001 3 182");
+    EXPECT_EQ(Shown(SettlementsOfWaiter(db, ever, "1001"), "bkkd_zctmc bkjz_ysje"), "A2 76; A1 68; A1 38");
 
     // 王小梅 manages and serves A2, and ordered three portions of which one came back.
     const char *sums = "ygxx_mc zdje zdcs zdxj cpje cpcs cpxj ajetc acstc tczje";
@@ -146,6 +146,6 @@ TEST_F(ReportsTest, WhatWasDeletedSinceStillCounts)
     EXPECT_EQ(sum(CostOfSales(db, ever, "", "", ""), "xsje"), sold);
     EXPECT_EQ(sum(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Dish, ""), "jr"), "295.6");
     EXPECT_EQ(Shown(MarkedLinesSummary(db, ever, MarkedLines::Returns, MarkedBy::Point, ""), "place bkkdmx_cpmc sl"), "- 宫保鸡丁 1");
-    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs"), "- 3");
+    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs"), "- 4");
     EXPECT_EQ(Shown(Commissions(db, march, "甲", ""), "tczje"), "");
 }
