@@ -25,21 +25,23 @@ create function SplitStaff(list citext) returns setof citext language sql immuta
    order by n
 $$;
 
--- Who served the bills settled between two times: a settlement counts once for each waiter, with its
--- first bill. A waiter who is no longer an employee keeps his row, with empty number and name.
+-- Who served the bills settled between two times: a bill counts once for each of its waiters, with what was consumed
+-- on it, whatever else was settled together. A waiter who is no longer an employee keeps his row, with empty number and name.
 -- His number stands in "distinct on" so that a question for one waiter is narrowed before the sorting.
 -- Read the rows directly; usid, once the name of a work table, is ignored here and below.
 create function c_p_waiter(vs citext, ve citext, wname citext, usid citext)
 returns table (bkjz_bh citext, bkkd_zctmc citext, bkjz_ysje numeric, ygxx_bh citext, ygxx_mc citext,
                bkkd_bkrs integer, bkkd_jdsj citext, bkkd_ldsj citext) language sql stable parallel safe as $$
-  select distinct on (j.id, s, coalesce(y.ygxx_bh, '')) j.bkjz_bh, k.bkkd_zctmc, j.bkjz_ysje, coalesce(y.ygxx_bh, ''),
-         coalesce(y.ygxx_mc, ''), k.bkkd_bkrs, k.bkkd_jdsj, k.bkkd_ldsj
-    from c_bkjz j
-    join c_bkkd k on k.bkkd_jzdbh::text = j.bkjz_bh::text and k.bkkd_sfzd = 0
-   cross join SplitStaff(k.bkkd_fwy) s
-    left join c_ygxx y on y.ygxx_bh = s
-   where j.bkjz_jzrq between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)
-   order by j.id, s, coalesce(y.ygxx_bh, ''), k.id
+  select number, bkkd_zctmc, fees + coalesce((select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh), 0),
+         employee, name, bkkd_bkrs, bkkd_jdsj, bkkd_ldsj
+    from (select distinct on (k.id, s, coalesce(y.ygxx_bh, '')) j.bkjz_bh as number, k.*, coalesce(y.ygxx_bh, '') as employee,
+                 coalesce(y.ygxx_mc, '') as name, k.bkkd_fwf * k.bkkd_fwfdzl + k.bkkd_zdxfbzje * k.bkkd_zdxfbzdzl as fees
+            from c_bkjz j
+            join c_bkkd k on k.bkkd_jzdbh::text = j.bkjz_bh::text and k.bkkd_sfzd = 0
+           cross join SplitStaff(k.bkkd_fwy) s
+            left join c_ygxx y on y.ygxx_bh = s
+           where j.bkjz_jzrq between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)
+           order by k.id, s, coalesce(y.ygxx_bh, '')) served
 $$;
 
 -- The waiters of each bill settled between two times: sid is c_bkkd.id.

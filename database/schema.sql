@@ -76,6 +76,8 @@ create table c_bkkdmx (
   bkkdmx_cpzt    integer not null default 0,       -- serving state 状态: 0 叫起, 1 起菜, 2 即起, 3 急起, 4 缺菜, 5 制成, 6 已上, 7 退菜
   bkkdmx_cpywzt  integer not null default 0,       -- 业务状态: 0 normal, 1 return, 2 gift
   bkkdmx_cpdj    numeric(18,4) not null default 0, -- unit price 单价
+  bkkdmx_scdj    numeric(18,4),                    -- unit price when it was first saved 首次单价; null = still the same
+  bkkdmx_kqdj    numeric(18,4),                    -- unit price before the member's card 卡前单价; null = the card changed nothing
   bkkdmx_cpdzl   numeric(18,4) not null default 1, -- discount rate 打折率; 1 = none
   bkkdmx_cpdzdj  numeric(18,4) not null default 0, -- discounted unit price 打折单价
   bkkdmx_cpzje   numeric(18,4) not null default 0, -- amount 总金额; 0 on a gift

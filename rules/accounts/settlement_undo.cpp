@@ -37,9 +37,10 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
         bills << bill.Text("bkkd_bh");
     const Row row = StillThere(change.First("select * from c_bkjz where bkjz_bh = $1 for update", number), number, id);
     RefuseRepaid(change, number);
-    const Rows lines = change.Query("select id, bkkdmx_cpbh, bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, bkkdmx_hykkclx, bkkdmx_hykkcsl "
-                                    "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
-                                    bills);
+    const Rows lines = change.Query(
+        "select id, bkkdmx_cpbh, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) as bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, bkkdmx_hykkclx, bkkdmx_hykkcsl "
+        "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
+        bills);
     return {row, number, row.Trimmed("bkjz_hybh"), bills, lines};
 }
 
@@ -92,20 +93,21 @@ void RemoveRecords(Transaction &change, const HeldSettlement &held)
                    held.number);
 }
 
-// A gift stays one.
+// Those from before the member's card. A gift stays one.
 void RestoreFullPrices(Transaction &change, const Rows &lines)
 {
-    QStringList ids, amounts;
+    QStringList ids, prices, amounts;
     for (const Row &row : lines) {
         const SettlementLine line{
             .cpsl = row.Amount("bkkdmx_cpsl"), .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")), .cpdj = row.Amount("bkkdmx_cpdj")};
         ids << row.Text("id");
+        prices << line.cpdj.Exact();
         amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
     }
-    change.Execute("update c_bkkdmx set bkkdmx_cpdzl = 1, bkkdmx_cpdzdj = bkkdmx_cpdj, bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, "
-                   "bkkdmx_hykkcsl = 0, bkkdmx_hykkcje = 0 from unnest($1::bigint[], $2::numeric[]) line (id, amount) "
-                   "where c_bkkdmx.id = line.id",
-                   ids, amounts);
+    change.Execute("update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, bkkdmx_cpdzdj = line.price, "
+                   "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, bkkdmx_hykkcsl = 0, bkkdmx_hykkcje = 0 "
+                   "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) line (id, price, amount) where c_bkkdmx.id = line.id",
+                   ids, prices, amounts);
 }
 
 void ReopenBills(Transaction &change, const QStringList &bills)

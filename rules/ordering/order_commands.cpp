@@ -5,6 +5,7 @@
 #include "core/rights.h"
 #include "rules/ordering/checked_reservation.h"
 #include "rules/ordering/item_returns.h"
+#include "rules/ordering/price_limit.h"
 #include "rules/stock/checked_product.h"
 
 #include <algorithm>
@@ -188,7 +189,7 @@ bool OrderCommands::ChangeMarketPrice(int autoid, const std::function<std::optio
     if (!line->sfsjc) return Refuse("项目[" + line->cpmc + "]不是时价项目，不允许修改单价！");
     if (line->IsReturn()) return Refuse("项目[" + line->cpmc + "]已经退菜，不允许修改单价！");
     const auto price = askPrice(*line);
-    if (!price) return false;
+    if (!price || !MayCost(*line, *price)) return false;
     CheckedProduct(*price, line->cpsl);
     for (OrderLine &one : order_.lines) {
         if (&one != line && !(line->id && one.tcmid == *line->id)) continue;
@@ -197,6 +198,16 @@ bool OrderCommands::ChangeMarketPrice(int autoid, const std::function<std::optio
         if (!line->IsGift()) one.cpzje = one.cpsl.Times(*price, one.cpdzl);
     }
     return Changed();
+}
+
+// Guests and kitchen know the price of a saved line: less is a discount.
+bool OrderCommands::MayCost(const OrderLine &line, Money price) const
+{
+    const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
+    if (!line.IsSaved() || saved == order_.loaded.end() || price >= line.cpdj) return true;
+    if (!CheckRight({Module::FrontDesk, 27, "任意折"})) return false;
+    const QString refusal = WhyTooCheap(price.Times(line.cpdzl), saved->scdj.value_or(saved->cpdj), dm_.login.DiscountRateLimit);
+    return refusal.isEmpty() || Refuse(refusal);
 }
 
 bool OrderCommands::MayHurry() { return CheckRight({Module::FrontDesk, 14, "顾客催菜"}); }

@@ -32,6 +32,7 @@ private:
     std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what, const DishWording &wording) const;
     bool AddQuantity(OrderLine &line, Money more);
     QString WhyNotHurry(const OrderLine &line) const;
+    bool MayCost(const OrderLine &line, Money price) const; // else he has been told
     bool Refuse(const QString &text) const;
     bool Changed();
 

@@ -19,6 +19,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpzt", line.cpzt);
     column("bkkdmx_cpywzt", line.cpywzt);
     column("bkkdmx_cpdj", line.cpdj);
+    column("bkkdmx_scdj", line.scdj);
     column("bkkdmx_cpdzl", line.cpdzl);
     column("bkkdmx_cpdzdj", line.cpdzdj);
     column("bkkdmx_cpzje", line.cpzje);
@@ -42,6 +43,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
 
 void Read(const Row &row, const char *column, QString &field) { field = row.Trimmed(column); }
 void Read(const Row &row, const char *column, Money &field) { field = row.Amount(column); }
+void Read(const Row &row, const char *column, std::optional<Money> &field) { field = AmountIfAny(row, column); }
 void Read(const Row &row, const char *column, bool &field) { field = row.Flag(column); }
 void Read(const Row &row, const char *column, qint64 &field) { field = row.Id(column); }
 template <class Number> void Read(const Row &row, const char *column, Number &field) { field = Number(row.Int(column)); }
@@ -49,6 +51,7 @@ template <class Number> void Read(const Row &row, const char *column, Number &fi
 template <class Field> QJsonValue Written(const Field &field)
 {
     if constexpr (std::is_enum_v<Field>) return int(field);
+    else if constexpr (std::is_same_v<Field, std::optional<Money>>) return field ? Json(*field) : QJsonValue();
     else if constexpr (std::is_same_v<Field, Money> || std::is_same_v<Field, bool>) return Json(field);
     else return field;
 }
@@ -59,6 +62,11 @@ QString ServingStateName(ServingState state)
 {
     static const QStringList names = {"叫起", "起菜", "即起", "急起", "缺菜", "制成", "已上", "退菜"};
     return names.value(int(state));
+}
+
+std::optional<Money> AmountIfAny(const Row &row, const char *column)
+{
+    return row.IsNull(column) ? std::nullopt : std::optional(row.Amount(column));
 }
 
 OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)

@@ -9,6 +9,8 @@ enum class ServingState { Held, Started, AtOnce, Urgent, Missing, Made, Served, 
 
 QString ServingStateName(ServingState state); // "叫起" …
 
+std::optional<Money> AmountIfAny(const Row &row, const char *column); // nothing when it is null
+
 // What kind of line it is.
 enum class LineKind { Normal, Return, Gift };
 
@@ -29,6 +31,7 @@ struct OrderLine {
     ServingState cpzt = ServingState::Held;
     LineKind cpywzt = LineKind::Normal;
     Money cpdj;                    // unit price
+    std::optional<Money> scdj;     // the one that it was first saved with; nothing: still the same
     Money cpdzl = Money::Whole(1); // discount rate; 1 = none
     Money cpdzdj;                  // discounted unit price
     Money cpzje;                   // amount; 0 on a gift

@@ -11,7 +11,9 @@ QString ConditionOf(MarkedLines lines)
     switch (lines) {
     case MarkedLines::Returns: return "bkkdmx_cpsl < 0";
     case MarkedLines::Gifts: return "bkkdmx_cpywzt = 2";
-    case MarkedLines::SpecialPrices: return "bkkdmx_cpbh::text in (select tjcp_cpbh::text from c_tjcp where tjcp_cpbh <> '')";
+    case MarkedLines::SpecialPrices: // a member's card may have lowered it further
+        return "(bkkdmx_cpbh::text, coalesce(bkkdmx_kqdj, bkkdmx_cpdj)) in (select tjcp_cpbh::text, tjcp_bzdj from c_tjcp "
+               "where tjcp_cpbh <> '')";
     }
     return {};
 }

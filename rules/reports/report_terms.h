@@ -15,8 +15,8 @@ inline const QString withLines = " join c_bkkdmx on bkkdmx_bh = any(array[bkkd_b
 inline const QString isSettledInSpan = " bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2 ";
 // The bills settled in the span with their lines, to stand behind "from".
 inline const QString settledLines = " c_bkkd" + withLines + "and" + isSettledInSpan;
-// What the guests consumed with a line. A gift counts at its price, as in the consumption total of a settlement.
-inline const QString lineAmount = " (bkkdmx_cpsl * bkkdmx_cpdzdj) ";
+// What a line costs the guests, as their bill says: a gift nothing.
+inline const QString lineAmount = " bkkdmx_cpzje ";
 
 // A statement that gives these text columns and their sums; more keys may be appended to it. It tells "Tea" from "tea",
 // which is twice as fast, so its rows are to be grouped once more.

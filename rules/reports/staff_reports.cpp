@@ -17,10 +17,10 @@ QString Commission(const QString &amount, const QString &sales)
 }
 
 // Few lines earn, so they are looked up rule by rule, between the lowest and the highest bill number of the span.
-// A return takes back its share of the amount, but is no sale that counts.
+// A return takes back its share of the amount. What came back whole is no sale that counts.
 const QString linesThatEarn = R"( rules cross join numbers cross join lateral (
     select * from c_bkkdmx where ygtc_zd_cp = 0 and bkkdmx_cpbh = ygtc_cpbh and bkkdmx_jdr = ygxx_mc
-       and bkkdmx_bh between lowest and highest and (ygtc_tcfs = 0 or bkkdmx_cpsl > 0)
+       and bkkdmx_bh between lowest and highest and (ygtc_tcfs = 0 or bkkdmx_cphcsl > 0)
        and (select)" + isSettledInSpan +
                               "from c_bkkd where bkkd_bh = bkkdmx_bh) offset 0) lines ";
 

@@ -2,6 +2,8 @@
 
 #include "rules/settlement/settlement_line.h"
 
+#include <functional>
+
 // Free rates and prices for chosen lines: what the dialog works on until the settlement takes it.
 // Whatever refuses something answers why; an empty text means that it was done.
 class AnyDiscount {
@@ -27,7 +29,7 @@ public:
 
 private:
     void LetReturnsFollow();
-    bool IsTooLow(Money rate) const { return rate < lowestRate_; }
+    QString WhyTicksAreTooCheap(const std::function<Money(const SettlementLine &line)> &newPrice) const;
 
     const std::vector<SettlementLine> settled_;
     const Money lowestRate_;

@@ -6,6 +6,27 @@
 
 #include <algorithm>
 
+namespace {
+
+std::vector<DiscountPlan> WithRules(Database &db, const Rows &rows)
+{
+    std::vector<DiscountPlan> plans;
+    std::map<QString, size_t, CodeOrder> places;
+    QStringList codes;
+    for (const Row &row : rows) {
+        codes << row.Text("yhfa_bh");
+        places[codes.last()] = plans.size();
+        plans.push_back({codes.last().trimmed(), row.Trimmed("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}});
+    }
+    if (codes.isEmpty()) return plans;
+
+    for (const Row &row : DiscountPlans(db).Rules(codes))
+        plans[places.at(row.Text("yhfamx_fabh"))].rules.push_back(DiscountRule::From(row));
+    return plans;
+}
+
+} // namespace
+
 DiscountRule DiscountRule::From(const Row &row)
 {
     return {.yhlx = row.Int("yhfamx_yhlx"),
@@ -43,19 +64,13 @@ bool DiscountRule::Covers(const SettlementLine &line) const
 
 std::vector<DiscountPlan> DiscountPlan::Usable(Database &db, const QString &period)
 {
-    std::vector<DiscountPlan> plans;
-    std::map<QString, size_t, CodeOrder> places;
-    QStringList codes;
-    for (const Row &row : DiscountPlans(db).Usable(period)) {
-        codes << row.Text("yhfa_bh");
-        places[codes.last()] = plans.size();
-        plans.push_back({codes.last().trimmed(), row.Trimmed("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}});
-    }
-    if (codes.isEmpty()) return plans;
+    return WithRules(db, DiscountPlans(db).Usable(period));
+}
 
-    for (const Row &row : DiscountPlans(db).Rules(codes))
-        plans[places.at(row.Text("yhfamx_fabh"))].rules.push_back(DiscountRule::From(row));
-    return plans;
+std::optional<DiscountPlan> DiscountPlan::Find(Database &db, const QString &code)
+{
+    std::vector<DiscountPlan> found = WithRules(db, db.Query("select * from c_yhfa where yhfa_bh = $1", code));
+    return found.empty() ? std::nullopt : std::optional(std::move(found.front()));
 }
 
 DiscountPlan DiscountPlan::For(const std::vector<SettlementLine *> &lines, Money consumption) const

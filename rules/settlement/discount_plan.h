@@ -27,6 +27,7 @@ struct DiscountPlan {
 
     // Those that may be used in this meal period today, by code.
     static std::vector<DiscountPlan> Usable(Database &db, const QString &period);
+    static std::optional<DiscountPlan> Find(Database &db, const QString &code); // also one that may not be used now
 
     // What is left of it for these lines: rules whose conditions don't hold are gone.
     // `consumption` is what the lines were worth when they were ordered.

@@ -11,6 +11,8 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("已经存在使用该优惠方案的会员级别，该方案不允许删除！");
     if (!sql.Query("select 1 from c_ctlx where ctlx_yhfabh = $1 limit 1", code).empty())
         throw Error("已经存在使用该优惠方案的餐台类型，该方案不允许删除！");
+    if (!sql.Query("select 1 from c_bkkd where bkkd_sfzd = 1 and bkkd_yhfabh = $1 limit 1", code).empty())
+        throw Error("已经存在使用该优惠方案的未结账单，该方案不允许删除！");
 }
 
 void WriteRules(Transaction &change, const QString &plan, const std::vector<DiscountRule> &rules)

@@ -12,5 +12,5 @@ struct RoundOffSetting {
     static RoundOffSetting Read(const Settings &printer);
 };
 
-// What is dropped; below 0 when the amount is rounded up. A deposit that is paid back is paid in full.
+// What is dropped, at least the rest of a fen; below 0 when the amount is rounded up. A deposit is paid back in full fen.
 Money RoundOff(Money due, const RoundOffSetting &setting);

@@ -91,11 +91,14 @@ Money Settlement::ConsumptionOf(const QString &bill) const
 
 void Settlement::ApplyDiscountPlan(const QString &plan, const QString &bill)
 {
-    const DiscountPlan *chosen = Find(plans_, plan);
-    if (!chosen) return;
-    NamePlan(chosen->yhfa_mc);
+    if (const DiscountPlan *chosen = Find(plans_, plan)) ApplyDiscountPlan(*chosen, bill);
+}
+
+void Settlement::ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill)
+{
+    NamePlan(plan.yhfa_mc);
     const auto lines = LinesOf(bill);
-    const DiscountPlan holding = chosen->For(lines, ConsumptionOf(bill));
+    const DiscountPlan holding = plan.For(lines, ConsumptionOf(bill));
     for (SettlementLine *line : lines)
         if (const auto rate = holding.RateFor(*line)) {
             line->Reprice(*rate);
@@ -112,6 +115,7 @@ void Settlement::Take(const AnyDiscount &discount)
         const auto line =
             std::find_if(lines_.begin(), lines_.end(), [&](const SettlementLine &one) { return one.autoid == changed.autoid; });
         if (line->cpdzl != changed.cpdzl) line->ownRate = changed.cpdzl;
+        if (line->cpdj != changed.cpdj) line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
         line->cpdj = changed.cpdj;
         line->Reprice(changed.cpdzl);
     }
@@ -125,7 +129,10 @@ void Settlement::SelectMember(const SettlementMember &member, const std::vector<
     for (SettlementLine &line : lines_) {
         line.hykkclx = CoveredBy::None;
         line.hykkcsl = {};
-        if (line.cpdzl != line.ownRate) line.Reprice(line.ownRate);
+        if (!line.ownPrice && line.cpdzl == line.ownRate) continue;
+        line.cpdj = line.PriceWithoutCard();
+        line.ownPrice.reset();
+        line.Reprice(line.ownRate);
     }
     for (const CardItem &item : cards)
         if (item.isselect) ApplyCountCardToItems(item);
@@ -138,7 +145,8 @@ void Settlement::ApplyMemberPrices()
 {
     if (member_.IsWalkIn()) return;
     for (SettlementLine &line : lines_) {
-        if (!line.memberPrice) continue;
+        if (!line.memberPrice || *line.memberPrice >= line.cpdj) continue;
+        line.ownPrice = line.cpdj;
         line.cpdj = *line.memberPrice;
         line.Reprice(line.cpdzl);
     }

@@ -80,7 +80,8 @@ public:
     // Prices. Every change reckons all amounts anew.
     void ApplyDiscountPlan(const QString &plan,
                            const QString &bill = {}); // for one bill, or for all; does nothing when it can't be used now
-    void NamePlan(const QString &name);               // it goes on record
+    void ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill); // one that was promised
+    void NamePlan(const QString &name);                                    // it goes on record
     void Take(const AnyDiscount &discount);
     // His level's plan, member prices, and the cards that were ticked for him. What belonged to another member goes.
     void SelectMember(const SettlementMember &member, const std::vector<CardItem> &cards = {});

@@ -30,8 +30,9 @@ SettlementLine SettlementLine::From(const Row &row)
         .bz = text("bkkdmx_bz"),
         .qtfy = row.Amount("bkkdmx_qtfy"),
         .tcmid = row.Id("bkkdmx_tcmid"),
-        .memberPrice = row.IsNull("cdmx_cphydj") ? std::nullopt : std::optional(row.Amount("cdmx_cphydj")),
+        .memberPrice = AmountIfAny(row, "member_price"),
         .ownRate = row.Amount("bkkdmx_cpdzl"),
+        .scdj = AmountIfAny(row, "bkkdmx_scdj"),
     };
 }
 

@@ -38,8 +38,10 @@ struct SettlementLine {
     Money hykkcsl;                       // portions or minutes,
     Money hykkcje;                       // worth this much
 
-    std::optional<Money> memberPrice; // on the menu of its table
+    std::optional<Money> memberPrice; // what it costs members; nothing: the same as everybody
+    std::optional<Money> ownPrice;    // its price without the member's card; nothing: the card has changed nothing
     Money ownRate = Money::Whole(1);  // its rate without the member's plan
+    std::optional<Money> scdj;        // its price when it was first saved; nothing: still the same
 
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
     static SettlementLine Added(Origin origin, Money amount);
@@ -48,6 +50,8 @@ struct SettlementLine {
     bool IsGift() const { return cpywzt == LineKind::Gift; }
     Money Gross() const { return cpdj.Times(cpsl); }
     Money FinalPrice() const { return IsGift() ? Money{} : cpdzdj; } // of one, as the guests read it
-    QString StateName() const;                                       // "叫起" …; empty on what the house adds
+    Money PriceWithoutCard() const { return ownPrice.value_or(cpdj); }
+    Money FirstPrice() const { return scdj.value_or(PriceWithoutCard()); }
+    QString StateName() const; // "叫起" …; empty on what the house adds
     void Reprice(Money rate);
 };

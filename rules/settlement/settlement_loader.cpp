@@ -18,10 +18,14 @@ Rows OpenBillsOf(Database &db, const QString &bill)
         bill);
 }
 
+// A member's card replaces the menu's standard price and its special ones. A market price and one that was typed hold.
 Rows LinesOf(Database &db, const QStringList &bills)
 {
     return db.Query(
-        "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, cdmx_cphydj from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
+        "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, case when bkkdmx_sfsjc <> 0 then null "
+        "when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj else (select nullif(tjcp_hydj, 0) from c_tjcp where tjcp_cdbh = ctlx_cdbh "
+        "and tjcp_cpbh = bkkdmx_cpbh and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
+        "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
         "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
         "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
         "where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
@@ -59,12 +63,13 @@ Money FeeOf(const Row &table, const SettlementBill &bill, const QDateTime &now)
     return fee.For(bill.consumption, bill.bkkd_bkrs, WholeHours(bill.bkkd_jdsj, now));
 }
 
-void ApplyPresetPlans(Settlement &settlement, const Rows &tables)
+// What was promised at the table holds, also when the plan can't be chosen any more.
+void ApplyPresetPlans(Database &db, Settlement &settlement, const Rows &tables)
 {
     for (const Row &table : tables) {
         const QString preset = table.Trimmed("bkkd_yhfabh"), bill = table.Trimmed("bkkd_bh");
         if (!preset.isEmpty() && preset != "*") {
-            settlement.ApplyDiscountPlan(preset, bill);
+            if (const auto plan = DiscountPlan::Find(db, preset)) settlement.ApplyDiscountPlan(*plan, bill);
         } else {
             settlement.NamePlan(table.Trimmed("yhfa_mc"));
             settlement.ApplyDiscountPlan(table.Text("ctlx_yhfabh"), bill);
@@ -111,7 +116,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
                           [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
     settlement.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_bkjz", "bkjz_bh");
     settlement.SelectMember(Member(SettlementMember::walkIn));
-    ApplyPresetPlans(settlement, tables);
+    ApplyPresetPlans(dm_.db, settlement, tables);
     return settlement;
 }
 

@@ -44,8 +44,8 @@ TEST_F(DatabaseFunctionsTest, StaffReportsCountWhatIsSettled)
           select '提成', yglx_bh, way, amount, dish, '点钟' from c_yglx, (values (0, 0.1, '0201'), (1, 5, '0202')) rule (way, amount, dish);
     )");
     const QString days = "'2025-03-14', '2025-03-15 23:59', ";
-    // Once for each waiter, with the settlement's first bill; who has left the house keeps a row without a name.
-    EXPECT_EQ(Rows("bkjz_bh, bkkd_zctmc, ygxx_bh", "c_p_waiter(" + days + "'', '')"), "JZ1 A1 1001; JZ1 A1 1002; JZ2 A4 ");
+    // Each waiter with the tables that he served; who has left the house keeps a row without a name.
+    EXPECT_EQ(Rows("bkjz_bh, bkkd_zctmc, ygxx_bh", "c_p_waiter(" + days + "'', '')"), "JZ1 A1 1001; JZ1 A1 1002; JZ1 A2 1001; JZ2 A4 ");
     EXPECT_EQ(Rows("bkjz_bh, ygxx_bh", "c_p_waiter(" + days + "'李小强', '')"), "JZ1 1002");
     EXPECT_EQ(Rows("sbh", "c_p_waiter2(" + days + "'', '')"), "1001; 1002; 1001; 7777");
     EXPECT_EQ(Rows("sbh, cpxx_bh, round(cpjetc, 2), round(cpcstc, 2)", "c_p_techer(" + days + "'提成', '')"),

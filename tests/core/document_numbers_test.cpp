@@ -47,6 +47,17 @@ TEST_F(DocumentNumbersTest, CountOnFromTheHighestOfTheirShape)
     }
 }
 
+// A slip for a deposit names the bill of a cancelled opening.
+TEST_F(DocumentNumbersTest, NumbersOfDeletedBillsAreNotGivenOutAgain)
+{
+    for (const auto &[table, column] : {std::pair("c_bkkd", "bkkd_bh"), {"c_bkjz", "bkjz_bh"}}) {
+        const QString first = numbers.MakeDocNo(table, column);
+        Insert(table, column, first);
+        db.Execute(QString("delete from %1").arg(table));
+        EXPECT_GT(numbers.MakeDocNo(table, column), first);
+    }
+}
+
 TEST_F(DocumentNumbersTest, ShortNumbersAndStockDocumentsHaveFormsOfTheirOwn)
 {
     const QString day = QDate::currentDate().toString("dd"), date = QDate::currentDate().toString("yyyyMMdd");

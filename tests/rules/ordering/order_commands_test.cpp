@@ -364,6 +364,33 @@ TEST_F(OrderCommandsTest, AnAmountBeyondWhatCanBeStoredChangesNothing)
     EXPECT_EQ(Order(), "清蒸鲈鱼 9999 99980001");
 }
 
+// The guest has his list: what the waiter takes off now is a discount.
+TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
+{
+    const auto priceOfFish = [this](const char *price) {
+        return commands.ChangeMarketPrice(order.lines[0].autoid, [=](const OrderLine &) { return Money(price); });
+    };
+    marketPrice = {Money("158"), Money("1")};
+    Add("清蒸鲈鱼");
+    EXPECT_TRUE(priceOfFish("150")) << "still being agreed";
+    Save();
+    dm.login.DiscountRateLimit = Money("0.8");
+    const QString tooLow = "折扣比例不能低于当前操作员的任意折上限[0.8]！";
+    prompts.Expect(tooLow);
+    EXPECT_FALSE(priceOfFish("1"));
+    EXPECT_TRUE(priceOfFish("130"));
+    Save();
+    prompts.Expect(tooLow);
+    EXPECT_FALSE(priceOfFish("119"));
+    EXPECT_TRUE(priceOfFish("160"));
+
+    dm.login.OperatorRightsGroup = "2";
+    dm.login.RightsCyqt.clear();
+    prompts.Expect("当前操作员不具备[任意折]的操作权限！");
+    EXPECT_FALSE(priceOfFish("155"));
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1 160");
+}
+
 TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
 {
     marketPrice = {Money("68"), Money("1")};

@@ -25,7 +25,7 @@ TEST_F(ReportsTest, ADayIsComparedWithTheSameDayEarlier)
     const char *all = "mc jr yc ycbz sy sybz sn snbz bn sntq";
     EXPECT_EQ(Shown(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Category, ""), all),
               "套餐 68 68 100 0 0 0 0 68 0; 水产 58 58 100 0 0 0 0 58 0; 热菜 169.6 169.6 100 68 249.41 38 446.32 237.6 38; "
-              "酒水 16 16 100 0 0 0 0 16 0");
+              "酒水 0 0 0 0 0 0 0 0 0");
     EXPECT_EQ(Shown(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Dish, "gbjd"), all), "宫保鸡丁 76 76 100 68 111.76 38 200 144 38");
     EXPECT_EQ(Shown(DayAnalysis(db, {2024, 3, 30}, DayAnalysisBy::Category, "03"), all), "热菜 0 0 0 68 0 0 0 68 0");
 }
@@ -34,7 +34,7 @@ TEST_F(ReportsTest, TheMonthHasAColumnPairForEachCategoryItKnows)
 {
     const Rows days = MonthAnalysis(db, {"2024-02-01 00:00", march.to}, {{"03", "热菜"}, {"04", "水产"}});
     EXPECT_EQ(Shown(days, "rq yyehj yye03 bz03 yye04 bz04 fwfje zdxfbcje dxcbz"),
-              "2024-03-31 311.6 169.6 54.43 58 18.61 10.44 165.6 56.5; 2024-02-29 68 68 100 - - 0 0 0");
+              "2024-03-31 295.6 169.6 57.37 58 19.62 10.44 165.6 59.55; 2024-02-29 68 68 100 - - 0 0 0");
 
     db.Execute("delete from c_bkkdmx");
     EXPECT_EQ(Shown(MonthAnalysis(db, march, {}), "rq yyehj fwfje dxcbz"), "2024-03-31 0 10.44 0");
@@ -47,11 +47,11 @@ TEST_F(ReportsTest, TablesGoByWhenTheyWereOpened)
     EXPECT_EQ(Shown(TablesInUse(db, march, "包厢", ""), "bkkd_ctbh"), "");
 
     EXPECT_EQ(Shown(TableTurnover(db, ever, "", ""), "ctxx_mc ktzcs bkzs xfze rjxf tjxf"),
-              "牡丹 1 5 93.6 18.72 93.6; A1 2 4 106 26.5 53; A2 1 4 92 23 92; A3 1 2 126 63 126; A6 1 0 2 0 2");
+              "牡丹 1 5 93.6 18.72 93.6; A1 2 4 106 26.5 53; A2 1 4 76 19 76; A3 1 2 126 63 126; A6 1 0 2 0 2");
     EXPECT_EQ(Shown(TableTurnover(db, march, "包厢", "md"), "bkkd_ctbh"), "B1");
 
     EXPECT_EQ(Shown(ConsumptionLines(db, march, Guests::All, ""), "bkkd_zctmc bkkdmx_cpmc bkkdmx_cpsl je"),
-              "A6 米饭 1 2; A4 麻婆豆腐 1 24; 牡丹 红烧肉 2 93.6; A3 双人套餐 1 68; A3 水煮鱼 1 58; A2 啤酒 2 16; A2 宫保鸡丁 3 114; "
+              "A6 米饭 1 2; A4 麻婆豆腐 1 24; 牡丹 红烧肉 2 93.6; A3 双人套餐 1 68; A3 水煮鱼 1 58; A2 啤酒 2 0; A2 宫保鸡丁 3 114; "
               "A2 宫保鸡丁 -1 -38");
     EXPECT_EQ(Shown(ConsumptionLines(db, march, Guests::Present, ""), "bkkdmx_cpmc"), "麻婆豆腐");
     for (const char *sign : {"%", "_", "'", "\\"}) EXPECT_EQ(Shown(ConsumptionLines(db, march, Guests::All, sign), "je"), "") << sign;
@@ -73,7 +73,7 @@ TEST(StayOf, CountsFromTheMinuteOfArrival)
 TEST_F(ReportsTest, SalesGoByWhenTheyWereSettled)
 {
     EXPECT_EQ(Shown(SalesRanking(db, march, "", ""), "autoid xmmc dj xssl xsje yhje hhje"),
-              "1 红烧肉 52 2 104 10.4 93.6; 2 宫保鸡丁 38 2 76 0 76; 3 双人套餐 68 1 68 0 68; 4 水煮鱼 58 1 58 0 58; 5 啤酒 8 2 16 0 16");
+              "1 红烧肉 52 2 104 10.4 93.6; 2 宫保鸡丁 38 2 76 0 76; 3 双人套餐 68 1 68 0 68; 4 水煮鱼 58 1 58 0 58; 5 啤酒 8 2 16 16 0");
     EXPECT_EQ(Shown(SalesRanking(db, ever, "热菜", "宫保"), "autoid dj xssl"), "1 38 3; 2 34 2");
 
     EXPECT_EQ(Shown(CostOfSales(db, march, "", "热菜", ""), "bkkdmx_cpmc pjcb xssl xsje xscb xslr lrl"),
@@ -88,7 +88,7 @@ TEST_F(ReportsTest, SalesGoByWhenTheyWereSettled)
 
 TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
 {
-    db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_xq) select tjcp_cpbh, '67' from c_tjcp"); // a second one for the same dish
+    db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_bzdj, tjcp_xq) select tjcp_cpbh, tjcp_bzdj, '67' from c_tjcp"); // a second one
     struct Case {
         MarkedLines lines;
         const char *summary, *detail;
@@ -104,6 +104,8 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
             c.detail);
     }
     EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::Gifts, MarkedBy::Point, "0801"), "place"), "默认营业站点");
+    db.Execute("update c_tjcp set tjcp_bzdj = tjcp_bzdj - 10"); // the fish was sold at its usual price then
+    EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::SpecialPrices, MarkedBy::Point, ""), "place"), "");
     for (const auto &[in, text] : {std::pair{SearchIn::Dish, "点错"}, {SearchIn::Point, "默认"}, {SearchIn::Department, "餐厅"}}) {
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, text).size(), 1u) << text;
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, "JZ").size(), 0u) << text;
@@ -112,17 +114,19 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
 
 TEST_F(ReportsTest, WaitersAndTheirCommissions)
 {
-    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs je"), "王小梅 1 150; 李小强 1 150; 陈小静 1 269.64");
-    EXPECT_EQ(Shown(WaiterPerformance(db, ever, "王小梅"), "ygxx_bh cs je"), "1001 3 256");
-    EXPECT_EQ(Shown(SettlementsOfWaiter(db, ever, "1001"), "bkkd_zctmc bkjz_ysje"), "A2 150; A1 68; A1 38");
+    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs je"), "王小梅 1 76; 李小强 2 202; 陈小静 1 269.64");
+    EXPECT_EQ(Shown(WaiterPerformance(db, ever, "王小梅"), "ygxx_bh cs je"), "1001 3 182");
+    EXPECT_EQ(Shown(SettlementsOfWaiter(db, ever, "1001"), "bkkd_zctmc bkjz_ysje"), "A2 76; A1 68; A1 38");
 
     // 王小梅 manages and serves A2, and ordered three portions of which one came back.
     const char *sums = "ygxx_mc zdje zdcs zdxj cpje cpcs cpxj ajetc acstc tczje";
     EXPECT_EQ(Shown(Commissions(db, march, "甲", ""), sums),
-              "王小梅 3.68 0 3.68 0 5 5 3.68 5 8.68; 李小强 4.36 0 4.36 0 0 0 4.36 0 4.36; 陈小静 1.87 0 1.87 0 0 0 1.87 0 1.87");
+              "王小梅 3.04 0 3.04 0 5 5 3.04 5 8.04; 李小强 4.04 0 4.04 0 0 0 4.04 0 4.04; 陈小静 1.87 0 1.87 0 0 0 1.87 0 1.87");
     EXPECT_EQ(Shown(Commissions(db, march, "乙", "王小梅"), sums), "王小梅 0 6 6 7.6 0 7.6 7.6 6 13.6");
-    EXPECT_EQ(Shown(BillCommissions(db, march, "甲", "1002"), "bkkd_zctmc xfje tcje"), "A2 92 1.84; A3 126 2.52");
+    EXPECT_EQ(Shown(BillCommissions(db, march, "甲", "1002"), "bkkd_zctmc xfje tcje"), "A2 76 1.52; A3 126 2.52");
     EXPECT_EQ(Shown(DishCommissions(db, march, "乙", "1001"), "bkkdmx_cpsl xfje tcje"), "3 114 11.4; -1 -38 -3.8");
+    db.Execute("update c_bkkdmx set bkkdmx_cphcsl = 0 where bkkdmx_jdr = '王小梅'"); // all three came back
+    EXPECT_EQ(Shown(Commissions(db, march, "甲", "王小梅"), "zdje cpcs"), "3.04 0");
 }
 
 TEST_F(ReportsTest, WhatWasDeletedSinceStillCounts)
@@ -133,15 +137,15 @@ TEST_F(ReportsTest, WhatWasDeletedSinceStillCounts)
         for (const Row &row : rows) all += row.Amount(column);
         return all.Shortest().toStdString();
     };
-    const std::string sold = "419.6";
+    const std::string sold = "403.6";
     EXPECT_EQ(sum(MonthAnalysis(db, ever, {}), "yyehj"), sold);
     EXPECT_EQ(sum(TableTurnover(db, ever, "", ""), "xfze"), sold);
     EXPECT_EQ(sum(ConsumptionLines(db, ever, Guests::Gone, ""), "je"), sold);
     EXPECT_EQ(sum(ConsumptionByCategory(db, ever, Guests::Gone, "", ""), "xfje"), sold);
     EXPECT_EQ(sum(SalesRanking(db, ever, "", ""), "hhje"), sold);
     EXPECT_EQ(sum(CostOfSales(db, ever, "", "", ""), "xsje"), sold);
-    EXPECT_EQ(sum(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Dish, ""), "jr"), "311.6");
+    EXPECT_EQ(sum(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Dish, ""), "jr"), "295.6");
     EXPECT_EQ(Shown(MarkedLinesSummary(db, ever, MarkedLines::Returns, MarkedBy::Point, ""), "place bkkdmx_cpmc sl"), "- 宫保鸡丁 1");
-    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs"), "- 3");
+    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs"), "- 4");
     EXPECT_EQ(Shown(Commissions(db, march, "甲", ""), "tczje"), "");
 }

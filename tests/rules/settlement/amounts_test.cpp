@@ -13,12 +13,13 @@ TEST(RoundOff, FollowsTheSetting)
         const char *dropped;
     };
     for (const Case &c : {
-             Case{"12.4999", none, "0"},
+             Case{"12.4999", none, "0.0099"},
+             Case{"80.145", none, "0.005"}, // no card pays half a fen
              Case{"12.50", whole, "-0.50"},
              Case{"12.4999", whole, "0.4999"},
              Case{"99.50", whole, "-0.50"},
              Case{"-0.50", whole, "-0.50"}, // 99.50 rounded up to 100, then waived whole
-             Case{"-0.5001", whole, "0"},
+             Case{"-0.5001", whole, "-0.0001"},
              Case{"-50", whole, "0"}, // a deposit is paid back whole
              Case{"128.60", tens, "8.60"},
              Case{"1288", hundreds, "88"},

@@ -1,3 +1,5 @@
+#include "rules/accounts/settlement_undo.h"
+#include "rules/settlement/any_discount.h"
 #include "tests/rules/settlement/settlement_test.h"
 
 TEST_F(SettlementTest, AGroupIsSettledTogether)
@@ -55,7 +57,7 @@ TEST_F(SettlementTest, TablesBringTheirPlans)
              Case{"TYPE", "", "0.7", "TYPE"},
              Case{"TYPE", "*", "0.7", "TYPE"},
              Case{"TYPE", "PRESET", "0.5", "PRESET|TYPE"},
-             Case{"TYPE", "OLD", "1", "TYPE"}, // of the other table
+             Case{"TYPE", "OLD", "0.1", "OLD|TYPE"}, // it was promised while it was in use
              Case{"OLD", "*", "1", "OLD"},
              Case{"", "*", "1", ""},
          }) {
@@ -73,6 +75,61 @@ TEST_F(SettlementTest, TablesBringTheirPlans)
         EXPECT_EQ(settlement.Lines()[2].cpdzl, Money(QString(c.typePlan) == "TYPE" ? "0.8" : "1"));
         EXPECT_EQ(settlement.PlanNames(), c.names);
     }
+}
+
+// Cards replace the menu's price and its special ones; what was agreed or typed holds. A reversal undoes what the card did.
+TEST_F(SettlementTest, AMembersCardKeepsWhatWasAgreed)
+{
+    const QString menu = Value("select ctlx_cdbh from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_bh = 'A1'");
+    dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 38, cdmx_cphydj = 34 where cdmx_cdbh = $1", menu);
+    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_hydj) values ($1, $2, 20, 18), ($1, $3, 20, 0)", menu,
+                  Dish("啤酒"), Dish("红烧肉"));
+    Seat("1", "A1");
+    Order("1", "米饭", "1", "38");     // as on the menu
+    Order("1", "啤酒", "1", "20");     // special, also for members
+    Order("1", "红烧肉", "1", "20");   // special, the same for all
+    Order("1", "宫保鸡丁", "1", "30"); // typed
+    Order("1", "清蒸鲈鱼", "1", "38"); // the price of the day
+    dm.db.Execute("update c_bkkdmx set bkkdmx_sfsjc = 1 where bkkdmx_cpmc = '清蒸鲈鱼'");
+
+    const QString ordered = "米饭 1 38, 啤酒 1 20, 红烧肉 1 20, 宫保鸡丁 1 30, 清蒸鲈鱼 1 38";
+    Settlement settlement = Load("1");
+    settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
+    EXPECT_EQ(Priced(settlement), "米饭 1 34, 啤酒 1 18, 红烧肉 1 20, 宫保鸡丁 1 30, 清蒸鲈鱼 1 38");
+    settlement.SelectMember(SettlementLoader(dm).Member(SettlementMember::walkIn));
+    EXPECT_EQ(Priced(settlement), ordered);
+    settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
+    PayCash(settlement, "140");
+    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+
+    Transaction change(dm.db);
+    ReopenSettlement(change, settlement.number, Value("select id from c_bkjz").toLongLong());
+    change.Commit();
+    EXPECT_EQ(Priced(Load("1")), ordered);
+}
+
+// However often it is lowered, at the table or at the till.
+TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
+{
+    Seat("1", "A1");
+    Order("1", "红烧肉", "1", "100");
+    const auto lower = [&](const char *price) {
+        Settlement settlement = Load("1");
+        AnyDiscount discount(settlement.Lines(), Money("0.8"));
+        discount.lines[0].cpdj = Money(price);
+        if (discount.Accept()) return false;
+        settlement.Take(discount);
+        PayCash(settlement, "100");
+        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        Transaction change(dm.db);
+        ReopenSettlement(change, settlement.number, Value("select id from c_bkjz").toLongLong());
+        change.Commit();
+        return true;
+    };
+    EXPECT_FALSE(lower("1"));
+    EXPECT_TRUE(lower("90"));
+    EXPECT_FALSE(lower("79"));
+    EXPECT_TRUE(lower("80"));
 }
 
 TEST_F(SettlementTest, LoadingTakesAHandfulOfStatements)

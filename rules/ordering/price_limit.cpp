@@ -1,0 +1,7 @@
+#include "rules/ordering/price_limit.h"
+
+QString WhyTooCheap(Money price, Money firstPrice, Money lowestRate)
+{
+    if (price >= firstPrice.Times(lowestRate)) return {};
+    return "折扣比例不能低于当前操作员的任意折上限[" + lowestRate.Shortest() + "]！";
+}
