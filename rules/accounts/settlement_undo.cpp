@@ -59,7 +59,8 @@ void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
     const Money repaymentPoints = DetachRepayments(change, held.number);
     const auto after = MemberAccount(change).Change(held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
                                                                   .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
-                                                                  .points = -row.Amount("bkjz_hybcjf") - repaymentPoints});
+                                                                  .points = -row.Amount("bkjz_hybcjf") - repaymentPoints,
+                                                                  .own = row.Amount("bkjz_czksf")});
     if (!after) return; // he has been deleted since
 
     const bool wasSent = row.Flag("bkjz_fdzt"); // to the head office, which always hears of a repayment's points

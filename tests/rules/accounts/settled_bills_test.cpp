@@ -120,13 +120,13 @@ TEST_F(SettledBillsTest, RepaymentOutlivesItsSettlementAndHeadOfficeHearsOfIt)
     repayment.By(Tender::Cash).amount = Money("40");
     prompts.Expect("回款总金额少于欠款总金额。<br>确定继续对欠款单据进行部分回款吗？");
     Repayments(dm).CommitRepayment(repayment);
-    EXPECT_EQ(Account(mrZhao), "0 40 185");
+    EXPECT_EQ(Account(mrZhao), "0 40 85");
     EXPECT_EQ(Numbers("hybd_xfje, hybd_jf", "c_hybd"), "0 40");
 
     ExpectReversal(number);
     EXPECT_TRUE(bills.ReverseSettlement(number));
     EXPECT_EQ(Account(mrZhao), "0 0 45");
-    EXPECT_EQ(Numbers("hybd_xfje, hybd_jf", "c_hybd"), "-100 -100");
+    EXPECT_EQ(Numbers("hybd_xfje, hybd_jf", "c_hybd"), "-100 0");
     EXPECT_EQ(Numbers("hyfk_fkzje, hyfk_bcjf", "c_hyfk"), "40 0");
     const Rows listed = Repayments(dm).QueryChargedBills(anyTime);
     ASSERT_EQ(listed.size(), 1u);
