@@ -221,10 +221,10 @@ insert into c_hyjb (hyjb_bh, hyjb_mc, hyjb_yhfabh, hyjb_jffabh) values
   (pg_temp.Code(2), '普通卡', '', pg_temp.Code(1));
 insert into c_hycz (hycz_bh, hycz_mc, hycz_czje, hycz_zsje) values (pg_temp.Code(1), '充500送50', 500, 50), (pg_temp.Code(2), '充1000送150', 1000, 150);
 
-insert into c_hygl (m_bh, m_kh, m_mc, m_mcjm, m_xb, m_knje, m_jf, m_csrq, m_csrq_zt, m_yddh, m_lxbh, m_jrrq, m_czy)
-select member.*, hyjb_bh, '2000-01-01', 'admin' from (values
+insert into c_hygl (m_bh, m_kh, m_mc, m_mcjm, m_xb, m_knje, m_jf, m_csrq, m_csrq_zt, m_yddh, m_sfje, m_lxbh, m_jrrq, m_czy)
+select member.*, balance, hyjb_bh, '2000-01-01', 'admin' from (values
   ('0000000001', '800001', '张先生', 'ZXS', '男', 1000,   1200, '1980-05-01', 0, '10000000001'),
   ('0000000002', '800002', '李女士', 'LNS', '女', 350.50,  860, '1985-08-15', 1, '10000000002'), -- lunar
   ('0000000003', '800003', '赵先生', 'ZXS', '男', 0,        45, '',           0, '10000000003'),
   ('0000000004', '800004', '孙女士', 'SNS', '女', 200,       0, '1992-12-31', 0, '10000000004')
-) member (code) join c_hyjb on hyjb_mc = case when code <= '0000000002' then '金卡' else '普通卡' end order by code;
+) member (code, card, name, mnemonic, sex, balance) join c_hyjb on hyjb_mc = case when code <= '0000000002' then '金卡' else '普通卡' end order by code;

@@ -81,22 +81,99 @@ returns table (czy_bh citext, yyzd_bh citext) language sql as $$
   returning h.czy_bh, h.yyzd_bh
 $$;
 
--- Collects in c_hybd what the head office hasn't heard of a member's stored value and state.
+-- A member's state today. 到期 (2) is never stored: his card expires on the day that it names.
+create function StateToday(zt integer, yxq citext) returns integer language sql stable as $$
+  select case when zt not in (0, 2) then zt
+              when yxq::text <> '' and left(yxq::text, 10) <= to_char(current_date, 'YYYY-MM-DD') then 2 else 0 end
+$$;
+
+-- Collects in c_hybd what the head office hasn't heard of a member: how far his balance has moved, and his new state.
 -- A transaction that tells it itself says so first: select set_config('cy.told', 'yes', true)
 create function NoteMemberChange() returns trigger language plpgsql as $$
 begin
-  if new.m_bh <> '000000' and (new.m_knje <> old.m_knje or new.m_zt <> old.m_zt)
+  if new.m_bh <> '000000' and (new.m_knje <> old.m_knje or new.m_sfje <> old.m_sfje or new.m_zt <> old.m_zt)
      and current_setting('cy.told', true) is distinct from 'yes' then
-    insert into c_hybd as w (hybd_hybh, hybd_knje, hybd_zt)
-      values (new.m_bh, new.m_knje - old.m_knje, case when new.m_zt <> old.m_zt then new.m_zt end)
+    insert into c_hybd as w (hybd_hybh, hybd_knje, hybd_sfje, hybd_zt)
+      values (new.m_bh, new.m_knje - old.m_knje, new.m_sfje - old.m_sfje, case when new.m_zt <> old.m_zt then new.m_zt end)
       on conflict (hybd_hybh) do update set hybd_knje = w.hybd_knje + excluded.hybd_knje,
-        hybd_zt = coalesce(excluded.hybd_zt, w.hybd_zt);
+        hybd_sfje = w.hybd_sfje + excluded.hybd_sfje, hybd_zt = coalesce(excluded.hybd_zt, w.hybd_zt);
   end if;
   return null;
 end $$;
 
-create trigger t_hybd after update of m_knje, m_zt on c_hygl
+create trigger t_hybd after update of m_knje, m_sfje, m_zt on c_hygl
   for each row execute function NoteMemberChange();
+
+create function NoteMemberEdit(member citext, edited jsonb) returns void language sql as $$
+  insert into c_hybd as w (hybd_hybh, hybd_xg) select member, edited where member <> '000000'
+    on conflict (hybd_hybh) do update set hybd_xg = w.hybd_xg || excluded.hybd_xg
+$$;
+
+-- The columns that were changed, and only those: another branch may have changed the others meanwhile. A photo stays in its house.
+create function NoteEditedColumns() returns trigger language plpgsql as $$
+declare
+  edited jsonb;
+begin
+  if current_setting('cy.told', true) = 'yes' then return null; end if;
+  new.m_zp := null;
+  old.m_zp := null;
+  select jsonb_object_agg(key, now.value) into edited
+    from jsonb_each(to_jsonb(new)) now join jsonb_each(to_jsonb(old)) was using (key)
+   where now.value <> was.value
+     and key not in ('m_bh', 'm_knje', 'm_sfje', 'm_xfje', 'm_jf', 'm_zt', 'm_czy', 'm_xtnz', 'm_fdmc', 'm_zhxfrq', 'm_srsms_zt');
+  if edited is not null then perform NoteMemberEdit(new.m_bh, edited); end if;
+  return null;
+end $$;
+
+create trigger t_hyxg after update of m_kh, m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj,
+                                      m_idkh, m_yxyg, m_jrrq, m_sfyzk, m_lxdz, m_bz on c_hygl
+  for each row execute function NoteEditedColumns();
+
+-- Takes over what was edited in another house (see hybd_xg). False when the card belongs to another member here: then he has none
+-- until one of them gets a new card, for his old one may be stolen.
+create function EditMember(member citext, edited jsonb) returns boolean language plpgsql as $$
+declare
+  has_card boolean := not exists (select from c_hygl where m_kh = (edited ->> 'm_kh')::citext and m_bh <> member);
+begin
+  if not has_card then edited := edited || jsonb_build_object('m_kh', '~' || member); end if;
+  update c_hygl m
+     set (m_kh, m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, m_yxyg, m_jrrq,
+          m_sfyzk, m_lxdz, m_bz) =
+         (select m_kh, m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, m_yxyg, m_jrrq,
+                 m_sfyzk, m_lxdz, m_bz from jsonb_populate_record(m, edited - 'id' - 'm_zp'))
+   where m_bh = member;
+  if edited ? 'm_zbh' then
+    delete from c_hyzid where m_bh = member;
+    insert into c_hyzid (m_bh, m_zbh) select member, jsonb_array_elements_text(edited -> 'm_zbh');
+  end if;
+  return has_card;
+end $$;
+
+-- Deletes a member with his records; his number isn't given again, and the branches of a head office delete him too.
+-- False while he owes: then he stays, cancelled. (A branch may delete here, but not look at the bills.)
+create function RemoveMember(member citext) returns boolean language plpgsql security definer set search_path = public as $$
+begin
+  insert into c_hysc values (member) on conflict do nothing;
+  if exists (select from c_bkjz where bkjz_hybh = member and bkjz_gzje <> 0) then
+    update c_hygl set m_zt = 4 where m_bh = member and m_zt <> 4;
+    return false;
+  end if;
+  delete from c_hyjcjl where hyjcjl_hybh = member;
+  delete from c_hyczjl where hycz_hybh = member;
+  delete from c_hyjfjl where hyjfjl_hybh = member;
+  delete from c_hyzid where m_bh = member;
+  delete from c_hygl where m_bh = member;
+  delete from c_hybd where hybd_hybh = member;
+  return true;
+end $$;
+
+-- At the head office: a branch's number belongs to one branch. Gives the name of the one that has it; `was` is its earlier name.
+create function TakeBranchNumber(number citext, name citext, was citext) returns citext
+language plpgsql security definer set search_path = public as $$
+begin
+  insert into c_fdxx as w values (number, name) on conflict (fdxx_bh) do update set fdxx_mc = name where w.fdxx_mc = was;
+  return (select fdxx_mc from c_fdxx where fdxx_bh = number);
+end $$;
 
 -- Codes come back. A dialog that has stood open asks here whether a code still means the row that it showed.
 -- Numbers of bills and settlements don't: they stand on slips and receipts that guests have.
@@ -128,14 +205,19 @@ end $$;
 create function HearFromBranch(mark uuid, records text, changes jsonb) returns text language plpgsql as $$
 declare
   refusal text := '';
+  told c_hybd;
 begin
   insert into c_hyjs values (mark) on conflict do nothing;
   if not found then return ''; end if;
   perform set_config('cy.told', 'yes', true);
   perform from c_hygl where m_bh = any(array(select hybd_hybh from jsonb_populate_recordset(null::c_hybd, changes)))
     order by m_bh for update;
-  update c_hygl set m_knje = m_knje + hybd_knje, m_xfje = m_xfje + hybd_xfje, m_jf = m_jf + hybd_jf, m_zt = coalesce(hybd_zt, m_zt)
+  update c_hygl set m_knje = m_knje + hybd_knje, m_sfje = m_sfje + hybd_sfje, m_xfje = m_xfje + hybd_xfje, m_jf = m_jf + hybd_jf,
+      m_zt = coalesce(hybd_zt, m_zt)
     from jsonb_populate_recordset(null::c_hybd, changes) where m_bh = hybd_hybh;
+  for told in select * from jsonb_populate_recordset(null::c_hybd, changes) where hybd_xg <> '{}' loop
+    if not EditMember(told.hybd_hybh, told.hybd_xg) then refusal := 'card ' || (told.hybd_xg ->> 'm_kh'); end if;
+  end loop;
   begin
     if records <> '' then execute records; end if;
   exception when integrity_constraint_violation or data_exception then
@@ -145,11 +227,15 @@ begin
 end $$;
 
 -- The same answer, but nothing is kept. One statement: no member stays locked while a line is slow.
-create function WouldHearFromBranch(mark uuid, records text, changes jsonb) returns text language plpgsql as $$
+-- `payers`, members joined by ",", get money or pass it on: they must have it.
+create function WouldHearFromBranch(mark uuid, records text, changes jsonb, payers text) returns text language plpgsql as $$
 declare
   refusal text;
 begin
   refusal := HearFromBranch(mark, records, changes);
+  if exists (select from c_hygl where m_bh = any(string_to_array(payers, ',')::citext[]) and m_knje < 0) then
+    refusal := 'balance';
+  end if;
   raise transaction_rollback;
 exception when transaction_rollback then
   if refusal is null then raise; end if; -- a real one

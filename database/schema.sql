@@ -255,6 +255,7 @@ create table c_bkjz (
   bkjz_ssje     numeric(18,4) not null default 0, -- received 实收金额; repayments add to it
   bkjz_xjfk     numeric(18,4) not null default 0, -- cash less change 现金付款; negative when a deposit is paid back
   bkjz_czkfk    numeric(18,4) not null default 0, -- stored value 储值卡付款
+  bkjz_czksf    numeric(18,4) not null default 0, -- what of it the member had paid in 储值卡实付; it comes back with a reversal
   bkjz_yhkfk    numeric(18,4) not null default 0, -- bank card 银行卡付款
   bkjz_djqfk    numeric(18,4) not null default 0, -- voucher 代金券付款
   bkjz_qtfk1    numeric(18,4) not null default 0, -- other tender 1 其它付款1
@@ -369,15 +370,17 @@ create index on c_jbgl (jbgl_jczy, jbgl_rq);
 -- Payment methods, at most six. (付款方式)
 create table c_fkfs (
   id        bigserial primary key,
-  fkfs_bh   citext not null,            -- code 编号; 00000000000005 = other tender 1
-  fkfs_mc   citext not null default '', -- name 名称; the handover compares the built in names as text
+  fkfs_bh   citext not null,            -- code 编号
+  fkfs_mc   citext not null default '', -- name 名称
   fkfs_srlx integer not null default 0, -- 收入类型: 0 现金收入, 1 非现金收入
   fkfs_syfw citext not null default '', -- scope 适用范围: captions joined by ","
   fkfs_xh   integer not null default 0, -- display order 序号
   fkfs_bz   citext not null default '', -- note 备注
   fkfs_jy   integer not null default 0, -- 1 = no longer used 禁用
   fkfs_xtnz integer not null default 0, -- 1 = built in 系统内置
-  unique (fkfs_bh)
+  fkfs_wz   integer not null,           -- place at the tills 位置: 0 cash, 1 stored value, 2 bank card, 3 voucher, 4 and 5 the others
+  unique (fkfs_bh),
+  unique (fkfs_wz)
 );
 
 -- Service-fee plans. (服务费方案)
@@ -864,9 +867,10 @@ create table c_hygl (
   m_mm       citext not null default '',       -- password 密码, as the store function made it; empty = none
   m_gddh     citext not null default '',       -- fixed phone 固定电话
   m_knje     numeric(18,4) not null default 0, -- stored value 卡内金额
+  m_sfje     numeric(18,4) not null default 0, -- what of it was paid in 实付金额; the rest is bonus, which nobody pays out
   m_xfje     numeric(18,4) not null default 0, -- spent so far 消费金额
   m_jf       numeric(18,4) not null default 0, -- points 积分
-  m_zt       integer not null default 0,       -- 状态: 0 可用, 1 禁用, 2 到期, 3 挂失, 4 注销
+  m_zt       integer not null default 0,       -- 状态: 0 可用, 1 禁用, 3 挂失, 4 注销; 2 到期 comes from StateToday
   m_csrq_zt  integer not null default 0,       -- calendar of the birthday: 0 公历, 1 农历
   m_csrq     citext not null default '',       -- birthday 出生日期; may be empty
   m_yxq      citext not null default '',       -- expires on 有效期; empty = never
@@ -897,6 +901,8 @@ create table c_hyzid (
   m_bh  citext not null default '', -- member
   m_zbh citext not null default ''  -- sub-card number 子编号
 );
+create index on c_hyzid (m_bh);
+create index on c_hyzid (m_zbh);
 create index on c_hyzid (m_bh);
 create index on c_hyzid (m_zbh);
 
@@ -956,7 +962,7 @@ create table c_hyczjl (
   hycz_hybh   citext not null default '',       -- member 会员编号
   hycz_czje   numeric(18,4) not null default 0, -- paid 储值金额
   hycz_sjcrje numeric(18,4) not null default 0, -- credited 实际存入金额; negative = taken off
-  hycz_lx     citext not null default '',       -- 类型: 充值交费, 套餐交费, 转账扣除, 转账增加, 会员充值交费
+  hycz_lx     citext not null default '',       -- 类型: 充值交费, 套餐交费, 转账扣除, 转账增加, 会员充值交费, 导入余额
   hycz_fkfs   citext not null default '',       -- payment method's name 付款方式
   hycz_rq     citext not null default '',       -- time 日期
   hycz_czy    citext not null default '',       -- operator's name
@@ -1484,8 +1490,10 @@ create table c_smszt (
   id  bigserial primary key,
   tel citext not null default '', -- number, scrambled
   nr  citext not null default '', -- text 内容
-  zt  integer not null default 0, -- 状态: 0 waiting, 1 sent
-  bz  citext not null default ''  -- kind: 会员充值, 会员消费, 生日提醒
+  zt  integer not null default 0, -- 状态: 0 waiting, 1 sent, 2 failed
+  bz  citext not null default '', -- kind: 会员充值, 会员消费, 生日提醒
+  cs  integer not null default 0, -- how often the gateway refused it 次数
+  sj  timestamptz not null default '-infinity' -- not tried before 时间
 );
 create index on c_smszt (id) where zt = 0;
 
@@ -1555,9 +1563,11 @@ create table c_hybd (
   id        bigserial primary key,
   hybd_hybh citext not null,                  -- member
   hybd_knje numeric(18,4) not null default 0, -- change of stored value 卡内金额
+  hybd_sfje numeric(18,4) not null default 0, -- change of what of it was paid in 实付金额
   hybd_xfje numeric(18,4) not null default 0, -- change of the amount spent 消费金额
   hybd_jf   numeric(18,4) not null default 0, -- change of points 积分
   hybd_zt   integer,                          -- new state 状态; null = unchanged
+  hybd_xg   jsonb not null default '{}',      -- changed columns of c_hygl with their new values 修改; m_zbh = all his sub-cards
   unique (hybd_hybh)
 );
 
@@ -1574,6 +1584,12 @@ create index on c_hyfs (id) where hyfs_zt = 0;
 -- The numbers of deleted members. They are never given again. (会员删除)
 create table c_hysc (
   hysc_hybh citext primary key -- member
+);
+
+-- At the head office: its branches. (分店信息)
+create table c_fdxx (
+  fdxx_bh citext primary key, -- number, which heads those of its members
+  fdxx_mc citext not null     -- name 店名
 );
 
 -- When a code of the setup was last deleted: a row that has it now is another one. Numbers of bills and settlements

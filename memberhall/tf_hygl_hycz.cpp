@@ -12,7 +12,7 @@ namespace {
 ReportPage::Description Movements()
 {
     using namespace MovementKind;
-    const std::vector<Option> kinds = NamedOptions({MovementKind::TopUp, TouchTopUp, Package, Given, Received});
+    const std::vector<Option> kinds = NamedOptions({MovementKind::TopUp, TouchTopUp, Package, Given, Received, Brought});
     return {
         .filters = {.range = {"交费日期：", Precision::Day, OfficeRanges()},
                     .lists = {{"交费类型：", "所有类型", kinds}},
@@ -53,11 +53,23 @@ TF_Hygl_hycz::TF_Hygl_hycz()
     AddGuarded({Module::Members, 12, "补打小票"}, "receipt", [this] { PrintAgain(); });
 }
 
+// What was just paid is chosen, so that 补打小票 prints that and nobody else's, also where the list stood on other days or members.
 void TF_Hygl_hycz::ShowPaid(const std::optional<QString> &member)
 {
     if (!member) return;
-    Query();
-    if (const Rows &rows = GetGrid().GetRows(); !rows.empty()) GetGrid().GoTo(rows.back().Text("hycz_bh"));
+    const auto goToPayment = [&] {
+        Query();
+        const Rows &rows = GetGrid().GetRows();
+        const auto isHis = [&](const Row &row) { return row.Text("hycz_hybh") == *member; };
+        const auto paid = std::find_if(rows.rbegin(), rows.rend(), isHis);
+        if (paid != rows.rend()) GetGrid().GoTo(paid->Text("hycz_bh"));
+        return paid != rows.rend();
+    };
+    if (goToPayment()) return;
+    SetDays(DateRange::Of(Period::Today));
+    Page().Filters().Choice(0).setCurrentIndex(0);
+    Page().Filters().Text().clear();
+    goToPayment();
 }
 
 void TF_Hygl_hycz::PrintAgain()
@@ -66,6 +78,7 @@ void TF_Hygl_hycz::PrintAgain()
     if (!row) return;
     const QString kind = row->Text("hycz_lx");
     if (kind == MovementKind::Given || kind == MovementKind::Received) throw Error("转账记录没有小票！");
+    if (kind == MovementKind::Brought) throw Error("导入的余额没有小票！");
     const Thycz_XP payment{.member = {row->Text("m_kh"), row->Text("m_mc"), row->Text("hyjb_mc")},
                            .paid = row->Amount("hycz_czje"),
                            .credited = row->Amount("hycz_sjcrje"),

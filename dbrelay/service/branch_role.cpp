@@ -7,7 +7,7 @@
 namespace {
 
 const QString changedTables = "c_hygl, c_hyzid, c_hyczjl, c_hyjcjl, c_hyjfjl, c_hyhk, c_hyzz, c_hybd, c_hyjs";
-const QString readTables = "c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd";
+const QString readTables = "c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd, c_hysc";
 constexpr int mostConnections = 30; // the others are for the house's own stations
 
 } // namespace

@@ -30,8 +30,8 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     page->addLayout(sides, 1);
     page->addLayout(MakeCommands());
 
-    for (const Tender tender : nonCashTenders) // also while their buttons are hidden
-        OnKey(this, TenderKey(tender), [=, this] { Pay(tender); });
+    for (const PaymentWay &way : settlement_.ways) // also while their buttons are hidden
+        if (way.tender != Tender::Cash) OnKey(this, TenderKey(way.tender), [this, tender = way.tender] { Pay(tender); });
     Begin(*tenders);
     FillScreen(*this, dm);
 }

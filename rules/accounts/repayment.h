@@ -16,6 +16,7 @@ struct ChargedBill {
 struct Repayment {
     QString number;
     QString member, cardNumber, name; // m_bh, m_kh, m_mc
+    PaymentWays ways;                 // that are offered for it
     std::vector<ChargedBill> bills;   // the waiver, then the money, go to them in this order
     std::array<Payment, 6> tenders;
     Payment waiver; // with its reason

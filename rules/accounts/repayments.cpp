@@ -69,14 +69,15 @@ std::optional<Repayment> Repayments::Begin(const Rows &chosen) const
         }
         repayment.bills.push_back({bill.Id(), bill.Text("bh"), bill.Amount("qkje")});
     }
+    repayment.ways = PaymentMethods::Offered(dm_.db, PaymentScope::Repayment);
     repayment.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_hyfk", "hyfk_bh");
     return repayment;
 }
 
-TenderTask Repayments::TaskOf(const Repayment &repayment, Tender tender) const
+TenderTask Repayments::TaskOf(const Repayment &repayment, const PaymentWay &way) const
 {
     const auto member = dm_.db.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
-    return {tender, repayment.Remaining(), member ? member->Amount("m_knje") : Money{}};
+    return {way, repayment.Remaining(), member ? member->Amount("m_knje") : Money{}};
 }
 
 std::optional<WaiverTask> Repayments::WaiverTaskOf(const Repayment &repayment) const

@@ -20,7 +20,7 @@ public:
 
     // For rows of QueryChargedBills. Nothing when they can't be repaid together, or not by this operator; he has been told.
     std::optional<Repayment> Begin(const Rows &chosen) const;
-    TenderTask TaskOf(const Repayment &repayment, Tender tender) const;
+    TenderTask TaskOf(const Repayment &repayment, const PaymentWay &way) const;
     std::optional<WaiverTask> WaiverTaskOf(const Repayment &repayment) const; // nothing without the right to waive
     Outcome CommitRepayment(Repayment &repayment);                            // asks first, and tells why it didn't succeed
 

@@ -6,7 +6,7 @@ constexpr int mostOffered = 500;
 
 const QString usableMembers = "select m_bh, m_mc, hyjb_mc, m_yddh, m_gddh, m_xfje, m_knje, m_jf, m_csrq, m_yxq, m_bz, "
                               "trim(concat(m_yddh, ' ', m_gddh)) as phones from c_hygl join c_hyjb on hyjb_bh = m_lxbh "
-                              "where m_zt = 0 and m_bh <> '000000' and ";
+                              "where StateToday(m_zt, m_yxq) = 0 and m_bh <> '000000' and ";
 
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "rules/chain/chain_entry.h"
 
 #include "core/document_numbers.h"
+#include "core/quantities.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
 #include "rules/chain/head_office_link.h"
@@ -23,45 +24,51 @@ bool HasJoined(Sql &sql) { return sql.First("select 1 from c_hyfs limit 1").has_
 
 } // namespace
 
-QString ChainEntry::OwnShape() const { return QString("^%1[0-9]{%2}$").arg(link_.FdID).arg(memberDigitsBehindBranch); }
-
-bool ChainEntry::TakesNumberOfHeadOffice() const
+void ChainEntry::AskHeadOffice()
 {
-    if (link_.FdID != numberOfHeadOffice) return false;
-    const std::optional<bool> isOwnHouse = AnswerAside([this]() -> std::optional<bool> {
+    const bool hasJoined = HasJoined(db_);
+    const QString earlierName = LinkSettings::Read().FdName;
+    RunAside([&] {
         const auto link = ConnectHeadOffice(link_);
-        if (!link) return {};
-        return LeadsToOwnHouse(*link, *DM().SecondConnection());
-    });
-    if (!isOwnHouse) throw Error(headOfficeIsSilent);
-    return !*isOwnHouse;
-}
-
-bool ChainEntry::CompareMembers()
-{
-    if (HasJoined(db_)) return true;
-    const bool answers = AnswerAside([this] {
-        const auto link = ConnectHeadOffice(link_);
-        if (link)
+        if (!link) throw Error(headOfficeIsSilent);
+        if (link_.FdID == numberOfHeadOffice) {
+            if (!LeadsToOwnHouse(*link, *DM().SecondConnection())) throw Error("编号[00]是总店的，请输入其它编号！");
+        } else {
+            const QVariantMap branch{{"number", link_.FdID}, {"name", link_.FdName}, {"was", earlierName}};
+            const QString owner = link->OpenQuery("select TakeBranchNumber(:number, :name, :was)", branch).TextAt(0);
+            if (!SameCode(owner, link_.FdName)) throw Error("编号[" + link_.FdID + "]是分店[" + owner + "]的，请输入其它编号！");
+        }
+        if (!hasJoined)
             theirMembers_ = link->OpenSql("select coalesce(json_agg(m), '[]') from (select m_bh, m_kh, m_mc from c_hygl) m").TextAt(0);
-        return link != nullptr;
     });
-    return answers || !db_.First("select 1 from c_hygl where m_bh <> '000000' and m_bh !~ $1 limit 1", OwnShape());
 }
 
-void ChainEntry::Enter()
+void ChainEntry::Enter(const std::function<void()> &keepSettings)
 {
+    const LinkSettings before = LinkSettings::Read();
     Transaction change(db_);
+    Join(change);
+    keepSettings();
+    try {
+        change.Commit();
+    } catch (const Error &) {
+        before.Write();
+        throw;
+    }
+}
+
+void ChainEntry::Join(Transaction &change) const
+{
     change.Execute("lock table c_hyfs in exclusive mode"); // two stations at once
     if (HasJoined(change)) return;
     // A branch that was installed anew goes on counting where it stopped.
-    change.Execute("insert into c_hysc select m_bh from " + received + " where m_bh ~ $2 order by m_bh desc limit 1 on conflict do nothing",
-                   theirMembers_, OwnShape());
+    change.Execute("insert into c_hysc select m_bh from " + received +
+                       " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 on conflict do nothing",
+                   theirMembers_, OwnMemberNumbers(link_.FdID));
     change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
     HeadOfficeOutbox::Add(change, {}, ""); // the first push shows that it has joined
-    change.Commit();
 }
 
 // Deleted members too: their bills would be taken for those of the head office's members.
@@ -70,7 +77,7 @@ void ChainEntry::Renumber(Transaction &change) const
     QStringList oldNumbers;
     for (const Row &row : change.Query("select m_bh from " + usedMemberNumbers + " where m_bh not in ('', '000000') and m_bh !~ $2 " +
                                            "except select m_bh from c_hygl join " + received + " using (m_bh, m_kh, m_mc) order by m_bh",
-                                       theirMembers_, OwnShape()))
+                                       theirMembers_, OwnMemberNumbers(link_.FdID)))
         oldNumbers << row.Text("m_bh");
     if (oldNumbers.isEmpty()) return;
     const QStringList newNumbers =

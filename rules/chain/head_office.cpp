@@ -11,10 +11,6 @@ namespace {
 
 const QString pushFailed = "更新远程服务器数据失败，请检查服务器或网络！";
 
-// Those that the member dialog changes. The state is not among them: an old one must not undo another branch's loss report.
-const QString editedColumns = "m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, "
-                              "m_yxyg, m_jrrq, m_sfyzk, m_lxdz, m_bz";
-
 struct Table {
     QString name, columns;
 };
@@ -52,17 +48,6 @@ QString CopyWithBranchInNumber(Sql &sql, const Table &table, const QString &numb
            Carried(sql, table, key + " = $1", number) + ';';
 }
 
-QString Overwrite(Sql &sql, const QString &member, const QString &columns)
-{
-    return "update c_hygl set (" + columns + ") = (select " + columns + " from " + Carried(sql, {"c_hygl", columns}, "m_bh = $1", member) +
-           ") where m_bh = " + QuotedText(member) + ';';
-}
-
-QString PushSubCardsToHeadOffice(Transaction &change, const QString &member)
-{
-    return "delete from c_hyzid where m_bh = " + QuotedText(member) + ';' + Copy(change, subCards, "m_bh = $1", member);
-}
-
 QString PushTopUpToHeadOffice(Transaction &change, const QStringList &movements)
 {
     return Copy(change, movementRecords, "hycz_bh = any($1::citext[])", movements) +
@@ -72,7 +57,10 @@ QString PushTopUpToHeadOffice(Transaction &change, const QStringList &movements)
 
 } // namespace
 
-const QString sharedMemberColumns = "m_bh, m_kh, m_knje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " + editedColumns;
+const QString editedMemberColumns =
+    "m_kh, m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, "
+    "m_yxyg, m_jrrq, m_sfyzk, m_lxdz, m_bz";
+const QString sharedMemberColumns = "m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " + editedMemberColumns;
 
 HeadOffice::HeadOffice(bool isTold) : isTold_(isTold && LinkSettings::Read().Qy) {}
 
@@ -86,7 +74,7 @@ void HeadOffice::Owe(Transaction &change, const QString &member, Money spending,
 
 bool HeadOffice::IsOutOfReach() const { return isTold_ && !AnswerAside(ConnectHeadOfficeFromIni); }
 
-HeadOffice::Verdict HeadOffice::Rehearse(Database &db, const Work &work) const
+HeadOffice::Verdict HeadOffice::Rehearse(Database &db, const Work &work, const QStringList &payers) const
 {
     if (!isTold_) return Verdict::Welcome;
     Push push;
@@ -98,7 +86,7 @@ HeadOffice::Verdict HeadOffice::Rehearse(Database &db, const Work &work) const
     return AnswerAside([&] {
         try {
             if (const auto link = ConnectHeadOfficeFromIni())
-                return HeadOfficeOutbox::IsWelcome(push, *link) ? Verdict::Welcome : Verdict::Refused;
+                return HeadOfficeOutbox::IsWelcome(push, payers, *link) ? Verdict::Welcome : Verdict::Refused;
         } catch (const Error &error) {
             DebugLog(pushFailed + error.Text());
         }
@@ -106,9 +94,11 @@ HeadOffice::Verdict HeadOffice::Rehearse(Database &db, const Work &work) const
     });
 }
 
-void HeadOffice::SaveWithConsent(Database &db, const Work &work) const
+void HeadOffice::SaveWithConsent(Database &db, const Work &work, const QStringList &payers) const
 {
-    if (Rehearse(db, work) != Verdict::Welcome) throw Error(pushFailed);
+    const Verdict verdict = Rehearse(db, work, payers);
+    if (verdict == Verdict::Refused && !payers.isEmpty()) throw Error("总店不同意本次操作：该会员在总店的余额不足，请先更新会员信息！");
+    if (verdict != Verdict::Welcome) throw Error(pushFailed);
     Transaction change(db);
     work(change);
     change.Commit();
@@ -131,18 +121,25 @@ bool HeadOffice::Deliver() const
 void HeadOffice::PushNewMemberToHeadOffice(Transaction &change, const QString &member) const
 {
     if (!isTold_) return;
-    change.Execute("delete from c_hybd where hybd_hybh = $1", member); // his row holds it all
-    QString statements = Copy(change, {"c_hygl", sharedMemberColumns}, "m_bh = $1", member);
+    // His row holds it all. An earlier try may have been refused, when another branch had given out his card: records that came
+    // after it are there.
+    change.Execute("delete from c_hybd where hybd_hybh = $1", member);
+    change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_hybh = $1 and bkjz_fdzt = 0", member);
+    QString statements;
+    for (const char *records :
+         {"c_hyczjl where hycz_hybh", "c_hyjcjl where hyjcjl_hybh", "c_hyjfjl where hyjfjl_hybh", "c_hyzid where m_bh"})
+        statements += "delete from " + QString(records) + " = " + QuotedText(member) + ';';
+    statements += Copy(change, {"c_hygl", sharedMemberColumns}, "m_bh = $1", member);
     statements += Copy(change, movementRecords, "hycz_hybh = $1", member);
     statements += Copy(change, packageRecords, "hyjcjl_hybh = $1", member);
     statements += Copy(change, pointsRecords, "hyjfjl_hybh = $1", member);
-    HeadOfficeOutbox::Add(change, {}, statements + PushSubCardsToHeadOffice(change, member));
+    statements += Copy(change, subCards, "m_bh = $1", member);
+    HeadOfficeOutbox::Add(change, {}, statements);
 }
 
-void HeadOffice::PushMemberEditToHeadOffice(Transaction &change, const QString &member) const
+void HeadOffice::PushValuesToHeadOffice(Transaction &change, const QStringList &members) const
 {
-    if (!isTold_) return;
-    HeadOfficeOutbox::Add(change, {member}, Overwrite(change, member, editedColumns) + PushSubCardsToHeadOffice(change, member));
+    if (isTold_) HeadOfficeOutbox::Add(change, members, "");
 }
 
 void HeadOffice::PushMemberStatusToHeadOffice(Transaction &change, const QString &member) const
@@ -152,16 +149,12 @@ void HeadOffice::PushMemberStatusToHeadOffice(Transaction &change, const QString
     change.Execute("insert into c_hybd (hybd_hybh, hybd_zt) select m_bh, m_zt from c_hygl where m_bh = $1 "
                    "on conflict (hybd_hybh) do update set hybd_zt = excluded.hybd_zt",
                    member);
-    HeadOfficeOutbox::Add(change, {member}, "");
+    PushValuesToHeadOffice(change, {member});
 }
 
 void HeadOffice::PushMemberDeleteToHeadOffice(Transaction &change, const QString &member) const
 {
-    if (!isTold_) return;
-    const QString statements = "delete from c_hygl where m_bh = :member; delete from c_hyjcjl where hyjcjl_hybh = :member;"
-                               "delete from c_hyczjl where hycz_hybh = :member; delete from c_hyzid where m_bh = :member;"
-                               "delete from c_hyjfjl where hyjfjl_hybh = :member;";
-    HeadOfficeOutbox::Add(change, {member}, BuildSqlWithParams(statements, {{"member", member}}));
+    if (isTold_) HeadOfficeOutbox::Add(change, {member}, "select RemoveMember(" + QuotedText(member) + ");");
 }
 
 void HeadOffice::PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const
@@ -188,5 +181,5 @@ void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &memb
 void HeadOffice::PushCardChangeToHeadOffice(Transaction &change, const QString &member, const QString &cardChange) const
 {
     if (!isTold_) return;
-    HeadOfficeOutbox::Add(change, {member}, Overwrite(change, member, "m_kh") + CopyWithBranchInNumber(change, cardChanges, cardChange));
+    HeadOfficeOutbox::Add(change, {member}, CopyWithBranchInNumber(change, cardChanges, cardChange));
 }

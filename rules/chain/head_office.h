@@ -4,12 +4,12 @@
 
 #include <functional>
 
-// The columns of c_hygl that the houses of a chain share.
-extern const QString sharedMemberColumns;
+// The columns of c_hygl that the houses of a chain share, and those of them that are edited.
+extern const QString sharedMemberColumns, editedMemberColumns;
 
 // What a branch tells its head office of its members. A push is the last step of the transaction that it tells of,
 // and copies the rows as they are stored; Deliver follows the commit.
-// A member's stored value and state need no word: the trigger t_hybd has noted them, and they go with his next push.
+// A member's balance, his state and what was edited need no word: triggers have noted them, and they go with his next push.
 class HeadOffice {
 public:
     explicit HeadOffice(bool isTold = true); // else, and while the link is off, it does nothing
@@ -24,13 +24,14 @@ public:
     // Would it take a change that ends with a push? The change is undone before the question is put: no row stays locked.
     using Work = std::function<void(Transaction &change)>;
     enum class Verdict { Welcome, Refused, NoAnswer };
-    Verdict Rehearse(Database &db, const Work &work) const;
+    Verdict Rehearse(Database &db, const Work &work, const QStringList &payers = {}) const;
     // Rehearses, then does the work again, commits and delivers it. Throws an Error unless it is welcome.
-    void SaveWithConsent(Database &db, const Work &work) const;
+    // `payers` get money from their cards or pass it on: the head office must know of that much.
+    void SaveWithConsent(Database &db, const Work &work, const QStringList &payers = {}) const;
 
     // These wait while the head office is out of reach.
-    void PushNewMemberToHeadOffice(Transaction &change, const QString &member) const; // with payments, packages, points and sub-cards
-    void PushMemberEditToHeadOffice(Transaction &change, const QString &member) const;
+    void PushNewMemberToHeadOffice(Transaction &change, const QString &member) const;   // with payments, packages, points and sub-cards
+    void PushValuesToHeadOffice(Transaction &change, const QStringList &members) const; // all that was noted of them, edits too
     void PushMemberStatusToHeadOffice(Transaction &change, const QString &member) const;
     void PushMemberDeleteToHeadOffice(Transaction &change, const QString &member) const;
 

@@ -6,10 +6,10 @@
 namespace {
 
 // False when the head office refuses the records.
-bool Tell(TRmoHelper &link, const QString &function, const Push &push)
+bool Tell(TRmoHelper &link, const QString &question, const Push &push, const QString &payers = {})
 {
-    const QVariantMap values{{"mark", push.hyfs_bz}, {"statements", push.hyfs_yj}, {"changes", push.hyfs_bd}};
-    const QString refusal = link.OpenQuery("select " + function + "(:mark, :statements, :changes)", values).TextAt(0);
+    const QVariantMap values{{"mark", push.hyfs_bz}, {"statements", push.hyfs_yj}, {"changes", push.hyfs_bd}, {"payers", payers}};
+    const QString refusal = link.OpenQuery(question, values).TextAt(0);
     if (!refusal.isEmpty()) DebugLog("总店拒绝了本店的记录：" + refusal);
     return refusal.isEmpty();
 }
@@ -40,15 +40,19 @@ void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
             returning bkjz_hybh, bkjz_xfzje, bkjz_hybcjf),
         noted as (delete from c_hybd where id in (select id from c_hybd for update skip locked) returning *),
         taken as (
-            select hybd_hybh, sum(hybd_knje) hybd_knje, sum(hybd_xfje) hybd_xfje, sum(hybd_jf) hybd_jf, max(hybd_zt) hybd_zt
-              from (select hybd_hybh, hybd_knje, hybd_xfje, hybd_jf, hybd_zt from noted
-                    union all select bkjz_hybh, 0, bkjz_xfzje, bkjz_hybcjf, null from bills) waiting
+            select hybd_hybh, sum(hybd_knje) hybd_knje, sum(hybd_sfje) hybd_sfje, sum(hybd_xfje) hybd_xfje, sum(hybd_jf) hybd_jf,
+                   max(hybd_zt) hybd_zt, coalesce((array_agg(hybd_xg) filter (where hybd_xg is not null))[1], '{}') hybd_xg
+              from (select hybd_hybh, hybd_knje, hybd_sfje, hybd_xfje, hybd_jf, hybd_zt, hybd_xg from noted
+                    union all select bkjz_hybh, 0, 0, bkjz_xfzje, bkjz_hybcjf, null, null from bills) waiting
              group by hybd_hybh)
         insert into c_hyfs (hyfs_bd)
         select coalesce(jsonb_agg(taken), '[]') from taken having count(*) > 0 or not exists (select from c_hyfs))");
 }
 
-bool HeadOfficeOutbox::IsWelcome(const Push &push, TRmoHelper &link) { return Tell(link, "WouldHearFromBranch", push); }
+bool HeadOfficeOutbox::IsWelcome(const Push &push, const QStringList &payers, TRmoHelper &link)
+{
+    return Tell(link, "select WouldHearFromBranch(:mark, :statements, :changes, :payers)", push, payers.join(','));
+}
 
 HeadOfficeOutbox::HeadOfficeOutbox(Database &db) : db_(db), hasTurn_(db.Value("select pg_try_advisory_lock(hashtext('c_hyfs'))") == "t") {}
 
@@ -65,7 +69,7 @@ bool HeadOfficeOutbox::Send(TRmoHelper &link)
     const bool isOwnHouse = LeadsToOwnHouse(link, db_);
     bool allTaken = true;
     while (const auto row = db_.First("select * from c_hyfs where hyfs_zt = 0 order by id limit 1")) {
-        if (!isOwnHouse) allTaken &= Tell(link, "HearFromBranch", PushOf(*row));
+        if (!isOwnHouse) allTaken &= Tell(link, "select HearFromBranch(:mark, :statements, :changes)", PushOf(*row));
         db_.Execute("update c_hyfs set hyfs_zt = 1, hyfs_yj = '', hyfs_bd = '[]' where id = $1", row->Id());
     }
     return allTaken;

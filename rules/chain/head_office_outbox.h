@@ -21,7 +21,7 @@ public:
     // All that waits in c_hybd and in settled bills, as one push. What another station is just changing stays for the next.
     static void AddAllThatWaits(Transaction &change);
     // Would the head office take it? It is tried there and undone. Throws when the link fails.
-    static bool IsWelcome(const Push &push, TRmoHelper &link);
+    static bool IsWelcome(const Push &push, const QStringList &payers, TRmoHelper &link);
 
     // One station of the branch sends at a time: it holds its turn as long as this object lives.
     explicit HeadOfficeOutbox(Database &db);

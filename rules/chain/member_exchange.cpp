@@ -1,21 +1,36 @@
 #include "rules/chain/member_exchange.h"
 
 #include "core/debug_log.h"
+#include "core/remote/sql_text.h"
 #include "rules/chain/head_office.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/head_office_outbox.h"
+#include "rules/chain/member_numbers.h"
 
 namespace {
 
 const QString linkFailure = "更新会员信息出错，请检查网络或远程服务器是否正常！";
 constexpr int membersInBlock = 500; // a settlement waits for one block at most
 
-// Each record is a block of members as JSON.
-RecordSet DownloadMembers(TRmoHelper &link)
+// What the head office knows: its members, as blocks of JSON, and the numbers of those that were deleted.
+struct Download {
+    RecordSet blocks;
+    QString deleted, ownNumbers; // JSON lists; the latter of members that this branch has numbered
+};
+
+Download DownloadMembers(TRmoHelper &link, const QString &branchId)
 {
-    return link.OpenSql(QString("select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2 "
-                                "from c_hygl where m_bh <> '000000') m group by block order by block")
-                            .arg(QString::number(membersInBlock), sharedMemberColumns));
+    const QString all = "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
+                        "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
+                        "from c_hygl where m_bh <> '000000') m group by block order by block";
+    Download download{.blocks = link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns))};
+    const RecordSet lists =
+        link.OpenSql("select (select coalesce(json_agg(hysc_hybh), '[]') from c_hysc), (select coalesce(json_agg(m_bh), "
+                     "'[]') from c_hygl where m_bh like " +
+                     QuotedText(branchId + '%') + ')');
+    download.deleted = lists.TextAt(0, 0);
+    download.ownNumbers = lists.TextAt(0, 1);
+    return download;
 }
 
 // Returns the cards of those who can't be added, because another member has that card here.
@@ -41,32 +56,86 @@ void TakeOverValues(Transaction &change, const QString &block)
                    block);
     change.Execute(R"(
         with unheard as (
-            select hybd_hybh member, hybd_knje knje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt, null::bigint push from c_hybd
-            union all select hybd_hybh, hybd_knje, hybd_xfje, hybd_jf, hybd_zt, p.id
+            select hybd_hybh member, hybd_knje knje, hybd_sfje sfje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt, null::bigint push from c_hybd
+            union all select hybd_hybh, hybd_knje, hybd_sfje, hybd_xfje, hybd_jf, hybd_zt, p.id
                         from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0
-            union all select bkjz_hybh, 0, bkjz_xfzje, bkjz_hybcjf, null, null
+            union all select bkjz_hybh, 0, 0, bkjz_xfzje, bkjz_hybcjf, null, null
                         from c_bkjz where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000')),
         waiting as (
-            select member, sum(knje) knje, sum(xfje) xfje, sum(jf) jf,
+            select member, sum(knje) knje, sum(sfje) sfje, sum(xfje) xfje, sum(jf) jf,
                    (array_agg(zt order by push desc nulls first) filter (where zt is not null))[1] zt
               from unheard group by member),
         due as (
-            select m_bh, m_knje + coalesce(knje, 0) knje, m_xfje + coalesce(xfje, 0) xfje, m_jf + coalesce(jf, 0) jf, coalesce(zt, m_zt) zt
-              from json_to_recordset($1) t(m_bh citext, m_knje numeric, m_xfje numeric, m_jf numeric, m_zt integer)
-              left join waiting on member = m_bh)
-        update c_hygl m set (m_knje, m_xfje, m_jf, m_zt) = (knje, xfje, jf, zt)
-          from due where m.m_bh = due.m_bh and (m_knje, m_xfje, m_jf, m_zt) <> (knje, xfje, jf, zt))",
+            select m_bh, m_knje + coalesce(knje, 0) knje, m_sfje + coalesce(sfje, 0) sfje, m_xfje + coalesce(xfje, 0) xfje,
+                   m_jf + coalesce(jf, 0) jf, coalesce(zt, m_zt) zt
+              from json_populate_recordset(null::c_hygl, $1) left join waiting on member = m_bh)
+        update c_hygl m set (m_knje, m_sfje, m_xfje, m_jf, m_zt) = (knje, sfje, xfje, jf, zt)
+          from due where m.m_bh = due.m_bh and (m_knje, m_sfje, m_xfje, m_jf, m_zt) <> (knje, sfje, xfje, jf, zt))",
                    block);
+}
+
+// Card, validity, password, phones and all else that is edited, but for what was edited here and the head office hasn't heard yet.
+// Returns the cards that belong to another member here.
+QStringList TakeOverEdits(Transaction &change, const QString &block)
+{
+    const QString statement = R"(
+        with unheard as (
+            select hybd_hybh member, hybd_xg edits, null::bigint push from c_hybd
+            union all select hybd_hybh, hybd_xg, p.id from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0),
+        waiting as (
+            select member, jsonb_object_agg(key, value order by push nulls last) edits from unheard, jsonb_each(edits) group by member),
+        due as (
+            select m.m_bh, theirs || coalesce(edits, '{}') edited
+              from jsonb_array_elements($1) theirs join c_hygl m on m_bh = (theirs ->> 'm_bh')::citext left join waiting on member = m_bh),
+        differing as materialized (
+            select due.m_bh, edited from due join c_hygl m on m.m_bh = due.m_bh, jsonb_populate_record(null::c_hygl, edited) t
+             where (%1) is distinct from (%2) or edited -> 'm_zbh' <>
+                   (select coalesce(jsonb_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = m.m_bh))
+        select edited ->> 'm_kh' m_kh from differing where not EditMember(m_bh, edited))";
+    const auto columnsOf = [](const QString &table) {
+        return table + '.' + QString(editedMemberColumns).replace(", ", ", " + table + '.');
+    };
+    const auto cardsInTheWay = [&] {
+        QStringList cards;
+        for (const Row &member : change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block)) cards << member.Text("m_kh");
+        return cards;
+    };
+    const QStringList cards = cardsInTheWay();
+    return cards.isEmpty() ? cards : cardsInTheWay(); // a card may have passed from one member to another
 }
 
 QStringList TakeOver(Database &db, const QString &block)
 {
     Transaction change(db);
     change.Query("select set_config('cy.told', 'yes', true)");
-    const QStringList sharedCards = AddNewMembers(change, block);
+    QStringList sharedCards = AddNewMembers(change, block);
     TakeOverValues(change, block);
+    sharedCards << TakeOverEdits(change, block);
     change.Commit();
     return sharedCards;
+}
+
+void RemoveDeleted(Database &db, const QString &numbers)
+{
+    Transaction change(db);
+    change.Query("select set_config('cy.told', 'yes', true)");
+    change.Query("select RemoveMember(m_bh) from c_hygl where m_bh in (select json_array_elements_text($1)::citext) order by m_bh",
+                 numbers);
+    change.Commit();
+}
+
+// Members of this branch whom the head office hasn't got: they came in without its consent, or it refused them while their
+// card was another member's.
+void TellOfUnknownMembers(Database &db, const QString &branchId, const QString &knownNumbers)
+{
+    Transaction change(db);
+    const Rows unknown =
+        change.Query("select m_bh from c_hygl where m_bh ~ $1 and m_bh not in (select json_array_elements_text($2)::citext) "
+                     "and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_yj, m_bh) > 0) order by m_bh "
+                     "for update",
+                     OwnMemberNumbers(branchId), knownNumbers);
+    for (const Row &member : unknown) HeadOffice().PushNewMemberToHeadOffice(change, member.Text("m_bh"));
+    change.Commit();
 }
 
 QString WarningOf(const QStringList &sharedCards)
@@ -84,26 +153,30 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
     // While this station has the turn nothing else is sent, so what is stored later isn't in the values that it reads.
     std::optional<HeadOfficeOutbox> outbox(db);
     if (!outbox->HasTurn()) return {};
+
     const LinkSettings settings = LinkSettings::Read();
     const auto link = settings.Qy ? ConnectHeadOffice(settings, end) : nullptr;
     if (!link) throw Error(linkFailure);
     const std::stop_callback giveUp(end, [&] { link->Client().Abort(); });
-
     Transaction change(db);
     HeadOfficeOutbox::AddAllThatWaits(change);
     change.Commit();
-    RecordSet blocks;
+    std::optional<Download> theirs;
     try {
         outbox->Send(*link);
-        if (!LeadsToOwnHouse(*link, db)) blocks = DownloadMembers(*link);
+        if (!LeadsToOwnHouse(*link, db)) theirs = DownloadMembers(*link, settings.FdID);
     } catch (const Error &error) {
         DebugLog("更新会员信息出错：" + error.Text());
         throw Error(linkFailure);
     }
-    QStringList sharedCards;
-    for (size_t block = 0; block < blocks.records.size() && !end.stop_requested(); ++block)
-        sharedCards << TakeOver(db, blocks.TextAt(block));
 
+    QStringList sharedCards;
+    if (theirs) {
+        RemoveDeleted(db, theirs->deleted);
+        for (size_t block = 0; block < theirs->blocks.records.size() && !end.stop_requested(); ++block)
+            sharedCards << TakeOver(db, theirs->blocks.TextAt(block));
+        TellOfUnknownMembers(db, settings.FdID, theirs->ownNumbers);
+    }
     outbox.reset();
     DeliverToHeadOffice(db, *link); // what was stored meanwhile
     return WarningOf(sharedCards);

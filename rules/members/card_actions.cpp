@@ -42,25 +42,26 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
 {
     if (giver == receiver) throw Error("请先选择要转入的会员！");
     if (amount <= Money{}) throw Error("请输入要转入的金额！");
-    const HeadOffice headOffice(variant_.mirrorsChanges);
-    headOffice.SaveWithConsent(db_, [&](Transaction &change) {
+    const HeadOffice headOffice;
+    const auto transfer = [&](Transaction &change) {
         const Rows both = MemberAccount(change).Lock({giver, receiver});
         const bool giverIsFirst = both[0].Text("m_bh") == giver;
         const Row &from = both[giverIsFirst ? 0 : 1], &to = both[giverIsFirst ? 1 : 0];
         if (amount > from.Amount("m_knje")) throw Error("要转入的金额大于会员卡内余额，请重新输入！");
         if (MemberState(to.Int("m_zt")) != MemberState::Usable) throw Error("要转入的会员已经不可用，请重新选择！");
 
-        const auto move = [&](const QString &member, Money credit, const QString &kind, const QString &other) {
+        const auto move = [&](const QString &member, Money credit, Money own, const QString &kind, const QString &other) {
             return SaveTopUp(change,
                              {.hycz_hybh = member,
                               .hycz_sjcrje = credit,
+                              .own = own,
                               .hycz_lx = kind,
                               .hycz_bz = other + ' ' + remark,
                               .hycz_fdmc = variant_.BranchName()},
                              variant_.BranchId());
         };
-        const TopUp given = move(giver, -amount, MovementKind::Given, "转入到会员：" + to.Text("m_kh"));
-        const TopUp received = move(receiver, amount, MovementKind::Received, "转出会员：" + from.Text("m_kh"));
+        const TopUp given = move(giver, -amount, {}, MovementKind::Given, "转入到会员：" + to.Text("m_kh"));
+        const TopUp received = move(receiver, amount, -*given.own, MovementKind::Received, "转出会员：" + from.Text("m_kh"));
         const QString number = TakeNumber(change, "c_hyzz", "hyzz_bh");
         change.Execute(
             "insert into c_hyzz (hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz) values ($1, $2, $3, $4, $5, $6, $7)",
@@ -68,8 +69,10 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
         WriteSystemLog(change, "会员转账",
                        "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" + amount.Shortest() + "]",
                        variant_.module);
-        headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
-    });
+        if (variant_.knowsBranch) headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
+        else headOffice.PushValuesToHeadOffice(change, {giver, receiver}); // these numbers might be another branch's too
+    };
+    headOffice.SaveWithConsent(db_, transfer, {giver});
 }
 
 void CardActions::RequireUsableOrLost(MemberState state)

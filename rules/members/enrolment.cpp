@@ -10,8 +10,10 @@
 #include "rules/chain/member_numbers.h"
 #include "rules/members/member_password.h"
 #include "rules/members/member_points.h"
+#include "rules/members/member_register.h"
 #include "rules/members/package_sales.h"
 #include "rules/messages/member_messages.h"
+#include "rules/messages/sms_queue.h"
 
 #include <QJsonDocument>
 
@@ -41,11 +43,13 @@ void RequireType(Transaction &change, const QString &type)
 void StorePhotoAndSubCards(Transaction &change, const QString &member, const MemberEntry &entry)
 {
     if (entry.photo) change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
-    change.Execute("delete from c_hyzid where m_bh = $1", member);
-    QJsonArray rows;
+    QStringList cards;
     for (const QString &card : entry.subCards)
-        if (entry.member.m_sfyzk && !card.trimmed().isEmpty()) rows << QJsonObject{{"m_bh", member}, {"m_zbh", card.trimmed()}};
-    InsertRows(change, "c_hyzid", rows);
+        if (entry.member.m_sfyzk && !card.trimmed().isEmpty()) cards << card.trimmed();
+    if (cards == MemberRegister(change).SubCards(member)) return;
+    change.Execute("delete from c_hyzid where m_bh = $1", member);
+    change.Execute("insert into c_hyzid (m_bh, m_zbh) select $1, unnest($2::citext[])", member, cards);
+    change.Query("select NoteMemberEdit($1, jsonb_build_object('m_zbh', $2::text[]))", member, cards);
 }
 
 } // namespace
@@ -55,6 +59,7 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
     std::vector<Member> one{entry.member};
     Member &member = one.front();
     member.m_knje = payment.credited;
+    member.m_sfje = std::min(payment.paid, payment.credited);
 
     const HeadOffice headOffice(variant_.mirrorsChanges);
     const auto enrol = [&](Transaction &change) {
@@ -104,9 +109,10 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
         row["m_bh"] = member.m_bh = numbers.takeFirst();
         row["m_kh"] = member.m_kh;
         row["m_knje"] = Json(member.m_knje);
+        row["m_sfje"] = Json(member.m_sfje);
         row["m_xfje"] = Json(member.m_xfje);
         row["m_jf"] = Json(member.m_jf);
-        row["m_zt"] = int(member.m_zt);
+        row["m_zt"] = int(member.m_zt == MemberState::Expired ? MemberState::Usable : member.m_zt); // his validity tells
         row["m_czy"] = DM().login.OperatorName;
         row["m_fdmc"] = branchName;
         rows << row;
@@ -130,27 +136,24 @@ void Enrolment::Change(const MemberEntry &entry, MemberState shown)
     MemberAccount account(change);
     account.Lock({member.m_bh});
     RequireType(change, member.m_lxbh);
+    const QString earlierPhone = change.Value("select m_yddh from c_hygl where m_bh = $1", member.m_bh);
+    if (earlierPhone != member.m_yddh) SmsQueue(change).NumberCorrected(earlierPhone, member.m_yddh);
     change.Execute(QString("update c_hygl set (%1) = (select %1 from json_populate_record(null::c_hygl, $2)) where m_bh = $1").arg(columns),
                    member.m_bh, QString::fromUtf8(QJsonDocument(own).toJson()));
     if (member.m_zt != shown) account.SetState(member.m_bh, member.m_zt);
     StorePhotoAndSubCards(change, member.m_bh, entry);
-    headOffice.PushMemberEditToHeadOffice(change, member.m_bh);
+    headOffice.PushValuesToHeadOffice(change, {member.m_bh});
     change.Commit();
     headOffice.Deliver();
 }
 
 void Enrolment::Remove(const QString &member)
 {
-    const HeadOffice headOffice(variant_.mirrorsChanges);
+    const HeadOffice headOffice;
     Transaction change(db_);
     const Row row = MemberAccount(change).Lock({member}).front();
     if (row.Flag("m_xtnz")) throw Error("该会员为系统默认，不允许删除！");
-    change.Execute("delete from c_hyjcjl where hyjcjl_hybh = $1", member);
-    change.Execute("delete from c_hyczjl where hycz_hybh = $1", member);
-    change.Execute("delete from c_hyjfjl where hyjfjl_hybh = $1", member);
-    change.Execute("delete from c_hyzid where m_bh = $1", member);
-    change.Execute("delete from c_hygl where m_bh = $1", member);
-    change.Execute("insert into c_hysc values ($1) on conflict do nothing", member);
+    if (change.Value("select RemoveMember($1)", member) != "t") throw Error("该会员还有欠款没有还清，不能删除！");
     WriteSystemLog(change, "删除会员", "会员姓名：[" + row.Text("m_mc") + "]", variant_.module);
     headOffice.PushMemberDeleteToHeadOffice(change, member);
     change.Commit();

@@ -11,6 +11,7 @@ Member Member::From(const Row &row)
             .m_mm = row.Text("m_mm"),
             .m_gddh = row.Text("m_gddh"),
             .m_knje = row.Amount("m_knje"),
+            .m_sfje = row.Amount("m_sfje"),
             .m_xfje = row.Amount("m_xfje"),
             .m_jf = row.Amount("m_jf"),
             .m_zt = MemberState(row.Int("m_zt")),

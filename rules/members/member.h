@@ -13,6 +13,7 @@ struct Member {
     QString m_mm;        // password, as typed or in its stored form; empty: none
     QString m_gddh;      // fixed phone
     Money m_knje;        // balance
+    Money m_sfje;        // the part of it that a member paid in; the rest is bonus
     Money m_xfje;        // spent so far
     Money m_jf;          // points
     MemberState m_zt = MemberState::Usable;

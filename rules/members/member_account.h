@@ -9,6 +9,7 @@ inline const QString memberIsGone = "该会员已经不存在，请重新查询�
 // What a member's account gains; below 0 it loses.
 struct AccountChange {
     Money balance, spending, points;
+    Money own;             // of what the balance gains: money that a member paid in, and no bonus. What it loses takes its share along
     QString lastSpent;     // "yyyy-mm-dd HH:MM"; empty keeps the old time
     bool usesCard = false; // he pays with its stored value or packages, or charges his account, so it must be usable
 };
@@ -16,6 +17,7 @@ struct AccountChange {
 // What he has afterwards.
 struct AccountState {
     Money balance, points;
+    Money own; // what the change added to the member's own money in the balance; below 0 it took that
 };
 
 // The only writer of a member's balance, spending, points and state.
@@ -35,6 +37,3 @@ public:
 private:
     Transaction &change_;
 };
-
-// Usable cards expire on the day that they name.
-void ExpireMemberCards(Database &db);

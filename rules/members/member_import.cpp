@@ -73,6 +73,7 @@ Member MemberImport::MemberOf(int row) const
             .m_yddh = text(Mobile),
             .m_gddh = text(Phone),
             .m_knje = AmountOf(Balance, text(Balance)),
+            .m_sfje = AmountOf(Balance, text(Balance)),
             .m_xfje = AmountOf(Spending, text(Spending)),
             .m_jf = AmountOf(Points, text(Points)),
             .m_zt = MemberState(state),
@@ -149,10 +150,9 @@ void MemberImport::Store(std::vector<Member> members)
     for (const Member &member : members) {
         if (member.m_knje != Money{})
             balances.push_back({.hycz_hybh = member.m_bh,
-                                .hycz_czje = member.m_knje,
                                 .hycz_sjcrje = member.m_knje,
-                                .hycz_fkfs = "现金",
-                                .hycz_bz = "导入会员时交费",
+                                .hycz_lx = MovementKind::Brought,
+                                .hycz_bz = "导入会员时的余额",
                                 .hycz_fdmc = branch,
                                 .hycz_rq = now});
         if (member.m_jf != Money{}) points.push_back({member.m_bh, member.m_jf, member.m_jf, "导入会员时积分"});

@@ -5,11 +5,14 @@
 #include "rules/chain/head_office.h"
 #include "rules/members/member_account.h"
 #include "rules/members/package_sales.h"
+#include "rules/members/payout.h"
 #include "rules/messages/member_messages.h"
 
 TopUp MemberPayments::PayIn(const QString &member, const MemberPayment &payment)
 {
     if (payment.paid == Money{} && payment.credited == Money{}) throw Error("充值金额不能为0！");
+    if (IsPayout(payment.paid, payment.credited))
+        return PayOut(db_, TopUpOf(member, payment), payment.password, {variant_.module, variant_.BranchId()});
     const HeadOffice headOffice(variant_.mirrorsChanges);
     TopUp topUp;
     headOffice.SaveWithConsent(db_, [&](Transaction &change) {
@@ -70,7 +73,7 @@ void MemberPayments::LogTopUp(Transaction &change, const QString &kind, const QS
 
 Rows MemberPayments::List(const QString &from, const QString &to, const QString &kind, const QString &typed) const
 {
-    const QStringList withoutBonus = {MovementKind::Package, MovementKind::Given, MovementKind::Received};
+    const QStringList withoutBonus = {MovementKind::Package, MovementKind::Given, MovementKind::Received, MovementKind::Brought};
     return db_.Query(
         "select c_hyczjl.*, m_kh, m_mc, hyjb_mc, case when hycz_lx = any($5::citext[]) then 0 else hycz_sjcrje - hycz_czje end "
         "as zsje from c_hyczjl left join c_hygl on m_bh = hycz_hybh left join c_hyjb on hyjb_bh = m_lxbh "

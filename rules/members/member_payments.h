@@ -9,6 +9,7 @@ struct MemberPayment {
     Money paid, credited; // onto his card
     Money package;        // for a package
     QString method, remark;
+    QString password = {}; // typed by the member when he gets money back
 };
 
 // Top-ups and packages of members who have their card.

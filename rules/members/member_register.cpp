@@ -43,7 +43,7 @@ Conditions ConditionsOf(const MemberQuery &query)
 {
     Conditions all;
     all.Add("m_bh <> %1", "");
-    if (query.state) all.Add("m_zt = %1::integer", QString::number(int(*query.state)));
+    if (query.state) all.Add("StateToday(m_zt, m_yxq) = %1::integer", QString::number(int(*query.state)));
     all.Contains("concat_ws(chr(10), m_kh, m_mc, m_mcjm, m_yddh, m_gddh)", query.text);
     all.Is("m_bh", query.member);
     all.Is("m_lxbh", query.type);
@@ -78,18 +78,19 @@ QStringList Texts(const Rows &rows, const char *column)
 Rows MemberRegister::List(const MemberQuery &query) const
 {
     const Conditions conditions = ConditionsOf(query);
-    return sql_.Query("select m_bh, m_kh, m_mc, hyjb_mc, m_xb, m_yddh, m_gddh, m_jf, m_xfje, m_knje, m_zt, m_jrrq, m_yxq, m_zjhm, m_dzyj, "
-                      "m_yxyg, m_lxdz, m_bz, m_fdmc, m_xtnz, "
-                      "case when m_csrq::text = '' then '' when m_csrq_zt = 0 then '公历' || m_csrq else '农历' || m_csrq end as csrq "
-                      "from c_hygl left join c_hyjb on hyjb_bh::text = m_lxbh::text" +
-                          conditions.Where() + " order by c_hygl.id",
-                      conditions.Values());
+    return sql_.Query(
+        "select m_bh, m_kh, m_mc, hyjb_mc, m_xb, m_yddh, m_gddh, m_jf, m_xfje, m_knje, StateToday(m_zt, m_yxq) as m_zt, m_jrrq, m_yxq, m_zjhm, m_dzyj, "
+        "m_yxyg, m_lxdz, m_bz, m_fdmc, m_xtnz, "
+        "case when m_csrq::text = '' then '' when m_csrq_zt = 0 then '公历' || m_csrq else '农历' || m_csrq end as csrq "
+        "from c_hygl left join c_hyjb on hyjb_bh::text = m_lxbh::text" +
+            conditions.Where() + " order by c_hygl.id",
+        conditions.Values());
 }
 
 Rows MemberRegister::Offered(const QString &typed, const QString &exceptMember) const
 {
     return sql_.Query(
-        "select m_bh, m_kh, m_mc, hyjb_mc, m_knje, m_jf from (select * from c_hygl where m_zt = 0 and m_xtnz = 0 and m_bh <> $2 "
+        "select m_bh, m_kh, m_mc, hyjb_mc, m_knje, m_jf from (select * from c_hygl where StateToday(m_zt, m_yxq) = 0 and m_xtnz = 0 and m_bh <> $2 "
         "and strpos(lower(concat_ws(chr(10), m_kh, m_mc, m_mcjm)), lower($1::citext)) > 0 "
         "order by m_kh <> $1::citext, id limit 200) found left join c_hyjb on hyjb_bh = m_lxbh "
         "order by m_kh <> $1::citext, found.id",
@@ -98,9 +99,11 @@ Rows MemberRegister::Offered(const QString &typed, const QString &exceptMember) 
 
 Member MemberRegister::Read(const QString &member) const
 {
-    const auto row = sql_.First("select * from c_hygl where m_bh = $1", member);
+    const auto row = sql_.First("select *, StateToday(m_zt, m_yxq) as state from c_hygl where m_bh = $1", member);
     if (!row) throw Error(memberIsGone);
-    return Member::From(*row);
+    Member found = Member::From(*row);
+    found.m_zt = MemberState(row->Int("state"));
+    return found;
 }
 
 QStringList MemberRegister::SubCards(const QString &member) const

@@ -9,9 +9,9 @@
 namespace {
 
 const QString selectMembers =
-    "select c_hygl.id, c_hygl.m_bh, m_kh, m_mc, m_mcjm, m_xb, m_yddh, m_gddh, m_knje, m_xfje, m_jf, m_zt, m_jrrq, m_lxbh, "
-    "(m_mm <> '')::integer as has_password, coalesce(hyjb_mc, '') as hyjb_mc, "
-    "case m_zt when 0 then '可用' when 1 then '禁用' when 2 then '到期' when 3 then '挂失' else '注销' end as hyztmc "
+    "select c_hygl.id, c_hygl.m_bh, m_kh, m_mc, m_mcjm, m_xb, m_yddh, m_gddh, m_knje, m_xfje, m_jf, StateToday(m_zt, m_yxq) as m_zt, m_jrrq, m_lxbh, "
+    "(m_mm <> '')::integer as has_password, (hyjb_bh is not null)::integer as has_type, coalesce(hyjb_mc, '') as hyjb_mc, "
+    "case StateToday(m_zt, m_yxq) when 0 then '可用' when 1 then '禁用' when 2 then '到期' when 3 then '挂失' else '注销' end as hyztmc "
     "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh ";
 
 } // namespace
@@ -20,7 +20,7 @@ Rows Members::Search(const QString &typed, const MemberSearch &whom) const
 {
     Rows found = db_.Query(
         selectMembers + "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
-                        "and (m_zt = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
+                        "and (StateToday(m_zt, m_yxq) = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
         ContainsText(typed), whom.onlyUsable, whom.withWalkIn, whom.most);
     const auto isTyped = [&](const Row &member) { return SameCode(member.Text("m_kh"), typed.trimmed()); };
     if (int(found.size()) == whom.most && !typed.trimmed().isEmpty() && std::ranges::none_of(found, isTyped))
@@ -28,9 +28,27 @@ Rows Members::Search(const QString &typed, const MemberSearch &whom) const
     return found;
 }
 
+// A sub-card may have the number of another member's card: that one comes first.
+std::optional<Row> Members::OwnerOf(const QString &cardNumber) const
+{
+    return db_.First(selectMembers + "where (m_kh = $1 or c_hygl.m_bh in (select m_bh from c_hyzid where m_zbh = $1)) "
+                                     "and c_hygl.m_bh <> '000000' order by m_kh <> $1, StateToday(m_zt, m_yxq) <> 0, c_hygl.id limit 1",
+                     cardNumber.trimmed());
+}
+
 std::optional<Row> Members::ByCard(const QString &cardNumber) const
 {
-    return db_.First(selectMembers + "where m_kh = $1 and m_zt = 0 and m_bh <> '000000' and hyjb_bh is not null", cardNumber.trimmed());
+    const auto owner = OwnerOf(cardNumber);
+    return owner && owner->Int("m_zt") == 0 && owner->Flag("has_type") ? owner : std::nullopt;
+}
+
+Row Members::MustBeUsable(const QString &cardNumber) const
+{
+    if (const auto member = ByCard(cardNumber)) return *member;
+    const auto owner = OwnerOf(cardNumber);
+    if (!owner) throw Error("没有找到卡号为[" + cardNumber.trimmed() + "]的会员！");
+    const QString why = owner->Int("m_zt") == 0 ? "没有会员类型" : "已" + owner->Text("hyztmc");
+    throw Error("会员卡[" + cardNumber.trimmed() + "]" + why + "，不能使用！");
 }
 
 QByteArray Members::Photo(const QString &member) const

@@ -19,10 +19,13 @@ public:
 
     // By part of a card number, a name or its initials, or of a sub-card's number.
     Rows Search(const QString &typed, const MemberSearch &whom = {}) const;
-    std::optional<Row> ByCard(const QString &cardNumber) const; // a usable one that has a level
+    std::optional<Row> ByCard(const QString &cardNumber) const; // by his card or a sub-card: a usable one that has a level
+    Row MustBeUsable(const QString &cardNumber) const;          // the same; else throws what is wrong with the card
     QByteArray Photo(const QString &member) const;              // JPEG; empty: none
     bool PasswordIs(const QString &member, const QString &typed) const;
 
 private:
+    std::optional<Row> OwnerOf(const QString &cardNumber) const;
+
     Database &db_;
 };

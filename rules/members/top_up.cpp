@@ -4,14 +4,23 @@
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
 #include "core/tdm.h"
+#include "rules/catalogue/payment_methods.h"
 #include "rules/members/member_account.h"
 
 #include <span>
 
 namespace {
 
+void RequireWayToPay(Sql &sql, const QString &name)
+{
+    if (std::ranges::count(PaymentMethods::Offered(sql, PaymentScope::TopUp), name, &PaymentWay::name) == 0)
+        throw Error("付款方式[" + name + "]不能用于会员充值，请重新选择！");
+}
+
 void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId)
 {
+    for (const TopUp &topUp : topUps)
+        if (!topUp.hycz_fkfs.isEmpty()) RequireWayToPay(change, topUp.hycz_fkfs);
     DocumentNumbers series(change);
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
     QJsonArray rows;
@@ -42,17 +51,11 @@ Money CreditForTopUp(Sql &sql, Money paid)
 
 bool MayEditCredit(Sql &sql) { return sql.Value("select qtsz_xgzdje from c_hyczqtsz order by id limit 1").toInt() != 0; }
 
-QStringList TopUpPaymentMethods(Sql &sql)
-{
-    QStringList names;
-    for (const Row &row : sql.Query("select fkfs_mc from c_fkfs order by fkfs_xh, id")) names << row.Text("fkfs_mc").trimmed();
-    return names;
-}
-
 TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
 {
     MemberAccount account(change);
-    const auto state = account.Change(topUp.hycz_hybh, {.balance = topUp.hycz_sjcrje});
+    const auto state = account.Change(
+        topUp.hycz_hybh, {.balance = topUp.hycz_sjcrje, .own = topUp.own.value_or(std::min(topUp.hycz_czje, topUp.hycz_sjcrje))});
     if (!state) {
         account.Lock({topUp.hycz_hybh}); // says so when he is gone
         throw Error("会员卡内余额不足！");
@@ -61,6 +64,7 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
     if (paysIn && MemberState(account.Lock({topUp.hycz_hybh}).front().Int("m_zt")) == MemberState::Cancelled)
         throw Error("该会员卡已注销，不能交费！");
     topUp.hycz_dqje = state->balance;
+    topUp.own = state->own;
     Store(change, {&topUp, 1}, branchId);
     return topUp;
 }

@@ -9,6 +9,7 @@ inline const QString TouchTopUp = "会员充值交费";
 inline const QString Package = "套餐交费";
 inline const QString Given = "转账扣除";
 inline const QString Received = "转账增加";
+inline const QString Brought = "导入余额"; // what a member had on his card elsewhere: nobody paid it here
 } // namespace MovementKind
 
 // c_hyczjl: money that a member pays in, and every other movement of stored value but those of bills.
@@ -16,6 +17,7 @@ struct TopUp {
     QString hycz_hybh;                     // member
     Money hycz_czje;                       // paid
     Money hycz_sjcrje;                     // credited; below 0 it is taken off
+    std::optional<Money> own = {};         // how much of that a member paid in once; nothing: what he pays now
     QString hycz_lx = MovementKind::TopUp; // kind
     QString hycz_fkfs;                     // payment method's name
     QString hycz_bz;                       // remark
@@ -31,7 +33,6 @@ struct TopUp {
 // What a payment is worth: with the bonus of a preset of exactly this amount, else times the house's ratio.
 Money CreditForTopUp(Sql &sql, Money paid);
 bool MayEditCredit(Sql &sql);
-QStringList TopUpPaymentMethods(Sql &sql); // their names, in their order
 
 // Changes the balance and stores the movement, in the name of the operator; a branch's id goes into its number.
 // Throws when the member is gone, or hasn't got what is taken off.

@@ -18,6 +18,10 @@ public:
 
     // Marks the next one that waits as sent. No other sender gets it, and it waits again unless the change is committed.
     static std::optional<QueuedSms> Claim(Transaction &change, qint64 afterId);
+    // After a refusal: it is tried again at growing distances. False when it has been tried often enough, and has failed.
+    bool TryLater(const QueuedSms &message);
+    // Gives the messages that failed at a wrong number to the right one.
+    void NumberCorrected(const QString &before, const QString &now);
 
 private:
     Sql &sql_;

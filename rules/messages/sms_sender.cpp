@@ -71,9 +71,10 @@ void SmsSender::SendWaiting(Database &db, std::stop_token end)
             continue;
         }
         const SmsGateway::Sending sending = SendLoggedIn(*change, *message);
-        if (sending.result == SmsResult::Done) change->Commit();
+        if (EndsTheRound(sending.result)) return DebugLog("短信没有发送：" + sending.ResultText());
+        const bool isOver = sending.result == SmsResult::Done || !SmsQueue(*change).TryLater(*message);
+        change->Commit();
         change.reset();
-        SmsRecords(db).Add({message->phone, message->text, sending.ResultText(), message->kind});
-        if (EndsTheRound(sending.result)) return;
+        if (isOver) SmsRecords(db).Add({message->phone, message->text, sending.ResultText(), message->kind});
     }
 }

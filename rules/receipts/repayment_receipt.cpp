@@ -8,14 +8,7 @@ namespace {
 
 const QByteArray partialCut = "\x1D\x56\x01"; // as EscPos::Cut, with the byte 1 for the digit
 
-struct TenderNames {
-    Tender tender;
-    const char *onSlip, *inTemplate;
-};
-constexpr TenderNames tenders[] = {
-    {Tender::Cash, "   现金:", "现金"},       {Tender::StoredValue, "  储值卡:", "储值卡"},  {Tender::BankCard, "  银行卡:", "银行卡"},
-    {Tender::Voucher, "  代金券:", "代金券"}, {Tender::Other1, "  其它付款1:", "其它付款1"}, {Tender::Other2, "  其它付款2:", "其它付款2"},
-};
+const QStringList namesInTemplate = {"现金", "储值卡", "银行卡", "代金券", "其它付款1", "其它付款2"}; // in the order of Tender
 
 ReportData TemplateOf(const Repayment &repayment, const QString &cashier)
 {
@@ -34,7 +27,8 @@ ReportData TemplateOf(const Repayment &repayment, const QString &cashier)
                      {"会员总积分", repayment.account.points.Text()},
                      {"备注", repayment.note},
                      {"操作员", cashier}}};
-    for (const TenderNames &names : tenders) data.values[names.inTemplate] = repayment.By(names.tender).amount.Text();
+    for (size_t way = 0; way < repayment.tenders.size(); ++way)
+        data.values[namesInTemplate[qsizetype(way)]] = repayment.tenders[way].amount.Text();
     return data;
 }
 
@@ -53,8 +47,9 @@ void PrintAsText(const Settings &printer, const Repayment &repayment)
     slip.Fitted("应收金额:" + repayment.Due().Text());
     slip.Fitted("实收金额:" + repayment.Paid().Text());
     slip.Fitted("支付总额:" + repayment.Tendered().Text());
-    for (const TenderNames &names : tenders)
-        if (const Money amount = repayment.By(names.tender).amount; amount != Money{}) slip.Fitted(names.onSlip + amount.Text());
+    for (const auto &[tender, name] : repayment.ways)
+        if (const Money amount = repayment.By(tender).amount; amount != Money{})
+            slip.Fitted((tender == Tender::Cash ? "   " : "  ") + name + ':' + amount.Text());
     if (repayment.Change() != Money{}) slip.Fitted("找零金额:" + repayment.Change().Text());
     slip.Line(rule);
     if (repayment.IsOfMember()) slip.Fitted("会员卡号:" + repayment.cardNumber).Fitted("会员总积分:" + repayment.account.points.Text());

@@ -2,12 +2,6 @@
 
 #include <QStringList>
 
-QString TenderName(Tender tender)
-{
-    static const QStringList names = {"现金", "储值卡", "银行卡", "代金券", "其它1", "其它2"};
-    return names[int(tender)];
-}
-
 QString WhyNotPay(Tender tender, Money amount, Money due, Money cardBalance)
 {
     if (amount < Money{}) return "支付金额不能为负数！";

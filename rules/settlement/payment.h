@@ -1,12 +1,6 @@
 #pragma once
 
-#include "core/money.h"
-
-// The ways to pay, by the numbers that the dialogs use.
-enum class Tender { Cash, StoredValue, BankCard, Voucher, Other1, Other2 };
-constexpr Tender nonCashTenders[] = {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2};
-
-QString TenderName(Tender tender); // "现金" …
+#include "rules/catalogue/payment_methods.h"
 
 // An amount with the cashier's note.
 struct Payment {

@@ -213,20 +213,23 @@ void Settlement::Waive(const Payment &waiver, const QString &authoriser)
 std::vector<PaymentDetail> Settlement::PaymentDetails() const
 {
     std::vector<PaymentDetail> details;
-    for (const Tender tender : nonCashTenders)
-        if (const Payment &paid = Paid(tender); paid.amount != Money{})
-            details.push_back({TenderName(tender), "支付", paid.amount, paid.note});
+    for (const PaymentWay &way : ways)
+        if (const Payment &paid = Paid(way.tender); way.tender != Tender::Cash && paid.amount != Money{})
+            details.push_back({way.name, "支付", paid.amount, paid.note});
     if (invoice) details.push_back({"发票", "开票", invoice->amount, invoice->note});
     if (vouchersHanded) details.push_back({"发放赠券", "赠券", vouchersHanded->amount, vouchersHanded->note});
     return details;
 }
 
+// What is charged earns its points when it is repaid, what is waived never does.
 Money Settlement::ComputeMemberPoints() const
 {
     const PointsPlan &plan = member_.pointsPlan;
     Money base;
     for (const SettlementLine &line : lines_)
         if (plan.Counts(line.cpxlbh, line.cpbh)) base += plan.hyjffa_jffs == PointsPlan::ByPrice ? line.Gross() : line.cpzje;
+    const Money price = sums_.gross - sums_.discount, unpaid = sums_.charged + sums_.waived;
+    if (unpaid != Money{} && price > Money{}) base = Money{}.WithProductDividedBy(base, price - unpaid, price);
     return plan.PointsFor(base);
 }
 

@@ -62,6 +62,7 @@ public:
 
     QString number;                                 // of the settlement
     QString note;                                   // "结账备注："
+    PaymentWays ways;                               // that the guests may choose from
     std::optional<Payment> invoice, vouchersHanded; // "发票已开", "发放赠券"
 
     const std::vector<SettlementBill> &Bills() const { return bills_; }

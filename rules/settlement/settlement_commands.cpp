@@ -83,11 +83,13 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
 SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
 {
     SettlementChange change = SettlementChange::None;
+    const auto way = std::ranges::find(settlement_.ways, tender, &PaymentWay::tender);
+    if (way == settlement_.ways.end()) return change;
     if (tender == Tender::StoredValue && settlement_.Member().IsWalkIn()) {
         change = SelectMember(MemberPurpose::Payment);
         if (settlement_.Member().IsWalkIn()) return change;
     }
-    const auto payment = dialogs_.tender({tender, settlement_.Sums().remaining, settlement_.Member().m_knje});
+    const auto payment = dialogs_.tender({*way, settlement_.Sums().remaining, settlement_.Member().m_knje});
     if (!payment) return change;
     settlement_.Pay(tender, *payment);
     return change == SettlementChange::None ? SettlementChange::Payment : change;

@@ -23,7 +23,7 @@ struct WaiverTask {
     bool reasonIsOptional;
 };
 struct TenderTask {
-    Tender tender;
+    PaymentWay way;
     Money due; // still to be paid: limit and preset
     Money cardBalance;
 };
@@ -54,7 +54,7 @@ public:
     SettlementChange PlanDiscount();                      // "方案折扣"
     SettlementChange EnterAnyDiscount();                  // "任意折"
     SettlementChange ApplyFreeOfCharge();                 // "免单"
-    SettlementChange EnterSplitPayment(Tender tender);    // not for cash
+    SettlementChange EnterSplitPayment(Tender tender);    // not for cash; nothing where it isn't offered
     void OpenDrawer() const;                              // "打开钱箱"
 
 private:

@@ -115,6 +115,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     Settlement settlement(std::move(bills), std::move(lines), DiscountPlan::Usable(dm_.db, dm_.login.DiningSlotCode),
                           [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
     settlement.number = DocumentNumbers(dm_.db, dm_.login.OperatorCode).MakeDocNo("c_bkjz", "bkjz_bh");
+    settlement.ways = PaymentMethods::Offered(dm_.db, PaymentScope::Settlement);
     settlement.SelectMember(Member(SettlementMember::walkIn));
     ApplyPresetPlans(dm_.db, settlement, tables);
     return settlement;

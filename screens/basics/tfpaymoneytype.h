@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/settlement/payment_methods.h"
+#include "rules/catalogue/payment_methods.h"
 #include "ui/forms/edit_dialog.h"
 
 // One way to pay.

@@ -4,8 +4,8 @@
 #include "rules/catalogue/cooking_requests.h"
 #include "rules/catalogue/hour_plans.h"
 #include "rules/catalogue/meal_periods.h"
+#include "rules/catalogue/payment_methods.h"
 #include "rules/catalogue/reasons.h"
-#include "rules/settlement/payment_methods.h"
 #include "rules/settlement/service_fee_plans.h"
 #include "screens/setup_page.h"
 

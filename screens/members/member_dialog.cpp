@@ -1,8 +1,8 @@
 #include "screens/members/member_dialog.h"
 
 #include "core/tdm.h"
+#include "rules/catalogue/payment_methods.h"
 #include "rules/members/member_register.h"
-#include "rules/members/top_up.h"
 #include "screens/members/finder_edit.h"
 #include "ui/forms/remembered_tick.h"
 
@@ -53,7 +53,7 @@ FinderEdit *MemberDialog::AddMemberFinder(const QString &caption, std::function<
 ChoiceEdit *MemberDialog::AddPaymentMethods()
 {
     auto *methods = AddField("付款方式：", new ChoiceEdit({}));
-    for (const QString &name : TopUpPaymentMethods(DM().db)) methods->addItem(name, name);
+    for (const PaymentWay &way : PaymentMethods::Offered(DM().db, PaymentScope::TopUp)) methods->addItem(way.name, way.name);
     methods->setCurrentIndex(0);
     return methods;
 }

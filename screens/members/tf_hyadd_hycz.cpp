@@ -1,7 +1,9 @@
 #include "screens/members/tf_hyadd_hycz.h"
 
 #include "core/tdm.h"
+#include "rules/members/payout.h"
 #include "rules/receipts/member_slip_settings.h"
+#include "screens/members/tfsettlement_member_pass.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/money_edit.h"
 
@@ -25,8 +27,8 @@ TF_hyadd_hycz::TF_hyadd_hycz(const std::optional<Row> &member, Store store) : Me
     for (MoneyEdit *amount : {paid_, package_})
         connect(amount, &QLineEdit::textChanged, this, [=, this] { total->setText((paid_->Value() + package_->Value()).Text() + "元"); });
     connect(paid_, &QLineEdit::textChanged, this, [this] { creditIsDue_ = true; });
+    Check(paid_, [this] { return MemberAgrees(); });
     OnSave([this, store = std::move(store)] {
-        if (creditIsDue_) ComputeCredit();
         store(MemberNumber(), Payment());
         return MemberNumber();
     });
@@ -47,10 +49,20 @@ void TF_hyadd_hycz::AskFor(Money storedValue, Money package)
 
 void TF_hyadd_hycz::ComputeCredit()
 {
-    credit_ = CreditForTopUp(DM().db, paid_->Value());
+    credit_ = CreditFor(DM().db, MemberNumber(), paid_->Value());
     creditShown_ = credit_.Text();
     credited_->setText(creditShown_);
     creditIsDue_ = false;
+}
+
+bool TF_hyadd_hycz::MemberAgrees()
+{
+    if (creditIsDue_) ComputeCredit();
+    const MemberPayment payment = Payment();
+    if (!IsPayout(payment.paid, payment.credited)) return true;
+    const auto password = AskMemberPassword(DM(), MemberNumber());
+    password_ = password.value_or(QString());
+    return password.has_value();
 }
 
 MemberPayment TF_hyadd_hycz::Payment() const
@@ -59,7 +71,8 @@ MemberPayment TF_hyadd_hycz::Payment() const
             .credited = credited_->text() == creditShown_ ? credit_ : credited_->Value(),
             .package = package_->Value(),
             .method = method_->Value(),
-            .remark = remark_->Value()};
+            .remark = remark_->Value(),
+            .password = password_};
 }
 
 bool TF_hyadd_hycz::eventFilter(QObject *watched, QEvent *event)

@@ -20,6 +20,7 @@ protected:
 
 private:
     void ComputeCredit();
+    bool MemberAgrees(); // to money that he gets back
 
     MoneyEdit *paid_ = nullptr, *credited_, *package_;
     ChoiceEdit *method_;
@@ -27,5 +28,6 @@ private:
     QCheckBox *prints_;
     Money credit_;             // as computed, with all its decimals
     QString creditShown_;      // and as the box shows it
+    QString password_;         // typed by the member
     bool creditIsDue_ = false; // the amount paid was entered or changed since
 };

@@ -3,6 +3,7 @@
 #include "devices/run_aside.h"
 #include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office_link.h"
+#include "screens/members/memberhall_setup.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/password_edit.h"
 
@@ -40,24 +41,19 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
     checkWhileOn(branchId_, "本店编号必须是两位的数字！", [this] { return branchId_->Value().contains(QRegularExpression("^[0-9]{2}$")); });
     checkWhileOn(branchName_, "请输入本店店名！", [this] { return !branchName_->Value().isEmpty(); });
     checkWhileOn(interval_, "请输入正确的时间！", [this] { return interval_->Value() > 0; });
-    checkWhileOn(branchId_, "编号[00]是总店的，请输入其它编号！",
-                 [this, &db] { return !ChainEntry(db, Typed()).TakesNumberOfHeadOffice(); });
-    Check(branchId_, [this, &db] { return !CheckBox1->Value() || EnterChain(db); });
-    OnSave([this] {
-        Typed().Write();
+    Check(branchId_, [this] { return !CheckBox1->Value() || CheckRight(memberhallSetup.rights.memberTypes); });
+    OnSave([this, &db] {
+        const LinkSettings typed = Typed();
+        if (typed.Qy) {
+            ChainEntry entry(db, typed);
+            entry.AskHeadOffice();
+            entry.Enter([&] { typed.Write(); });
+        } else {
+            typed.Write();
+        }
         ShowMessageBox("保存成功，重新打开软件后，当前设置生效！");
         return QString("saved");
     });
-}
-
-bool TF_ycdl::EnterChain(Database &db) const
-{
-    const QString question = "现在无法连接总店，不能核对本店已有的会员。<br>如果他们都是在本店登记的，可以继续保存，"
-                             "会员编号将改为以本店编号开头（卡号不变）。是否继续？";
-    ChainEntry entry(db, Typed());
-    if (!entry.CompareMembers() && ShowCautionBox(question) != BoxAnswer::Confirmed) return false;
-    entry.Enter();
-    return true;
 }
 
 LinkSettings TF_ycdl::Typed() const

@@ -11,7 +11,6 @@ public:
 private:
     LinkSettings Typed() const;
     void Enable();
-    bool EnterChain(Database &db) const; // false when the operator would rather wait
 
     TickEdit *CheckBox1, *CheckBox2;
     TextEdit *address_, *port_, *user_, *password_, *branchId_, *branchName_;

@@ -1,5 +1,7 @@
 #include "screens/messages/tf_sms_jl.h"
 
+#include "devices/sms_gateway.h"
+#include "rules/messages/sms_queue.h"
 #include "rules/messages/sms_records.h"
 #include "ui/forms/boxes.h"
 
@@ -38,6 +40,16 @@ ReportScreen::Description History(Database &db, bool atFrontDesk)
 
 TF_SMS_jl::TF_SMS_jl(Database &db, OpenedFrom from) : ReportScreen(History(db, from == FrontDesk))
 {
+    AddCommand("重新发送", "text-message", [this, &db] {
+        const auto record = GetGrid().Current();
+        if (!record) return;
+        const QString phone = record->Trimmed("tel");
+        if (record->Text("zt") == SmsGateway::Sending{SmsResult::Done, {}}.ResultText())
+            throw Error("该短信已经发送完成，不需要重新发送！");
+        if (phone.contains('\n')) throw Error("这是群发的短信，请在群发短信的窗口中重新发送！");
+        SmsQueue(db).Add(phone, record->Text("nr"), record->Text("bz"));
+        ShowMessageBox("该短信将重新发送。");
+    });
     AddCommand("清除", "edit-delete", [this, &db] {
         if (GetGrid().GetRows().empty() || ShowCautionBox("是否要清除所有短信记录吗？") != BoxAnswer::Confirmed) return;
         SmsRecords(db).Clear();

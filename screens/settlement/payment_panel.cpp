@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int firstButtonNumber = 9; // in the object names of the tenders' buttons
+constexpr int numberBeforeButtons = 8; // in the object names of the tenders' buttons
 
 // The tenders stand in two blocks, each a column of buttons, one of amounts and a gap.
 constexpr int tendersInBlock = 3, columnsInBlock = 3;
@@ -71,12 +71,13 @@ QWidget *PaymentPanel::MakeTenders(bool withKeys)
     for (const int column : {1, 4}) rows->setColumnStretch(column, 1);
     rows->setColumnMinimumWidth(2, 14);
     for (const int column : {0, 3}) rows->setColumnMinimumWidth(column, 104);
-    for (int place = 0; const Tender tender : nonCashTenders) {
-        auto *button = new QPushButton(withKeys ? TenderName(tender) + ' ' + TenderKey(tender).toString() : TenderName(tender));
-        button->setObjectName("ImgBtn" + QString::number(firstButtonNumber + place));
+    for (int place = 0; const auto &[tender, name] : settlement_.ways) {
+        if (tender == Tender::Cash) continue;
+        auto *button = new QPushButton(withKeys ? name + ' ' + TenderKey(tender).toString() : name);
+        button->setObjectName("ImgBtn" + QString::number(numberBeforeButtons + int(tender)));
         button->setAutoDefault(false);
         button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, tender] { onTender(tender); });
+        OnClick(button, [this, tender = tender] { onTender(tender); });
         auto *amount = new ShownText;
         amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
         paid_.push_back({tender, amount});

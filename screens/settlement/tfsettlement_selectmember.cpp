@@ -4,8 +4,8 @@
 #include "rules/members/members.h"
 #include "screens/members/member_panel.h"
 #include "screens/members/read_member_card.h"
+#include "screens/members/tfsettlement_member_pass.h"
 #include "screens/settlement/card_item_list.h"
-#include "screens/settlement/tfsettlement_member_pass.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/lists/grid.h"
@@ -90,8 +90,9 @@ void TFsettlement_selectmember::ReadCard()
         wait(false);
         if (!number) return;
         search_->setText(*number);
-        const auto member = Members(dm_.db).ByCard(*number);
-        list_->SetRows(member ? Rows{*member} : Rows());
+        list_->SetRows({});
+        list_->SetEmptyText("没有找到可用的会员");
+        list_->SetRows({Members(dm_.db).MustBeUsable(*number)});
         GoOn();
     });
 }

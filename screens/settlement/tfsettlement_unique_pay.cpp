@@ -1,14 +1,8 @@
 #include "screens/settlement/tfsettlement_unique_pay.h"
 
-namespace {
-
-QString TitleOf(Tender tender) { return "联合结账支付(" + TenderName(tender) + ")"; }
-
-} // namespace
-
 tfsettlement_unique_pay::tfsettlement_unique_pay(const TenderTask &task)
-    : tfsettlement_unique_pay({TitleOf(task.tender), "支付金额：", "支付备注："}, task.due,
-                              [=](Money amount) { return WhyNotPay(task.tender, amount, task.due, task.cardBalance); })
+    : tfsettlement_unique_pay({"联合结账支付(" + task.way.name + ')', "支付金额：", "支付备注："}, task.due,
+                              [=](Money amount) { return WhyNotPay(task.way.tender, amount, task.due, task.cardBalance); })
 {
 }
 

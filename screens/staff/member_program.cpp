@@ -4,7 +4,6 @@
 #include "core/presence.h"
 #include "core/single_instance.h"
 #include "core/system_log.h"
-#include "rules/members/member_account.h"
 #include "screens/staff/tf_u_dl.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
@@ -66,7 +65,6 @@ bool MemberProgram::LogIn() const
     NameSoftwareInLog(nameInLog);
     if (!TakeHandedOperator(*this) && TF_U_dl(module).exec() != QDialog::Accepted) return false;
     WriteSystemLog("用户登录", "操作员：[" + DM().login.OperatorName + "]登录", module);
-    ExpireMemberCards(DM().db);
     return true;
 }
 

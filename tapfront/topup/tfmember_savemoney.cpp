@@ -1,12 +1,14 @@
 #include "tapfront/topup/tfmember_savemoney.h"
 
 #include "core/station_settings.h"
+#include "rules/catalogue/payment_methods.h"
 #include "rules/members/members.h"
+#include "rules/members/payout.h"
 #include "rules/members/till_top_up.h"
 #include "rules/receipts/top_up_receipt.h"
 #include "screens/members/member_panel.h"
 #include "screens/members/read_member_card.h"
-#include "screens/settlement/tfsettlement_member_pass.h"
+#include "screens/members/tfsettlement_member_pass.h"
 #include "tapfront/topup/member_finder.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
@@ -74,9 +76,8 @@ QLayout *TFmember_savemoney::MakeAmounts()
         WalkWithKeys(amount);
     }
     credited_->setEnabled(MayEditCredit(dm_.db));
-    method_->addItems(TopUpPaymentMethods(dm_.db));
-    connect(paid_, &QLineEdit::textChanged, this,
-            [this] { ShowErrorsOf([this] { credited_->setText(CreditForTopUp(dm_.db, paid_->Value()).Shortest()); }); });
+    for (const PaymentWay &way : PaymentMethods::Offered(dm_.db, PaymentScope::TopUp)) method_->addItem(way.name);
+    connect(paid_, &QLineEdit::textChanged, this, [this] { ShowErrorsOf([this] { ComputeCredit(); }); });
     paid_->selectAll(); // the first digit replaces it
 
     auto *keys = new Keypad(Keypad::Wide);
@@ -102,8 +103,9 @@ void TFmember_savemoney::ReadCardAndFind()
     ReadMemberCardNo(dm_, this, [this](const std::optional<QString> &number) {
         if (!number) return;
         finder_->Dismiss();
-        Choose(Members(dm_.db).ByCard(*number));
+        Choose({});
         memberBox_->setText(*number);
+        Choose(Members(dm_.db).MustBeUsable(*number));
     });
 }
 
@@ -113,16 +115,14 @@ void TFmember_savemoney::Choose(const std::optional<Row> &member)
     details_->ShowMember(member, member ? Members(dm_.db).Photo(member->Text("m_bh")) : QByteArray());
     memberBox_->setText(member ? member->Trimmed("m_kh") : QString());
     if (!member) return;
+    if (paid_->Value() < Money{}) ComputeCredit(); // it is another balance
     paid_->setFocus();
     paid_->selectAll();
 }
 
-bool TFmember_savemoney::MemberAgrees() const
+void TFmember_savemoney::ComputeCredit()
 {
-    const auto fits = [this](const QString &typed) { return Members(dm_.db).PasswordIs(member_->Text("m_bh"), typed); };
-    tfsettlement_member_pass password(member_->Text("m_kh"), member_->Text("m_mc"), fits);
-    password.setWindowTitle("会员卡充值、消费时密码验证");
-    return password.Run();
+    credited_->setText(CreditFor(dm_.db, member_ ? member_->Text("m_bh") : QString(), paid_->Value()).Shortest());
 }
 
 void TFmember_savemoney::Save()
@@ -133,11 +133,15 @@ void TFmember_savemoney::Save()
         paid_->setFocus();
         return paid_->selectAll();
     }
-    if (credited_->Value() < Money{} && member_->Flag("has_password") && !MemberAgrees()) return;
-    saved_ = SaveTillTopUp(dm_.db, {.hycz_hybh = member_->Trimmed("m_bh"),
-                                    .hycz_czje = paid_->Value(),
-                                    .hycz_sjcrje = credited_->Value(),
-                                    .hycz_fkfs = method_->currentText().trimmed()})
+    const QString member = member_->Trimmed("m_bh");
+    const auto password = IsPayout(paid_->Value(), credited_->Value()) ? AskMemberPassword(dm_, member) : QString();
+    if (!password) return;
+    saved_ = SaveTillTopUp(dm_.db,
+                           {.hycz_hybh = member,
+                            .hycz_czje = paid_->Value(),
+                            .hycz_sjcrje = credited_->Value(),
+                            .hycz_fkfs = method_->currentText().trimmed()},
+                           *password)
                  .hycz_bh;
     accept();
 }

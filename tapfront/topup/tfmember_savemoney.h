@@ -30,7 +30,7 @@ private:
     void FindMembers(bool takesTheOnlyOne);
     void ReadCardAndFind();
     void Choose(const std::optional<Row> &member);
-    bool MemberAgrees() const; // to money being taken off
+    void ComputeCredit();
     void Save();
 
     tdm &dm_;

@@ -26,7 +26,7 @@ QStringList RowsOf(Keypad::Layout layout)
 
 } // namespace
 
-Keypad::Keypad(Layout layout, QWidget *target) : keys_(new QGridLayout(this))
+Keypad::Keypad(Layout layout, QWidget *target) : keys_(new QGridLayout(this)), hasLetters_(layout == Letters || layout == Text)
 {
     keys_->setContentsMargins(0, 0, 0, 0);
     keys_->setSpacing(gap);
@@ -78,7 +78,7 @@ void Keypad::FollowFocus(const QList<QLineEdit *> &fields)
 {
     for (QLineEdit *field : fields) {
         field->installEventFilter(this);
-        field->setProperty(served, true);
+        field->setProperty(served, hasLetters_ || TakesNumbers(*field)); // a name, or a password, needs letters too
     }
     SetTarget(fields.value(0));
 }

@@ -38,6 +38,7 @@ private:
     void Type(QChar character);
 
     QGridLayout *keys_;
+    const bool hasLetters_;
     QPointer<QWidget> target_;
     bool isSmall_ = false;
     QPushButton *point_ = nullptr, *clear_ = nullptr; // of a calculator, in one place

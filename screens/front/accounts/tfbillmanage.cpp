@@ -52,6 +52,7 @@ TFbillmanage::TFbillmanage(tdm &dm) : AccountsForm(dm, "账单管理"), bills_(d
 
 AccountsForm::ListDescription TFbillmanage::Description() const
 {
+    const QStringList ways = PaymentMethods::Names(dm_.db);
     return {
         .title = listTitle,
         .period = "结账时间：",
@@ -72,8 +73,8 @@ AccountsForm::ListDescription TFbillmanage::Description() const
                     {"储值卡", "bkjz_czkfk", Amount{}, Footer::Sum},
                     {"银行卡", "bkjz_yhkfk", Amount{}, Footer::Sum},
                     {"代金券", "bkjz_djqfk", Amount{}, Footer::Sum},
-                    {"其它1", "bkjz_qtfk1", Amount{}, Footer::Sum},
-                    {"其它2", "bkjz_qtfk2", Amount{}, Footer::Sum},
+                    {ways[int(Tender::Other1)], "bkjz_qtfk1", Amount{}, Footer::Sum},
+                    {ways[int(Tender::Other2)], "bkjz_qtfk2", Amount{}, Footer::Sum},
                     {"收银员", "bkjz_czy"},
                     {"结账时间", "bkjz_jzrq"},
                     {"结账备注", "bkjz_jzbz"},

@@ -64,6 +64,7 @@ AccountsForm::ListDescription tfpayment_manage::DebtsDescription() const
 
 AccountsForm::ListDescription tfpayment_manage::HistoryDescription() const
 {
+    const QStringList ways = PaymentMethods::Names(dm_.db);
     return {
         .title = historyTitle,
         .period = "回款时间：",
@@ -79,8 +80,8 @@ AccountsForm::ListDescription tfpayment_manage::HistoryDescription() const
                     {"储值卡", "hyfk_czkfk", Amount{}, Footer::Sum},
                     {"银行卡", "hyfk_yhkfk", Amount{}, Footer::Sum},
                     {"代金券", "hyfk_djqfk", Amount{}, Footer::Sum},
-                    {"其它1", "hyfk_qtfk1", Amount{}, Footer::Sum},
-                    {"其它2", "hyfk_qtfk2", Amount{}, Footer::Sum},
+                    {ways[int(Tender::Other1)], "hyfk_qtfk1", Amount{}, Footer::Sum},
+                    {ways[int(Tender::Other2)], "hyfk_qtfk2", Amount{}, Footer::Sum},
                     {"操作员", "hyfk_czy"},
                     {"备注", "hyfk_fkbz"}},
         .rows = [this](const BillFilter &filter, const Asked &) { return repayments_.QueryRepayments(filter); },

@@ -65,15 +65,15 @@ QWidget *tfpayment_pay::MakeTenders()
     auto *panel = new QWidget;
     auto *rows = new QVBoxLayout(panel);
     rows->setContentsMargins(0, 0, 0, 0);
-    for (const Tender tender : nonCashTenders) {
+    for (const PaymentWay &way : repayment_.ways) {
+        if (way.tender == Tender::Cash) continue;
         auto *line = new QHBoxLayout;
-        QPushButton *button =
-            AddButton(line, TenderName(tender) + '(' + TenderKey(tender).toString() + ')', [this, tender] { EnterTender(tender); });
+        QPushButton *button = AddButton(line, way.name + '(' + TenderKey(way.tender).toString() + ')', [this, way] { EnterTender(way); });
         button->setFocusPolicy(Qt::NoFocus);
         button->setMinimumWidth(120);
         auto *amount = new ShownText;
         amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-        paid_.push_back({tender, amount});
+        paid_.push_back({way.tender, amount});
         line->addWidget(amount, 1);
         rows->addLayout(line);
     }
@@ -115,9 +115,9 @@ QWidget *tfpayment_pay::MakePayment()
     return group;
 }
 
-void tfpayment_pay::EnterTender(Tender tender)
+void tfpayment_pay::EnterTender(const PaymentWay &way)
 {
-    if (const auto payment = tfsettlement_unique_pay(repayments_.TaskOf(repayment_, tender)).Run()) repayment_.By(tender) = *payment;
+    if (const auto payment = tfsettlement_unique_pay(repayments_.TaskOf(repayment_, way)).Run()) repayment_.By(way.tender) = *payment;
     Recalc();
     GoToCash();
 }
@@ -139,9 +139,9 @@ void tfpayment_pay::Recalc()
     change_->setText(repayment_.Change().Shortest());
     for (const auto &[tender, amount] : paid_) amount->setText(repayment_.By(tender).amount.Shortest());
     Rows details;
-    for (const Tender tender : nonCashTenders)
-        if (const Payment &payment = repayment_.By(tender); payment.amount != Money{})
-            details.push_back(MakeRow({{"xm", TenderName(tender)}, {"lx", "支付"}, {"je", payment.amount}, {"bz", payment.note}}));
+    for (const PaymentWay &way : repayment_.ways)
+        if (const Payment &payment = repayment_.By(way.tender); way.tender != Tender::Cash && payment.amount != Money{})
+            details.push_back(MakeRow({{"xm", way.name}, {"lx", "支付"}, {"je", payment.amount}, {"bz", payment.note}}));
     details_->SetRows(std::move(details));
 }
 

@@ -19,7 +19,7 @@ private:
     QWidget *MakeHead();
     QWidget *MakeTenders();
     QWidget *MakePayment();
-    void EnterTender(Tender tender);
+    void EnterTender(const PaymentWay &way);
     void Waive();
     void Recalc();
     void GoToCash();

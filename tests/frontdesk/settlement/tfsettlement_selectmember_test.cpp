@@ -63,7 +63,11 @@ TEST_F(MemberChoiceTest, ACardFindsItsMember)
                   ReadCard(dialog);
                   ExpectBox("请先选择会员信息！");
                   Press(dialog, Qt::Key_F5);
-                  PutCard(CardWith("800002"));
+                  PutCard(CardWith("999"));
+                  ExpectBox("没有找到卡号为[999]的会员！");
+                  ReadCard(dialog);
+                  dm.db.Execute("insert into c_hyzid (m_bh, m_zbh) values ('0000000002', '777')");
+                  PutCard(CardWith("777"));
                   ReadCard(dialog);
                   SavePicture(dialog, "TFsettlement_selectmember_card");
                   Press(dialog, Qt::Key_Return);

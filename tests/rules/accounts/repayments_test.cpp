@@ -34,7 +34,7 @@ TEST_F(RepaymentsTest, MoneyGoesToTheBillsInTheirOrder)
     EXPECT_EQ(Repay("120"), Outcome::Repaid);
     EXPECT_EQ(Shares(), "100 0 100, 20 0 20");
     EXPECT_EQ(Bills(), "30 50 0 0 20 20, 0 100 0 0 100 100");
-    EXPECT_EQ(Account(msSun), "200 120 270");
+    EXPECT_EQ(Account(msSun), "200 120 120") << "what is charged earns its points now, and only now";
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '挂账回款'"),
               "会员：孙女士,卡号：800004进行还款。还款单号：" + repayment.number);
 
@@ -53,7 +53,7 @@ TEST_F(RepaymentsTest, WaiverComesFirstAndChangeIsNotBooked)
     EXPECT_EQ(Shares(), "70 30 70, 50 0 50");
     EXPECT_EQ(Bills(), "0 50 0 0 50 50, 0 70 30 30 70 70");
     EXPECT_EQ(Numbers("hyfk_fkzje, hyfk_xjfk, hyfk_czkfk, hyfk_mdje, hyfk_bcjf, hyfk_hyzjf, hyfk_hyknje", "c_hyfk"),
-              "120 50 70 30 120 270 130");
+              "120 50 70 30 120 120 130");
     EXPECT_EQ(repayments.Details(repayment.number).front().Text("hyfkmx_bz"), "账单回款：回款金额 70免单金额30 ");
     EXPECT_EQ(repayments.QueryRepayments({anyTime.from, anyTime.to, "sns"}).size(), 1u);
     EXPECT_EQ(repayments.QueryRepayments({anyTime.from, anyTime.to, "", mrZhao}).size(), 0u);
@@ -74,7 +74,7 @@ TEST_F(RepaymentsTest, WaiverComesFirstAndChangeIsNotBooked)
                       "找零金额:50.00",
                       rule32,
                       "会员卡号:800004",
-                      "会员总积分:270.00",
+                      "会员总积分:120.00",
                       "",
                       "备注:月结"};
     for (QString &line : lines)
@@ -104,7 +104,7 @@ TEST_F(RepaymentsTest, PayingIsNoVisit)
     dm.db.Execute("update c_hyjffa set hyjffa_jffs = 2");
     prompts.Expect(inFull);
     Repay("150");
-    EXPECT_EQ(Account(msSun), "200 150 150");
+    EXPECT_EQ(Account(msSun), "200 150 0");
 }
 
 TEST_F(RepaymentsTest, CardSpentOrLostMeanwhileUndoesAll)

@@ -109,7 +109,7 @@ TEST_F(ShiftHandoverTest, DepositsAndTopUpsInOtherWays)
 TEST_F(ShiftHandoverTest, OtherTendersCountByTheMethodsInUse)
 {
     Take("09:00", "admin", 1); // cash 2, the others 10 and 12
-    dm.db.Execute("insert into c_fkfs (fkfs_bh, fkfs_srlx) values ('6', 1)");
+    dm.db.Execute("insert into c_fkfs (fkfs_bh, fkfs_srlx, fkfs_wz) values ('6', 1, 5)");
     const std::pair<QStringList, const char *> cases[] = {
         {{}, "2"}, {{"00000000000005"}, "12"}, {{"6"}, "14"}, {{"00000000000005", "6"}, "24"}};
     for (const auto &[inUse, total] : cases) {

@@ -9,6 +9,8 @@
 #include "rules/members/card_actions.h"
 #include "rules/members/enrolment.h"
 #include "rules/members/member_points.h"
+#include "rules/members/member_register.h"
+#include "rules/members/till_top_up.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
@@ -219,7 +221,9 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     const QString valuesOfLi = Values(*office.db, li);
 
     ChainEntry entry(dm.db, office.Link());
-    ASSERT_TRUE(entry.CompareMembers());
+    entry.AskHeadOffice();
+    EXPECT_THROW(entry.Enter([] { throw Error("the settings can't be written"); }), Error);
+    EXPECT_EQ(Value("select count(*) from c_hygl where m_bh > '01'"), "0") << "both or neither";
     entry.Enter();
     EXPECT_TRUE(RefusalOf([&] { Enrol("700004"); }).startsWith("本店已加入连锁")) << "a station that doesn't know the number";
     office.Link().Write();
@@ -234,6 +238,77 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_EQ(Values(*office.db, li), valuesOfLi) << "they hold his older bills already";
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
     EXPECT_EQ(Value("select bkjz_hybh from c_bkjz where bkjz_bh = 'JZ1'"), "0100000008");
+    EXPECT_EQ(Values(*office.db, "0100000008"), "1090 50 1205 0") << "now the whole chain knows them";
+
+    LinkSettings other = office.Link();
+    other.FdName = "西店";
+    QFile::remove(ProgramFolder() + "/SysSetup.ini"); // else it is the same branch, renamed
+    EXPECT_EQ(RefusalOf([&] { ChainEntry(dm.db, other).AskHeadOffice(); }), "编号[01]是分店[东店]的，请输入其它编号！");
+}
+
+// What another branch did stands at the head office.
+TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
+{
+    const auto person = [&](Database &house, const QString &member) {
+        return house.Value("select concat_ws(' ', m_kh, m_yddh, m_mm, m_yxq, m_lxdz, (select string_agg(m_zbh, ',') from c_hyzid z "
+                           "where z.m_bh = m.m_bh)) from c_hygl m where m_bh = $1",
+                           member);
+    };
+    office.db->Execute("update c_hygl set m_kh = '800009', m_yddh = '139', m_mm = 'new', m_yxq = '2099-01-01' where m_bh = $1", zhang);
+    office.db->Execute("update c_hygl set m_kh = '800001' where m_bh = $1", li); // who got his old card
+    office.db->Execute("insert into c_hyzid (m_bh, m_zbh) values ($1, 's1')", zhang);
+    MemberEntry entry{MemberRegister(dm.db).Read(zhang)};
+    entry.member.m_lxdz = "东路1号";
+    Enrolment(dm.db, membersOfBookings).Change(entry, MemberState::Usable); // it knows the old phone and password only
+    SyncMembersWithHeadOffice(dm.db);
+    for (Database *house : {&dm.db, office.db.get()}) EXPECT_EQ(person(*house, zhang), "800009 139 new 2099-01-01 东路1号 s1");
+    EXPECT_EQ(Value("select m_kh from c_hygl where m_bh = $1", li), "800001");
+
+    // Enrolled without the head office, which has given that card to somebody else.
+    office.db->Execute("insert into c_hygl (m_bh, m_kh) values ('0200000001', '900001')");
+    const QString member = Enrol("900001", membersOfBookings);
+    EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).contains("卡号900001在本店属于另一位会员"));
+    EXPECT_EQ(Values(*office.db, member), "");
+    CardActions(dm.db, membersOfBookings).Replace(member, "900002", "");
+    for (int exchange = 0; exchange < 2; ++exchange) EXPECT_EQ(SyncMembersWithHeadOffice(dm.db), "");
+    EXPECT_EQ(Values(*office.db, member), "50 0 0 0");
+    EXPECT_EQ(person(dm.db, "0200000001").trimmed(), "900001");
+
+    // Deleted elsewhere. Who owes here stays, but can't pay with his card.
+    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_gzje, bkjz_fdzt) values ('JZ1', $1, 5, 1)", li);
+    office.db->Query("select RemoveMember($1), RemoveMember($2)", zhang, li);
+    SyncMembersWithHeadOffice(dm.db);
+    EXPECT_EQ(Values(dm.db, zhang), "");
+    EXPECT_EQ(Value("select m_zt from c_hygl where m_bh = $1", li), "4");
+    dm.db.Execute("update c_bkjz set bkjz_gzje = 0");
+    SyncMembersWithHeadOffice(dm.db);
+    EXPECT_EQ(Values(dm.db, li), "");
+}
+
+TEST_F(HeadOfficeTest, MoneyLeavesACardOnlyWithItsConsent)
+{
+    const auto payOut = [&](const MemberVariant *desk) {
+        return RefusalOf([&] {
+            if (desk) MemberPayments(dm.db, *desk).PayIn(zhang, {Money("-600"), Money("-600")});
+            else SaveTillTopUp(dm.db, {.hycz_hybh = zhang, .hycz_czje = Money("-600"), .hycz_sjcrje = Money("-600")});
+        });
+    };
+    const QString broke = "总店不同意本次操作：该会员在总店的余额不足，请先更新会员信息！";
+    const MemberVariant *const desks[] = {&membersOfMemberhall, &membersOfBookings, nullptr};
+    office.db->Execute("update c_hygl set m_knje = 100 where m_bh = $1", zhang); // he spent the rest at another branch
+    for (const MemberVariant *desk : desks) EXPECT_EQ(payOut(desk), broke);
+    EXPECT_EQ(RefusalOf([&] { CardActions(dm.db, membersOfBookings).Transfer(zhang, li, Money("600"), ""); }), broke);
+    Settle(dm.db, "JZ1"); // of 30
+    office.Stop();
+    for (const MemberVariant *desk : desks) EXPECT_EQ(payOut(desk), pushFailed);
+    office.Start();
+    office.db->Execute("update c_hygl set m_knje = 1000 where m_bh = $1", zhang);
+    for (const MemberVariant *desk : desks) {
+        EXPECT_EQ(payOut(desk), "");
+        EXPECT_EQ(Values(*office.db, zhang).section(' ', 0, 0), "370");
+        dm.db.Execute("update c_hygl set m_knje = 970, m_sfje = 970 where m_bh = $1", zhang);
+        SyncMembersWithHeadOffice(dm.db);
+    }
 }
 
 TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)

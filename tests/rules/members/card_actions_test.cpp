@@ -1,3 +1,4 @@
+#include "rules/members/member_register.h"
 #include "tests/rules/members/members_test.h"
 
 TEST_F(MemberRulesTest, ATransferMovesMoneyAndMakesNone)
@@ -27,6 +28,9 @@ TEST_F(MemberRulesTest, ACardIsReplacedByAFreeOneAndStaysCancelled)
     cards.ReportLost(zhang);
     cards.Cancel(zhang);
     EXPECT_EQ(RefusalOf([&] { cards.ReportFound(zhang); }), "会员状态在可用或挂失的情况下才能使用该功能！");
+    MemberEntry entry{MemberRegister(dm.db).Read(zhang)};
+    entry.member.m_zt = MemberState::Usable;
+    EXPECT_EQ(RefusalOf([&] { enrolment.Change(entry, MemberState::Cancelled); }), "该会员已经注销，不能重新启用！");
     EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"),
               "会员换卡|旧卡号：[800001]，新卡号：[700]; 会员挂失|会员卡号：[700]; 会员注销|会员卡号：[700]");
 }

@@ -79,6 +79,10 @@ TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
     dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('JZ1', '0000000007')");
     EXPECT_EQ(enrolment.Add(Entry("901")), "0000000008");
     EXPECT_EQ(RefusalOf([&] { enrolment.Remove("000000"); }), "该会员为系统默认，不允许删除！");
+
+    dm.db.Execute("update c_bkjz set bkjz_hybh = $1, bkjz_gzje = 5", zhang);
+    EXPECT_EQ(RefusalOf([&] { enrolment.Remove(zhang); }), "该会员还有欠款没有还清，不能删除！");
+    EXPECT_EQ(All("m_zt", "c_hygl where m_bh = '0000000001'"), "0");
 }
 
 TEST_F(MemberRulesTest, TheNextCardFollowsTheHighestUnlessOneHasLetters)

@@ -42,7 +42,8 @@ TEST_F(MemberRulesTest, AnImportNamesBadRowsAndKeepsTheGoodOnes)
     EXPECT_EQ(lines.last(), "导入会员完成；导入成功2个，导入失败7个");
     EXPECT_EQ(All("m_kh, m_mc, right(m_lxbh, 1), m_knje, m_jf, m_csrq_zt, m_csrq, m_zt", "c_hygl where m_bh > '0000000004'"),
               "a1|张三|2|1200.5000|7|1|1990-05-07|3; 6|6|1|0|0|0||0");
-    EXPECT_EQ(All("hycz_sjcrje, hycz_dqje, hycz_fkfs, hycz_bz, length(hycz_rq)", "c_hyczjl"), "1200.5000|1200.5000|现金|导入会员时交费|19");
+    EXPECT_EQ(All("hycz_sjcrje, hycz_dqje, hycz_fkfs, hycz_bz, length(hycz_rq)", "c_hyczjl"), "1200.5000|1200.5000||导入会员时的余额|19");
+    EXPECT_EQ(All("hycz_czje, hycz_lx", "c_hyczjl"), "0|导入余额") << "nobody paid it here";
     EXPECT_EQ(All("hyjfjl_dqjf, hyjfjl_bz", "c_hyjfjl"), "7|导入会员时积分");
 }
 

@@ -3,6 +3,7 @@
 #include "rules/members/member_account.h"
 #include "rules/members/member_password.h"
 #include "rules/members/packages.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 class MembersTest : public DataModuleTest {
@@ -33,7 +34,15 @@ TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
         EXPECT_EQ(found.join(' '), c.found) << c.typed;
     }
     EXPECT_EQ(members.ByCard("800001")->Text("hyjb_mc") + members.ByCard("800001")->Text("hyztmc"), "金卡可用");
-    for (const char *card : {"800004", "000000", "80000", "SUB77"}) EXPECT_FALSE(members.ByCard(card)) << card;
+    EXPECT_EQ(members.ByCard("sub77")->Text("m_mc"), "赵先生");
+    dm.db.Execute("update c_hygl set m_yxq = current_date::text where m_mc = '张先生'");
+    for (const auto &[card, refusal] : {std::pair{"800001", "会员卡[800001]已到期，不能使用！"},
+                                        {"SUB78", "会员卡[SUB78]已挂失，不能使用！"},
+                                        {"SUB79", "没有找到卡号为[SUB79]的会员！"},
+                                        {"80000", "没有找到卡号为[80000]的会员！"}}) {
+        EXPECT_FALSE(members.ByCard(card)) << card;
+        EXPECT_EQ(RefusalOf([&] { members.MustBeUsable(card); }), refusal);
+    }
 }
 
 TEST_F(MembersTest, AWholeCardNumberIsFoundAmongManyThatContainIt)
@@ -83,6 +92,11 @@ TEST_F(MembersTest, AnAccountNeverGoesBelowZeroByPaying)
     dm.db.Execute("update c_hygl set m_knje = -5 where m_bh = '0000000004'"); // after a bill was reversed
     EXPECT_EQ(change("0"), "-5 4") << "cash is always welcome";
     EXPECT_EQ(change("3"), "-2 6");
+
+    dm.db.Execute("update c_hygl set m_knje = 5, m_yxq = (current_date - 1)::text where m_bh = '0000000004'");
+    Transaction payment(dm.db);
+    EXPECT_EQ(RefusalOf([&] { (void)MemberAccount(payment).Change("0000000004", {.balance = Money("-1"), .usesCard = true}); }),
+              "该会员卡已到期，不能用于付款！");
 }
 
 TEST_F(MembersTest, CountCardsAreUsedUpFromTheOldest)

@@ -1,7 +1,12 @@
 #include "rules/members/top_up.h"
 
-#include "tests/support/refusal.h"
-#include "tests/support/test_database.h"
+#include "core/rights.h"
+#include "rules/accounts/settlement_undo.h"
+#include "rules/catalogue/payment_methods.h"
+#include "rules/members/member_password.h"
+#include "rules/members/payout.h"
+#include "rules/members/till_top_up.h"
+#include "tests/rules/members/members_test.h"
 
 using TopUpTest = DataModuleTest;
 
@@ -38,4 +43,79 @@ TEST_F(TopUpTest, MovementsCountInTheirOwnSeriesAndNeverOverdraw)
     EXPECT_EQ(RefusalOf([&] { save("0001", "", "-101.01"); }), "会员卡内余额不足！");
     EXPECT_EQ(RefusalOf([&] { save("0001", "", "5", "gone"); }), "该会员已经不存在，请重新查询！");
     EXPECT_EQ(Value("select count(*) from c_hyczjl"), "3");
+}
+
+// 1000 that was paid in became 1150.
+TEST_F(MemberRulesTest, TheBonusIsNeverPaidOut)
+{
+    dm.db.Execute("delete from c_hyczjl");
+    dm.db.Execute("update c_hygl set m_knje = 0, m_sfje = 0, m_mm = $2, m_yddh = '139' where m_bh = $1", zhao, StoredPassword("8a"));
+    dm.db.ExecuteScript("delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
+    const auto account = [&] { return All("m_knje, m_sfje", "c_hygl where m_bh = '0000000003'"); };
+    MemberPayments payments(dm.db, membersOfMemberhall);
+    payments.PayIn(zhao, {Money("1000"), Money("1150")});
+
+    const auto getBack = [&](const char *amount, const char *password, bool atTill = false) {
+        return RefusalOf([&] {
+            const Money money(amount);
+            if (atTill) SaveTillTopUp(dm.db, {.hycz_hybh = zhao, .hycz_czje = money, .hycz_sjcrje = money}, password);
+            else payments.PayIn(zhao, {.paid = money, .credited = money, .password = password});
+        });
+    };
+    for (const bool atTill : {false, true}) {
+        EXPECT_EQ(getBack("-100", "8b", atTill), "会员密码不正确，不能退款！");
+        EXPECT_EQ(getBack("-1000.01", "8a", atTill), "该会员卡中最多可退1000.00元，赠送的金额不能退款！");
+        dm.login.OperatorRightsGroup = "waiters";
+        EXPECT_EQ(getBack("-100", "8a", atTill), "从会员卡中退款，需要[会员管理]中[储值交费]的操作权限！");
+        dm.login.OperatorRightsGroup = superGroup;
+    }
+    EXPECT_EQ(CreditFor(dm.db, zhao, Money("-500")), Money("-575"));
+    EXPECT_EQ(getBack("-500", "8a"), "");
+    EXPECT_EQ(account(), "575|500");
+
+    cards.Transfer(zhao, li, Money("230"), "");
+    EXPECT_EQ(account(), "345|300");
+    EXPECT_EQ(All("m_sfje", "c_hygl where m_bh = '0000000002'"), "550.5000") << "350.50 and 200 of the 230";
+    EXPECT_EQ(getBack("-300", "8a", true), "");
+    EXPECT_EQ(account(), "0|0");
+    EXPECT_EQ(All("hycz_czje, hycz_sjcrje", "c_hyczjl where hycz_hybh = '0000000003' and hycz_czje < 0"), "-500|-575; -300|-345");
+    EXPECT_EQ(All("xtrz_nr", "c_xtrz where xtrz_lx = '会员退款'"), "会员姓名：[赵先生]，退款金额：[500]，从卡中扣除：[575]; "
+                                                                   "会员姓名：[赵先生]，退款金额：[300]，从卡中扣除：[345]");
+    EXPECT_EQ(All("nr", "c_smszt"), "1000.00/1150.00; -500.00/575.00; -300.00/0.00");
+}
+
+TEST_F(MemberRulesTest, AReversedBillGivesBackWhatWasPaidIn)
+{
+    dm.db.Execute("update c_hygl set m_knje = 115, m_sfje = 100 where m_bh = $1", zhang);
+    Seat("1", "A1");
+    Order("1", "米饭", "1", "115");
+    Settlement settlement = Load("1");
+    settlement.SelectMember(SettlementLoader(dm).Member(zhang), {});
+    settlement.Pay(Tender::StoredValue, {settlement.Sums().due, ""});
+    ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+    Transaction change(dm.db);
+    EraseSettlement(change, settlement.number, {});
+    change.Commit();
+    EXPECT_EQ(All("m_knje, m_sfje", "c_hygl where m_bh = '0000000001'"), "115|100");
+}
+
+TEST_F(MemberRulesTest, AWayToPayIsOfferedWhereItsScopeSaysSo)
+{
+    PaymentMethods methods(dm.db);
+    const auto offered = [&](const QString &scope) {
+        QStringList names;
+        for (const PaymentWay &way : PaymentMethods::Offered(dm.db, scope)) names << way.name + QString::number(int(way.tender));
+        return names.join(' ');
+    };
+    EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 银行卡2 代金券3");
+    const QString code = methods.Save({.fkfs_mc = "微信", .fkfs_srlx = 1, .fkfs_syfw = "宾客结账,会员充值", .fkfs_xh = 0});
+    EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 微信5 银行卡2 代金券3") << "cash first, and the shipped 其它付款1 keeps its place";
+    EXPECT_EQ(offered(PaymentScope::Settlement), "现金0 微信5 储值卡1 银行卡2 代金券3");
+    MemberPayments payments(dm.db, membersOfMemberhall);
+    EXPECT_EQ(RefusalOf([&] { payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "储值卡"}); }),
+              "付款方式[储值卡]不能用于会员充值，请重新选择！");
+    payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "微信"});
+    methods.Save({.fkfs_bh = code, .fkfs_mc = "微信", .fkfs_syfw = "宾客结账,会员充值", .fkfs_jy = true});
+    EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 银行卡2 代金券3");
+    EXPECT_EQ(PaymentMethods::Names(dm.db).join(' '), "现金 储值卡 银行卡 代金券 其它付款1 微信");
 }

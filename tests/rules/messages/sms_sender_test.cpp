@@ -57,7 +57,7 @@ TEST_F(SmsSenderTest, ThreeSendersDeliverEachMessageOnceWhenTheGatewayComesUp)
     }
     SmsSender::SendWaiting(dm.db);
     EXPECT_EQ(Waiting(), "62");
-    EXPECT_EQ(Value("select string_agg(zt, '|') from c_smsjl"), "用户未登录，请先登录！") << "one try a round";
+    EXPECT_EQ(Value("select count(*) from c_smsjl"), "0") << "no message is to blame";
 
     kannel.Start();
     {
@@ -65,9 +65,19 @@ TEST_F(SmsSenderTest, ThreeSendersDeliverEachMessageOnceWhenTheGatewayComesUp)
         while (senders.size() < 3) senders.emplace_back([&] { return database.Connect(); }, std::chrono::milliseconds(50));
         ASSERT_TRUE(Eventually([&] { return Waiting() == "1" && kannel.Delivered().size() >= expected.size(); }));
     }
+    EXPECT_EQ(Value("select cs from c_smszt where zt = 0"), "1") << "a refused one waits for its next try";
     QStringList delivered = kannel.Delivered();
     delivered.sort();
     EXPECT_EQ(delivered, expected);
     EXPECT_EQ(Value("select count(*) from c_smsjl where zt = '发送完成！' and bz = '会员充值' and nr = '余额' || right(tel, 2)"), "60");
-    EXPECT_EQ(Value("select nr from c_smszt where zt = 0"), "被拒绝");
+
+    for (int later = 0; later < 6; ++later) {
+        dm.db.Execute("update c_smszt set sj = default");
+        SmsSender::SendWaiting(dm.db);
+    }
+    EXPECT_EQ(Value("select concat(zt, cs) from c_smszt where nr = '被拒绝'"), "25");
+    EXPECT_EQ(Value("select count(*) from c_smsjl where nr = '被拒绝'"), "1") << "recorded once, as failed";
+    queue.NumberCorrected("19900000000", "13800000099");
+    SmsSender::SendWaiting(dm.db);
+    EXPECT_TRUE(Eventually([&] { return kannel.Delivered().contains("13800000099 被拒绝"); }));
 }

@@ -126,7 +126,7 @@ protected:
         if (debts.empty()) return;
         Repayment repayment = *repayments.Begin(debts);
         if (Pick(3) == 0) repayment.waiver.amount = PartOf(repayment.Owed());
-        const Money balance = repayments.TaskOf(repayment, Tender::StoredValue).cardBalance;
+        const Money balance = repayments.TaskOf(repayment, {Tender::StoredValue, ""}).cardBalance;
         if (Pick(3) == 0) repayment.By(Tender::StoredValue).amount = PartOf(std::min(repayment.Remaining(), balance));
         if (Pick(3) == 0) repayment.By(Tender::BankCard).amount = PartOf(repayment.Remaining());
         repayment.By(Tender::Cash).amount = PartOf(repayment.Remaining()) + Money("0.01");

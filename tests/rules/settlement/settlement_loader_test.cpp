@@ -137,7 +137,7 @@ TEST_F(SettlementTest, LoadingTakesAHandfulOfStatements)
     Seat("1", "B1", "1");
     Seat("2", "B2", "1");
     for (int i = 0; i < 30; ++i) Order(i % 2 ? "1" : "2", "啤酒", "1");
-    EXPECT_LE(Statements([&] { Load("1"); }), 6);
+    EXPECT_LE(Statements([&] { Load("1"); }), 7);
     Settlement settlement = Load("1");
     EXPECT_EQ(Statements([&] {
                   PayCash(settlement, "500");

@@ -237,10 +237,11 @@ TEST(Settlement, SixWaysToPay)
     EXPECT_EQ(settlement.Sums().change, Money("13.6"));
 
     settlement.Pay(Tender::Other2, {Money("1"), "代付"});
+    settlement.ways = {{Tender::Cash, "现金"}, {Tender::Other2, "微信"}, {Tender::BankCard, "银行卡"}};
     settlement.vouchersHanded = Payment{Money("20"), "两张"};
     QStringList details;
     for (const PaymentDetail &one : settlement.PaymentDetails()) details << one.xm + one.lx + one.je.Text() + one.bz;
-    EXPECT_EQ(details.join(' '), "银行卡支付86.40尾号1234 其它2支付1.00代付 发放赠券赠券20.00两张");
+    EXPECT_EQ(details.join(' '), "微信支付1.00代付 银行卡支付86.40尾号1234 发放赠券赠券20.00两张");
 }
 
 TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)

@@ -157,6 +157,9 @@ TEST_F(RegisterTest, ACardIsReplacedEmptiedLostFoundAndCancelled)
         EXPECT_EQ(Of("700", "m_zt"), state);
     }
     Click(*form, "其它操作");
+    Do<TF_hygl_hyzx>("会员注销", [](QWidget &dialog) { Press(dialog, Qt::Key_Return); }); // one Enter too many
+    EXPECT_EQ(Of("700", "m_zt"), "0");
+    Click(*form, "其它操作");
     Do<TF_hygl_hyzx>("会员注销", confirm);
     ExpectBox("会员状态在可用或挂失的情况下才能使用该功能！");
     ClickInMenu(form->GetGrid(), "会员挂失");

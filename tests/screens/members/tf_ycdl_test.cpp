@@ -1,5 +1,6 @@
 #include "screens/members/tf_ycdl.h"
 
+#include "core/rights.h"
 #include "tests/support/hands.h"
 #include "tests/support/served_database.h"
 
@@ -38,11 +39,16 @@ TEST_F(LinkSettingsTest, AreTestedCheckedAndStored)
         save("本店的编号：", "00", "编号[00]是总店的，请输入其它编号！");
         Type(form, "本店的编号：", "07");
         Type(form, "登录密码：", "k8");
-        ExpectBox("现在无法连接总店，不能核对本店已有的会员。<br>如果他们都是在本店登记的，可以继续保存，"
-                  "会员编号将改为以本店编号开头（卡号不变）。是否继续？",
-                  Answer::No);
+        ExpectBox(failed);
         Press(form, Qt::Key_F5);
         Type(form, "登录密码：", "k7");
+        office.db->Execute("insert into c_fdxx values ('08', '西店')");
+        save("本店的编号：", "08", "编号[08]是分店[西店]的，请输入其它编号！");
+        Type(form, "本店的编号：", "07");
+        dm.login.OperatorRightsGroup = "cashiers";
+        prompts.Expect("当前操作员不具备[会员类型设置]的操作权限！");
+        Press(form, Qt::Key_F5);
+        dm.login.OperatorRightsGroup = superGroup;
         EXPECT_EQ(Value("select count(*) from c_hygl where m_bh > '07'"), "0");
         EXPECT_FALSE(Settings("SysSetup.ini").Exists());
         SavePicture(form, "link_settings");

@@ -32,8 +32,7 @@ TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireOnTheirDay
     dm.db.Execute("update c_hygl set m_yxq = '' where m_bh > '0000000002'");
     HandOver(stockModule);
     ASSERT_TRUE(stockroomProgram.LogIn());
-    EXPECT_EQ(Value("select string_agg(m_bh, ' ') from c_hygl where m_zt = 2"), "0000000001");
-    EXPECT_EQ(Value("select count(*) from c_hybd"), "0");
+    EXPECT_EQ(Value("select string_agg(m_bh, ' ') from c_hygl where StateToday(m_zt, m_yxq) = 2"), "0000000001");
 
     ExpectBox("是否要退出该系统?", Answer::Cancel);
     EXPECT_FALSE(stockroomProgram.MayEnd());

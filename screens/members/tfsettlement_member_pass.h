@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/tdm.h"
 #include "ui/forms/till_dialog.h"
 
 // A member with a password types it before his card pays.
@@ -9,3 +10,6 @@ public:
 
     bool Run() { return EditDialog::Run().has_value(); }
 };
+
+// Before money leaves his card: what the member has typed. Empty when he has no password, nothing when he doesn't agree.
+std::optional<QString> AskMemberPassword(tdm &dm, const QString &member);

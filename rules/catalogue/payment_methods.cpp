@@ -1,0 +1,85 @@
+#include "rules/catalogue/payment_methods.h"
+
+#include "rules/setup_row.h"
+
+namespace {
+
+constexpr int mostMethods = 6;
+
+void RefuseSeventh(Sql &sql)
+{
+    if (sql.Value("select count(*) from c_fkfs").toInt() >= mostMethods) throw Error("软件中的收款方式不允许超过6种！");
+}
+
+// For one without a name.
+QString UsualName(int place)
+{
+    static const QStringList names = {"现金", "储值卡", "银行卡", "代金券", "其它1", "其它2"};
+    return names.value(place);
+}
+
+QString NameOf(const Row &method)
+{
+    const QString name = method.Trimmed("fkfs_mc");
+    return name.isEmpty() ? UsualName(method.Int("fkfs_wz")) : name;
+}
+
+ColumnValues Values(const PaymentMethod &method)
+{
+    return {
+        {"fkfs_mc", method.fkfs_mc}, {"fkfs_srlx", method.fkfs_srlx}, {"fkfs_syfw", method.fkfs_syfw},
+        {"fkfs_xh", method.fkfs_xh}, {"fkfs_bz", method.fkfs_bz},     {"fkfs_jy", method.fkfs_jy},
+    };
+}
+
+} // namespace
+
+PaymentMethod PaymentMethod::From(const Row &row)
+{
+    return {SeenRow::From(row, "fkfs_bh"), row.Text("fkfs_mc"), row.Int("fkfs_srlx"), row.Text("fkfs_syfw"), row.Int("fkfs_xh"),
+            row.Text("fkfs_bz"),           row.Flag("fkfs_jy")};
+}
+
+Rows PaymentMethods::List() const { return db_.Query("select * from c_fkfs order by fkfs_bh"); }
+
+void PaymentMethods::MustHaveRoom() const { RefuseSeventh(db_); }
+
+QString PaymentMethods::Save(const PaymentMethod &method, const PaymentMethod &before)
+{
+    Transaction change(db_);
+    ColumnValues values = Values(method);
+    if (method.row.IsNew()) {
+        change.Execute("lock table c_fkfs in share row exclusive mode"); // another station may be adding one too
+        RefuseSeventh(change);
+        values.push_back({"fkfs_wz", change.Value("select min(place) from generate_series(0, 5) place "
+                                                  "where place not in (select fkfs_wz from c_fkfs)")});
+    }
+    const QString code = SaveSetupRow(change, "c_fkfs", method.row, values, Values(before));
+    change.Commit();
+    return code;
+}
+
+void PaymentMethods::Remove(const SeenRow &method)
+{
+    Transaction change(db_);
+    RemoveSetupRow(change, "c_fkfs", method);
+    change.Commit();
+}
+
+PaymentWays PaymentMethods::Offered(Sql &sql, const QString &scope)
+{
+    PaymentWays ways;
+    for (const Row &method : sql.Query("select fkfs_wz, fkfs_mc from c_fkfs where fkfs_jy = 0 "
+                                       "and $1::text = any(string_to_array(fkfs_syfw::text, ',')) order by fkfs_wz <> 0, fkfs_xh, id",
+                                       scope))
+        ways.push_back({Tender(method.Int("fkfs_wz")), NameOf(method)});
+    return ways;
+}
+
+QStringList PaymentMethods::Names(Sql &sql)
+{
+    QStringList names;
+    for (int place = 0; place < mostMethods; ++place) names << UsualName(place);
+    for (const Row &method : sql.Query("select fkfs_wz, fkfs_mc from c_fkfs")) names[method.Int("fkfs_wz")] = NameOf(method);
+    return names;
+}

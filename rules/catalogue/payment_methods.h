@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/seen_row.h"
+
+#include <QStringList>
+
+// The ways to pay, by their places at the tills and in the bills (fkfs_wz). What the two others are is up to the house.
+enum class Tender { Cash, StoredValue, BankCard, Voucher, Other1, Other2 };
+
+// One that is offered, under its name.
+struct PaymentWay {
+    Tender tender;
+    QString name;
+};
+using PaymentWays = std::vector<PaymentWay>;
+
+// Where a way may be used.
+namespace PaymentScope {
+inline const QString Settlement = "宾客结账", Takeaway = "商品外卖", Deposit = "押金收取", Repayment = "挂账回款", TopUp = "会员充值";
+} // namespace PaymentScope
+
+// c_fkfs: the ways in which guests pay.
+struct PaymentMethod {
+    SeenRow row;
+    QString fkfs_mc;      // name
+    int fkfs_srlx = 0;    // 0 cash income, 1 other income
+    QString fkfs_syfw;    // where it may be used: captions joined by ","
+    int fkfs_xh = 0;      // display order
+    QString fkfs_bz;      // remark
+    bool fkfs_jy = false; // no longer in use
+
+    static PaymentMethod From(const Row &row);
+};
+
+class PaymentMethods {
+public:
+    explicit PaymentMethods(Database &db) : db_(db) {}
+
+    Rows List() const;
+    void MustHaveRoom() const;                                                   // the tills know six tenders
+    QString Save(const PaymentMethod &method, const PaymentMethod &before = {}); // its code
+    void Remove(const SeenRow &method);
+
+    // Those in use that may be used there: cash, then the others in the order that the house wants.
+    static PaymentWays Offered(Sql &sql, const QString &scope);
+    // Of all six, in the order of Tender: bills also hold the money of ways that aren't in use any more.
+    static QStringList Names(Sql &sql);
+
+private:
+    Database &db_;
+};

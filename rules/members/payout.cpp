@@ -1,0 +1,74 @@
+#include "rules/members/payout.h"
+
+#include "core/rights.h"
+#include "core/system_log.h"
+#include "rules/chain/head_office.h"
+#include "rules/members/member_account.h"
+#include "rules/members/member_password.h"
+#include "rules/messages/member_messages.h"
+
+namespace {
+
+const Right payoutRight{Module::Members, 4, "储值交费"};
+
+// What he may have back, in whole fen.
+Money MostToPayOut(const Row &member)
+{
+    constexpr qint64 fen = 100; // units
+    const Money own = std::max(std::min(member.Amount("m_sfje"), member.Amount("m_knje")), Money{});
+    return own - Money::FromUnits(own.Units() % fen);
+}
+
+// With all of his own money the whole balance goes, to the last fraction.
+Money ShareOfBalance(const Row &member, Money money)
+{
+    const Money balance = member.Amount("m_knje"), own = member.Amount("m_sfje");
+    if (money == MostToPayOut(member)) return balance;
+    return own > Money{} ? Money{}.WithProductDividedBy(balance, money, own) : money;
+}
+
+TopUp Save(Transaction &change, TopUp payout, const QString &password, const PayoutDesk &desk)
+{
+    const auto member = change.First("select m_mc, m_mm, m_knje, m_sfje from c_hygl where m_bh = $1 for update", payout.hycz_hybh);
+    if (!member) throw Error(memberIsGone);
+    if (!PasswordFits(member->Text("m_mm"), password)) throw Error("会员密码不正确，不能退款！");
+    if (payout.hycz_czje > Money{}) throw Error("充值金额和实际存入金额不能一正一负，请重新输入！");
+
+    if (const Money money = -payout.hycz_czje; money > Money{}) {
+        const Money most = MostToPayOut(*member);
+        if (money > most) throw Error("该会员卡中最多可退" + most.Text() + "元，赠送的金额不能退款！");
+        payout.hycz_sjcrje = -ShareOfBalance(*member, money);
+    }
+    const TopUp saved = SaveTopUp(change, payout, desk.branchId);
+    WriteSystemLog(change, "会员退款",
+                   "会员姓名：[" + member->Text("m_mc") + "]，退款金额：[" + (-saved.hycz_czje).Shortest() + "]，从卡中扣除：[" +
+                       (-saved.hycz_sjcrje).Shortest() + "]",
+                   desk.module);
+    MemberMessages(change).QueueTopUpSms(payout.hycz_hybh, saved.hycz_czje);
+    return saved;
+}
+
+} // namespace
+
+Money CreditFor(Sql &sql, const QString &member, Money paid)
+{
+    if (paid >= Money{}) return CreditForTopUp(sql, paid);
+    const auto row = sql.First("select m_knje, m_sfje from c_hygl where m_bh = $1", member);
+    return row ? -ShareOfBalance(*row, -paid) : paid;
+}
+
+TopUp PayOut(Database &db, const TopUp &payout, const QString &password, const PayoutDesk &desk)
+{
+    if (!ishaveright(payoutRight.module, payoutRight.position))
+        throw Error("从会员卡中退款，需要[会员管理]中[" + payoutRight.caption + "]的操作权限！");
+    const HeadOffice headOffice;
+    TopUp saved;
+    const auto save = [&](Transaction &change) {
+        saved = Save(change, payout, password, desk);
+        if (desk.branchId.isEmpty())
+            headOffice.PushValuesToHeadOffice(change, {saved.hycz_hybh}); // its number might be another branch's too
+        else headOffice.PushBalanceMoveToHeadOffice(change, saved.hycz_hybh, saved.hycz_bh);
+    };
+    headOffice.SaveWithConsent(db, save, {payout.hycz_hybh});
+    return saved;
+}
