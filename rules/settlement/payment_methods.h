@@ -4,7 +4,7 @@
 
 // c_fkfs: the ways in which guests pay.
 struct PaymentMethod {
-    SeenRow row;
+    SeenRow row;          // new without an id
     QString fkfs_mc;      // name
     int fkfs_srlx = 0;    // 0 cash income, 1 other income
     QString fkfs_syfw;    // where it may be used: captions joined by ","

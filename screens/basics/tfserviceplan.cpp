@@ -41,7 +41,7 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialo
     nameAmount();
 
     Required(name, "方案名称尚未填写！");
-    OnSave([=, &plans] {
-        return plans.Save({old.fwffa_bh, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}});
+    SaveTo(plans, [=] {
+        return ServiceFeePlan{old.row, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}};
     });
 }

@@ -59,7 +59,7 @@ ListPage::Description tfsys_goods::EditGoodsType()
         .edit = [this](const Row *row) { return tfgoodstype(types_, row, variant).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { types_.MustBeUnused(row.Text("splx_bh")); }),
                       Confirmed("确定要删除该商品类型信息吗？")},
-        .remove = [this](const SeenRow &row) { types_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { types_.Remove(row); },
         .help = HelpText("物料分类设置", "物料分类，就是设置物料的类型信息。在录入物料时，对其进行归类，方便管理。",
                          "在进行分类前，建议先考虑好要如何划分，以免造成混乱。"),
     };
