@@ -10,6 +10,7 @@
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_setup.h"
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 // The code of a deleted row is drawn again. What still hung on the old row must not fall to the new one.
@@ -51,7 +52,7 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                    "c_cpfamx (cpfamx_cpxlbh, cpfamx_cpfabh) values (CODE, 'other plan')"}},
              Case{"dish",
                   [this] { return Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}); },
-                  [this](const QString &code) { Dishes(dm.db).Remove(code); },
+                  [this](const QString &code) { Dishes(dm.db).Remove({code}); },
                   {"c_tjcp (tjcp_cpbh) values (CODE)", "c_zdjd (zdjd_cpbh) values (CODE)", "c_ygtc (ygtc_cpbh) values (CODE)",
                    "c_hyjcmx (hyjcmx_cpbh) values (CODE)", "c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 2)",
                    "c_yhfamx (yhfamx_tjxmbh, yhfamx_sftjxm) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 1)",
@@ -89,7 +90,7 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                   {"c_tjcp (tjcp_cdbh) values (CODE)"}},
              Case{"goods",
                   [this] { return Goods(dm.db).Add({.spxx_mc = "新物料"}); },
-                  [this](const QString &code) { Goods(dm.db).Remove(code); },
+                  [this](const QString &code) { Goods(dm.db).Remove({code}); },
                   {"c_dwzh (dwzh_spbh) values (CODE)"}},
          }) {
         const QString code = c.add();
@@ -114,9 +115,10 @@ TEST_F(ReturnedCodesTest, GoodsWhoseDialogStoodOpenLeaveANewDishAlone)
 {
     GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = "08"}};
     water.spxx_bh = Goods(dm.db).Add(water);
+    water.id = Seen(dm.db, "s_spxx", water.spxx_bh).id;
     const QString dish = water.soldAs->cpxx_bh = Value("select spxx_xsbh from s_spxx where spxx_bh = $1", water.spxx_bh);
-    Dishes(dm.db).Remove(dish);
+    Dishes(dm.db).Remove({dish});
     ASSERT_EQ(Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}), dish);
-    EXPECT_EQ(RefusalOf([&] { Goods(dm.db).Change(water); }), "编号[" + dish + "]已经存在。请检查确认！");
+    EXPECT_EQ(RefusalOf([&] { Goods(dm.db).Change(water, water); }), "编号[" + dish + "]已经存在。请检查确认！");
     EXPECT_EQ(Dishes(dm.db).Find(dish)->cpxx_mc, "新菜");
 }
