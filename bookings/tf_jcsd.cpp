@@ -1,7 +1,7 @@
 #include "bookings/tf_jcsd.h"
 
 #include "core/tdm.h"
-#include "rules/bookings/booking_periods.h"
+#include "rules/catalogue/meal_periods.h"
 
 namespace bookings {
 
@@ -13,7 +13,8 @@ TF_jcsd::TF_jcsd(const Row *row) : TillDialog("添加就餐时段", "就餐时�
 
     OnEnterIn(name);
     Required(name, "就餐时段尚未填写！");
-    OnSave([=] { return BookingPeriods(DM().db).Save({old.jcsd_bh, name->Value(), start->Value()}); });
+    const auto shown = [=] { return MealPeriod{old.row, name->Value(), start->Value()}; };
+    OnSave([=, before = shown()] { return MealPeriods(DM().db).Save(shown(), before, {}); });
 }
 
 } // namespace bookings

@@ -24,7 +24,7 @@ QWidget *MakePeriodsGroup()
         .rows = [] { return BookingPeriods(DM().db).List(); },
         .edit = [](const Row *row) { return TF_jcsd(row).Run(); },
         .mayRemove = {Confirmed("是否要删除该就餐时段?")},
-        .remove = [](const SeenRow &row) { MealPeriods(DM().db).Remove(row.code); },
+        .remove = [](const SeenRow &row) { MealPeriods(DM().db).Remove(row); },
         .gridKeys = false,
     });
     periods->Load();

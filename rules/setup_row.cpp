@@ -71,20 +71,21 @@ QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &s
 
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen)
 {
-    if (change.Execute("delete from " + table + " where id = $1", seen.id) == 0) throw Error("该记录已被其他操作员删除！");
+    const QString statement = "delete from " + table + " where id = $1 or ($1 = 0 and " + CodeColumn(table) + " = $2)";
+    if (change.Execute(statement, seen.id, seen.code) == 0) throw Error("该记录已被其他操作员删除！");
 }
 
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what)
 {
     QStringList codes, ids;
     for (const SeenRow &row : rows) {
-        if (row.code.isEmpty() || row.code == "*") continue;
+        if (row.code.isEmpty() || row.code == "*" || row.code == "-1") continue;
         codes << row.code;
         ids << QString::number(row.id);
     }
     if (codes.isEmpty()) return;
     const QString statement = "select 1 from unnest($1::citext[], $2::bigint[]) seen (code, seen_id), "
-                              "lateral (select 1 from %1 where %2 = code and seen_id in (0, id) for key share) found";
+                              "lateral (select 1 from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found";
     if (std::ssize(change.Query(statement.arg(table, CodeColumn(table)), codes, ids)) < codes.size()) throw Deleted(what);
 }
 

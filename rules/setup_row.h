@@ -2,6 +2,8 @@
 
 #include "core/seen_row.h"
 
+inline bool operator==(const SeenRow &one, const SeenRow &other) { return one.id == other.id && one.code == other.code; }
+
 // What a window has for one column of its row.
 struct ColumnValue {
     enum Meaning { Alone, WithPrevious }; // a kind and its amount are saved together, even if only one was changed
@@ -26,9 +28,9 @@ using ColumnValues = std::vector<ColumnValue>;
 // Writes what was changed in a window: `before` is what it showed when it opened. Gives the row's code.
 // A new row gets all values, and draws a code unless one was typed. Throws when the row is gone, or a chosen one.
 QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now, const ColumnValues &before);
+// Here a row without an id is whichever has the code.
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen); // throws when it is gone
-// Throws when one of these rows is gone, and keeps the others until the commit. An empty code and "*" name no row.
-// Without an id whatever has the code is meant.
+// Throws when one of these rows is gone, and keeps the others until the commit. An empty code, "*" and "-1" name no row.
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what);
 
 // Older callers: a row is named by its code alone.

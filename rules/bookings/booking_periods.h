@@ -10,7 +10,6 @@ public:
 
     Rows List() const;
     std::vector<MealPeriod> All() const;
-    QString Save(const MealPeriod &period); // its code
 
 private:
     Database &db_;

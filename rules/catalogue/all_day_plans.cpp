@@ -2,10 +2,22 @@
 
 #include "rules/setup_row.h"
 
+namespace {
+
+ColumnValues Values(const AllDayPlan &plan)
+{
+    return {
+        {"jsqt_mc", plan.jsqt_mc},   {"jsqt_sj1", plan.jsqt_sj1},   {"jsqt_sj2", plan.jsqt_sj2},
+        {"jsqt_sj3", plan.jsqt_sj3}, {"jsqt_kxsj", plan.jsqt_kxsj}, {"jsqt_btayt", plan.jsqt_btayt},
+    };
+}
+
+} // namespace
+
 AllDayPlan AllDayPlan::From(const Row &row)
 {
-    return {row.Text("jsqt_bh"),  row.Text("jsqt_mc"),     row.Text("jsqt_sj1"),  row.Text("jsqt_sj2"),
-            row.Text("jsqt_sj3"), row.Amount("jsqt_kxsj"), row.Flag("jsqt_btayt")};
+    return {SeenRow::From(row, "jsqt_bh"), row.Text("jsqt_mc"),     row.Text("jsqt_sj1"),  row.Text("jsqt_sj2"),
+            row.Text("jsqt_sj3"),          row.Amount("jsqt_kxsj"), row.Flag("jsqt_btayt")};
 }
 
 Rows AllDayPlans::List() const
@@ -19,20 +31,17 @@ bool AllDayPlans::IsNameTaken(const QString &name, const QString &exceptCode) co
     return IsSetupNameTaken(db_, "c_jsqt", name, exceptCode);
 }
 
-QString AllDayPlans::Save(const AllDayPlan &plan)
+QString AllDayPlans::Save(const AllDayPlan &plan, const AllDayPlan &before)
 {
     Transaction change(db_);
-    const QString code = SaveSetupRow(change, "c_jsqt", "jsqt_bh", plan.jsqt_bh,
-                                      {
-                                          {"jsqt_mc", plan.jsqt_mc},
-                                          {"jsqt_sj1", plan.jsqt_sj1},
-                                          {"jsqt_sj2", plan.jsqt_sj2},
-                                          {"jsqt_sj3", plan.jsqt_sj3},
-                                          {"jsqt_kxsj", plan.jsqt_kxsj},
-                                          {"jsqt_btayt", plan.jsqt_btayt},
-                                      });
+    const QString code = SaveSetupRow(change, "c_jsqt", plan.row, Values(plan), Values(before));
     change.Commit();
     return code;
 }
 
-void AllDayPlans::Remove(const QString &code) { db_.Execute("delete from c_jsqt where jsqt_bh = $1", code); }
+void AllDayPlans::Remove(const SeenRow &plan)
+{
+    Transaction change(db_);
+    RemoveSetupRow(change, "c_jsqt", plan);
+    change.Commit();
+}

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_jsqt: when a room that is let by the day costs another one. Times of day are "HH:mm".
 struct AllDayPlan {
-    QString jsqt_bh;         // code; empty while it is new
+    SeenRow row;             // new without an id
     QString jsqt_mc;         // name
     QString jsqt_sj1;        // who arrives after it begins a new day
     QString jsqt_sj2;        // who leaves after it pays half a day more
@@ -21,8 +21,8 @@ public:
 
     Rows List() const; // with bz, the times in words
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const AllDayPlan &plan); // its code
-    void Remove(const QString &code);
+    QString Save(const AllDayPlan &plan, const AllDayPlan &before = {}); // its code
+    void Remove(const SeenRow &plan);
 
 private:
     Database &db_;

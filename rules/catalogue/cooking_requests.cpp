@@ -3,9 +3,23 @@
 #include "core/pinyin.h"
 #include "rules/setup_row.h"
 
+namespace {
+
+ColumnValues Values(const CookingRequest &request)
+{
+    return {
+        {"zzyq_mc", request.zzyq_mc},
+        {"zzyq_jm", MakeMnemonicCode(request.zzyq_mc)},
+        {"zzyq_fyje", request.zzyq_fyje},
+        {"zzyq_cpxlbh", request.zzyq_cpxlbh, "c_cpxl", "菜品小类"},
+    };
+}
+
+} // namespace
+
 CookingRequest CookingRequest::From(const Row &row)
 {
-    return {row.Text("zzyq_bh"), row.Text("zzyq_mc"), row.Amount("zzyq_fyje"), row.Text("zzyq_cpxlbh")};
+    return {SeenRow::From(row, "zzyq_bh"), row.Text("zzyq_mc"), row.Amount("zzyq_fyje"), {row.Text("zzyq_cpxlbh")}};
 }
 
 Rows CookingRequests::List() const
@@ -22,18 +36,17 @@ bool CookingRequests::IsTaken(const QString &request, const QString &exceptCode)
     return IsSetupNameTaken(db_, "c_zzyq", request, exceptCode);
 }
 
-QString CookingRequests::Save(const CookingRequest &request)
+QString CookingRequests::Save(const CookingRequest &request, const CookingRequest &before)
 {
     Transaction change(db_);
-    const QString code = SaveSetupRow(change, "c_zzyq", "zzyq_bh", request.zzyq_bh,
-                                      {
-                                          {"zzyq_mc", request.zzyq_mc},
-                                          {"zzyq_jm", MakeMnemonicCode(request.zzyq_mc)},
-                                          {"zzyq_fyje", request.zzyq_fyje},
-                                          {"zzyq_cpxlbh", request.zzyq_cpxlbh},
-                                      });
+    const QString code = SaveSetupRow(change, "c_zzyq", request.row, Values(request), Values(before));
     change.Commit();
     return code;
 }
 
-void CookingRequests::Remove(const QString &code) { db_.Execute("delete from c_zzyq where zzyq_bh = $1", code); }
+void CookingRequests::Remove(const SeenRow &request)
+{
+    Transaction change(db_);
+    RemoveSetupRow(change, "c_zzyq", request);
+    change.Commit();
+}

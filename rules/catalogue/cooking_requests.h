@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_zzyq: what guests ask of the kitchen, "less spicy".
 struct CookingRequest {
-    QString zzyq_bh;            // code; empty while it is new
-    QString zzyq_mc;            // the request
-    Money zzyq_fyje;            // extra charge
-    QString zzyq_cpxlbh = "-1"; // small dish category; "-1" for all
+    SeenRow row;               // new without an id
+    QString zzyq_mc;           // the request
+    Money zzyq_fyje;           // extra charge
+    SeenRow zzyq_cpxlbh{"-1"}; // small dish category; "-1" for all
 
     static CookingRequest From(const Row &row);
 };
@@ -19,8 +19,8 @@ public:
     Rows List() const;       // with syfw, the category's name
     Rows Categories() const; // that a request may belong to: cpxl_bh, cpxl_mc
     bool IsTaken(const QString &request, const QString &exceptCode) const;
-    QString Save(const CookingRequest &request); // its code
-    void Remove(const QString &code);
+    QString Save(const CookingRequest &request, const CookingRequest &before = {}); // its code
+    void Remove(const SeenRow &request);
 
 private:
     Database &db_;

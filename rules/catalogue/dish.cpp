@@ -34,5 +34,6 @@ Dish Dish::From(const Row &row)
         .cpxx_sfcyzdxf = row.Flag("cpxx_sfcyzdxf"),
         .cpxx_sfxycz = row.Flag("cpxx_sfxycz"),
         .cpxx_sfjy = row.Flag("cpxx_sfjy"),
+        .id = row.Id(),
     };
 }

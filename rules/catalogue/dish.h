@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_cpcf: what a dish is made of. A set menu has dishes, everything else has goods.
 struct DishComponent {
@@ -11,6 +11,8 @@ struct DishComponent {
     Money cpcf_cfsl;   // quantity in one portion
     QString name, dw;  // its name and unit,
     Money cb;          // and what one costs
+
+    bool operator==(const DishComponent &) const = default;
 
     static DishComponent From(const Row &row);
     Row AsRow() const;
@@ -38,6 +40,8 @@ struct Dish {
     bool cpxx_sfxycz = false;   // to be weighed
     bool cpxx_sfjy = false;     // no longer sold
     std::vector<DishComponent> components;
+    qint64 id = 0; // 0 while it is new
 
+    SeenRow Seen() const { return {cpxx_bh, id}; }
     static Dish From(const Row &row); // without components
 };

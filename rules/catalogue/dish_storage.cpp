@@ -9,14 +9,17 @@ namespace {
 const QString builtInMenu = "00000000000001";
 
 // The category may have been deleted while the operator was typing.
-QString BigCategoryOf(Transaction &change, const Dish &dish)
+void HoldCategory(Transaction &change, const Dish &dish)
 {
-    const auto category = change.First("select cpxl_ssdlbh from c_cpxl where cpxl_bh = $1 for share", dish.cpxx_xlbh);
-    if (!category) throw Error("菜品类别尚未选择！");
-    return category->Text("cpxl_ssdlbh");
+    if (!change.First("select 1 from c_cpxl where cpxl_bh = $1 for key share", dish.cpxx_xlbh)) throw Error("菜品类别尚未选择！");
 }
 
-ColumnValues Values(Transaction &change, const Dish &dish)
+void FollowCategory(Transaction &change, const QString &code)
+{
+    change.Execute("update c_cpxx set cpxx_dlbh = cpxl_ssdlbh from c_cpxl where cpxl_bh = cpxx_xlbh and cpxx_bh = $1", code);
+}
+
+ColumnValues Values(const Dish &dish)
 {
     return {
         {"cpxx_mc", dish.cpxx_mc},
@@ -25,16 +28,15 @@ ColumnValues Values(Transaction &change, const Dish &dish)
         {"cpxx_jm", MakeMnemonicCode(dish.cpxx_mc)},
         {"cpxx_jm1", MakeMnemonicCode(dish.cpxx_mc1)},
         {"cpxx_jm2", MakeMnemonicCode(dish.cpxx_mc2)},
-        {"cpxx_dlbh", BigCategoryOf(change, dish)},
         {"cpxx_xlbh", dish.cpxx_xlbh},
         {"cpxx_txm", dish.cpxx_txm},
         {"cpxx_jgsj", dish.cpxx_jgsj},
         {"cpxx_dw", dish.cpxx_dw},
         {"cpxx_cbj", dish.cpxx_cbj},
         {"cpxx_jjfs", dish.cpxx_jjfs},
+        {"cpxx_jsfabh", dish.cpxx_jjfs == Dish::ByTime ? dish.cpxx_jsfabh : QString(), ColumnValue::WithPrevious},
         {"cpxx_bzdj", dish.cpxx_bzdj},
         {"cpxx_hydj", dish.cpxx_hydj},
-        {"cpxx_jsfabh", dish.cpxx_jjfs == Dish::ByTime ? dish.cpxx_jsfabh : QString()},
         {"cpxx_sftcxm", dish.cpxx_sftcxm},
         {"cpxx_sfyzhcf", !dish.components.empty()},
         {"cpxx_sfsjc", dish.cpxx_sfsjc},
@@ -101,7 +103,8 @@ std::optional<Dish> LoadDish(Sql &sql, const QString &code)
 
 QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMenu menu)
 {
-    ColumnValues values = Values(change, dish);
+    HoldCategory(change, dish);
+    ColumnValues values = Values(dish);
     if (number == ShortNumber::Drawn) values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
     QString code = dish.cpxx_bh;
     if (code.isEmpty()) {
@@ -110,6 +113,7 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
     } else {
         AddSetupRow(change, "c_cpxx", "cpxx_bh", code, values); // a typed code may bring a dish back: what hangs on it stays
     }
+    FollowCategory(change, code);
     WriteComponents(change, code, dish.components);
     if (menu == OnMenu::None) return code;
     change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ($4, $1, $2, $3) "
@@ -118,8 +122,11 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
     return code;
 }
 
-void ChangeDish(Transaction &change, const Dish &dish)
+void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
 {
-    SaveSetupRow(change, "c_cpxx", "cpxx_bh", dish.cpxx_bh, Values(change, dish));
-    WriteComponents(change, dish.cpxx_bh, dish.components);
+    const bool moves = dish.cpxx_xlbh != before.cpxx_xlbh;
+    if (moves) HoldCategory(change, dish);
+    SaveSetupRow(change, "c_cpxx", dish.Seen(), Values(dish), Values(before));
+    if (moves) FollowCategory(change, dish.cpxx_bh);
+    if (dish.components != before.components) WriteComponents(change, dish.cpxx_bh, dish.components);
 }

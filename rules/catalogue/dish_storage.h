@@ -11,5 +11,5 @@ enum class ShortNumber { Drawn, None };
 enum class OnMenu { BuiltIn, None }; // at its own prices
 // Gives its code.
 QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn, OnMenu menu = OnMenu::BuiltIn);
-// Menus keep their prices.
-void ChangeDish(Transaction &change, const Dish &dish);
+// Writes what differs from before. Menus keep their prices.
+void ChangeDish(Transaction &change, const Dish &dish, const Dish &before);

@@ -50,27 +50,27 @@ QString Dishes::Add(const Dish &dish)
     return code;
 }
 
-QString Dishes::Change(const Dish &dish)
+QString Dishes::Change(const Dish &dish, const Dish &before)
 {
     Transaction change(db_);
-    ChangeDish(change, dish);
+    ChangeDish(change, dish, before);
     change.Commit();
     return dish.cpxx_bh;
 }
 
-void Dishes::SetMnemonic(const QString &code, const QString &mnemonic)
+void Dishes::SetMnemonic(const SeenRow &dish, const QString &mnemonic)
 {
-    db_.Execute("update c_cpxx set cpxx_jm = $2 where cpxx_bh = $1", code, mnemonic);
+    if (db_.Execute("update c_cpxx set cpxx_jm = $2 where id = $1", dish.id, mnemonic) == 0) throw Error("该菜品已被其他操作员删除！");
 }
 
 void Dishes::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void Dishes::Remove(const QString &code)
+void Dishes::Remove(const SeenRow &dish)
 {
     Transaction change(db_);
-    change.Execute("delete from c_cpxx where cpxx_bh = $1", code); // first: it waits for whoever is naming it just now
-    RefuseUsed(change, code);
-    change.Execute("delete from c_cdmx where cdmx_cpbh = $1", code);
-    change.Execute("delete from c_cpcf where cpcf_cpbh = $1", code);
+    RemoveSetupRow(change, "c_cpxx", dish); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, dish.code);
+    change.Execute("delete from c_cdmx where cdmx_cpbh = $1", dish.code);
+    change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish.code);
     change.Commit();
 }

@@ -12,12 +12,12 @@ public:
     QString ProposedCode() const;
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    std::optional<Dish> Find(const QString &code) const; // with components
-    QString Add(const Dish &dish);                       // its code
-    QString Change(const Dish &dish);
-    void SetMnemonic(const QString &code, const QString &mnemonic);
+    std::optional<Dish> Find(const QString &code) const;  // with components
+    QString Add(const Dish &dish);                        // its code
+    QString Change(const Dish &dish, const Dish &before); // writes what differs
+    void SetMnemonic(const SeenRow &dish, const QString &mnemonic);
     void MustBeUnused(const QString &code) const; // by bills and set menus
-    void Remove(const QString &code);
+    void Remove(const SeenRow &dish);
 
 private:
     Database &db_;

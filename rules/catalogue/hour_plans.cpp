@@ -2,10 +2,36 @@
 
 #include "rules/setup_row.h"
 
+namespace {
+
+ColumnValues Values(const HourPlan &plan)
+{
+    return {
+        {"jszd_mc", plan.jszd_mc},
+        {"jszd_fdje", plan.jszd_fdje},
+        {"jszd_sj1", plan.jszd_sj1},
+        {"jszd_je1", plan.jszd_je1, ColumnValue::WithPrevious},
+        {"jszd_sj2", plan.jszd_sj2},
+        {"jszd_je2", plan.jszd_je2, ColumnValue::WithPrevious},
+        {"jszd_sj3", plan.jszd_sj3},
+        {"jszd_je3", plan.jszd_je3, ColumnValue::WithPrevious},
+        {"jszd_dwsj", plan.jszd_dwsj},
+        {"jszd_bzyxs", plan.jszd_bzyxs},
+        {"jszd_sfzdxh", plan.jszd_sfzdxh},
+        {"jszd_xhsj", plan.jszd_xhsj, ColumnValue::WithPrevious},
+        {"jszd_xhfdje", plan.jszd_xhfdje, ColumnValue::WithPrevious},
+        {"jszd_sfzdzh", plan.jszd_sfzdzh},
+        {"jszd_sj4", plan.jszd_sj4, ColumnValue::WithPrevious},
+        {"jszd_sj5", plan.jszd_sj5, ColumnValue::WithPrevious},
+    };
+}
+
+} // namespace
+
 HourPlan HourPlan::From(const Row &row)
 {
     return {
-        .jszd_bh = row.Text("jszd_bh"),
+        .row = SeenRow::From(row, "jszd_bh"),
         .jszd_mc = row.Text("jszd_mc"),
         .jszd_fdje = row.Amount("jszd_fdje"),
         .jszd_sj1 = row.Amount("jszd_sj1"),
@@ -32,32 +58,19 @@ bool HourPlans::IsNameTaken(const QString &name, const QString &exceptCode) cons
     return IsSetupNameTaken(db_, "c_jszd", name, exceptCode);
 }
 
-QString HourPlans::Save(const HourPlan &plan)
+QString HourPlans::Save(const HourPlan &plan, const HourPlan &before)
 {
     Transaction change(db_);
-    const QString code = SaveSetupRow(change, "c_jszd", "jszd_bh", plan.jszd_bh,
-                                      {
-                                          {"jszd_mc", plan.jszd_mc},
-                                          {"jszd_fdje", plan.jszd_fdje},
-                                          {"jszd_sj1", plan.jszd_sj1},
-                                          {"jszd_je1", plan.jszd_je1},
-                                          {"jszd_sj2", plan.jszd_sj2},
-                                          {"jszd_je2", plan.jszd_je2},
-                                          {"jszd_sj3", plan.jszd_sj3},
-                                          {"jszd_je3", plan.jszd_je3},
-                                          {"jszd_dwsj", plan.jszd_dwsj},
-                                          {"jszd_bzyxs", plan.jszd_bzyxs},
-                                          {"jszd_sfzdxh", plan.jszd_sfzdxh},
-                                          {"jszd_xhsj", plan.jszd_xhsj},
-                                          {"jszd_xhfdje", plan.jszd_xhfdje},
-                                          {"jszd_sfzdzh", plan.jszd_sfzdzh},
-                                          {"jszd_sj4", plan.jszd_sj4},
-                                          {"jszd_sj5", plan.jszd_sj5},
-                                      });
-    if (plan.jszd_bh.isEmpty()) // dishes may still name a deleted plan that had this code
+    const QString code = SaveSetupRow(change, "c_jszd", plan.row, Values(plan), Values(before));
+    if (plan.row.IsNew()) // dishes may still name a deleted plan that had this code
         change.Execute("update c_cpxx set cpxx_jsfabh = '' where cpxx_jsfabh = $1", code);
     change.Commit();
     return code;
 }
 
-void HourPlans::Remove(const QString &code) { db_.Execute("delete from c_jszd where jszd_bh = $1", code); }
+void HourPlans::Remove(const SeenRow &plan)
+{
+    Transaction change(db_);
+    RemoveSetupRow(change, "c_jszd", plan);
+    change.Commit();
+}

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_jszd: what a dish costs that is charged by the hour. Times are minutes.
 struct HourPlan {
-    QString jszd_bh;          // code; empty while it is new
+    SeenRow row;              // new without an id
     QString jszd_mc;          // name
     Money jszd_fdje;          // cap; 0 = none
     Money jszd_sj1, jszd_je1; // first step and its price
@@ -28,8 +28,8 @@ public:
 
     Rows List() const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const HourPlan &plan); // its code
-    void Remove(const QString &code);
+    QString Save(const HourPlan &plan, const HourPlan &before = {}); // its code
+    void Remove(const SeenRow &plan);
 
 private:
     Database &db_;

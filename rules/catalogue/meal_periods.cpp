@@ -24,6 +24,22 @@ void RefuseUsed(Sql &sql, const QString &code)
     if (!uses.empty()) throw Error("该就餐时段已经在“优惠方案”或“特价菜品”设置中被引用，不允许删除！");
 }
 
+void RefuseBooked(Sql &sql, const QString &name)
+{
+    if (sql.First("select 1 from c_ydxx where ydxx_zt = 0 and ydxx_ydsd = $1 limit 1", name))
+        throw Error("该就餐时段还有未到店的预订，不允许删除！");
+}
+
+ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.jcsd_mc}, {"jcsd_kssj", period.jcsd_kssj}}; }
+
+// Bookings store the name. They go with it unless another period has that name too; those that were opened stay as they were.
+void RenameInBookings(Transaction &change, const MealPeriod &period)
+{
+    change.Execute("update c_ydxx set ydxx_ydsd = $2 from c_jcsd old where old.id = $1 and ydxx_ydsd = jcsd_mc and jcsd_mc <> $2 "
+                   "and ydxx_zt <> 1 and not exists (select 1 from c_jcsd where jcsd_mc = old.jcsd_mc and id <> old.id)",
+                   period.row.id, period.jcsd_mc);
+}
+
 } // namespace
 
 DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &periods)
@@ -34,8 +50,8 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
         const bool isLast = i + 1 == periods.size(); // it takes whatever no other one does
         const QTime start = StartOf(periods[i]), end = StartOf(periods[isLast ? 0 : i + 1]);
         if (!isLast && (time < start || time > end)) continue;
-        if (periods[i].jcsd_bh.trimmed().isEmpty()) break;
-        return {periods[i].jcsd_bh, periods[i].jcsd_mc, Moment(today, start), Moment(today.addDays(isLast ? 1 : 0), end)};
+        if (periods[i].row.code.isEmpty()) break;
+        return {periods[i].row.code, periods[i].jcsd_mc, Moment(today, start), Moment(today.addDays(isLast ? 1 : 0), end)};
     }
     return {.start = Moment(today, {0, 0}), .end = Moment(today, {23, 59, 59})};
 }
@@ -51,13 +67,6 @@ void GetDiningSlot(Database &db, LoginState &login)
     login.DiningSlotEnd = slot.end;
 }
 
-void RenameInBookings(Transaction &change, const QString &code, const QString &name)
-{
-    change.Execute("update c_ydxx set ydxx_ydsd = $2 from c_jcsd old where jcsd_bh = $1 and ydxx_ydsd = jcsd_mc and jcsd_mc <> $2 "
-                   "and ydxx_zt <> 1 and not exists (select 1 from c_jcsd where jcsd_mc = old.jcsd_mc and id <> old.id)",
-                   code, name);
-}
-
 Rows MealPeriods::List() const { return db_.Query(cateringPeriods); }
 
 Rows MealPeriods::ByCode(bool ofAllPrograms) const
@@ -70,33 +79,29 @@ bool MealPeriods::IsNameTaken(const QString &name, const QString &exceptCode) co
     return IsSetupNameTaken(db_, "c_jcsd", name, exceptCode);
 }
 
-QString MealPeriods::Save(const MealPeriod &period)
+QString MealPeriods::Save(const MealPeriod &period, const MealPeriod &before, const QString &remarkEnd)
 {
     Transaction change(db_);
-    RenameInBookings(change, period.jcsd_bh, period.jcsd_mc);
-    const QString code = SaveSetupRow(change, "c_jcsd", "jcsd_bh", period.jcsd_bh,
-                                      {
-                                          {"jcsd_mc", period.jcsd_mc},
-                                          {"jcsd_kssj", period.jcsd_kssj},
-                                          {"jcsd_qc", "就餐时段：" + period.jcsd_mc + "，开始时间：" + period.jcsd_kssj + "。"},
-                                      });
+    if (period.jcsd_mc != before.jcsd_mc) RenameInBookings(change, period);
+    const QString code = SaveSetupRow(change, "c_jcsd", period.row, Values(period), Values(before));
+    change.Execute("update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1", code,
+                   remarkEnd);
     change.Commit();
     return code;
 }
 
-void MealPeriods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
+void MealPeriods::MustBeUnused(const QString &code) const
+{
+    RefuseUsed(db_, code);
+    RefuseBooked(db_, db_.Value("select jcsd_mc from c_jcsd where jcsd_bh = $1", code));
+}
 
-void MealPeriods::Remove(const QString &code)
+void MealPeriods::Remove(const SeenRow &period)
 {
     Transaction change(db_);
-    // First: it waits for whoever is naming it just now.
-    const QString name = change.Value("delete from c_jcsd where jcsd_bh = $1 returning jcsd_mc", code);
-    RefuseUsed(change, code);
-    if (!change
-             .Query("select 1 from c_ydxx where ydxx_ydsd = $1 and ydxx_zt = 0 and not exists (select 1 from c_jcsd where jcsd_mc = $1) "
-                    "limit 1",
-                    name)
-             .empty())
-        throw Error("就餐时段[" + name + "]还有预订，不允许删除！");
+    const QString name = change.Value("select jcsd_mc from c_jcsd where jcsd_bh = $1", period.code);
+    RemoveSetupRow(change, "c_jcsd", period); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, period.code);
+    RefuseBooked(change, name);
     change.Commit();
 }

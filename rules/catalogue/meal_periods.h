@@ -1,14 +1,15 @@
 #pragma once
 
+#include "core/seen_row.h"
 #include "core/tdm.h"
 
 // c_jcsd: the meal periods of a day. One ends where the next begins.
 struct MealPeriod {
-    QString jcsd_bh;   // code; empty while it is new
+    SeenRow row;       // new without an id
     QString jcsd_mc;   // name
     QString jcsd_kssj; // start, "HH:mm"
 
-    static MealPeriod From(const Row &row) { return {row.Text("jcsd_bh"), row.Text("jcsd_mc"), row.Text("jcsd_kssj")}; }
+    static MealPeriod From(const Row &row) { return {SeenRow::From(row, "jcsd_bh"), row.Text("jcsd_mc"), row.Text("jcsd_kssj")}; }
 };
 
 // A meal period on its day. Start and end are "yyyy-mm-dd HH:MM:SS".
@@ -22,9 +23,6 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
 // Puts the present period into the login state.
 void GetDiningSlot(Database &db, LoginState &login);
 
-// Bookings name their period. Those to come, and those that can be restored, follow when it gets another name.
-void RenameInBookings(Transaction &change, const QString &code, const QString &name);
-
 class MealPeriods {
 public:
     explicit MealPeriods(Database &db) : db_(db) {}
@@ -32,9 +30,10 @@ public:
     Rows List() const;
     Rows ByCode(bool ofAllPrograms) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const; // in other programs' periods too
-    QString Save(const MealPeriod &period);                                 // its code
-    void MustBeUnused(const QString &code) const;                           // by discount plans and special prices
-    void Remove(const QString &code);
+    QString Save(const MealPeriod &period, const MealPeriod &before = {},
+                 const QString &remarkEnd = "。"); // its code; open bookings follow it to another name
+    void MustBeUnused(const QString &code) const;  // by discount plans, special prices and open bookings
+    void Remove(const SeenRow &period);
 
 private:
     Database &db_;

@@ -18,12 +18,17 @@ Rows Reasons::List() const
     return db_.Query("select id, " + codeColumn_ + " as code, " + reasonColumn_ + " as reason from " + table_ + " order by " + codeColumn_);
 }
 
-QString Reasons::Save(const QString &code, const QString &reason)
+QString Reasons::Save(const SeenRow &row, const QString &reason, const QString &before)
 {
     Transaction change(db_);
-    const QString saved = SaveSetupRow(change, table_, codeColumn_, code, {{reasonColumn_, reason}});
+    const QString code = SaveSetupRow(change, table_, row, {{reasonColumn_, reason}}, {{reasonColumn_, before}});
     change.Commit();
-    return saved;
+    return code;
 }
 
-void Reasons::Remove(const QString &code) { db_.Execute("delete from " + table_ + " where " + codeColumn_ + " = $1", code); }
+void Reasons::Remove(const SeenRow &reason)
+{
+    Transaction change(db_);
+    RemoveSetupRow(change, table_, reason);
+    change.Commit();
+}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // The short lists of reasons: for returning a dish (c_tcyy), for giving one free (c_zcyy), for waiving a bill (c_mdyy).
 enum class ReasonFor { Return, Gift, Waiver };
@@ -9,9 +9,9 @@ class Reasons {
 public:
     Reasons(Database &db, ReasonFor what);
 
-    Rows List() const;                                        // code, reason
-    QString Save(const QString &code, const QString &reason); // without a code it is new; gives its code
-    void Remove(const QString &code);
+    Rows List() const;                                                              // code, reason
+    QString Save(const SeenRow &row, const QString &reason, const QString &before); // its code
+    void Remove(const SeenRow &reason);
 
 private:
     Database &db_;

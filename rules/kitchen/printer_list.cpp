@@ -13,12 +13,26 @@ void ForgetOld(Transaction &change, const QString &number)
     change.Execute("update c_wldy set wldy_bfdyjbh = '' where wldy_bfdyjbh = $1", number);
 }
 
+ColumnValues Values(const ListedPrinter &printer)
+{
+    const bool onNetwork = printer.dyjxx_dyjlx == ListedPrinter::OnNetwork;
+    return {
+        {"dyjxx_mc", printer.dyjxx_mc},
+        {"dyjxx_dyjlx", int(printer.dyjxx_dyjlx)},
+        {"dyjxx_ip", onNetwork ? printer.dyjxx_ip : QString(), ColumnValue::WithPrevious},
+        {"dyjxx_com", onNetwork ? QString() : printer.dyjxx_com, ColumnValue::WithPrevious},
+        {"dyjxx_dk", printer.dyjxx_dk, ColumnValue::WithPrevious},
+        {"dyjxx_bps", printer.dyjxx_dk, ColumnValue::WithPrevious},
+        {"dyjxx_bz", printer.dyjxx_bz},
+    };
+}
+
 } // namespace
 
 ListedPrinter ListedPrinter::From(const Row &row)
 {
     return {
-        .dyjxx_bh = row.Text("dyjxx_bh"),
+        .row = SeenRow::From(row, "dyjxx_bh"),
         .dyjxx_mc = row.Trimmed("dyjxx_mc"),
         .dyjxx_dyjlx = Kind(row.Int("dyjxx_dyjlx")),
         .dyjxx_ip = row.Trimmed("dyjxx_ip"),
@@ -42,33 +56,29 @@ QStringList PrinterList::Names() const
 
 bool PrinterList::NameTaken(const ListedPrinter &printer) const
 {
-    return !db_.Query("select 1 from c_dyjxx where dyjxx_mc = $1 and dyjxx_bh <> $2", printer.dyjxx_mc, printer.dyjxx_bh).empty();
+    return !db_.Query("select 1 from c_dyjxx where dyjxx_mc = $1 and dyjxx_bh <> $2", printer.dyjxx_mc, printer.row.code).empty();
 }
 
 bool PrinterList::AddressTaken(const ListedPrinter &printer) const
 {
     return !db_.Query("select 1 from c_dyjxx where dyjxx_dyjlx = $1 and $2 = case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end "
                       "and dyjxx_bh <> $3",
-                      int(printer.dyjxx_dyjlx), printer.Address(), printer.dyjxx_bh)
+                      int(printer.dyjxx_dyjlx), printer.Address(), printer.row.code)
                 .empty();
 }
 
-QString PrinterList::Save(const ListedPrinter &printer)
+QString PrinterList::Save(const ListedPrinter &printer, const ListedPrinter &before)
 {
-    const bool onNetwork = printer.dyjxx_dyjlx == ListedPrinter::OnNetwork;
-    const QString address = onNetwork ? printer.dyjxx_ip : "", port = onNetwork ? "" : printer.dyjxx_com;
     Transaction change(db_);
-    const QString number = SaveSetupRow(change, "c_dyjxx", "dyjxx_bh", printer.dyjxx_bh,
-                                        {{"dyjxx_mc", printer.dyjxx_mc},
-                                         {"dyjxx_dyjlx", int(printer.dyjxx_dyjlx)},
-                                         {"dyjxx_ip", address},
-                                         {"dyjxx_com", port},
-                                         {"dyjxx_dk", printer.dyjxx_dk},
-                                         {"dyjxx_bps", printer.dyjxx_dk},
-                                         {"dyjxx_bz", printer.dyjxx_bz}});
-    if (printer.dyjxx_bh.isEmpty()) ForgetOld(change, number);
+    const QString number = SaveSetupRow(change, "c_dyjxx", printer.row, Values(printer), Values(before));
+    if (printer.row.IsNew()) ForgetOld(change, number);
     change.Commit();
     return number;
 }
 
-void PrinterList::Remove(const QString &number) { db_.Execute("delete from c_dyjxx where dyjxx_bh = $1", number); }
+void PrinterList::Remove(const SeenRow &printer)
+{
+    Transaction change(db_);
+    RemoveSetupRow(change, "c_dyjxx", printer);
+    change.Commit();
+}

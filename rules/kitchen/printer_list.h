@@ -1,12 +1,12 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_dyjxx: a printer that the print monitor reaches itself.
 struct ListedPrinter {
     enum Kind { OnNetwork, OnSerialPort };
 
-    QString dyjxx_bh; // number; empty while it is new
+    SeenRow row;      // new without an id
     QString dyjxx_mc; // name
     Kind dyjxx_dyjlx = OnNetwork;
     QString dyjxx_ip;    // address, of one on the network
@@ -29,8 +29,8 @@ public:
     bool NameTaken(const ListedPrinter &printer) const;
     bool AddressTaken(const ListedPrinter &printer) const;
 
-    QString Save(const ListedPrinter &printer); // its number
-    void Remove(const QString &number);         // routes that lead to it stay as they are
+    QString Save(const ListedPrinter &printer, const ListedPrinter &before = {}); // its number
+    void Remove(const SeenRow &printer);                                          // routes that lead to it stay as they are
 
 private:
     Database &db_;

@@ -9,11 +9,18 @@ void RefuseUsed(Sql &sql, const QString &code)
     if (sql.First("select 1 from c_hygl where m_lxbh = $1 limit 1", code)) throw Error("该会员类型已经有会员在使用，不能被删除！");
 }
 
+ColumnValues Values(const MemberType &type)
+{
+    return {{"hyjb_mc", type.hyjb_mc},
+            {"hyjb_yhfabh", type.hyjb_yhfabh, "c_yhfa", "优惠方案"},
+            {"hyjb_jffabh", type.hyjb_jffabh, "c_hyjffa", "积分方案"}};
+}
+
 } // namespace
 
 MemberType MemberType::From(const Row &row)
 {
-    return {row.Text("hyjb_bh"), row.Text("hyjb_mc"), row.Text("hyjb_yhfabh"), row.Text("hyjb_jffabh")};
+    return {SeenRow::From(row, "hyjb_bh"), row.Text("hyjb_mc"), {row.Text("hyjb_yhfabh")}, {row.Text("hyjb_jffabh")}};
 }
 
 Rows MemberTypes::List() const
@@ -30,7 +37,7 @@ Rows MemberTypes::DiscountPlansInUse() const
 
 Rows MemberTypes::PointsPlansInUse() const
 {
-    return db_.Query("select hyjffa_bh, hyjffa_mc from c_hyjffa where hyjffa_zt <> 0 order by id");
+    return db_.Query("select id, hyjffa_bh, hyjffa_mc from c_hyjffa where hyjffa_zt <> 0 order by id");
 }
 
 bool MemberTypes::IsNameTaken(const QString &name, const QString &exceptCode) const
@@ -38,23 +45,20 @@ bool MemberTypes::IsNameTaken(const QString &name, const QString &exceptCode) co
     return IsSetupNameTaken(db_, "c_hyjb", name, exceptCode);
 }
 
-QString MemberTypes::Save(const MemberType &type)
+QString MemberTypes::Save(const MemberType &type, const MemberType &before)
 {
     Transaction change(db_);
-    MustStillExist(change, "c_yhfa", type.hyjb_yhfabh, "优惠方案");
-    MustStillExist(change, "c_hyjffa", type.hyjb_jffabh, "积分方案");
-    const QString code = SaveSetupRow(change, "c_hyjb", "hyjb_bh", type.hyjb_bh,
-                                      {{"hyjb_mc", type.hyjb_mc}, {"hyjb_yhfabh", type.hyjb_yhfabh}, {"hyjb_jffabh", type.hyjb_jffabh}});
+    const QString code = SaveSetupRow(change, "c_hyjb", type.row, Values(type), Values(before));
     change.Commit();
     return code;
 }
 
 void MemberTypes::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void MemberTypes::Remove(const QString &code)
+void MemberTypes::Remove(const SeenRow &type)
 {
     Transaction change(db_);
-    change.Execute("delete from c_hyjb where hyjb_bh = $1", code); // first: it waits for whoever is saving a member of this type
-    RefuseUsed(change, code);
+    RemoveSetupRow(change, "c_hyjb", type); // first: it waits for whoever is saving a member of this type
+    RefuseUsed(change, type.code);
     change.Commit();
 }

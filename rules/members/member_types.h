@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_hyjb: a kind of member, "金卡", and the plans that hold for him.
 struct MemberType {
-    QString hyjb_bh;     // code; empty while it is new
+    SeenRow row;         // new without an id
     QString hyjb_mc;     // name
-    QString hyjb_yhfabh; // discount plan; may be empty
-    QString hyjb_jffabh; // points plan; may be empty
+    SeenRow hyjb_yhfabh; // discount plan; may be empty
+    SeenRow hyjb_jffabh; // points plan; may be empty
 
     static MemberType From(const Row &row);
 };
@@ -20,9 +20,9 @@ public:
     Rows DiscountPlansInUse() const;
     Rows PointsPlansInUse() const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const MemberType &type);         // its code
-    void MustBeUnused(const QString &code) const; // by members
-    void Remove(const QString &code);
+    QString Save(const MemberType &type, const MemberType &before = {}); // its code
+    void MustBeUnused(const QString &code) const;                        // by members
+    void Remove(const SeenRow &type);
 
 private:
     Database &db_;

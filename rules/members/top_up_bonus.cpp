@@ -2,9 +2,18 @@
 
 #include "rules/setup_row.h"
 
+namespace {
+
+ColumnValues Values(const TopUpPreset &preset)
+{
+    return {{"hycz_mc", preset.hycz_mc}, {"hycz_czje", preset.hycz_czje}, {"hycz_zsje", preset.hycz_zsje, ColumnValue::WithPrevious}};
+}
+
+} // namespace
+
 TopUpPreset TopUpPreset::From(const Row &row)
 {
-    return {row.Text("hycz_bh"), row.Text("hycz_mc"), row.Amount("hycz_czje"), row.Amount("hycz_zsje")};
+    return {SeenRow::From(row, "hycz_bh"), row.Text("hycz_mc"), row.Amount("hycz_czje"), row.Amount("hycz_zsje")};
 }
 
 Rows TopUpBonus::Presets() const { return db_.Query("select * from c_hycz order by id"); }
@@ -14,19 +23,18 @@ bool TopUpBonus::IsNameTaken(const QString &name, const QString &exceptCode) con
     return IsSetupNameTaken(db_, "c_hycz", name, exceptCode);
 }
 
-QString TopUpBonus::Save(const TopUpPreset &preset)
+QString TopUpBonus::Save(const TopUpPreset &preset, const TopUpPreset &before)
 {
     Transaction change(db_);
-    const QString code = SaveSetupRow(change, "c_hycz", "hycz_bh", preset.hycz_bh,
-                                      {{"hycz_mc", preset.hycz_mc}, {"hycz_czje", preset.hycz_czje}, {"hycz_zsje", preset.hycz_zsje}});
+    const QString code = SaveSetupRow(change, "c_hycz", preset.row, Values(preset), Values(before));
     change.Commit();
     return code;
 }
 
-void TopUpBonus::Remove(const QString &code)
+void TopUpBonus::Remove(const SeenRow &preset)
 {
     Transaction change(db_);
-    change.Execute("delete from c_hycz where hycz_bh = $1", code);
+    RemoveSetupRow(change, "c_hycz", preset);
     change.Commit();
 }
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_hycz: an amount that brings a bonus when exactly this is paid in.
 struct TopUpPreset {
-    QString hycz_bh; // code; empty while it is new
+    SeenRow row;     // new without an id
     QString hycz_mc; // name
     Money hycz_czje; // paid
     Money hycz_zsje; // credited on top of it
@@ -25,8 +25,8 @@ public:
 
     Rows Presets() const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const TopUpPreset &preset); // its code
-    void Remove(const QString &code);
+    QString Save(const TopUpPreset &preset, const TopUpPreset &before = {}); // its code
+    void Remove(const SeenRow &preset);
 
     TopUpSettings ReadSettings() const;
     void SaveSettings(const TopUpSettings &settings);

@@ -10,11 +10,23 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("该服务费方案已经在“餐台类型”设置中被引用，不允许删除！");
 }
 
+ColumnValues Values(const ServiceFeePlan &plan)
+{
+    return {
+        {"fwffa_mc", plan.fwffa_mc},
+        {"fwffa_jflx", plan.fee.fwffa_jflx},
+        {"fwffa_jfje", plan.fee.fwffa_jfje, ColumnValue::WithPrevious},
+        {"fwffa_fdje", plan.fee.fwffa_fdje},
+        {"fwffa_jy", plan.fee.fwffa_jy},
+        {"fwffa_bz", plan.fwffa_bz},
+    };
+}
+
 } // namespace
 
 ServiceFeePlan ServiceFeePlan::From(const Row &row)
 {
-    return {row.Text("fwffa_bh"),
+    return {SeenRow::From(row, "fwffa_bh"),
             row.Text("fwffa_mc"),
             row.Text("fwffa_bz"),
             {row.Text("fwffa_jflx"), row.Amount("fwffa_jfje"), row.Amount("fwffa_fdje"), row.Flag("fwffa_jy")}};
@@ -22,28 +34,20 @@ ServiceFeePlan ServiceFeePlan::From(const Row &row)
 
 Rows ServiceFeePlans::List() const { return db_.Query("select * from c_fwffa order by fwffa_bh"); }
 
-QString ServiceFeePlans::Save(const ServiceFeePlan &plan)
+QString ServiceFeePlans::Save(const ServiceFeePlan &plan, const ServiceFeePlan &before)
 {
     Transaction change(db_);
-    const QString code = SaveSetupRow(change, "c_fwffa", "fwffa_bh", plan.fwffa_bh,
-                                      {
-                                          {"fwffa_mc", plan.fwffa_mc},
-                                          {"fwffa_jflx", plan.fee.fwffa_jflx},
-                                          {"fwffa_jfje", plan.fee.fwffa_jfje},
-                                          {"fwffa_fdje", plan.fee.fwffa_fdje},
-                                          {"fwffa_jy", plan.fee.fwffa_jy},
-                                          {"fwffa_bz", plan.fwffa_bz},
-                                      });
+    const QString code = SaveSetupRow(change, "c_fwffa", plan.row, Values(plan), Values(before));
     change.Commit();
     return code;
 }
 
 void ServiceFeePlans::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void ServiceFeePlans::Remove(const QString &code)
+void ServiceFeePlans::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
-    change.Execute("delete from c_fwffa where fwffa_bh = $1", code); // first: it waits for whoever is naming it just now
-    RefuseUsed(change, code);
+    RemoveSetupRow(change, "c_fwffa", plan); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, plan.code);
     change.Commit();
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 #include "rules/settlement/service_fee.h"
 
 // c_fwffa: a service fee that table types can name.
 struct ServiceFeePlan {
-    QString fwffa_bh; // code; empty while it is new
+    SeenRow row;      // new without an id
     QString fwffa_mc; // name
     QString fwffa_bz; // remark
     ServiceFee fee;
@@ -18,9 +18,9 @@ public:
     explicit ServiceFeePlans(Database &db) : db_(db) {}
 
     Rows List() const;
-    QString Save(const ServiceFeePlan &plan);     // its code
-    void MustBeUnused(const QString &code) const; // by table types
-    void Remove(const QString &code);
+    QString Save(const ServiceFeePlan &plan, const ServiceFeePlan &before = {}); // its code
+    void MustBeUnused(const QString &code) const;                                // by table types
+    void Remove(const SeenRow &plan);
 
 private:
     Database &db_;

@@ -8,21 +8,22 @@ namespace {
 ColumnValues Values(const Employee &employee)
 {
     return {
-        {"ygxx_mc", employee.ygxx_mc},         {"ygxx_mcjm", PinyinOfText(employee.ygxx_mc, 0, 50)},
-        {"ygxx_yglxbh", employee.ygxx_yglxbh}, {"ygxx_ygbmbh", employee.ygxx_ygbmbh},
-        {"ygxx_gzzt", employee.ygxx_gzzt},     {"ygxx_zw", employee.ygxx_zw},
-        {"ygxx_xb", employee.ygxx_xb},         {"ygxx_csrq", employee.ygxx_csrq},
-        {"ygxx_sfzh", employee.ygxx_sfzh},     {"ygxx_lxdh", employee.ygxx_lxdh},
-        {"ygxx_lxdz", employee.ygxx_lxdz},     {"ygxx_bz", employee.ygxx_bz},
-        {"ygxx_sycy", employee.ygxx_sycy},     {"ygxx_sykf", employee.ygxx_sykf},
+        {"ygxx_mc", employee.ygxx_mc},
+        {"ygxx_mcjm", PinyinOfText(employee.ygxx_mc, 0, 50)},
+        {"ygxx_yglxbh", employee.ygxx_yglxbh, "c_yglx", "员工类型"},
+        {"ygxx_ygbmbh", employee.ygxx_ygbmbh, "c_ygbm", "部门"},
+        {"ygxx_gzzt", employee.ygxx_gzzt},
+        {"ygxx_zw", employee.ygxx_zw},
+        {"ygxx_xb", employee.ygxx_xb},
+        {"ygxx_csrq", employee.ygxx_csrq},
+        {"ygxx_sfzh", employee.ygxx_sfzh},
+        {"ygxx_lxdh", employee.ygxx_lxdh},
+        {"ygxx_lxdz", employee.ygxx_lxdz},
+        {"ygxx_bz", employee.ygxx_bz},
+        {"ygxx_sycy", employee.ygxx_sycy},
+        {"ygxx_sykf", employee.ygxx_sykf},
         {"ygxx_syxy", employee.ygxx_syxy},
     };
-}
-
-void GroupsMustExist(Transaction &change, const Employee &employee)
-{
-    MustStillExist(change, "c_yglx", employee.ygxx_yglxbh, "员工类型");
-    MustStillExist(change, "c_ygbm", employee.ygxx_ygbmbh, "部门");
 }
 
 } // namespace
@@ -30,10 +31,10 @@ void GroupsMustExist(Transaction &change, const Employee &employee)
 Employee Employee::From(const Row &row)
 {
     return {
-        .ygxx_bh = row.Text("ygxx_bh"),
+        .row = SeenRow::From(row, "ygxx_bh"),
         .ygxx_mc = row.Text("ygxx_mc"),
-        .ygxx_yglxbh = row.Text("ygxx_yglxbh"),
-        .ygxx_ygbmbh = row.Text("ygxx_ygbmbh"),
+        .ygxx_yglxbh = {row.Text("ygxx_yglxbh")},
+        .ygxx_ygbmbh = {row.Text("ygxx_ygbmbh")},
         .ygxx_gzzt = row.Text("ygxx_gzzt"),
         .ygxx_zw = row.Text("ygxx_zw"),
         .ygxx_xb = row.Text("ygxx_xb"),
@@ -63,22 +64,17 @@ bool Employees::IsNameTaken(const QString &name, const QString &exceptNumber) co
     return IsSetupNameTaken(db_, "c_ygxx", name, exceptNumber);
 }
 
-QString Employees::Add(const Employee &employee)
+QString Employees::Save(const Employee &employee, const Employee &before)
 {
     Transaction change(db_);
-    GroupsMustExist(change, employee);
-    AddSetupRow(change, "c_ygxx", "ygxx_bh", employee.ygxx_bh, Values(employee));
+    const QString number = SaveSetupRow(change, "c_ygxx", employee.row, Values(employee), Values(before));
     change.Commit();
-    return employee.ygxx_bh;
+    return number;
 }
 
-QString Employees::Change(const Employee &employee)
+void Employees::Remove(const SeenRow &employee)
 {
     Transaction change(db_);
-    GroupsMustExist(change, employee);
-    SaveSetupRow(change, "c_ygxx", "ygxx_bh", employee.ygxx_bh, Values(employee));
+    RemoveSetupRow(change, "c_ygxx", employee);
     change.Commit();
-    return employee.ygxx_bh;
 }
-
-void Employees::Remove(const QString &number) { db_.Execute("delete from c_ygxx where ygxx_bh = $1", number); }

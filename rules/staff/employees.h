@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_ygxx: who works here.
 struct Employee {
-    QString ygxx_bh;                                           // staff number, typed; never changes
+    SeenRow row;                                               // its code is the staff number, typed; new without an id
     QString ygxx_mc;                                           // name
-    QString ygxx_yglxbh;                                       // type
-    QString ygxx_ygbmbh;                                       // department
+    SeenRow ygxx_yglxbh;                                       // type
+    SeenRow ygxx_ygbmbh;                                       // department
     QString ygxx_gzzt = "正常";                                // at work unless "停用"
     QString ygxx_zw;                                           // position
     QString ygxx_xb = "男";                                    // sex, "男" or "女"
@@ -30,9 +30,8 @@ public:
     Rows List() const; // with the names of type and department
     bool IsNumberTaken(const QString &number) const;
     bool IsNameTaken(const QString &name, const QString &exceptNumber) const;
-    QString Add(const Employee &employee);
-    QString Change(const Employee &employee);
-    void Remove(const QString &number);
+    QString Save(const Employee &employee, const Employee &before = {}); // his number
+    void Remove(const SeenRow &employee);
 
 private:
     Database &db_;

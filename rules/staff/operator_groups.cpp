@@ -16,6 +16,27 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("该权限组已经有操作员在使用，不允许删除！");
 }
 
+ColumnValues Values(const OperatorGroup &group) { return {{"czyqx_mc", group.czyqx_mc}, {"czyqx_bz", group.czyqx_bz}}; }
+
+QString Padded(const RightsByModule &rights, Module module)
+{
+    const auto found = rights.find(module);
+    return (found == rights.end() ? QString() : found->second).leftJustified(placesForRights, '0');
+}
+
+// What was ticked or unticked in the window. Another station may have given or taken other rights meanwhile: they stay.
+void WriteRights(Transaction &change, const QString &code, const RightsByModule &now, const RightsByModule &before)
+{
+    const auto stored = change.First("select * from c_czyqxnr where czyqxnr_bh = $1 for update", code);
+    for (const auto &[module, column] : columns) {
+        const QString wanted = Padded(now, module), was = Padded(before, module);
+        QString rights = stored->Text(column.toLatin1()).trimmed().leftJustified(placesForRights, '0');
+        for (qsizetype right = 0; right < placesForRights; ++right)
+            if (wanted[right] != was[right]) rights[right] = wanted[right];
+        change.ExecuteLater("update c_czyqxnr set " + column + " = $2 where czyqxnr_bh = $1", code, rights);
+    }
+}
+
 } // namespace
 
 Rows OperatorGroups::List() const { return db_.Query("select * from c_czyqx order by czyqx_bh"); }
@@ -33,26 +54,24 @@ bool OperatorGroups::IsNameTaken(const QString &name, const QString &exceptCode)
     return IsSetupNameTaken(db_, "c_czyqx", name, exceptCode);
 }
 
-QString OperatorGroups::Save(const OperatorGroup &group)
+QString OperatorGroups::Save(const OperatorGroup &group, const OperatorGroup &before)
 {
     Transaction change(db_);
-    const QString code =
-        SaveSetupRow(change, "c_czyqx", "czyqx_bh", group.czyqx_bh, {{"czyqx_mc", group.czyqx_mc}, {"czyqx_bz", group.czyqx_bz}});
-    ColumnValues rights;
-    for (const auto &[module, column] : columns) rights.emplace_back(column, group.rights.at(module).leftJustified(placesForRights, '0'));
-    change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", code); // perhaps those of a deleted group that had this code
-    AddSetupRow(change, "c_czyqxnr", "czyqxnr_bh", code, rights);
+    const QString code = SaveSetupRow(change, "c_czyqx", group.row, Values(group), Values(before));
+    if (group.row.IsNew()) change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", code); // of a deleted group that had this code
+    change.Execute("insert into c_czyqxnr (czyqxnr_bh) values ($1) on conflict do nothing", code);
+    WriteRights(change, code, group.rights, group.row.IsNew() ? RightsByModule() : before.rights);
     change.Commit();
     return code;
 }
 
 void OperatorGroups::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void OperatorGroups::Remove(const QString &code)
+void OperatorGroups::Remove(const SeenRow &group)
 {
     Transaction change(db_);
-    change.Execute("delete from c_czyqx where czyqx_bh = $1", code); // first: it waits for whoever is naming it just now
-    RefuseUsed(change, code);
-    change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", code);
+    RemoveSetupRow(change, "c_czyqx", group); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, group.code);
+    change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", group.code);
     change.Commit();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/database.h"
 #include "core/rights.h"
+#include "core/seen_row.h"
 
 #include <map>
 
@@ -10,7 +10,7 @@ using RightsByModule = std::map<Module, QString>;
 
 // c_czyqx with c_czyqxnr: operators with the same rights.
 struct OperatorGroup {
-    QString czyqx_bh; // code; empty while it is new
+    SeenRow row;      // new without an id
     QString czyqx_mc; // name
     QString czyqx_bz; // remark
     RightsByModule rights;
@@ -23,9 +23,9 @@ public:
     Rows List() const;
     RightsByModule Rights(const QString &code) const; // empty texts while nothing is stored
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const OperatorGroup &group);     // its code
-    void MustBeUnused(const QString &code) const; // by any operator
-    void Remove(const QString &code);
+    QString Save(const OperatorGroup &group, const OperatorGroup &before = {}); // its code
+    void MustBeUnused(const QString &code) const;                               // by any operator
+    void Remove(const SeenRow &group);
 
 private:
     Database &db_;

@@ -24,20 +24,24 @@ void Link(Transaction &change, const QString &goods, const QString &dish)
     change.Execute("update s_spxx set spxx_xsbh = $2 where spxx_bh = $1", goods, dish);
 }
 
-// The dish through which a goods item is sold follows it; without an old one it is made.
-void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item, const std::optional<Dish> &old,
+// The dish through which a goods item is sold follows what was changed; without an old one it is made.
+void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item, const GoodsItem &before, const std::optional<Dish> &old,
                const CatalogueRules &rules)
 {
     if (!item.soldAs) return;
     Dish dish = old.value_or(Dish{.cpxx_bh = item.soldAs->cpxx_bh, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
-    dish.cpxx_mc = item.spxx_mc;
-    dish.cpxx_xlbh = item.soldAs->cpxx_xlbh;
-    dish.cpxx_dw = item.spxx_dw;
-    dish.cpxx_cbj = item.spxx_dj;
+    const SoldAs was = before.soldAs.value_or(SoldAs());
+    const auto follow = [&](auto &value, const auto &now, const auto &shown) {
+        if (!old || now != shown) value = now;
+    };
+    follow(dish.cpxx_mc, item.spxx_mc, before.spxx_mc);
+    follow(dish.cpxx_xlbh, item.soldAs->cpxx_xlbh, was.cpxx_xlbh);
+    follow(dish.cpxx_dw, item.spxx_dw, before.spxx_dw);
+    follow(dish.cpxx_cbj, item.spxx_dj, before.spxx_dj);
+    follow(dish.cpxx_bzdj, item.soldAs->cpxx_bzdj, was.cpxx_bzdj);
+    follow(dish.cpxx_hydj, item.soldAs->cpxx_hydj, was.cpxx_hydj);
     dish.cpxx_jjfs = Dish::FixedPrice;
-    dish.cpxx_bzdj = item.soldAs->cpxx_bzdj;
-    dish.cpxx_hydj = item.soldAs->cpxx_hydj;
-    if (old) ChangeDish(change, dish);
+    if (old) ChangeDish(change, dish, *old);
     else Link(change, goods, AddDish(change, dish, ShortNumber::None, rules.listsNewDish ? OnMenu::BuiltIn : OnMenu::None));
 }
 
@@ -77,6 +81,7 @@ GoodsItem GoodsItem::From(const Row &row)
         .spxx_jy = row.Flag("spxx_jy"),
         .spxx_bz = row.Text("spxx_bz"),
         .soldAs = row.Flag("spxx_zjxs") ? std::optional(SoldAs{row.Text("spxx_xsbh")}) : std::nullopt,
+        .id = row.Id(),
     };
 }
 
@@ -109,22 +114,22 @@ QString Goods::Add(const GoodsItem &item)
     } else {
         AddSetupRow(change, "s_spxx", "spxx_bh", code, Values(item));
     }
-    WriteDish(change, code, item, {}, rules_);
+    WriteDish(change, code, item, {}, {}, rules_);
     change.Commit();
     return code;
 }
 
-QString Goods::Change(const GoodsItem &item)
+QString Goods::Change(const GoodsItem &item, const GoodsItem &before)
 {
     Transaction change(db_);
-    MustStillExist(change, "s_splx", item.spxx_lxbh, "物料类型");
-    SaveSetupRow(change, "s_spxx", "spxx_bh", item.spxx_bh, Values(item));
+    if (item.spxx_lxbh != before.spxx_lxbh) MustStillExist(change, "s_splx", item.spxx_lxbh, "物料类型");
+    SaveSetupRow(change, "s_spxx", SeenRow{item.spxx_bh, item.id}, Values(item), Values(before));
     if (item.soldAs) {
         const auto dish = LoadDish(change, item.soldAs->cpxx_bh);
         const QString linked = change.Value("select spxx_xsbh from s_spxx where spxx_bh = $1", item.spxx_bh);
         if (dish && !SameCode(linked, dish->cpxx_bh)) // its dish was deleted meanwhile, and a new one has drawn the code
             throw Error("编号[" + dish->cpxx_bh + "]已经存在。请检查确认！");
-        if (dish || rules_.makesMissingDish) WriteDish(change, item.spxx_bh, item, dish, rules_);
+        if (dish || rules_.makesMissingDish) WriteDish(change, item.spxx_bh, item, before, dish, rules_);
         else Link(change, item.spxx_bh, item.soldAs->cpxx_bh);
     }
     change.Commit();
@@ -133,10 +138,10 @@ QString Goods::Change(const GoodsItem &item)
 
 void Goods::MustBeUnused(const QString &code) const { RefuseUsed(db_, code, rules_); }
 
-void Goods::Remove(const QString &code)
+void Goods::Remove(const SeenRow &item)
 {
     Transaction change(db_);
-    change.Execute("delete from s_spxx where spxx_bh = $1", code); // waits for a document that is being saved
-    RefuseUsed(change, code, rules_);
+    RemoveSetupRow(change, "s_spxx", item); // waits for a document that is being saved
+    RefuseUsed(change, item.code, rules_);
     change.Commit();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 #include "rules/stock/catalogue_rules.h"
 
 // The dish through which a goods item is sold as it is, a bottle of beer.
@@ -8,6 +8,7 @@ struct SoldAs {
     QString cpxx_bh;            // its code; empty: the next one is drawn
     QString cpxx_xlbh;          // small category
     Money cpxx_bzdj, cpxx_hydj; // standard and member price
+    bool operator==(const SoldAs &) const = default;
 };
 
 // s_spxx: what is kept in stock.
@@ -24,6 +25,7 @@ struct GoodsItem {
     bool spxx_jy = false;    // no longer used
     QString spxx_bz;         // remark
     std::optional<SoldAs> soldAs;
+    qint64 id = 0; // 0 while it is new
 
     static GoodsItem From(const Row &row); // soldAs has only the dish's code
 };
@@ -36,11 +38,11 @@ public:
     QString ProposedCode() const;
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    std::optional<SoldAs> Dish(const QString &code) const; // nothing when it has been deleted
-    QString Add(const GoodsItem &item);                    // its code
-    QString Change(const GoodsItem &item);                 // its dish follows
-    void MustBeUnused(const QString &code) const;          // by recipes, bills and stock documents
-    void Remove(const QString &code);
+    std::optional<SoldAs> Dish(const QString &code) const;          // nothing when it has been deleted
+    QString Add(const GoodsItem &item);                             // its code
+    QString Change(const GoodsItem &item, const GoodsItem &before); // writes what differs, and its dish follows
+    void MustBeUnused(const QString &code) const;                   // by recipes, bills and stock documents
+    void Remove(const SeenRow &item);
 
 private:
     Database &db_;

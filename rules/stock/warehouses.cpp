@@ -15,11 +15,22 @@ void RefuseUsed(Sql &sql, const QString &code, const CatalogueRules &rules)
     if (!uses.empty()) throw Error("该仓库信息已经被使用，不允许删除！");
 }
 
+ColumnValues Values(const Warehouse &warehouse)
+{
+    return {
+        {"ckxx_mc", warehouse.ckxx_mc},
+        {"ckxx_mr", warehouse.ckxx_mr},
+        {"ckxx_jy", warehouse.ckxx_jy},
+        {"ckxx_bz", warehouse.ckxx_bz},
+    };
+}
+
 } // namespace
 
 Warehouse Warehouse::From(const Row &row)
 {
-    return {row.Text("ckxx_bh"), row.Text("ckxx_mc"), row.Flag("ckxx_mr"), row.Flag("ckxx_jy"), row.Text("ckxx_bz"), row.Flag("ckxx_xtnz")};
+    return {SeenRow::From(row, "ckxx_bh"), row.Text("ckxx_mc"), row.Flag("ckxx_mr"),
+            row.Flag("ckxx_jy"),           row.Text("ckxx_bz"), row.Flag("ckxx_xtnz")};
 }
 
 Rows Warehouses::List() const { return db_.Query("select * from s_ckxx order by ckxx_bh"); }
@@ -33,22 +44,15 @@ bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) con
     return IsSetupNameTaken(db_, "s_ckxx", name, exceptCode);
 }
 
-QString Warehouses::Save(const Warehouse &warehouse)
+QString Warehouses::Save(const Warehouse &warehouse, const Warehouse &before)
 {
     Transaction change(db_);
-    if (warehouse.ckxx_jy &&
-        change.First("select 1 from s_ckxx join c_cpfamx on cpfamx_cpckbh = ckxx_bh where ckxx_bh = $1 and ckxx_jy = 0 limit 1",
-                     warehouse.ckxx_bh))
+    if (warehouse.ckxx_jy && !before.ckxx_jy &&
+        change.First("select 1 from c_cpfamx where cpfamx_cpckbh = $1 limit 1", warehouse.row.code))
         throw Error("该仓库正在被出品方案使用，不允许停止使用！");
-    if (warehouse.ckxx_mr) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
-    const QString code = SaveSetupRow(change, "s_ckxx", "ckxx_bh", warehouse.ckxx_bh,
-                                      {
-                                          {"ckxx_mc", warehouse.ckxx_mc},
-                                          {"ckxx_mr", warehouse.ckxx_mr},
-                                          {"ckxx_jy", warehouse.ckxx_jy},
-                                          {"ckxx_bz", warehouse.ckxx_bz},
-                                      });
-    if (warehouse.ckxx_bh.isEmpty()) { // a deleted one may have had this code
+    if (warehouse.ckxx_mr && !before.ckxx_mr) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
+    const QString code = SaveSetupRow(change, "s_ckxx", warehouse.row, Values(warehouse), Values(before));
+    if (warehouse.row.IsNew()) { // a deleted one may have had this code
         change.Execute("delete from s_kcpd where kcpd_zt = 0 and kcpd_ckbh = $1", code);
         StockBalances::ForgetWarehouse(change, code);
     }
@@ -58,10 +62,10 @@ QString Warehouses::Save(const Warehouse &warehouse)
 
 void Warehouses::MustBeUnused(const QString &code) const { RefuseUsed(db_, code, rules_); }
 
-void Warehouses::Remove(const QString &code)
+void Warehouses::Remove(const SeenRow &warehouse)
 {
     Transaction change(db_);
-    change.Execute("delete from s_ckxx where ckxx_bh = $1", code); // waits for a document that is being saved
-    RefuseUsed(change, code, rules_);
+    RemoveSetupRow(change, "s_ckxx", warehouse); // waits for a document that is being saved
+    RefuseUsed(change, warehouse.code, rules_);
     change.Commit();
 }

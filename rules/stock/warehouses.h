@@ -1,11 +1,11 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 #include "rules/stock/catalogue_rules.h"
 
 // s_ckxx: where goods are kept.
 struct Warehouse {
-    QString ckxx_bh;        // code; empty while it is new
+    SeenRow row;            // new without an id
     QString ckxx_mc;        // name
     bool ckxx_mr = false;   // the default one; at most one is
     bool ckxx_jy = false;   // no longer in use
@@ -23,9 +23,9 @@ public:
     Rows Usable() const;
     QString DefaultCode() const; // empty when none is
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const Warehouse &warehouse);     // its code; while an output plan draws from it, it can't be stopped
-    void MustBeUnused(const QString &code) const; // by output plans, open bills and stock documents
-    void Remove(const QString &code);
+    QString Save(const Warehouse &warehouse, const Warehouse &before = {}); // its code; while an output plan draws from it, it can't be stopped
+    void MustBeUnused(const QString &code) const;                           // by output plans, open bills and stock documents
+    void Remove(const SeenRow &warehouse);
 
 private:
     Database &db_;

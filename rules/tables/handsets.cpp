@@ -4,14 +4,16 @@
 
 namespace {
 
-ColumnValues Values(Transaction &change, const Handset &handset)
+ColumnValues Values(Sql &sql, const Handset &handset)
 {
-    MustStillExist(change, "c_yyzd", handset.dcbsz_yyzdbh, "营业站点");
-    const auto base = change.First("select jzsz_bh, jzsz_jk from c_jzsz where id = $1 for share", handset.base);
-    if (!base) throw Error("所选的无线基站已被其他操作员删除，请重新选择！");
+    const auto base = sql.First("select jzsz_bh, jzsz_jk from c_jzsz where id = nullif($1, '')::bigint", handset.base);
     return {
-        {"dcbsz_xlh", handset.dcbsz_xlh},       {"dcbsz_jzbh", base->Int("jzsz_bh")}, {"dcbsz_jcjk", base->Text("jzsz_jk")},
-        {"dcbsz_yyzdbh", handset.dcbsz_yyzdbh}, {"dcbsz_bz", handset.dcbsz_bz},       {"dcbsz_fwy_as", handset.dcbsz_fwy_as},
+        {"dcbsz_xlh", handset.dcbsz_xlh},
+        {"dcbsz_jzbh", base ? base->Int("jzsz_bh") : 0},
+        {"dcbsz_jcjk", base ? base->Text("jzsz_jk") : QString(), ColumnValue::WithPrevious},
+        {"dcbsz_yyzdbh", handset.dcbsz_yyzdbh, "c_yyzd", "营业站点"},
+        {"dcbsz_bz", handset.dcbsz_bz},
+        {"dcbsz_fwy_as", handset.dcbsz_fwy_as},
     };
 }
 
@@ -19,8 +21,8 @@ ColumnValues Values(Transaction &change, const Handset &handset)
 
 Handset Handset::From(const Row &row)
 {
-    return {row.Text("dcbsz_bh"),     row.Text("dcbsz_xlh"), row.Text("base"),
-            row.Text("dcbsz_yyzdbh"), row.Text("dcbsz_bz"),  row.Trimmed("dcbsz_fwy_as")};
+    return {SeenRow::From(row, "dcbsz_bh"), row.Text("dcbsz_xlh"), row.Text("base"),
+            {row.Text("dcbsz_yyzdbh")},     row.Text("dcbsz_bz"),  row.Trimmed("dcbsz_fwy_as")};
 }
 
 QString Handset::RolesInWords() const
@@ -51,23 +53,20 @@ bool Handsets::IsFactoryNumberTaken(const QString &factoryNumber, const QString 
     return db_.First("select 1 from c_dcbsz where dcbsz_xlh = $1 and dcbsz_bh <> $2", factoryNumber, exceptNumber).has_value();
 }
 
-void Handsets::Add(const Handset &handset)
+QString Handsets::Save(const Handset &handset, const Handset &before)
 {
     Transaction change(db_);
-    AddSetupRow(change, "c_dcbsz", "dcbsz_bh", handset.dcbsz_bh, Values(change, handset));
+    if ((handset.row.IsNew() || handset.base != before.base) &&
+        !change.First("select 1 from c_jzsz where id = $1 for key share", handset.base))
+        throw Error("所选的无线基站已被其他操作员删除，请重新选择！");
+    const QString number = SaveSetupRow(change, "c_dcbsz", handset.row, Values(change, handset), Values(change, before));
     change.Commit();
+    return number;
 }
 
-void Handsets::Change(const Handset &handset)
+void Handsets::Remove(const SeenRow &handset)
 {
     Transaction change(db_);
-    SaveSetupRow(change, "c_dcbsz", "dcbsz_bh", handset.dcbsz_bh, Values(change, handset));
-    change.Commit();
-}
-
-void Handsets::Remove(const QString &number)
-{
-    Transaction change(db_);
-    change.Execute("delete from c_dcbsz where dcbsz_bh = $1", number);
+    RemoveSetupRow(change, "c_dcbsz", handset);
     change.Commit();
 }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_dcbsz: a device on which waiters take orders. The service that talks to it is another program.
 struct Handset {
     enum Role { Serves, Sells, Orders }; // what the waiter counts as who opens a table on it
 
-    QString dcbsz_bh;             // its own number
+    SeenRow row;                  // its code is its own number, which is typed; new without an id
     QString dcbsz_xlh;            // factory number
     QString base;                 // id of its base station; empty when that is gone
-    QString dcbsz_yyzdbh;         // operating point
+    SeenRow dcbsz_yyzdbh;         // operating point
     QString dcbsz_bz;             // remark
     QString dcbsz_fwy_as = "100"; // "1" or "0" for each role
 
@@ -26,9 +26,8 @@ public:
     Rows Points() const;
     bool IsNumberTaken(const QString &number) const;
     bool IsFactoryNumberTaken(const QString &factoryNumber, const QString &exceptNumber) const;
-    void Add(const Handset &handset);
-    void Change(const Handset &handset);
-    void Remove(const QString &number);
+    QString Save(const Handset &handset, const Handset &before = {}); // its number
+    void Remove(const SeenRow &handset);
 
 private:
     Database &db_;

@@ -2,9 +2,34 @@
 
 #include "rules/setup_row.h"
 
+namespace {
+
+ColumnValues Values(const OperatingPoint &point)
+{
+    return {
+        {"yyzd_mc", point.yyzd_mc},
+        {"yyzd_ssbmbh", point.yyzd_ssbmbh, "c_ygbm", "部门"},
+        {"yyzd_cpfabh", point.yyzd_cpfabh, "c_cpfa", "出品方案"},
+        {"yyzd_bz", point.yyzd_bz},
+    };
+}
+
+void WriteAreas(Transaction &change, const QString &point, const std::vector<SeenRow> &areas)
+{
+    HoldSeen(change, "c_ctqy", areas, "餐台区域");
+    QStringList codes;
+    for (const SeenRow &area : areas) codes << area.code;
+    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", point);
+    change.Execute("insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) select $1, area "
+                   "from unnest($2::citext[]) with ordinality one (area, place) order by place",
+                   point, codes);
+}
+
+} // namespace
+
 OperatingPoint OperatingPoint::From(const Row &row)
 {
-    return {row.Text("yyzd_bh"), row.Text("yyzd_mc"), row.Text("yyzd_ssbmbh"), row.Text("yyzd_cpfabh"), row.Text("yyzd_bz")};
+    return {SeenRow::From(row, "yyzd_bh"), row.Text("yyzd_mc"), {row.Text("yyzd_ssbmbh")}, {row.Text("yyzd_cpfabh")}, row.Text("yyzd_bz")};
 }
 
 bool OperatingPoints::Enter(LoginState &login, const QString &code) const
@@ -44,32 +69,21 @@ QStringList OperatingPoints::Areas(const QString &code) const
     return areas;
 }
 
-QString OperatingPoints::Save(const OperatingPoint &point)
+QString OperatingPoints::Save(const OperatingPoint &point, const OperatingPoint &before)
 {
     Transaction change(db_);
-    MustStillExist(change, "c_ygbm", point.yyzd_ssbmbh, "部门");
-    MustStillExist(change, "c_cpfa", point.yyzd_cpfabh, "出品方案");
-    const QString code = SaveSetupRow(change, "c_yyzd", "yyzd_bh", point.yyzd_bh,
-                                      {
-                                          {"yyzd_mc", point.yyzd_mc},
-                                          {"yyzd_ssbmbh", point.yyzd_ssbmbh},
-                                          {"yyzd_cpfabh", point.yyzd_cpfabh},
-                                          {"yyzd_bz", point.yyzd_bz},
-                                      });
-    if (point.yyzd_bh.isEmpty()) // handsets may still name a deleted point that had this code
+    const QString code = SaveSetupRow(change, "c_yyzd", point.row, Values(point), Values(before));
+    if (point.row.IsNew()) // handsets may still name a deleted point that had this code
         change.Execute("update c_dcbsz set dcbsz_yyzdbh = '' where dcbsz_yyzdbh = $1", code);
-    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", code);
-    change.Execute("insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) select $1, area "
-                   "from unnest($2::citext[]) with ordinality one (area, place) order by place",
-                   code, point.areas);
+    if (point.row.IsNew() || point.areas != before.areas) WriteAreas(change, code, point.areas);
     change.Commit();
     return code;
 }
 
-void OperatingPoints::Remove(const QString &code)
+void OperatingPoints::Remove(const SeenRow &point)
 {
     Transaction change(db_);
-    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", code);
-    change.Execute("delete from c_yyzd where yyzd_bh = $1", code);
+    RemoveSetupRow(change, "c_yyzd", point);
+    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", point.code);
     change.Commit();
 }

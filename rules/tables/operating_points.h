@@ -1,15 +1,16 @@
 #pragma once
 
+#include "core/seen_row.h"
 #include "core/tdm.h"
 
 // c_yyzd with c_yyzdqy: where tables are opened, orders taken and bills settled.
 struct OperatingPoint {
-    QString yyzd_bh;     // code; empty while it is new
-    QString yyzd_mc;     // name
-    QString yyzd_ssbmbh; // department
-    QString yyzd_cpfabh; // output plan: where its dishes are made
-    QString yyzd_bz;     // remark
-    QStringList areas;   // codes of the table areas it works on
+    SeenRow row;                // new without an id
+    QString yyzd_mc;            // name
+    SeenRow yyzd_ssbmbh;        // department
+    SeenRow yyzd_cpfabh;        // output plan: where its dishes are made
+    QString yyzd_bz;            // remark
+    std::vector<SeenRow> areas; // it works on
 
     static OperatingPoint From(const Row &row); // without its areas
 };
@@ -24,8 +25,8 @@ public:
 
     Rows List() const; // with the names of department and output plan
     QStringList Areas(const QString &code) const;
-    QString Save(const OperatingPoint &point); // its code
-    void Remove(const QString &code);
+    QString Save(const OperatingPoint &point, const OperatingPoint &before = {}); // its code
+    void Remove(const SeenRow &point);
 
 private:
     Database &db_;

@@ -12,9 +12,12 @@ namespace {
 void RefuseUsed(Sql &sql, const QString &code)
 {
     if (!sql.Query("select 1 from c_bkkd where bkkd_ctbh = $1 limit 1", code).empty()) throw Error("该餐台已经发生过业务，不允许删除！");
-    if (!sql.Query("select 1 from c_ydxx where ydxx_ctbh = $1 and ydxx_zt = 0 limit 1", code).empty())
-        throw Error("该餐台还有预订，不允许删除！");
+    const QString booked = "select 1 from c_ydxx where ydxx_zt = 0 and ydxx_ctbh = $1 and ydxx_ydsj >= current_date::text::citext limit 1";
+    if (sql.First(booked, code)) throw Error("该餐台还有未到店的预订，不允许删除！");
 }
+
+// Without an id whichever has the code.
+const QString seenTable = "select * from c_ctxx where (id = $1 or ($1 = 0 and ctxx_bh = $2))";
 
 const Row &Existing(const std::optional<Row> &table)
 {
@@ -22,16 +25,22 @@ const Row &Existing(const std::optional<Row> &table)
     return *table;
 }
 
-void PlaceMustExist(Transaction &change, const QString &type, const QString &area)
+ColumnValues Values(const DiningTable &table)
 {
-    MustStillExist(change, "c_ctlx", type, "餐台类型");
-    MustStillExist(change, "c_ctqy", area, "餐台区域");
+    return {
+        {"ctxx_mc", table.ctxx_mc},
+        {"ctxx_jm", MakeMnemonicCode(table.ctxx_mc)},
+        {"ctxx_ctlxbh", table.ctxx_ctlxbh, "c_ctlx", "餐台类型"},
+        {"ctxx_ctqybh", table.ctxx_ctqybh, "c_ctqy", "餐台区域"},
+        {"ctxx_rnrs", table.ctxx_rnrs},
+    };
 }
 
 // Short numbers are counted on from the highest one: nobody else may add tables meanwhile.
-void Insert(Transaction &change, const QStringList &codes, const QStringList &names, const QString &type, const QString &area, int seats)
+void Insert(Transaction &change, const QStringList &codes, const QStringList &names, const SeenRow &type, const SeenRow &area, int seats)
 {
-    PlaceMustExist(change, type, area);
+    HoldSeen(change, "c_ctlx", {type}, "餐台类型");
+    HoldSeen(change, "c_ctqy", {area}, "餐台区域");
     const QString taken = change.Value("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh limit 1", codes);
     if (!taken.isEmpty()) throw Error("餐台编号[" + taken + "]已经存在。请检查确认！");
     const int firstShort = DocumentNumbers(change).MakeItemCode("c_ctxx", "ctxx_dbh").toInt();
@@ -43,16 +52,27 @@ void Insert(Transaction &change, const QStringList &codes, const QStringList &na
     change.Execute("insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_ctlxbh, ctxx_ctqybh, ctxx_rnrs) "
                    "select code, name, mnemonic, short, $5, $6, $7 from unnest($1::citext[], $2::citext[], $3::citext[], $4::citext[]) "
                    "with ordinality one (code, name, mnemonic, short, place) order by place",
-                   codes, names, mnemonics, shorts, type, area, seats);
+                   codes, names, mnemonics, shorts, type.code, area.code, seats);
 }
 
 void KeepOthersFromAdding(Transaction &change) { change.Execute("lock table c_ctxx in share row exclusive mode"); }
+
+QString Insert(Transaction &change, const DiningTable &table)
+{
+    KeepOthersFromAdding(change);
+    const bool isDrawn = table.row.code.isEmpty();
+    const QString code = isDrawn ? DocumentNumbers(change).MakeDocNo("c_ctxx", "ctxx_bh") : table.row.code;
+    Insert(change, {code}, {table.ctxx_mc}, table.ctxx_ctlxbh, table.ctxx_ctqybh, table.ctxx_rnrs);
+    if (isDrawn) // a deleted table with this code may have bookings that are open, or can be restored
+        change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt <> 1 and ydxx_ctbh = $1", code);
+    return code;
+}
 
 } // namespace
 
 DiningTable DiningTable::From(const Row &row)
 {
-    return {row.Text("ctxx_bh"), row.Text("ctxx_mc"), row.Text("ctxx_ctlxbh"), row.Text("ctxx_ctqybh"), row.Int("ctxx_rnrs")};
+    return {SeenRow::From(row, "ctxx_bh"), row.Text("ctxx_mc"), {row.Text("ctxx_ctlxbh")}, {row.Text("ctxx_ctqybh")}, row.Int("ctxx_rnrs")};
 }
 
 QStringList TableBatch::Codes() const
@@ -81,14 +101,11 @@ bool TableSetup::IsNameTaken(const QString &name, const QString &exceptCode) con
     return IsSetupNameTaken(db_, "c_ctxx", name, exceptCode);
 }
 
-QString TableSetup::Add(const DiningTable &table)
+QString TableSetup::Save(const DiningTable &table, const DiningTable &before)
 {
     Transaction change(db_);
-    KeepOthersFromAdding(change);
-    const QString code = table.ctxx_bh.isEmpty() ? DocumentNumbers(change).MakeDocNo("c_ctxx", "ctxx_bh") : table.ctxx_bh;
-    Insert(change, {code}, {table.ctxx_mc}, table.ctxx_ctlxbh, table.ctxx_ctqybh, table.ctxx_rnrs);
-    if (table.ctxx_bh.isEmpty()) // a deleted table with this code may have bookings that are open, or can be restored
-        change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt <> 1 and ydxx_ctbh = $1", code);
+    const QString code =
+        table.row.IsNew() ? Insert(change, table) : SaveSetupRow(change, "c_ctxx", table.row, Values(table), Values(before));
     change.Commit();
     return code;
 }
@@ -103,28 +120,12 @@ QString TableSetup::Add(const TableBatch &batch)
     return codes.value(0);
 }
 
-QString TableSetup::Change(const DiningTable &table)
+void TableSetup::Remove(const SeenRow &table)
 {
     Transaction change(db_);
-    PlaceMustExist(change, table.ctxx_ctlxbh, table.ctxx_ctqybh);
-    SaveSetupRow(change, "c_ctxx", "ctxx_bh", table.ctxx_bh,
-                 {
-                     {"ctxx_mc", table.ctxx_mc},
-                     {"ctxx_jm", MakeMnemonicCode(table.ctxx_mc)},
-                     {"ctxx_ctlxbh", table.ctxx_ctlxbh},
-                     {"ctxx_ctqybh", table.ctxx_ctqybh},
-                     {"ctxx_rnrs", table.ctxx_rnrs},
-                 });
-    change.Commit();
-    return table.ctxx_bh;
-}
-
-void TableSetup::Remove(const QString &code)
-{
-    Transaction change(db_);
-    MustBeFree(Existing(change.First("select * from c_ctxx where ctxx_bh = $1 for update", code)), "删除");
-    RefuseUsed(change, code);
-    change.Execute("delete from c_ctxx where ctxx_bh = $1", code);
+    MustBeFree(Existing(change.First(seenTable + " for update", table.id, table.code)), "删除");
+    RefuseUsed(change, table.code);
+    RemoveSetupRow(change, "c_ctxx", table);
     change.Commit();
 }
 
@@ -134,11 +135,11 @@ void TableSetup::MustBeFree(const Row &table, const QString &action)
         throw Error("餐台[" + table.Trimmed("ctxx_mc") + "]当前并不处于“可供”状态，不允许" + action + "！");
 }
 
-Row TableSetup::ReadFree(const QString &code, const QString &action) const
+Row TableSetup::ReadFree(const SeenRow &table, const QString &action) const
 {
-    const Row table = Existing(db_.First("select * from c_ctxx where ctxx_bh = $1", code));
-    MustBeFree(table, action);
-    return table;
+    const Row row = Existing(db_.First(seenTable, table.id, table.code));
+    MustBeFree(row, action);
+    return row;
 }
 
 void TableSetup::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }

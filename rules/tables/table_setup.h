@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_ctxx: a table as its owner describes it.
 struct DiningTable {
-    QString ctxx_bh;     // code; empty draws one
+    SeenRow row;         // a new one has no id; without a code it draws one
     QString ctxx_mc;     // name
-    QString ctxx_ctlxbh; // type
-    QString ctxx_ctqybh; // area
+    SeenRow ctxx_ctlxbh; // type
+    SeenRow ctxx_ctqybh; // area
     int ctxx_rnrs = 0;   // seats
 
     static DiningTable From(const Row &row);
@@ -19,7 +19,7 @@ struct TableBatch {
     int first = 0, count = 0;
     int digits = 0;  // at least so many, with zeros in front
     QString skipped; // numbers that are left out: "4,7"
-    QString type, area;
+    SeenRow type, area;
     int seats = 0;
 
     QStringList Codes() const;
@@ -35,16 +35,15 @@ public:
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
 
-    QString Add(const DiningTable &table); // its code
-    QString Add(const TableBatch &batch);  // the first one's code; all of them or none
-    QString Change(const DiningTable &table);
-    void Remove(const QString &code);
+    QString Add(const TableBatch &batch);                                   // the first one's code; all of them or none
+    QString Save(const DiningTable &table, const DiningTable &before = {}); // its code
+    void Remove(const SeenRow &table);
 
     // A table that isn't free can't be changed ("修改") or removed ("删除"). The list may be minutes old: once
     // the table is held, it is read again.
     static void MustBeFree(const Row &table, const QString &action);
-    Row ReadFree(const QString &code, const QString &action) const;
-    void MustBeUnused(const QString &code) const; // by any bill, however old
+    Row ReadFree(const SeenRow &table, const QString &action) const;
+    void MustBeUnused(const QString &code) const; // by any bill, however old, and by bookings to come
 
 private:
     Database &db_;

@@ -2,21 +2,41 @@
 
 #include "rules/setup_row.h"
 
+static bool operator==(const AutomaticItem &one, const AutomaticItem &other)
+{
+    return one.zdjd_cpbh == other.zdjd_cpbh && one.zdjd_cpsl == other.zdjd_cpsl;
+}
+
 namespace {
 
 // The list as a whole, in its order.
 void WriteItems(Transaction &change, const QString &code, const std::vector<AutomaticItem> &items)
 {
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
+    std::vector<SeenRow> seen;
     QStringList dishes, quantities;
     for (const AutomaticItem &item : items) {
-        dishes << item.zdjd_cpbh;
+        seen.push_back(item.zdjd_cpbh);
+        dishes << item.zdjd_cpbh.code;
         quantities << item.zdjd_cpsl.Exact();
     }
-    MustStillExist(change, "c_cpxx", dishes, "菜品");
+    HoldSeen(change, "c_cpxx", seen, "菜品");
     change.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select $1, dish, quantity "
                    "from unnest($2::citext[], $3::numeric[]) with ordinality item (dish, quantity, place) order by place",
                    code, dishes, quantities);
+}
+
+ColumnValues Values(const TableType &type)
+{
+    return {
+        {"ctlx_mc", type.ctlx_mc},
+        {"ctlx_cdbh", type.ctlx_cdbh, "c_cd", "菜单"},
+        {"ctlx_zdxfje", type.ctlx_zdxfje},
+        {"ctlx_zdxflx", type.ctlx_zdxflx, ColumnValue::WithPrevious},
+        {"ctlx_fwfabh", type.ctlx_fwfabh, "c_fwffa", "服务费方案"},
+        {"ctlx_yhfabh", type.ctlx_yhfabh, "c_yhfa", "优惠方案"},
+        {"ctlx_zdjdlx", int(type.ctlx_zdjdlx)},
+    };
 }
 
 } // namespace
@@ -24,13 +44,13 @@ void WriteItems(Transaction &change, const QString &code, const std::vector<Auto
 TableType TableType::From(const Row &row)
 {
     return {
-        .ctlx_bh = row.Text("ctlx_bh"),
+        .row = SeenRow::From(row, "ctlx_bh"),
         .ctlx_mc = row.Text("ctlx_mc"),
-        .ctlx_cdbh = row.Text("ctlx_cdbh"),
+        .ctlx_cdbh = {row.Text("ctlx_cdbh")},
         .ctlx_zdxfje = row.Amount("ctlx_zdxfje"),
         .ctlx_zdxflx = row.Int("ctlx_zdxflx"),
-        .ctlx_fwfabh = row.Text("ctlx_fwfabh"),
-        .ctlx_yhfabh = row.Text("ctlx_yhfabh"),
+        .ctlx_fwfabh = {row.Text("ctlx_fwfabh")},
+        .ctlx_yhfabh = {row.Text("ctlx_yhfabh")},
         .ctlx_zdjdlx = AutomaticItems(row.Int("ctlx_zdjdlx")),
         .ctlx_xtnz = row.Flag("ctlx_xtnz"),
     };
@@ -45,13 +65,14 @@ Rows TableTypes::List() const
 
 Rows TableTypes::ForTables() const
 {
-    return db_.Query("select ctlx_bh, ctlx_mc from c_ctlx where ctlx_mkbh = 0 and ctlx_xtnz = 0 order by ctlx_bh");
+    return db_.Query("select id, ctlx_bh, ctlx_mc from c_ctlx where ctlx_mkbh = 0 and ctlx_xtnz = 0 order by ctlx_bh");
 }
 
 Rows TableTypes::Items(const QString &code) const
 {
     return db_.Query(
-        "select c_zdjd.*, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = $1 order by c_zdjd.id", code);
+        "select c_zdjd.*, c_cpxx.id as dish, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = $1 order by c_zdjd.id",
+        code);
 }
 
 bool TableTypes::IsNameTaken(const QString &name, const QString &exceptCode) const
@@ -59,33 +80,23 @@ bool TableTypes::IsNameTaken(const QString &name, const QString &exceptCode) con
     return IsSetupNameTaken(db_, "c_ctlx", name, exceptCode);
 }
 
-QString TableTypes::Save(const TableType &type)
+QString TableTypes::Save(const TableType &type, const TableType &before)
 {
     Transaction change(db_);
-    MustStillExist(change, "c_cd", type.ctlx_cdbh, "菜单");
-    MustStillExist(change, "c_fwffa", type.ctlx_fwfabh, "服务费方案");
-    MustStillExist(change, "c_yhfa", type.ctlx_yhfabh, "优惠方案");
-    const QString code = SaveSetupRow(change, "c_ctlx", "ctlx_bh", type.ctlx_bh,
-                                      {
-                                          {"ctlx_mc", type.ctlx_mc},
-                                          {"ctlx_cdbh", type.ctlx_cdbh},
-                                          {"ctlx_zdxfje", type.ctlx_zdxfje},
-                                          {"ctlx_zdxflx", type.ctlx_zdxflx},
-                                          {"ctlx_fwfabh", type.ctlx_fwfabh},
-                                          {"ctlx_yhfabh", type.ctlx_yhfabh},
-                                          {"ctlx_zdjdlx", int(type.ctlx_zdjdlx)},
-                                      });
-    WriteItems(change, code, type.ctlx_zdjdlx == AutomaticItems::None ? std::vector<AutomaticItem>() : type.items);
+    const QString code = SaveSetupRow(change, "c_ctlx", type.row, Values(type), Values(before));
+    const bool isChanged = type.items != before.items || type.ctlx_zdjdlx != before.ctlx_zdjdlx;
+    if (type.row.IsNew() || isChanged)
+        WriteItems(change, code, type.ctlx_zdjdlx == AutomaticItems::None ? std::vector<AutomaticItem>() : type.items);
     change.Commit();
     return code;
 }
 
-void TableTypes::Remove(const QString &code)
+void TableTypes::Remove(const SeenRow &type)
 {
     Transaction change(db_);
-    change.Execute("delete from c_ctlx where ctlx_bh = $1", code); // first: it waits for whoever is naming it just now
-    if (!change.Query("select 1 from c_ctxx where ctxx_ctlxbh = $1 limit 1", code).empty())
+    RemoveSetupRow(change, "c_ctlx", type); // first: it waits for whoever is naming it just now
+    if (!change.Query("select 1 from c_ctxx where ctxx_ctlxbh = $1 limit 1", type.code).empty())
         throw Error("已经存在该类型的餐台，不允许删除该餐台类型信息！");
-    change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
+    change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", type.code);
     change.Commit();
 }

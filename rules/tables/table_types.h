@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_zdjd: a dish that is on the bill as soon as a table of the type is opened.
 struct AutomaticItem {
-    QString zdjd_cpbh; // dish
+    SeenRow zdjd_cpbh; // dish
     Money zdjd_cpsl;   // quantity
 };
 
@@ -12,13 +12,13 @@ enum class AutomaticItems { None = 0, ForTheTable = 1, ForEachGuest = 2 };
 
 // c_ctlx: what a table costs, and from which menu its guests order.
 struct TableType {
-    QString ctlx_bh;     // code; empty while it is new
+    SeenRow row;         // new without an id
     QString ctlx_mc;     // name
-    QString ctlx_cdbh;   // menu
+    SeenRow ctlx_cdbh;   // menu
     Money ctlx_zdxfje;   // minimum charge,
     int ctlx_zdxflx = 0; // 0 for the table, 1 for each guest
-    QString ctlx_fwfabh; // service-fee plan; may be empty
-    QString ctlx_yhfabh; // discount plan; may be empty
+    SeenRow ctlx_fwfabh; // service-fee plan; may be empty
+    SeenRow ctlx_yhfabh; // discount plan; may be empty
     AutomaticItems ctlx_zdjdlx = AutomaticItems::None;
     std::vector<AutomaticItem> items; // only with ctlx_zdjdlx
     bool ctlx_xtnz = false;           // built in
@@ -32,10 +32,10 @@ public:
 
     Rows List() const;                     // with the names of menu and plans; the built-in one too
     Rows ForTables() const;                // that a table may have
-    Rows Items(const QString &code) const; // c_zdjd with name and unit of the dishes, as far as these still exist
+    Rows Items(const QString &code) const; // c_zdjd with id (dish), name and unit of the dishes that still exist
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const TableType &type); // its code
-    void Remove(const QString &code);    // refuses while a table has it
+    QString Save(const TableType &type, const TableType &before = {}); // its code
+    void Remove(const SeenRow &type);                                  // refuses while a table has it
 
 private:
     Database &db_;

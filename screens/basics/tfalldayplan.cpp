@@ -20,9 +20,8 @@ tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row) : EditDialog(row 
 
     Required(name, "方案名称尚未填写！");
     Check(
-        name, [=, &plans] { return !plans.IsNameTaken(name->Value(), old.jsqt_bh); }, "该方案名称已经存在！");
-    OnSave([=, &plans] {
-        return plans.Save(
-            {old.jsqt_bh, name->Value(), newDay->Value(), halfDay->Value(), wholeDay->Value(), grace->Value(), partIsDay->Value()});
+        name, [=, &plans] { return !plans.IsNameTaken(name->Value(), old.row.code); }, "该方案名称已经存在！");
+    SaveTo(plans, [=] {
+        return AllDayPlan{old.row, name->Value(), newDay->Value(), halfDay->Value(), wholeDay->Value(), grace->Value(), partIsDay->Value()};
     });
 }

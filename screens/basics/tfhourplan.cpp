@@ -34,10 +34,10 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
 
     Required(name, "方案名称尚未填写！");
     Check(
-        name, [=, &plans] { return !plans.IsNameTaken(name->Value(), old.jszd_bh); }, "该方案名称已经存在！");
-    OnSave([=, &plans] {
-        return plans.Save({
-            .jszd_bh = old.jszd_bh,
+        name, [=, &plans] { return !plans.IsNameTaken(name->Value(), old.row.code); }, "该方案名称已经存在！");
+    SaveTo(plans, [=] {
+        return HourPlan{
+            .row = old.row,
             .jszd_mc = name->Value(),
             .jszd_fdje = cap->Value(),
             .jszd_sj1 = minutes1->Value(),
@@ -54,7 +54,7 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
             .jszd_sfzdzh = turns->Value(),
             .jszd_sj4 = after->Value(),
             .jszd_sj5 = from->Value(),
-        });
+        };
     });
 }
 

@@ -8,12 +8,13 @@ tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row) : EditDi
     categories.insert(categories.begin(), all);
 
     auto *content = AddField("要求内容：", new TextEdit(old.zzyq_mc, 20));
-    auto *category = AddField("要求类型：", new ChoiceEdit(categories, old.zzyq_cpxlbh));
+    auto *category = AddField("要求类型：", new ChoiceEdit(categories, old.zzyq_cpxlbh.code));
     if (category->currentIndex() < 0) category->SetValue(all.code); // its category has been deleted
 
     Required(content, "要求内容尚未填写！");
     Check(
-        content, [=, &requests] { return !requests.IsTaken(content->Value(), old.zzyq_bh); }, "该制作要求内容已经存在！");
+        content, [=, &requests] { return !requests.IsTaken(content->Value(), old.row.code); }, "该制作要求内容已经存在！");
     AskIfNotPrintable(content);
-    OnSave([=, &requests] { return requests.Save({old.zzyq_bh, content->Value(), old.zzyq_fyje, category->Value()}); });
+    // Against what is stored: a request whose category is gone falls back to all of them.
+    OnSave([=, &requests] { return requests.Save({old.row, content->Value(), old.zzyq_fyje, category->Chosen()}, old); });
 }

@@ -44,7 +44,7 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialo
     Required(name, "方案名称尚未填写！");
     const auto fits = [=] { return kind->Value() != "按消费金额" || (amount->Value() >= Money{} && amount->Value() <= Money::Whole(1)); };
     Check(amount, fits, "计费比例的取值范围只能是0~1之间的数值！0.1表示10%。");
-    OnSave([=, &plans] {
-        return plans.Save({old.fwffa_bh, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}});
+    SaveTo(plans, [=] {
+        return ServiceFeePlan{old.row, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}};
     });
 }

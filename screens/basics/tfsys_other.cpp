@@ -25,14 +25,15 @@ ListPage::Description ReasonList(Reasons &reasons, const QString &what)
         .columns = {{"原因内容", "reason"}},
         .rows = [&] { return reasons.List(); },
         .edit = [&, what](const Row *row) -> std::optional<QString> {
-            QString reason = row ? row->Text("reason") : QString();
+            const QString before = row ? row->Text("reason") : QString();
+            QString reason = before;
             const QString prompt = row ? "请对" + what + "进行修改：" : "请输入新增加的" + what + "信息：";
             if (InputTextBox(prompt, (row ? "修改" : "新增") + what, reason) != InputResult::Changed || reason.trimmed().isEmpty())
                 return {};
-            return reasons.Save(row ? row->Text("code") : QString(), reason.trimmed());
+            return reasons.Save(row ? SeenRow::From(*row, "code") : SeenRow(), reason.trimmed(), before);
         },
         .mayRemove = {Confirmed("确定要删除该" + what + "信息吗？")},
-        .remove = [&](const SeenRow &row) { reasons.Remove(row.code); },
+        .remove = [&](const SeenRow &row) { reasons.Remove(row); },
     };
 }
 
@@ -85,7 +86,7 @@ ListPage::Description tfsys_other::EditMealPeriod()
         .edit = [this](const Row *row) { return TFtimegroup(mealPeriods_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { mealPeriods_.MustBeUnused(row.Text("jcsd_bh")); }),
                       Confirmed("确定要删除该就餐时段信息吗？")},
-        .remove = [this](const SeenRow &row) { mealPeriods_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { mealPeriods_.Remove(row); },
         .help = HelpText(
             "就餐时段",
             "就餐时段是指对一天的营业时间进行的划分。\n"
@@ -106,7 +107,7 @@ ListPage::Description tfsys_other::EditCookingRequest()
         .rows = [this] { return cookingRequests_.List(); },
         .edit = [this](const Row *row) { return tfmakerequest(cookingRequests_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该制作要求信息吗？")},
-        .remove = [this](const SeenRow &row) { cookingRequests_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { cookingRequests_.Remove(row); },
         .rowBeforeRight = true,
         .help = HelpText("制作要求",
                          "每个人都有不同的就餐口味，如少放辣椒、多放蒜等。这里用于记录最常用的菜品制作要求。在这里设置好之后，宾客点菜时，"
@@ -197,7 +198,7 @@ ListPage::Description tfsys_other::EditServicePlan()
         .edit = [this](const Row *row) { return tfserviceplan(serviceFees_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { serviceFees_.MustBeUnused(row.Text("fwffa_bh")); }),
                       Confirmed("确定要删除该服务费方案吗？")},
-        .remove = [this](const SeenRow &row) { serviceFees_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { serviceFees_.Remove(row); },
         .help =
             HelpText("服务费收取方案",
                      "服务费收取方案是指根据台位、宾客人数对宾客收取的额外费用。服务费的收取，应当以体现企业高端的服务质量为目的。",
@@ -220,7 +221,7 @@ ListPage::Description tfsys_other::EditHourPlan()
         .rows = [this] { return hourPlans_.List(); },
         .edit = [this](const Row *row) { return tfhourplan(hourPlans_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该钟点计费方案信息吗？")},
-        .remove = [this](const SeenRow &row) { hourPlans_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { hourPlans_.Remove(row); },
         .help = TimedBillingHelp(),
     };
 }
@@ -239,7 +240,7 @@ ListPage::Description tfsys_other::EditAllDayPlan()
         .rows = [this] { return allDayPlans_.List(); },
         .edit = [this](const Row *row) { return tfalldayplan(allDayPlans_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该全天计费方案信息吗？")},
-        .remove = [this](const SeenRow &row) { allDayPlans_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { allDayPlans_.Remove(row); },
         .help = TimedBillingHelp(),
     };
 }

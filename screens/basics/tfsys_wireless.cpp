@@ -35,7 +35,7 @@ ListPage::Description tfsys_wireless::EditHandset()
         .rows = [this] { return handsets_.List(); },
         .edit = [this](const Row *row) { return tfwireless_edit(handsets_, bases_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该点菜宝登记信息量吗？")},
-        .remove = [this](const SeenRow &row) { handsets_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { handsets_.Remove(row); },
         .help = Help("无线下单、手持机设置",
                      "无线下单，即无线点菜，就是使用无线手持设备（点菜宝）进行无线下单。使用该设备，可以不用到工作台记录宾客的下单内容，"
                      "在宾客点菜时，就直接下单，软件系统会自动进行后厨的打印。可以极大提高工作效率。"),

@@ -8,6 +8,6 @@ TFtimegroup::TFtimegroup(MealPeriods &periods, const Row *row) : EditDialog(row 
 
     Required(name, "时段名称尚未填写！");
     Check(
-        name, [=, &periods] { return !periods.IsNameTaken(name->Value(), old.jcsd_bh); }, "该时段名称已经存在！");
-    OnSave([=, &periods] { return periods.Save({old.jcsd_bh, name->Value(), start->Value()}); });
+        name, [=, &periods] { return !periods.IsNameTaken(name->Value(), old.row.code); }, "该时段名称已经存在！");
+    SaveTo(periods, [=] { return MealPeriod{old.row, name->Value(), start->Value()}; });
 }

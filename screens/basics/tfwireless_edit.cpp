@@ -5,11 +5,11 @@ tfwireless_edit::tfwireless_edit(Handsets &handsets, const BaseStations &bases, 
 {
     const bool isNew = !row;
     const Handset old = isNew ? Handset() : Handset::From(*row);
-    auto *number = AddField("手持机|本机编号：", new CodeEdit(old.dcbsz_bh));
+    auto *number = AddField("手持机|本机编号：", new CodeEdit(old.row.code));
     number->setEnabled(isNew);
     auto *factoryNumber = AddField("手持机|出厂编号：", new CodeEdit(old.dcbsz_xlh));
     auto *base = AddField("本机所属无线基站：", new ChoiceEdit(OptionsOf(bases.List(), "id", "jzsz_bz"), old.base));
-    auto *point = AddField("本机所属营业站点：", new ChoiceEdit(OptionsOf(handsets.Points(), "yyzd_bh", "yyzd_mc"), old.dcbsz_yyzdbh));
+    auto *point = AddField("本机所属营业站点：", new ChoiceEdit(OptionsOf(handsets.Points(), "yyzd_bh", "yyzd_mc"), old.dcbsz_yyzdbh.code));
     if (isNew) {
         base->setCurrentIndex(0);
         point->setCurrentIndex(point->findText("默认营业站点"));
@@ -29,17 +29,18 @@ tfwireless_edit::tfwireless_edit(Handsets &handsets, const BaseStations &bases, 
         number, [=, &handsets] { return !isNew || !handsets.IsNumberTaken(number->Value()); }, "该手持机|本机编号已经存在。请检查确认！");
     Required(factoryNumber, "手持机|产品编号尚未设置！");
     Check(
-        factoryNumber, [=, &handsets] { return !handsets.IsFactoryNumberTaken(factoryNumber->Value(), old.dcbsz_bh); },
+        factoryNumber, [=, &handsets] { return !handsets.IsFactoryNumberTaken(factoryNumber->Value(), old.row.code); },
         "该手持机|产品编号已经存在。请检查确认！");
     Required(base, "请选择一个所属的无线基站编号！");
     Required(point, "请选择一个所属的营业站点！");
     Check(
         sells, [=] { return roles().contains('1'); },
         "手持机开台时选择的“服务员工”，默认作为“服务员工”，也可以作为“营销员工”或者“下单员工”。<br>至少需要选择一个！");
-    OnSave([=, &handsets] {
-        const Handset handset{number->Value(), factoryNumber->Value(), base->Value(), point->Value(), remark->Value(), roles()};
-        if (isNew) handsets.Add(handset);
-        else handsets.Change(handset);
-        return old.dcbsz_bh;
+    const auto shown = [=] {
+        return Handset{{number->Value(), old.row.id}, factoryNumber->Value(), base->Value(), point->Chosen(), remark->Value(), roles()};
+    };
+    OnSave([=, &handsets, before = shown()] {
+        handsets.Save(shown(), before);
+        return old.row.code;
     });
 }

@@ -26,7 +26,7 @@ tffoodedit::tffoodedit(Database &db, const Row *row)
 }
 
 tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
-    : EditDialog(row ? "修改菜品信息" : "新增菜品信息", "菜品项目信息"), db_(db), dishes_(db), isNew_(!row),
+    : EditDialog(row ? "修改菜品信息" : "新增菜品信息", "菜品项目信息"), db_(db), dishes_(db), isNew_(!row), id_(old.id),
       proposedCode_(row ? QString() : dishes_.ProposedCode())
 {
     AddNames(old);
@@ -40,6 +40,7 @@ tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
     ShowPricing();
     ShowSetMenu();
     AddChecks();
+    before_ = Entered();
     OnSave([this] { return Save(); });
     if (isNew_) OfferMore("继续添加新菜品信息", [this] { StartNext(); });
 }
@@ -175,7 +176,7 @@ void tffoodedit::AddChecks()
 QString tffoodedit::Save()
 {
     try {
-        return isNew_ ? dishes_.Add(Entered()) : dishes_.Change(Entered());
+        return isNew_ ? dishes_.Add(Entered()) : dishes_.Change(Entered(), before_);
     } catch (const DatabaseError &error) {
         if (error.IsConnectionLost()) throw;
         throw Error("出错提示：<br>[" + error.Text() + "]。");
@@ -204,6 +205,7 @@ Dish tffoodedit::Entered() const
         .cpxx_sfcyzdxf = noMinimum_->Value(),
         .cpxx_sfxycz = weighed_->Value(),
         .cpxx_sfjy = stopped_->Value(),
+        .id = id_,
     };
     for (const Row &component : components_->AllRows()) dish.components.push_back(DishComponent::From(component));
     return dish;

@@ -31,7 +31,9 @@ private:
     Database &db_;
     Dishes dishes_;
     bool isNew_;
+    const qint64 id_;
     QString proposedCode_;
+    Dish before_; // as the fields showed it first
 
     CategoryEdit *category_;
     TextEdit *code_, *name_, *alias1_, *alias2_, *barcode_;

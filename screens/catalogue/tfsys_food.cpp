@@ -39,7 +39,7 @@ ListPage::Description tfsys_food::EditDish()
         .edit = [this](const Row *row) { return tffoodedit(db_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { dishes_.MustBeUnused(row.Text("cpxx_bh")); }),
                       Confirmed("确定要删除该菜品信息吗？")},
-        .remove = [this](const SeenRow &row) { dishes_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { dishes_.Remove(row); },
         .hint = "单击鼠标右键，可进行快捷操作。",
         .help = HelpText("菜品信息管理", "菜品信息可以理解为经营过程中，可以提供给宾客进行消费的菜品、酒水、服务等。",
                          "在进行菜品信息录入前，需要先设置菜品的”大类“、”小类“。"),
@@ -53,7 +53,7 @@ void tfsys_food::EditMnemonic(const Row &dish)
 {
     QString mnemonic = dish.Text("cpxx_jm");
     if (InputTextBox("菜品[" + dish.Text("cpxx_mc") + "]的简码设置为：", "修改菜品的拼音简码", mnemonic) != InputResult::Cancelled)
-        dishes_.SetMnemonic(dish.Text("cpxx_bh"), mnemonic.trimmed());
+        dishes_.SetMnemonic(SeenRow::From(dish, "cpxx_bh"), mnemonic.trimmed());
 }
 
 ListPage::Description tfsys_food::EditBigCategory()
@@ -67,7 +67,7 @@ ListPage::Description tfsys_food::EditBigCategory()
         .edit = [this](const Row *row) { return tffoodbigtype(bigCategories_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { bigCategories_.MustBeUnused(row.Text("cpdl_bh")); }),
                       Confirmed("确定要删除该菜品大类信息信息吗？")},
-        .remove = [this](const SeenRow &row) { bigCategories_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { bigCategories_.Remove(row); },
         .help = HelpText(
             "菜品大类设置",
             "菜品的分类可以分两个级别，一个是大类，一个是小类；其中大类中包含有小类。这两个分类在后厨打印、统计分析、结账小票打印等众多"

@@ -59,7 +59,7 @@ ListPage::Description tfsys_goodsout::EditDepartment()
         .mayRemove = {NotBuiltIn("cpbm_xtnz", "该出品部为系统内置出品部，不允许删除！"),
                       NotUsed([this](const Row &row) { departments_.MustBeUnused(row.Text("cpbm_bh")); }),
                       Confirmed("确定要删除该出品部信息吗？")},
-        .remove = [this](const SeenRow &row) { departments_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { departments_.Remove(row); },
         .help = HelpText(
             "出品部设置",
             "大中型餐饮企业一般会设置多个出品部，如餐饮部往往会对不同类型的消费项目指定不同的后厨来制作。为了对各个后厨进行成本控制和"

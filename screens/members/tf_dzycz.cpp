@@ -14,6 +14,6 @@ TF_dzycz::TF_dzycz(Database &db, const Row *row, const SetupVariant &variant)
 
     Required(name, "储值名称不能为空，请重新输入！");
     MustBeUnique(
-        name, [=, &db](const QString &typed) { return TopUpBonus(db).IsNameTaken(typed, old.hycz_bh); }, "该储值名称已经存在！");
-    OnSave([=, &db] { return TopUpBonus(db).Save({old.hycz_bh, name->Value(), paid->Value(), bonus->Value()}); });
+        name, [=, &db](const QString &typed) { return TopUpBonus(db).IsNameTaken(typed, old.row.code); }, "该储值名称已经存在！");
+    OnSave([=, &db] { return TopUpBonus(db).Save({old.row, name->Value(), paid->Value(), bonus->Value()}, old); });
 }

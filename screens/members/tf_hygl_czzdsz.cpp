@@ -25,7 +25,7 @@ ListPage::Description Presets(Database &db, const SetupVariant &variant)
         .rows = [&db] { return TopUpBonus(db).Presets(); },
         .edit = [&db, variant](const Row *row) { return TF_dzycz(db, row, variant).Run(); },
         .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该储值折兑比例?" : "是否要删除储值折兑比例?")},
-        .remove = [&db](const SeenRow &row) { TopUpBonus(db).Remove(row.code); },
+        .remove = [&db](const SeenRow &row) { TopUpBonus(db).Remove(row); },
         .gridKeys = variant.gridKeys,
         .help =
             HelpText("储值折兑设置",

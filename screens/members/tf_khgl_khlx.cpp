@@ -19,7 +19,7 @@ ListPage::Description Types(Database &db, const SetupVariant &variant)
         .edit = [&db, variant](const Row *row) { return TF_khlx_add(db, row, variant).Run(); },
         .mayRemove = {NotUsed([&db](const Row &row) { MemberTypes(db).MustBeUnused(row.Text("hyjb_bh")); }),
                       Confirmed(variant.asksWhether ? "是否要删除该会员类型信息?" : "确定要删除该会员类型信息吗?")},
-        .remove = [&db](const SeenRow &row) { MemberTypes(db).Remove(row.code); },
+        .remove = [&db](const SeenRow &row) { MemberTypes(db).Remove(row); },
         .gridKeys = variant.gridKeys,
         .help = HelpText("会员类型设置",
                          "会员类型，或者称为会员级别，用以对会员进行归类管理。在会员管理模块中添加会员信息时，"

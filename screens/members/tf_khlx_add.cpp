@@ -15,14 +15,14 @@ TF_khlx_add::TF_khlx_add(Database &db, const Row *row, const SetupVariant &varia
                             [&db] { return OptionsOf(MemberTypes(db).PointsPlansInUse(), "hyjffa_bh", "hyjffa_mc"); },
                             [&db, variant] { return TF_hyjffa_add(db, nullptr, variant).Run(); }};
     auto *name = AddField("类型名称：", new TextEdit(old.hyjb_mc));
-    auto *discount = AddPlans(discountPlans, old.hyjb_yhfabh);
-    auto *points = AddPlans(pointsPlans, old.hyjb_jffabh);
+    auto *discount = AddPlans(discountPlans, old.hyjb_yhfabh.code);
+    auto *points = AddPlans(pointsPlans, old.hyjb_jffabh.code);
     RouteEnter({name, discount, points});
 
     Required(name, "类型名称不能为空！");
     MustBeUnique(
-        name, [=, &db](const QString &typed) { return MemberTypes(db).IsNameTaken(typed, old.hyjb_bh); }, "该类型已经存在！");
-    OnSave([=, &db] { return MemberTypes(db).Save({old.hyjb_bh, name->Value(), discount->Value(), points->Value()}); });
+        name, [=, &db](const QString &typed) { return MemberTypes(db).IsNameTaken(typed, old.row.code); }, "该类型已经存在！");
+    OnSave([=, &db] { return MemberTypes(db).Save({old.row, name->Value(), discount->Chosen(), points->Chosen()}, old); });
 }
 
 ChoiceEdit *TF_khlx_add::AddPlans(const Plans &plans, const QString &chosen)

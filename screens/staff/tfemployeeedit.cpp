@@ -10,10 +10,10 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
     SetFieldKeys(variant.fieldKeys);
     const Employee old = row ? Employee::From(*row) : Employee();
 
-    auto *number = AddField("工　　号：", new TextEdit(old.ygxx_bh));
+    auto *number = AddField("工　　号：", new TextEdit(old.row.code));
     auto *name = AddField("姓　　名：", new TextEdit(old.ygxx_mc));
-    auto *type = AddChoice("员工类型：", types, old.ygxx_yglxbh, variant);
-    auto *department = AddChoice("所属部门：", departments, old.ygxx_ygbmbh, variant);
+    auto *type = AddChoice("员工类型：", types, old.ygxx_yglxbh.code, variant);
+    auto *department = AddChoice("所属部门：", departments, old.ygxx_ygbmbh.code, variant);
     auto *state = AddField("工作状态：", new ChoiceEdit(NamedOptions({"正常", "停用"}), old.ygxx_gzzt));
     auto *position = AddField("员工职务：", new TextEdit(old.ygxx_zw));
     auto *catering = AddField("适用范围：", new TickEdit("餐饮", old.ygxx_sycy));
@@ -37,16 +37,16 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
             number, [=, &employees] { return !employees.IsNumberTaken(number->Value()); }, "该员工工号已经存在！");
     if (variant.uniqueNames)
         Check(
-            name, [=, &employees] { return !employees.IsNameTaken(name->Value(), old.ygxx_bh); }, "该员工姓名已经存在！");
+            name, [=, &employees] { return !employees.IsNameTaken(name->Value(), old.row.code); }, "该员工姓名已经存在！");
 
     // An unknown birthday stays unknown unless the date that the field shows is changed.
     const QString proposed = row && old.ygxx_csrq.isEmpty() ? birthday->Value() : QString();
-    OnSave([=, &employees, isNew = !row] {
-        const Employee employee{
-            .ygxx_bh = number->Value(),
+    SaveTo(employees, [=] {
+        return Employee{
+            .row = {number->Value(), old.row.id},
             .ygxx_mc = name->Value(),
-            .ygxx_yglxbh = type->Value(),
-            .ygxx_ygbmbh = department->Value(),
+            .ygxx_yglxbh = type->Chosen(),
+            .ygxx_ygbmbh = department->Chosen(),
             .ygxx_gzzt = state->Value(),
             .ygxx_zw = position->Value(),
             .ygxx_xb = sex->Value(),
@@ -59,7 +59,6 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
             .ygxx_sykf = rooms->Value(),
             .ygxx_syxy = leisure->Value(),
         };
-        return isNew ? employees.Add(employee) : employees.Change(employee);
     });
 }
 

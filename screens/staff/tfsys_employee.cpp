@@ -16,7 +16,7 @@ ListPage::Description GroupList(EmployeeGroups &groups, const QString &what, con
         .edit = [&](const Row *row) { return tfemployee_lx_bm(groups, row, variant).Run(); },
         .mayRemove = {NotUsed([&](const Row &row) { groups.MustBeUnused(row.Text("code")); }),
                       Confirmed("确定要删除该" + what + "信息吗？")},
-        .remove = [&](const SeenRow &row) { groups.Remove(row.code); },
+        .remove = [&](const SeenRow &row) { groups.Remove(row); },
     };
 }
 
@@ -56,7 +56,7 @@ ListPage::Description tfsys_employee::EditEmployee()
         .rows = [this] { return employees_.List(); },
         .edit = [this](const Row *row) { return tfemployeeedit(employees_, types_, departments_, row, variant).Run(); },
         .mayRemove = {Confirmed("确定要删除该员工信息吗？")},
-        .remove = [this](const SeenRow &row) { employees_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { employees_.Remove(row); },
         .help = HelpText("员工信息",
                          "员工是企业内部管理的核心工作之一。对员工分工进行正确划分，是对员工业务考核的重要前提。也是为达到职责到人、"
                          "提高员工工作积极性的重要保障。",

@@ -6,11 +6,11 @@
 
 tfuserright::tfuserright(OperatorGroups &groups, const Row *row) : EditDialog(row ? "修改权限组" : "新增权限组", "权限组", "保存(F5)")
 {
-    const QString code = row ? row->Text("czyqx_bh") : QString();
+    const SeenRow old = row ? SeenRow::From(*row, "czyqx_bh") : SeenRow();
     auto *name = AddField("权限组名称：", new TextEdit(row ? row->Text("czyqx_mc") : QString()));
     auto *remark = AddField("备注：", new TextEdit(row ? row->Text("czyqx_bz") : QString()));
 
-    const RightsByModule rights = groups.Rights(code);
+    const RightsByModule rights = groups.Rights(old.code);
     auto *tabs = new QTabWidget;
     std::map<Module, RightsTree *> trees;
     for (const auto &[module, caption] :
@@ -22,10 +22,10 @@ tfuserright::tfuserright(OperatorGroups &groups, const Row *row) : EditDialog(ro
 
     Required(name, "请设置权限组的名称！");
     Check(
-        name, [=, &groups] { return !groups.IsNameTaken(name->Value(), code); }, "该权限组名称已经存在！");
-    OnSave([=, &groups] {
+        name, [=, &groups] { return !groups.IsNameTaken(name->Value(), old.code); }, "该权限组名称已经存在！");
+    SaveTo(groups, [=] {
         RightsByModule granted;
         for (const auto &[module, tree] : trees) granted[module] = tree->Rights();
-        return groups.Save({code, name->Value(), remark->Value(), granted});
+        return OperatorGroup{old, name->Value(), remark->Value(), granted};
     });
 }

@@ -20,7 +20,7 @@ TFprinter_setup::TFprinter_setup(Database &db) : TFbaseform("打印机设置"), 
         .rows = [this] { return printers_.List(); },
         .edit = [this](const Row *row) { return TFprinter_setup_edit(printers_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该打印机设置信息吗？")},
-        .remove = [this](const SeenRow &row) { printers_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { printers_.Remove(row); },
     });
     auto *page = new QVBoxLayout(this);
     page->addWidget(list, 1);

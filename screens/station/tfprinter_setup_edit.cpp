@@ -59,13 +59,13 @@ TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row
     Check(
         port_, [=, &printers, this] { return isNetwork() || !printers.AddressTaken(Value()); },
         "系统中已存在使用该通讯串口的打印机,请检查！");
-    OnSave([&printers, this] { return printers.Save(Value()); });
+    SaveTo(printers, [this] { return Value(); });
 }
 
 ListedPrinter TFprinter_setup_edit::Value() const
 {
     return {
-        .dyjxx_bh = old_.dyjxx_bh,
+        .row = old_.row,
         .dyjxx_mc = name_->Value(),
         .dyjxx_dyjlx = onNetwork_->isChecked() ? ListedPrinter::OnNetwork : ListedPrinter::OnSerialPort,
         .dyjxx_ip = address_->Value(),

@@ -24,7 +24,7 @@ tfgoodsedit::tfgoodsedit(Database &db, const Row *row, const SetupVariant &varia
     AddDish();
     ShowDish();
     AddChecks();
-    OnSave([this] { return isNew_ ? goods_.Add(Entered()) : goods_.Change(Entered()); });
+    OnSave([this, before = Entered()] { return isNew_ ? goods_.Add(Entered()) : goods_.Change(Entered(), before); });
     if (isNew_) {
         StartNext();
         OfferMore("继续添加新物料信息", [this] { StartNext(); });
@@ -138,6 +138,7 @@ GoodsItem tfgoodsedit::Entered() const
         .soldAs = isSold_->Value()
                       ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Value(), price_->Value(), memberPrice_->Value()})
                       : std::nullopt,
+        .id = old_.id,
     };
 }
 

@@ -37,7 +37,7 @@ ListPage::Description tfsys_goods::EditGoods()
         .edit = [this](const Row *row) { return tfgoodsedit(db_, row, variant).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { goods_.MustBeUnused(row.Text("spxx_bh")); }),
                       Confirmed("确定要删除该物料信息信息吗？")},
-        .remove = [this](const SeenRow &row) { goods_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { goods_.Remove(row); },
         .help = HelpText(
             "物料信息管理",
             "此处的物料，是指餐饮企业在制作消费项目时，需要的原材料或者日常用品。例如，制作菜品时用到的佐料、食材，打扫卫生用的拖把等。"
@@ -59,7 +59,7 @@ ListPage::Description tfsys_goods::EditGoodsType()
         .edit = [this](const Row *row) { return tfgoodstype(types_, row, variant).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { types_.MustBeUnused(row.Text("splx_bh")); }),
                       Confirmed("确定要删除该商品类型信息吗？")},
-        .remove = [this](const SeenRow &row) { types_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { types_.Remove(row); },
         .help = HelpText("物料分类设置", "物料分类，就是设置物料的类型信息。在录入物料时，对其进行归类，方便管理。",
                          "在进行分类前，建议先考虑好要如何划分，以免造成混乱。"),
     };

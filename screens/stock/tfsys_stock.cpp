@@ -19,7 +19,7 @@ ListPage::Description tfsys_stock::EditStock()
         .mayRemove = {NotBuiltIn("ckxx_xtnz", "该仓库是系统内置仓库，不允许删除！"),
                       NotUsed([this](const Row &row) { warehouses_.MustBeUnused(row.Text("ckxx_bh")); }),
                       Confirmed("确定要删除该仓库信息吗？")},
-        .remove = [this](const SeenRow &row) { warehouses_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { warehouses_.Remove(row); },
         .help = HelpText(
             "仓库设置",
             "这里的仓库，主要用于对物料进行管理。如，物料的进货、调拨、领用等活动，都涉及到仓库管理；不同的仓库可以保存不同的物料，"

@@ -2,14 +2,14 @@
 
 OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Row *row) : TableForm("餐台信息", "保存(F5)", types, areas)
 {
-    const DiningTable old = row ? DiningTable::From(*row) : DiningTable{.ctxx_bh = tables.ProposeCode()};
-    auto *code = AddField("餐台编号：", new CodeEdit(old.ctxx_bh));
+    const DiningTable old = row ? DiningTable::From(*row) : DiningTable{.row = {tables.ProposeCode()}};
+    auto *code = AddField("餐台编号：", new CodeEdit(old.row.code));
     code->setDisabled(row);
     auto *name = AddField("餐台名称：", new TextEdit(old.ctxx_mc));
     AddPlace(old);
     AddNote("注：餐台号建议用三位数字编号，且不要以0开头。以免在使用点菜宝设备时造成不便。");
 
-    const auto isProposal = [=, isNew = !row] { return isNew && code->Value() == old.ctxx_bh; };
+    const auto isProposal = [=, isNew = !row] { return isNew && code->Value() == old.row.code; };
     const auto isNameTaken = [=, &tables] { return tables.IsNameTaken(name->Value(), code->Value()); };
     Required(code, "请填写本餐台的编号信息！");
     Check(
@@ -24,8 +24,8 @@ OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Ro
     Ask(
         name, [=] { return !isNameTaken(); }, "该餐台名称已经存在。确定要保存吗？");
     AskIfNotPrintable(name);
-    OnSave([=, this, &tables, isNew = !row] {
-        const DiningTable table{isProposal() ? QString() : code->Value(), name->Value(), type_->Value(), area_->Value(), seats_->Value()};
-        return isNew ? tables.Add(table) : tables.Change(table);
+    SaveTo(tables, [=, this] {
+        const SeenRow table{isProposal() ? QString() : code->Value(), old.row.id};
+        return DiningTable{table, name->Value(), type_->Chosen(), area_->Chosen(), seats_->Value()};
     });
 }

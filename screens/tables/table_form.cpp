@@ -1,5 +1,6 @@
 #include "screens/tables/table_form.h"
 
+#include "core/tdm.h"
 #include "screens/tables/tfdeskarea.h"
 #include "screens/tables/tfdesktype.h"
 #include "ui/forms/boxes.h"
@@ -15,13 +16,14 @@ void TableForm::AddPlace(const DiningTable &table)
     AddButtonBeside(type_, "+", [this] { OfferNew(*type_, tfdesktype(types_, nullptr).Run()); })->setObjectName("newType");
     area_ = AddField("餐台区域：", new ChoiceEdit({}));
     AddButtonBeside(area_, "+", [this] {
-        OfferNew(*area_, tfdeskarea(areas_, nullptr, Areas::WorkedBy::Nobody).Run());
+        Areas unworked(DM().db, Areas::WorkedBy::Nobody);
+        OfferNew(*area_, tfdeskarea(unworked, nullptr).Run());
     })->setObjectName("newArea");
     seats_ = AddField("容纳人数：", new NumberEdit(table.ctxx_rnrs));
     AddTextBeside(seats_, "人");
     ReadPlaces();
-    type_->SetValue(table.ctxx_ctlxbh);
-    area_->SetValue(table.ctxx_ctqybh);
+    type_->SetValue(table.ctxx_ctlxbh.code);
+    area_->SetValue(table.ctxx_ctqybh.code);
 }
 
 // A choice that was made before stays.

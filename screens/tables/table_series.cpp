@@ -41,8 +41,8 @@ TableSeries::TableSeries(TableSetup &tables, TableTypes &types, Areas &areas) : 
                            .count = count->Value(),
                            .digits = digits->Value(),
                            .skipped = skipped->Value(),
-                           .type = type_->Value(),
-                           .area = area_->Value(),
+                           .type = type_->Chosen(),
+                           .area = area_->Chosen(),
                            .seats = seats_->Value()});
     });
 }

@@ -6,5 +6,5 @@
 // One area of the floor.
 class tfdeskarea : public EditDialog {
 public:
-    tfdeskarea(Areas &areas, const Row *row, Areas::WorkedBy point = Areas::WorkedBy::BuiltInPoint); // no row: a new one
+    tfdeskarea(Areas &areas, const Row *row); // no row: a new one
 };

@@ -41,32 +41,35 @@ tfdesktype::tfdesktype(TableTypes &types, const Row *row)
       discounts_(DM().db)
 {
     AddTerms();
-    AddItems(types.Items(old_.ctlx_bh));
+    AddItems(types.Items(old_.row.code));
     AddChecks(types);
-    OnSave([this, &types] { return types.Save(Entered()); });
+    TableType before = Entered();
+    before.ctlx_fwfabh = old_.ctlx_fwfabh; // a plan that is gone gives way to none
+    before.ctlx_yhfabh = old_.ctlx_yhfabh;
+    OnSave([=, this, &types] { return types.Save(Entered(), before); });
 }
 
 void tfdesktype::AddTerms()
 {
     name_ = AddField("类型名称：", new TextEdit(old_.ctlx_mc, 20));
-    menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.ctlx_cdbh));
+    menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.ctlx_cdbh.code));
     AddButtonBeside(menu_, "+", [this] {
         if (!CheckRight(SetupRight::menus)) return;
         if (tfcookbookedit(DM().db, nullptr).Run()) menu_->SetOptions(Choices(menus_));
     });
-    fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.ctlx_fwfabh));
+    fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.ctlx_fwfabh.code));
     QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
         if (!CheckRight(SetupRight::serviceFees)) return;
         if (tfserviceplan(fees_, nullptr).Run()) fee_->SetOptions(Choices(fees_));
     });
-    discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.ctlx_yhfabh));
+    discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.ctlx_yhfabh.code));
     QPushButton *newDiscount = AddButtonBeside(discount_, "+", [this] {
         if (!CheckRight(SetupRight::promotions)) return;
         if (tfagioplan(DM().db, nullptr).Run()) discount_->SetOptions(Choices(discounts_));
     });
     newDiscount->setObjectName("newDiscount");
     for (ChoiceEdit *plan : {fee_, discount_})
-        if (old_.ctlx_bh.isEmpty()) plan->setCurrentIndex(-1); // to be chosen
+        if (old_.row.IsNew()) plan->setCurrentIndex(-1);       // to be chosen
         else if (plan->currentIndex() < 0) plan->SetValue(""); // it has been deleted
     minimum_ = AddField("最低消费：", new MoneyEdit(old_.ctlx_zdxfje));
     AddTextBeside(minimum_, "元");
@@ -129,7 +132,7 @@ void tfdesktype::AddChecks(const TableTypes &types)
 {
     Required(name_, "餐台类型名称尚未填写！");
     Check(
-        name_, [this, &types] { return !types.IsNameTaken(name_->Value(), old_.ctlx_bh); }, "该餐台类型名称已经存在。请检查确认！");
+        name_, [this, &types] { return !types.IsNameTaken(name_->Value(), old_.row.code); }, "该餐台类型名称已经存在。请检查确认！");
     Required(menu_, "当前类型的餐台所适用的菜单尚未选择！");
     Check(
         fee_, [this] { return fee_->currentIndex() >= 0; }, "当前类型的餐台所适用的服务费收取方案尚未选择！");
@@ -144,12 +147,12 @@ TableType tfdesktype::Entered() const
 {
     TableType type = old_;
     type.ctlx_mc = name_->Value();
-    type.ctlx_cdbh = menu_->Value();
-    type.ctlx_fwfabh = fee_->Value();
-    type.ctlx_yhfabh = discount_->Value();
+    type.ctlx_cdbh = menu_->Chosen();
+    type.ctlx_fwfabh = fee_->Chosen();
+    type.ctlx_yhfabh = discount_->Chosen();
     type.ctlx_zdxfje = minimum_->Value();
     type.ctlx_zdxflx = basis_->currentIndex();
-    for (const Row &item : items_->AllRows()) type.items.push_back({item.Text("zdjd_cpbh"), item.Amount("zdjd_cpsl")});
+    for (const Row &item : items_->AllRows()) type.items.push_back({{item.Text("zdjd_cpbh"), item.Id("dish")}, item.Amount("zdjd_cpsl")});
     const bool wanted = automatic_->Value() && !type.items.empty();
     type.ctlx_zdjdlx = wanted ? AutomaticItems(way_->Value().toInt()) : AutomaticItems::None;
     return type;

@@ -22,6 +22,7 @@ tfdesktype_addfood::tfdesktype_addfood(const Rows &listed) : EditDialog("新增�
         quantity, [=] { return quantity->Value() > Money{}; }, "菜品数量必须大于零！");
     OnSave([=, this] {
         item_ = MakeRow({{"zdjd_cpbh", dish->Value()},
+                         {"dish", dish_->Id()},
                          {"cpxx_mc", dish_->Text("cpxx_mc")},
                          {"cpxx_dw", dish_->Text("cpxx_dw")},
                          {"zdjd_cpsl", quantity->Value()}});

@@ -18,19 +18,19 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     const auto departmentOptions = [&departments] { return OptionsOf(departments.List(), "code", "name"); };
     const auto planOptions = [&plans] { return OptionsOf(plans.List(), "cpfa_bh", "cpfa_mc"); };
     auto *name = AddField("名    称：", new TextEdit(old.yyzd_mc));
-    auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.yyzd_ssbmbh));
+    auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.yyzd_ssbmbh.code));
     AddButtonBeside(department, "+", [=, &departments] {
         if (!CheckRight(SetupRight::employees)) return;
         if (tfemployee_lx_bm(departments, nullptr, "部门名称：").Run()) department->SetOptions(departmentOptions());
     });
-    auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.yyzd_cpfabh));
+    auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.yyzd_cpfabh.code));
     AddButtonBeside(plan, "+", [=, &plans] {
         if (!CheckRight(SetupRight::outputPlans)) return;
         const OutputDepartments makers(DM().db);
         if (tfgoodsoutedit(plans, makers, nullptr).Run()) plan->SetOptions(planOptions());
     });
     auto *remark = AddField("备    注：", new TextEdit(old.yyzd_bz));
-    auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"), points.Areas(old.yyzd_bh));
+    auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"), points.Areas(old.row.code));
     worked->setMinimumHeight(260);
     auto *tabs = new QTabWidget;
     tabs->addTab(worked, "本营业点可操作的餐台区域 ");
@@ -40,7 +40,6 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     Required(department, "请设置营业站点所属部门！");
     Required(plan, "请设置营业站点使用的出品方案！");
     Required(worked, "请设置本营业站点可操作的餐台区域！");
-    OnSave([=, &points] {
-        return points.Save({old.yyzd_bh, name->Value(), department->Value(), plan->Value(), remark->Value(), worked->Value()});
-    });
+    SaveTo(points,
+           [=] { return OperatingPoint{old.row, name->Value(), department->Chosen(), plan->Chosen(), remark->Value(), worked->Chosen()}; });
 }

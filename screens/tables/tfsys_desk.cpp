@@ -49,15 +49,15 @@ ListPage::Description tfsys_desk::EditTable()
             if (!row) return tfdeskedit(tables_, types_, areas_, nullptr).Run();
             const auto held = TableLock::Take(row->Text("ctxx_mc"));
             if (!held) return {};
-            const Row table = tables_.ReadFree(row->Text("ctxx_bh"), "修改"); // the list may be old
+            const Row table = tables_.ReadFree(SeenRow::From(*row, "ctxx_bh"), "修改"); // it may have been taken meanwhile
             return tfdeskedit(tables_, types_, areas_, &table).Run();
         },
         .mayRemove = {Free("删除"), NotUsed([this](const Row &row) { tables_.MustBeUnused(row.Text("ctxx_bh")); }),
                       Confirmed("确定要删除该餐台信息信息吗？")},
         .remove =
             [this](const SeenRow &row) {
-                const QString name = tables_.ReadFree(row.code, "删除").Text("ctxx_mc");
-                if (const auto held = TableLock::Take(name)) tables_.Remove(row.code);
+                const QString name = tables_.ReadFree(row, "删除").Text("ctxx_mc");
+                if (const auto held = TableLock::Take(name)) tables_.Remove(row);
             },
         .help = HelpText("餐台信息设置",
                          "餐台，即宾客在营业场地进行消费前要选择的台位。用户可根据实际情况进行添加设置。\n"
@@ -78,7 +78,7 @@ ListPage::Description tfsys_desk::EditArea()
         .rows = [this] { return areas_.List(); },
         .edit = [this](const Row *row) { return tfdeskarea(areas_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该餐台区域信息吗？")}, // a table in it is found by the removal itself
-        .remove = [this](const SeenRow &row) { areas_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { areas_.Remove(row); },
         .help = HelpText("餐台区域设置", "餐台区域，是指对营业场地的分块划定，方便管理。例如，一楼大厅区、二楼包间区、三楼宴会区等。",
                          "餐台区域设置后，会显示在主窗口上，用鼠标点后，可以显示出本区域所包含的餐台信息，方便快速操作。"),
     };
@@ -100,7 +100,7 @@ ListPage::Description tfsys_desk::EditTableType()
         .rows = [this] { return types_.List(); },
         .edit = [this](const Row *row) { return tfdesktype(types_, row).Run(); },
         .mayRemove = {NotBuiltIn("ctlx_xtnz", "该餐台类型是系统内置数据，不允许删除！"), Confirmed("确定要删除该餐台类型信息吗？")},
-        .remove = [this](const SeenRow &row) { types_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { types_.Remove(row); },
         .help = HelpText(
             "餐台类型设置",
             "餐台类型，是指对餐台进行分类。不同类型的餐台，可以设置使用哪一种菜单、服务费收取方案、优惠方案。还可以设置此类餐台开台后，"

@@ -18,7 +18,7 @@ ListPage::Description tfsys_operatingpoint::EditPoint()
         .rows = [this] { return points_.List(); },
         .edit = [this](const Row *row) { return tfoperatingpointedit(points_, areas_, departments_, plans_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该营业站点吗？")},
-        .remove = [this](const SeenRow &row) { points_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { points_.Remove(row); },
         .help = HelpText(
             "营业站点",
             "营业站点可以直观的理解为营业场所中，可以为客户提供开台、下单、收银服务的工作台。营业站点中，可以设置该站点可以管理的"

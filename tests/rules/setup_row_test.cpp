@@ -23,6 +23,7 @@
 #include "rules/tables/table_setup.h"
 #include "rules/tables/table_types.h"
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 #include <thread>
@@ -67,7 +68,7 @@ TEST_F(SetupRowTest, ARowThatAnotherStationDeletedIsNoSuccess)
     EXPECT_THROW(Save(dm.db, code, "等太久了"), Error);
 }
 
-template <class Setup> void RemoveX(Database &db) { Setup(db).Remove("x"); }
+template <class Setup> void RemoveX(Database &db) { Setup(db).Remove({"x"}); }
 
 TEST_F(SetupRowTest, ARowThatIsJustBeingNamedStays)
 {
@@ -87,7 +88,7 @@ TEST_F(SetupRowTest, ARowThatIsJustBeingNamedStays)
              Case{RemoveX<Areas>, "c_ctqy", "c_ctxx (ctxx_bh, ctxx_ctqybh) values ('Z1', 'x')"},
              Case{RemoveX<TableTypes>, "c_ctlx", "c_ctxx (ctxx_bh, ctxx_ctlxbh) values ('Z2', 'x')"},
              Case{RemoveX<OperatorGroups>, "c_czyqx", "c_czy (czy_bh, czy_mc, czy_qxzbh) values ('0009', '小周', 'x')"},
-             Case{[](Database &db) { EmployeeGroups(db, GroupedBy::Type).Remove("x"); }, "c_yglx",
+             Case{[](Database &db) { EmployeeGroups(db, GroupedBy::Type).Remove({"x"}); }, "c_yglx",
                   "c_ygxx (ygxx_bh, ygxx_yglxbh) values ('9', 'x')"},
          }) {
         const QString key = QString(c.row).mid(2) + "_bh";
@@ -112,21 +113,21 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     const auto dishOf = [&](int kind) { return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = "03", .components = {{kind, gone, Money("1")}}}; };
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
         {"权限组", [&] { Operators(db).Save({.row = {"0009"}, .czy_qxzbh = {gone}}); }},
-        {"部门", [&] { Employees(db).Add({.ygxx_bh = "1009", .ygxx_ygbmbh = gone}); }},
+        {"部门", [&] { Employees(db).Save({.row = {"1009"}, .ygxx_ygbmbh = {gone}}); }},
         {"餐台区域",
          [&] {
-             TableSetup(db).Add(DiningTable{"Z1", "Z1", "002", gone});
+             TableSetup(db).Save({{"Z1"}, "Z1", {"002"}, {gone}});
          }},
         {"餐台类型",
          [&] {
-             TableSetup(db).Change({"A1", "A1", gone, "002"});
+             TableSetup(db).Save({Seen(db, "c_ctxx", "A1"), "A1", {gone}, {"002"}});
          }},
         {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = gone}); }},
-        {"菜单", [&] { TableTypes(db).Save({.ctlx_cdbh = gone}); }},
+        {"菜单", [&] { TableTypes(db).Save({.ctlx_cdbh = {gone}}); }},
         {"物料", [&] { Dishes(db).Add(dishOf(DishComponent::Goods)); }},
         {"菜品", [&] { Dishes(db).Add(dishOf(DishComponent::Dish)); }},
         {"物料类型", [&] { Goods(db).Add({.spxx_lxbh = gone}); }},
-        {"出品方案", [&] { OperatingPoints(db).Save({.yyzd_cpfabh = gone}); }},
+        {"出品方案", [&] { OperatingPoints(db).Save({.yyzd_cpfabh = {gone}}); }},
         {"仓库",
          [&] {
              OutputPlanSetup(db).Save({.outputs = {{"03", "", gone}}});
@@ -138,15 +139,35 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     EXPECT_EQ(RefusalOf([&] { GoodsUnits(db).Change({gone}); }), "该记录已被其他操作员删除，无法保存！");
 }
 
+TEST_F(SetupRowTest, OnlyWhatWasChangedInTheWindowIsWritten)
+{
+    ServiceFeePlans plans(dm.db);
+    const ServiceFeePlan before{
+        Seen(dm.db, "c_fwffa", plans.Save({{}, "包间费", "", {"按房台数量", Money("20")}})), "包间费", "", {"按房台数量", Money("20")}};
+    const auto saveOver = [&](const QString &meanwhile, const ServiceFeePlan &now) {
+        dm.db.Execute("update c_fwffa set " + meanwhile + " where id = $1", before.row.id);
+        plans.Save(now, before);
+        return Value("select concat_ws(' ', fwffa_mc, fwffa_jflx, trim_scale(fwffa_jfje), fwffa_jy) from c_fwffa where id = $1",
+                     before.row.id);
+    };
+    ServiceFeePlan now = before;
+    now.fwffa_mc = "大包间";
+    EXPECT_EQ(saveOver("fwffa_jflx = '按消费金额', fwffa_jfje = 0.1, fwffa_jy = 1", now), "大包间 按消费金额 0.1 1");
+    now.fee.fwffa_jfje = Money("30"); // 30 for the table, not 30 times the bill
+    EXPECT_EQ(saveOver("fwffa_mc = '小包间'", now), "大包间 按房台数量 30 1");
+}
+
 TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
 {
-    const QString code = BigCategories(dm.db).Save({.cpdl_mc = "早点"});
-    BigCategories(dm.db).Remove(code);
-    ASSERT_EQ(BigCategories(dm.db).Save({.cpdl_mc = "名酒"}), code);
+    const QString code = BigCategories(dm.db).Save({.name = "早点"});
+    const SeenRow seen = Seen(dm.db, "c_cpdl", code);
+    BigCategories(dm.db).Remove(seen);
+    ASSERT_EQ(BigCategories(dm.db).Save({.name = "名酒"}), code);
+    EXPECT_EQ(RefusalOf([&] { BigCategories(dm.db).Save({seen, "早餐"}, {seen, "早点"}); }), "该记录已被其他操作员删除，无法保存！");
+    EXPECT_EQ(RefusalOf([&] { BigCategories(dm.db).Remove(seen); }), "该记录已被其他操作员删除！");
     dm.db.Execute("update c_scbh set scbh_sj = scbh_sj - interval '10 minutes'");
 
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
-        {"该记录已被其他操作员删除，无法保存！", [&] { BigCategories(dm.db).Save({.cpdl_bh = code, .cpdl_mc = "早餐"}); }},
         {"所选的菜品大类已被其他操作员删除，请重新选择！", [&] { DishCategories(dm.db).Save({.cpxl_ssdlbh = code}); }},
         {"所选的打折项目已被其他操作员删除，请重新选择！",
          [&] { DiscountPlans(dm.db).Save({.plan = {.rules = {{.yhlx = 0, .xmbm = code}}}}); }},

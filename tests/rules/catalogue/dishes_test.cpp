@@ -37,16 +37,18 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
     EXPECT_EQ(Value("select string_agg(cpcf_cfbh || ':' || cpcf_cfsl, ' ' order by id) from c_cpcf where cpcf_cpbh = $1", code),
               "101:0.7500 104:1.0000");
 
-    Dish dish = *dishes.Find(code);
+    const Dish before = *dishes.Find(code);
+    Dish dish = before;
     EXPECT_EQ(dish.components.front().name + dish.components.front().dw, "鸡胸肉斤");
     dish.cpxx_bzdj = Money("58");
     dish.cpxx_xlbh = "08"; // a drink
     dish.components.clear();
-    dishes.Change(dish);
-    EXPECT_EQ(Stored(code, "cpxx_bzdj, cpxx_dlbh, cpxx_sfyzhcf"), "58.0000|03|0");
+    dm.db.Execute("update c_cpxx set cpxx_hydj = 40 where cpxx_bh = $1", code); // by another station
+    dishes.Change(dish, before);
+    EXPECT_EQ(Stored(code, "cpxx_bzdj, cpxx_hydj, cpxx_dlbh, cpxx_sfyzhcf"), "58.0000|40.0000|03|0");
     EXPECT_EQ(MenuPrice(code), "48.0000/45.0000"); // menus keep their prices
 
-    dishes.Remove(code);
+    dishes.Remove(before.Seen());
     EXPECT_FALSE(dishes.Find(code));
     EXPECT_EQ(MenuPrice(code), "");
 }

@@ -1,11 +1,13 @@
 #include "rules/catalogue/meal_periods.h"
 
+#include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 TEST(DiningSlot, FollowsTheClock)
 {
-    const MealPeriod breakfast{"1", "早餐", "06:00"}, lunch{"2", "午餐", "11:00"}, dinner{"3", "晚餐", "17:00"},
-        nameless{"", "无编号", "00:00"};
+    const MealPeriod breakfast{{"1"}, "早餐", "06:00"}, lunch{{"2"}, "午餐", "11:00"}, dinner{{"3"}, "晚餐", "17:00"},
+        nameless{{}, "无编号", "00:00"};
     const std::vector<MealPeriod> day{breakfast, lunch, dinner};
     struct Case {
         const char *now;
@@ -27,7 +29,7 @@ TEST(DiningSlot, FollowsTheClock)
         EXPECT_EQ(slot.start, c.start) << c.now;
         EXPECT_EQ(slot.end, c.end) << c.now;
     }
-    EXPECT_THROW(DiningSlotAt(QDateTime::currentDateTime(), {{"1", "早餐", "上午"}}), Error);
+    EXPECT_THROW(DiningSlotAt(QDateTime::currentDateTime(), {{{"1"}, "早餐", "上午"}}), Error);
 }
 
 class MealPeriodsTest : public DataModuleTest {};
@@ -35,7 +37,7 @@ class MealPeriodsTest : public DataModuleTest {};
 TEST_F(MealPeriodsTest, OnlyCateringPeriodsRuleTheFrontDesk)
 {
     dm.db.Execute("delete from c_jcsd");
-    const QString code = MealPeriods(dm.db).Save({"", "全天", "08:00"});
+    const QString code = MealPeriods(dm.db).Save({{}, "全天", "08:00"});
     dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj, jcsd_mkbh) values ('其它', '会议', '00:00', 1)");
     GetDiningSlot(dm.db, dm.login);
     EXPECT_EQ(dm.login.DiningSlotCode, code);
@@ -48,9 +50,22 @@ TEST_F(MealPeriodsTest, AUsedPeriodStays)
 {
     MealPeriods periods(dm.db);
     for (const char *use : {"insert into c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('1', $1)", "insert into c_tjcp (tjcp_sdbh) values ($1)"}) {
-        const QString code = periods.Save({"", "夜宵", "22:00"});
+        const QString code = periods.Save({{}, "夜宵", "22:00"});
         dm.db.Execute(use, code);
-        EXPECT_THROW(periods.Remove(code), Error);
+        EXPECT_THROW(periods.Remove({code}), Error);
         EXPECT_EQ(Value("select jcsd_qc from c_jcsd where jcsd_bh = $1", code), "就餐时段：夜宵，开始时间：22:00。");
     }
+}
+
+TEST_F(MealPeriodsTest, BookingsToComeFollowTheirPeriod)
+{
+    MealPeriods periods(dm.db);
+    const SeenRow late = Seen(dm.db, "c_jcsd", periods.Save({{}, "夜宵", "22:00"}));
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ydsd, ydxx_ydsj, ydxx_zt) values "
+                  "('1', '夜宵', '2999-01-01 22:30', 0), ('2', '夜宵', '2020-01-01 22:30', 1)");
+    periods.Save({late, "宵夜", "22:00"}, {late, "夜宵", "22:00"});
+    EXPECT_EQ(Value("select string_agg(ydxx_ydsd, ' ' order by ydxx_id) from c_ydxx"), "宵夜 夜宵");
+    EXPECT_EQ(RefusalOf([&] { periods.Remove(late); }), "该就餐时段还有未到店的预订，不允许删除！");
+    dm.db.Execute("update c_ydxx set ydxx_zt = 2");
+    periods.Remove(late);
 }

@@ -10,6 +10,7 @@
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_setup.h"
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 // The code of a deleted row is drawn again. What still hung on the old row must not fall to the new one.
@@ -40,8 +41,8 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
     };
     for (const Case &c : {
              Case{"big category",
-                  [this] { return BigCategories(dm.db).Save({.cpdl_mc = "新大类"}); },
-                  [this](const QString &code) { BigCategories(dm.db).Remove(code); },
+                  [this] { return BigCategories(dm.db).Save({.name = "新大类"}); },
+                  [this](const QString &code) { BigCategories(dm.db).Remove({code}); },
                   {"c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 0)"}},
              Case{"small category",
                   [this] { return DishCategories(dm.db).Save({.cpxl_mc = "新小类", .cpxl_ssdlbh = "02"}); },
@@ -51,7 +52,7 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                    "c_cpfamx (cpfamx_cpxlbh, cpfamx_cpfabh) values (CODE, 'other plan')"}},
              Case{"dish",
                   [this] { return Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}); },
-                  [this](const QString &code) { Dishes(dm.db).Remove(code); },
+                  [this](const QString &code) { Dishes(dm.db).Remove({code}); },
                   {"c_tjcp (tjcp_cpbh) values (CODE)", "c_zdjd (zdjd_cpbh) values (CODE)", "c_ygtc (ygtc_cpbh) values (CODE)",
                    "c_hyjcmx (hyjcmx_cpbh) values (CODE)", "c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 2)",
                    "c_yhfamx (yhfamx_tjxmbh, yhfamx_sftjxm) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 1)",
@@ -63,13 +64,13 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                   {"c_bkkd (bkkd_yhfabh, bkkd_bh) values (CODE, 'KD1')"}},
              Case{"printer",
                   [this] { return PrinterList(dm.db).Save({.dyjxx_mc = "吧台"}); },
-                  [this](const QString &code) { PrinterList(dm.db).Remove(code); },
+                  [this](const QString &code) { PrinterList(dm.db).Remove({code}); },
                   {"c_xpfldy (xpfldy_wldyj_bh, xpfldy_lx, xpfldy_cpxlbh) values (CODE, 0, 'x')",
                    "c_xpfldy (xpfldy_wlbfdyj_bh, xpfldy_lx, xpfldy_cpxlbh) values (CODE, 1, 'x')",
                    "c_wldy (wldy_dyjbh, wldy_dylx) values (CODE, 0)", "c_wldy (wldy_bfdyjbh, wldy_dylx) values (CODE, 1)"}},
              Case{"hour plan",
                   [this] { return HourPlans(dm.db).Save({.jszd_mc = "包厢"}); },
-                  [this](const QString &code) { HourPlans(dm.db).Remove(code); },
+                  [this](const QString &code) { HourPlans(dm.db).Remove({code}); },
                   {"c_cpxx (cpxx_jsfabh, cpxx_bh) values (CODE, 'timed')"}},
              Case{"output plan",
                   [this] { return OutputPlanSetup(dm.db).Save({.cpfa_mc = "二楼"}); },
@@ -77,11 +78,11 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                   {"c_yyzd (yyzd_cpfabh, yyzd_bh) values (CODE, '0')"}},
              Case{"operating point",
                   [this] { return OperatingPoints(dm.db).Save({.yyzd_mc = "二楼"}); },
-                  [this](const QString &code) { OperatingPoints(dm.db).Remove(code); },
+                  [this](const QString &code) { OperatingPoints(dm.db).Remove({code}); },
                   {"c_dcbsz (dcbsz_yyzdbh, dcbsz_bh) values (CODE, '1')"}},
              Case{"table",
-                  [this] { return TableSetup(dm.db).Add(DiningTable{.ctxx_mc = "新桌"}); },
-                  [this](const QString &code) { TableSetup(dm.db).Remove(code); },
+                  [this] { return TableSetup(dm.db).Save({.ctxx_mc = "新桌"}); },
+                  [this](const QString &code) { TableSetup(dm.db).Remove({code}); },
                   {"c_ydxx (ydxx_ctbh, ydxx_id) values (CODE, 'Y1')"}},
              Case{"menu",
                   [this] { return Menus(dm.db).Save({.cd_mc = "新菜单"}, {}, {}); },
@@ -89,7 +90,7 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                   {"c_tjcp (tjcp_cdbh) values (CODE)"}},
              Case{"goods",
                   [this] { return Goods(dm.db).Add({.spxx_mc = "新物料"}); },
-                  [this](const QString &code) { Goods(dm.db).Remove(code); },
+                  [this](const QString &code) { Goods(dm.db).Remove({code}); },
                   {"c_dwzh (dwzh_spbh) values (CODE)"}},
          }) {
         const QString code = c.add();
@@ -114,9 +115,10 @@ TEST_F(ReturnedCodesTest, GoodsWhoseDialogStoodOpenLeaveANewDishAlone)
 {
     GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = "08"}};
     water.spxx_bh = Goods(dm.db).Add(water);
+    water.id = Seen(dm.db, "s_spxx", water.spxx_bh).id;
     const QString dish = water.soldAs->cpxx_bh = Value("select spxx_xsbh from s_spxx where spxx_bh = $1", water.spxx_bh);
-    Dishes(dm.db).Remove(dish);
+    Dishes(dm.db).Remove({dish});
     ASSERT_EQ(Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}), dish);
-    EXPECT_EQ(RefusalOf([&] { Goods(dm.db).Change(water); }), "编号[" + dish + "]已经存在。请检查确认！");
+    EXPECT_EQ(RefusalOf([&] { Goods(dm.db).Change(water, water); }), "编号[" + dish + "]已经存在。请检查确认！");
     EXPECT_EQ(Dishes(dm.db).Find(dish)->cpxx_mc, "新菜");
 }

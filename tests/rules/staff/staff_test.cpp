@@ -3,6 +3,7 @@
 #include "rules/staff/operator_groups.h"
 #include "rules/staff/operators.h"
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 using StaffTest = DataModuleTest;
@@ -10,19 +11,21 @@ using StaffTest = DataModuleTest;
 TEST_F(StaffTest, AnEmployeeIsFoundByHisMnemonic)
 {
     Employees employees(dm.db);
-    Employee cook{.ygxx_bh = "1004", .ygxx_mc = "赵师傅", .ygxx_csrq = "1980-05-01", .ygxx_sykf = false};
-    employees.Add(cook);
+    Employee cook{.row = {"1004"}, .ygxx_mc = "赵师傅", .ygxx_csrq = "1980-05-01", .ygxx_sykf = false};
+    employees.Save(cook);
+    const Employee before = cook;
+    cook.row = Seen(dm.db, "c_ygxx", "1004");
     cook.ygxx_mc = "赵大勇";
     cook.ygxx_gzzt = "停用";
-    employees.Change(cook);
+    employees.Save(cook, before);
     EXPECT_EQ(Value("select concat_ws(' ', ygxx_mcjm, ygxx_gzzt, ygxx_csrq, ygxx_sycy, ygxx_sykf) from c_ygxx where ygxx_bh = '1004'"),
               "ZDY 停用 1980-05-01 1 0");
-    EXPECT_EQ(RefusalOf([&] { employees.Add(cook); }), "编号[1004]已经存在。请检查确认！");
+    EXPECT_EQ(RefusalOf([&] { employees.Save(before); }), "编号[1004]已经存在。请检查确认！");
     EXPECT_TRUE(employees.IsNameTaken("赵大勇", "1001"));
     EXPECT_FALSE(employees.IsNameTaken("赵大勇", "1004"));
 
-    employees.Remove("1004");
-    EXPECT_EQ(RefusalOf([&] { employees.Change(cook); }), "该记录已被其他操作员删除，无法保存！");
+    employees.Remove(cook.row);
+    EXPECT_EQ(RefusalOf([&] { employees.Save(cook, before); }), "该记录已被其他操作员删除，无法保存！");
 }
 
 TEST_F(StaffTest, WhatSomebodyBelongsToStays)
@@ -42,9 +45,9 @@ TEST_F(StaffTest, WhatSomebodyBelongsToStays)
         EmployeeGroups groups(dm.db, c.kind);
         const QString code = groups.Save({.name = "后厨"});
         dm.db.Execute(c.use, code);
-        EXPECT_EQ(RefusalOf([&] { groups.Remove(code); }), c.refusal);
+        EXPECT_EQ(RefusalOf([&] { groups.Remove({code}); }), c.refusal);
         const QString free = groups.Save({.name = "采购"});
-        groups.Remove(free);
+        groups.Remove({free});
         EXPECT_FALSE(groups.IsNameTaken("采购", ""));
     }
 }
@@ -59,14 +62,24 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
     EXPECT_EQ(groups.Rights("nobody").at(Module::Stock), "");
 
     Operators(dm.db).Save({.row = {"0008"}, .czy_mc = "小周", .czy_mm = " 123 ", .czy_qxzbh = {code}});
-    EXPECT_EQ(RefusalOf([&] { groups.Remove(code); }), "该权限组已经有操作员在使用，不允许删除！");
-    Operators(dm.db).Remove({"0008", Value("select id from c_czy where czy_bh = '0008'").toLongLong()});
-    groups.Remove(code);
+    EXPECT_EQ(RefusalOf([&] { groups.Remove({code}); }), "该权限组已经有操作员在使用，不允许删除！");
+    Operators(dm.db).Remove(Seen(dm.db, "c_czy", "0008"));
+    groups.Remove({code});
     EXPECT_EQ(Value("select count(*) from c_czyqxnr where czyqxnr_bh = $1", code), "0");
 
     dm.db.Execute("insert into c_czyqxnr (czyqxnr_bh, czyqxnr_kcgl) values ($1, '1111')", code); // left by a group that had this code
     ASSERT_EQ(groups.Save({.czyqx_mc = "洗碗", .rights = some}), code);
     EXPECT_EQ(groups.Rights(code).at(Module::Stock).left(4), "1000");
+}
+
+TEST_F(StaffTest, ARightThatAnotherStationTookAwayStaysAway)
+{
+    OperatorGroups groups(dm.db);
+    const auto rights = [](const QString &ofFrontDesk) { return RightsByModule{{Module::FrontDesk, ofFrontDesk}}; };
+    const SeenRow waiters = Seen(dm.db, "c_czyqx", groups.Save({.czyqx_mc = "传菜", .rights = rights("1111")}));
+    groups.Save({waiters, "传菜", "", rights("0111")}, {waiters, "传菜", "", rights("1111")});
+    groups.Save({waiters, "传菜", "早班", rights("1110")}, {waiters, "传菜", "", rights("1111")}); // its window is older
+    EXPECT_EQ(groups.Rights(waiters.code).at(Module::FrontDesk).left(5), "01100");
 }
 
 TEST_F(StaffTest, APasswordIsKeptAsItsDigest)

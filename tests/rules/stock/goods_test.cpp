@@ -1,5 +1,6 @@
 #include "rules/stock/goods.h"
 
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 class GoodsTest : public DataModuleTest {
@@ -24,22 +25,24 @@ TEST_F(GoodsTest, ItsDishFollowsIt)
 {
     GoodsItem cola{.spxx_mc = "苏打水", .spxx_dw = "瓶", .spxx_dj = Money("3"), .soldAs = SoldAs{"", "08", Money("9"), Money("8")}};
     cola.spxx_bh = goods.Add(cola);
+    cola.id = Seen(dm.db, "s_spxx", cola.spxx_bh).id;
+    const GoodsItem before = cola;
     const QString dish = Value("select spxx_xsbh from s_spxx where spxx_bh = $1", cola.spxx_bh);
     EXPECT_EQ(Dish(dish), "苏打水|SDS|08|03|9.0000|瓶|3.0000|1||");
     EXPECT_EQ(Recipe(dish), cola.spxx_bh + "x1.0000");
     EXPECT_EQ(MenuPrice(dish), "9.0000");
 
     // The dish editor has given it a barcode and taken its recipe away: that stays.
-    dm.db.Execute("update c_cpxx set cpxx_txm = '690' where cpxx_bh = $1", dish);
+    dm.db.Execute("update c_cpxx set cpxx_txm = '690', cpxx_sfyzhcf = 0 where cpxx_bh = $1", dish);
     dm.db.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
     cola.spxx_mc = "气泡水";
     cola.soldAs = SoldAs{dish, "02", Money("10"), Money("9")};
-    goods.Change(cola);
+    goods.Change(cola, before);
     EXPECT_EQ(Dish(dish), "气泡水|QPS|02|02|10.0000|瓶|3.0000|0||690");
     EXPECT_EQ(MenuPrice(dish), "9.0000");
 
     dm.db.Execute("delete from c_cpxx where cpxx_bh = $1", dish); // it is made anew
-    goods.Change(cola);
+    goods.Change(cola, before);
     EXPECT_EQ(Recipe(dish), cola.spxx_bh + "x1.0000");
 }
 

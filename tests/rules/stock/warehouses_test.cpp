@@ -40,9 +40,9 @@ TEST_F(WarehousesTest, WhoeverNamesOneKeepsIt)
          }) {
         const QString code = warehouses.Save({.ckxx_mc = "冷库"});
         dm.db.Execute(use, code);
-        EXPECT_EQ(RefusalOf([&] { warehouses.Remove(code); }), "该仓库信息已经被使用，不允许删除！") << use;
+        EXPECT_EQ(RefusalOf([&] { warehouses.Remove({code}); }), "该仓库信息已经被使用，不允许删除！") << use;
     }
     const QString free = warehouses.Save({.ckxx_mc = "冰柜"});
-    warehouses.Remove(free);
+    warehouses.Remove({free});
     EXPECT_FALSE(warehouses.IsNameTaken("冰柜", ""));
 }

@@ -2,6 +2,7 @@
 #include "rules/tables/operating_points.h"
 #include "rules/tables/table_types.h"
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -25,10 +26,11 @@ TEST_F(FloorTest, ANewAreaIsOnTheMapOfTheBuiltInPoint)
     EXPECT_TRUE(areas.IsNameTaken("吧台pos", "")) << "the built-in one's name, in any case";
     EXPECT_FALSE(areas.IsNameTaken("大厅", "002")) << "its own";
 
-    const QString roof = areas.Save({.ctqy_mc = "天台"}), cellar = areas.Save({.ctqy_mc = "酒窖"}, Areas::WorkedBy::Nobody);
+    Areas unworked(dm.db, Areas::WorkedBy::Nobody);
+    const QString roof = areas.Save({.name = "天台"}), cellar = unworked.Save({.name = "酒窖"});
     EXPECT_EQ(roof + PointsOf(roof), "005默认营业站点");
     EXPECT_EQ(cellar + PointsOf(cellar), "006");
-    areas.Save({cellar, "地窖", "凉"});
+    areas.Save({Seen(dm.db, "c_ctqy", cellar), "地窖", "凉"});
     EXPECT_EQ(Value("select ctqy_mc || ctqy_bz from c_ctqy where ctqy_bh = $1", cellar) + PointsOf(cellar), "地窖凉");
 }
 
@@ -36,10 +38,10 @@ TEST_F(FloorTest, ACodeThatComesBackBringsNoPoints)
 {
     Areas areas(dm.db);
     OperatingPoints points(dm.db);
-    const QString deleted = areas.Save({.ctqy_mc = "天台"});
-    points.Save({.yyzd_mc = "二楼", .areas = {deleted, "003"}});
-    areas.Remove(deleted);
-    ASSERT_EQ(areas.Save({.ctqy_mc = "酒窖"}, Areas::WorkedBy::Nobody), deleted);
+    const QString deleted = areas.Save({.name = "天台"});
+    points.Save({.yyzd_mc = "二楼", .areas = {{deleted}, {"003"}}});
+    areas.Remove({deleted});
+    ASSERT_EQ(Areas(dm.db, Areas::WorkedBy::Nobody).Save({.name = "酒窖"}), deleted);
     EXPECT_EQ(PointsOf(deleted), "");
 }
 
@@ -47,15 +49,15 @@ TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
 {
     TableTypes types(dm.db);
     TableType hall{.ctlx_mc = "大桌",
-                   .ctlx_cdbh = "00000000000001",
+                   .ctlx_cdbh = {"00000000000001"},
                    .ctlx_zdxfje = Money("88.5"),
                    .ctlx_zdxflx = 1,
                    .ctlx_zdjdlx = AutomaticItems::ForEachGuest,
-                   .items = {{"0806", Money("1")}, {"0601", Money("0.5")}}};
-    hall.ctlx_bh = types.Save(hall);
+                   .items = {{{"0806"}, Money("1")}, {{"0601"}, Money("0.5")}}};
+    hall.row = Seen(dm.db, "c_ctlx", types.Save(hall));
     const auto items = [&] {
         QStringList texts;
-        for (const Row &item : types.Items(hall.ctlx_bh))
+        for (const Row &item : types.Items(hall.row.code))
             texts << item.Text("cpxx_mc") + item.Amount("zdjd_cpsl").Shortest() + item.Text("cpxx_dw");
         return texts.join(' ');
     };
@@ -63,35 +65,38 @@ TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
     dm.db.Execute("delete from c_cpxx where cpxx_bh = '0806'");
     EXPECT_EQ(items(), "米饭0.5碗");
 
+    const TableType before = hall;
     hall.ctlx_zdjdlx = AutomaticItems::None;
-    types.Save(hall);
-    EXPECT_EQ(Value("select count(*) from c_zdjd where zdjd_ctlxbh = $1", hall.ctlx_bh), "0");
+    types.Save(hall, before);
+    EXPECT_EQ(Value("select count(*) from c_zdjd where zdjd_ctlxbh = $1", hall.row.code), "0");
 }
 
 TEST_F(FloorTest, WhatATableNeedsStays)
 {
     Areas areas(dm.db);
     TableTypes types(dm.db);
-    EXPECT_EQ(RefusalOf([&] { areas.Remove("002"); }), "已经存在属于该区域的餐台，不允许删除该餐台区域信息！");
-    EXPECT_EQ(RefusalOf([&] { types.Remove("003"); }), "已经存在该类型的餐台，不允许删除该餐台类型信息！");
+    EXPECT_EQ(RefusalOf([&] { areas.Remove({"002"}); }), "已经存在属于该区域的餐台，不允许删除该餐台区域信息！");
+    EXPECT_EQ(RefusalOf([&] { types.Remove({"003"}); }), "已经存在该类型的餐台，不允许删除该餐台类型信息！");
     dm.db.Execute("delete from c_ctxx where ctxx_ctlxbh = '003'");
-    types.Remove("003");
+    types.Remove({"003"});
     EXPECT_EQ(Value("select (select count(*) from c_ctlx where ctlx_bh = '003') + (select count(*) from c_zdjd)"), "0");
 }
 
 TEST_F(FloorTest, APointHasTheAreasThatWereTicked)
 {
     OperatingPoints points(dm.db);
-    OperatingPoint terrace{.yyzd_mc = "庭院", .yyzd_ssbmbh = "00010100010001", .yyzd_cpfabh = "00000000000001", .areas = {"004", "002"}};
-    terrace.yyzd_bh = points.Save(terrace);
-    EXPECT_EQ(points.Areas(terrace.yyzd_bh), (QStringList{"004", "002"}));
-    terrace.areas = {"004"};
-    points.Save(terrace);
-    ASSERT_TRUE(points.Enter(dm.login, terrace.yyzd_bh));
+    OperatingPoint terrace{
+        .yyzd_mc = "庭院", .yyzd_ssbmbh = {"00010100010001"}, .yyzd_cpfabh = {"00000000000001"}, .areas = {{"004"}, {"002"}}};
+    terrace.row = Seen(dm.db, "c_yyzd", points.Save(terrace));
+    EXPECT_EQ(points.Areas(terrace.row.code), (QStringList{"004", "002"}));
+    const OperatingPoint before = terrace;
+    terrace.areas = {{"004"}};
+    points.Save(terrace, before);
+    ASSERT_TRUE(points.Enter(dm.login, terrace.row.code));
     EXPECT_EQ(dm.login.PointAreaList, QStringList("004"));
 
-    points.Remove(terrace.yyzd_bh);
-    EXPECT_EQ(Value("select count(*) from c_yyzdqy where yyzdqy_zdbh = $1", terrace.yyzd_bh), "0");
-    points.Remove("00000000000001");
-    EXPECT_FALSE(points.Enter(dm.login, terrace.yyzd_bh)) << "the built-in one can go, too";
+    points.Remove(terrace.row);
+    EXPECT_EQ(Value("select count(*) from c_yyzdqy where yyzdqy_zdbh = $1", terrace.row.code), "0");
+    points.Remove({"00000000000001"});
+    EXPECT_FALSE(points.Enter(dm.login, terrace.row.code)) << "the built-in one can go, too";
 }

@@ -31,7 +31,7 @@ TEST(TableBatchTest, NumbersItsTables)
 
 TEST_F(TableSetupTest, ABatchComesWholeOrNotAtAll)
 {
-    const TableBatch batch{.prefix = "A", .first = 10, .count = 3, .type = "002", .area = "004", .seats = 6};
+    const TableBatch batch{.prefix = "A", .first = 10, .count = 3, .type = {"002"}, .area = {"004"}, .seats = 6};
     EXPECT_EQ(RefusalOf([&] { tables.Add(batch); }), "餐台编号[A10]已经存在。请检查确认！");
     EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_bh in ('A11', 'A12')"), "0");
 
@@ -45,10 +45,10 @@ TEST_F(TableSetupTest, ABatchComesWholeOrNotAtAll)
 
 TEST_F(TableSetupTest, AProposedCodeIsDrawnAnewWhenItIsTaken)
 {
-    const DiningTable table{.ctxx_mc = "望江阁", .ctxx_ctlxbh = "003", .ctxx_ctqybh = "003", .ctxx_rnrs = 12};
+    const DiningTable table{.ctxx_mc = "望江阁", .ctxx_ctlxbh = {"003"}, .ctxx_ctqybh = {"003"}, .ctxx_rnrs = 12};
     const QString proposed = tables.ProposeCode();
-    EXPECT_EQ(TableSetup(*database.Connect()).Add(table), proposed); // another station was faster
-    EXPECT_EQ(tables.Add(table).right(4), "0002");
+    EXPECT_EQ(TableSetup(*database.Connect()).Save(table), proposed); // another station was faster
+    EXPECT_EQ(tables.Save(table).right(4), "0002");
     EXPECT_EQ(Value("select ctxx_jm || ctxx_dbh from c_ctxx where ctxx_bh = $1", proposed), "WJG022");
 }
 
@@ -62,9 +62,11 @@ TEST_F(TableSetupTest, ATableInUseStays)
              Case{"update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = 'B1'", ""},
              Case{"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_sfzd) values ('1', 'b2', 0)",
                   "该餐台已经发生过业务，不允许删除！"}, // settled
+             Case{"delete from c_bkkd; insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) values ('1', 'B2', '2999-01-01 18:00')",
+                  "该餐台还有未到店的预订，不允许删除！"},
          }) {
-        dm.db.Execute(c.change);
-        EXPECT_EQ(RefusalOf([&] { tables.Remove(c.change.contains("B1") ? "B1" : "B2"); }), c.refusal);
+        dm.db.ExecuteScript(c.change);
+        EXPECT_EQ(RefusalOf([&] { tables.Remove({c.change.contains("B1") ? "B1" : "B2"}); }), c.refusal);
     }
-    EXPECT_EQ(RefusalOf([&] { tables.ReadFree("B1", "修改"); }), "该餐台已被其他操作员删除！");
+    EXPECT_EQ(RefusalOf([&] { tables.ReadFree({"B1"}, "修改"); }), "该餐台已被其他操作员删除！");
 }

@@ -100,8 +100,8 @@ TEST_F(MemberSchemesTest, WhatIsInUseStaysAndWhatGoesLeavesNothingBehind)
     remove("会员积分设置", "该积分方案已经有会员类型在使用，不能被删除！");
     MemberTypes types(dm.db);
     const MemberType gold = MemberType::From(types.List().front());
-    EXPECT_THROW(types.Remove(gold.hyjb_bh), Error); // also when it came into use while the operator was asked
-    EXPECT_THROW(PointsPlanSetup(dm.db).Remove(gold.hyjb_jffabh), Error);
+    EXPECT_THROW(types.Remove(gold.row), Error); // also when it came into use while the operator was asked
+    EXPECT_THROW(PointsPlanSetup(dm.db).Remove(gold.hyjb_jffabh.code), Error);
     EXPECT_EQ(types.List().size(), 2u);
 
     dm.db.ExecuteScript("update c_hygl set m_lxbh = ''; update c_hyjb set hyjb_jffabh = ''");
