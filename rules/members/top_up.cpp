@@ -5,6 +5,7 @@
 #include "core/moment_text.h"
 #include "core/tdm.h"
 #include "rules/members/member_account.h"
+#include "rules/staff/money_taken.h"
 
 #include <span>
 
@@ -27,6 +28,12 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
                             {"hycz_fdmc", topUp.hycz_fdmc}};
     }
     InsertRows(change, "c_hyczjl", rows);
+}
+
+// The ways to pay have a number at the tills.
+ShiftSum NumberAtTheTills(Sql &sql, const QString &method)
+{
+    return ShiftSum(sql.Value("select " + numberAtTheTills + " from c_fkfs where fkfs_mc = $1 order by id limit 1", method).toInt());
 }
 
 } // namespace
@@ -62,6 +69,11 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
         throw Error("该会员卡已注销，不能交费！");
     topUp.hycz_dqje = state->balance;
     Store(change, {&topUp, 1}, branchId);
+    if (topUp.hycz_czje != Money{})
+        BookMoney(change, {.source = MoneySource::TopUp,
+                           .document = topUp.hycz_bh,
+                           .parts = {{NumberAtTheTills(change, topUp.hycz_fkfs), topUp.hycz_czje, topUp.hycz_bz}},
+                           .member = topUp.hycz_hybh});
     return topUp;
 }
 
