@@ -340,13 +340,34 @@ create table c_hyfkmx (
 create index on c_hyfkmx (hyfkmx_bh);
 create index on c_hyfkmx (hyfkmx_jzdbh);
 
+-- Money that came in or went out, a row for each way to pay. It counts in the next handover of who took it. (收款记录)
+create table c_skjl (
+  id         bigserial primary key,
+  skjl_czyid bigint not null,                    -- operator, the id of c_czy; 0 = he was deleted while he was logged in
+  skjl_czy   citext not null default '',         -- his name then 操作员
+  skjl_rq    citext not null default '',         -- time 日期
+  skjl_lx    citext not null default '',         -- 类型: 结账收款, 会员充值, 宾客押金
+  skjl_djbh  citext not null default '',         -- document 单据编号: settlement, repayment, movement of stored value; a prepayment's bill
+  skjl_hybh  citext not null default '',         -- member 会员编号
+  skjl_fkfs  integer not null default 0,         -- 付款方式: 0 cash, 1 stored value, 2 bank card, 3 voucher, 4 and 5 the others;
+                                                 -- no money: 6 charged, 7 invoiced, 8 vouchers handed out
+  skjl_je    numeric(18,4) not null default 0,   -- amount 金额; negative = paid out
+  skjl_bz    citext not null default '',         -- note 备注
+  skjl_jbid  bigint                              -- the handover that counted it, the id of c_jbgl; null = none yet
+);
+create index on c_skjl (skjl_czyid) where skjl_jbid is null;
+create index on c_skjl (skjl_rq);
+create index on c_skjl (skjl_djbh);
+
 -- Shift handovers. (交班管理)
 create table c_jbgl (
   id           bigserial primary key,
   jbgl_bh      citext not null,                  -- number 编号: yymmdd + receiving operator's code + 4 digits
   jbgl_rq      citext not null default '',       -- end of the shift 日期
   jbgl_jczy    citext not null default '',       -- who hands over, by name 交操作员
+  jbgl_jczyid  bigint not null default 0,        -- the same, the id of c_czy
   jbgl_xczy    citext not null default '',       -- who takes over, by name 下操作员
+  jbgl_xczyid  bigint not null default 0,        -- the same, the id of c_czy
   jbgl_qbjy    numeric(18,4) not null default 0, -- carried balance 前班结余
   jbgl_xjsk    numeric(18,4) not null default 0, -- cash 现金收款
   jbgl_czksk   numeric(18,4) not null default 0, -- stored value 储值卡收款
@@ -365,7 +386,8 @@ create table c_jbgl (
   jbgl_jbbz    citext not null default '',       -- note 交班备注
   unique (jbgl_bh)
 );
-create index on c_jbgl (jbgl_jczy, jbgl_rq);
+create index on c_jbgl (jbgl_jczyid);
+create index on c_jbgl (jbgl_rq);
 
 -- Payment methods, at most six. (付款方式)
 create table c_fkfs (
@@ -1011,6 +1033,14 @@ create table c_hyjcjl (
   hyjcjl_bz     citext not null default ''        -- remark
 );
 create index on c_hyjcjl (hyjcjl_hybh);
+
+-- What settlements did to a member's account that a clearing has removed since: one row for each member. (会员结转)
+create table c_hyjz (
+  hyjz_hybh citext primary key,                 -- member 会员编号
+  hyjz_knje numeric(18,4) not null default 0,   -- change of stored value 卡内金额
+  hyjz_xfje numeric(18,4) not null default 0,   -- spent 消费金额
+  hyjz_jf   numeric(18,4) not null default 0    -- points 积分
+);
 
 -- Movements of points. (会员积分记录)
 create table c_hyjfjl (

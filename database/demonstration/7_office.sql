@@ -32,6 +32,24 @@ select number, pg_temp.Stamp(ended), giver, receiver, carried, took.*, cash + pr
                   from taking where moment > began and moment <= ended) took
  order by ended;
 
+update c_jbgl set jbgl_jczyid = giver.id, jbgl_xczyid = receiver.id from c_czy giver, c_czy receiver
+ where giver.czy_mc = jbgl_jczy and receiver.czy_mc = jbgl_xczy;
+
+insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, skjl_bz, skjl_jbid)
+select coalesce(jbgl_jczyid, c_czy.id), coalesce(jbgl_jczy, taker), moment, kind, document, member, way, amount, note,
+       case when moment::text < pg_temp.FirstDay()::text then 0 else shift.id end
+  from (select bkjz_jzrq, '结账收款', bkjz_bh, bkjz_hybh, bkjz_czy, paid.* from c_bkjz,
+               lateral (values (0, bkjz_xjfk, bkjz_jzbz), (1, bkjz_czkfk, bkjz_czkfkbz), (2, bkjz_yhkfk, bkjz_yhkfkbz),
+                               (3, bkjz_djqfk, bkjz_djqfkbz), (6, bkjz_gzje + bkjz_hkje, ''), (7, bkjz_fpje, '')) paid
+        union all select hyfk_fkrq, '结账收款', hyfk_bh, hyfk_hybh, hyfk_czy, 2, hyfk_yhkfk, hyfk_yhkfkbz from c_hyfk
+        union all select hycz_rq, '会员充值', hycz_bh, hycz_hybh, hycz_czy, case hycz_fkfs when '现金' then 0 else 2 end, hycz_czje, hycz_bz
+                    from c_hyczjl
+        union all select bkkd_jdsj, '宾客押金', bkkd_bh, '', bkkd_czy, 0, bkkd_yjje, '' from c_bkkd)
+       money (moment, kind, document, member, taker, way, amount, note)
+  join c_czy on czy_mc = taker
+  left join lateral (select * from c_jbgl where jbgl_rq >= moment order by jbgl_rq limit 1) shift on true
+ where amount <> 0 order by moment, document;
+
 insert into happening
 select ended, '交班管理', '操作员交班', format('交班操作员：%s,接班操作员：%s。交班单号：%s', giver, receiver, number), receiver from shift;
 
@@ -68,4 +86,4 @@ select pg_temp.Stamp(moment), module, kind, words, coalesce(operator, pg_temp.Ca
 
 -- The first reports are planned with the tables as they are now.
 set local default_statistics_target = 10;
-analyze c_bkkd, c_bkkdmx, c_bkkdwl, c_bkjz, s_djxx, s_djmx, c_xtrz;
+analyze c_bkkd, c_bkkdmx, c_bkkdwl, c_bkjz, c_skjl, s_djxx, s_djmx, c_xtrz;

@@ -1,5 +1,6 @@
 #include "rules/accounts/data_clearing.h"
 
+#include "core/clock.h"
 #include "core/system_log.h"
 #include "rules/accounts/settled_bills.h"
 #include "rules/kitchen/demonstration_printers.h"
@@ -62,7 +63,7 @@ void ClearMembers(Transaction &change)
     change.Execute("delete from c_smsjl where tel in (select m_yddh from c_hygl where m_yddh <> '')"); // they tell names and balances
     change.Execute("delete from c_hygl where m_bh <> '000000'");
     Empty(change, {"c_hycz", "c_hyczjl", "c_hyczqtsz", "c_hyjb", "c_hyjc", "c_hyjcjl", "c_hyjcmx", "c_hyjffa", "c_hyjffamx"});
-    Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyhk", "c_hyzz", "c_hybd", "c_hysc"});
+    Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyjz", "c_hyhk", "c_hyzz", "c_hybd", "c_hysc"});
 }
 
 void ClearStock(Transaction &change)
@@ -85,11 +86,60 @@ void ClearEmployees(Transaction &change)
     change.Execute("update c_yyzd set yyzd_ssbmbh = ''"); // the codes of departments are given out again
 }
 
+// Who is still to come stays.
 void ClearBookings(Transaction &change, const ClearingChoice::Range &added)
 {
-    change.Execute("with gone as (delete from c_ydxx where left(ydxx_tjsj, 16) between $1 and $2 returning ydxx_ydcpbh) "
+    change.Execute("with gone as (delete from c_ydxx where left(ydxx_tjsj, 16) between $1 and $2 "
+                   "and (ydxx_zt <> 0 or ydxx_ydsj < $3) returning ydxx_ydcpbh) "
                    "delete from c_ydcp where ydcp_bh in (select ydxx_ydcpbh from gone)",
-                   added.from, added.to);
+                   added.from, added.to, Today().toString(Qt::ISODate));
+}
+
+// An operator's next shift begins with what he kept at his newest handover, and with the floats left to him since.
+void ClearHandovers(Transaction &change, const ClearingChoice::Range &made)
+{
+    const QString newerOne = "exists (select from c_jbgl newer where newer.id > old.id and newer.jbgl_jczyid = ";
+    change.Execute("delete from c_jbgl old where jbgl_rq between $1 and $2 and " + newerOne + "old.jbgl_jczyid) and (jbgl_xfyyk = 0 or " +
+                       newerOne + "old.jbgl_xczyid))",
+                   made.from, made.to);
+}
+
+const QString ofMembers = "bkjz_hybh not in ('', '000000')";
+
+// What the settlements did to their members' accounts. Without ids: all of them.
+void CarryAccountsOver(Transaction &change, const std::optional<QStringList> &ids)
+{
+    change.Execute("insert into c_hyjz select bkjz_hybh, -sum(bkjz_czkfk), sum(bkjz_ssje + bkjz_cskcje), sum(bkjz_hybcjf) from c_bkjz "
+                   "where ($1::bigint[] is null or id = any($1)) and " +
+                       ofMembers +
+                       " group by 1 on conflict (hyjz_hybh) do update set hyjz_knje = c_hyjz.hyjz_knje + excluded.hyjz_knje, "
+                       "hyjz_xfje = c_hyjz.hyjz_xfje + excluded.hyjz_xfje, hyjz_jf = c_hyjz.hyjz_jf + excluded.hyjz_jf",
+                   ids ? SqlValue(*ids) : SqlValue(std::nullopt));
+}
+
+// The records go, what they did stays: to members, to the stock and to the handovers.
+void ClearSettlements(Transaction &change, const QStringList &ids)
+{
+    change.Execute("select from c_bkkd where bkkd_jzdbh in (select bkjz_bh from c_bkjz where id = any($1::bigint[])) "
+                   "order by bkkd_bh for update",
+                   ids);
+    change.Execute("select from c_bkjz where id = any($1::bigint[]) order by id for update", ids);
+    CarryAccountsOver(change, ids);
+    change.Execute("update s_djxx set djxx_jzdbh = '' from c_bkjz where c_bkjz.id = any($1::bigint[]) and djxx_jzdbh = bkjz_bh", ids);
+    // What no handover has counted yet is still in the drawer.
+    change.Execute("with gone as (delete from c_skjl where skjl_jbid is not null and skjl_djbh in (select bkjz_bh from c_bkjz "
+                   "where id = any($1::bigint[]) union all select bkkd_bh from c_bkkd join c_bkjz on bkjz_bh = bkkd_jzdbh "
+                   "where c_bkjz.id = any($1::bigint[])) returning *) "
+                   "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_fkfs, skjl_je, skjl_jbid) "
+                   "select skjl_czyid, max(skjl_czy), max(skjl_rq), skjl_lx, skjl_fkfs, sum(skjl_je), skjl_jbid from gone "
+                   "group by skjl_czyid, skjl_lx, skjl_fkfs, skjl_jbid",
+                   ids);
+    change.Execute("with settled as (delete from c_bkjz where id = any($1::bigint[]) returning bkjz_bh), "
+                   "bills as (delete from c_bkkd using settled where bkkd_jzdbh = bkjz_bh returning bkkd_bh), "
+                   "goods as (delete from c_bkkdwl using bills where bkkdwl_bh = bkkd_bh), "
+                   "parts as (delete from c_bkkdtc using bills where bkkdtc_bh = bkkd_bh) "
+                   "delete from c_bkkdmx using bills where bkkdmx_bh = bkkd_bh",
+                   ids);
 }
 
 QString LogText(const ClearingChoice &choice)
@@ -145,7 +195,11 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     } catch (const Error &error) {
         return Refuse(error.Text(), Outcome::Failed);
     }
-    DeleteBills(choice);
+    try {
+        DeleteBills(choice);
+    } catch (const Error &error) {
+        dm_.prompts.Say(error.Text());
+    }
     WriteSystemLog("数据清理", LogText(choice), frontDeskLogModule);
     OperatingPoints(dm_.db).Enter(dm_.login, dm_.login.PointCode); // it may be gone, or its areas
     ReadTicketModes(dm_);
@@ -163,6 +217,7 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
 {
     const bool everything = choice.Has(Clearing::Everything), business = everything || choice.Has(Clearing::AllButPeople);
     Transaction change(dm_.db);
+    if (business) CarryAccountsOver(change, {});
     if (business) ClearBusiness(change);
     if (everything) ClearMembers(change);
     if (everything) Empty(change, {"s_wldw", "s_ghsfk", "s_jhcgd", "s_jhcgdmx", "s_kcpd"});
@@ -174,24 +229,30 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     if (business || choice.Has(Clearing::Log)) Empty(change, {"c_xtrz"});
     if (business || choice.Has(Clearing::Bookings)) Empty(change, {"c_ydxx", "c_ydcp"});
     if (choice.Has(Clearing::BookingsInRange)) ClearBookings(change, choice.bookings);
-    if (business || choice.Has(Clearing::Handovers)) Empty(change, {"c_jbgl"});
-    if (choice.Has(Clearing::HandoversInRange))
-        change.Execute("delete from c_jbgl where jbgl_rq between $1 and $2", choice.handovers.from, choice.handovers.to);
+    if (business) Empty(change, {"c_jbgl", "c_skjl"});
+    if (choice.Has(Clearing::Handovers)) ClearHandovers(change, {"", "9"});
+    if (choice.Has(Clearing::HandoversInRange)) ClearHandovers(change, choice.handovers);
     if (business) DropDemonstrationSettings(change, dm_.printer);
     change.Commit();
 }
 
-// Each gives back what it took from members and stock. One that fails says so, and the others go on.
 void DataClearing::DeleteBills(const ClearingChoice &choice)
 {
-    SettledBills bills(dm_);
-    if (choice.Has(Clearing::OneBill)) bills.DeleteSettledBill(choice.bill);
+    if (choice.Has(Clearing::OneBill)) SettledBills(dm_).DeleteSettledBill(choice.bill);
     if (!choice.Has(Clearing::BillsInRange)) return;
-    const Rows inRange = dm_.db.Query("select id, bkjz_bh from c_bkjz where bkjz_jzrq between $1 and $2 order by id desc",
-                                      choice.bills.from, choice.bills.to);
-    for (int deleted = 0; const Row &bill : inRange) {
-        const bool isDeleted = bills.DeleteSettledBill(bill.Text("bkjz_bh"), bill.Id());
-        if (!isDeleted && !dm_.db.IsConnected()) return; // or each of them would ask whether to reconnect
-        onBillDeleted(++deleted, int(inRange.size()));
+    // What is owed stays, and what the head office of a chain hasn't heard of.
+    QStringList waiting;
+    for (const Row &bill : dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
+                                        "or not (" +
+                                            ofMembers + ") or not exists (select from c_hyfs)) order by id",
+                                        choice.bills.from, choice.bills.to))
+        waiting << bill.Text("id");
+    constexpr qsizetype atOnce = 500; // nobody who works meanwhile waits long
+    for (qsizetype deleted = 0; deleted < waiting.size();) {
+        const QStringList next = waiting.mid(deleted, atOnce);
+        Transaction change(dm_.db);
+        ClearSettlements(change, next);
+        change.Commit();
+        onBillDeleted(int(deleted += next.size()), int(waiting.size()));
     }
 }

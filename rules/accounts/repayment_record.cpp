@@ -5,6 +5,7 @@
 #include "core/moment_text.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/points_plans.h"
+#include "rules/staff/money_taken.h"
 
 #include <algorithm>
 
@@ -68,6 +69,11 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
                    "bkjz_hkje = bkjz_hkje + repaid from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
                    "where bkjz_bh = part.number",
                    numbers, waived, repaid);
+    // Until its shift is handed over, a settlement counts as charged with what is still owed.
+    change.Execute("update c_skjl set skjl_je = skjl_je - waived - repaid "
+                   "from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
+                   "where skjl_djbh = part.number and skjl_fkfs = $4 and skjl_jbid is null",
+                   numbers, waived, repaid, int(ShiftSum::Charged));
 }
 
 AccountState BookOnMember(Transaction &change, const Repayment &repayment)
@@ -102,6 +108,17 @@ QString InsertRepayment(Transaction &change, const Repayment &repayment, const L
     });
 }
 
+void BookPayments(Transaction &change, const Repayment &repayment, const LoginState &login)
+{
+    MoneyTaken taken{.source = MoneySource::Bill, .document = repayment.number, .member = repayment.member};
+    for (size_t tender = 0; tender < repayment.tenders.size(); ++tender)
+        taken.parts.push_back({ShiftSum(tender), repayment.tenders[tender].amount, repayment.tenders[tender].note});
+    MoneyTaken::Part &cash = taken.parts.front();
+    cash.amount -= repayment.Change();
+    cash.note = repayment.note.trimmed();
+    BookMoney(change, taken, login);
+}
+
 void InsertShares(Transaction &change, const Repayment &repayment, const std::vector<Share> &shares, const QString &cashier)
 {
     QJsonArray rows;
@@ -133,5 +150,6 @@ void StoreRepayment(tdm &dm, Repayment &repayment)
     repayment.account = BookOnMember(change, repayment);
     repayment.number = InsertRepayment(change, repayment, dm.login);
     InsertShares(change, repayment, shares, dm.login.OperatorName);
+    BookPayments(change, repayment, dm.login);
     change.Commit();
 }

@@ -5,6 +5,7 @@
 #include "rules/members/member_account.h"
 #include "rules/members/packages.h"
 #include "rules/settlement/settlement_line.h"
+#include "rules/staff/money_taken.h"
 #include "rules/stock/stock_balances.h"
 #include "rules/stock/stock_document_type.h"
 #include "rules/tables/tables.h"
@@ -162,6 +163,7 @@ void ReopenSettlement(Transaction &change, const QString &number, qint64 id)
     RestoreCountCards(change, held);
     RestoreFullPrices(change, held.lines);
     ReopenBills(change, held.bills);
+    PayMoneyBack(change, {number}, "反结账");
     RemoveRecords(change, held);
 }
 
@@ -175,5 +177,6 @@ void EraseSettlement(Transaction &change, const QString &number, std::optional<q
                    "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx where bkkdmx_bh = any($1)) "
                    "delete from c_bkkd where bkkd_bh = any($1)",
                    held.bills);
+    PayMoneyBack(change, held.bills + QStringList{number}, "删除账单");
     RemoveRecords(change, held);
 }

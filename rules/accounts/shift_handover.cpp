@@ -7,7 +7,6 @@
 namespace {
 
 const QString beforeAllShifts = "2000-01-01 00:00";
-const QString otherTender1 = "00000000000005"; // fkfs_bh
 
 } // namespace
 
@@ -20,24 +19,26 @@ Money Shift::Total() const
 
 std::vector<Tender> ShiftHandover::CountedAsCash() const
 {
-    const Rows methods = dm_.db.Query("select fkfs_bh from c_fkfs where fkfs_jy = 0 and fkfs_srlx = 1 and fkfs_xtnz = 0");
-    if (methods.empty()) return {};
-    if (methods.size() > 1) return {Tender::Other1, Tender::Other2};
-    return {methods.front().Trimmed("fkfs_bh") == otherTender1 ? Tender::Other1 : Tender::Other2};
+    std::vector<Tender> tenders;
+    for (const Row &method : dm_.db.Query("select distinct " + numberAtTheTills + " as number from c_fkfs where fkfs_srlx = 0 order by 1"))
+        if (const auto tender = Tender(method.Int("number")); tender != Tender::Cash) tenders.push_back(tender);
+    return tenders;
 }
 
 Shift ShiftHandover::ComputeShiftTakings(const QDateTime &now) const
 {
     Shift shift{.start = beforeAllShifts, .end = MinuteText(now), .giver = dm_.login.OperatorName};
-    if (const auto last = dm_.db.First("select * from c_jbgl where jbgl_jczy = $1 order by jbgl_rq desc, id desc limit 1", shift.giver)) {
+    shift.giverId = dm_.db.Value("select " + operatorId, dm_.login.OperatorCode).toLongLong();
+    qint64 lastOwn = 0; // handovers follow each other by their ids: a clock may have been wrong
+    if (const auto last = dm_.db.First("select * from c_jbgl where jbgl_jczyid = $1 order by id desc limit 1", shift.giverId)) {
+        lastOwn = last->Id();
         shift.start = last->Text("jbgl_rq");
         shift.carried = last->Amount("jbgl_jbzje") - last->Amount("jbgl_xfyyk") - last->Amount("jbgl_sjyyk");
     }
     const auto received =
-        dm_.db.First("select sum(jbgl_xfyyk) as floats from c_jbgl where jbgl_xczy = $1 and jbgl_rq > $2 and jbgl_rq <= $3", shift.giver,
-                     shift.start, shift.end);
+        dm_.db.First("select sum(jbgl_xfyyk) as floats from c_jbgl where jbgl_xczyid = $1 and id > $2", shift.giverId, lastOwn);
     shift.carried += received->Amount("floats");
-    shift.takings = Takings(dm_.db).OfShift(shift.giver, shift.start, shift.end);
+    shift.takings = Takings(dm_.db).OfShift(shift.giverId);
     shift.countedAsCash = CountedAsCash();
     return shift;
 }
@@ -48,15 +49,19 @@ void ShiftHandover::Store(const Shift &shift) const
     Transaction change(dm_.db);
     const QString number = DocumentNumbers(change, dm_.login.OperatorCode).Store("c_jbgl", "jbgl_bh", [&](const QString &drawn) {
         return change.Execute(
-            "insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy, jbgl_xczy, jbgl_qbjy, jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, "
-            "jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, "
-            "jbgl_jbbz) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20) "
-            "on conflict (jbgl_bh) do nothing",
-            drawn, shift.end, shift.giver, shift.receiver, shift.carried, took.By(Tender::Cash), took.By(Tender::StoredValue),
-            took.By(Tender::BankCard), took.By(Tender::Voucher), took.By(Tender::Other1), took.By(Tender::Other2), took.deposits,
-            took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(), shift.handedUp, shift.floatLeft,
-            shift.note);
+            "insert into c_jbgl (jbgl_xczyid, jbgl_bh, jbgl_rq, jbgl_jczyid, jbgl_jczy, jbgl_xczy, jbgl_qbjy, jbgl_xjsk, jbgl_czksk, "
+            "jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, "
+            "jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) values (" +
+                operatorId +
+                ", $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, $21, $22) "
+                "on conflict (jbgl_bh) do nothing",
+            dm_.login.OperatorCode, drawn, shift.end, shift.giverId, shift.giver, shift.receiver, shift.carried, took.By(Tender::Cash),
+            took.By(Tender::StoredValue), took.By(Tender::BankCard), took.By(Tender::Voucher), took.By(Tender::Other1),
+            took.By(Tender::Other2), took.deposits, took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(),
+            shift.handedUp, shift.floatLeft, shift.note);
     });
+    change.Execute("update c_skjl set skjl_jbid = (select id from c_jbgl where jbgl_bh = $1) where id = any($2::bigint[])", number,
+                   took.counted);
     WriteSystemLog(change, "操作员交班", "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number,
                    "交班管理");
     change.Commit();
@@ -77,8 +82,9 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function
 
 Rows ShiftHandover::History(const DateRange &days, const QString &giver) const
 {
-    return dm_.db.Query("select * from c_jbgl where jbgl_rq between $1 and $2 and ($3::citext = '' or jbgl_jczy = $3) order by jbgl_rq, id",
-                        days.FirstMinute(), days.LastMinute(), giver);
+    return dm_.db.Query(
+        "select * from c_jbgl where jbgl_rq between $1 and $2 and ($3::citext = '' or jbgl_jczyid in (select id from c_czy where czy_mc = $3)) order by jbgl_rq, id",
+        days.FirstMinute(), days.LastMinute(), giver);
 }
 
 QStringList ShiftHandover::Operators() const

@@ -7,11 +7,12 @@
 
 // c_jbgl: an operator's shift, from his last handover to this one.
 struct Shift {
-    QString start, end;      // after the one, up to the other: "yyyy-mm-dd HH:MM"
+    QString start, end;      // "yyyy-mm-dd HH:MM", to be read; what counts is all that no handover has counted yet
+    qint64 giverId = 0;      // of c_czy
     QString giver, receiver; // names; the receiver is empty until he has logged in
     Money carried;           // what the giver kept at his last handover, and the floats left to him since
     ShiftTakings takings;
-    std::vector<Tender> countedAsCash; // those of the two other tenders that belong to the total
+    std::vector<Tender> countedAsCash; // the tenders besides cash that belong to the total
     Money handedUp, floatLeft;
     QString note;
 

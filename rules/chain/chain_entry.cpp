@@ -12,9 +12,9 @@ namespace {
 
 // Wherever a member's number is stored: table and column.
 const std::pair<const char *, const char *> numberColumns[] = {
-    {"c_bkkd", "bkkd_hybh"},     {"c_bkjz", "bkjz_hybh"}, {"c_hyfk", "hyfk_hybh"},   {"c_hyfkmx", "hyfkmx_hybh"},
-    {"c_hygl", "m_bh"},          {"c_hyzid", "m_bh"},     {"c_hyczjl", "hycz_hybh"}, {"c_hyjcjl", "hyjcjl_hybh"},
-    {"c_hyjfjl", "hyjfjl_hybh"}, {"c_hyzz", "hyzz_hybh"}, {"c_hyzz", "hyzz_zrhybh"},
+    {"c_bkkd", "bkkd_hybh"},   {"c_bkjz", "bkjz_hybh"},   {"c_hyfk", "hyfk_hybh"},     {"c_hyfkmx", "hyfkmx_hybh"}, {"c_hygl", "m_bh"},
+    {"c_hyzid", "m_bh"},       {"c_hyczjl", "hycz_hybh"}, {"c_hyjcjl", "hyjcjl_hybh"}, {"c_hyjfjl", "hyjfjl_hybh"}, {"c_hyzz", "hyzz_hybh"},
+    {"c_hyzz", "hyzz_zrhybh"}, {"c_hyjz", "hyjz_hybh"},   {"c_skjl", "skjl_hybh"},
 };
 
 const QString numberOfHeadOffice = "00";

@@ -6,6 +6,7 @@
 #include "core/tdm.h"
 #include "rules/catalogue/payment_methods.h"
 #include "rules/members/member_account.h"
+#include "rules/staff/money_taken.h"
 
 #include <span>
 
@@ -38,6 +39,12 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
     InsertRows(change, "c_hyczjl", rows);
 }
 
+// The ways to pay have a number at the tills.
+ShiftSum NumberAtTheTills(Sql &sql, const QString &method)
+{
+    return ShiftSum(sql.Value("select " + numberAtTheTills + " from c_fkfs where fkfs_mc = $1 order by id limit 1", method).toInt());
+}
+
 } // namespace
 
 Money CreditForTopUp(Sql &sql, Money paid)
@@ -66,6 +73,11 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
     topUp.hycz_dqje = state->balance;
     topUp.own = state->own;
     Store(change, {&topUp, 1}, branchId);
+    if (topUp.hycz_czje != Money{})
+        BookMoney(change, {.source = MoneySource::TopUp,
+                           .document = topUp.hycz_bh,
+                           .parts = {{NumberAtTheTills(change, topUp.hycz_fkfs), topUp.hycz_czje, topUp.hycz_bz}},
+                           .member = topUp.hycz_hybh});
     return topUp;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "rules/setup_row.h"
+#include "rules/staff/money_taken.h"
 
 namespace {
 
@@ -68,6 +69,18 @@ ColumnValues ColumnsOf(const Settlement &settlement, const AccountState &member,
     };
 }
 
+void BookPayments(Transaction &change, const Settlement &settlement, const LoginState &login)
+{
+    MoneyTaken taken{.source = MoneySource::Bill, .document = settlement.number, .member = settlement.Member().m_bh};
+    taken.parts.push_back({ShiftSum::Cash, settlement.Paid(Tender::Cash).amount - settlement.Sums().change, settlement.note.trimmed()});
+    for (const Tender tender : nonCashTenders)
+        taken.parts.push_back({ShiftSum(tender), settlement.Paid(tender).amount, settlement.Paid(tender).note});
+    taken.parts.push_back({ShiftSum::Charged, settlement.Sums().charged});
+    taken.parts.push_back({ShiftSum::Invoiced, settlement.invoice.value_or(Payment{}).amount});
+    taken.parts.push_back({ShiftSum::VouchersHanded, settlement.vouchersHanded.value_or(Payment{}).amount});
+    BookMoney(change, taken, login);
+}
+
 } // namespace
 
 void InsertSettlementRecord(Transaction &change, Settlement &settlement, const AccountState &member, const QString &time,
@@ -87,4 +100,5 @@ void InsertSettlementRecord(Transaction &change, Settlement &settlement, const A
             values.front() = drawn;
             return change.Execute(insert, values);
         });
+    BookPayments(change, settlement, login);
 }

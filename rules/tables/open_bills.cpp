@@ -3,6 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
+#include "rules/staff/money_taken.h"
 #include "rules/tables/table_choice.h"
 
 #include <QDateTime>
@@ -124,7 +125,17 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
 
 void OpenBills::SetPrepayment(const QString &number, Money amount)
 {
-    MustBeOpen(db_.Execute("update c_bkkd set bkkd_yjje = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", amount, number));
+    Transaction change(db_);
+    const auto bill = change.First("select bkkd_yjje from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", number);
+    MustBeOpen(bill.has_value());
+    TakePrepayment(change, number, amount - bill->Amount("bkkd_yjje"));
+    change.Commit();
+}
+
+void OpenBills::TakePrepayment(Transaction &change, const QString &number, Money amount)
+{
+    MustBeOpen(change.Execute("update c_bkkd set bkkd_yjje = bkkd_yjje + $1 where bkkd_bh = $2 and bkkd_sfzd = 1", amount, number));
+    BookMoney(change, {.source = MoneySource::Prepayment, .document = number, .parts = {{ShiftSum::Cash, amount}}});
 }
 
 void OpenBills::SetDiscountPlan(const QString &number, const QString &plan)

@@ -52,6 +52,8 @@ public:
     OpenBill MoveTo(Transaction &change, const TableChoice &from, const TableChoice &to) const;
 
     void SetPrepayment(const QString &number, Money amount);
+    // What guests pay on top of it, or get back: it counts in the shift of the operator who is logged in.
+    static void TakePrepayment(Transaction &change, const QString &number, Money amount);
     void SetDiscountPlan(const QString &number, const QString &plan); // "*" none
 
     void DropStrayLines(); // lines that belong to no bill

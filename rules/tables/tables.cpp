@@ -2,6 +2,7 @@
 
 #include "core/rights.h"
 #include "core/system_log.h"
+#include "rules/staff/money_taken.h"
 #include "rules/tables/bill_groups.h"
 
 namespace {
@@ -81,6 +82,7 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
 
     Transaction change(dm_.db);
     Remove(change, dm_.db, code, number, name);
+    PayMoneyBack(change, {number}, "取消开台", dm_.login);
     change.Commit();
     if (prepaid != Money{})
         WriteSystemLog("取消开台", "餐台：" + name + "，开台单号：" + number + "，已退还预付：" + prepaid.Text() + "元",

@@ -81,8 +81,14 @@ insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_jdsj, bkjz_ctmclb, bkjz_bkrs, bkjz_
     from c_bkkd, lateral (select bkkd_jzsj >= current_date::text::citext as today) day,
          lateral (select case when today and id % 5 = 0 then 100 else 0 end as owed) debt
    where bkkd_sfzd = 0 order by id;
-insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy)
-  select 'JB' || n, to_char(current_date - n, 'YYYY-MM-DD 00:00'), 'admin' from generate_series(999, 0, -1) n;
+insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy, jbgl_jczyid)
+  select 'JB' || n, to_char(current_date - n, 'YYYY-MM-DD 00:00'), 'admin', 1 from generate_series(999, 0, -1) n;
+insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, skjl_jbid)
+  select 1, 'admin', bkjz_jzrq, '结账收款', bkjz_bh, bkjz_hybh, case when bkjz_xjfk <> 0 then 0 else 2 end, bkjz_ssje,
+         (select id from c_jbgl where jbgl_rq >= bkjz_jzrq order by jbgl_rq limit 1)
+    from c_bkjz order by id;
+insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, skjl_jbid)
+  select 1, 'admin', hycz_rq, '会员充值', hycz_bh, hycz_hybh, 0, hycz_czje, 0 from c_hyczjl order by id;
 
 -- ===== Stock documents of three lines. Nine of ten are what settlements used =====
 

@@ -24,6 +24,8 @@ protected:
             "(1, '000000', 80, 0), (2, '0000000004', 0, 50), (3, '0000000004', 0, 100), (4, '0000000003', 0, 30)) "
             "bills (n, member, cash, debt)",
             QDate::currentDate().toString("yyyy-MM-dd 00:00"));
+        dm.db.Execute("insert into c_skjl (skjl_czyid, skjl_djbh, skjl_fkfs, skjl_je) select 1, bkjz_bh, sum.* from c_bkjz, "
+                      "lateral (values (0, bkjz_xjfk), (6, bkjz_gzje)) sum");
         dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfzd, bkkd_jzdbh) "
                       "select 'KD' || id, bkjz_ctmclb, bkjz_ctmclb, 0, bkjz_bh from c_bkjz");
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje) "

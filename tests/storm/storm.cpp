@@ -83,7 +83,7 @@ bool Storm::EachWorkWasSaved() const
     return missing.isEmpty();
 }
 
-// A shift is handed over when nobody takes or reverses a payment any more.
+// At the end each till hands over once more.
 void Storm::Close()
 {
     QFile(Station::Bell(folder_.path(), Station::StopWorking)).open(QFile::WriteOnly);

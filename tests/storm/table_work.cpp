@@ -237,11 +237,18 @@ Deed::End Reverse(Station &station)
 std::vector<Work> TableWork()
 {
     return {
-        {"open a table", 5, Open},    {"cancel an opening", 3, Cancel},
-        {"order", 7, Order},          {"return", 4, Return},
-        {"give free", 2, Gift},       {"move a dish", 4, MoveDish},
-        {"copy a dish", 2, CopyDish}, {"change tables", 3, ChangeTable},
-        {"merge", 4, Merge},          {"split", 3, Split},
-        {"settle", 8, Settle},        {"reverse", 4, Reverse},
+        {"open a table", 5, Open},
+        {"cancel an opening", 3, Cancel},
+        {"order", 7, Order},
+        {"return", 4, Return},
+        {"give free", 2, Gift},
+        {"move a dish", 4, MoveDish},
+        {"copy a dish", 2, CopyDish},
+        {"change tables", 3, ChangeTable},
+        {"merge", 4, Merge},
+        {"split", 3, Split},
+        {"settle", 8, Settle},
+        {"reverse", 4, Reverse},
+        Handover(),
     };
 }

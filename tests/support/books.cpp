@@ -61,13 +61,14 @@ std::vector<Rule> MemberRules()
     return {
         {Books::Members, "The balance of member {key} is {found}, but his movements say {due}.", "select m_bh, m_knje from c_hygl",
          "select * from (select hycz_hybh, hycz_sjcrje from c_hyczjl union all select bkjz_hybh, -bkjz_czkfk from c_bkjz union all "
-         "select hyfk_hybh, -hyfk_czkfk from c_hyfk" +
+         "select hyfk_hybh, -hyfk_czkfk from c_hyfk union all select hyjz_hybh, hyjz_knje from c_hyjz" +
              ofLivingMembers},
         {Books::Members, "Member {key} has spent {found}, but his settlements say {due}.", "select m_bh, m_xfje from c_hygl",
-         "select * from (select bkjz_hybh, bkjz_ssje + bkjz_cskcje from c_bkjz" + ofLivingMembers},
+         "select * from (select bkjz_hybh, bkjz_ssje + bkjz_cskcje from c_bkjz union all select hyjz_hybh, hyjz_xfje from c_hyjz" +
+             ofLivingMembers},
         {Books::Members, "Member {key} has {found} points, but his movements say {due}.", "select m_bh, m_jf from c_hygl",
          "select * from (select hyjfjl_hybh, hyjfjl_jfzj - hyjfjl_jfjs from c_hyjfjl union all select bkjz_hybh, bkjz_hybcjf from c_bkjz "
-         "union all select hyfk_hybh, hyfk_bcjf from c_hyfk" +
+         "union all select hyfk_hybh, hyfk_bcjf from c_hyfk union all select hyjz_hybh, hyjz_jf from c_hyjz" +
              ofLivingMembers},
         {Books::Members, "The card of member {key} is overdrawn: {found}.", "select m_bh, m_knje from c_hygl where m_knje < 0"},
         {Books::Members, "Transfers have moved {found} for member {key}, but their records say {due}.",
@@ -120,7 +121,8 @@ std::vector<Rule> RepaymentRules()
     const auto shares = [](const QString &amount) { return "select hyfkmx_bh, " + amount + " from c_hyfkmx"; };
     return {
         {Books::Bills, "{found} of settlement {key} count as repaid, but the repayments say {due}.",
-         "select bkjz_bh, bkjz_hkje from c_bkjz", "select hyfkmx_jzdbh, hyfkmx_fkje from c_hyfkmx where hyfkmx_jzdbh <> ''"},
+         "select bkjz_bh, bkjz_hkje from c_bkjz",
+         "select hyfkmx_jzdbh, hyfkmx_fkje from c_hyfkmx where hyfkmx_jzdbh in (select bkjz_bh from c_bkjz)"},
         {Books::Bills, "Repayment {key} is over {found}, but its tenders add up to {due}.", of("hyfk_fkzje"),
          of("hyfk_xjfk + hyfk_czkfk + hyfk_yhkfk + hyfk_djqfk + hyfk_qtfk1 + hyfk_qtfk2")},
         {Books::Bills, "Repayment {key} is over {found}, but its shares add up to {due}.", of("hyfk_fkzje"), shares("hyfkmx_fkje")},
@@ -165,23 +167,30 @@ std::vector<Rule> BillRules()
 
 std::vector<Rule> ShiftRules()
 {
-    const QString payments =
-        "(select bkjz_czy, bkjz_jzrq, bkjz_xjfk, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_qtfk1, bkjz_qtfk2 from c_bkjz union all "
-        "select hyfk_czy, hyfk_fkrq, hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, hyfk_djqfk, hyfk_qtfk1, hyfk_qtfk2 from c_hyfk union all "
-        "select hycz_czy, hycz_rq, hycz_czje * (hycz_fkfs = '现金')::integer, hycz_czje * (hycz_fkfs = '储值卡')::integer, "
-        "hycz_czje * (hycz_fkfs = '银行卡')::integer, hycz_czje * (hycz_fkfs = '代金券')::integer, 0, 0 from c_hyczjl) "
-        "paid (cashier, time, cash, stored, bank, voucher, other1, other2)";
-    const QString shifts =
-        "(select *, lag(jbgl_rq::text, 1, '') over own as start, lag(jbgl_jbzje - jbgl_sjyyk - jbgl_xfyyk, 1, 0) over own as kept "
-        "from c_jbgl window own as (partition by jbgl_jczy order by jbgl_rq, id)) shift";
-    const QString tenders = "unnest('{cash, stored value, bank card, voucher, other 1, other 2}'::text[], array[%1]) tender (name, amount)";
+    const QString shifts = "(select *, lag(id, 1, 0) over own as before, lag(jbgl_jbzje - jbgl_sjyyk - jbgl_xfyyk, 1, 0) over own as kept "
+                           "from c_jbgl window own as (partition by jbgl_jczyid order by id)) shift";
+    const QString sums =
+        "'{cash, stored value, bank card, voucher, other 1, other 2, charged, invoiced, vouchers handed out, prepaid}'::text[]";
+    const auto paid = [](const QString &amounts) {
+        return ", unnest('{0, 1, 2, 3, 4, 5}'::integer[], array[" + amounts + "]) paid (way, amount)";
+    };
     return {
-        {Books::Shifts, "Shift {key}: {found} were handed over, but the payments of its time add up to {due}.",
-         "select jbgl_bh || ', ' || name, amount from c_jbgl, " +
-             tenders.arg("jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2"),
-         "select jbgl_bh || ', ' || name, amount from " + shifts + " join " + payments +
-             " on cashier = jbgl_jczy and time::text > start and time::text <= jbgl_rq::text, " +
-             tenders.arg("cash, stored, bank, voucher, other1, other2")},
+        {Books::Shifts, "Shift {key}: {found} were handed over, but the money that it counted adds up to {due}.",
+         "select jbgl_bh || ', ' || name, amount from c_jbgl, unnest(" + sums +
+             ", array[jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_gzzje, jbgl_kfpje, jbgl_ffdjqje, "
+             "jbgl_bkyfje]) sum (name, amount)",
+         "select jbgl_bh || ', ' || (" + sums +
+             ")[case skjl_lx when '宾客押金' then 10 else skjl_fkfs + 1 end], skjl_je from c_skjl join c_jbgl on c_jbgl.id = skjl_jbid"},
+        {Books::Shifts, "Document and way to pay {key}: operators took {found}, but it says {due}.",
+         "select skjl_djbh || '/' || skjl_fkfs, skjl_je from c_skjl where skjl_djbh <> '' and skjl_fkfs < 6 and "
+         "(skjl_lx <> '会员充值' or skjl_djbh in (select hycz_bh from c_hyczjl))", // a deleted member's money stays counted
+         "select bkjz_bh || '/' || way, amount from c_bkjz" +
+             paid("bkjz_xjfk, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_qtfk1, bkjz_qtfk2") +
+             " union all select hyfk_bh || '/' || way, amount from c_hyfk" +
+             paid("hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, hyfk_djqfk, hyfk_qtfk1, hyfk_qtfk2") +
+             " union all select bkkd_bh || '/0', bkkd_yjje from c_bkkd union all select hycz_bh || '/' || "
+             "case hycz_fkfs when '现金' then 0 when '储值卡' then 1 when '银行卡' then 2 when '代金券' then 3 when '其它付款1' then 4 else 5 end, "
+             "hycz_czje from c_hyczjl where hycz_bz <> '导入会员时交费'"},
         // Which of the other tenders count as cash is a setting, and may have changed since.
         {Books::Shifts, "Shift {key} counts {found} as cash that is neither cash nor prepaid, nor all of another tender.",
          "select jbgl_bh, other from c_jbgl, lateral (select jbgl_yykzje - jbgl_xjsk - jbgl_bkyfje as other) counted "
@@ -189,8 +198,7 @@ std::vector<Rule> ShiftRules()
         {Books::Shifts, "Shift {key} begins with {found}, but what its operator kept and the floats left to him are {due}.",
          "select jbgl_bh, jbgl_qbjy from c_jbgl",
          "select jbgl_bh, kept from " + shifts + " union all select shift.jbgl_bh, given.jbgl_xfyyk from " + shifts +
-             " join c_jbgl given on given.jbgl_xczy = shift.jbgl_jczy and given.id < shift.id "
-             "and given.jbgl_rq::text > start and given.jbgl_rq <= shift.jbgl_rq"},
+             " join c_jbgl given on given.jbgl_xczyid = shift.jbgl_jczyid and given.id > before and given.id < shift.id"},
         {Books::Shifts, "Shift {key} ends with {found}, but what it began with and took is {due}.",
          "select jbgl_bh, jbgl_jbzje from c_jbgl", "select jbgl_bh, jbgl_qbjy + jbgl_yykzje from c_jbgl"},
     };

@@ -55,8 +55,8 @@ TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
              Case{"按天对项目进行分类分析", "合计：4 311.60 311.60 68.00 38.00 379.60 38.00"},
              Case{"按月对项目分类进行分析", "合计：1"},
              Case{"指定月份、时段营业分析", "合计：0 0 0.00 0.00 0.00 0.00 0.00", "月营业走势", "合计：0 0 0.00 0.00 0.00 0.00 0.00"},
-             Case{"各方式收款的汇总与明细", "合计：2 4 288.00", "收款明细", "合计：4 288.00"},
-             Case{"操作员交接班记录及金额", "合计：1 726.00 726.00 0.00 0.00 0.00 656.00 0.00 100.00 0.00 0.00 0.00 200.00 20.00"},
+             Case{"各方式收款的汇总与明细", "合计：2 4 238.00", "收款明细", "合计：4 238.00"},
+             Case{"操作员交接班记录及金额", "合计：1 728.00 728.00 0.00 0.00 0.00 658.00 0.00 100.00 0.00 0.00 0.00 200.00 20.00"},
              Case{"菜品销售排名分析", "合计：5 8.00 322.00 10.40 311.60"},
              Case{"按分类查看消费明细", "合计：3 4.00 119.60"},
              Case{"消费菜品成本统计", "合计：5 8.00 311.60 141.60 170.00"},
@@ -116,10 +116,10 @@ TEST_F(BusinessQueryTest, ReceiptsAreNarrowedByKindAndCashier)
     Type(screen, "收款类型：", "会员储值");
     EXPECT_EQ(summary(), "现金 1 500 所有收款人");
     Type(screen, "收款类型：", "宾客押金");
-    EXPECT_EQ(summary(), "现金 1 20 所有收款人");
+    EXPECT_EQ(summary(), "现金 2 70 所有收款人");
     Type(screen, "收款类型：", "结账收款");
     Type(screen, "收款人：", "admin");
-    EXPECT_EQ(summary(), "现金 2 168 admin; 银行卡 1 100 admin");
+    EXPECT_EQ(summary(), "现金 2 118 admin; 银行卡 1 100 admin");
     ClickCell(screen.GetGrid(), "银行卡");
     EXPECT_EQ(Shown(screen.Page().DetailGrid().GetRows(), "fkje bz"), "100 尾号1234");
     Type(screen, "收款人：", "小张");

@@ -3,8 +3,12 @@
 #include "rules/kitchen/demonstration_printers.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/kitchen/ticket_route.h"
+#include "core/moment_text.h"
+#include "rules/accounts/shift_handover.h"
 #include "rules/receipt_texts.h"
+#include "rules/tables/open_bills.h"
 #include "tests/rules/accounts/accounts_test.h"
+#include "tests/support/books.h"
 
 #include <gmock/gmock.h>
 
@@ -115,7 +119,6 @@ TEST_F(DataClearingTest, EachSmallChoiceTouchesOnlyItsOwnTables)
         {Clearing::Employees, "c_ygbm c_yglx c_ygtc c_ygxx "},
         {Clearing::Stock, "c_bkkdwl s_djmx s_djxx "},
         {Clearing::Bookings, "c_ydcp c_ydxx "},
-        {Clearing::Handovers, "c_jbgl "},
         {Clearing::Log, "c_xtrz "},
     };
     for (const auto &[what, tables] : cases) {
@@ -134,26 +137,69 @@ TEST_F(DataClearingTest, EachSmallChoiceTouchesOnlyItsOwnTables)
     EXPECT_EQ(Value("select count(*) from c_czyqxnr"), "1");
 }
 
-TEST_F(DataClearingTest, RangesIncludeBothEndsAndBillsGiveBackWhatTheyTook)
+TEST_F(DataClearingTest, RangesIncludeBothEnds)
 {
-    const std::string account = Account(mrZhao);
-    const QString early = Settle("A1", "100", mrZhao), named = Settle("A2", "50"), kept = Settle("A3", "20");
+    const QString early = Settle("A1", "100"), named = Settle("A2", "50"), kept = Settle("A3", "20");
     dm.db.Execute("update c_bkjz set bkjz_jzrq = '2024-05-01 12:00' where bkjz_bh = $1", early);
     dm.db.ExecuteScript("delete from c_ydxx; delete from c_ydcp; insert into c_ydcp (ydcp_bh) values ('D1'), ('D1'), ('D2');"
                         "insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydcpbh) values ('1', '2024-05-01 12:00:59', 'D1'), "
                         "('2', '2024-05-01 12:01:00', 'D2');"
-                        "insert into c_jbgl (jbgl_bh, jbgl_rq) values ('1', '2024-05-01 11:00'), ('2', '2024-05-01 10:59')");
+                        "insert into c_jbgl (jbgl_bh, jbgl_rq) values ('1', '2024-05-01 11:00'), ('2', '2024-05-01 10:59'), "
+                        "('3', '2024-05-01 12:01')");
     const ClearingChoice::Range noon{"2024-05-01 11:00", "2024-05-01 12:00"};
 
     Clear({{Clearing::HandoversInRange, Clearing::BookingsInRange, Clearing::OneBill, Clearing::BillsInRange}, noon, noon, noon, named});
 
     EXPECT_EQ(Value("select string_agg(bkjz_bh, ' ') from c_bkjz"), kept);
-    EXPECT_EQ(Account(mrZhao), account);
     EXPECT_EQ(Value("select string_agg(ydxx_id || ydcp_bh, ' ') from c_ydxx, c_ydcp"), "2D2");
-    EXPECT_EQ(Value("select string_agg(jbgl_bh, ' ') from c_jbgl"), "2");
+    EXPECT_EQ(Value("select string_agg(jbgl_bh, ' ' order by id) from c_jbgl"), "2 3");
     const std::string range = "2024-05-01 11:00至2024-05-01 12:00，";
     EXPECT_EQ(LastLog(), "数据清理选项：清除指定时间段内账单：" + range + "清除账单：" + named.toStdString() +
                              "，清除指定时间段内预订数据：" + range + "清除指定时间段内交班记录：" + range);
+}
+
+TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
+{
+    Books books(dm.db);
+    books.CarryForward();
+    const auto pay = [&](const QString &table, Tender tender) {
+        Seat("KD" + table, table);
+        Order("KD" + table, "红烧肉", "1", "100");
+        OpenBills(dm.db).SetPrepayment("KD" + table, Money("30"));
+        dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
+                      "values ($1, '00000000000001', '00000000000001', '102', 2, 4)",
+                      "KD" + table);
+        dm.db.Execute("update s_kc set kc_sl = kc_sl - 2 where kc_spbh = '102' and kc_ckbh = '00000000000001'");
+        Settlement settlement = Load("KD" + table);
+        settlement.SelectMember(SettlementLoader(dm).Member(mrZhao));
+        settlement.Pay(tender, {settlement.Sums().remaining, ""});
+        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+    };
+    dm.db.Execute("delete from c_cdmx"); // with the member prices
+    dm.db.Execute("update c_hygl set m_knje = m_knje + 500 where m_bh = $1", mrZhao);
+    books.CarryForward();
+    pay("A1", Tender::StoredValue);
+    Shift shift = ShiftHandover(dm).ComputeShiftTakings();
+    prompts.Expect("确定要进行交班操作吗？");
+    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    pay("A2", Tender::Cash);
+    const QString owed = Settle("A3", "20", mrZhao);
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydsj) values ('coming', $1, '2999-01-01 18:00')", MinuteText());
+
+    const QString stock = "select string_agg(kc_sl::text, ' ' order by id) from s_kc", inStock = Value(stock);
+    const std::string account = Account(mrZhao);
+    const Money inDrawer = ShiftHandover(dm).ComputeShiftTakings().HandedOver();
+    const ClearingChoice::Range all{anyTime.from, anyTime.to};
+    Clear({{Clearing::BillsInRange, Clearing::BookingsInRange, Clearing::Handovers}, all, all, all});
+
+    EXPECT_EQ(Value("select string_agg(bkjz_bh, ' ') from c_bkjz"), owed);
+    EXPECT_EQ(Value("select count(*) from c_bkkd"), "1");
+    EXPECT_EQ(Account(mrZhao), account);
+    EXPECT_EQ(Value(stock), inStock);
+    EXPECT_EQ(inDrawer, Money("130"));
+    EXPECT_EQ(ShiftHandover(dm).ComputeShiftTakings().HandedOver(), inDrawer);
+    EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_id = 'coming'"), "1");
+    EXPECT_EQ(books.Disagreements(Books::Stock | Books::Members | Books::Bills), "");
 }
 
 TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
@@ -161,13 +207,11 @@ TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
     for (const char *table : {"A1", "A2", "A3", "A4"}) Settle(table, "20");
     DataClearing clearing(dm);
     clearing.onBillDeleted = [this](int deleted, int all) {
-        EXPECT_EQ(std::pair(deleted, all), std::pair(1, 4));
+        EXPECT_EQ(std::pair(deleted, all), std::pair(4, 4));
         database.Cut(dm.db);
     };
     const QString question = "与数据库服务器的连接已断开！<br>是否重新连接？";
     prompts.Expect("确定要进行数据清理吗？");
-    prompts.Expect(question, Answer::Cancel);
-    prompts.Expect("连接中断，数据没有保存，请重试！");
     prompts.Expect(question, Answer::Cancel); // for the log
     EXPECT_THROW(clearing.Run({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}}), DatabaseError);
 }

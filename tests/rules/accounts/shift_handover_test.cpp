@@ -1,43 +1,73 @@
+#include "core/clock.h"
+#include "core/table_lock.h"
 #include "rules/receipts/handover_sheet.h"
+#include "rules/staff/operators.h"
+#include "rules/tables/open_bills.h"
+#include "rules/tables/tables.h"
 #include "tests/rules/accounts/accounts_test.h"
+#include "tests/support/books.h"
 #include "tests/support/report_paper.h"
+
+#include <random>
 
 namespace {
 
-const QString day = "2026-05-01 ";
+const QString admin = "admin", zhang = "小张", liu = "小刘";
 
 class ShiftHandoverTest : public AccountsTest {
 protected:
-    Shift At(const QString &time) { return handover.ComputeShiftTakings(QDateTime::fromString(day + time, "yyyy-MM-dd HH:mm")); }
-    Shift HandOver(const QString &time, const QString &receiver, const char *handedUp = "0", const char *floatLeft = "0")
+    ~ShiftHandoverTest() override { HouseClock::PutForward(-forward_); }
+
+    void LogIn(const QString &name)
     {
-        Shift shift = At(time);
+        dm.login.OperatorName = name;
+        dm.login.OperatorCode = Value("select czy_bh from c_czy where czy_mc = $1", name);
+    }
+    Shift HandOver(const QString &receiver, const char *handedUp = "0", const char *floatLeft = "0")
+    {
+        Shift shift = handover.ComputeShiftTakings();
+        HandOver(shift, receiver, handedUp, floatLeft);
+        return shift;
+    }
+    void HandOver(Shift &shift, const QString &receiver, const char *handedUp = "0", const char *floatLeft = "0")
+    {
         shift.handedUp = Money(handedUp);
         shift.floatLeft = Money(floatLeft);
         prompts.Expect("确定要进行交班操作吗？");
         const auto logIn = [&] {
-            dm.login.OperatorName = receiver;
+            LogIn(receiver);
             return true;
         };
         EXPECT_EQ(handover.HandOver(shift, logIn), ShiftHandover::Outcome::Done);
-        return shift;
     }
-    // A settlement and a repayment with 1 to 6 times the amount in the six tenders, and a top-up by bank card.
-    void Take(const QString &time, const QString &cashier, int amount)
+    std::string Total() { return handover.ComputeShiftTakings().HandedOver().Shortest().toStdString(); }
+    void Pass(std::chrono::seconds time)
     {
-        const QString number = QString::number(++documents_);
-        dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_qtfk1, "
-                      "bkjz_qtfk2) values ('JZ' || $1, $2, $3, $4::int, $4 * 2, $4 * 3, $4 * 4, $4 * 5, $4 * 6)",
-                      number, day + time, cashier, amount);
-        dm.db.Execute("insert into c_hyfk (hyfk_bh, hyfk_fkrq, hyfk_czy, hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, hyfk_djqfk, hyfk_qtfk1, "
-                      "hyfk_qtfk2) values ('HK' || $1, $2, $3, $4::int, $4 * 2, $4 * 3, $4 * 4, $4 * 5, $4 * 6)",
-                      number, day + time, cashier, amount);
-        TopUp(time, cashier, "银行卡", amount);
+        HouseClock::PutForward(time);
+        forward_ += time;
     }
-    void TopUp(const QString &time, const QString &cashier, const QString &method, int amount)
+
+    // 1 to 6 times the amount in the six tenders.
+    void Take(int amount, const QString &source = MoneySource::Bill)
     {
-        dm.db.Execute("insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czy, hycz_fkfs, hycz_czje, hycz_hybh) values ($1, $2, $3, $4, $5, $6)",
-                      ++documents_, day + time, cashier, method, amount, msSun);
+        MoneyTaken taken{.source = source, .document = QString::number(++documents_)};
+        for (int tender = 0; tender < 6; ++tender) taken.parts.push_back({ShiftSum(tender), Money::Whole(amount * (tender + 1))});
+        Transaction change(dm.db);
+        BookMoney(change, taken, dm.login);
+        change.Commit();
+    }
+    void Prepay(const QString &bill, const char *amount) { OpenBills(dm.db).SetPrepayment(bill, Money(amount)); }
+    void Reverse(const QString &number)
+    {
+        ExpectReversal(number);
+        ASSERT_TRUE(SettledBills(dm).ReverseSettlement(number));
+    }
+    QString PayInCash(const QString &bill)
+    {
+        Settlement settlement = Load(bill);
+        settlement.Pay(Tender::Cash, {settlement.Sums().remaining, ""});
+        EXPECT_EQ(Commit(settlement), SettlementEnd::Settled);
+        return settlement.number;
     }
     std::string Summary(const TakingsFilter &filter)
     {
@@ -51,76 +81,173 @@ protected:
 
 private:
     int documents_ = 0;
+    std::chrono::seconds forward_{0};
 };
 
 } // namespace
 
 TEST_F(ShiftHandoverTest, EveryPaymentStandsInOneHandover)
 {
-    Take("09:00", "admin", 1);
-    Take("11:59", "小张", 10); // at another till
-    Take("12:00", "admin", 100);
-    Take("12:01", "小张", 1000);
-    Take("18:30", "admin", 10000);
-    HandOver("12:00", "小张", "800", "200");
-    HandOver("18:00", "admin", "0", "50");
-    HandOver("22:00", "小张");
+    Take(1);
+    LogIn(zhang); // at another till
+    Take(10);
+    LogIn(admin);
+    Take(100);
+    Shift shift = handover.ComputeShiftTakings();
+    Take(1000); // while he counts the drawer
+    HandOver(shift, zhang, "51", "50");
+    Take(10000);
+    HandOver(admin, "10060", "0");
+    HandOver(zhang);
 
-    EXPECT_EQ(Numbers("jbgl_qbjy, jbgl_xjsk, jbgl_jbzje", "c_jbgl"), "0 202 202, 200 2020 2220, -748 20000 19252");
+    EXPECT_EQ(Numbers("jbgl_qbjy, jbgl_xjsk, jbgl_jbzje", "c_jbgl"), "0 101 101, 50 10010 10060, 0 1000 1000");
     EXPECT_EQ(Value("select concat_ws(' ', sum(jbgl_xjsk)::int, sum(jbgl_czksk)::int, sum(jbgl_yhksk)::int, sum(jbgl_djqsk)::int, "
                     "sum(jbgl_qtsk1)::int, sum(jbgl_qtsk2)::int) from c_jbgl"),
-              "22222 44444 77777 88888 111110 133332");
-    EXPECT_EQ(Summary({day + "00:00", day + "23:59"}),
-              "所有收款人 代金券 10 88888, 所有收款人 储值卡 10 44444, 所有收款人 其它付款1 10 111110, 所有收款人 其它付款2 10 133332, "
-              "所有收款人 现金 10 22222, 所有收款人 银行卡 15 77777");
-    const DateRange today{QDate(2026, 5, 1), QDate(2026, 5, 1)};
+              "11111 22222 33333 44444 55555 66666");
+    EXPECT_EQ(Summary({"2000", "3000"}), "所有收款人 代金券 5 44444, 所有收款人 储值卡 5 22222, 所有收款人 其它付款1 5 55555, "
+                                         "所有收款人 其它付款2 5 66666, 所有收款人 现金 5 11111, 所有收款人 银行卡 5 33333");
+    EXPECT_EQ(Summary({"2000", "3000", zhang, TakingsFilter::Bills, "现金"}), "小张 现金 2 10010");
+    EXPECT_EQ(Summary({.from = "2000", .to = "3000", .kind = TakingsFilter::TopUps}), "");
+    const DateRange today{Today(), Today()};
     EXPECT_EQ(handover.History(today, "").size(), 3u);
-    EXPECT_EQ(handover.History(today, "小张").size(), 1u);
+    EXPECT_EQ(handover.History(today, zhang).size(), 1u);
 }
 
-TEST_F(ShiftHandoverTest, DepositsAndTopUpsInOtherWays)
+TEST_F(ShiftHandoverTest, AWrongClockAndANewNameTakeNothingAway)
 {
-    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_yjje, bkjz_fpje, bkjz_zqje, bkjz_gzje) "
-                  "values ('JZ1', $1, 'admin', -50, 200, 1, 2, 3)",
-                  day + "10:00");
-    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_jdsj, bkkd_czy, bkkd_yjje, bkkd_sfzd) values ('1', $1, 'admin', 30, 1), "
-                  "('2', $1, 'admin', 200, 0)",
-                  day + "09:00");
-    TopUp("10:00", "admin", "其它付款1", 7);
+    Pass(std::chrono::hours(24 * 365));
+    Take(1);
+    HandOver(zhang, "1");
+    Pass(-std::chrono::hours(24 * 365));
+    LogIn(admin);
+    Take(20);
+    dm.db.Execute("update c_czy set czy_mc = '老板' where czy_mc = 'admin'");
+    dm.login.OperatorName = "老板";
+    EXPECT_EQ(Total(), "20");
 
-    const Shift shift = At("12:00");
-    EXPECT_EQ(shift.takings.tenders, (std::array<Money, 6>{Money("-50")}));
-    EXPECT_EQ(shift.takings.deposits, Money("230"));
-    EXPECT_EQ(shift.Total(), Money("180"));
-    EXPECT_EQ((std::array{shift.takings.invoiced, shift.takings.vouchersHanded, shift.takings.charged}),
-              (std::array{Money("1"), Money("2"), Money("3")}));
-
-    TakingsFilter filter{day + "00:00", day + "23:59", "admin"};
-    EXPECT_EQ(Summary(filter), "admin 其它付款1 1 7, admin 现金 2 180");
-    filter.kind = TakingsFilter::Deposits;
-    EXPECT_EQ(Summary(filter), "admin 现金 1 30");
-    filter.kind = TakingsFilter::All;
-    filter.tender = "其它付款1";
-    const Rows receipts = Takings(dm.db).Receipts(filter);
-    ASSERT_EQ(receipts.size(), 1u);
-    EXPECT_EQ(receipts[0].Text("lx") + receipts[0].Text("m_kh"), "会员充值800004");
+    LogIn(liu);
+    Take(128);
+    dm.db.Execute("delete from c_czy where czy_mc = $1", liu);
+    dm.db.Execute("insert into c_czy (czy_bh, czy_mc) values ($1, $2)", dm.login.OperatorCode, liu);
+    EXPECT_EQ(Total(), "0") << "his successor has the name and the code";
 }
 
-TEST_F(ShiftHandoverTest, OtherTendersCountByTheMethodsInUse)
+// What a way is called or whether it is still in use doesn't matter.
+TEST_F(ShiftHandoverTest, WaysOfCashIncomeBelongToTheTotal)
 {
-    Take("09:00", "admin", 1); // cash 2, the others 10 and 12
-    dm.db.Execute("insert into c_fkfs (fkfs_bh, fkfs_srlx, fkfs_wz) values ('6', 1, 5)");
+    Take(1); // the others: 5 and 6
+    dm.db.Execute("insert into c_fkfs (fkfs_bh, fkfs_wz) values ('6', 5)");
     const std::pair<QStringList, const char *> cases[] = {
-        {{}, "2"}, {{"00000000000005"}, "12"}, {{"6"}, "14"}, {{"00000000000005", "6"}, "24"}};
-    for (const auto &[inUse, total] : cases) {
-        dm.db.Execute("update c_fkfs set fkfs_jy = (fkfs_bh <> all($1::citext[]))::int where fkfs_xtnz = 0", inUse);
-        EXPECT_EQ(At("12:00").Total(), Money(total));
+        {{}, "1"}, {{"00000000000005"}, "6"}, {{"6"}, "7"}, {{"00000000000005", "6"}, "12"}};
+    for (const auto &[cash, total] : cases) {
+        dm.db.Execute("update c_fkfs set fkfs_srlx = (fkfs_bh <> all($1::citext[]))::int where fkfs_xtnz = 0", cash);
+        EXPECT_EQ(Total(), total);
     }
+}
+
+TEST_F(ShiftHandoverTest, APrepaymentIsInTheShiftOfWhoTookIt)
+{
+    Seat("KD1", "A1");
+    Seat("KD2", "A2");
+    Order("KD1", "红烧肉", "1", "294");
+    LogIn(liu);
+    Prepay("KD1", "150");
+    Prepay("KD1", "100"); // 50 go back
+    Prepay("KD2", "30");
+    Shift shift = HandOver(zhang, "130");
+    EXPECT_EQ(shift.takings.deposits, Money("130"));
+    EXPECT_EQ(shift.HandedOver(), Money("130"));
+
+    PayInCash("KD1");
+    EXPECT_EQ(Total(), "194");
+    prompts.Expect("餐台[A2]已预付30.00元，确定已退还并取消开台吗？");
+    Tables(dm).CancelOpening(*TableLock::Take("A2"), "A2", "KD2");
+    EXPECT_EQ(Total(), "164");
+    EXPECT_EQ(Summary({"2000", "3000"}), "所有收款人 现金 5 294");
+    EXPECT_EQ(Summary({.from = "2000", .to = "3000", .kind = TakingsFilter::Deposits}), "所有收款人 现金 4 100");
+}
+
+TEST_F(ShiftHandoverTest, AReversalComesOffTheShiftOfWhoMakesIt)
+{
+    LogIn(liu);
+    const QString number = Settle("A1", "294");
+    HandOver(zhang, "294");
+    Reverse(number);
+    EXPECT_EQ(Total(), "-294");
+    PayInCash(Value("select bkkd_bh from c_bkkd where bkkd_sfzd = 1"));
+    EXPECT_EQ(Total(), "0");
+    LogIn(liu);
+    EXPECT_EQ(Total(), "0");
+}
+
+// Whatever three operators do over several shifts: what lies in each drawer is what its operator is asked for.
+TEST_F(ShiftHandoverTest, TheDrawersAgreeAfterAnyDeeds)
+{
+    Books books(dm.db);
+    std::mt19937 dice(2026);
+    const auto below = [&](size_t count) { return dice() % count; };
+    std::map<QString, Money> drawers;
+    const std::array operators{admin, zhang, liu};
+    const auto cashOf = [&](const QString &number) { return Money(Value("select bkjz_xjfk from c_bkjz where bkjz_bh = $1", number)); };
+    dm.db.Execute("delete from c_cdmx"); // with the member prices
+
+    for (int deed = 0; deed < 150 && !HasFailure(); ++deed) {
+        SCOPED_TRACE(deed);
+        Pass(std::chrono::minutes(int(below(3)) - 1));
+        LogIn(operators[below(3)]);
+        Money &drawer = drawers[dm.login.OperatorName];
+        const Rows open = dm.db.Query("select * from c_bkkd where bkkd_sfzd = 1 order by id");
+        const Rows settled = dm.db.Query("select * from c_bkjz order by id");
+        const size_t kind = below(9);
+        if (kind < 3 && open.size() < 8) {
+            const QString bill = "KD" + QString::number(deed), table = "A" + QString::number(1 + below(8));
+            if (dm.db.First("select from c_bkkd where bkkd_sfzd = 1 and bkkd_zctmc = $1", table)) continue;
+            Seat(bill, table);
+            if (below(4) > 0) Order(bill, "红烧肉", "1", "58.5");
+        } else if (kind < 5 && !open.empty()) {
+            const Row &bill = open[below(open.size())];
+            const Money amount = Money::Whole(qint64(below(200)));
+            OpenBills(dm.db).SetPrepayment(bill.Text("bkkd_bh"), amount);
+            drawer += amount - bill.Amount("bkkd_yjje");
+        } else if (kind < 7 && !open.empty()) {
+            const QString bill = open[below(open.size())].Text("bkkd_bh");
+            Settlement settlement = Load(bill);
+            if (below(3) == 0) settlement.Pay(Tender::BankCard, {std::max(settlement.Sums().remaining, Money{}), ""});
+            settlement.Pay(Tender::Cash, {settlement.Sums().remaining + Money::Whole(qint64(below(2) * 10)), ""});
+            ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
+            drawer += cashOf(settlement.number);
+        } else if (kind == 7 && !settled.empty()) {
+            const Row &bill = settled[below(settled.size())];
+            const QString number = bill.Text("bkjz_bh");
+            if (below(2)) {
+                drawer -= bill.Amount("bkjz_xjfk") + bill.Amount("bkjz_yjje");
+                ASSERT_TRUE(SettledBills(dm).DeleteSettledBill(number));
+            } else if (Value("select count(*) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 and ctxx_ctzt <> 0",
+                             number) == "0") {
+                drawer -= bill.Amount("bkjz_xjfk");
+                Reverse(number);
+            }
+        } else if (kind == 8) {
+            Shift shift = handover.ComputeShiftTakings();
+            EXPECT_EQ(shift.HandedOver(), drawer) << dm.login.OperatorName.toStdString();
+            const QString receiver = operators[below(3)];
+            const Money floatLeft = Money::Whole(qint64(below(2)) * 100);
+            HandOver(shift, receiver, (shift.HandedOver() - floatLeft).Exact().toLatin1(), floatLeft.Exact().toLatin1());
+            drawer = {};
+            if (receiver != shift.giver) drawers[receiver] += floatLeft;
+        }
+        EXPECT_EQ(books.Disagreements(Books::Shifts), "");
+    }
+    for (const QString &name : operators) {
+        LogIn(name);
+        EXPECT_EQ(handover.ComputeShiftTakings().HandedOver(), drawers[name]) << name.toStdString();
+    }
+    EXPECT_GT(Value("select count(*) from c_jbgl").toInt(), 5);
 }
 
 TEST_F(ShiftHandoverTest, NothingIsStoredWithoutAReceiver)
 {
-    Shift shift = At("12:00");
+    Shift shift = handover.ComputeShiftTakings();
     prompts.Expect("确定要进行交班操作吗？", Answer::Cancel);
     EXPECT_EQ(handover.HandOver(shift, {}), ShiftHandover::Outcome::Declined);
     prompts.Expect("确定要进行交班操作吗？");
@@ -133,8 +260,9 @@ TEST_F(ShiftHandoverTest, NothingIsStoredWithoutAReceiver)
 
 TEST_F(ShiftHandoverTest, Sheet)
 {
-    Take("09:00", "admin", 100);
-    Shift shift = HandOver("12:00", "小张", "150", "50");
+    Take(200);
+    Shift shift = handover.ComputeShiftTakings(QDateTime({2026, 5, 1}, {12, 0}));
+    HandOver(shift, zhang, "150", "50");
     shift.note = "钱箱里还有一张没有兑现的代金券";
     dm.printer.WriteNumber("one", "printtype", 0);
     PrintHandoverReport(dm, shift);
@@ -145,7 +273,7 @@ TEST_F(ShiftHandoverTest, Sheet)
                       "营业款总金额:200.00",
                       "    现金收入:200.00",
                       "  储值卡收入:400.00",
-                      "  银行卡收入:700.00",
+                      "  银行卡收入:600.00",
                       "  代金券收入:800.00",
                       "   其它收入1:1000.00",
                       "   其它收入2:1200.00",

@@ -9,6 +9,7 @@
 #include "rules/settlement/settlement_commit.h"
 #include "rules/settlement/settlement_loader.h"
 #include "rules/staff/commission_plans.h"
+#include "rules/tables/open_bills.h"
 #include "tests/support/test_database.h"
 
 inline const TimeSpan march{"2024-03-01 00:00", "2024-03-31 23:59"}, ever{"2000-01-01 00:00", "2999-12-31 23:59"};
@@ -67,6 +68,7 @@ private:
         prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
         EXPECT_EQ(repayments.CommitRepayment(repayment), Repayments::Outcome::Repaid);
         db.Execute("update c_hyfk set hyfk_fkrq = '2024-03-31 10:00'");
+        WasTaken(repayment.number, "2024-03-31 10:00");
     }
 
     // 218 consumed, 16 given free, 2 waived, 50 prepaid: 100 by bank card and 50 in cash.
@@ -75,7 +77,8 @@ private:
         Seat("master", "A2", 4, "1001,1002", "2024-03-30 23:30");
         Seat("linked", "A3", 2, "1002", "2024-03-30 23:40");
         db.Execute("update c_bkkd set bkkd_zdbh = 'master', bkkd_sfbd = 'D' where bkkd_sfzd = 1");
-        db.Execute("update c_bkkd set bkkd_sfbd = 'M', bkkd_yjje = 50, bkkd_yxygbh = '1001' where bkkd_bh = 'master'");
+        db.Execute("update c_bkkd set bkkd_sfbd = 'M', bkkd_yxygbh = '1001' where bkkd_bh = 'master'");
+        Prepay("master", "50", "2024-03-30 23:30");
         Order("master", "宫保鸡丁", "3", "38", [](OrderCommands &commands, int line) { commands.SetOrderingEmployee(line); });
         Change("master", [](OrderCommands &commands, PendingOrder &order) { commands.DeleteOrReturnItem(order.lines.front().autoid); });
         Order("master", "啤酒", "2", "8", [](OrderCommands &commands, int line) { commands.GiftItem(line); });
@@ -104,7 +107,7 @@ private:
         const QString number = Settle("reversed", QDateTime::currentDateTime().toString("yyyy-MM-dd HH:mm"));
         prompts.Expect("确定对账单[" + number + "]进行反结账吗？");
         EXPECT_TRUE(SettledBills(dm).ReverseSettlement(number));
-        db.Execute("update c_bkkd set bkkd_yjje = 20 where bkkd_bh = 'reversed'");
+        Prepay("reversed", "20", "2024-03-31 21:00");
     }
 
     void SettledAsAprilBegins()
@@ -118,12 +121,13 @@ private:
     {
         Transaction change(db);
         change.Execute("update c_hygl set m_jrrq = '2024-03-01' where m_bh = '0000000004'");
-        SaveTopUp(change, {.hycz_hybh = "0000000004",
-                           .hycz_czje = Money("500"),
-                           .hycz_sjcrje = Money("550"),
-                           .hycz_fkfs = "现金",
-                           .hycz_rq = "2024-03-01 00:00"});
+        const TopUp paid = SaveTopUp(change, {.hycz_hybh = "0000000004",
+                                              .hycz_czje = Money("500"),
+                                              .hycz_sjcrje = Money("550"),
+                                              .hycz_fkfs = "现金",
+                                              .hycz_rq = "2024-03-01 00:00"});
         change.Commit();
+        WasTaken(paid.hycz_bh, paid.hycz_rq);
     }
 
     // Waiters earn 2 % of their bills and 5 for each order of one dish; or 3 a bill and a tenth of that dish.
@@ -190,6 +194,16 @@ private:
         EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
         db.Execute("update c_bkjz set bkjz_jzrq = $2 where bkjz_bh = $1", settlement.number, time);
         db.Execute("update c_bkkd set bkkd_jzsj = $2, bkkd_ldsj = $2 where bkkd_jzdbh = $1", settlement.number, time);
+        WasTaken(settlement.number, time);
         return settlement.number;
+    }
+    void Prepay(const QString &bill, const char *amount, const QString &time)
+    {
+        OpenBills(db).SetPrepayment(bill, Money(amount));
+        WasTaken(bill, time);
+    }
+    void WasTaken(const QString &document, const QString &time)
+    {
+        db.Execute("update c_skjl set skjl_rq = $2 where skjl_djbh = $1", document, time);
     }
 };

@@ -1,6 +1,7 @@
 #include "rules/accounts/repayment_record.h"
 #include "rules/accounts/repayments.h"
 #include "rules/settlement/any_discount.h"
+#include "rules/tables/open_bills.h"
 #include "tests/rules/settlement/settlement_test.h"
 #include "tests/support/books.h"
 
@@ -41,7 +42,7 @@ protected:
         for (int i = 0; i < count; ++i) {
             const QString bill = QString::number(round * 10 + i);
             Seat(bill, tables[size_t(i)], count > 1 ? first : QString());
-            dm.db.Execute("update c_bkkd set bkkd_yjje = $2 where bkkd_bh = $1", bill, OneOf({"0", "0", "50", "333.33"}));
+            OpenBills(dm.db).SetPrepayment(bill, Money(OneOf({"0", "0", "50", "333.33"})));
             for (int dishes = 1 + Pick(5); dishes > 0; --dishes) OrderSomething(bill);
         }
         return first;

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/tdm.h"
+
+// What a handover adds up: the ways to pay, by their numbers at the tills, and three sums that are no money.
+enum class ShiftSum { Cash, StoredValue, BankCard, Voucher, Other1, Other2, Charged, Invoiced, VouchersHanded };
+
+namespace MoneySource {
+inline const QString Bill = "结账收款", TopUp = "会员充值", Prepayment = "宾客押金";
+}
+
+// c_skjl: money that an operator takes, or pays out when it is below 0. It counts in his next handover, whatever the clock says.
+struct MoneyTaken {
+    struct Part {
+        ShiftSum sum;
+        Money amount;
+        QString note = {};
+    };
+
+    QString source;
+    QString document; // number of the settlement, the repayment or the top-up; of the open bill for a prepayment
+    std::vector<Part> parts;
+    QString member = {};
+};
+void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &login = DM().login);
+
+// The operator gives back all that came in for these documents, whoever took it.
+void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why, const LoginState &login = DM().login);
+
+// The number at the tills of a row of c_fkfs.
+inline const QString numberAtTheTills = "case when fkfs_bh::text ~ '^0{13}[1-5]$' then right(fkfs_bh::text, 1)::integer - 1 else 5 end";
+
+// An operator by his code, as the rows name him: a new one with a deleted one's code or name is somebody else.
+// In a statement whose $1 is the code.
+inline const QString operatorId = "coalesce((select id from c_czy where czy_bh = $1), 0)";
