@@ -58,12 +58,15 @@ TEST_F(OrderOnAFrailServerTest, WhatIsReportedAsSavedIsSavedOnce)
     for (const auto where : {BrokenCable::BeforeTheServer, BrokenCable::BeforeTheAnswer}) {
         Value("delete from c_bkkdmx");
         PendingOrder order;
+        LoginState login;
         {
             tdm dm(MakeConnection(server.settings), prompts);
             order = OrderACola(dm);
+            login = dm.login;
         }
         const BrokenCable cable(server.settings, "commit", where);
         tdm dm(cable.Connect(), prompts);
+        dm.login = login;
         prompts.meanwhile = [&] {
             server.CrashAndRecover();
             for (int i = 0; i < 5; ++i) Value("insert into c_xtrz (xtrz_lx) values ('别处')");
