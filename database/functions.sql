@@ -149,7 +149,8 @@ begin
   return has_card;
 end $$;
 
--- Deletes a member with his records; his number isn't given again, and the branches of a head office delete him too.
+-- Deletes a member with his records, but for the money that he paid: it stays in the cashier's shift. His number isn't given again,
+-- and the branches of a head office delete him too.
 -- False while he owes: then he stays, cancelled. (A branch may delete here, but not look at the bills.)
 create function RemoveMember(member citext) returns boolean language plpgsql security definer set search_path = public as $$
 begin
@@ -159,7 +160,7 @@ begin
     return false;
   end if;
   delete from c_hyjcjl where hyjcjl_hybh = member;
-  delete from c_hyczjl where hycz_hybh = member;
+  delete from c_hyczjl where hycz_hybh = member and hycz_czje = 0;
   delete from c_hyjfjl where hyjfjl_hybh = member;
   delete from c_hyzid where m_bh = member;
   delete from c_hygl where m_bh = member;

@@ -19,7 +19,7 @@ public:
     QString Add(const MemberEntry &entry, const MemberPayment &payment = {}, const PackageItems &items = {});
     // Card, balance and points stay. So does the state unless it differs from `shown`: the card may have been reported lost meanwhile.
     void Change(const MemberEntry &entry, MemberState shown);
-    void Remove(const QString &member); // with his payments, packages, points and sub-cards
+    void Remove(const QString &member); // with his packages, points and sub-cards; what he paid stays counted
 
     // Stores new members as they are, and gives them their numbers.
     void Insert(Transaction &change, std::vector<Member> &members) const;

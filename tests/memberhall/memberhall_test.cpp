@@ -16,6 +16,8 @@
 #include "tests/support/hands.h"
 #include "ui/forms/entry_fields.h"
 
+#include <QDateTimeEdit>
+
 using namespace memberhall;
 
 namespace {
@@ -124,6 +126,7 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
         Click(kinds, "保存(F5)");
     });
     Click(window, "充值管理");
+    for (auto *shown : window.findChildren<QDateTimeEdit *>()) shown->setDate(shown->date().addDays(-1)); // open since last night
     Do<TF_hyadd_hycz>("储值交费", [](TF_hyadd_hycz &dialog) {
         Type(dialog, "查找会员：", "800001");
         Press(dialog, Qt::Key_Return);

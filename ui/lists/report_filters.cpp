@@ -11,6 +11,16 @@ namespace {
 
 constexpr int widthOfSearch = 150, widestList = 180;
 
+// In a window that stays open over night "today" moves on, unless somebody chose other days.
+void FollowToday(RangeEdit &range)
+{
+    constexpr char dayShownAsToday[] = "dayShownAsToday";
+    const DateRange today = DateRange::Of(Period::Today);
+    const QDate shown = range.property(dayShownAsToday).toDate();
+    if (shown.isValid() && shown != today.first && range.Days() == DateRange{shown, shown}) range.SetDays(today);
+    range.setProperty(dayShownAsToday, range.Days() == today ? today.first : QDate());
+}
+
 } // namespace
 
 ReportFilters::ReportFilters(const Description &description, std::function<void()> query) : query_(std::move(query))
@@ -60,6 +70,7 @@ void ReportFilters::AddRange(const Range &range)
     }
     range_ = new RangeEdit(range.precision, range.quick);
     range_->quick->OnTimeChange = query_;
+    FollowToday(*range_);
     Place(range.caption, range_);
 }
 
@@ -99,6 +110,7 @@ void ReportFilters::Add(const QString &caption, QWidget *field)
 Asked ReportFilters::Question() const
 {
     Asked asked;
+    if (range_) FollowToday(*range_);
     if (range_ || day_) {
         const DateTimeEdit &from = range_ ? *range_->from : *day_, &to = range_ ? *range_->to : *day_;
         asked = {from.FirstMinute(), to.LastMinute(), {from.date(), to.date()}};

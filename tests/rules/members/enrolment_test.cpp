@@ -74,7 +74,8 @@ TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
     entry.subCards = {"51"};
     const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.bh = "A"}});
     enrolment.Remove(first);
-    for (const char *table : {"c_hyczjl", "c_hyjcjl", "c_hyjfjl", "c_hyzid"}) EXPECT_EQ(All("id", table), "") << table;
+    for (const char *table : {"c_hyjcjl", "c_hyjfjl", "c_hyzid"}) EXPECT_EQ(All("id", table), "") << table;
+    EXPECT_EQ(All("hycz_czje", "c_hyczjl"), "1; 1") << "the cashier still has that money";
     EXPECT_EQ(first + ' ' + enrolment.Add(entry), "0000000005 0000000006");
     dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('JZ1', '0000000007')");
     EXPECT_EQ(enrolment.Add(Entry("901")), "0000000008");
