@@ -62,10 +62,10 @@ TF_yd_gl::TF_yd_gl() : ReportScreen({"预订管理", {SavedBookings()}})
     const auto add = [this](const QString &caption, const QString &icon, void (TF_yd_gl::*action)()) {
         return AddCommand(caption, icon, [this, action] { (this->*action)(); });
     };
-    const Command commands[] = {{add("增加预订", "list-add", &TF_yd_gl::Add), Qt::Key_F2},
-                                {add("修改预订", "document-edit", &TF_yd_gl::Change), Qt::Key_F3},
-                                {add("取消预订", "dialog-cancel", &TF_yd_gl::Cancel), Qt::Key_F4},
-                                {add("恢复预订", "edit-undo", &TF_yd_gl::Restore), Qt::Key_F5},
+    const Command commands[] = {{add("增加预订", "plus", &TF_yd_gl::Add), Qt::Key_F2},
+                                {add("修改预订", "pencil", &TF_yd_gl::Change), Qt::Key_F3},
+                                {add("取消预订", "cross", &TF_yd_gl::Cancel), Qt::Key_F4},
+                                {add("恢复预订", "undo", &TF_yd_gl::Restore), Qt::Key_F5},
                                 {exportButton, Qt::Key_F6},
                                 {printButton, Qt::Key_F7}};
     auto *keys = new QLabel;

@@ -85,7 +85,7 @@ std::vector<TFmain::Command> TFmain::MakeCommands()
         {"短信群发", "text-message", [] { TF_SMS(DM()).exec(); }, {}, RightTo::SendSms},
         {"其它设置", "settings", [] { TF_yd_qtxx().exec(); }},
     };
-    if (!ProductWebsite().isEmpty()) commands.push_back({"产品网站", "internet-web-browser", OpenProductWebsite});
+    if (!ProductWebsite().isEmpty()) commands.push_back({"产品网站", "website", OpenProductWebsite});
     return commands;
 }
 

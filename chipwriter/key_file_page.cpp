@@ -16,7 +16,7 @@ KeyFilePage::KeyFilePage(const CardDesk &desk) : CardPage("密码文件", desk),
     export_ = AddMainButton(files, "导出密码文件", [this] { Export(); });
     QPushButton *import = AddButton(files, "导入密码", [this] { Import(); });
     QPushButton *explain = AddButton(files, "说明", [this] { note_->setVisible(!note_->isVisible()); });
-    explain->setIcon(ThemeIcon("help-about"));
+    explain->setIcon(ThemeIcon("help"));
     files->addStretch();
     content_->addLayout(files);
     content_->addWidget(note_);

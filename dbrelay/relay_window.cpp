@@ -12,7 +12,7 @@ const QString program = "dbrelay", title = "数据服务程序";
 
 RelayWindow::RelayWindow(tdm &dm) : TrayWindow(title, [this] { Exit(); }), sms_(new SmsPanel(dm))
 {
-    setWindowIcon(ThemeIcon("network-server"));
+    setWindowIcon(ThemeIcon("server"));
     tray_.setIcon(windowIcon());
     auto *tabs = new QTabWidget;
     auto *startsAtLogin = new TickEdit("开机时自动启动", HasAutoStart(program));

@@ -81,9 +81,9 @@ void TForm1::MakePage()
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(8);
     BitBtn1 = AddButton(buttons, "启动服务", [this] { BitBtn1Click(); });
-    BitBtn1->setIcon(ThemeIcon("media-playback-start"));
+    BitBtn1->setIcon(ThemeIcon("start"));
     BitBtn2 = AddButton(buttons, "停止服务", [this] { BitBtn2Click(); });
-    BitBtn2->setIcon(ThemeIcon("media-playback-stop"));
+    BitBtn2->setIcon(ThemeIcon("stop"));
     buttons->addStretch();
     BitBtn3 = AddButton(buttons, "工具", [this] { BitBtn3Click(); });
     BitBtn4 = AddButton(buttons, "修改密码", [this] { BitBtn4Click(); });
@@ -101,7 +101,7 @@ void TForm1::ShowState()
     BitBtn3->setEnabled(isRunning);
     BitBtn4->setEnabled(isRunning);
 
-    const QIcon icon = ThemeIcon("network-server-database");
+    const QIcon icon = ThemeIcon("server");
     setWindowIcon(icon);
     tray_.setIcon(isStopped ? QIcon(icon.pixmap(32, QIcon::Disabled)) : icon);
     ShowLog(isStopped ? instance_.WhyStopped() : QString());

@@ -84,7 +84,7 @@ QWidget *TFmain::MakeTopBar()
     for (const MainAction &action : MainActions())
         if (!action.barCaption.isEmpty()) AddBarButton(buttons, action.barCaption, action.icon, [this, &action] { Start(action, *this); });
     buttons->addStretch();
-    if (!ProductWebsite().isEmpty()) AddBarButton(buttons, "产品网站", "internet-web-browser", OpenProductWebsite);
+    if (!ProductWebsite().isEmpty()) AddBarButton(buttons, "产品网站", "website", OpenProductWebsite);
     return bar;
 }
 
@@ -182,15 +182,15 @@ QWidget *TFmain::MakeStatusBar()
     };
     auto *toggles = new QHBoxLayout;
     toggles->setSpacing(4);
-    for (const Toggle &toggle : {Toggle{View::BillPane, "bt_Left", "sidebar-expand-right", "不显示右侧信息栏"},
-                                 Toggle{View::TopBar, "bt_top", "view-split-top-bottom", "不显示窗口顶部功能按钮栏"},
-                                 Toggle{View::FullScreen, "bt_FullScreen", "view-fullscreen", "全屏幕显示"}}) {
+    for (const Toggle &toggle : {Toggle{View::BillPane, "bt_Left", "side-bar", "不显示右侧信息栏"},
+                                 Toggle{View::TopBar, "bt_top", "top-bar", "不显示窗口顶部功能按钮栏"},
+                                 Toggle{View::FullScreen, "bt_FullScreen", "full-screen", "全屏幕显示"}}) {
         auto *button = SmallButton(toggle.name, toggle.icon, toggle.hint, [this, view = toggle.view] { ToggleView(view); });
         button->setCheckable(true);
         toggles->addWidget(button);
         toggles_.push_back({toggle.view, button});
     }
-    toggles->addWidget(SmallButton("TRHelp", "help-contents", "查看软件帮助！", OpenHelpBook));
+    toggles->addWidget(SmallButton("TRHelp", "help", "查看软件帮助！", OpenHelpBook));
     row->addLayout(toggles);
     return bar;
 }

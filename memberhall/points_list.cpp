@@ -39,8 +39,8 @@ PointsList::PointsList()
     const auto adjust = [this](PointsDialog::Way way) {
         if (PointsDialog(way).Run()) Query();
     };
-    AddGuarded({Module::Members, 15, "积分增加"}, "list-add", [adjust] { adjust(PointsDialog::Give); });
-    AddGuarded({Module::Members, 16, "积分减少"}, "list-remove", [adjust] { adjust(PointsDialog::Take); });
+    AddGuarded({Module::Members, 15, "积分增加"}, "plus", [adjust] { adjust(PointsDialog::Give); });
+    AddGuarded({Module::Members, 16, "积分减少"}, "minus", [adjust] { adjust(PointsDialog::Take); });
 }
 
 } // namespace memberhall

@@ -8,7 +8,7 @@
 #include "ui/theme/theme.h"
 
 DownloadButton::DownloadButton(const QString &caption, std::function<QString(Database &)> download, std::function<void()> reload)
-    : QPushButton(ThemeIcon("cloud-download"), caption)
+    : QPushButton(ThemeIcon("download"), caption)
 {
     setAutoDefault(false);
     if (!LinkSettings::Read().Qy) hide();

@@ -35,11 +35,11 @@ template <class Page> std::function<TFbaseform *()> Setup(const QString &title)
     };
 }
 
-MenuEntry StockQuery(const std::vector<Right> &rights) { return {"库存查询", "edit-find", rights, "F_kccx", Make<TF_kccx>}; }
+MenuEntry StockQuery(const std::vector<Right> &rights) { return {"库存查询", "search", rights, "F_kccx", Make<TF_kccx>}; }
 
 MenuEntry ChangeQuery(const QString &caption, const std::vector<Right> &rights)
 {
-    return {caption, "view-history", rights, "F_kcbd", Make<TF_kcbd>};
+    return {caption, "clock", rights, "F_kcbd", Make<TF_kcbd>};
 }
 
 } // namespace
@@ -51,14 +51,14 @@ std::vector<MenuPage> MenuPages()
          "stock",
          "F_kcgl",
          {
-             {"计划采购单", "view-task", {StockRight::PurchasePlans}, "F_kcgl_jhcgd", Make<TF_kcgl_jhcgd>},
-             {"库存调拨", "exchange-positions", {StockRight::Transfer}, "F_kcdb", Make<TF_kcdb>},
-             {"库存报警", "notifications", {StockRight::Alarm}, "F_kcbj", Make<TF_kcbj>},
+             {"计划采购单", "booking", {StockRight::PurchasePlans}, "F_kcgl_jhcgd", Make<TF_kcgl_jhcgd>},
+             {"库存调拨", "transfer", {StockRight::Transfer}, "F_kcdb", Make<TF_kcdb>},
+             {"库存报警", "bell", {StockRight::Alarm}, "F_kcbj", Make<TF_kcbj>},
              {"库存盘点", "serving-check", {StockRight::Stocktaking}, "F_kcpd", Make<TF_kcpd>},
-             {"入库管理", "document-import", {StockRight::StockIn}, "F_rk", Make<TF_rk>},
-             {"出库管理", "document-export", {StockRight::StockOut}, "F_ck", Make<TF_ck>},
+             {"入库管理", "import", {StockRight::StockIn}, "F_rk", Make<TF_rk>},
+             {"出库管理", "export", {StockRight::StockOut}, "F_ck", Make<TF_ck>},
              StockQuery({StockRight::StockQueryInManagement, StockRight::StockQuery}),
-             {"盘点查询", "view-list-details", {StockRight::CountQuery}, "F_pdcx", Make<TF_pdcx>},
+             {"盘点查询", "list", {StockRight::CountQuery}, "F_pdcx", Make<TF_pdcx>},
          }},
         {"统计信息",
          "reports",

@@ -46,7 +46,7 @@ QWidget *TFmain::MakeBanner()
         row->addWidget(button);
     };
     for (const MenuEntry &entry : BannerEntries()) add(entry.caption, entry.icon, [=, this] { Open(entry); });
-    if (!ProductWebsite().isEmpty()) add("公司网站", "globe", OpenProductWebsite);
+    if (!ProductWebsite().isEmpty()) add("公司网站", "website", OpenProductWebsite);
     add("退出系统", "leave", [this] { AskToEnd(); });
     return banner;
 }

@@ -81,14 +81,14 @@ BoardPane::BoardPane()
 
 void BoardPane::ShowPeriods(const std::vector<MealPeriod> &periods)
 {
-    const QString chosen = periods_.empty() ? QString() : periods_[tabs_->currentIndex()].jcsd_bh;
+    const QString chosen = periods_.empty() ? QString() : periods_[tabs_->currentIndex()].row.code;
     const QSignalBlocker quiet(tabs_);
     while (tabs_->count() > 0) tabs_->removeTab(0);
     periods_ = periods;
     for (const MealPeriod &period : periods_) {
         const int tab = tabs_->addTab("  " + PeriodCaption(period).replace('&', "&&") + "  ");
         tabs_->setTabToolTip(tab, PlainTip(period.jcsd_mc));
-        if (period.jcsd_bh == chosen) tabs_->setCurrentIndex(tab);
+        if (period.row.code == chosen) tabs_->setCurrentIndex(tab);
     }
 }
 
@@ -103,7 +103,7 @@ QLayout *BoardPane::MakeFilters()
     });
     auto *refresh = new QToolButton;
     refresh->setText("刷新(F5)");
-    refresh->setIcon(ThemeIcon("view-refresh"));
+    refresh->setIcon(ThemeIcon("refresh"));
     refresh->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
 
     const auto read = [this] { Refresh(); };

@@ -80,6 +80,10 @@ insert into ordered select id, mishap.* from bill,
 delete from ordered using bill where id = bill and from_package > 0 and dish = '0701';
 insert into ordered select id, '0701', from_package, '', false, false from bill where from_package > 0;
 
+-- At the weekend another dish is special.
+insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_hydj, tjcp_txgsl, tjcp_zxgsl, tjcp_xq)
+  values ('00000000000001', '0302', 28, 26, 20, 2, '67');
+
 -- A return is a line of its own, after the dish. The settlement gives members their prices.
 create temp table line as
 select row_number() over (order by bill, dish, back) as id, bill, dish, wish, is_returned, back as is_return, is_gift and not back as is_gift,

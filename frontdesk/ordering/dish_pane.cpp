@@ -52,7 +52,7 @@ void DishPane::MakeTop(QBoxLayout *page)
     add("菜品查找：", search_ = new TextEdit, 1);
     search_->setPlaceholderText("编码、简码、条码或名称");
     auto *button = PlainButton("添加", [this] { AddDish(); });
-    button->setIcon(ThemeIcon("list-add"));
+    button->setIcon(ThemeIcon("plus"));
     button->setToolTip("快捷键F2");
     button->setFocusPolicy(Qt::NoFocus);
     row->addWidget(button);
@@ -73,7 +73,7 @@ void DishPane::MakeLists(QBoxLayout *page)
     top->addStretch();
     top->addWidget(treeSwitch_ = new QToolButton);
     treeSwitch_->setProperty("role", "small");
-    treeSwitch_->setIcon(ThemeIcon("view-list-tree"));
+    treeSwitch_->setIcon(ThemeIcon("tree"));
     treeSwitch_->setCheckable(true);
     treeSwitch_->setFocusPolicy(Qt::NoFocus);
 

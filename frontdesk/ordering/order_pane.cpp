@@ -43,13 +43,13 @@ void OrderPane::MakeTop(QBoxLayout *page)
         commands->addWidget(button);
         return button;
     };
-    remove_ = add(LineCommand::DeleteOrReturn, "删除(Del)", "edit-delete");
-    add(LineCommand::CookingNote, "做法(F3)", "document-edit");
-    gift_ = add(LineCommand::Gift, "取消赠送(F4)", "favorite");
+    remove_ = add(LineCommand::DeleteOrReturn, "删除(Del)", "bin");
+    add(LineCommand::CookingNote, "做法(F3)", "pencil");
+    gift_ = add(LineCommand::Gift, "取消赠送(F4)", "gift");
     gift_->setFixedWidth(gift_->sizeHint().width()); // it stays where it is when its word changes
     gift_->setText("赠送(F4)");
-    add(LineCommand::OrderingEmployee, "下单员工", "user");
-    add(LineCommand::Hurry, "催菜", "chronometer");
+    add(LineCommand::OrderingEmployee, "下单员工", "employees");
+    add(LineCommand::Hurry, "催菜", "hurry");
     commands->addStretch();
     page->addLayout(commands);
 

@@ -61,7 +61,7 @@ tfconsume_all::tfconsume_all(Sql &sql)
 {
     auto *bar = new QHBoxLayout;
     bar->addWidget(new ShownText(windowTitle(), "title"), 1);
-    AddButton(bar, "打印", [this] { Print(); })->setIcon(ThemeIcon("document-print"));
+    AddButton(bar, "打印", [this] { Print(); })->setIcon(ThemeIcon("print"));
     AddCancelButton(bar, "退出")->setIcon(ThemeIcon("leave"));
 
     auto *cards = new QGridLayout;

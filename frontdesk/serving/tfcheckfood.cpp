@@ -106,8 +106,8 @@ QLayout *TFcheckfood::MakeTopBar()
     add("菜品沽清", "sold-out", [] {
         if (CheckRight(soldOutRight)) TFdisabledsell(DM().db).exec();
     });
-    add("打印", "document-print", [this] { printgrid(*InFront().grid, InFront().title); });
-    add("导出", "document-export", [this] { ExportGridToXls(*InFront().grid, InFront().title); });
+    add("打印", "print", [this] { printgrid(*InFront().grid, InFront().title); });
+    add("导出", "export", [this] { ExportGridToXls(*InFront().grid, InFront().title); });
     add("退出", "leave", [this] { reject(); });
     return bar;
 }

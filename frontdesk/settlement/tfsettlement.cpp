@@ -17,8 +17,8 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
 {
     auto *tenders = new TenderPanel(settlement_);
     auto *page = new QVBoxLayout(this);
-    page->setContentsMargins(14, 10, 14, 12);
-    page->setSpacing(10);
+    page->setContentsMargins(14, 8, 14, 8);
+    page->setSpacing(8);
     page->addWidget(MakeHead(FactsPanel::OneRow));
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);

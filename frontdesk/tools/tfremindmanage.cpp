@@ -27,9 +27,9 @@ ReportPage::Description ReminderPage(Database &db)
 
 TFremindmanage::TFremindmanage(Database &db) : ReportScreen({"信息提醒管理", {ReminderPage(db)}}), reminders_(db)
 {
-    AddCommand("新增", "list-add", [this] { Edit(nullptr); });
-    AddCommand("修改", "document-edit", [this] { EditCurrent(); });
-    AddCommand("删除", "edit-delete", [this] { RemoveCurrent(); });
+    AddCommand("新增", "plus", [this] { Edit(nullptr); });
+    AddCommand("修改", "pencil", [this] { EditCurrent(); });
+    AddCommand("删除", "bin", [this] { RemoveCurrent(); });
     GetGrid().OnDoubleClick([this] { EditCurrent(); });
     OfferMenu(GetGrid().View(), [this](PopupMenu &menu) {
         const bool hasRows = GetGrid().Current().has_value();

@@ -37,7 +37,7 @@ ReportPage::Description LogPage(tdm &dm)
 tfview_log::tfview_log(tdm &dm) : ReportScreen({"查看系统日志", {LogPage(dm)}}), dm_(dm)
 {
     IgnorePageUp();
-    AddCommand("清除日志", "edit-delete", [this] { Clear(); });
+    AddCommand("清除日志", "bin", [this] { Clear(); });
     GetGrid().setToolTip("双击日志记录，可查看详细内容！");
     GetGrid().OnDoubleClick([this] { ShowRecord(); });
     OfferMenu(GetGrid().View(), [this](PopupMenu &menu) {

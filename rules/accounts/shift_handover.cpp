@@ -20,7 +20,7 @@ Money Shift::Total() const
 std::vector<Tender> ShiftHandover::CountedAsCash() const
 {
     std::vector<Tender> tenders;
-    for (const Row &method : dm_.db.Query("select distinct " + numberAtTheTills + " as number from c_fkfs where fkfs_srlx = 0 order by 1"))
+    for (const Row &method : dm_.db.Query("select fkfs_wz as number from c_fkfs where fkfs_srlx = 0 order by 1"))
         if (const auto tender = Tender(method.Int("number")); tender != Tender::Cash) tenders.push_back(tender);
     return tenders;
 }

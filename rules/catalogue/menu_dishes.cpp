@@ -146,7 +146,7 @@ void MenuDishes::Renew()
     wholeMenu_.reset();
     specials_.reset();
     period_ = dm_.login.DiningSlotStart;
-    today_ = QDate::currentDate();
+    today_ = Today();
 }
 
 Row MenuDishes::Listed(DishView view, const Row &dish)

@@ -42,7 +42,7 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
 // The ways to pay have a number at the tills.
 ShiftSum NumberAtTheTills(Sql &sql, const QString &method)
 {
-    return ShiftSum(sql.Value("select " + numberAtTheTills + " from c_fkfs where fkfs_mc = $1 order by id limit 1", method).toInt());
+    return ShiftSum(sql.Value("select fkfs_wz from c_fkfs where fkfs_mc = $1 order by id limit 1", method).toInt());
 }
 
 } // namespace

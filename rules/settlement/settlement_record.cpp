@@ -73,7 +73,7 @@ void BookPayments(Transaction &change, const Settlement &settlement, const Login
 {
     MoneyTaken taken{.source = MoneySource::Bill, .document = settlement.number, .member = settlement.Member().m_bh};
     taken.parts.push_back({ShiftSum::Cash, settlement.Paid(Tender::Cash).amount - settlement.Sums().change, settlement.note.trimmed()});
-    for (const Tender tender : nonCashTenders)
+    for (const Tender tender : {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2})
         taken.parts.push_back({ShiftSum(tender), settlement.Paid(tender).amount, settlement.Paid(tender).note});
     taken.parts.push_back({ShiftSum::Charged, settlement.Sums().charged});
     taken.parts.push_back({ShiftSum::Invoiced, settlement.invoice.value_or(Payment{}).amount});

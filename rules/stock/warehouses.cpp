@@ -47,8 +47,7 @@ bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) con
 QString Warehouses::Save(const Warehouse &warehouse, const Warehouse &before)
 {
     Transaction change(db_);
-    if (warehouse.ckxx_jy && !before.ckxx_jy &&
-        change.First("select 1 from c_cpfamx where cpfamx_cpckbh = $1 limit 1", warehouse.row.code))
+    if (warehouse.ckxx_jy && !before.ckxx_jy && change.First("select 1 from c_cpfamx where cpfamx_cpckbh = $1 limit 1", warehouse.row.code))
         throw Error("该仓库正在被出品方案使用，不允许停止使用！");
     if (warehouse.ckxx_mr && !before.ckxx_mr) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
     const QString code = SaveSetupRow(change, "s_ckxx", warehouse.row, Values(warehouse), Values(before));

@@ -23,8 +23,9 @@ public:
     Rows Usable() const;
     QString DefaultCode() const; // empty when none is
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const Warehouse &warehouse, const Warehouse &before = {}); // its code; while an output plan draws from it, it can't be stopped
-    void MustBeUnused(const QString &code) const;                           // by output plans, open bills and stock documents
+    QString Save(const Warehouse &warehouse,
+                 const Warehouse &before = {});   // its code; while an output plan draws from it, it can't be stopped
+    void MustBeUnused(const QString &code) const; // by output plans, open bills and stock documents
     void Remove(const SeenRow &warehouse);
 
 private:

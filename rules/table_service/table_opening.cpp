@@ -21,7 +21,7 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     const bool joinsOthers = bill.IsLinked() && bill.bkkd_zdbh != bill.bkkd_bh;
     if (!booking.isEmpty()) {
         bill.bkkd_yjje = Bookings(dm.db).TakeUp(change, booking, joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
-        change.Execute("update c_bkkd set bkkd_yjje = $1 where bkkd_bh = $2", bill.bkkd_yjje, bill.bkkd_bh);
+        OpenBills::TakePrepayment(change, bill.bkkd_bh, bill.bkkd_yjje); // the reception hands it over with the guests
     }
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);
     change.Commit();

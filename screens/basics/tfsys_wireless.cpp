@@ -39,7 +39,7 @@ ListPage::Description tfsys_wireless::EditHandset()
         .help = Help("无线下单、手持机设置",
                      "无线下单，即无线点菜，就是使用无线手持设备（点菜宝）进行无线下单。使用该设备，可以不用到工作台记录宾客的下单内容，"
                      "在宾客点菜时，就直接下单，软件系统会自动进行后厨的打印。可以极大提高工作效率。"),
-        .commands = {{"导出", [this](const Row &) { ExportGridToXls(handsetList_->GetGrid(), "无线手持机"); }, "document-export"}},
+        .commands = {{"导出", [this](const Row &) { ExportGridToXls(handsetList_->GetGrid(), "无线手持机"); }, "export"}},
     };
 }
 

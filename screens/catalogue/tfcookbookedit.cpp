@@ -87,8 +87,8 @@ QWidget *tfcookbookedit::MakeMiddle()
         button->setIcon(ThemeIcon(icon));
         button->setToolTip(hint);
     };
-    add("go-next", "添加选中的菜品", &tfcookbookedit::AddTickedDishes);
-    add("go-previous", "删除菜品", &tfcookbookedit::RemoveChosenDish);
+    add("page-on", "添加选中的菜品", &tfcookbookedit::AddTickedDishes);
+    add("page-back", "删除菜品", &tfcookbookedit::RemoveChosenDish);
     column->addStretch();
     return middle;
 }

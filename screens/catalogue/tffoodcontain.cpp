@@ -24,8 +24,8 @@ tffoodcontain::tffoodcontain(Database &db, DishComponent::Kind kind, const QStri
         button->setIcon(ThemeIcon(icon));
         button->setToolTip(hint);
     };
-    add("go-next", "增加", &tffoodcontain::AddComponent);
-    add("go-previous", "删除", &tffoodcontain::RemoveComponent);
+    add("page-on", "增加", &tffoodcontain::AddComponent);
+    add("page-back", "删除", &tffoodcontain::RemoveComponent);
     between->addStretch();
     page->addLayout(between);
     page->addWidget(MakeChosen(std::move(components)), 1);

@@ -38,9 +38,9 @@ DiscountRules::DiscountRules(Database &db, int kind, const Rows &rules, const Se
         button->setIcon(ThemeIcon(icon));
         bar->addWidget(button);
     };
-    addButton("添加", "list-add", &DiscountRules::Add);
-    addButton("修改", "document-edit", &DiscountRules::Change);
-    addButton("删除", "edit-delete", &DiscountRules::Remove);
+    addButton("添加", "plus", &DiscountRules::Add);
+    addButton("修改", "pencil", &DiscountRules::Change);
+    addButton("删除", "bin", &DiscountRules::Remove);
     bar->addStretch();
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 8, 0, 0);

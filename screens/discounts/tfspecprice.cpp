@@ -69,7 +69,7 @@ QWidget *tfspecprice::MakeChosen()
                     {"会员特价", "tjcp_hydj", Amount{}}};
     list.rows = [this] { return menu_->Value().isEmpty() ? Rows() : SpecialPriceSetup(db_).List(menu_->Value()); };
     list.search = ListSearch{"输入菜品信息查找：", {"cpxx_jm", "cpxx_mc", "tjcp_cpbh"}};
-    list.commands = {{"清空", [this](const Row &) { Clear(); }, "edit-clear"}};
+    list.commands = {{"清空", [this](const Row &) { Clear(); }, "bin"}};
     list.edits = ListPage::Edits::OnlyChange;
     chosen_ = new ListPage(std::move(list));
     chosen_->layout()->setContentsMargins(0, 0, 0, 0);

@@ -19,7 +19,7 @@
 const std::vector<SetupPageEntry> &SetupPages()
 {
     static const std::vector<SetupPageEntry> pages = {
-        {SetupTag::Basics, "基本数据设置", "view-list-details", {}, [] { return new tfsys_other(DM().db); }},
+        {SetupTag::Basics, "基本数据设置", "list", {}, [] { return new tfsys_other(DM().db); }},
         {SetupTag::Goods, "物料信息设置", "goods", SetupRight::goods, [] { return new tfsys_goods(DM().db); }},
         {SetupTag::Dishes, "菜品信息设置", "dish", SetupRight::dishes, [] { return new tfsys_food(DM().db); }},
         {SetupTag::Operators, "操作员及权限设置", "operators", SetupRight::operators, [] { return new tfsys_user(DM().db); }},

@@ -97,14 +97,14 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
         Load();
     };
     return {
-        {"增加会员", MemberRight::Add, [this] { ShowChanged(TF_khgl_add(variant_).Run()); }, "list-add", "新增会员"},
-        {"修改会员", MemberRight::Change, OnMember({}, change), "document-edit"},
-        {"删除会员", MemberRight::Remove, OnMember("删除", remove), "edit-delete"},
+        {"增加会员", MemberRight::Add, [this] { ShowChanged(TF_khgl_add(variant_).Run()); }, "plus", "新增会员"},
+        {"修改会员", MemberRight::Change, OnMember({}, change), "pencil"},
+        {"删除会员", MemberRight::Remove, OnMember("删除", remove), "bin"},
         {"储值交费", MemberRight::TopUp, OnPayment(TakeTopUp), "member"},
         {"计次交费", MemberRight::Package, OnPayment(SellPackage), "dish"},
-        {"导入", MemberRight::Import, import, "document-import"},
-        {"导出", MemberRight::Export, [this] { ExportGridToXls(*members_, windowTitle()); }, "document-export"},
-        {"打印", MemberRight::Print, [this] { printgrid(*members_, windowTitle()); }, "document-print"},
+        {"导入", MemberRight::Import, import, "import"},
+        {"导出", MemberRight::Export, [this] { ExportGridToXls(*members_, windowTitle()); }, "export"},
+        {"打印", MemberRight::Print, [this] { printgrid(*members_, windowTitle()); }, "print"},
     };
 }
 
@@ -160,7 +160,7 @@ QBoxLayout *TF_hygl::MakeButtons()
     auto *bar = new QHBoxLayout;
     for (const Command &command : commands_)
         AddButton(bar, command.caption, [this, &command] { Start(command, command.caption); })->setIcon(ThemeIcon(command.icon));
-    auto *more = new QPushButton(ThemeIcon("overflow-menu"), "其它操作");
+    auto *more = new QPushButton(ThemeIcon("more"), "其它操作");
     more->setAutoDefault(false);
     OnClick(more, [this, more] {
         if (CheckRight(variant_.RightTo(MemberRight::CardActions, more->text())))
@@ -187,7 +187,7 @@ QBoxLayout *TF_hygl::MakeFilters()
     connect(type_, &QComboBox::currentIndexChanged, this, [this] { ShowErrorsOf([this] { Search(); }); });
     connect(text_, &QLineEdit::returnPressed, this, [this] { RunCommand([this] { Search(); }); });
 
-    AddButton(bar, "查询", [this] { Search(); })->setIcon(ThemeIcon("edit-find"));
+    AddButton(bar, "查询", [this] { Search(); })->setIcon(ThemeIcon("search"));
     AddButton(bar, "高级查询", [this] {
         if (const auto query = TF_hygl_gjcx().Ask()) Ask(*query);
     });

@@ -74,8 +74,8 @@ QLayout *TF_hyjc_add::MakeArrows()
         button->setFocusPolicy(Qt::NoFocus);
     };
     column->addStretch();
-    add("bt_Add", "go-next", [this] { dishes_->Take(); });
-    add("bt_Del", "go-previous", [this] { RemoveItem(); });
+    add("bt_Add", "page-on", [this] { dishes_->Take(); });
+    add("bt_Del", "page-back", [this] { RemoveItem(); });
     column->addStretch();
     return column;
 }
@@ -92,8 +92,8 @@ QWidget *TF_hyjc_add::MakeItems()
     auto *column = new QVBoxLayout(group);
     auto *bar = new QHBoxLayout;
     column->addLayout(bar);
-    AddButton(bar, "修改", [this] { ChangeItem(); })->setIcon(ThemeIcon("document-edit"));
-    AddButton(bar, "删除", [this] { RemoveItem(); })->setIcon(ThemeIcon("edit-delete"));
+    AddButton(bar, "修改", [this] { ChangeItem(); })->setIcon(ThemeIcon("pencil"));
+    AddButton(bar, "删除", [this] { RemoveItem(); })->setIcon(ThemeIcon("bin"));
     bar->addStretch();
     column->addWidget(items_, 1);
     return group;

@@ -34,7 +34,7 @@ TF_SMS_hygl::TF_SMS_hygl(Database &db) : ReportScreen(Chooser(db, [this](const A
 {
     printButton->hide(); // the register has rights of its own for these
     exportButton->hide();
-    AddCommand("高级查询", "edit-find", [this] {
+    AddCommand("高级查询", "search", [this] {
         advanced_ = TF_hygl_gjcx().Ask();
         if (advanced_) Query();
     });

@@ -50,7 +50,7 @@ TF_SMS_jl::TF_SMS_jl(Database &db, OpenedFrom from) : ReportScreen(History(db, f
         SmsQueue(db).Add(phone, record->Text("nr"), record->Text("bz"));
         ShowMessageBox("该短信将重新发送。");
     });
-    AddCommand("清除", "edit-delete", [this, &db] {
+    AddCommand("清除", "bin", [this, &db] {
         if (GetGrid().GetRows().empty() || ShowCautionBox("是否要清除所有短信记录吗？") != BoxAnswer::Confirmed) return;
         SmsRecords(db).Clear();
         Query();

@@ -31,7 +31,7 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrint
       panel_(new QStackedWidget), none_(new QWidget)
 {
     auto *help = new QToolButton;
-    help->setIcon(ThemeIcon("help-contextual"));
+    help->setIcon(ThemeIcon("help"));
     help->setToolTip("查看“打印类型”的解释说明");
     OnClick(help, [] { TFhelp_print_type().exec(); });
     auto *typeLine = new QHBoxLayout;

@@ -59,7 +59,7 @@ void ImportDialog::AddFileChoice(QGridLayout *rows, const QString &caption)
 {
     path_ = new TextEdit;
     path_->setReadOnly(true);
-    AddCommand(AddRow(rows, caption, path_), {"浏览", "document-open", [this] { Browse(); }})->setFocus();
+    AddCommand(AddRow(rows, caption, path_), {"浏览", "folder", [this] { Browse(); }})->setFocus();
 }
 
 ChoiceEdit *ImportDialog::AddColumnChoice(QGridLayout *rows, const QString &caption, const QString &heading, Need need)

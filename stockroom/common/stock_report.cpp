@@ -53,7 +53,7 @@ Command StockReport::PrintCommand()
 
 Command StockReport::AddChoosing(RowAction take)
 {
-    const Command choose = OnRow("选中", "dialog-ok", [this, take = std::move(take)](const Row &row) {
+    const Command choose = OnRow("选中", "tick", [this, take = std::move(take)](const Row &row) {
         take(row);
         accept();
     });

@@ -82,8 +82,8 @@ void TF_kcpd::AddLoading()
     AddCaptioned(row, "盘点仓库：", warehouses_ = ListOnFirst(WarehouseOptions()));
     AddCaptioned(row, "商品类型：", types_ = ListOnFirst(GoodsTypeOptions()));
     for (ChoiceEdit *list : {warehouses_, types_}) list->setFixedWidth(180);
-    AddCommand(row, {"载入商品", "view-refresh", [this] { LoadGoods(); }});
-    AddCommand(row, {"打开临时盘点单", "document-open", [this] { OpenSheet(); }});
+    AddCommand(row, {"载入商品", "refresh", [this] { LoadGoods(); }});
+    AddCommand(row, {"打开临时盘点单", "folder", [this] { OpenSheet(); }});
     row->addStretch();
     AddCaptioned(row, "上次盘点时间：", new ShownText(stocktaking_.LastPosted()));
 }
@@ -97,7 +97,7 @@ void TF_kcpd::AddCounting()
     AddCaptioned(row, "商品名称：", pickedName_ = new ShownText({}, "footer"), 1);
     AddCaptioned(row, "盘点数量：", quantity_ = MakeQuantityEdit());
     OnEnter(quantity_, [this] { ConfirmPicked(); });
-    AddCommand(row, {"确定", "dialog-ok", [this] { ConfirmPicked(); }});
+    AddCommand(row, {"确定", "tick", [this] { ConfirmPicked(); }});
     AddCaptioned(row, "库存数量：", pickedStock_ = new ShownText({}, "footer"));
     pickedStock_->setFixedWidth(90);
 }
@@ -120,9 +120,9 @@ void TF_kcpd::AddViews()
     ShowAll();
     row->addSpacing(24);
     row->addWidget(facts_ = new FactsPanel(FactsPanel::OneRow, {{"盘点仓库："}, {"商品总数："}}), 1);
-    AddCommand(row, {"重置盘点数量", "edit-undo", [this] { ResetCounts(); }});
-    AddCommand(row, {"导出Excel文件", "document-export", [this] { ExportGridToXls(*list_, windowTitle()); }});
-    AddCommand(row, {"打印盘点单", "document-print", [this] { printgrid(*list_, windowTitle()); }});
+    AddCommand(row, {"重置盘点数量", "undo", [this] { ResetCounts(); }});
+    AddCommand(row, {"导出Excel文件", "export", [this] { ExportGridToXls(*list_, windowTitle()); }});
+    AddCommand(row, {"打印盘点单", "print", [this] { printgrid(*list_, windowTitle()); }});
 }
 
 void TF_kcpd::AddFinishing()
@@ -130,7 +130,7 @@ void TF_kcpd::AddFinishing()
     auto *row = new QHBoxLayout;
     static_cast<QVBoxLayout *>(layout())->addLayout(row);
     row->addWidget(new ShownText("第三步：临时保存盘点单，以后可以用第一步打开保存过的盘点单。或者直接修正库存。", "header"), 1);
-    AddCommand(row, {"临时保存", "document-save", [this] { SaveSheet(); }});
+    AddCommand(row, {"临时保存", "save", [this] { SaveSheet(); }});
     AddMainCommand(row, {.caption = "修正库存", .run = [this] { Post(); }});
 }
 

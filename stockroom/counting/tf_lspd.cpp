@@ -7,7 +7,7 @@ namespace stockroom {
 TF_lspd::TF_lspd() : StockReport("临时盘点单", CountList(Stocktaking::Sheet))
 {
     const Command choose = AddChoosing([this](const Row &sheet) { chosen = sheet; });
-    const Command remove = OnRow("删除", "edit-delete", [this](const Row &sheet) {
+    const Command remove = OnRow("删除", "bin", [this](const Row &sheet) {
         if (!IsConfirmed("确定要删除该盘点单吗？")) return;
         Stocktaking(DM().db).RemoveSheet(sheet.Id());
         Query();

@@ -61,7 +61,7 @@ void CounterpartyEdit::AddPartnerPage(const QString &caption, Partner::Kind kind
     connect(list, &QComboBox::activated, this, showContact); // of another one with the same name
 
     auto *find = new QToolButton;
-    find->setIcon(ThemeIcon("edit-find"));
+    find->setIcon(ThemeIcon("search"));
     find->setToolTip("查找往来单位");
     find->setObjectName("查找往来单位");
     OnClick(find, [=, this] {

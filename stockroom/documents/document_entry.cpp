@@ -54,15 +54,15 @@ QHBoxLayout *DocumentEntry::MakeCommandRow()
 {
     auto *row = new QHBoxLayout;
     AddCaptioned(row, "物料编号：", code_);
-    Commands commands{{"添加(F2)", "list-add", [this] { PickGoods(); }},
-                      {"修改(F3)", "document-edit", [this] { lines_->ChangeCurrent(); }},
-                      {"删除(F4)", "edit-delete", [this] { DeleteLine(); }}};
+    Commands commands{{"添加(F2)", "plus", [this] { PickGoods(); }},
+                      {"修改(F3)", "pencil", [this] { lines_->ChangeCurrent(); }},
+                      {"删除(F4)", "bin", [this] { DeleteLine(); }}};
     for (const Command &command : commands) AddCommand(row, command);
-    if (!profile_.IsTransfer()) source_ = AddCommand(row, {"", "document-open", [this] { TakeFromSource(); }});
+    if (!profile_.IsTransfer()) source_ = AddCommand(row, {"", "folder", [this] { TakeFromSource(); }});
     row->addStretch();
-    const Commands files{{"导入", "document-import", [this] { Import(); }},
-                         {"导出", "document-export", [this] { ExportGridToXls(*lines_, windowTitle()); }},
-                         {"打印", "document-print", [this] { Print(); }}};
+    const Commands files{{"导入", "import", [this] { Import(); }},
+                         {"导出", "export", [this] { ExportGridToXls(*lines_, windowTitle()); }},
+                         {"打印", "print", [this] { Print(); }}};
     for (const Command &command : files) AddCommand(row, command);
 
     OfferMenu(*lines_, [=, this](PopupMenu &menu) {

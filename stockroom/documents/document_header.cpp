@@ -77,7 +77,7 @@ QHBoxLayout *DocumentHeader::MakeFieldRow()
     add("经办人：", handler_ = new ChoiceEdit({}), 1);
 
     auto *addEmployee = new QToolButton;
-    addEmployee->setIcon(ThemeIcon("list-add"));
+    addEmployee->setIcon(ThemeIcon("plus"));
     addEmployee->setToolTip("添加员工");
     addEmployee->setObjectName("添加员工");
     OnClick(addEmployee, [this] { AddEmployee(); });

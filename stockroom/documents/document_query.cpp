@@ -97,7 +97,7 @@ ReportPage::Description PageOf(const DocumentProfile &profile)
 
 DocumentQuery::DocumentQuery(const DocumentProfile &profile) : StockReport(profile.word + "查询", PageOf(profile))
 {
-    const Command view = OnRow("查看单据", "document-preview", [this](const Row &row) {
+    const Command view = OnRow("查看单据", "look-into", [this](const Row &row) {
         PrintStockDocument(DM(), row.Text(Page().ListInFront() == Documents ? "djxx_bh" : "djmx_bh"));
     });
     QPushButton *viewButton = AddCommand(view);

@@ -29,7 +29,7 @@ TF_tempsp::TF_tempsp(const std::optional<Named> &warehouse)
     const auto add = [this] {
         if (const auto goods = goods_->list->Current()) picked_->Enter(*goods);
     };
-    AddCommand(goods_->filterRow, {"添加(F4)", "list-add", add});
+    AddCommand(goods_->filterRow, {"添加(F4)", "plus", add});
     goods_->OnTaken(add);
     AddViews(warehouse);
     goods_->Show(GoodsView::Usable);
@@ -63,8 +63,8 @@ QWidget *TF_tempsp::MakePickedGroup()
     picked_->SetEmptyText("还没有选择商品，按 F4 添加。");
     picked_->OnDoubleClick([this] { picked_->ChangeCurrent(); });
 
-    AddCommand(buttons, {"修改", "document-edit", [this] { picked_->ChangeCurrent(); }});
-    AddCommand(buttons, {"删除", "edit-delete", [this] { picked_->DeleteCurrent(); }});
+    AddCommand(buttons, {"修改", "pencil", [this] { picked_->ChangeCurrent(); }});
+    AddCommand(buttons, {"删除", "bin", [this] { picked_->DeleteCurrent(); }});
     buttons->addStretch();
     AddMainCommand(buttons, {.caption = "保存(F5)", .run = [this] {
                                  if (picked_->IsEmpty()) RefuseAt(goods_->search, "请选择商品！");

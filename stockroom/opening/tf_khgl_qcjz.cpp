@@ -29,7 +29,7 @@ TF_khgl_qcjz::TF_khgl_qcjz()
     layout->addWidget(all_, 1);
     layout->addWidget(stocked_, 1);
 
-    const Command add{"添加(F4)", "list-add", [this] { Add(); }};
+    const Command add{"添加(F4)", "plus", [this] { Add(); }};
     AddCommand(all_->filterRow, add);
     all_->OnTaken(add.run);
 
@@ -37,7 +37,7 @@ TF_khgl_qcjz::TF_khgl_qcjz()
     stocked_->filterRow->insertLayout(0, choice);
     AddCaptioned(choice, "仓库名称：", warehouse_);
     connect(warehouse_, &QComboBox::activated, this, [this] { ShowErrorsOf([this] { ShowStocked(); }); });
-    const Command change{"修改(F5)", "document-edit", [this] { Change(); }};
+    const Command change{"修改(F5)", "pencil", [this] { Change(); }};
     AddCommand(stocked_->filterRow, change);
     stocked_->OnTaken(change.run);
     OfferCommands(*stocked_->list, {change, {.caption = "删除", .run = [this] { Remove(); }}});

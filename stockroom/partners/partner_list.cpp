@@ -30,17 +30,17 @@ void PartnerList::Edit(const Partner &partner)
 
 Command PartnerList::Adding(const QString &caption, Partner::Kind proposed)
 {
-    return {caption, "list-add", [=, this] { Edit({.wldw_lx = proposed}); }};
+    return {caption, "plus", [=, this] { Edit({.wldw_lx = proposed}); }};
 }
 
 Command PartnerList::Changing()
 {
-    return OnRow("修改", "document-edit", [this](const Row &row) { Edit(Partner::From(row)); });
+    return OnRow("修改", "pencil", [this](const Row &row) { Edit(Partner::From(row)); });
 }
 
 Command PartnerList::Removing(Partners::Log log)
 {
-    return OnRow("删除", "edit-delete", [=, this](const Row &row) {
+    return OnRow("删除", "bin", [=, this](const Row &row) {
         if (!CheckRight(StockRight::Partners)) return;
         Partners partners(DM().db);
         partners.MustBeUnused(row.Text("wldw_bh"));

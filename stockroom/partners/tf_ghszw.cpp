@@ -64,8 +64,7 @@ TF_ghszw::TF_ghszw(TextEdit *supplier) : StockReport("供货商账务", Accounts
 {
     AddSupplierFilter();
     const Command pay = OnRow("还款", "bills", [this](const Row &document) { Pay(document); });
-    const Command view =
-        OnRow("查看单据", "document-preview", [](const Row &document) { PrintStockDocument(DM(), document.Text("djxx_bh")); });
+    const Command view = OnRow("查看单据", "look-into", [](const Row &document) { PrintStockDocument(DM(), document.Text("djxx_bh")); });
     Page().onListTurned = [this, buttons = std::array{AddCommand(pay), AddCommand(view)}] {
         for (QPushButton *button : buttons) button->setEnabled(Page().ListInFront() == Documents);
     };
@@ -88,7 +87,7 @@ void TF_ghszw::AddSupplierFilter()
 
     const auto offer = [this](const QString &text) { suppliers_->Offer(Partners(DM().db).List({Partner::Supplier, text})); };
     connect(supplier_, &QLineEdit::textEdited, this, [=](const QString &text) { ShowErrorsOf([&] { offer(text); }); });
-    QAction *listAll = supplier_->addAction(ThemeIcon("edit-find"), QLineEdit::TrailingPosition);
+    QAction *listAll = supplier_->addAction(ThemeIcon("search"), QLineEdit::TrailingPosition);
     listAll->setToolTip("查询供货商信息");
     OnCommand(listAll, [=] { offer({}); });
 }

@@ -32,7 +32,7 @@ ReportPage::Description BelowLimit()
 
 TF_kcbj::TF_kcbj() : StockReport("库存报警", BelowLimit())
 {
-    AddCommand({"根据报警数量生成采购计划单", "document-new", [this] { MakePlan(); }});
+    AddCommand({"根据报警数量生成采购计划单", "new-page", [this] { MakePlan(); }});
     Query();
 }
 

@@ -48,7 +48,7 @@ void TF_kcgl_jhcgd::EquipGoods()
     const auto add = [this] {
         if (const auto goods = goods_->list->Current()) lines_->Enter(*goods);
     };
-    AddCommand(goods_->optionRow, {"添加(F4)", "list-add", add});
+    AddCommand(goods_->optionRow, {"添加(F4)", "plus", add});
     AddCommand(goods_->optionRow, {.caption = "添加当前所有物品", .run = [this] { AddAllShown(); }});
     goods_->OnTaken(add);
 }
@@ -70,11 +70,11 @@ QWidget *TF_kcgl_jhcgd::MakeSelection()
         });
     });
 
-    const Command change{"修改(F5)", "document-edit", [this] { lines_->ChangeCurrent(); }};
-    const Command remove{"删除(F6)", "edit-delete", [this] { lines_->DeleteCurrent(); }};
+    const Command change{"修改(F5)", "pencil", [this] { lines_->ChangeCurrent(); }};
+    const Command remove{"删除(F6)", "bin", [this] { lines_->DeleteCurrent(); }};
     const Command save{.caption = "保存(F7)", .run = [this] { Save(); }};
-    const Command exportLines{"导出", "document-export", [this] { ExportGridToXls(*lines_, windowTitle()); }};
-    const Command earlier{"历史采购单", "document-open", [this] {
+    const Command exportLines{"导出", "export", [this] { ExportGridToXls(*lines_, windowTitle()); }};
+    const Command earlier{"历史采购单", "folder", [this] {
                               if (const auto lines = TF_jhcgd().Run()) lines_->SetLines(*lines);
                           }};
     AddCommand(above, change);

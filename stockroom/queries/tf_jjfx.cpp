@@ -25,10 +25,10 @@ TF_jjfx::TF_jjfx()
     column->addWidget(purchases_, 1);
     column->addLayout(buttons);
     buttons->addStretch();
-    AddCommand(buttons, {"导出", "document-export", [this] {
+    AddCommand(buttons, {"导出", "export", [this] {
                              if (purchases_->GetGrid().Current()) ExportGridToXls(purchases_->GetGrid(), windowTitle());
                          }});
-    AddCommand(buttons, {"打印", "document-print", [this] { printgrid(purchases_->GetGrid(), windowTitle(), purchases_->Period()); }});
+    AddCommand(buttons, {"打印", "print", [this] { printgrid(purchases_->GetGrid(), windowTitle(), purchases_->Period()); }});
 
     purchases_->AddTab("图表显示", MakeChartPage());
     purchases_->onAnswered = [this] { DrawChart(); };

@@ -40,7 +40,7 @@ ReportPage::Description Stock()
 TF_kccx::TF_kccx() : StockReport("库存查询", Stock())
 {
     const Command movements =
-        OnRow("库存明细", "view-list-details", [](const Row &goods) { TF_kcmx(goods.Text("kc_spbh"), goods.Text("spxx_mc")).exec(); });
+        OnRow("库存明细", "list", [](const Row &goods) { TF_kcmx(goods.Text("kc_spbh"), goods.Text("spxx_mc")).exec(); });
     AddCommand(movements);
     GetGrid().OnDoubleClick(movements.run);
     OfferCommands(GetGrid(), {movements, ExportCommand(), PrintCommand()});

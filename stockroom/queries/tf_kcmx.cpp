@@ -45,7 +45,7 @@ TF_kcmx::TF_kcmx(const QString &goods, const QString &name) : StockReport("库�
 {
     static_cast<QVBoxLayout *>(layout())->insertWidget(1,
                                                        new FactsPanel(FactsPanel::OneRow, {{"商品编号：", goods}, {"商品名称：", name}}));
-    const Command view = OnRow("查看单据", "document-preview", [](const Row &line) { PrintStockDocument(DM(), line.Text("djmx_bh")); });
+    const Command view = OnRow("查看单据", "look-into", [](const Row &line) { PrintStockDocument(DM(), line.Text("djmx_bh")); });
     AddCommand(view);
     GetGrid().OnDoubleClick(view.run);
     Query();

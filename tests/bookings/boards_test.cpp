@@ -98,7 +98,8 @@ TEST_F(BookingsTest, TheBoardFollowsWhatOthersDo)
     DoubleClickPlace(View(), cell);
     BookingEntry(dm.db, BookedFrom::List).Restore(booking);
 
-    BookingPeriods(dm.db).Save({Value("select jcsd_bh from c_jcsd where jcsd_mc = '早餐'"), "早茶", "06:00"});
+    const MealPeriod breakfast = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '早餐'"));
+    MealPeriods(dm.db).Save({breakfast.row, "早茶", "06:00"}, breakfast);
     Main().Board().Poll();
     EXPECT_TRUE(Eventually([&] { return Main().Board().findChild<QTabBar *>()->tabText(0).trimmed() == "早茶 06:00"; }));
     EXPECT_EQ(View().TextOf(cell), "订\n08:00");

@@ -61,7 +61,7 @@ TEST_F(DatabaseFunctionsTest, ChangesOfMembersWaitForTheHeadOffice)
     told.Query("select set_config('cy.told', 'yes', true)");
     told.Execute("update c_hygl set m_knje = 0 where m_kh = '800001'");
     told.Commit();
-    EXPECT_EQ(Rows("hybd_hybh, round(hybd_knje), hybd_zt", "c_hybd"), "0000000001 -20 3");
+    EXPECT_EQ(Rows("hybd_hybh, round(hybd_knje), hybd_zt", "c_hybd"), "0000000001 -20 3; 0000000002 0");
 }
 
 TEST_F(DatabaseFunctionsTest, OnlyNamedStationsAreLoggedOffFromOutside)

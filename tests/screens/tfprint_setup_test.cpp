@@ -191,12 +191,12 @@ TEST_F(PrintSetupTest, TheStyleStaysChosenWhenKeysLeadToItsEditor)
 {
     Open(Kitchen, "", [&](tfprint_setup &form) {
         Type(form, "打印方式设置：", allOnOne);
-        Type(form, "选择小票格式：", "80mm大字样式");
+        Type(form, "选择小票格式：", "80mm小票样式");
         WhenShown<tfprint_style1>([](tfprint_style1 &editor) { Press(editor, Qt::Key_Escape); });
         Press(form, Qt::Key_Down);
         Press(form, Qt::Key_F5);
     });
-    EXPECT_EQ(dm.printer.Text("two", "billstyle"), "80mm大字样式");
+    EXPECT_EQ(dm.printer.Text("two", "billstyle"), "80mm小票样式");
 }
 
 TEST_F(PrintSetupTest, ARemovedStyleLeavesTheList)
@@ -400,8 +400,10 @@ TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
     });
     tfprint_style1(dm.db, TicketKind::Kitchen, "58mm小票样式").exec();
     EXPECT_EQ(
-        Value("select string_agg(concat_ws(' ', xpys1_lx, xpys1_mc, xpys1_kd, xpys1_bkrs, xpys1_xmmckd), ', ' order by id) from c_xpys1"),
-        "0 58mm小票样式 32 1 20, 1 58mm小票样式 32 1 20, 1 80mm大字样式 48 1 15, 0 窄 24 0 5");
+        Value(
+            "select string_agg(concat_ws(' ', xpys1_lx, xpys1_mc, xpys1_kd, xpys1_bkrs, xpys1_xmmckd), ', ' order by xpys1_lx, xpys1_mc) from c_xpys1"),
+        "0 58mm小票样式 32 1 20, 0 80mm小票样式 48 1 32, 0 窄 24 0 5, 1 58mm小票样式 32 1 20, 1 80mm大字样式 48 1 15, "
+        "1 80mm小票样式 48 1 32");
 }
 
 TEST_F(PrintSetupTest, ExplainsThePrintTypes)

@@ -204,7 +204,7 @@ TEST_F(BasicDataTest, ARowIsWhatTheOperatorSaw)
         return Value("select string_agg(concat_ws(' ', fkfs_bh, fkfs_mc, fkfs_xh, fkfs_jy), ',') from c_fkfs where fkfs_bh = '9'");
     };
     Grid &list = Open(PayMethod);
-    other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc) values ('9', '微信')");
+    other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc, fkfs_wz) values ('9', '微信', 5)");
     page.FormShow();
     Open(PayMethod).GoTo("9");
 
@@ -221,7 +221,7 @@ TEST_F(BasicDataTest, ARowIsWhatTheOperatorSaw)
     // Deleted there, and its code belongs to another one by now.
     const auto replace = [&](const char *name) {
         other.Execute("delete from c_fkfs where fkfs_bh = '9'");
-        other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc) values ('9', $1)", name);
+        other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc, fkfs_wz) values ('9', $1, 5)", name);
     };
     WhenShown<tfpaymoneytype>([&](tfpaymoneytype &dialog) {
         replace("支付宝");

@@ -187,7 +187,7 @@ protected:
     std::string RowsOf(const Party &party, const QString &table, const QString &condition)
     {
         QString rows = Value("select string_agg(key || '=' || value, E'\\n' order by one.id, key) from " + table +
-                                 " one, jsonb_each_text(to_jsonb(one) - '{id, bkkdmx_tcmid, bkkdtc_mxid, djmx_dqsl}'::text[]) "
+                                 " one, jsonb_each_text(to_jsonb(one) - '{id, bkkdmx_tcmid, bkkdtc_mxid, bkkdwl_mxid, djmx_dqsl}'::text[]) "
                                  "where $1 <> '' and $2 <> '' and " +
                                  condition,
                              party.operatorName, party.card);

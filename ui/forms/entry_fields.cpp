@@ -60,7 +60,7 @@ DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? Today() :
     // A window may stay open over night: today moves on with the day, until somebody chooses another one.
     auto *day = new QTimer(this);
     connect(day, &QTimer::timeout, this, [this, today = date()]() mutable {
-        const QDate shown = std::exchange(today, QDate::currentDate());
+        const QDate shown = std::exchange(today, Today());
         if (date() == shown) setDate(today);
     });
     day->start(std::chrono::minutes(1));
@@ -98,7 +98,7 @@ PickEdit::PickEdit(const Option &value, std::function<std::optional<Option>()> p
 {
     setReadOnly(true);
     setProperty("role", "pick"); // it doesn't look as if it were locked
-    connect(addAction(ThemeIcon("edit-find"), TrailingPosition), &QAction::triggered, this, [this] { Pick(); });
+    connect(addAction(ThemeIcon("search"), TrailingPosition), &QAction::triggered, this, [this] { Pick(); });
     SetValue(value);
 }
 

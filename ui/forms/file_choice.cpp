@@ -1,9 +1,9 @@
 #include "ui/forms/file_choice.h"
 
+#include "core/clock.h"
 #include "ui/forms/boxes.h"
 
 #include <QApplication>
-#include <QDate>
 #include <QFileDialog>
 #include <QFileSystemModel>
 #include <QIdentityProxyModel>
@@ -80,4 +80,4 @@ bool MayWriteOver(const QString &path)
            ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") == BoxAnswer::Confirmed;
 }
 
-QString NameWithDay(const QString &title) { return title.trimmed().replace('/', '-') + ' ' + QDate::currentDate().toString(Qt::ISODate); }
+QString NameWithDay(const QString &title) { return title.trimmed().replace('/', '-') + ' ' + Today().toString(Qt::ISODate); }

@@ -102,13 +102,13 @@ QBoxLayout *ListPage::MakeButtons()
         button->setIcon(ThemeIcon(icon));
         bar->addWidget(button);
     };
-    if (Adds()) add("添加", "list-add", [this] { Add(); });
-    if (Changes()) add("修改", "document-edit", [this] { Change(); });
-    if (description_.remove) add("删除", "edit-delete", [this] { Remove(); });
+    if (Adds()) add("添加", "plus", [this] { Add(); });
+    if (Changes()) add("修改", "pencil", [this] { Change(); });
+    if (description_.remove) add("删除", "bin", [this] { Remove(); });
     for (const Command &command : description_.commands) add(command.caption, command.icon, [=, this] { Run(command); });
     if (description_.printsAndExports) {
-        add("打印", "document-print", [this] { printgrid(*grid_, description_.title); });
-        add("导出", "document-export", [this] { ExportGridToXls(*grid_, description_.title); });
+        add("打印", "print", [this] { printgrid(*grid_, description_.title); });
+        add("导出", "export", [this] { ExportGridToXls(*grid_, description_.title); });
     }
     bar->addStretch();
     if (!description_.filters.empty() || description_.search) {

@@ -20,8 +20,8 @@ ReportScreen::ReportScreen(Description description, QWidget *parent)
     auto *bar = new QHBoxLayout;
     bar->addWidget(title, 1);
     bar->addLayout(commands_);
-    printButton = AddIconButton(bar, "打印", "document-print", [this] { Print(); });
-    exportButton = AddIconButton(bar, "导出", "document-export", [this] { Export(); });
+    printButton = AddIconButton(bar, "打印", "print", [this] { Print(); });
+    exportButton = AddIconButton(bar, "导出", "export", [this] { Export(); });
     closeButton = AddIconButton(bar, "退出", "leave", [this] { reject(); });
 
     HideSingleTab(*PageControl1);

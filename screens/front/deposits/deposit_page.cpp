@@ -14,9 +14,9 @@ ReportFilters::Description FiltersWith(const QStringList &states)
 DepositPage::DepositPage(tdm &dm, const QString &title, const QStringList &states, ReportPage::List list)
     : ReportScreen({title, {{.filters = FiltersWith(states), .lists = {std::move(list)}}}}), dm_(dm), deposits_(dm)
 {
-    AddCommand("存入", "list-add", [this] { TakeIn(); });
+    AddCommand("存入", "plus", [this] { TakeIn(); });
     AddCommand("取走", "belongings", [this] { TakeOut(); });
-    AddCommand("删除", "edit-delete", [this] { Remove(); });
+    AddCommand("删除", "bin", [this] { Remove(); });
     GetGrid().OnKey(Qt::Key_Delete, [this] { Remove(); });
 }
 

@@ -55,9 +55,9 @@ NoteFormats::NoteFormats(std::function<void(const QTextCharFormat &)> apply) : a
     font_ = AddList(Aspect::Font, FontList(file_.Text(section, "mc", usualFont)), "字体：", "设置字体", "mc");
     size_ = AddList(Aspect::Size, SizeList(file_.Number(section, "size", usualSize)), "大小：", "设置字体大小", "size");
     colour_ = AddList(Aspect::Colour, ColourList(file_.Text(section, "color", "clBlack")), "颜色：", "文字颜色", "color");
-    bold_ = AddStyle(Aspect::Bold, "format-text-bold", "粗体", "bold");
-    italic_ = AddStyle(Aspect::Italic, "format-text-italic", "斜体", "italic");
-    underline_ = AddStyle(Aspect::Underline, "format-text-underline", "下划线", "under");
+    bold_ = AddStyle(Aspect::Bold, "bold", "粗体", "bold");
+    italic_ = AddStyle(Aspect::Italic, "italic", "斜体", "italic");
+    underline_ = AddStyle(Aspect::Underline, "underline", "下划线", "under");
 }
 
 ChoiceEdit *NoteFormats::AddList(Aspect aspect, ChoiceEdit *list, const QString &caption, const QString &hint, const char *key)

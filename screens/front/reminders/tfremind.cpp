@@ -32,7 +32,7 @@ TFremind::TFremind()
     auto *close = new QToolButton;
     close->setObjectName("close");
     close->setProperty("role", "small");
-    close->setIcon(ThemeIcon("window-close"));
+    close->setIcon(ThemeIcon("cross"));
     connect(close, &QToolButton::clicked, this, [this] { FadeOut(); });
     auto *head = new QHBoxLayout;
     head->addWidget(new ShownText(windowTitle(), "title"), 1);

@@ -66,7 +66,8 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
     EXPECT_EQ(Settled({"xfzje", "yhkfk", "xjfk", "zlje"}), "156 100 56 4");
     EXPECT_EQ(Value("select bkjz_czy from c_bkjz"), "小张");
     EXPECT_EQ(Value("select count(*) from c_ctxx where ctxx_ctzt <> 0"), "0");
-    EXPECT_EQ(Value("select count(*) from s_djxx join c_bkjz on djxx_jzdbh = bkjz_bh where djxx_lx = 9"), "1");
+    EXPECT_EQ(Value("select count(*) from s_djxx join c_bkjz on djxx_jzdbh = bkjz_bh where djxx_lx = 9"), "2")
+        << "the kitchen's and the bar's";
     EXPECT_TRUE(papers("receipts", 1));
     dm.db.Execute("delete from c_bkjz");
 

@@ -1,10 +1,10 @@
 #include "rules/accounts/data_clearing.h"
 
+#include "core/moment_text.h"
+#include "rules/accounts/shift_handover.h"
 #include "rules/kitchen/demonstration_printers.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/kitchen/ticket_route.h"
-#include "core/moment_text.h"
-#include "rules/accounts/shift_handover.h"
 #include "rules/receipt_texts.h"
 #include "rules/tables/open_bills.h"
 #include "tests/rules/accounts/accounts_test.h"

@@ -125,7 +125,7 @@ TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
     EXPECT_FALSE(bills.ReverseSettlement(number));
     prompts.Expect(refusal);
     EXPECT_FALSE(bills.DeleteSettledBill(number));
-    EXPECT_EQ(Account(mrZhao), "0 40 185");
+    EXPECT_EQ(Account(mrZhao), "0 40 85");
 }
 
 TEST_F(SettledBillsTest, HeadOfficeHearsOfAReversalWhenItKnowsTheBill)

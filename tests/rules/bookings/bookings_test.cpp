@@ -123,16 +123,17 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
 TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
 {
     Book(For({"A1"}));
-    const QString dinner = Value("select jcsd_bh from c_jcsd where jcsd_mc = '晚餐'");
+    const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
+    const SeenRow table = SeenRow::From(*dm.db.First("select * from c_ctxx where ctxx_bh = 'A1'"), "ctxx_bh");
     MealPeriods periods(dm.db);
-    periods.Save({dinner, "晚市", "17:00"});
+    periods.Save({dinner.row, "晚市", "17:00"}, dinner);
     EXPECT_EQ(Value("select ydxx_ydsd from c_ydxx"), "晚市");
     EXPECT_EQ(RefusalOf([&] { Book(For({"A1"})); }), "就餐时段[晚餐]已被其他操作员修改或删除，请重新选择！");
-    EXPECT_EQ(RefusalOf([&] { periods.Remove(dinner); }), "就餐时段[晚市]还有预订，不允许删除！");
-    EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove("A1"); }), "该餐台还有预订，不允许删除！");
+    EXPECT_EQ(RefusalOf([&] { periods.Remove(dinner.row); }), "该就餐时段还有未到店的预订，不允许删除！");
+    EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove(table); }), "该餐台还有未到店的预订，不允许删除！");
     dm.db.Execute("update c_ydxx set ydxx_zt = 1");
-    periods.Remove(dinner);
-    TableSetup(dm.db).Remove("A1");
+    periods.Remove(dinner.row);
+    TableSetup(dm.db).Remove(table);
 }
 
 TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)

@@ -115,7 +115,10 @@ TEST_F(MemberRulesTest, AWayToPayIsOfferedWhereItsScopeSaysSo)
     EXPECT_EQ(RefusalOf([&] { payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "储值卡"}); }),
               "付款方式[储值卡]不能用于会员充值，请重新选择！");
     payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "微信"});
-    methods.Save({.fkfs_bh = code, .fkfs_mc = "微信", .fkfs_syfw = "宾客结账,会员充值", .fkfs_jy = true});
+    const PaymentMethod wechat = PaymentMethod::From(*dm.db.First("select * from c_fkfs where fkfs_bh = $1", code));
+    PaymentMethod stopped = wechat;
+    stopped.fkfs_jy = true;
+    methods.Save(stopped, wechat);
     EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 银行卡2 代金券3");
     EXPECT_EQ(PaymentMethods::Names(dm.db).join(' '), "现金 储值卡 银行卡 代金券 其它付款1 微信");
 }

@@ -18,13 +18,14 @@ TEST_F(WarehousesTest, OneIsTheDefault)
 TEST_F(WarehousesTest, OneThatDishesDrawFromIsNotStopped)
 {
     Warehouses warehouses(dm.db);
-    Warehouse cellar{.ckxx_mc = "酒窖"};
-    cellar.ckxx_bh = warehouses.Save(cellar);
-    dm.db.Execute("update c_cpfamx set cpfamx_cpckbh = $1 where cpfamx_cpxlbh = '08'", cellar.ckxx_bh);
-    cellar.ckxx_jy = true;
-    EXPECT_EQ(RefusalOf([&] { warehouses.Save(cellar); }), "该仓库正在被出品方案使用，不允许停止使用！");
+    const QString code = warehouses.Save({.ckxx_mc = "酒窖"});
+    const Warehouse cellar = Warehouse::From(*dm.db.First("select * from s_ckxx where ckxx_bh = $1", code));
+    dm.db.Execute("update c_cpfamx set cpfamx_cpckbh = $1 where cpfamx_cpxlbh = '08'", code);
+    Warehouse stopped = cellar;
+    stopped.ckxx_jy = true;
+    EXPECT_EQ(RefusalOf([&] { warehouses.Save(stopped, cellar); }), "该仓库正在被出品方案使用，不允许停止使用！");
     dm.db.Execute("delete from c_cpfamx where cpfamx_cpxlbh = '08'");
-    warehouses.Save(cellar);
+    warehouses.Save(stopped, cellar);
     EXPECT_EQ(Value("select ckxx_jy from s_ckxx where ckxx_mc = '酒窖'"), "1");
 }
 

@@ -58,7 +58,7 @@ TEST_F(ReceiptDesignTest, PreviewFollowsTheFieldsAndSavingKeepsThem)
             << Preview(form).toStdString();
         Type(form, "宾客人数显示顺序", "0");
         Type(form, "餐台名称内容长度", "9x");
-        EXPECT_TRUE(Preview(form).contains("|人数:6人 餐台:大厅|"));
+        EXPECT_TRUE(Preview(form).contains("|人数:6人|餐台:大厅1号|")) << Preview(form).toStdString();
         const bool wasSigned = Preview(form).contains("贵宾联系人/签字:||一");
         Click(form, "签字区域");
         EXPECT_NE(Preview(form).contains("贵宾联系人/签字:||一"), wasSigned);
