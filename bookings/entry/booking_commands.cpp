@@ -2,7 +2,9 @@
 
 #include "bookings/booking_rights.h"
 #include "bookings/entry/tf_yd_add.h"
+#include "core/moment_text.h"
 #include "core/tdm.h"
+#include "rules/bookings/booking_periods.h"
 #include "rules/bookings/bookings.h"
 
 namespace bookings {
@@ -22,7 +24,11 @@ std::optional<Booking> SavedIn(TF_yd_add &dialog)
 
 Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTable> &tables)
 {
-    return {.ydxx_ydsd = period, .ydxx_ydsj = day.toString(Qt::ISODate) + ' ' + ClockTime(), .tables = tables};
+    const std::vector<MealPeriod> periods = BookingPeriods(DM().db).All();
+    const auto found = std::ranges::find(periods, period, &MealPeriod::jcsd_mc);
+    const QTime start = found == periods.end() ? QTime() : QTime::fromString(found->jcsd_kssj.trimmed(), "H:mm");
+    const QString begins = day.toString(Qt::ISODate) + ' ' + (start.isValid() ? start.toString("HH:mm") : ClockTime());
+    return {.ydxx_ydsd = period, .ydxx_ydsj = std::max(begins, MinuteText()), .tables = tables};
 }
 
 BookingEntry BookingCommands::Entry() const { return {DM().db, place_}; }

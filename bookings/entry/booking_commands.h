@@ -27,7 +27,7 @@ private:
     BookedFrom place_;
 };
 
-// How a new booking begins on a board: on that day, at the present time.
+// How a new booking begins on a board: on that day, when the period begins, or now.
 Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTable> &tables = {});
 
 } // namespace bookings

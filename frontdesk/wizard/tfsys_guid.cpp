@@ -91,7 +91,8 @@ QWidget *TFsys_guid::MakeStages()
     grid->addLayout(bar, 1, 0, 1, 2);
     bar->addStretch();
     AddButton(bar, "上一步", [this] { GoTo(stages_->currentIndex() - 1); });
-    AddButton(bar, "下一步", [this] { Next(); })->setProperty("role", "main");
+    next_ = AddButton(bar, "下一步", [this] { Next(); });
+    next_->setProperty("role", "main");
     AddCancelButton(bar, "关闭(Esc)");
     return page;
 }
@@ -131,6 +132,7 @@ void TFsys_guid::GoTo(int stage)
 {
     outer_->setCurrentIndex(stage == Welcome ? 0 : 1);
     stages_->setCurrentIndex(std::max(stage, 0));
+    next_->setEnabled(stage != Finish);
     for (int each = ClearingStage; each <= Finish; ++each) {
         if (each == stage) stageButtons_[each]->StayDown();
         else stageButtons_[each]->backoldstate();

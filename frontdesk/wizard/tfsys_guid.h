@@ -25,5 +25,6 @@ private:
 
     QStackedWidget *outer_, *stages_;
     ClearingChoices *clearing_;
+    QPushButton *next_;
     std::vector<TImgBtn *> stageButtons_;
 };

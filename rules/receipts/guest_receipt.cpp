@@ -19,7 +19,7 @@ GuestReceipt::GuestReceipt(const Settings &printer, int width, bool opensDrawer)
 
     const int size = PrinterIni::titleSize.In(printer);
     paper_.SetSize(size);
-    Line(Centred(ReceiptTexts::Read(printer).title, size));
+    Line(Centred(ReceiptTexts::ToPrint(printer).title, size));
     paper_.SetSize(EscPos::Normal);
 }
 
@@ -71,7 +71,7 @@ GuestReceipt &GuestReceipt::Signature()
 
 void GuestReceipt::Print(const QString &document, int copies, const QString &emptyLine)
 {
-    for (const QString &footer : ReceiptTexts::Read(printer_).footers) Line(PadCenter(footer, width_));
+    for (const QString &footer : ReceiptTexts::ToPrint(printer_).footers) Line(PadCenter(footer, width_));
     const int emptyLines = PrinterIni::emptyLines.In(printer_);
     for (int i = 0; i <= emptyLines && emptyLines >= 0; ++i) paper_.Line(emptyLine);
     if (PrinterIni::cutsPaper.In(printer_)) paper_.Cut();

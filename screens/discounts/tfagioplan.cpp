@@ -51,6 +51,8 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
         return rate->Value() != Money{} || ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() +
                                                           "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
     });
+    Check(
+        until, [=] { return !limited->Value() || from->Value() <= until->Value(); }, "失效时间早于起始有效时间，该方案永远不会生效！");
     OnSave([=, this] {
         DiscountPlanTerms terms{.plan = {old.plan.yhfa_bh, name->Value(), rate->Value(), {}},
                                 .yhfa_jcsdbh = period->currentIndex() < 0 ? old.yhfa_jcsdbh : period->Value(), // one of another program

@@ -26,6 +26,8 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
     AddNote("注：限供数量设置为0时，表示无限制。");
 
     Required(period, "请选择特价商品适用的就餐时段！");
+    Check(
+        days.front(), [=] { return std::ranges::any_of(days, &TickEdit::Value); }, "请至少选择一天，否则该特价永远不会生效！");
     OnSave([=, &db] {
         QString weekdays;
         for (qsizetype day = 0; day < weekdayDigits.size(); ++day)

@@ -37,7 +37,7 @@ HabitsPage::HabitsPage(tdm &dm) : dm_(dm)
     shown->addWidget(fullScreen_ = new TickEdit("全屏显示(遮挡住任务栏)", false));
 
     QBoxLayout *settling = AddGroup(columns, "结账设置");
-    TickEdit *rounded = Add(settling, dm.printer, PrinterIni::roundsToYuan.WhileMissing(true), "金额自动四舍五入");
+    TickEdit *rounded = Add(settling, dm.printer, PrinterIni::roundsToYuan, "金额自动四舍五入");
     TickEdit *cut = Add(settling, dm.printer, PrinterIni::cutsDue, "金额取整，精确到");
     settling->addWidget(roundingUnit_ = new ChoiceEdit({{"0", "个位"}, {"1", "十位"}}));
     auto *example = new ShownText({}, "caption");

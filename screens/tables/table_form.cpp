@@ -16,8 +16,8 @@ void TableForm::AddPlace(const DiningTable &table)
     AddButtonBeside(type_, "+", [this] { OfferNew(*type_, tfdesktype(types_, nullptr).Run()); })->setObjectName("newType");
     area_ = AddField("餐台区域：", new ChoiceEdit({}));
     AddButtonBeside(area_, "+", [this] {
-        Areas unworked(DM().db, Areas::WorkedBy::Nobody);
-        OfferNew(*area_, tfdeskarea(unworked, nullptr).Run());
+        Areas areas(DM().db);
+        OfferNew(*area_, tfdeskarea(areas, nullptr).Run());
     })->setObjectName("newArea");
     seats_ = AddField("容纳人数：", new NumberEdit(table.ctxx_rnrs));
     AddTextBeside(seats_, "人");

@@ -21,9 +21,7 @@ void TrayWindow::OpenInBackground()
 {
     tray_.show();
     if (QSystemTrayIcon::isSystemTrayAvailable()) return;
-    setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be logging in at the front desk
-    show();
-    lower();
+    showMinimized(); // somebody may be logging in at the front desk
 }
 
 void TrayWindow::ShowWindow()

@@ -26,12 +26,10 @@ TEST_F(FloorTest, ANewAreaIsOnTheMapOfTheBuiltInPoint)
     EXPECT_TRUE(areas.IsNameTaken("吧台pos", "")) << "the built-in one's name, in any case";
     EXPECT_FALSE(areas.IsNameTaken("大厅", "002")) << "its own";
 
-    Areas unworked(dm.db, Areas::WorkedBy::Nobody);
-    const QString roof = areas.Save({.name = "天台"}), cellar = unworked.Save({.name = "酒窖"});
+    const QString roof = areas.Save({.name = "天台"});
     EXPECT_EQ(roof + PointsOf(roof), "005默认营业站点");
-    EXPECT_EQ(cellar + PointsOf(cellar), "006");
-    areas.Save({Seen(dm.db, "c_ctqy", cellar), "地窖", "凉"});
-    EXPECT_EQ(Value("select ctqy_mc || ctqy_bz from c_ctqy where ctqy_bh = $1", cellar) + PointsOf(cellar), "地窖凉");
+    areas.Save({Seen(dm.db, "c_ctqy", roof), "露台", "凉"});
+    EXPECT_EQ(Value("select ctqy_mc || ctqy_bz from c_ctqy where ctqy_bh = $1", roof) + PointsOf(roof), "露台凉默认营业站点");
 }
 
 TEST_F(FloorTest, ACodeThatComesBackBringsNoPoints)
@@ -41,8 +39,8 @@ TEST_F(FloorTest, ACodeThatComesBackBringsNoPoints)
     const QString deleted = areas.Save({.name = "天台"});
     points.Save({.yyzd_mc = "二楼", .areas = {{deleted}, {"003"}}});
     areas.Remove({deleted});
-    ASSERT_EQ(Areas(dm.db, Areas::WorkedBy::Nobody).Save({.name = "酒窖"}), deleted);
-    EXPECT_EQ(PointsOf(deleted), "");
+    ASSERT_EQ(areas.Save({.name = "酒窖"}), deleted);
+    EXPECT_EQ(PointsOf(deleted), "默认营业站点");
 }
 
 TEST_F(FloorTest, ATypeKeepsItsItemsInOrder)
