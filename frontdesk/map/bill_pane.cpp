@@ -43,7 +43,7 @@ std::vector<Column> SettlementColumns()
         {"宾客人数", "bkjz_bkrs", Number{}},
         {"优惠方案", "bkjz_yhfamc"},
         {"消费金额", "bkjz_xfzje", Amount{}},
-        {"实收金额", "bkjz_ssje", Amount{}},
+        {"实收金额", "ssje", Amount{}},
         {"优惠金额", "bkjz_yhzje", Amount{}},
         {"欠款金额", "bkjz_gzje", Amount{}},
         {"进店时间", "bkjz_jdsj"},

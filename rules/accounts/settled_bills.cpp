@@ -27,7 +27,8 @@ bool Succeeds(Prompts &prompts, const std::function<void()> &action)
 
 Rows SettledBills::QueryBills(const BillFilter &filter, Debt debt) const
 {
-    return dm_.db.Query("select c_bkjz.*, m_kh, m_mc from c_bkjz left join c_hygl on m_bh = bkjz_hybh "
+    return dm_.db.Query("select c_bkjz.*, bkjz_ysje + bkjz_yjje as ysje, bkjz_ssje + bkjz_yjje as ssje, m_kh, m_mc "
+                        "from c_bkjz left join c_hygl on m_bh = bkjz_hybh "
                         "where bkjz_jzrq between $1 and $2 and ($3::citext = '' or bkjz_hybh = $3) "
                         "and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
                         "and (bkjz_gzje <> 0 or $5 = 0) and (bkjz_gzje = 0 or $6 = 0) order by bkjz_bh desc",
@@ -97,7 +98,8 @@ bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64
                EraseSettlement(change, number, id);
                WriteSystemLog(change, "删除账单",
                               "删除结账单：" + number + "，餐台：" + deleted.Trimmed("bkjz_ctmclb") + "，实收：" +
-                                  deleted.Amount("bkjz_ssje").Text() + "元，收银员：" + deleted.Trimmed("bkjz_czy"),
+                                  (deleted.Amount("bkjz_ssje") + deleted.Amount("bkjz_yjje")).Text() + "元，收银员：" +
+                                  deleted.Trimmed("bkjz_czy"),
                               "账单管理");
                change.Commit();
            });

@@ -115,7 +115,10 @@ void Settlement::Take(const AnyDiscount &discount)
         const auto line =
             std::find_if(lines_.begin(), lines_.end(), [&](const SettlementLine &one) { return one.autoid == changed.autoid; });
         if (line->cpdzl != changed.cpdzl) line->ownRate = changed.cpdzl;
-        if (line->cpdj != changed.cpdj) line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
+        if (line->cpdj != changed.cpdj) {
+            line->scdj = line->FirstPrice();                   // or the next reduction would count from this one
+            line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
+        }
         line->cpdj = changed.cpdj;
         line->Reprice(changed.cpdzl);
     }

@@ -41,5 +41,6 @@ Rows BillDetails::Lines(const QString &bill, const QString &onlyOperator) const
 
 Rows BillDetails::LatestSettlements(const QString &operatorName) const
 {
-    return db_.Query("select * from c_bkjz where bkjz_czy = $1 order by bkjz_jzrq desc, id desc limit 25", operatorName);
+    return db_.Query("select *, bkjz_ssje + bkjz_yjje as ssje from c_bkjz where bkjz_czy = $1 order by bkjz_jzrq desc, id desc limit 25",
+                     operatorName);
 }

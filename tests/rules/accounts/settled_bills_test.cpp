@@ -142,6 +142,9 @@ TEST_F(SettledBillsTest, HeadOfficeHearsOfAReversalWhenItKnowsTheBill)
 TEST_F(SettledBillsTest, DeletingNeedsTheRightAndLeavesATrace)
 {
     const QString number = Settle("A1", "100");
+    dm.db.Execute("update c_bkjz set bkjz_yjje = 30, bkjz_ysje = 70, bkjz_ssje = 70"); // 30 were prepaid
+    const Row listed = bills.QueryBills(anyTime).front();
+    EXPECT_EQ(listed.Amount("ysje").Text() + " " + listed.Amount("ssje").Text(), "100.00 100.00");
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
     prompts.Expect("当前操作员不具备[反结账]的操作权限！");

@@ -280,6 +280,20 @@ TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
     EXPECT_FALSE(AnyDiscount(cheap, Money("0.8")).Accept());
 }
 
+TEST(AnyDiscount, CountsFromTheFirstPriceHoweverOftenItIsLowered)
+{
+    const QString tooCheap = "折扣比例不能低于当前操作员的任意折上限[0.8]！";
+    Prices prices({Line("1101", "1", "100")});
+    for (const auto &[price, refusal] : {std::pair{"80", QString()}, {"64", tooCheap}, {"90", QString()}, {"79", tooCheap}}) {
+        AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
+        discount.TickAll(true);
+        EXPECT_EQ(discount.SetPrice(Money(price)), refusal) << price;
+        EXPECT_FALSE(discount.Accept());
+        prices.settlement.Take(discount);
+    }
+    EXPECT_EQ(prices.Due(), "90");
+}
+
 // Two portions at 30, one of them taken back: the guests pay for one.
 TEST(AnyDiscount, ReachesWhatWasTakenBack)
 {
