@@ -132,7 +132,7 @@ void ClearSettlements(Transaction &change, const QStringList &ids)
                    "where c_bkjz.id = any($1::bigint[])) returning *) "
                    "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_fkfs, skjl_je, skjl_jbid) "
                    "select skjl_czyid, max(skjl_czy), max(skjl_rq), skjl_lx, skjl_fkfs, sum(skjl_je), skjl_jbid from gone "
-                   "group by skjl_czyid, skjl_lx, skjl_fkfs, skjl_jbid",
+                   "group by skjl_czyid, skjl_lx, skjl_fkfs, skjl_jbid, left(skjl_rq, 10)", // each day keeps its sum
                    ids);
     change.Execute("with settled as (delete from c_bkjz where id = any($1::bigint[]) returning bkjz_bh), "
                    "bills as (delete from c_bkkd using settled where bkkd_jzdbh = bkjz_bh returning bkkd_bh), "

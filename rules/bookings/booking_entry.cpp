@@ -190,7 +190,14 @@ QString BookingEntry::FindCancelled(const QString &table, const QString &period,
 void BookingEntry::SetState(const QString &id, BookingState from, BookingState to, const QString &logKind, const QString &refusal)
 {
     Transaction change(db_);
-    if (to == BookingState::Expected) RefuseClash(change, Read(id)); // the table may have gone to others
+    if (to == BookingState::Expected) {
+        const Bookings bookings(db_);
+        bookings.Lock(change, id);
+        const Booking restored = Read(id);
+        HoldPeriod(change, restored.ydxx_ydsd); // without it no board would show them
+        RefuseClash(change, restored);          // the table may have gone to others
+        bookings.LeaveDepositWithOthers(change, id);
+    }
     const auto row = change.First("update c_ydxx set ydxx_zt = $3 where ydxx_id = $1 and ydxx_zt = $2 "
                                   "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
                                   id, int(from), int(to));

@@ -53,6 +53,15 @@ Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QS
     return (left ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
 }
 
+void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) const
+{
+    change.Execute("update c_ydxx restored set ydxx_ydyj = 0 from c_ydxx other where restored.ydxx_id = $1 and other.ydxx_id <> $1 "
+                   "and other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_ydyj <> 0 and (other.ydxx_zt = 1 "
+                   "or other.ydxx_zt = 0 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) <> "
+                   "(restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10)))",
+                   id);
+}
+
 void Bookings::Expire(const QDateTime &now) const
 {
     db_.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and "

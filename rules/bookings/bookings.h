@@ -25,6 +25,9 @@ public:
     // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others of its party.
     Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const;
 
+    // A cancelled table is expected again: what the others of its party took along or used isn't on it any more.
+    void LeaveDepositWithOthers(Transaction &change, const QString &id) const;
+
     void Expire(const QDateTime &now) const; // those whose tables aren't held any more are over
 
     static constexpr char IsOver[] = "该预订已经失效或已开台！";

@@ -51,6 +51,7 @@ private:
             typed_.clear();
             return false;
         }
+        if (Text().selectedText() == Text().text()) field_.setSelectedSection(field_.sectionAt(0)); // else the digit would be refused
         if (typed_.isEmpty()) beginsInMinutes_ = field_.currentSection() == QDateTimeEdit::MinuteSection;
         typed_ += key;
         constexpr int ofHours = 2, ofAll = 4;

@@ -202,6 +202,24 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     EXPECT_EQ(books.Disagreements(Books::Stock | Books::Members | Books::Bills), "");
 }
 
+// Whoever hands over once a week still sees what came in each day.
+TEST_F(DataClearingTest, EachDayKeepsWhatCameIn)
+{
+    const auto dayOf = [&](const QString &number, const QString &day) {
+        dm.db.Execute("update c_bkjz set bkjz_jzrq = $2 where bkjz_bh = $1", number, day + " 12:00");
+        dm.db.Execute("update c_skjl set skjl_rq = $2 where skjl_djbh = $1", number, day + " 12:00");
+    };
+    dayOf(Settle("A1", "100"), "2024-05-01");
+    dayOf(Settle("A2", "50"), "2024-05-01");
+    dayOf(Settle("A3", "20"), "2024-05-02");
+    Shift shift = ShiftHandover(dm).ComputeShiftTakings();
+    prompts.Expect("确定要进行交班操作吗？");
+    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    Clear({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}});
+    EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq < '2024-05-02'"), "150");
+    EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq > '2024-05-02'"), "20");
+}
+
 TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
 {
     for (const char *table : {"A1", "A2", "A3", "A4"}) Settle(table, "20");

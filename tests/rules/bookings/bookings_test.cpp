@@ -120,20 +120,60 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
     EXPECT_EQ(RefusalOf([&] { move(first, "2090-05-04 19:00"); }), "该预订状态已经改变，不能修改！");
 }
 
+TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
+{
+    struct Case {
+        const char *name;
+        std::function<void(const QString &)> meanwhile; // to the table that wasn't cancelled
+        const char *left;
+    };
+    const std::vector<Case> cases = {
+        {"still expected", [](const QString &) {}, "200"},
+        {"here already",
+         [this](const QString &other) {
+             Transaction opening(dm.db);
+             EXPECT_EQ(Bookings(dm.db).TakeUp(opening, other), Money("200"));
+             opening.Commit();
+         },
+         "0"},
+        {"moved to another day",
+         [this](const QString &other) {
+             Booking moved = entry.Read(other);
+             moved.ydxx_ydsj = "2090-05-03 19:00";
+             entry.SaveChangedBooking(moved);
+         },
+         "0"},
+    };
+    for (const Case &c : cases) {
+        dm.db.Execute("delete from c_ydxx");
+        Booking party = For({"A1", "A2"});
+        party.ydxx_ydyj = Money("200");
+        const QString first = Book(party), second = Value("select max(ydxx_id) from c_ydxx");
+        entry.Cancel(first);
+        c.meanwhile(second);
+        entry.Restore(first);
+        EXPECT_EQ(entry.Read(first).ydxx_ydyj, Money(c.left)) << c.name;
+    }
+}
+
 TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
 {
+    const QString cancelled = Book(For({"A2"}));
+    entry.Cancel(cancelled);
     Book(For({"A1"}));
     const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
     const SeenRow table = SeenRow::From(*dm.db.First("select * from c_ctxx where ctxx_bh = 'A1'"), "ctxx_bh");
     MealPeriods periods(dm.db);
     periods.Save({dinner.row, "晚市", "17:00"}, dinner);
-    EXPECT_EQ(Value("select ydxx_ydsd from c_ydxx"), "晚市");
+    EXPECT_EQ(Value("select string_agg(ydxx_ydsd, ' ') from c_ydxx"), "晚市 晚市");
     EXPECT_EQ(RefusalOf([&] { Book(For({"A1"})); }), "就餐时段[晚餐]已被其他操作员修改或删除，请重新选择！");
     EXPECT_EQ(RefusalOf([&] { periods.Remove(dinner.row); }), "该就餐时段还有未到店的预订，不允许删除！");
     EXPECT_EQ(RefusalOf([&] { TableSetup(dm.db).Remove(table); }), "该餐台还有未到店的预订，不允许删除！");
     dm.db.Execute("update c_ydxx set ydxx_zt = 1");
     periods.Remove(dinner.row);
     TableSetup(dm.db).Remove(table);
+    dm.db.Execute("update c_ydxx set ydxx_zt = 2 where ydxx_id = $1", cancelled);
+    EXPECT_EQ(RefusalOf([&] { entry.Restore(cancelled); }), "就餐时段[晚市]已被其他操作员修改或删除，请重新选择！");
 }
 
 TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)

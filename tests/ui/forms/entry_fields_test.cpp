@@ -78,6 +78,11 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
         QTest::keyClicks(form.focusWidget(), c.typed);
         EXPECT_EQ(c.field->text(), c.text);
     }
+
+    TimeEdit time("16:30");
+    QTest::keyClick(&time, Qt::Key_A, Qt::ControlModifier);
+    QTest::keyClicks(&time, "0410");
+    EXPECT_EQ(time.Value(), "04:10");
 }
 
 TEST(EntryFields, ANumberIsReplacedAfterTheFirstClickAndMendedAfterTheSecond)
