@@ -104,6 +104,27 @@ TEST_F(CountingTest, OnlyTheLoadedWarehouseIsCounted)
     EXPECT_EQ(Stock(main, "107") + ", " + Stock(bar, "107"), "100 4, 20 4");
 }
 
+TEST_F(CountingTest, AQuantityStaysUntilAnotherOneIsTyped)
+{
+    QWidget &form = Open("库存管理", "库存盘点");
+    Click(form, "载入商品");
+    Enter(window, "107");
+    Enter(window, "100");
+    Enter(window, "107"); // it is only looked at
+    Enter(window);
+    WhenShown<TF_pdsl>([](TF_pdsl &dialog) { Enter(dialog); });
+    DoubleClickCell(ListWith(form, "pdsl"), "啤酒");
+    Click(form, "显示已盘商品");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl"}), "107 100");
+
+    Click(form, "显示未盘商品"); // hides it
+    Type(form, "商品编号、名称、条码：", "107");
+    Enter(window);
+    Enter(window, "90");
+    Click(form, "显示已盘商品");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl"}), "107 90");
+}
+
 TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
 {
     QWidget &form = Open("库存管理", "库存盘点");
