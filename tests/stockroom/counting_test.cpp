@@ -149,6 +149,21 @@ TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
     save(); // the one that was gone on with
 }
 
+TEST_F(CountingTest, AClearedStockKeepsItsCostWhenItIsEnteredAnew)
+{
+    dm.db.ExecuteScript("delete from s_djmx; delete from s_djxx; delete from c_bkkdwl; update s_kc set kc_sl = 0");
+    QWidget &form = Open("系统设置", "期初建账");
+    Type(form, "查询条件：", "啤酒");
+    ExpectBox("[啤酒]已经做过期初建账，是否要修改建账信息？");
+    WhenShown<TF_kcgl_qcjzsl>([](TF_kcgl_qcjzsl &dialog) {
+        Enter(dialog);
+        Enter(dialog, "50");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(window, Qt::Key_F4);
+    EXPECT_EQ(Stock(main, "107") + Unbalanced(), "50 4");
+}
+
 TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)
 {
     QWidget &form = Open("系统设置", "期初建账");
