@@ -18,6 +18,8 @@ void WriteOutputs(Transaction &change, const QString &plan, const std::vector<Pl
     }
     MustStillExist(change, "c_cpbm", departments, "出品部");
     MustStillExist(change, "s_ckxx", warehouses, "仓库");
+    if (const auto stopped = change.First("select ckxx_mc from s_ckxx where ckxx_bh = any($1::citext[]) and ckxx_jy <> 0", warehouses))
+        throw Error("仓库[" + stopped->Text("ckxx_mc") + "]已停止使用，请重新选择！");
     change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
                    "select $1, category, department, warehouse "
                    "from unnest($2::citext[], $3::citext[], $4::citext[]) with ordinality output (category, department, warehouse, place) "

@@ -13,10 +13,18 @@ using Type = StockDocumentType;
 
 bool IsTransfer(const StockEntry &entry) { return entry.type == Type::TransferOut; }
 
+// One that is stopped can only be emptied, by transfers.
+void RefuseStopped(Transaction &change, const Named &warehouse)
+{
+    if (change.First("select 1 from s_ckxx where ckxx_bh = $1 and ckxx_jy <> 0", warehouse.code))
+        throw Error("仓库[" + warehouse.name + "]已停止使用，请重新选择！");
+}
+
 void HoldNames(Transaction &change, const StockEntry &entry)
 {
     HoldAsNamed(change, "s_ckxx", {entry.warehouse});
     if (IsTransfer(entry)) HoldAsNamed(change, "s_ckxx", {entry.receiver});
+    RefuseStopped(change, IsTransfer(entry) ? entry.receiver : entry.warehouse);
     HoldGoods(change, entry.lines);
     if (entry.counterpartyKind != Counterparty::Nobody)
         HoldAsNamed(change, entry.counterpartyKind == Counterparty::Department ? "c_cpbm" : "s_wldw", {entry.counterparty});

@@ -16,6 +16,7 @@ struct CountedGoods {
 
     static CountedGoods From(const Row &row);
     Row AsRow() const;
+    Money Proposed() const { return pdzt ? pdsl : kcsl; } // where a quantity is typed
     CountedGoods CountedAs(Money quantity) const;
     CountedGoods Uncounted() const { return {.bh = bh, .mc = mc, .lx = lx, .dw = dw, .dj = dj, .kcsl = kcsl, .goodsId = goodsId}; }
 };

@@ -200,7 +200,9 @@ void TF_kcpd::Pick(const Row &goods)
     search_->setText(picked_);
     pickedName_->setText(goods.Text("spxx_mc"));
     pickedStock_->setText(goods.Amount("kcsl").Shortest());
-    quantity_->SetValue(goods.Amount("kcsl"));
+    const auto row = std::ranges::find_if(list_->AllRows(), [this](const Row &one) { return SameCode(one.Text("bh"), picked_); });
+    const bool wasCounted = row != list_->AllRows().end() && row->Flag("pdzt");
+    quantity_->SetValue(wasCounted ? row->Amount("pdsl") : goods.Amount("kcsl"));
     quantity_->setFocus(Qt::TabFocusReason);
 }
 
@@ -214,8 +216,13 @@ void TF_kcpd::DropPicked()
 void TF_kcpd::ConfirmPicked()
 {
     if (picked_.isEmpty()) RefuseAt(search_, "请选择要盘点的商品！");
-    list_->GoTo(picked_);
-    if (const auto goods = list_->Current(); goods && SameCode(goods->Text("bh"), picked_)) SetCounted(quantity_->Value());
+    const auto choose = [this] {
+        list_->GoTo(picked_);
+        const auto goods = list_->Current();
+        return goods && SameCode(goods->Text("bh"), picked_);
+    };
+    if (!choose()) ShowAll(); // the view hides it
+    if (choose()) SetCounted(quantity_->Value());
     DropPicked();
     search_->clear();
     quantity_->SetValue({});

@@ -11,7 +11,7 @@ TF_pdsl::TF_pdsl(const CountedGoods &goods, const QString &warehouse) : TillDial
         2, {{"商品编号：", goods.bh}, {"商品名称：", goods.mc}, {"基本单位：", goods.dw}, {"库存数量：", goods.kcsl.Shortest()}}));
     AddGroup("盘点数量");
     AddField("盘点仓库：", new ShownText(warehouse));
-    counted_ = AddField("盘点数量：", MakeQuantityEdit(goods.kcsl));
+    counted_ = AddField("盘点数量：", MakeQuantityEdit(goods.Proposed()));
     OnEnterIn(counted_);
     OnSave([=] { return goods.bh; });
 }

@@ -134,7 +134,8 @@ void DocumentEntry::TakeFromSource()
     const auto document = TF_djxx(*kind.source).Run();
     if (!document) return;
     lines_->SetLines(document->lines);
-    // What is returned goes back to whom it came from.
+    // What is returned goes back the way it came: the same warehouse, the same partner.
+    header_->SetWarehouse(document->warehouse);
     if (StockDocumentType::Of(*kind.source).counterparty == StockDocumentType::Of(kind.type).counterparty)
         header_->SetCounterparty(document->counterparty);
 }

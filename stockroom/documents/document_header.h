@@ -20,6 +20,7 @@ public:
     void Load();  // what can be chosen, and the next number
     void Reset(); // for the next document: the usual kind, no remark
     void SetPayable(Money amount);
+    void SetWarehouse(const QString &code) { warehouse_->SetValue(code); } // a stopped one leaves it to be chosen
     void SetCounterparty(const Named &counterparty) { counterparty_->Choose(counterparty); }
 
     const DocumentProfile::Kind &Kind() const;

@@ -30,7 +30,9 @@ ReportPage::Description PageOf(StockDocumentType::Code type)
 TF_djxx::TF_djxx(StockDocumentType::Code type) : StockReport("单据信息(" + NameOf(type) + ")", PageOf(type))
 {
     const Command choose = AddChoosing([this](const Row &document) {
+        const QString warehouse = document.Text("djxx_rkckbh"); // settlements name it in the other column
         chosen_ = {{document.Text("djxx_ywdwbh"), document.Text("djxx_ywdwmc")},
+                   warehouse.isEmpty() ? document.Text("djxx_ckckbh") : warehouse,
                    LinesFrom(DocumentQueries::LinesOf(DM().db, document.Text("djxx_bh")))};
     });
     OfferCommands(GetGrid(), {choose, ExportCommand(), PrintCommand()});

@@ -14,6 +14,7 @@ public:
 
     struct Chosen {
         Named counterparty;
+        QString warehouse;
         DocumentLines lines;
     };
     std::optional<Chosen> Run();

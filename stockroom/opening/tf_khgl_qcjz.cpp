@@ -77,7 +77,8 @@ void TF_khgl_qcjz::Change()
     balances_.MustBeChangeable(place);
 
     const DocumentLine listed = DocumentLine::OfGoods(*goods);
-    DocumentLine line = balances_.Entered(place).value_or(DocumentLine{listed.bh});
+    const DocumentLine asItStands = listed.Entered(goods->Amount("kc_cbj"), {.base = goods->Amount("kcsl")}, {});
+    DocumentLine line = balances_.Entered(place).value_or(asItStands);
     line.mc = listed.mc;
     line.dw = listed.dw;
     line.goodsId = listed.goodsId;

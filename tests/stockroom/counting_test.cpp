@@ -104,6 +104,27 @@ TEST_F(CountingTest, OnlyTheLoadedWarehouseIsCounted)
     EXPECT_EQ(Stock(main, "107") + ", " + Stock(bar, "107"), "100 4, 20 4");
 }
 
+TEST_F(CountingTest, AQuantityStaysUntilAnotherOneIsTyped)
+{
+    QWidget &form = Open("库存管理", "库存盘点");
+    Click(form, "载入商品");
+    Enter(window, "107");
+    Enter(window, "100");
+    Enter(window, "107"); // it is only looked at
+    Enter(window);
+    WhenShown<TF_pdsl>([](TF_pdsl &dialog) { Enter(dialog); });
+    DoubleClickCell(ListWith(form, "pdsl"), "啤酒");
+    Click(form, "显示已盘商品");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl"}), "107 100");
+
+    Click(form, "显示未盘商品"); // hides it
+    Type(form, "商品编号、名称、条码：", "107");
+    Enter(window);
+    Enter(window, "90");
+    Click(form, "显示已盘商品");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl"}), "107 90");
+}
+
 TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
 {
     QWidget &form = Open("库存管理", "库存盘点");
@@ -126,6 +147,21 @@ TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
     WhenShown<TF_lspd>([](TF_lspd &sheets) { Click(sheets, "选中"); });
     Click(form, "打开临时盘点单");
     save(); // the one that was gone on with
+}
+
+TEST_F(CountingTest, AClearedStockKeepsItsCostWhenItIsEnteredAnew)
+{
+    dm.db.ExecuteScript("delete from s_djmx; delete from s_djxx; delete from c_bkkdwl; update s_kc set kc_sl = 0");
+    QWidget &form = Open("系统设置", "期初建账");
+    Type(form, "查询条件：", "啤酒");
+    ExpectBox("[啤酒]已经做过期初建账，是否要修改建账信息？");
+    WhenShown<TF_kcgl_qcjzsl>([](TF_kcgl_qcjzsl &dialog) {
+        Enter(dialog);
+        Enter(dialog, "50");
+        Press(dialog, Qt::Key_F5);
+    });
+    Press(window, Qt::Key_F4);
+    EXPECT_EQ(Stock(main, "107") + Unbalanced(), "50 4");
 }
 
 TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)

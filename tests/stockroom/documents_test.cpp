@@ -146,7 +146,9 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
     dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ('2', 0, $1, '老李')", supplier.name);
     supplier.code = "2";
     const UnitConversion boxes{"107", "", {}, "箱", Money("12")};
-    Post(Doc::Purchase, {DocumentLine{"107", "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
+    StockEntry delivery = Entry(Doc::Purchase, {DocumentLine{"107", "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
+    delivery.warehouse = bar;
+    PostStockEntry(dm.db, delivery);
     dm.db.Execute("update c_dwzh set dwzh_ddwzhbl = 10 where dwzh_spbh = '107'"); // the brewery packs them anew
 
     QWidget &form = Open("库存管理", "出库管理");
@@ -165,7 +167,7 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
     Type(form, "实收金额：", "120");
     Save();
     EXPECT_EQ(Value("select djxx_ywdwbh from s_djxx where djxx_lx = 7"), "2");
-    EXPECT_EQ(Stock(main, "107").section(' ', 0, 0), "120");
+    EXPECT_EQ(Stock(main, "107") + ", " + Stock(bar, "107"), "120 4, 0 5");
 }
 
 TEST_F(DocumentFormTest, ATransferIsFilledFromThePickerAndASheet)

@@ -1,5 +1,6 @@
 #include "rules/catalogue/output_plan_setup.h"
 
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 class OutputPlanSetupTest : public DataModuleTest {
@@ -25,6 +26,12 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
     EXPECT_EQ(
         Value("select string_agg(cpfamx_cpxlbh || cpfamx_cpckbh, ' ' order by cpfamx_cpxlbh) from c_cpfamx where cpfamx_cpfabh = $1", bar),
         "08 70" + QString(builtIn));
+
+    dm.db.Execute("update s_ckxx set ckxx_jy = 1"); // while the plan is on the screen
+    EXPECT_EQ(RefusalOf([&] {
+                  plans.Save({.cpfa_mc = "二楼", .outputs = {{"08", builtIn, builtIn}}});
+              }),
+              "仓库[默认仓库]已停止使用，请重新选择！");
 
     plans.Remove(bar);
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpfabh = $1", bar), "0");

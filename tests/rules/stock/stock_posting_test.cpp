@@ -54,6 +54,17 @@ TEST_F(StockPostingTest, SomeGoodsAreOnlySoldBeyondStock)
     EXPECT_EQ(Stock(main, "108"), "-1 2.5");
 }
 
+TEST_F(StockPostingTest, AWarehouseStoppedMeanwhileIsOnlyEmptied)
+{
+    dm.db.Execute("update s_ckxx set ckxx_jy = 1 where ckxx_bh = $1", main.code);
+    StockEntry back = Entry(Doc::TransferOut, {Line("101", "1", "12")});
+    std::swap(back.warehouse, back.receiver);
+    for (const StockEntry &entry : {Entry(Doc::Purchase, {Line("101", "5", "20")}), Entry(Doc::Sale, {Line("101", "5", "20")}), back})
+        EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }), "仓库[默认仓库]已停止使用，请重新选择！");
+    Post(Doc::TransferOut, {Line("101", "20", "12")});
+    EXPECT_EQ(Stock(main, "101") + ", " + Stock(bar, "101"), "0 12, 20 12");
+}
+
 TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
 {
     dm.db.Execute("delete from s_kc where kc_spbh = '102'");
