@@ -24,11 +24,11 @@ ShiftSum WayToPay(Sql &sql, const QString &name)
 
 void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId)
 {
-    for (const TopUp &topUp : topUps) WayToPay(change, topUp.hycz_fkfs);
     DocumentNumbers series(change);
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
     QJsonArray rows;
     for (TopUp &topUp : topUps) {
+        const ShiftSum way = WayToPay(change, topUp.hycz_fkfs);
         topUp.hycz_bh = numbers.takeFirst();
         if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = MinuteText();
         topUp.hycz_czy = DM().login.OperatorName;
@@ -38,6 +38,11 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
                             {"hycz_rq", topUp.hycz_rq},           {"hycz_czy", topUp.hycz_czy},
                             {"hycz_bz", topUp.hycz_bz},           {"hycz_dqje", Json(topUp.hycz_dqje)},
                             {"hycz_fdmc", topUp.hycz_fdmc}};
+        if (topUp.hycz_czje != Money{})
+            BookMoney(change, {.source = MoneySource::TopUp,
+                               .document = topUp.hycz_bh,
+                               .parts = {{way, topUp.hycz_czje, topUp.hycz_bz}},
+                               .member = topUp.hycz_hybh});
     }
     InsertRows(change, "c_hyczjl", rows);
 }
@@ -70,11 +75,6 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
     topUp.hycz_dqje = state->balance;
     topUp.own = state->own;
     Store(change, {&topUp, 1}, branchId);
-    if (topUp.hycz_czje != Money{})
-        BookMoney(change, {.source = MoneySource::TopUp,
-                           .document = topUp.hycz_bh,
-                           .parts = {{WayToPay(change, topUp.hycz_fkfs), topUp.hycz_czje, topUp.hycz_bz}},
-                           .member = topUp.hycz_hybh});
     return topUp;
 }
 
