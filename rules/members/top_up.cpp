@@ -12,20 +12,23 @@
 
 namespace {
 
-void RequireWayToPay(Sql &sql, const QString &name)
+// The number at the tills of the way that was chosen: two may have had one name. Without a choice it is cash.
+ShiftSum WayToPay(Sql &sql, const QString &name)
 {
-    if (std::ranges::count(PaymentMethods::Offered(sql, PaymentScope::TopUp), name, &PaymentWay::name) == 0)
-        throw Error("付款方式[" + name + "]不能用于会员充值，请重新选择！");
+    if (name.isEmpty()) return ShiftSum::Cash;
+    const PaymentWays ways = PaymentMethods::Offered(sql, PaymentScope::TopUp);
+    const auto chosen = std::ranges::find(ways, name, &PaymentWay::name);
+    if (chosen == ways.end()) throw Error("付款方式[" + name + "]不能用于会员充值，请重新选择！");
+    return ShiftSum(chosen->tender);
 }
 
 void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId)
 {
-    for (const TopUp &topUp : topUps)
-        if (!topUp.hycz_fkfs.isEmpty()) RequireWayToPay(change, topUp.hycz_fkfs);
     DocumentNumbers series(change);
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
     QJsonArray rows;
     for (TopUp &topUp : topUps) {
+        const ShiftSum way = WayToPay(change, topUp.hycz_fkfs);
         topUp.hycz_bh = numbers.takeFirst();
         if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = MinuteText();
         topUp.hycz_czy = DM().login.OperatorName;
@@ -35,14 +38,13 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
                             {"hycz_rq", topUp.hycz_rq},           {"hycz_czy", topUp.hycz_czy},
                             {"hycz_bz", topUp.hycz_bz},           {"hycz_dqje", Json(topUp.hycz_dqje)},
                             {"hycz_fdmc", topUp.hycz_fdmc}};
+        if (topUp.hycz_czje != Money{})
+            BookMoney(change, {.source = MoneySource::TopUp,
+                               .document = topUp.hycz_bh,
+                               .parts = {{way, topUp.hycz_czje, topUp.hycz_bz}},
+                               .member = topUp.hycz_hybh});
     }
     InsertRows(change, "c_hyczjl", rows);
-}
-
-// The ways to pay have a number at the tills.
-ShiftSum NumberAtTheTills(Sql &sql, const QString &method)
-{
-    return ShiftSum(sql.Value("select fkfs_wz from c_fkfs where fkfs_mc = $1 order by id limit 1", method).toInt());
 }
 
 } // namespace
@@ -73,11 +75,6 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
     topUp.hycz_dqje = state->balance;
     topUp.own = state->own;
     Store(change, {&topUp, 1}, branchId);
-    if (topUp.hycz_czje != Money{})
-        BookMoney(change, {.source = MoneySource::TopUp,
-                           .document = topUp.hycz_bh,
-                           .parts = {{NumberAtTheTills(change, topUp.hycz_fkfs), topUp.hycz_czje, topUp.hycz_bz}},
-                           .member = topUp.hycz_hybh});
     return topUp;
 }
 

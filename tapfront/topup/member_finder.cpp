@@ -75,7 +75,7 @@ void MemberFinder::Choose()
 
 bool MemberFinder::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched != search_ || event->type() != QEvent::KeyPress) return FloatingPanel::eventFilter(watched, event);
+    if (watched != search_ || event->type() != QEvent::KeyPress) return false;
     switch (static_cast<QKeyEvent *>(event)->key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter: RunCommand([this] { Choose(); }); return true;

@@ -169,6 +169,19 @@ TEST_F(TouchTillTest, ATopUpNeedsAUsableMemberAndTakingOffHisPassword)
     EXPECT_THAT(Printed(), HasSubstr("支付金额：-50\n赠送金额：0\n充值总计：-50\n"));
 }
 
+TEST_F(TouchTillTest, AMemberIsFoundByHisNameWithTheFinger)
+{
+    WhenShown<TFmember_savemoney>([&](QWidget &form) {
+        QWidget &box = *form.findChild<QWidget *>("ed_VIPNo");
+        ClickAt(box, box.rect().center());
+        TapKeys(KeyboardFor(*form.findChild<QWidget *>("ed_find")), "NS");
+        Tap(form, "确定(Enter)");
+        EXPECT_EQ(static_cast<QLineEdit &>(box).text(), "800002");
+        Tap(form, "取消(Esc)");
+    });
+    TFmember_savemoney(dm).Run();
+}
+
 TEST_F(TouchTillTest, TwoQuickTapsChooseTheMemberAndLeaveTheTopUpBelowAlone)
 {
     WhenShown<TFmember_savemoney>([&](QWidget &form) {

@@ -121,4 +121,12 @@ TEST_F(MemberRulesTest, AWayToPayIsOfferedWhereItsScopeSaysSo)
     methods.Save(stopped, wechat);
     EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 银行卡2 代金券3");
     EXPECT_EQ(PaymentMethods::Names(dm.db).join(' '), "现金 储值卡 银行卡 代金券 其它付款1 微信");
+
+    dm.db.Execute("delete from c_skjl");
+    dm.db.Execute("update c_fkfs set fkfs_mc = '微信', fkfs_jy = 1 where fkfs_wz = 4"); // an older one of the same name
+    for (const QString name : {"微信", ""}) {
+        dm.db.Execute("update c_fkfs set fkfs_mc = $1, fkfs_jy = 0 where fkfs_wz = 5", name);
+        payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = name.isEmpty() ? "其它2" : name});
+    }
+    EXPECT_EQ(All("skjl_fkfs", "c_skjl"), "5; 5") << "its own place in the handover";
 }
