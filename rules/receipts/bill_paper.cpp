@@ -3,6 +3,7 @@
 #include "core/gbk_text.h"
 #include "core/moment_text.h"
 #include "core/station_settings.h"
+#include "rules/catalogue/payment_methods.h"
 
 void BillPaper::Head(const BillHead &head)
 {
@@ -40,19 +41,19 @@ void BillPaper::Sums(Money consumption, Money discounts, Money due, const std::v
     Rule('-');
 }
 
-void BillPaper::Payment(const Row &settlement)
+void BillPaper::Payment(const Row &settlement, const QStringList &ways)
 {
     const auto amount = [&](const char *column) { return settlement.Amount(column); };
     const auto text = [&](const char *column) { return settlement.Trimmed(column); };
     Line("结账时间:" + text("bkjz_jzrq"));
     Line("支付金额:" + (amount("bkjz_ssje") + amount("bkjz_zlje")).Text());
-    for (const auto &[caption, column] : {std::pair{"押金金额:", "bkjz_yjje"},
+    for (const auto &[caption, column] : {std::pair<QString, const char *>{"押金金额:", "bkjz_yjje"},
                                           {"现金支付:", "bkjz_xjfk"},
                                           {"储 值 卡:", "bkjz_czkfk"},
                                           {"银 行 卡:", "bkjz_yhkfk"},
                                           {"餐    券:", "bkjz_djqfk"},
-                                          {"其它付款1:", "bkjz_qtfk1"},
-                                          {"其它付款2:", "bkjz_qtfk2"},
+                                          {ways[int(Tender::Other1)] + ':', "bkjz_qtfk1"},
+                                          {ways[int(Tender::Other2)] + ':', "bkjz_qtfk2"},
                                           {"次卡扣除:", "bkjz_cskcje"},
                                           {"挂账回款:", "bkjz_hkje"},
                                           {"挂账金额:", "bkjz_gzje"}})

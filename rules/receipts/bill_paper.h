@@ -25,7 +25,8 @@ public:
     void Dishes(const std::vector<ReceiptLine> &lines, const DetailSetting &setting, bool ruleBelowHeadings = true);
     // With what else was taken off the consumption, by its caption.
     void Sums(Money consumption, Money discounts, Money due, const std::vector<std::pair<QString, Money>> &takenOff = {});
-    void Payment(const Row &settlement); // of c_bkjz, with the member's card number
+    // Of c_bkjz, with the member's card number; the names of the ways to pay in the order of Tender.
+    void Payment(const Row &settlement, const QStringList &ways);
     void Finish(const QString &emptyLine = {});
 
 private:

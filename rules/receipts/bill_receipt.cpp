@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/station_settings.h"
+#include "rules/catalogue/payment_methods.h"
 #include "rules/front_profile.h"
 #include "rules/receipts/bill_lines.h"
 #include "rules/receipts/bill_paper.h"
@@ -64,7 +65,7 @@ void PrintSettledText(tdm &dm, const QString &number, Copy copy)
     paper.Dishes(SettledLines(dm.db, number, setting), setting);
     paper.Sums(settlement.Amount("bkjz_xfzje"), settlement.Amount("bkjz_yhzje"),
                settlement.Amount("bkjz_ysje") + settlement.Amount("bkjz_yjje"));
-    paper.Payment(settlement);
+    paper.Payment(settlement, PaymentMethods::Names(dm.db));
     paper.Finish();
 }
 

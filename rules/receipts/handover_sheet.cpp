@@ -52,6 +52,7 @@ void PrintAsText(const Settings &printer, const Shift &shift)
     slip.Fitted("前班结余:" + shift.carried.Text());
     slip.Fitted("营业款总金额:" + shift.Total().Text());
     for (const TenderNames &names : tenders) slip.Fitted(names.onSlip + shift.takings.By(names.tender).Text());
+    if (shift.takings.deposits != Money{}) slip.Fitted("  宾客预付款:" + shift.takings.deposits.Text()); // it is in the total
     slip.Line();
     slip.Fitted("挂账总金额:" + shift.takings.charged.Text());
     slip.Fitted("开发票金额:" + shift.takings.invoiced.Text());

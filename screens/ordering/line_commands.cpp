@@ -1,5 +1,6 @@
 #include "screens/ordering/line_commands.h"
 
+#include "core/comma_text.h"
 #include "core/station_settings.h"
 #include "screens/ordering/state_notes.h"
 #include "screens/ordering/tfmovefood.h"
@@ -61,7 +62,8 @@ QString LineCommands::Caption(LineCommand command, const OrderLine &line)
 
 QString LineCommands::Remark(const OrderLine &line)
 {
-    return "[" + line.cpmc + "]的备注：(" + ServingStateName(line.cpzt) + ")" + (line.IsReturn() ? line.yy : line.bz);
+    return "[" + line.cpmc + "]的备注：(" + ServingStateName(line.cpzt) + ")" +
+           (line.IsReturn() ? line.yy : ReadCommaText(line.bz).join(','));
 }
 
 bool LineCommands::Fits(LineCommand command, const OrderLine &line)

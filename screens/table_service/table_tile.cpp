@@ -8,13 +8,14 @@
 
 namespace {
 
-QString Guests(const TTableInfo &table, const TileTexts &texts)
+// The guests go first when the room is short: an amount without its last digits is another amount.
+QString Guests(const TTableInfo &table, const TileTexts &texts, const QFontMetrics &metrics, int width)
 {
     if (table.guests == 0) return {};
-    QStringList parts;
-    if (texts.guests) parts << QString("%1位").arg(table.guests);
-    if (texts.amount && table.amount != Money{}) parts << "￥" + table.amount.Shortest();
-    return parts.join(' ');
+    const QString guests = texts.guests ? QString("%1位").arg(table.guests) : QString();
+    if (!texts.amount || table.amount == Money{}) return guests;
+    const QString amount = "￥" + table.amount.Shortest(), both = guests.isEmpty() ? amount : guests + ' ' + amount;
+    return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(amount, Qt::ElideRight, width);
 }
 
 // A shared table carries several bills; some may belong to a group.
@@ -109,7 +110,8 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     if (texts.code)
         write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideLeft, besideSign), besideSign); // codes differ at their end
     write(1, Name(table, texts, painter.fontMetrics(), inside.width()), inside.width());
-    write(2, table.shared && table.bill.isEmpty() ? Bills(table) : Guests(table, texts), inside.width());
+    write(2, table.shared && table.bill.isEmpty() ? Bills(table) : Guests(table, texts, painter.fontMetrics(), inside.width()),
+          inside.width());
 
     PaintStateSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state, chosen ? Colour::Surface : colours.chosen);
     if (table.linked) PaintLink(painter, QPointF(place.right() - 28, place.top() + 12), chosen ? Colour::Surface : colours.chosen);

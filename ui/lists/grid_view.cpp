@@ -54,7 +54,9 @@ GridView::GridView(GridModel &model) : model_(model)
 void GridView::MeasureColumns()
 {
     naturalWidths_.clear();
-    for (const Column &column : model_.Columns()) naturalWidths_.push_back(NaturalWidth(column, model_.GetRows(), font()));
+    QFont widest = font();
+    widest.setBold(model_.isCurrentBold);
+    for (const Column &column : model_.Columns()) naturalWidths_.push_back(NaturalWidth(column, model_.GetRows(), widest));
     FitColumns();
 }
 

@@ -5,6 +5,7 @@
 #include "frontdesk/settlement/tfsettlement.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "screens/catalogue/tfsearchfood.h"
+#include "screens/ordering/line_commands.h"
 #include "screens/ordering/tfbackfood.h"
 #include "screens/ordering/tfchange_timeprice.h"
 #include "screens/ordering/tfinputwhy.h"
@@ -246,6 +247,14 @@ TEST_F(OrderingScreenTest, TheMouseTicksTheRequestThatItClicks)
         Keys(form, {Qt::Key_F5});
     });
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38 不要香菜");
+}
+
+TEST_F(OrderingScreenTest, ARequestWithACommaIsShownWithoutQuotes)
+{
+    OrderLine line;
+    line.cpmc = "清蒸鲈鱼";
+    line.bz = "少辣,\"去骨, 切小块\"";
+    EXPECT_EQ(LineCommands::Remark(line), "[清蒸鲈鱼]的备注：(叫起)少辣,去骨, 切小块");
 }
 
 // The server was slow: four dishes wait in the queue. And he keeps his finger on the last Enter.

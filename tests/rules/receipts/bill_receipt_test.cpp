@@ -152,6 +152,7 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
     dm.db.Execute("insert into c_hygl (m_bh, m_kh) values ('M1', '8001')");
     dm.db.Execute("update c_bkjz set bkjz_hybh = 'M1', bkjz_hybcjf = 12.5, bkjz_fpykbz = '柳岸'||chr(10)||'公司', bkjz_czkfk = 12345.6, "
                   "bkjz_qtfk1 = 30, bkjz_gzje = 264");
+    dm.db.Execute("update c_fkfs set fkfs_mc = '微信支付' where fkfs_wz = 4");
     dm.printer.WriteNumber("one", "printdetailtype", 4);
     dm.printer.WriteFlag("one", "foodback", true);
     ReprintSettledBill(dm, number + " ");
@@ -160,7 +161,7 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
          {Lines({"红烧肉      58     2     116    ", "[退]红烧肉  58     -1    -58    ", Blanks(21) + "热菜小计:58"}),
           Lines({"服务费用    20     1     18     ", "最低消费差额 30    1     30     ", Blanks(21) + "其它小计:48"}),
           Lines({"结账单(补打)" + Blanks(20)}), Lines({Blanks(15) + "储 值 卡:12345.60"}), // no longer than the paper is wide
-          Lines({Blanks(16) + "其它付款1:30.00", Blanks(17) + "挂账金额:264.00"}),
+          Lines({Blanks(17) + "微信支付:30.00", Blanks(17) + "挂账金额:264.00"}),
           Lines({"会员卡号:8001 本次积分:12.5", "发票信息:柳岸 公司"})})
         EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
 }

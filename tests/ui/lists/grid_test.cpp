@@ -103,6 +103,21 @@ TEST_F(GridTest, SumsDoNotRunIntoEachOther)
     EXPECT_GT(grid.View().columnWidth(1), QFontMetrics(bold).horizontalAdvance("29970000.00"));
 }
 
+TEST_F(GridTest, AnAmountInTheBoldRowIsWhole)
+{
+    const auto margins = [&](bool isBold) {
+        Grid grid({{"价", "price", Amount{}}, {"名称", "name"}});
+        if (isBold) grid.ShowCurrentBold();
+        grid.SetRows(dm.db.Query("select 1 as id, 188888.88 as price, repeat('长', 40) as name"));
+        grid.resize(300, 300);
+        grid.show();
+        QFont font = grid.View().font();
+        font.setBold(isBold);
+        return grid.View().columnWidth(0) - QFontMetrics(font).horizontalAdvance("188888.88");
+    };
+    EXPECT_EQ(margins(true), margins(false));
+}
+
 TEST_F(GridTest, AmountsCanBeTypedOver)
 {
     const auto dish = [](const QString &name, Money price) { return MakeRow({{"name", name}, {"price", price}}); };
