@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/system_log.h"
 #include "rules/accounts/settled_bills.h"
+#include "rules/accounts/settlement_undo.h"
 #include "rules/kitchen/demonstration_printers.h"
 #include "rules/kitchen/ticket_modes.h"
 #include "rules/receipt_texts.h"
@@ -188,6 +189,11 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     if (choice.Has(Clearing::OneBill)) {
         if (choice.bill.isEmpty()) return Refuse("请输入要清除的账单的编号！", Outcome::NoBillNamed);
         if (!dm_.db.First("select 1 from c_bkjz where bkjz_bh = $1", choice.bill)) return Refuse("该结账单号不存在！");
+        try {
+            RefuseRepaid(dm_.db, choice.bill);
+        } catch (const Error &error) {
+            return Refuse(error.Text());
+        }
     }
     if (!dm_.prompts.Confirm("确定要进行数据清理吗？")) return Outcome::Refused;
     try {

@@ -1,6 +1,7 @@
 #include "rules/accounts/data_clearing.h"
 
 #include "core/moment_text.h"
+#include "rules/accounts/repayment_record.h"
 #include "rules/accounts/shift_handover.h"
 #include "rules/kitchen/demonstration_printers.h"
 #include "rules/kitchen/ticket_modes.h"
@@ -236,6 +237,10 @@ TEST_F(DataClearingTest, WithoutAConnectionItDoesNotAskAgainForEachBill)
 
 TEST_F(DataClearingTest, WhatIsRefusedOrFailsLeavesEverything)
 {
+    const QString repaid = Settle("A1", "100", mrZhao);
+    Repayment repayment = AllDebts();
+    repayment.By(Tender::Cash).amount = Money("100");
+    StoreRepayment(dm, repayment);
     const Counts before = RowsOfEachTable(dm.db);
     dm.login.OperatorName = "administrator";
     prompts.Expect("只有系统管理员“admin”可以进行数据清理操作！");
@@ -246,6 +251,8 @@ TEST_F(DataClearingTest, WhatIsRefusedOrFailsLeavesEverything)
     EXPECT_EQ(DataClearing(dm).Run({{Clearing::OneBill, Clearing::Employees}}), Outcome::NoBillNamed);
     prompts.Expect("该结账单号不存在！");
     EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = "JZ0"}), Outcome::Refused);
+    prompts.Expect("结账单[" + repaid + "]的挂账已经回款100.00元，不能进行反结账或删除！");
+    EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = repaid}), Outcome::Refused);
     prompts.Expect("确定要进行数据清理吗？", Answer::Cancel);
     EXPECT_EQ(DataClearing(dm).Run({{Clearing::Everything}}), Outcome::Refused);
 
