@@ -57,13 +57,12 @@ TF_Hygl_hycz::TF_Hygl_hycz()
 void TF_Hygl_hycz::ShowPaid(const std::optional<QString> &member)
 {
     if (!member) return;
+    const QString paid = MemberPayments(DM().db, membersOfMemberhall).NewestOf(*member);
     const auto goToPayment = [&] {
         Query();
-        const Rows &rows = GetGrid().GetRows();
-        const auto isHis = [&](const Row &row) { return row.Text("hycz_hybh") == *member; };
-        const auto paid = std::find_if(rows.rbegin(), rows.rend(), isHis);
-        if (paid != rows.rend()) GetGrid().GoTo(paid->Text("hycz_bh"));
-        return paid != rows.rend();
+        GetGrid().GoTo(paid);
+        const auto row = GetGrid().Current();
+        return row && row->Text("hycz_bh") == paid;
     };
     if (goToPayment()) return;
     SetDays(DateRange::Of(Period::Today));

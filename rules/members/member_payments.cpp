@@ -81,3 +81,8 @@ Rows MemberPayments::List(const QString &from, const QString &to, const QString 
         "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $4 order by c_hyczjl.id",
         from, to + ":59", kind, '%' + LikeText(typed) + '%', withoutBonus);
 }
+
+QString MemberPayments::NewestOf(const QString &member) const
+{
+    return db_.Value("select hycz_bh from c_hyczjl where hycz_hybh = $1 order by id desc limit 1", member);
+}

@@ -22,6 +22,7 @@ public:
 
     // All movements between two times, with m_kh, m_mc, hyjb_mc and the bonus (zsje). An empty kind stands for all.
     Rows List(const QString &from, const QString &to, const QString &kind, const QString &typed) const;
+    QString NewestOf(const QString &member) const; // its number
 
     // Steps of these, and of a member's first payment.
     TopUp TopUpOf(const QString &member, const MemberPayment &payment) const;

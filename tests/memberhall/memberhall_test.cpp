@@ -126,6 +126,9 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
         Click(kinds, "保存(F5)");
     });
     Click(window, "充值管理");
+    dm.db.Execute("insert into c_hyczjl (hycz_bh, hycz_hybh, hycz_czje, hycz_lx, hycz_rq) select 'earlier', m_bh, 7, '充值交费', $1 "
+                  "from c_hygl where m_kh = '800002'",
+                  Today().addDays(-1).toString("yyyy-MM-dd 12:00"));
     for (auto *shown : window.findChildren<QDateTimeEdit *>()) shown->setDate(shown->date().addDays(-1)); // open since last night
     Do<TF_hyadd_hycz>("储值交费", [](TF_hyadd_hycz &dialog) {
         Type(dialog, "查找会员：", "800001");
