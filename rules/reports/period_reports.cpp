@@ -46,7 +46,7 @@ Row BusinessTotals(Sql &sql, const TimeSpan &span)
 {
     return *sql.First(R"(
         select * from
-          (select sum(bkjz_xfzje) as xfzje, sum(bkjz_ssje) as sszje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
+          (select sum(bkjz_xfzje) as xfzje, sum(bkjz_ssje + bkjz_yjje) as sszje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
                   sum(bkjz_gzje) as qkzje, sum(bkjz_zkyhje) as zkyhhj, sum(bkjz_mdyhje) as mdhj, sum(bkjz_mlyhje) as mlhj,
                   sum(bkjz_fpje) as kfpje, sum(bkjz_zqje) as ffdjqje, count(*) as zdsl
              from c_bkjz where bkjz_jzrq between $1 and $2) settlements,

@@ -11,7 +11,7 @@ using ReportsTest = HistoryTest;
 TEST_F(ReportsTest, TotalsAndTrendCountEachSettlementOnce)
 {
     const char *all = "xfzje sszje yhzje qkzje zkyhhj mdhj mlhj xscb kfpje ffdjqje hyczje zdsl bkrs ktzcs xzhysl";
-    EXPECT_EQ(Shown({BusinessTotals(db, march)}, all), "517.6 150 47.96 269.64 45.96 2 0 141.6 200 20 500 2 11 3 1");
+    EXPECT_EQ(Shown({BusinessTotals(db, march)}, all), "517.6 200 47.96 269.64 45.96 2 0 141.6 200 20 500 2 11 3 1");
     EXPECT_EQ(Shown({BusinessTotals(db, {"2024-03-01 12:00", "2024-03-01 11:00"})}, "xfzje hyczje zdsl xzhysl"), "- - 0 0");
 
     EXPECT_EQ(Shown(DailyTrend(db, march), "bkjz_ctmclb bkrs xfje ysje ssje yhje qkje"),
