@@ -18,8 +18,8 @@ namespace {
 Rows BookingsFor(const Asked &asked)
 {
     const QString state = asked.chosen.front();
-    return BookingLists(DM().db).Saved(asked.from, asked.to, state.isEmpty() ? std::nullopt : std::optional(BookingState(state.toInt())),
-                                       asked.text);
+    return BookingLists(DM().db).Saved(
+        asked.from, asked.to, state.isEmpty() ? std::nullopt : std::optional(BookingState(state.toInt())), asked.text);
 }
 
 ReportPage::Description SavedBookings()

@@ -34,10 +34,12 @@ void ShowMembers()
 
 } // namespace
 
-TFmain::TFmain() : MemberWindow(bookingsProgram), board_(new BoardPane), reminders_(new ReminderPane), commands_(MakeCommands())
+TFmain::TFmain()
+    : MemberWindow(bookingsProgram), board_(new BoardPane), reminders_(new ReminderPane), commands_(MakeCommands())
 {
     for (const Command &command : commands_) {
-        auto *button = AddBarButton(&TopBar(), command.caption, command.icon, [this, &command] { Start(command, command.right.caption); });
+        auto *button = AddBarButton(&TopBar(), command.caption, command.icon,
+                                    [this, &command] { Start(command, command.right.caption); });
         if (!command.key.isEmpty()) PressWith(command.key, button);
     }
 
@@ -51,7 +53,8 @@ TFmain::TFmain() : MemberWindow(bookingsProgram), board_(new BoardPane), reminde
     panes->setSizes({800, 470});
     SetContent(panes);
 
-    StatusBar().addWidget(new QLabel("  增加预订-F2 预订管理-F3 会员管理-F4 刷新房状-F5 房状浏览-F6 来电记录-F7 退出系统-Esc"));
+    StatusBar().addWidget(
+        new QLabel("  增加预订-F2 预订管理-F3 会员管理-F4 刷新房状-F5 房状浏览-F6 来电记录-F7 退出系统-Esc"));
     StatusBar().addStretch();
     StatusBar().addWidget(new ShownText(WatchCalls()));
     StatusBar().addWidget(new ShownText("当前操作员：" + DM().login.OperatorName));
@@ -62,7 +65,8 @@ TFmain::TFmain() : MemberWindow(bookingsProgram), board_(new BoardPane), reminde
     board_->onChanged = [this] { reminders_->Load(); };
     board_->addToMenu = [this](PopupMenu &menu) {
         for (const Command &command : commands_)
-            if (!command.menuCaption.isEmpty()) menu.Add(command.menuCaption, [this, &command] { Start(command, command.menuCaption); });
+            if (!command.menuCaption.isEmpty())
+                menu.Add(command.menuCaption, [this, &command] { Start(command, command.menuCaption); });
     };
 }
 
@@ -97,7 +101,9 @@ void TFmain::Start(const Command &command, const QString &rightCaption)
 QString TFmain::WatchCalls()
 {
     try {
-        calls_.emplace([this](const Call &call) { new CallPopup(*this, call, [this, call] { board_->AddBooking(call.number); }); });
+        calls_.emplace([this](const Call &call) {
+            new CallPopup(*this, call, [this, call] { board_->AddBooking(call.number); });
+        });
         return calls_->Lines() > 0 ? QString("来电显示：%1路").arg(calls_->Lines()) : "来电显示：未设置";
     } catch (const Error &error) {
         return error.Text();

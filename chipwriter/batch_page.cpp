@@ -19,8 +19,8 @@
 #include <QUrl>
 
 BatchPage::BatchPage(const CardDesk &desk)
-    : CardPage("批量制卡", desk), batch_(prompts_, [this](const QString &status) { desk_.say(status); }), series_(new QWidget),
-      rows_(new BatchRows(batch_))
+    : CardPage("批量制卡", desk), batch_(prompts_, [this](const QString &status) { desk_.say(status); }),
+      series_(new QWidget), rows_(new BatchRows(batch_))
 {
     rows_->setParent(this);
     auto *columns = new QHBoxLayout;
@@ -121,8 +121,8 @@ void BatchPage::Start()
     }
     CardReader *reader = desk_.reader.Reader();
     const int longest = LongestCardNumber(reader ? reader->Kind() : desk_.reader.ChosenKind());
-    const QStringList numbers =
-        GenerateCardNumbers({prefix_->text(), start_->text(), suffix_->text(), count_->value(), skip4_->isChecked(), skip7_->isChecked()});
+    const QStringList numbers = GenerateCardNumbers(
+        {prefix_->text(), start_->text(), suffix_->text(), count_->value(), skip4_->isChecked(), skip7_->isChecked()});
     if (numbers.isEmpty() || numbers.last().size() > longest) {
         ShowMessageBox(QString("生成的卡号长度将超过%1位！").arg(longest), "系统提示");
         return start_->setFocus();
@@ -179,7 +179,8 @@ void BatchPage::ShowState()
     empty_->setVisible(batch_.Count() == 0);
     progress_->setVisible(running);
     progress_->setValue(batch_.Position());
-    for (QWidget *fixed : std::initializer_list<QWidget *>{series_, &desk_.reader, &desk_.keys}) fixed->setDisabled(running);
+    for (QWidget *fixed : std::initializer_list<QWidget *>{series_, &desk_.reader, &desk_.keys})
+        fixed->setDisabled(running);
 }
 
 void BatchPage::ExportLog()

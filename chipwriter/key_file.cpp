@@ -32,7 +32,9 @@ void ExportKey(const QString &key, const QString &fileName)
     const QByteArray line = AesEncryptText(key.toLatin1(), Passphrase(), Aes256) + lineEnd;
     QSaveFile file(fileName);
     const bool isOpen = file.open(QIODevice::WriteOnly);
-    if (isOpen) file.setPermissions(QFile::ReadOwner | QFile::WriteOwner); // a memory stick knows no owners, and takes it all the same
+    if (isOpen)
+        file.setPermissions(QFile::ReadOwner |
+                            QFile::WriteOwner); // a memory stick knows no owners, and takes it all the same
     if (!isOpen || file.write(AesEncrypt(line, Passphrase(), Aes128)) < 0 || !file.commit())
         throw Error("密码文件无法保存到：" + fileName + "<br>" + file.errorString());
 }

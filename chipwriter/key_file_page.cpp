@@ -28,7 +28,12 @@ KeyFilePage::KeyFilePage(const CardDesk &desk) : CardPage("密码文件", desk),
         if (desk_.keys.Accept(NewKeyProblem(desk_.keys.Keys()))) desk_.turnTo(CardDesk::Batch);
     });
     QPushButton *close = AddButton(bar_, "取消(Esc)", desk_.close);
-    WalkThrough({{"btn2", export_}, {"N2", import}, {"img4", explain}, {"Button7", back}, {"Button8", next}, {"Button9", close}});
+    WalkThrough({{"btn2", export_},
+                 {"N2", import},
+                 {"img4", explain},
+                 {"Button7", back},
+                 {"Button8", next},
+                 {"Button9", close}});
 }
 
 void KeyFilePage::Expect(CardKind kind) { export_->setVisible(kind == CardKind::Contactless); }

@@ -35,7 +35,10 @@ KeyPanel::KeyPanel() : QGroupBox("卡密码")
     Expect(CardKind::Contactless);
 }
 
-TypedKeys KeyPanel::Keys() const { return {current_->text().trimmed(), next_->text().trimmed(), confirmed_->text().trimmed()}; }
+TypedKeys KeyPanel::Keys() const
+{
+    return {current_->text().trimmed(), next_->text().trimmed(), confirmed_->text().trimmed()};
+}
 
 void KeyPanel::SetCurrentKey(const QString &key) { current_->setText(key); }
 
@@ -57,8 +60,8 @@ bool KeyPanel::Accept(const std::optional<KeyProblem> &problem)
 
 void KeyPanel::FocusOn(KeyBox box)
 {
-    QLineEdit *field =
-        std::map<KeyBox, QLineEdit *>{{KeyBox::Current, current_}, {KeyBox::Next, next_}, {KeyBox::Confirmed, confirmed_}}[box];
+    QLineEdit *field = std::map<KeyBox, QLineEdit *>{
+        {KeyBox::Current, current_}, {KeyBox::Next, next_}, {KeyBox::Confirmed, confirmed_}}[box];
     field->setFocus();
     field->selectAll();
 }

@@ -14,7 +14,8 @@ namespace {
 bool MayTryKey(CardReader &reader)
 {
     if (reader.TriesOfCard() != CardReader::Tries::Last) return true;
-    const QString question = "该卡只剩最后一次密码机会：【当前密码】正确，卡即恢复正常；不正确，卡将永久锁死。<br>确定要使用这次机会吗？";
+    const QString question =
+        "该卡只剩最后一次密码机会：【当前密码】正确，卡即恢复正常；不正确，卡将永久锁死。<br>确定要使用这次机会吗？";
     if (ShowCautionBox(question, "系统提示") != BoxAnswer::Confirmed) return false;
     reader.AllowLastTry();
     return true;
@@ -33,7 +34,8 @@ SinglePage::SinglePage(const CardDesk &desk) : CardPage("单卡读写", desk), n
     QPushButton *read = AddButton(line, "读取IC卡", [this] { Read(); });
     line->addStretch(1);
     content_->addLayout(rows);
-    auto *hint = new QLabel("读卡时验证【当前密码】栏中的密码\n非接触式卡号长度最长为16位十六进制，接触式卡号长度最长为12位十六进制。");
+    auto *hint = new QLabel(
+        "读卡时验证【当前密码】栏中的密码\n非接触式卡号长度最长为16位十六进制，接触式卡号长度最长为12位十六进制。");
     hint->setProperty("role", "caption");
     content_->addWidget(hint);
     content_->addStretch();
@@ -95,7 +97,8 @@ void SinglePage::Read()
 
 void SinglePage::GoOn()
 {
-    if (!desk_.reader.Reader() && ShowConfirmBox("读卡器尚未连接。是否现在连接？", "系统提示") == BoxAnswer::Confirmed) {
+    if (!desk_.reader.Reader() &&
+        ShowConfirmBox("读卡器尚未连接。是否现在连接？", "系统提示") == BoxAnswer::Confirmed) {
         desk_.reader.Connect();
         if (!desk_.reader.Reader()) return;
     }

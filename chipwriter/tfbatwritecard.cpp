@@ -10,14 +10,15 @@
 #include <QTabWidget>
 
 TFBatWriteCard::TFBatWriteCard()
-    : TFbaseform("读写卡软件 V1"), status_(new ShownText), reader_(new ReaderPanel([this](const QString &text) { desk_.say(text); })),
-      keys_(new KeyPanel),
+    : TFbaseform("读写卡软件 V1"), status_(new ShownText),
+      reader_(new ReaderPanel([this](const QString &text) { desk_.say(text); })), keys_(new KeyPanel),
       pages_(new QTabWidget), desk_{*reader_, *keys_,
                                     [this](const QString &text) {
                                         status_->setText(text);
                                         status_->repaint(); // a card may keep the program busy now
                                     },
-                                    [this](CardDesk::Page page) { pages_->setCurrentIndex(page); }, [this] { reject(); }}
+                                    [this](CardDesk::Page page) { pages_->setCurrentIndex(page); },
+                                    [this] { reject(); }}
 {
     SetBoxCaption(*this, "提示");
     auto *single = new SinglePage(desk_);

@@ -33,7 +33,11 @@ void SetAutoStart(const QString &program, const QString &title, bool on)
         return;
     }
     QString path = ProgramFolder() + '/' + program;
-    path.replace('\\', "\\\\\\\\").replace('"', "\\\\\"").replace('`', "\\\\`").replace('$', "\\\\$").replace('%', "%%");
+    path.replace('\\', "\\\\\\\\")
+        .replace('"', "\\\\\"")
+        .replace('`', "\\\\`")
+        .replace('$', "\\\\$")
+        .replace('%', "%%");
     Folder().mkpath(".");
     if (!entry.open(QFile::WriteOnly)) throw Error("无法写入文件：" + entry.fileName());
     entry.write(("[Desktop Entry]\nType=Application\nName=" + title + "\nExec=\"" + path + "\"\n").toUtf8());

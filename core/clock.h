@@ -4,8 +4,9 @@
 
 #include <chrono>
 
-// The time that everything stores and compares: the database server's, in the house's time zone, which the database keeps.
-// The station's own clock matters nowhere. It costs no trip: a question to the server brings the time along now and then.
+// The time that everything stores and compares: the database server's, in the house's time zone, which the database
+// keeps. The station's own clock matters nowhere. It costs no trip: a question to the server brings the time along now
+// and then.
 QDateTime Now();
 inline QDate Today() { return Now().date(); }
 

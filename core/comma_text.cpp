@@ -11,7 +11,8 @@ QString WriteCommaText(const QStringList &items)
     if (items == QStringList("")) return R"("")"; // else it would read as an empty list
     QStringList written;
     for (const QString &item : items) {
-        const bool plain = std::none_of(item.begin(), item.end(), [](QChar c) { return IsBlank(c) || c == ',' || c == '"'; });
+        const bool plain = std::none_of(item.begin(), item.end(),
+                                        [](QChar c) { return IsBlank(c) || c == ',' || c == '"'; });
         written << (plain ? item : '"' + QString(item).replace('"', R"("")") + '"');
     }
     return written.join(',');

@@ -9,7 +9,10 @@ namespace {
 
 constexpr const char *usualPort = "1433", *usualInstancePort = "8006";
 
-bool IsLocal(const QString &server) { return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0; }
+bool IsLocal(const QString &server)
+{
+    return server.isEmpty() || server == "." || server.compare("(local)", Qt::CaseInsensitive) == 0;
+}
 
 } // namespace
 

@@ -13,7 +13,8 @@ QString WhyNotConnected(const QString &report)
         {"the database system is|数据库系统", "数据库服务正在启动或停止，请稍后重试！"},
         {"too many clients|connection slots|太多的客户|连接位置", "数据库服务器的连接已满，请稍后重试！"},
         {"could not translate host name|主机名", "找不到该服务器，请检查服务器名称！"},
-        {"Connection refused|No such file or directory|拒绝连接|没有那个文件或目录", "数据库服务没有运行，或端口号不正确。"},
+        {"Connection refused|No such file or directory|拒绝连接|没有那个文件或目录",
+         "数据库服务没有运行，或端口号不正确。"},
     };
     for (const auto &[pattern, reason] : reasons)
         if (report.contains(QRegularExpression(pattern))) return reason;

@@ -5,7 +5,8 @@
 // A typed text as the pattern that finds it anywhere.
 inline QString ContainsText(const QString &typed) { return '%' + LikeText(typed.trimmed()) + '%'; }
 
-// For "order by": what the typed text names whole comes before what only contains it. `pattern` is the parameter made with ContainsText.
+// For "order by": what the typed text names whole comes before what only contains it. `pattern` is the parameter made
+// with ContainsText.
 inline QString WholeFirst(const QString &pattern, const QStringList &columns)
 {
     QStringList whole;

@@ -39,9 +39,10 @@ Database::Parameters SessionParameters()
         {"tcp_user_timeout", "25000"},
         {"client_encoding", "UTF8"},
         // Further processes take long to start: they pay only from some months of bill lines on.
-        {"options", "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
-                    "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning "
-                    "-c parallel_setup_cost=25000"},
+        {"options",
+         "-c tcp_keepalives_idle=10 -c tcp_keepalives_interval=5 -c tcp_keepalives_count=3 -c tcp_user_timeout=25s "
+         "-c idle_in_transaction_session_timeout=60s -c lock_timeout=10s -c client_min_messages=warning "
+         "-c parallel_setup_cost=25000"},
     };
 }
 
@@ -111,7 +112,10 @@ QString Row::Text(const char *column) const { return QString::fromUtf8(Value(col
 int Row::Int(const char *column) const { return int(Id(column)); }
 bool Row::Flag(const char *column) const { return Text(column) == "t" || (Text(column) != "f" && Int(column) != 0); }
 bool Row::Has(const char *column) const { return Column(column) >= 0; }
-bool Row::IsNull(const char *column) const { return !*Value(column) && PQgetisnull(result_.get(), row_, Column(column)); }
+bool Row::IsNull(const char *column) const
+{
+    return !*Value(column) && PQgetisnull(result_.get(), row_, Column(column));
+}
 
 QByteArrayList Row::ColumnNames() const
 {
@@ -174,8 +178,8 @@ void Database::Disconnect() { connection_.reset(); }
 void Database::Reconnect()
 {
     Connect();
-    if (Value("select pg_terminate_backend(pid, 5000) from pg_stat_get_activity($1) where backend_start = $2", session_, sessionStart_) ==
-        "f")
+    if (Value("select pg_terminate_backend(pid, 5000) from pg_stat_get_activity($1) where backend_start = $2", session_,
+              sessionStart_) == "f")
         throw Error("服务器尚未结束原来的连接，请稍后重试！");
     RememberSession();
 }
@@ -202,7 +206,8 @@ Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> 
     const std::shared_ptr<pg_result> result = RunOrReconnect(together).back();
 
     Result answer{.rows = RowsOf(result), .changed = QByteArray(PQcmdTuples(result.get())).toInt()};
-    if (!answer.rows.empty() && PQnfields(result.get()) > 0) answer.value = QString::fromUtf8(PQgetvalue(result.get(), 0, 0));
+    if (!answer.rows.empty() && PQnfields(result.get()) > 0)
+        answer.value = QString::fromUtf8(PQgetvalue(result.get(), 0, 0));
     return answer;
 }
 
@@ -226,15 +231,18 @@ Database::Answers Database::RunOrReconnect(const std::vector<Statement> &stateme
         return RunTogether(statements);
     } catch (const DatabaseError &error) {
         if (!error.IsConnectionLost() || (inTransaction_ && !beginsTransaction) || !TryReconnect()) throw;
-        if (beginsTransaction || std::ranges::all_of(statements, IsRepeatable, &Statement::text)) return RunTogether(statements);
+        if (beginsTransaction || std::ranges::all_of(statements, IsRepeatable, &Statement::text))
+            return RunTogether(statements);
         throw DatabaseError("连接曾经中断，请检查刚才的修改是否已保存！", error.SqlState());
     }
 }
 
-// One trip to the server and back. After a refusal the server skips the rest. Questions bring the time along when it is due.
+// One trip to the server and back. After a refusal the server skips the rest. Questions bring the time along when it is
+// due.
 Database::Answers Database::RunTogether(const std::vector<Statement> &statements)
 {
-    const bool asksTime = !inTransaction_ && HouseClock::IsDue() && std::ranges::all_of(statements, IsRepeatable, &Statement::text);
+    const bool asksTime = !inTransaction_ && HouseClock::IsDue() &&
+                          std::ranges::all_of(statements, IsRepeatable, &Statement::text);
     const bool isPipeline = statements.size() > 1 || asksTime;
     bool wasSent = !isPipeline || PQenterPipelineMode(connection_.get());
     for (const Statement &statement : statements) wasSent = wasSent && Send(statement);
@@ -257,8 +265,8 @@ bool Database::Send(const Statement &statement)
         sizes.push_back(value.Size());
         formats.push_back(value.IsBinary());
     }
-    return PQsendQueryParams(connection_.get(), statement.text.toUtf8().constData(), int(data.size()), nullptr, data.data(), sizes.data(),
-                             formats.data(), 0);
+    return PQsendQueryParams(connection_.get(), statement.text.toUtf8().constData(), int(data.size()), nullptr,
+                             data.data(), sizes.data(), formats.data(), 0);
 }
 
 std::shared_ptr<pg_result> Database::ExecuteScript(const QString &script)
@@ -308,12 +316,14 @@ Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::secon
 void Database::StoreCommitMark()
 {
     const QString before = std::exchange(commitMark_, QUuid::createUuid().toString(QUuid::WithoutBraces));
-    const QString old = before.isEmpty()
-                            ? "tjbz_bz in (select tjbz_bz from c_tjbz where tjbz_sj < now() - interval '30 days' for update skip locked)"
-                            : "tjbz_bz = $2";
+    const QString old =
+        before.isEmpty()
+            ? "tjbz_bz in (select tjbz_bz from c_tjbz where tjbz_sj < now() - interval '30 days' for update skip locked)"
+            : "tjbz_bz = $2";
     std::vector<SqlValue> marks{commitMark_};
     if (!before.isEmpty()) marks.push_back(before);
-    waiting_.push_back({"with old as (delete from c_tjbz where " + old + ") insert into c_tjbz (tjbz_bz) values ($1)", marks});
+    waiting_.push_back(
+        {"with old as (delete from c_tjbz where " + old + ") insert into c_tjbz (tjbz_bz) values ($1)", marks});
 }
 
 // After a commit without an answer. Until it is known, nobody can change what was to be saved.
@@ -321,7 +331,9 @@ bool Database::WasCommitted()
 {
     for (;;) {
         try {
-            if (TryReconnect()) return !RowsOf(RunTogether({{"select 1 from c_tjbz where tjbz_bz = $1", {commitMark_}}}).back()).empty();
+            if (TryReconnect())
+                return !RowsOf(RunTogether({{"select 1 from c_tjbz where tjbz_bz = $1", {commitMark_}}}).back())
+                            .empty();
         } catch (const DatabaseError &error) {
             if (!error.IsConnectionLost()) throw;
         }

@@ -19,7 +19,10 @@ class DatabaseError : public Error {
 public:
     DatabaseError(const QString &text, const QString &sqlState) : Error(text), sqlState_(sqlState) {}
     QString SqlState() const { return sqlState_; }
-    bool IsConnectionLost() const { return sqlState_.isEmpty() || sqlState_.startsWith("08") || sqlState_.startsWith("57P"); }
+    bool IsConnectionLost() const
+    {
+        return sqlState_.isEmpty() || sqlState_.startsWith("08") || sqlState_.startsWith("57P");
+    }
     bool IsDuplicate() const { return sqlState_ == "23505"; }
 
 private:
@@ -97,7 +100,10 @@ public:
     {
         return Run(statement, {SqlValue(values)...}).changed;
     }
-    int Execute(const QString &statement, const std::vector<SqlValue> &values) { return Run(statement, values).changed; }
+    int Execute(const QString &statement, const std::vector<SqlValue> &values)
+    {
+        return Run(statement, values).changed;
+    }
 
     struct Statement {
         QString text;
@@ -174,21 +180,28 @@ public:
     ~Transaction() override;
     Transaction(const Transaction &) = delete;
 
-    // Returns when all is saved and throws when nothing is, also when the connection breaks in the middle: it then waits
-    // until the operator has reconnected, and looks.
+    // Returns when all is saved and throws when nothing is, also when the connection breaks in the middle: it then
+    // waits until the operator has reconnected, and looks.
     void Commit();
 
-    // A change whose answer nobody needs. It travels with the next statement, which then also throws what this one is refused for.
+    // A change whose answer nobody needs. It travels with the next statement, which then also throws what this one is
+    // refused for.
     template <class... Values> void ExecuteLater(const QString &statement, const Values &...values)
     {
         database_.waiting_.push_back({statement, {SqlValue(values)...}});
     }
-    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions) { return database_.QueryTogether(questions); }
+    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions)
+    {
+        return database_.QueryTogether(questions);
+    }
 
     static bool IsOpen(); // in this thread; nothing may be asked or printed then
 
 protected:
-    Result Run(const QString &statement, const std::vector<SqlValue> &values) override { return database_.Run(statement, values); }
+    Result Run(const QString &statement, const std::vector<SqlValue> &values) override
+    {
+        return database_.Run(statement, values);
+    }
 
 private:
     bool HasBegun() const;

@@ -4,7 +4,8 @@
 
 #include <QDate>
 
-// The stretches of time that lists and reports offer with one click. All but the whole last month end today at the latest.
+// The stretches of time that lists and reports offer with one click. All but the whole last month end today at the
+// latest.
 enum class Period {
     Today,
     Yesterday,

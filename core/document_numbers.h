@@ -2,8 +2,8 @@
 
 #include "core/database.h"
 
-// Every number and code that the system draws: the highest one stored, plus 1. Numbers of deleted bills and settlements count too.
-// Draw it in the transaction that stores it.
+// Every number and code that the system draws: the highest one stored, plus 1. Numbers of deleted bills and settlements
+// count too. Draw it in the transaction that stores it.
 class DocumentNumbers {
 public:
     explicit DocumentNumbers(Sql &sql); // for the operator who is logged in

@@ -6,10 +6,12 @@ Row MakeRow(const std::vector<std::pair<QByteArray, SqlValue>> &values)
 {
     std::shared_ptr<pg_result> result(PQmakeEmptyPGresult(nullptr, PGRES_TUPLES_OK), PQclear);
     std::vector<PGresAttDesc> columns;
-    for (const auto &[name, value] : values) columns.push_back({.name = const_cast<char *>(name.constData())}); // it is copied
+    for (const auto &[name, value] : values)
+        columns.push_back({.name = const_cast<char *>(name.constData())}); // it is copied
     bool done = PQsetResultAttrs(result.get(), int(columns.size()), columns.data());
     for (int column = 0; done && column < int(values.size()); ++column)
-        done = PQsetvalue(result.get(), 0, column, const_cast<char *>(values[column].second.Data()), values[column].second.Size());
+        done = PQsetvalue(result.get(), 0, column, const_cast<char *>(values[column].second.Data()),
+                          values[column].second.Size());
     if (!done) throw std::bad_alloc();
     return Row(std::move(result), 0);
 }

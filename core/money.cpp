@@ -34,18 +34,21 @@ QString Decimal(qint64 units, int decimals)
     return units < 0 && rounded != 0 ? '-' + text : text;
 }
 
-// Long lists read hundreds of thousands of numbers such as "-12.50000000". Nothing: it has another shape, or must be rounded.
+// Long lists read hundreds of thousands of numbers such as "-12.50000000". Nothing: it has another shape, or must be
+// rounded.
 std::optional<qint64> PlainUnits(const char *text)
 {
     constexpr int mostDigits = 14;
     const bool isNegative = *text == '-';
     const char *first = text + isNegative, *next = first;
     qint64 units = 0;
-    for (; *next >= '0' && *next <= '9' && next - first < mostDigits; ++next) units = units * 10 + (*next - '0') * 10000;
+    for (; *next >= '0' && *next <= '9' && next - first < mostDigits; ++next)
+        units = units * 10 + (*next - '0') * 10000;
     if (next == first) return {};
     if (*next == '.') {
         ++next;
-        for (int unit = 1000; *next == '0' || (unit > 0 && *next > '0' && *next <= '9'); ++next, unit /= 10) units += (*next - '0') * unit;
+        for (int unit = 1000; *next == '0' || (unit > 0 && *next > '0' && *next <= '9'); ++next, unit /= 10)
+            units += (*next - '0') * unit;
     }
     if (*next != '\0') return {};
     return isNegative ? -units : units;
@@ -105,7 +108,10 @@ Money Money::WithProductDividedBy(Money quantity, Money price, Money divisor) co
     return FromUnits(qint64(RoundedToEven(divisor.units_ < 0 ? -sum : sum, std::abs(divisor.units_))));
 }
 
-Money Money::Rounded(int decimals) const { return FromUnits(qint64(RoundedToEven(units_, UnitOf(decimals))) * UnitOf(decimals)); }
+Money Money::Rounded(int decimals) const
+{
+    return FromUnits(qint64(RoundedToEven(units_, UnitOf(decimals))) * UnitOf(decimals));
+}
 
 Money Money::WholeYuan() const
 {

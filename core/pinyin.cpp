@@ -26,21 +26,26 @@ QString Symbol(QChar character)
     for (const auto &[first, last] : numbers)
         if (character >= first && character <= last) return QString::number(character.unicode() - first + 1);
 
-    static const char *const greek[] = {"a", "b", "g", "d", "e", "z", "e", "th", "i",  "k",  "l",  "m", "n",
-                                        "x", "o", "p", "r", "",  "s", "t", "u",  "ph", "kh", "ps", "o"}; // without the s at a word's end
+    static const char *const greek[] = {
+        "a", "b", "g", "d", "e", "z", "e", "th", "i",  "k",  "l",  "m", "n",
+        "x", "o", "p", "r", "",  "s", "t", "u",  "ph", "kh", "ps", "o"}; // without the s at a word's end
     const char16_t letter = character.toLower().unicode();
     return letter >= u'α' && letter <= u'ω' ? greek[letter - u'α'] : "";
 }
 
 // Full-width letters, digits and signs count as the usual ones.
-QChar Narrow(QChar character) { return character >= u'！' && character <= u'～' ? QChar(character.unicode() - 0xFEE0) : character; }
+QChar Narrow(QChar character)
+{
+    return character >= u'！' && character <= u'～' ? QChar(character.unicode() - 0xFEE0) : character;
+}
 
 bool IsLetterOrDigit(QChar character) { return character < u'\x80' && character.isLetterOrNumber(); }
 
 // Words of the kitchen whose first character reads otherwise than it does alone.
 QString ReadingInWord(QStringView rest)
 {
-    static const std::pair<QStringView, const char *> words[] = {{u"咖喱", "ga"}, {u"咖哩", "ga"}, {u"藏红花", "zang"}, {u"藏香", "zang"}};
+    static const std::pair<QStringView, const char *> words[] = {
+        {u"咖喱", "ga"}, {u"咖哩", "ga"}, {u"藏红花", "zang"}, {u"藏香", "zang"}};
     for (const auto &[word, reading] : words)
         if (rest.startsWith(word)) return reading;
     return {};
@@ -90,7 +95,8 @@ QString PinyinOfText(const QString &text, int flags, int longest)
             if (keepSigns || IsLetterOrDigit(narrow)) code += narrow;
             continue;
         }
-        const QString syllable = Syllable(character), reading = Symbol(character) + (wholeSyllables ? syllable : syllable.left(1));
+        const QString syllable = Syllable(character),
+                      reading = Symbol(character) + (wholeSyllables ? syllable : syllable.left(1));
         code += reading.isEmpty() && markUnknown ? "?" : reading;
     }
     return code.toUpper().left(longest);

@@ -16,7 +16,8 @@ public:
     explicit Poller(const tdm &dm) : dm_(dm) {}
 
     void Ask(Read read); // does nothing while the question before is still under way
-    // For a click: it takes the place of the question before. A prompt answer is shown before this returns, a late one when it comes.
+    // For a click: it takes the place of the question before. A prompt answer is shown before this returns, a late one
+    // when it comes.
     void AskAtOnce(Read read);
     void DropAnswer() { ++wanted_; }
 

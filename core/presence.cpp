@@ -16,7 +16,8 @@ void Forget(const QString &code, const QString &module)
 
 bool Enter(Database &db, const Online &who)
 {
-    return db.Value("select linedata from p_LineData($1, $2, $3, $4)", who.name, who.module, GetLocalIP(false), who.code) != "1";
+    return db.Value("select linedata from p_LineData($1, $2, $3, $4)", who.name, who.module, GetLocalIP(false),
+                    who.code) != "1";
 }
 
 } // namespace

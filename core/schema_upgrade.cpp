@@ -91,11 +91,13 @@ bool CreateDatabase(const ConnectionSettings &settings, bool demonstration, cons
     ConnectionSettings anyDatabase = settings, unfinished = settings;
     anyDatabase.Database = "postgres";
     unfinished.Database += "_unfinished";
-    const QString name = QuotedName(settings.Database.toLower()), unfinishedName = QuotedName(unfinished.Database.toLower());
+    const QString name = QuotedName(settings.Database.toLower()),
+                  unfinishedName = QuotedName(unfinished.Database.toLower());
 
     const auto server = MakeConnection(anyDatabase);
     const Turn turn(*server);
-    if (!server->Query("select 1 from pg_database where datname = $1", settings.Database.toLower()).empty()) return false;
+    if (!server->Query("select 1 from pg_database where datname = $1", settings.Database.toLower()).empty())
+        return false;
 
     // It gets its name last, so nobody ever finds half a database. What a broken attempt left is cleared away first.
     server->Execute("drop database if exists " + unfinishedName + " with (force)");

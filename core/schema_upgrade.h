@@ -29,6 +29,7 @@ private:
 // Makes the database that the settings name, up to date and with a small restaurant in it if that is wanted.
 // Given the present time, that restaurant has guests, and two months of business behind it.
 // False when it is there already; it is left alone then.
-bool CreateDatabase(const ConnectionSettings &settings, bool demonstration, const std::optional<QDateTime> &livingAt = {});
+bool CreateDatabase(const ConnectionSettings &settings, bool demonstration,
+                    const std::optional<QDateTime> &livingAt = {});
 // The same life for a small restaurant that has had none yet.
 void BringDemonstrationToLife(Database &db, const QDateTime &now);

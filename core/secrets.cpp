@@ -26,8 +26,10 @@ enum class Direction { Decipher, Encipher };
 std::optional<QByteArray> Cipher(Direction direction, QByteArray text, QByteArray nonce, QByteArray &seal)
 {
     const bool seals = direction == Direction::Encipher;
-    QByteArray key = QCryptographicHash::hash(KeyPhrase().toUtf8(), QCryptographicHash::Sha256), result(text.size(), '\0');
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> owner(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    QByteArray key = QCryptographicHash::hash(KeyPhrase().toUtf8(), QCryptographicHash::Sha256),
+               result(text.size(), '\0');
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> owner(EVP_CIPHER_CTX_new(),
+                                                                                EVP_CIPHER_CTX_free);
     EVP_CIPHER_CTX *context = owner.get();
     int size = 0;
     const bool done = EVP_CipherInit_ex(context, EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(nonce), seals) == 1 &&
@@ -40,7 +42,10 @@ std::optional<QByteArray> Cipher(Direction direction, QByteArray text, QByteArra
 
 } // namespace
 
-QByteArray Md5OfString(const QString &text) { return QCryptographicHash::hash(GbkBytes(text), QCryptographicHash::Md5); }
+QByteArray Md5OfString(const QString &text)
+{
+    return QCryptographicHash::hash(GbkBytes(text), QCryptographicHash::Md5);
+}
 
 QString Md5ToHex(const QByteArray &digest) { return QString::fromLatin1(digest.toHex()); }
 
@@ -74,8 +79,9 @@ QString Reveal(const QString &stored)
     if (!stored.startsWith(mark)) return stored;
     const QByteArray bytes = QByteArray::fromBase64(stored.mid(mark.size()).toLatin1());
     QByteArray seal = bytes.mid(nonceSize, sealSize);
-    const auto text =
-        seal.size() == sealSize ? Cipher(Direction::Decipher, bytes.mid(nonceSize + sealSize), bytes.left(nonceSize), seal) : std::nullopt;
+    const auto text = seal.size() == sealSize
+                          ? Cipher(Direction::Decipher, bytes.mid(nonceSize + sealSize), bytes.left(nonceSize), seal)
+                          : std::nullopt;
     if (!text) DebugLog("设置中的一个密码无法解读：DataServer.ini 的 KeyPhrase 与保存它时不同。");
     return QString::fromUtf8(text.value_or(QByteArray()));
 }

@@ -12,6 +12,7 @@ QByteArray XorText(const QByteArray &bytes, char key);
 char ScramblerKey(); // made from KeyPhrase of DataServer.ini, the same on every station
 
 // A password of somebody else's (a card reader, an SMS account) as a settings file or a table keeps it: enciphered with
-// KeyPhrase, so that all stations read it. What carries no mark was typed into the file by hand, or by an older version.
+// KeyPhrase, so that all stations read it. What carries no mark was typed into the file by hand, or by an older
+// version.
 QString Protect(const QString &secret);
 QString Reveal(const QString &stored); // empty when it was enciphered with another phrase

@@ -20,7 +20,11 @@ QString folderForTests;
 
 // A line as it stands in the file, and what it says.
 struct Line {
-    enum Kind { Other, Heading, Value } kind = Other; // others are blank lines, comments and whatever else people leave there
+    enum Kind {
+        Other,
+        Heading,
+        Value
+    } kind = Other; // others are blank lines, comments and whatever else people leave there
     QByteArray bytes;
     QString section; // the one that it stands in
     QString key;
@@ -59,10 +63,12 @@ Line ReadLine(const QByteArray &bytes, const QString &section)
 {
     const QByteArray text = bytes.trimmed();
     const qsizetype equals = bytes.indexOf('=');
-    if (text.startsWith('[') && text.endsWith(']')) return {Line::Heading, bytes, Unescaped(text.mid(1, text.size() - 2))};
+    if (text.startsWith('[') && text.endsWith(']'))
+        return {Line::Heading, bytes, Unescaped(text.mid(1, text.size() - 2))};
     if (equals < 0 || text.startsWith(';') || text.startsWith('#')) return {Line::Other, bytes, section};
     const qsizetype end = bytes.endsWith('\r') ? bytes.size() - 1 : bytes.size();
-    return {Line::Value, bytes, section, Unescaped(bytes.left(equals).trimmed()), bytes.mid(equals + 1, end - equals - 1)};
+    return {Line::Value, bytes, section, Unescaped(bytes.left(equals).trimmed()),
+            bytes.mid(equals + 1, end - equals - 1)};
 }
 
 // Time and size of a file, 0 without one. Nothing while it is so new that a next write could leave the same time.
@@ -77,7 +83,8 @@ Version VersionOf(const QString &path)
     return std::pair(written, file.st_size);
 }
 
-// The passwords of the database, of the head office, of member cards and of the mailbox: their files are closed to other users.
+// The passwords of the database, of the head office, of member cards and of the mailbox: their files are closed to
+// other users.
 bool HoldsSecrets(const QString &path)
 {
     return QStringList{"DataServer.ini", "SysSetup.ini", "printer.ini", "chipwriter.ini", "feedback.ini"}.contains(
@@ -181,8 +188,8 @@ void Settings::File::Set(const QString &section, const QString &key, const QByte
             line = valueLine(line.bytes.left(line.bytes.indexOf('=')));
             return;
         }
-    auto last =
-        std::find_if(lines.rbegin(), lines.rend(), [&](const Line &line) { return line.kind != Line::Other && line.IsIn(section); });
+    auto last = std::find_if(lines.rbegin(), lines.rend(),
+                             [&](const Line &line) { return line.kind != Line::Other && line.IsIn(section); });
     if (last == lines.rend()) {
         lines.push_back(ReadLine('[' + Escaped(section) + ']' + lineEnd, {}));
         last = lines.rbegin();
@@ -224,9 +231,15 @@ int Settings::Number(const QString &section, const QString &key, int missing) co
     return isNumber ? number : missing;
 }
 
-bool Settings::Flag(const QString &section, const QString &key, bool missing) const { return Number(section, key, missing) != 0; }
+bool Settings::Flag(const QString &section, const QString &key, bool missing) const
+{
+    return Number(section, key, missing) != 0;
+}
 
-QByteArray Settings::Bytes(const QString &section, const QString &key) const { return file_->Value(section, key).value_or(QByteArray()); }
+QByteArray Settings::Bytes(const QString &section, const QString &key) const
+{
+    return file_->Value(section, key).value_or(QByteArray());
+}
 
 QStringList Settings::Keys(const QString &section) const
 {
@@ -244,9 +257,15 @@ void Settings::WriteText(const QString &section, const QString &key, const QStri
     WriteBytes(section, key, GbkBytes(QString(value).remove('\r').remove('\n')));
 }
 
-void Settings::WriteNumber(const QString &section, const QString &key, int value) { WriteBytes(section, key, QByteArray::number(value)); }
+void Settings::WriteNumber(const QString &section, const QString &key, int value)
+{
+    WriteBytes(section, key, QByteArray::number(value));
+}
 
-void Settings::WriteFlag(const QString &section, const QString &key, bool value) { WriteBytes(section, key, value ? "1" : "0"); }
+void Settings::WriteFlag(const QString &section, const QString &key, bool value)
+{
+    WriteBytes(section, key, value ? "1" : "0");
+}
 
 void Settings::WriteBytes(const QString &section, const QString &key, const QByteArray &value)
 {

@@ -19,7 +19,8 @@ template <class Use> bool WithAddress(const QString &program, Use use)
     const QByteArray name = "restaurant-" + QCryptographicHash::hash(path.toUtf8(), QCryptographicHash::Sha1).toHex();
     sockaddr_un address{.sun_family = AF_UNIX};
     memcpy(address.sun_path + 1, name.constData(), size_t(name.size()));
-    return use(reinterpret_cast<const sockaddr *>(&address), socklen_t(offsetof(sockaddr_un, sun_path) + 1 + size_t(name.size()))) == 0;
+    return use(reinterpret_cast<const sockaddr *>(&address),
+               socklen_t(offsetof(sockaddr_un, sun_path) + 1 + size_t(name.size()))) == 0;
 }
 
 int NewSocket() { return socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0); }
@@ -28,7 +29,8 @@ int NewSocket() { return socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0); }
 
 SingleInstance::SingleInstance(const QString &program) : socket_(NewSocket())
 {
-    first_ = WithAddress(program, [this](const sockaddr *address, socklen_t size) { return bind(socket_, address, size); });
+    first_ = WithAddress(program,
+                         [this](const sockaddr *address, socklen_t size) { return bind(socket_, address, size); });
 }
 
 SingleInstance::~SingleInstance() { close(socket_); }
@@ -36,7 +38,8 @@ SingleInstance::~SingleInstance() { close(socket_); }
 bool SingleInstance::Runs(const QString &program)
 {
     const int probe = NewSocket();
-    const bool runs = WithAddress(program, [probe](const sockaddr *address, socklen_t size) { return connect(probe, address, size); });
+    const bool runs = WithAddress(
+        program, [probe](const sockaddr *address, socklen_t size) { return connect(probe, address, size); });
     close(probe);
     return runs;
 }

@@ -10,13 +10,16 @@ QString software = "餐饮管理";
 
 void NameSoftwareInLog(const QString &name) { software = name; }
 
-void WriteSystemLog(const QString &kind, const QString &text, const QString &module) { WriteSystemLog(DM().db, kind, text, module); }
+void WriteSystemLog(const QString &kind, const QString &text, const QString &module)
+{
+    WriteSystemLog(DM().db, kind, text, module);
+}
 
 void WriteSystemLog(Sql &change, const QString &kind, const QString &text, const QString &module)
 {
     const LoginState &login = DM().login;
     change.Execute(
         "insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy, xtrz_yyzdmc, xtrz_rjmc, xtrz_mkmc, xtrz_jsjmc) values ($1, $2, $3, $4, $5, $6, $7, $8)",
-        MinuteText(), kind.trimmed(), text.trimmed(), login.OperatorName.trimmed(), login.PointName.trimmed(), software, module.trimmed(),
-        GetComputerNameText().trimmed());
+        MinuteText(), kind.trimmed(), text.trimmed(), login.OperatorName.trimmed(), login.PointName.trimmed(), software,
+        module.trimmed(), GetComputerNameText().trimmed());
 }

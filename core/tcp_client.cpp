@@ -14,7 +14,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-EUVCSocketError::EUVCSocketError(int code, const QString &call) : EUVCSocketError(QString::fromUtf8(strerror(code)) + " " + call, call)
+EUVCSocketError::EUVCSocketError(int code, const QString &call)
+    : EUVCSocketError(QString::fromUtf8(strerror(code)) + " " + call, call)
 {
     code_ = code;
 }
@@ -59,7 +60,8 @@ void TUVCTCPClient::SetActive(bool active)
     socket_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (socket_ < 0) throw EUVCSocketError(errno, "socket");
     auto closeAgain = qScopeGuard([&] { SetActive(false); });
-    if (connect(socket_, found->ai_addr, found->ai_addrlen) < 0 && errno != EINPROGRESS) throw EUVCSocketError(errno, "connect");
+    if (connect(socket_, found->ai_addr, found->ai_addrlen) < 0 && errno != EINPROGRESS)
+        throw EUVCSocketError(errno, "connect");
     if (mode_ == TUVCBlockMode::bmBlocking) WaitUntilWritable("connect");
     closeAgain.dismiss();
 }

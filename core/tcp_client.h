@@ -47,7 +47,7 @@ public:
     void WaitUntilTaken() const;           // until the other end has acknowledged all that was sent
 
     // For questions and answers.
-    void Adopt(int acceptedSocket);              // becomes active with a connection that a listener took; it must not block
+    void Adopt(int acceptedSocket); // becomes active with a connection that a listener took; it must not block
     void BeginDialogue(int timeoutMilliseconds); // small writes leave at once, and each wait has this limit
     QByteArray ReceiveBuf(qsizetype size);       // exactly so many
     bool IsReadable() const;                     // something has arrived, or the other end has closed

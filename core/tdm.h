@@ -25,8 +25,8 @@ public:
     // A connection of its own for a timer that reads now and then. It holds no locks and comes back by itself.
     std::unique_ptr<Database> SecondConnection() const;
 
-    // Asks the operator until the lost connection stands again, with his presence and the table locks of the open windows.
-    // False when he gives up.
+    // Asks the operator until the lost connection stands again, with his presence and the table locks of the open
+    // windows. False when he gives up.
     bool Reconnect();
 
 private:

@@ -8,8 +8,8 @@
 
 bool IsThisComputer(const QString &server)
 {
-    return QStringList{"", ".", "(local)", "localhost", "127.0.0.1", "::1", QSysInfo::machineHostName()}.contains(server.trimmed(),
-                                                                                                                  Qt::CaseInsensitive);
+    return QStringList{"", ".", "(local)", "localhost", "127.0.0.1", "::1", QSysInfo::machineHostName()}.contains(
+        server.trimmed(), Qt::CaseInsensitive);
 }
 
 QString GetComputerNameText()
@@ -24,7 +24,8 @@ QString GetLocalIP(bool last)
     ifaddrs *list = nullptr;
     if (getifaddrs(&list) != 0) return address;
     for (const ifaddrs *one = list; one; one = one->ifa_next) {
-        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || !(one->ifa_flags & IFF_UP) || (one->ifa_flags & IFF_LOOPBACK))
+        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET || !(one->ifa_flags & IFF_UP) ||
+            (one->ifa_flags & IFF_LOOPBACK))
             continue;
         char text[INET_ADDRSTRLEN];
         inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in *>(one->ifa_addr)->sin_addr, text, sizeof text);

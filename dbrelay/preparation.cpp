@@ -37,7 +37,8 @@ bool IsPasswordKnown(const ConnectionSettings &settings)
 // The front desk needs none when it logs in as the system's user, but the other programs do.
 bool LacksPassword(const ConnectionSettings &settings)
 {
-    return settings.Load == ConnectionSettings::AsSystemUser && LeadToPrivateInstance(settings) && !IsPasswordKnown(settings);
+    return settings.Load == ConnectionSettings::AsSystemUser && LeadToPrivateInstance(settings) &&
+           !IsPasswordKnown(settings);
 }
 
 // With the demonstration restaurant come receipts that bear its name, and a ticket for each kitchen, bar and pass.

@@ -20,7 +20,8 @@ void StartWarden()
     const QFileInfo program(ProgramFolder() + '/' + warden);
     if (!program.isExecutable()) throw Error("没有安装数据库服务：" + program.filePath());
     if (access(program.path().toLocal8Bit(), W_OK) != 0) throw Error("没有写入权限：" + program.path());
-    Settings(InstanceIni::fileFromSuite).Remove(InstanceIni::section, InstanceIni::whyStopped.key); // of an earlier start
+    Settings(InstanceIni::fileFromSuite)
+        .Remove(InstanceIni::section, InstanceIni::whyStopped.key); // of an earlier start
 
     // It lives on in a session of its own. Whoever waits for the end of this program's output must not wait for it too.
     close_range(STDERR_FILENO + 1, ~0U, CLOSE_RANGE_CLOEXEC);
@@ -35,7 +36,8 @@ void StartWarden()
 
 ConnectionSettings OwnerLogin()
 {
-    return {.Server = QString::fromUtf8(Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey)),
+    return {.Server = QString::fromUtf8(
+                Settings(InstanceIni::fileFromSuite).Bytes(InstanceIni::section, InstanceIni::socketFolderKey)),
             .Port = PrivateInstancePort(),
             .Load = ConnectionSettings::AsSystemUser,
             .Database = "postgres"};
@@ -72,7 +74,8 @@ ConnectionSettings StartPrivateInstance()
     for (time.start(); !Answers(OwnerLogin()); QThread::msleep(50)) {
         const QString problem = InstanceIni::whyStopped.In(Settings(InstanceIni::fileFromSuite));
         if (!problem.isEmpty()) throw Error("数据库服务没有运行：" + problem);
-        if (time.hasExpired(secondsToAnswer * 1000) || (time.hasExpired(secondsToShowUp * 1000) && !SingleInstance::Runs(warden)))
+        if (time.hasExpired(secondsToAnswer * 1000) ||
+            (time.hasExpired(secondsToShowUp * 1000) && !SingleInstance::Runs(warden)))
             throw Error("数据库服务没有响应，请查看“数据库服务管理”中的记录。");
     }
     return OwnerLogin();

@@ -16,7 +16,8 @@ RelayWindow::RelayWindow(tdm &dm) : TrayWindow(title, [this] { Exit(); }), sms_(
     tray_.setIcon(windowIcon());
     auto *tabs = new QTabWidget;
     auto *startsAtLogin = new TickEdit("开机时自动启动", HasAutoStart(program));
-    connect(startsAtLogin, &QCheckBox::toggled, this, [](bool on) { ShowErrorsOf([on] { SetAutoStart(program, title, on); }); });
+    connect(startsAtLogin, &QCheckBox::toggled, this,
+            [](bool on) { ShowErrorsOf([on] { SetAutoStart(program, title, on); }); });
     auto *service = new ServicePanel;
     service->onSwitchedOn = [startsAtLogin] { startsAtLogin->setChecked(true); }; // branches rely on it from now on
     tabs->addTab(service, "连锁服务");
@@ -43,7 +44,8 @@ void RelayWindow::Open()
 
 void RelayWindow::Exit()
 {
-    if (ShowCautionBox("退出后分店将无法连接，排队的短信也不再由本程序发送。<br>确定要退出数据服务程序吗？") != BoxAnswer::Confirmed)
+    if (ShowCautionBox("退出后分店将无法连接，排队的短信也不再由本程序发送。<br>确定要退出数据服务程序吗？") !=
+        BoxAnswer::Confirmed)
         return;
     sms_->Close();
     onExit();

@@ -5,7 +5,8 @@
 
 #include <QTimer>
 
-// The service for branches: its settings, whether it listens, and who is connected. It serves as long as the panel lives.
+// The service for branches: its settings, whether it listens, and who is connected. It serves as long as the panel
+// lives.
 class ServicePanel : public QWidget {
 public:
     ServicePanel();

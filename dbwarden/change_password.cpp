@@ -3,7 +3,8 @@
 #include "core/connection.h"
 #include "core/sa_password.h"
 
-void ChangePassword(const QString &port, const QString &socketFolder, const QString &oldPassword, const QString &newPassword)
+void ChangePassword(const QString &port, const QString &socketFolder, const QString &oldPassword,
+                    const QString &newPassword)
 {
     ConnectionSettings login{.Server = "127.0.0.1", .Port = port, .ServerPass = oldPassword, .Database = "postgres"};
     if (oldPassword.isEmpty()) {

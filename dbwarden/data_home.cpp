@@ -19,7 +19,8 @@ namespace {
 
 QString FolderUnderVarLib(const QString &programFolder)
 {
-    const QByteArray mark = QCryptographicHash::hash(QDir::cleanPath(programFolder).toUtf8(), QCryptographicHash::Sha1).toHex().left(16);
+    const QByteArray mark =
+        QCryptographicHash::hash(QDir::cleanPath(programFolder).toUtf8(), QCryptographicHash::Sha1).toHex().left(16);
     return "/var/lib/dbwarden/" + mark;
 }
 
@@ -51,11 +52,13 @@ DataHome::DataHome(const QString &lastProgramFolder)
     }
     const bool isRootsData = !isOwnByUser && (own.exists() || QFileInfo::exists(common));
     const bool isOtherUsersData = isOwnByUser && own.ownerId() != geteuid();
-    if (!isRoot && (isRootsData || isOtherUsersData)) throw Error("数据库由本机的另一用户创建，请以该用户或 root 身份启动数据库服务。");
+    if (!isRoot && (isRootsData || isOtherUsersData))
+        throw Error("数据库由本机的另一用户创建，请以该用户或 root 身份启动数据库服务。");
     BelongTo(getpwuid(isOwnByUser ? own.ownerId() : geteuid()));
     folder_ = program;
     constexpr int mostForSocket = 90; // the system allows 107 characters, the socket's own name included
-    if (Data().toLocal8Bit().size() > mostForSocket) throw Error("文件夹的路径太长，请把系统移到较短的路径下：" + program);
+    if (Data().toLocal8Bit().size() > mostForSocket)
+        throw Error("文件夹的路径太长，请把系统移到较短的路径下：" + program);
 }
 
 void DataHome::BelongTo(const passwd *user)
@@ -68,7 +71,8 @@ void DataHome::BelongTo(const passwd *user)
 
 void DataHome::MakeCommonFolder(const QString &folder, const QString &lastProgramFolder)
 {
-    const bool wasMoved = !lastProgramFolder.isEmpty() && !QFileInfo::exists(lastProgramFolder + '/' + InstanceIni::file);
+    const bool wasMoved = !lastProgramFolder.isEmpty() &&
+                          !QFileInfo::exists(lastProgramFolder + '/' + InstanceIni::file);
     if (wasMoved && !QFileInfo::exists(folder)) QDir().rename(FolderUnderVarLib(lastProgramFolder), folder);
     for (const QString &part : {QFileInfo(folder).path(), folder}) {
         QDir().mkdir(part);
@@ -98,7 +102,8 @@ void DataHome::KeepNewData() const
     const int room = open(NewData().toLocal8Bit(), O_RDONLY | O_CLOEXEC);
     const bool isSaved = syncfs(room) == 0; // one flush for a thousand small files
     close(room);
-    if (!isSaved || rename(NewData().toLocal8Bit(), Data().toLocal8Bit()) != 0) throw Error("无法创建文件夹：" + Data());
+    if (!isSaved || rename(NewData().toLocal8Bit(), Data().toLocal8Bit()) != 0)
+        throw Error("无法创建文件夹：" + Data());
 }
 
 QString DataHome::WriteConfiguration(int port) const

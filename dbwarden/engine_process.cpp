@@ -14,7 +14,8 @@ namespace {
 // Every process of the engine stands in its data folder.
 bool WorksOn(const QString &data, const QString &pid)
 {
-    return QFile::symLinkTarget("/proc/" + pid + "/cwd") == data && QFile::symLinkTarget("/proc/" + pid + "/exe").contains("/postgres");
+    return QFile::symLinkTarget("/proc/" + pid + "/cwd") == data &&
+           QFile::symLinkTarget("/proc/" + pid + "/exe").contains("/postgres");
 }
 
 std::vector<int> Processes(const QString &data)

@@ -38,9 +38,11 @@ QString LogFile() { return ProgramFolder() + "/Log/log.txt"; }
 bool IsPortInUse(int port)
 {
     const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
-    setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // connections of an engine that has ended don't count
+    setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &yes,
+               sizeof yes); // connections of an engine that has ended don't count
     const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {INADDR_ANY}};
-    const bool taken = bind(probe, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 && errno == EADDRINUSE;
+    const bool taken = bind(probe, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 &&
+                       errno == EADDRINUSE;
     close(probe);
     return taken;
 }
@@ -49,7 +51,8 @@ bool IsPortInUse(int port)
 QString FindTool(const QString &tool, const QString &version)
 {
     const QDir versions("/usr/lib/postgresql");
-    QStringList names = version.isEmpty() ? versions.entryList(QDir::Dirs | QDir::NoDotAndDotDot) : QStringList{version};
+    QStringList names = version.isEmpty() ? versions.entryList(QDir::Dirs | QDir::NoDotAndDotDot)
+                                          : QStringList{version};
     std::sort(names.begin(), names.end(), [](const QString &a, const QString &b) { return a.toInt() > b.toInt(); });
     for (const QString &name : names)
         if (const QString path = versions.filePath(name + "/bin/" + tool); QFile::exists(path)) return path;
@@ -115,8 +118,8 @@ bool Instance::Start(int port)
             RunEngine();
         } else {
             SetState(State::Creating);
-            Run("initdb", {"-D", home_->MakeRoomForData(), "-U", "sa", "--encoding=UTF8", "--locale=C", "--no-sync", "--auth-local=peer",
-                           "--auth-host=scram-sha-256"});
+            Run("initdb", {"-D", home_->MakeRoomForData(), "-U", "sa", "--encoding=UTF8", "--locale=C", "--no-sync",
+                           "--auth-local=peer", "--auth-host=scram-sha-256"});
         }
     } catch (const Error &error) {
         Fail(error.Text());

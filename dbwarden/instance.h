@@ -24,7 +24,8 @@ public:
     // False when the port is taken. Comes back at once: the engine accepts connections a little later, and after a
     // first start, which makes the data, in some seconds.
     bool Start(int port);
-    // The same while nobody is there to type a port. Only a new instance looks for a free one: stations know the port of an old one.
+    // The same while nobody is there to type a port. Only a new instance looks for a free one: stations know the port
+    // of an old one.
     void StartByItself();
     void Stop(); // everything is saved, and the port is free again
 

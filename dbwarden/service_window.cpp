@@ -53,7 +53,8 @@ void TForm1::MakePage()
     state_ = new QLabel;
     state_->setProperty("role", "title");
     page->addWidget(state_);
-    auto *purpose = new QLabel("本程序为各台电脑保管营业数据，营业期间请不要退出。以下是数据库的运行记录（英文），供维护人员查看。");
+    auto *purpose = new QLabel(
+        "本程序为各台电脑保管营业数据，营业期间请不要退出。以下是数据库的运行记录（英文），供维护人员查看。");
     purpose->setProperty("role", "caption");
     page->addWidget(purpose);
 
@@ -144,8 +145,9 @@ void TForm1::BitBtn2Click()
 
 void TForm1::BitBtn3Click()
 {
-    const QStringList psql{"-e", "psql", "-h",      instance_.SocketFolder(), "-p", QString::number(instance_.EnginePort()),
-                           "-U", "sa",   "postgres"};
+    const QStringList psql{
+        "-e", "psql", "-h",      instance_.SocketFolder(), "-p", QString::number(instance_.EnginePort()),
+        "-U", "sa",   "postgres"};
     if (!QProcess::startDetached("x-terminal-emulator", psql)) throw Error("没有找到终端程序，无法打开查询工具！");
 }
 
@@ -165,5 +167,6 @@ void TForm1::CheckBox1Click()
 
 void TForm1::N2Click()
 {
-    if (ShowCautionBox("是否要退出服务管理程序？", "系统提示") == BoxAnswer::Confirmed) qApp->exit(0); // the engine stops with this object
+    if (ShowCautionBox("是否要退出服务管理程序？", "系统提示") == BoxAnswer::Confirmed)
+        qApp->exit(0); // the engine stops with this object
 }

@@ -16,7 +16,10 @@ constexpr int cell = 12, margin = 24; // dots: 8 are a millimetre. A Chinese cha
 
 class Paper {
 public:
-    explicit Paper(int cells) : width_(cells * cell), image_(width_ + 2 * margin, 100, QImage::Format_RGB32) { image_.fill(Qt::white); }
+    explicit Paper(int cells) : width_(cells * cell), image_(width_ + 2 * margin, 100, QImage::Format_RGB32)
+    {
+        image_.fill(Qt::white);
+    }
 
     void Print(const QByteArray &document);
     QImage Picture() const { return image_.copy(0, 0, image_.width(), y_ + margin); }
@@ -109,7 +112,8 @@ void Paper::Dots(const QByteArray &columns)
 // Interleaved 2 of 5: of each pair of digits one is in the bars, the other in the gaps.
 void Paper::Bars(const QByteArray &code)
 {
-    static const char *const wide[] = {"nnwwn", "wnnnw", "nwnnw", "wwnnn", "nnwnw", "wnwnn", "nwwnn", "nnnww", "wnnwn", "nwnwn"};
+    static const char *const wide[] = {"nnwwn", "wnnnw", "nwnnw", "wwnnn", "nnwnw",
+                                       "wnwnn", "nwwnn", "nnnww", "wnnwn", "nwnwn"};
     QByteArray widths = "nnnn";
     for (int i = 0; i < code.size(); i += 2) {
         if (code.size() % 2 != 0 || !isdigit(code[i]) || !isdigit(code[i + 1])) return; // a printer leaves it out, too

@@ -10,7 +10,8 @@ namespace {
 QStringList Reading(QSize size)
 {
     const QString path = QDir(ProgramFolder()).absoluteFilePath(DeviceSetting("camera", "/dev/video0"));
-    const QString fit = QString("scale=%1:%2:force_original_aspect_ratio=increase,crop=%1:%2").arg(size.width()).arg(size.height());
+    const QString fit =
+        QString("scale=%1:%2:force_original_aspect_ratio=increase,crop=%1:%2").arg(size.width()).arg(size.height());
     return {"-i", path, "-vf", fit, "-r", "15"};
 }
 

@@ -35,7 +35,8 @@ QByteArray Address(const QString &address)
 QByteArray Content(const Tmail &mail)
 {
     const QByteArray encoded = "\r\nContent-Transfer-Encoding: base64\r\n\r\n";
-    const QByteArray text = "Content-Type: text/plain; charset=gb2312" + encoded + InLines(GbkBytes(mail.body.trimmed()));
+    const QByteArray text = "Content-Type: text/plain; charset=gb2312" + encoded +
+                            InLines(GbkBytes(mail.body.trimmed()));
     QFile file(mail.attachment);
     if (!mail.hasAttachment || !file.open(QIODevice::ReadOnly)) return text;
     return "Content-Type: multipart/mixed; boundary=\"=_part\"\r\n\r\n--=_part\r\n" + text +
@@ -63,15 +64,18 @@ void Say(QSslSocket &server, const QByteArray &line, char wanted)
 void Deliver(const Tmail &mail)
 {
     QByteArrayList receivers;
-    for (const QString &receiver : mail.to.split(QRegularExpression("[,;]"), Qt::SkipEmptyParts)) receivers << Address(receiver);
+    for (const QString &receiver : mail.to.split(QRegularExpression("[,;]"), Qt::SkipEmptyParts))
+        receivers << Address(receiver);
     const QByteArray message = "From: " + Address(mail.from) + "\r\nTo: " + receivers.join(", ") +
-                               "\r\nSubject: " + HeaderText(mail.subject) + "\r\nDate: " + Now().toString(Qt::RFC2822Date).toLatin1() +
+                               "\r\nSubject: " + HeaderText(mail.subject) +
+                               "\r\nDate: " + Now().toString(Qt::RFC2822Date).toLatin1() +
                                "\r\nX-Priority: 2\r\nMIME-Version: 1.0\r\n" + Content(mail);
 
     QSslSocket server; // it checks the certificate and the host's name
     if (mail.usesSsl) server.connectToHostEncrypted(mail.host, quint16(mail.port));
     else server.connectToHost(mail.host, plainPort);
-    if (!server.waitForConnected(patience) || (mail.usesSsl && !server.waitForEncrypted(patience))) throw Error(server.errorString());
+    if (!server.waitForConnected(patience) || (mail.usesSsl && !server.waitForEncrypted(patience)))
+        throw Error(server.errorString());
     Await(server, done);
     Say(server, "EHLO localhost", done);
     Say(server, "AUTH LOGIN", goOn);

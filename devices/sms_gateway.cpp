@@ -35,7 +35,8 @@ SmsGateway::Functions Library()
 
 int Init(const QString &endpoints, const SmsAccount &account)
 {
-    return Library().init(endpoints.toUtf8(), account.name.trimmed().toUtf8(), account.password.trimmed().toUtf8(), 0, "", "");
+    return Library().init(endpoints.toUtf8(), account.name.trimmed().toUtf8(), account.password.trimmed().toUtf8(), 0,
+                          "", "");
 }
 
 } // namespace
@@ -111,7 +112,8 @@ SmsGateway::Sending SmsGateway::Send(const QString &numbers, const QString &text
     const QByteArray list = numbers.toUtf8();
     int takenSize = int(2 * list.size()), failedSize = takenSize;
     QByteArray taken(takenSize, '\0'), failed(failedSize, '\0');
-    const int result = Library().multiSend(groupSending, "", "", list, text.toUtf8(), taken.data(), failed.data(), &takenSize, &failedSize);
+    const int result = Library().multiSend(groupSending, "", "", list, text.toUtf8(), taken.data(), failed.data(),
+                                           &takenSize, &failedSize);
     return {result, QString::fromUtf8(failed.left(failedSize).constData()).trimmed()};
 }
 

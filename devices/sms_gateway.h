@@ -11,9 +11,9 @@ struct SmsAccount {
     int line = 0; // 0 网通线路, 1 电信线路: each has its endpoints
 };
 
-// The program's way to the SMS gateway, through the library SMS beside it. Without the library all calls throw an Error.
-// They wait for the network: a window calls them from another thread.
-// The endpoints are Line0, Line1 and Fallback in [SMS] of DataServer.ini; without them, Kannel on this computer.
+// The program's way to the SMS gateway, through the library SMS beside it. Without the library all calls throw an
+// Error. They wait for the network: a window calls them from another thread. The endpoints are Line0, Line1 and
+// Fallback in [SMS] of DataServer.ini; without them, Kannel on this computer.
 class SmsGateway {
 public:
     struct Login {

@@ -37,7 +37,8 @@ QStringList RecordingsOf(const QStringList &words)
     const QDir media(ProgramFolder() + "/MEDIA");
     QStringList files;
     for (const QString &word : words)
-        for (const QString &file : media.entryList({word + ".wav"}, QDir::Files)) files << media.filePath(file); // in any letter case
+        for (const QString &file : media.entryList({word + ".wav"}, QDir::Files))
+            files << media.filePath(file); // in any letter case
     return files;
 }
 
@@ -80,5 +81,7 @@ void SpeakAmount(Money amount)
 void PlayRecording(const QString &name)
 {
     static Worker player;
-    player.Do([files = RecordingsOf({name})](std::stop_token end) { PlayMediaWav(files, [&] { return end.stop_requested(); }); });
+    player.Do([files = RecordingsOf({name})](std::stop_token end) {
+        PlayMediaWav(files, [&] { return end.stop_requested(); });
+    });
 }

@@ -12,5 +12,5 @@ namespace Telephone {
 constexpr int ReadableText = 1; // the type of caller ID that we ask for
 constexpr int LongestNumber = 16;
 constexpr int SkipOtherLines = -1, NoCall = 0, NewCall = 1; // any other answer is a new call as well
-constexpr char ModemsVariable[] = "TELEPHONE_MODEMS";       // where SW_Init finds the paths of the modems, joined by ";"
+constexpr char ModemsVariable[] = "TELEPHONE_MODEMS"; // where SW_Init finds the paths of the modems, joined by ";"
 } // namespace Telephone

@@ -12,7 +12,8 @@
 #include <QKeyEvent>
 
 tflogin::tflogin(Login::Occasion occasion)
-    : TFbaseform(occasion == Login::Occasion::Start ? "用户登录" : "操作员交班登录"), login_(DM(), frontDeskModule), occasion_(occasion)
+    : TFbaseform(occasion == Login::Occasion::Start ? "用户登录" : "操作员交班登录"), login_(DM(), frontDeskModule),
+      occasion_(occasion)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(28, 24, 28, 24);
@@ -41,7 +42,8 @@ tflogin::tflogin(Login::Occasion occasion)
     AddCancelButton(buttons);
     page->addLayout(buttons);
 
-    for (QWidget *field : std::initializer_list<QWidget *>{operator_, password_, point_}) field->installEventFilter(this);
+    for (QWidget *field : std::initializer_list<QWidget *>{operator_, password_, point_})
+        field->installEventFilter(this);
     LoadOperators();
     password_->setFocus();
 }

@@ -52,7 +52,8 @@ TFmain::TFmain(tdm &dm) : FrontWindow(dm, "前台营业 ", DeskScreens(dm))
     setCentralWidget(page);
     MakeMenu();
     MakeKeys();
-    commands_.Register(TableCommand::LockScreen, [](const TableChoice &, std::optional<TableLock>) { ShowLockScreen(); });
+    commands_.Register(TableCommand::LockScreen,
+                       [](const TableChoice &, std::optional<TableLock>) { ShowLockScreen(); });
     clock_ = Every(1000, [this] { ShowDate(); });
 }
 
@@ -82,7 +83,8 @@ QWidget *TFmain::MakeTopBar()
     buttons->setContentsMargins(0, 0, 8, 0);
     buttons->setSpacing(0); // twelve of them fit above the map
     for (const MainAction &action : MainActions())
-        if (!action.barCaption.isEmpty()) AddBarButton(buttons, action.barCaption, action.icon, [this, &action] { Start(action, *this); });
+        if (!action.barCaption.isEmpty())
+            AddBarButton(buttons, action.barCaption, action.icon, [this, &action] { Start(action, *this); });
     buttons->addStretch();
     if (!ProductWebsite().isEmpty()) AddBarButton(buttons, "产品网站", "website", OpenProductWebsite);
     return bar;
@@ -112,7 +114,8 @@ QWidget *TFmain::MakeMiddle()
     map_->onPicked = [this] { TablePicked(map_->Current()); };
     map_->onOpened = [this] {
         RunCommand([this] {
-            if (!map_->ShowsLinkedBills() || map_->Current().state == TableState::Occupied) commands_.Open(map_->Current().Choice());
+            if (!map_->ShowsLinkedBills() || map_->Current().state == TableState::Occupied)
+                commands_.Open(map_->Current().Choice());
         });
     };
     map_->onMenu = [this](const QPoint &place) { ShowMenu(map_->Current().Choice(), place); };
@@ -137,7 +140,8 @@ void TFmain::MakeMenu()
 {
     QMenu *usual = menuBar()->addMenu("常用功能");
     for (const QuickButton &quick : quickButtons)
-        OnCommand(usual->addAction(QString(quick.caption) + '\t' + quick.shortcut), [this, &quick] { Press(quick.key); });
+        OnCommand(usual->addAction(QString(quick.caption) + '\t' + quick.shortcut),
+                  [this, &quick] { Press(quick.key); });
     usual->addSeparator();
 
     for (const char *caption : {"常用功能", "账务管理", "业务辅助", "系统管理", "帮助说明"}) {
@@ -185,7 +189,8 @@ QWidget *TFmain::MakeStatusBar()
     for (const Toggle &toggle : {Toggle{View::BillPane, "bt_Left", "side-bar", "不显示右侧信息栏"},
                                  Toggle{View::TopBar, "bt_top", "top-bar", "不显示窗口顶部功能按钮栏"},
                                  Toggle{View::FullScreen, "bt_FullScreen", "full-screen", "全屏幕显示"}}) {
-        auto *button = SmallButton(toggle.name, toggle.icon, toggle.hint, [this, view = toggle.view] { ToggleView(view); });
+        auto *button = SmallButton(toggle.name, toggle.icon, toggle.hint,
+                                   [this, view = toggle.view] { ToggleView(view); });
         button->setCheckable(true);
         toggles->addWidget(button);
         toggles_.push_back({toggle.view, button});
@@ -221,7 +226,8 @@ void TFmain::ShowViews()
 void TFmain::FillScreen()
 {
     ShowDate();
-    setGeometry(fullScreen_ ? screen()->geometry() : screen()->availableGeometry()); // also where no window manager does it
+    setGeometry(fullScreen_ ? screen()->geometry()
+                            : screen()->availableGeometry()); // also where no window manager does it
     if (fullScreen_) {
         showFullScreen();
         clock_->start(); // the desktop's own clock is hidden now

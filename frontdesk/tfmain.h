@@ -28,7 +28,8 @@ private:
 
     QWidget *MakeTopBar();
     QWidget *MakeMiddle();
-    QPushButton *AddQuickButton(const QString &name, const QString &caption, const QString &shortcut, const std::function<void()> &action);
+    QPushButton *AddQuickButton(const QString &name, const QString &caption, const QString &shortcut,
+                                const std::function<void()> &action);
     void Press(QuickKey key);
     void MakeMenu();
     QWidget *MakeStatusBar();

@@ -23,7 +23,8 @@ LinkStatus::LinkStatus() : sms_(new ShownText), exchange_(new ShownText)
 
     if (SmsSettings::LogsInAtStart()) {
         const SmsAccount account = SmsSettings(DM().db).Account();
-        InBackground(sms_, [account](std::stop_token) { return "短信" + SmsGateway::LoginSmsAccount(account).Status(); });
+        InBackground(sms_,
+                     [account](std::stop_token) { return "短信" + SmsGateway::LoginSmsAccount(account).Status(); });
     }
 
     timer_.callOnTimeout(this, [this] {

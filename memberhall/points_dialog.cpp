@@ -9,7 +9,9 @@ namespace memberhall {
 PointsDialog::PointsDialog(Way way) : MemberDialog(way == Give ? "积分增加" : "积分减少", {})
 {
     auto *present = AddField("当前积分：", new ShownText);
-    onFound = [present](const Row *member) { present->setText(member ? member->Amount("m_jf").Shortest() : QString()); };
+    onFound = [present](const Row *member) {
+        present->setText(member ? member->Amount("m_jf").Shortest() : QString());
+    };
     AddGroup("积分信息");
     auto *points = AddField(way == Give ? "增加积分：" : "减少积分：", new MoneyEdit({}, 0));
     auto *remark = AddField("备注信息：", new TextEdit);

@@ -26,7 +26,10 @@ ReportPage::Description Movements()
                         {"变更时间", "hyjfjl_rq"},
                         {"操作员", "hyjfjl_czy"},
                         {"备注", "hyjfjl_bz"}},
-            .rows = [](const Asked &asked) { return MemberPoints(DM().db, membersOfMemberhall).List(asked.from, asked.to, asked.text); },
+            .rows =
+                [](const Asked &asked) {
+                    return MemberPoints(DM().db, membersOfMemberhall).List(asked.from, asked.to, asked.text);
+                },
         }},
     };
 }
@@ -34,7 +37,8 @@ ReportPage::Description Movements()
 } // namespace
 
 PointsList::PointsList()
-    : MemberReport("会员积分管理", Movements(), {Module::Members, 17, "导出积分变更记录"}, {Module::Members, 18, "打印积分变更记录"})
+    : MemberReport("会员积分管理", Movements(), {Module::Members, 17, "导出积分变更记录"},
+                   {Module::Members, 18, "打印积分变更记录"})
 {
     const auto adjust = [this](PointsDialog::Way way) {
         if (PointsDialog(way).Run()) Query();

@@ -12,7 +12,8 @@ namespace {
 ReportPage::Description Movements()
 {
     using namespace MovementKind;
-    const std::vector<Option> kinds = NamedOptions({MovementKind::TopUp, TouchTopUp, Package, Given, Received, Brought});
+    const std::vector<Option> kinds = NamedOptions(
+        {MovementKind::TopUp, TouchTopUp, Package, Given, Received, Brought});
     return {
         .filters = {.range = {"交费日期：", Precision::Day, OfficeRanges()},
                     .lists = {{"交费类型：", "所有类型", kinds}},
@@ -36,7 +37,8 @@ ReportPage::Description Movements()
                         {"备注", "hycz_bz"}},
             .rows =
                 [](const Asked &asked) {
-                    return MemberPayments(DM().db, membersOfMemberhall).List(asked.from, asked.to, asked.chosen[0], asked.text);
+                    return MemberPayments(DM().db, membersOfMemberhall)
+                        .List(asked.from, asked.to, asked.chosen[0], asked.text);
                 },
             .key = "hycz_bh",
         }},
@@ -46,14 +48,16 @@ ReportPage::Description Movements()
 } // namespace
 
 TF_Hygl_hycz::TF_Hygl_hycz()
-    : MemberReport("会员充值管理", Movements(), {Module::Members, 13, "导出充值记录"}, {Module::Members, 14, "打印充值记录"})
+    : MemberReport("会员充值管理", Movements(), {Module::Members, 13, "导出充值记录"},
+                   {Module::Members, 14, "打印充值记录"})
 {
     AddGuarded({Module::Members, 10, "储值交费"}, "member", [this] { ShowPaid(TakeTopUp(membersOfMemberhall, {})); });
     AddGuarded({Module::Members, 11, "计次交费"}, "dish", [this] { ShowPaid(SellPackage(membersOfMemberhall, {})); });
     AddGuarded({Module::Members, 12, "补打小票"}, "receipt", [this] { PrintAgain(); });
 }
 
-// What was just paid is chosen, so that 补打小票 prints that and nobody else's, also where the list stood on other days or members.
+// What was just paid is chosen, so that 补打小票 prints that and nobody else's, also where the list stood on other days or
+// members.
 void TF_Hygl_hycz::ShowPaid(const std::optional<QString> &member)
 {
     if (!member) return;
@@ -86,7 +90,8 @@ void TF_Hygl_hycz::PrintAgain()
                            .operatorName = row->Text("hycz_czy"),
                            .time = row->Text("hycz_rq")};
     const MemberSlip slip(DM().prompts);
-    if (kind == MovementKind::Package) slip.PrintCountPackageReceipt(payment, PackageSales(DM().db).PaidWith(row->Text("hycz_bh")));
+    if (kind == MovementKind::Package)
+        slip.PrintCountPackageReceipt(payment, PackageSales(DM().db).PaidWith(row->Text("hycz_bh")));
     else slip.PrintTopUpReceipt(payment);
 }
 

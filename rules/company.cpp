@@ -10,6 +10,6 @@ Company Company::Read(Sql &sql)
 
 void Company::Save(Sql &sql) const
 {
-    sql.Execute("update c_xtxx set xtxx_dwmc = $1, xtxx_dwdh = $2, xtxx_dzxx = $3, xtxx_lxdz = $4", xtxx_dwmc, xtxx_dwdh, xtxx_dzxx,
-                xtxx_lxdz);
+    sql.Execute("update c_xtxx set xtxx_dwmc = $1, xtxx_dwdh = $2, xtxx_dzxx = $3, xtxx_lxdz = $4", xtxx_dwmc,
+                xtxx_dwdh, xtxx_dzxx, xtxx_lxdz);
 }

@@ -20,7 +20,9 @@ bool NamedGroups::IsNameTaken(const QString &name, const QString &exceptCode) co
 
 QString NamedGroups::Save(const NamedGroup &group, const NamedGroup &before)
 {
-    const auto values = [this](const NamedGroup &one) { return ColumnValues{{prefix_ + "_mc", one.name}, {prefix_ + "_bz", one.remark}}; };
+    const auto values = [this](const NamedGroup &one) {
+        return ColumnValues{{prefix_ + "_mc", one.name}, {prefix_ + "_bz", one.remark}};
+    };
     Transaction change(db_);
     const QString code = SaveSetupRow(change, table_, group.row, values(group), values(before));
     if (group.row.IsNew()) Begin(change, code);

@@ -7,7 +7,10 @@ struct NamedGroup {
     SeenRow row; // new without an id
     QString name, remark;
 
-    static NamedGroup From(const Row &row) { return {SeenRow::From(row, "code"), row.Text("name"), row.Text("remark")}; }
+    static NamedGroup From(const Row &row)
+    {
+        return {SeenRow::From(row, "code"), row.Text("name"), row.Text("remark")};
+    }
 };
 
 // A table of such rows. One that is still used isn't deleted.
@@ -15,7 +18,7 @@ class NamedGroups {
 public:
     virtual ~NamedGroups() = default;
 
-    Rows List() const;                                                      // code, name, remark, and the table's own columns
+    Rows List() const; // code, name, remark, and the table's own columns
     bool IsNameTaken(const QString &name, const QString &exceptCode) const; // by a built-in one, too
     QString Save(const NamedGroup &group, const NamedGroup &before = {});   // its code
     void MustBeUnused(const QString &code) const;

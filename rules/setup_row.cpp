@@ -6,7 +6,8 @@
 namespace {
 
 // How many rows it stored: none when the code is taken.
-int Insert(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
+int Insert(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
+           const ColumnValues &values)
 {
     QStringList columns{keyColumn}, places{"$1"};
     std::vector<SqlValue> all{code};
@@ -15,8 +16,9 @@ int Insert(Transaction &change, const QString &table, const QString &keyColumn, 
         columns << given.column;
         places << "$" + QString::number(all.size());
     }
-    return change.Execute(
-        "insert into " + table + " (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict do nothing", all);
+    return change.Execute("insert into " + table + " (" + columns.join(", ") + ") values (" + places.join(", ") +
+                              ") on conflict do nothing",
+                          all);
 }
 
 Error Deleted(const QString &what) { return Error("所选的" + what + "已被其他操作员删除，请重新选择！"); }
@@ -52,7 +54,8 @@ QString Add(Transaction &change, const QString &table, const QString &typedCode,
 
 } // namespace
 
-QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now, const ColumnValues &before)
+QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
+                     const ColumnValues &before)
 {
     const ColumnValues values = seen.IsNew() ? now : Changed(now, before);
     HoldChosen(change, values);
@@ -84,16 +87,19 @@ void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenR
         ids << QString::number(row.id);
     }
     if (codes.isEmpty()) return;
-    const QString statement = "select 1 from unnest($1::citext[], $2::bigint[]) seen (code, seen_id), "
-                              "lateral (select 1 from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found";
-    if (std::ssize(change.Query(statement.arg(table, CodeColumn(table)), codes, ids)) < codes.size()) throw Deleted(what);
+    const QString statement =
+        "select 1 from unnest($1::citext[], $2::bigint[]) seen (code, seen_id), "
+        "lateral (select 1 from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found";
+    if (std::ssize(change.Query(statement.arg(table, CodeColumn(table)), codes, ids)) < codes.size())
+        throw Deleted(what);
 }
 
-QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
+QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
+                     const ColumnValues &values)
 {
     if (code.isEmpty())
-        return DocumentNumbers(change).Store(table, keyColumn,
-                                             [&](const QString &drawn) { return Insert(change, table, keyColumn, drawn, values); });
+        return DocumentNumbers(change).Store(
+            table, keyColumn, [&](const QString &drawn) { return Insert(change, table, keyColumn, drawn, values); });
 
     QStringList assignments;
     std::vector<SqlValue> all{code, table, code, DialogAge::Milliseconds()};
@@ -107,7 +113,8 @@ QString SaveSetupRow(Transaction &change, const QString &table, const QString &k
     return code;
 }
 
-void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values)
+void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
+                 const ColumnValues &values)
 {
     if (Insert(change, table, keyColumn, code, values) == 0) throw Error("编号[" + code + "]已经存在。请检查确认！");
 }
@@ -138,5 +145,7 @@ void MustNotBeDeletedMeanwhile(Transaction &change, const QString &table, const 
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode)
 {
     const QString prefix = table.mid(2); // c_cpdl: cpdl_mc, cpdl_bh
-    return !sql.Query(QString("select 1 from %1 where %2_mc = $1 and %2_bh <> $2 limit 1").arg(table, prefix), name, exceptCode).empty();
+    return !sql.Query(QString("select 1 from %1 where %2_mc = $1 and %2_bh <> $2 limit 1").arg(table, prefix), name,
+                      exceptCode)
+                .empty();
 }

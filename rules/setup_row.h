@@ -2,15 +2,22 @@
 
 #include "core/seen_row.h"
 
-inline bool operator==(const SeenRow &one, const SeenRow &other) { return one.id == other.id && one.code == other.code; }
+inline bool operator==(const SeenRow &one, const SeenRow &other)
+{
+    return one.id == other.id && one.code == other.code;
+}
 
 // What a window has for one column of its row.
 struct ColumnValue {
     enum Meaning { Alone, WithPrevious }; // a kind and its amount are saved together, even if only one was changed
 
-    ColumnValue(const QString &column, const SqlValue &value, Meaning meaning = Alone) : column(column), value(value), meaning(meaning) {}
+    ColumnValue(const QString &column, const SqlValue &value, Meaning meaning = Alone)
+        : column(column), value(value), meaning(meaning)
+    {
+    }
     // The row of another table that was chosen: `what` is the operator's word for it, "权限组".
-    ColumnValue(const QString &column, const SeenRow &chosen, const QString &table, const QString &what, Meaning meaning = Alone)
+    ColumnValue(const QString &column, const SeenRow &chosen, const QString &table, const QString &what,
+                Meaning meaning = Alone)
         : column(column), value(chosen.code), meaning(meaning), chosen(chosen), table(table), what(what)
     {
     }
@@ -27,22 +34,27 @@ using ColumnValues = std::vector<ColumnValue>;
 
 // Writes what was changed in a window: `before` is what it showed when it opened. Gives the row's code.
 // A new row gets all values, and draws a code unless one was typed. Throws when the row is gone, or a chosen one.
-QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now, const ColumnValues &before);
+QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
+                     const ColumnValues &before);
 // Here a row without an id is whichever has the code.
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen); // throws when it is gone
-// Throws when one of these rows is gone, and keeps the others until the commit. An empty code, "*" and "-1" name no row.
+// Throws when one of these rows is gone, and keeps the others until the commit. An empty code, "*" and "-1" name no
+// row.
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what);
 
 // Older callers: a row is named by its code alone.
-QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
-void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code, const ColumnValues &values);
+QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
+                     const ColumnValues &values);
+void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
+                 const ColumnValues &values);
 
 // A dialog may have stood open for long: throws when a row that it names was deleted meanwhile, even if another one has
 // the code by now (see DialogAge), and keeps the others until the commit.
 void MustStillExist(Transaction &change, const QString &table, const QString &code, const QString &what);
 void MustStillExist(Transaction &change, const QString &table, QStringList codes, const QString &what);
 // The same where rows that were gone before the dialog opened may still be named.
-void MustNotBeDeletedMeanwhile(Transaction &change, const QString &table, const QStringList &codes, const QString &what);
+void MustNotBeDeletedMeanwhile(Transaction &change, const QString &table, const QStringList &codes,
+                               const QString &what);
 
 // Has another row of this table the name? Letter case doesn't matter; built-in rows count.
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode);

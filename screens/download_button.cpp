@@ -7,7 +7,8 @@
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
-DownloadButton::DownloadButton(const QString &caption, std::function<QString(Database &)> download, std::function<void()> reload)
+DownloadButton::DownloadButton(const QString &caption, std::function<QString(Database &)> download,
+                               std::function<void()> reload)
     : QPushButton(ThemeIcon("download"), caption)
 {
     setAutoDefault(false);

@@ -31,7 +31,10 @@ void DockTabs::Open(const QString &name, const std::function<TFbaseform *()> &ma
     if (form->focusProxy()) form->setFocus();
 }
 
-TFbaseform *DockTabs::Current() const { return currentIndex() > 0 ? static_cast<TFbaseform *>(currentWidget()) : nullptr; }
+TFbaseform *DockTabs::Current() const
+{
+    return currentIndex() > 0 ? static_cast<TFbaseform *>(currentWidget()) : nullptr;
+}
 
 bool DockTabs::MayCloseAll()
 {

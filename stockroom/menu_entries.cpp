@@ -35,7 +35,10 @@ template <class Page> std::function<TFbaseform *()> Setup(const QString &title)
     };
 }
 
-MenuEntry StockQuery(const std::vector<Right> &rights) { return {"库存查询", "search", rights, "F_kccx", Make<TF_kccx>}; }
+MenuEntry StockQuery(const std::vector<Right> &rights)
+{
+    return {"库存查询", "search", rights, "F_kccx", Make<TF_kccx>};
+}
 
 MenuEntry ChangeQuery(const QString &caption, const std::vector<Right> &rights)
 {
@@ -85,7 +88,8 @@ std::vector<MenuPage> MenuPages()
 
 std::vector<MenuEntry> BannerEntries()
 {
-    return {StockQuery({StockRight::StockQuery}), ChangeQuery("变动查询", {StockRight::ChangeQuery, StockRight::ChangeQueryInStatistics})};
+    return {StockQuery({StockRight::StockQuery}),
+            ChangeQuery("变动查询", {StockRight::ChangeQuery, StockRight::ChangeQueryInStatistics})};
 }
 
 } // namespace stockroom

@@ -13,8 +13,8 @@ TF_report::TF_report() : TFbaseform("报表设计")
     row->setContentsMargins(24, 24, 24, 24);
     row->setSpacing(14);
     for (const StockSeries series : {StockSeries::In, StockSeries::Out, StockSeries::Transfer}) {
-        QPushButton *button =
-            AddButton(row, DocumentProfile::Of(series).word + "单", [=] { ReportDesigner(SampleStockDocument(series)).exec(); });
+        QPushButton *button = AddButton(row, DocumentProfile::Of(series).word + "单",
+                                        [=] { ReportDesigner(SampleStockDocument(series)).exec(); });
         button->setIcon(ThemeIcon("receipt"));
         button->setProperty("role", "tile");
     }

@@ -83,7 +83,8 @@ void TFmain::reject()
 // Page Up closes a window. In a form on a tab it turns the page of a list, and loses nobody his lines.
 bool TFmain::event(QEvent *event)
 {
-    const bool isPageUp = event->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent *>(event)->key() == Qt::Key_PageUp;
+    const bool isPageUp = event->type() == QEvent::ShortcutOverride &&
+                          static_cast<QKeyEvent *>(event)->key() == Qt::Key_PageUp;
     if (!isPageUp || !AdvPageControl1->Current()) return TFbaseform::event(event);
     event->accept();
     return true;

@@ -23,7 +23,8 @@ void SetFont(QPainter &painter, qreal points, bool isBold)
 void PaintName(QPainter &painter, const QRect &room, const QString &name, bool isBold)
 {
     SetFont(painter, largeName, isBold);
-    if (painter.fontMetrics().horizontalAdvance(name) <= room.width()) return painter.drawText(room, Qt::AlignVCenter, name);
+    if (painter.fontMetrics().horizontalAdvance(name) <= room.width())
+        return painter.drawText(room, Qt::AlignVCenter, name);
     SetFont(painter, smallName, isBold);
     const QFontMetrics metrics = painter.fontMetrics();
     qsizetype fitting = 1;

@@ -12,7 +12,8 @@ FrontScreens TouchScreens(tdm &dm)
     const auto ranking = std::make_shared<DishRanking>(dm); // begins to count now
     return {
         .registration = [](const RegistrationTask &task) { return tfopentable_one(task).Run(); },
-        .ordering = [&dm, ranking](const OpenBill &bill, const QStringList &) { return tfaddconsume(dm, bill, *ranking).Run(); },
+        .ordering = [&dm, ranking](const OpenBill &bill,
+                                   const QStringList &) { return tfaddconsume(dm, bill, *ranking).Run(); },
         .settlement = [&dm](const OpenBill &bill) { return tfsettlement(dm, bill.bkkd_bh).Settle(); },
     };
 }

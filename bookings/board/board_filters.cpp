@@ -23,6 +23,9 @@ ChoiceEdit *MakeTableTypes(const QString &all)
     return choice;
 }
 
-QString DaysText(const DateRange &days) { return days.first.toString(Qt::ISODate) + "至" + days.last.toString(Qt::ISODate); }
+QString DaysText(const DateRange &days)
+{
+    return days.first.toString(Qt::ISODate) + "至" + days.last.toString(Qt::ISODate);
+}
 
 } // namespace bookings

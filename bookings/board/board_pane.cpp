@@ -32,10 +32,14 @@ std::vector<MealPeriod> RequirePeriods()
 
 class DaysDialog : public TillDialog {
 public:
-    DaysDialog() : TillDialog("其它", "预订时间", "确定", "取消"), from_(AddField("从", new DateEdit)), to_(AddField("至", new DateEdit))
+    DaysDialog()
+        : TillDialog("其它", "预订时间", "确定", "取消"), from_(AddField("从", new DateEdit)),
+          to_(AddField("至", new DateEdit))
     {
         constexpr int mostDays = 999;
-        const auto isSpan = [this] { return from_->date() <= to_->date() && from_->date().daysTo(to_->date()) < mostDays; };
+        const auto isSpan = [this] {
+            return from_->date() <= to_->date() && from_->date().daysTo(to_->date()) < mostDays;
+        };
         OnEnterIn(to_);
         Check(to_, isSpan, "查询的天数超出范围，请重新输入！");
         OnSave([] { return QString(); });
@@ -99,7 +103,8 @@ QLayout *BoardPane::MakeFilters()
     ranges->setIcon(ThemeIcon("quick-range"));
     ranges->setToolTip("选择日期范围");
     OnClick(ranges, [=, this] {
-        ShowPopupMenu(*ranges, ranges->mapToGlobal(ranges->rect().bottomLeft()), [this](PopupMenu &menu) { OfferDays(menu); });
+        ShowPopupMenu(*ranges, ranges->mapToGlobal(ranges->rect().bottomLeft()),
+                      [this](PopupMenu &menu) { OfferDays(menu); });
     });
     auto *refresh = new QToolButton;
     refresh->setText("刷新(F5)");
@@ -126,7 +131,8 @@ QLayout *BoardPane::MakeFilters()
 
 void BoardPane::OfferDays(PopupMenu &menu)
 {
-    for (const ComingDays &choice : ComingDays::From(Today())) menu.Add(choice.caption, [this, days = choice.days] { ShowDays(days); });
+    for (const ComingDays &choice : ComingDays::From(Today()))
+        menu.Add(choice.caption, [this, days = choice.days] { ShowDays(days); });
     menu.Add("其它", [this] { AskDays(); });
 }
 
@@ -157,8 +163,10 @@ void BoardPane::Poll()
 {
     poller_.Ask([this, question = question_](Database &db) {
         return [this, periods = BookingPeriods(db).All(), board = BookingBoard(db, question)] {
-            if (QApplication::activeModalWidget() || QApplication::activePopupWidget()) return; // it belongs to the chosen cell
-            if (periods.empty() || std::ranges::equal(periods, periods_, {}, PeriodCaption, PeriodCaption)) return view_->SetBoard(board);
+            if (QApplication::activeModalWidget() || QApplication::activePopupWidget())
+                return; // it belongs to the chosen cell
+            if (periods.empty() || std::ranges::equal(periods, periods_, {}, PeriodCaption, PeriodCaption))
+                return view_->SetBoard(board);
             ShowPeriods(periods);
             Refresh();
         };
@@ -205,7 +213,8 @@ void BoardPane::AddHere()
 {
     const auto place = view_->Current();
     if (!place) return;
-    const Booking preset = BookingAt(Period(), view_->Board().Day(place->day), {view_->Board().Lines()[place->line].table});
+    const Booking preset = BookingAt(Period(), view_->Board().Day(place->day),
+                                     {view_->Board().Lines()[place->line].table});
     ShowSaved(commands_.Add(preset, BookingCommands::PeriodBox::Fixed));
 }
 

@@ -39,7 +39,9 @@ void PaintCaption(QPainter &painter, const QRect &box, const QString &text, cons
     painter.setBrush(Colour::Window);
     painter.drawRect(box.translated(-1, -1));
     painter.setPen(colour);
-    const QString fitting = text.contains('\n') ? text : painter.fontMetrics().elidedText(text, Qt::ElideRight, box.width() - margin);
+    const QString fitting = text.contains('\n')
+                                ? text
+                                : painter.fontMetrics().elidedText(text, Qt::ElideRight, box.width() - margin);
     painter.drawText(box, Qt::AlignCenter, fitting);
 }
 
@@ -61,7 +63,8 @@ void BoardView::SetBoard(BookingBoard board)
 
 std::optional<BoardView::Place> BoardView::Current() const
 {
-    return current_.line < std::ssize(board_.Lines()) && current_.day < board_.DayCount() ? std::optional(current_) : std::nullopt;
+    return current_.line < std::ssize(board_.Lines()) && current_.day < board_.DayCount() ? std::optional(current_)
+                                                                                          : std::nullopt;
 }
 
 QStringList BoardView::Captions() const
@@ -89,7 +92,8 @@ QSize BoardView::CellSize() const { return kind_ == Kind::OnePeriod ? QSize(60, 
 
 QRect BoardView::CellArea() const
 {
-    return viewport()->rect().adjusted(std::accumulate(captionWidths, captionWidths + Captions().size(), 0), headerHeight, 0, 0);
+    return viewport()->rect().adjusted(std::accumulate(captionWidths, captionWidths + Captions().size(), 0),
+                                       headerHeight, 0, 0);
 }
 
 QRect BoardView::RectOf(Place place) const
@@ -105,7 +109,8 @@ std::optional<BoardView::Place> BoardView::PlaceAt(QPoint point) const
     if (!CellArea().contains(point)) return {};
     const QPoint offset = point - RectOf({0, 0}).topLeft();
     const Place place{offset.y() / CellSize().height(), offset.x() / CellSize().width()};
-    return place.line < std::ssize(board_.Lines()) && place.day < board_.DayCount() ? std::optional(place) : std::nullopt;
+    return place.line < std::ssize(board_.Lines()) && place.day < board_.DayCount() ? std::optional(place)
+                                                                                    : std::nullopt;
 }
 
 // They count lines and days.
@@ -121,7 +126,9 @@ void BoardView::FitScrollBars()
 
 void BoardView::Choose(Place place)
 {
-    const auto reach = [](QScrollBar &bar, int wanted) { bar.setValue(std::clamp(bar.value(), wanted - bar.pageStep() + 1, wanted)); };
+    const auto reach = [](QScrollBar &bar, int wanted) {
+        bar.setValue(std::clamp(bar.value(), wanted - bar.pageStep() + 1, wanted));
+    };
     current_ = place;
     reach(*verticalScrollBar(), place.line);
     reach(*horizontalScrollBar(), place.day);
@@ -161,7 +168,9 @@ void BoardView::PaintCaptions(QPainter &painter, int firstLine, int endLine) con
         for (int line = firstLine, end = line; line < endLine; line = end) {
             const QStringList texts = TextsOf(line).first(column + 1);
             while (end < endLine && TextsOf(end).first(column + 1) == texts) ++end;
-            PaintCaption(painter, {left, RectOf({line, 0}).top(), captionWidths[column], (end - line) * CellSize().height()}, texts.last());
+            PaintCaption(painter,
+                         {left, RectOf({line, 0}).top(), captionWidths[column], (end - line) * CellSize().height()},
+                         texts.last());
         }
     }
 }
@@ -181,7 +190,8 @@ void BoardView::PaintCell(QPainter &painter, Place place) const
     painter.setPen(isChosen ? Colour::Surface : Colour::Text);
     painter.drawText(box, Qt::AlignCenter, TextOf(place));
     painter.setRenderHint(QPainter::Antialiasing);
-    PaintStateSign(painter, QRectF(box.right() - 15, box.top() + 4, 12, 12), look, isChosen ? Colour::Surface : colours.chosen);
+    PaintStateSign(painter, QRectF(box.right() - 15, box.top() + 4, 12, 12), look,
+                   isChosen ? Colour::Surface : colours.chosen);
     painter.setRenderHint(QPainter::Antialiasing, false);
 }
 

@@ -16,7 +16,8 @@
 namespace bookings {
 
 ReminderPane::ReminderPane()
-    : list_(new Grid({{"预抵时间", "ydxx_ydsj", Computed{[](const Row &row) { return row.Text("ydxx_ydsj").right(5); }}, Footer::Count},
+    : list_(new Grid({{"预抵时间", "ydxx_ydsj", Computed{[](const Row &row) { return row.Text("ydxx_ydsj").right(5); }},
+                       Footer::Count},
                       {"保留时长", "ydxx_blsc", Number{}},
                       {"客户名称", "ydxx_khmc"},
                       {"联系电话", "ydxx_lxdh"},

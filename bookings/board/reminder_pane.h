@@ -12,7 +12,8 @@ class QRadioButton;
 
 namespace bookings {
 
-// Who is about to come, or whose tables won't be held much longer. Once a minute it also closes the bookings that are due.
+// Who is about to come, or whose tables won't be held much longer. Once a minute it also closes the bookings that are
+// due.
 class ReminderPane : public QWidget {
 public:
     ReminderPane();

@@ -21,8 +21,9 @@ const QString shownDays = "查询日期：", chosenCell = "当前选中：";
 } // namespace
 
 TF_yd_ftll::TF_yd_ftll()
-    : TFbaseform("房态浏览"), start_(new DateEdit), days_(MakeSmallNumber(usualDays)), type_(MakeTableTypes("所有餐台")),
-      facts_(new FactsPanel(FactsPanel::OneRow, {{shownDays}, {chosenCell}})), view_(new BoardView(BoardView::Kind::AllPeriods))
+    : TFbaseform("房态浏览"), start_(new DateEdit), days_(MakeSmallNumber(usualDays)),
+      type_(MakeTableTypes("所有餐台")), facts_(new FactsPanel(FactsPanel::OneRow, {{shownDays}, {chosenCell}})),
+      view_(new BoardView(BoardView::Kind::AllPeriods))
 {
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins(14, 10, 14, 8);
@@ -91,23 +92,24 @@ void TF_yd_ftll::Activate()
     const BookingBoard::Line &line = board.Lines()[place.line];
     const QString booking = board.At(place.line, place.day).booking;
     const BookingCommands commands(BookedFrom::Board);
-    const auto saved =
-        booking.isEmpty() ? commands.Add(BookingAt(line.period, board.Day(place.day), {line.table})) : commands.Change(booking);
+    const auto saved = booking.isEmpty() ? commands.Add(BookingAt(line.period, board.Day(place.day), {line.table}))
+                                         : commands.Change(booking);
     if (saved) Load();
 }
 
 QString TF_yd_ftll::Describe(BoardView::Place place, const QString &beforeDay) const
 {
     const auto &[table, period] = view_->Board().Lines()[place.line];
-    return "餐台类型：[" + table.type + "] 餐台名称：[" + table.name + "] 餐段：[" + period + "]" + beforeDay + "日期：[" +
-           view_->Board().Day(place.day).toString(Qt::ISODate) + "]";
+    return "餐台类型：[" + table.type + "] 餐台名称：[" + table.name + "] 餐段：[" + period + "]" + beforeDay +
+           "日期：[" + view_->Board().Day(place.day).toString(Qt::ISODate) + "]";
 }
 
 SheetWriter TF_yd_ftll::Sheet() const
 {
     const BookingBoard &board = view_->Board();
     QStringList captions = view_->Captions();
-    for (int day = 0; day < board.DayCount(); ++day) captions << board.Day(day).toString("MM-dd ") + WeekdayName(board.Day(day));
+    for (int day = 0; day < board.DayCount(); ++day)
+        captions << board.Day(day).toString("MM-dd ") + WeekdayName(board.Day(day));
     SheetWriter sheet;
     sheet.AddHeader(captions);
     for (int line = 0; line < std::ssize(board.Lines()); ++line) {

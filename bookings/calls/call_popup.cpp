@@ -27,8 +27,8 @@ CallPopup::CallPopup(QWidget &owner, const Call &call, std::function<void()> onC
     const QString number = call.number.isEmpty() ? "号码未知" : call.number;
     auto *column = new QVBoxLayout(this);
     column->setSpacing(0);
-    for (ShownText *line : {new ShownText(call.name.isEmpty() ? "来电提示" : call.name, "title"), new ShownText("客户来电：" + number),
-                            new ShownText("点击打开预订窗口", "section")}) {
+    for (ShownText *line : {new ShownText(call.name.isEmpty() ? "来电提示" : call.name, "title"),
+                            new ShownText("客户来电：" + number), new ShownText("点击打开预订窗口", "section")}) {
         line->setAlignment(Qt::AlignCenter);
         column->addWidget(line);
     }
@@ -46,7 +46,8 @@ QPoint CallPopup::FreePlace() const
     const QWidgetList windows = QApplication::topLevelWidgets();
     const auto isTaken = [&](QPoint place) {
         return std::ranges::any_of(windows, [&](QWidget *other) {
-            return dynamic_cast<CallPopup *>(other) && other->isVisible() && other->geometry().contains(place + rect().center());
+            return dynamic_cast<CallPopup *>(other) && other->isVisible() &&
+                   other->geometry().contains(place + rect().center());
         });
     };
     QPoint place = screen.bottomRight() - QPoint(width() + gap, height() + gap);
@@ -65,7 +66,8 @@ void CallPopup::StandAboveDialogs()
 
 void CallPopup::mouseReleaseEvent(QMouseEvent *event)
 {
-    if (event->button() == Qt::LeftButton) QTimer::singleShot(0, parentWidget(), [action = onClick_] { RunCommand(action); });
+    if (event->button() == Qt::LeftButton)
+        QTimer::singleShot(0, parentWidget(), [action = onClick_] { RunCommand(action); });
     close();
 }
 

@@ -64,7 +64,10 @@ const std::vector<Column> &MemberDetails()
 } // namespace
 
 BookingPages::BookingPages(const Booking &booking)
-    : tables_(new Grid({{"餐台类型", "ctlx_mc"}, {"餐台编号", "ctxx_bh"}, {"餐台名称", "ctxx_mc"}, {"容纳人数", "ctxx_rnrs", Number{}}},
+    : tables_(new Grid({{"餐台类型", "ctlx_mc"},
+                        {"餐台编号", "ctxx_bh"},
+                        {"餐台名称", "ctxx_mc"},
+                        {"容纳人数", "ctxx_rnrs", Number{}}},
                        "ctxx_bh")),
       bills_(new Grid({{"消费日期", "bkjz_jzrq"},
                        {"账单号", "bkjz_bh"},
@@ -103,7 +106,8 @@ QWidget *BookingPages::MakeTablesPage(bool mayChange)
         if (chooser.Run()) AddTables(chooser.Ticked());
     };
     const auto remove = [this] {
-        if (tables_->Current() && ShowConfirmBox("是否要删除该餐台信息?") == BoxAnswer::Confirmed) tables_->RemoveCurrent();
+        if (tables_->Current() && ShowConfirmBox("是否要删除该餐台信息?") == BoxAnswer::Confirmed)
+            tables_->RemoveCurrent();
     };
     tables_->setObjectName("tables");
     tables_->SetEmptyText("点击“新增餐台”选择要预订的餐台。");
@@ -130,14 +134,17 @@ QWidget *BookingPages::MakeDishesPage()
     const auto remove = [this] {
         if (dishes_->Current()) dishes_->RemoveCurrent();
     };
-    return WithCommands(dishes_, {{"添加菜品", add}, {"删除菜品", remove}, {"修改菜品", [this] { dishes_->EditCurrent(); }}});
+    return WithCommands(dishes_,
+                        {{"添加菜品", add}, {"删除菜品", remove}, {"修改菜品", [this] { dishes_->EditCurrent(); }}});
 }
 
 void BookingPages::AddTables(const std::vector<BookedTable> &tables)
 {
     for (const BookedTable &table : tables) {
-        if (std::ranges::any_of(tables_->GetRows(), [&](const Row &row) { return row.Text("ctxx_bh") == table.code; })) continue;
-        tables_->Add(MakeRow({{"ctlx_mc", table.type}, {"ctxx_bh", table.code}, {"ctxx_mc", table.name}, {"ctxx_rnrs", table.seats}}));
+        if (std::ranges::any_of(tables_->GetRows(), [&](const Row &row) { return row.Text("ctxx_bh") == table.code; }))
+            continue;
+        tables_->Add(MakeRow(
+            {{"ctlx_mc", table.type}, {"ctxx_bh", table.code}, {"ctxx_mc", table.name}, {"ctxx_rnrs", table.seats}}));
     }
 }
 
@@ -153,7 +160,8 @@ void BookingPages::ShowCustomer(const Customer &customer)
 {
     const Row walkIn = MakeRow({{"m_mc", customer.name}, {"hyjb_mc", customer.bookings.empty() ? "" : "普通散客"}});
     const Row known = customer.member.value_or(walkIn);
-    for (const Column &detail : MemberDetails()) details_->Set(detail.caption, known.Has(detail.field) ? detail.Text(known) : QString());
+    for (const Column &detail : MemberDetails())
+        details_->Set(detail.caption, known.Has(detail.field) ? detail.Text(known) : QString());
     bills_->SetRows(customer.bills);
     bookings_->SetRows(customer.bookings);
 }

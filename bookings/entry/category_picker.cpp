@@ -19,7 +19,8 @@ CategoryPicker::CategoryPicker() : EditDialog("菜品类别", "菜品类别", "�
     QString bigCode;
     for (const Row &row : DishCategories(DM().db).Tree()) {
         if (row.IsNull("cpxl_bh")) continue;
-        if (!big || row.Text("cpdl_bh") != bigCode) big = add(all, {row.Text("cpdl_mc"), "cpxx_dlbh", row.Text("cpdl_bh")});
+        if (!big || row.Text("cpdl_bh") != bigCode)
+            big = add(all, {row.Text("cpdl_mc"), "cpxx_dlbh", row.Text("cpdl_bh")});
         bigCode = row.Text("cpdl_bh");
         add(big, {row.Text("cpxl_mc"), "cpxx_xlbh", row.Text("cpxl_bh")});
     }

@@ -23,7 +23,8 @@ Row RowOf(const BookedDish &dish, int line)
 
 BookedDish DishOf(const Row &row)
 {
-    return {row.Text("bh"), row.Amount("sl"), row.Amount("dj"), row.Text("bz"), row.Text("mc"), row.Text("dw"), row.Flag("sfxy")};
+    return {row.Text("bh"), row.Amount("sl"), row.Amount("dj"), row.Text("bz"),
+            row.Text("mc"), row.Text("dw"),   row.Flag("sfxy")};
 }
 
 } // namespace

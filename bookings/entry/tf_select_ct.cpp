@@ -28,7 +28,8 @@ TF_Select_ct::TF_Select_ct() : EditDialog("选择餐台", "餐台信息", "确�
         const BookedTable table = BookedTableOf(row);
         if (!type || row.Text("ctlx_bh") != typeCode) type = AddNode(tree->invisibleRootItem(), table.type);
         typeCode = row.Text("ctlx_bh");
-        tables_.push_back({table, AddNode(type, table.code + ' ' + table.name + '(' + QString::number(table.seats) + "人桌)")});
+        tables_.push_back(
+            {table, AddNode(type, table.code + ' ' + table.name + '(' + QString::number(table.seats) + "人桌)")});
     }
     tree->setHeaderHidden(true);
     tree->setUniformRowHeights(true);

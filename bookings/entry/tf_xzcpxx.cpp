@@ -17,13 +17,15 @@ const QString quantitySum = "数量合计：", amountSum = "金额合计：";
 } // namespace
 
 TF_xzcpxx::TF_xzcpxx()
-    : EditDialog("选择菜品", "菜品信息", "保存(F5)"), found_(new Grid({{"菜品编码", "cpxx_bh", PlainText{}, Footer::Count},
-                                                                       {"菜品名称", "cpxx_mc"},
-                                                                       {"菜品小类", "cpxl_mc"},
-                                                                       {"计价单位", "cpxx_dw"},
-                                                                       {"标准售价", "cpxx_bzdj", Amount{}}},
-                                                                      {})),
-      chosen_(new DishLines), sums_(new FactsPanel(FactsPanel::OneRow, {{quantitySum, "0", "footer"}, {amountSum, "0.00", "footer"}}))
+    : EditDialog("选择菜品", "菜品信息", "保存(F5)"),
+      found_(new Grid({{"菜品编码", "cpxx_bh", PlainText{}, Footer::Count},
+                       {"菜品名称", "cpxx_mc"},
+                       {"菜品小类", "cpxl_mc"},
+                       {"计价单位", "cpxx_dw"},
+                       {"标准售价", "cpxx_bzdj", Amount{}}},
+                      {})),
+      chosen_(new DishLines),
+      sums_(new FactsPanel(FactsPanel::OneRow, {{quantitySum, "0", "footer"}, {amountSum, "0.00", "footer"}}))
 {
     AddSearch();
     NextColumn();

@@ -10,8 +10,8 @@
 namespace bookings {
 
 TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
-    : TillDialog(preset.ydxx_id.isEmpty() ? "增加预订" : "修改预订", "预订信息", "保存(F5)", "退出(Esc)"), preset_(preset),
-      periods_(BookingPeriods(DM().db).All()), pages_(new BookingPages(preset))
+    : TillDialog(preset.ydxx_id.isEmpty() ? "增加预订" : "修改预订", "预订信息", "保存(F5)", "退出(Esc)"),
+      preset_(preset), periods_(BookingPeriods(DM().db).All()), pages_(new BookingPages(preset))
 {
     AddWhoAndWhen();
     NextColumn();
@@ -132,7 +132,8 @@ void TF_yd_add::LookUpPhone()
 void TF_yd_add::PickCustomer()
 {
     const Customers customers(DM().db);
-    RowPicker picker("选择客户", "客户信息", {{"客户编号", "m_bh"}, {"客户名称", "m_mc"}, {"联系电话", "phones"}, {"客户类型", "hyjb_mc"}},
+    RowPicker picker("选择客户", "客户信息",
+                     {{"客户编号", "m_bh"}, {"客户名称", "m_mc"}, {"联系电话", "phones"}, {"客户类型", "hyjb_mc"}},
                      [&](const QString &typed) { return customers.Search(typed); });
     const auto member = picker.PickRow();
     if (!member) return;

@@ -34,7 +34,8 @@ QByteArray PackStream(const QByteArray &bytes)
     uLongf size = compressBound(uLong(bytes.size()));
     QByteArray packed(sizeBytes + qsizetype(size), Qt::Uninitialized);
     qToLittleEndian(quint64(bytes.size()), packed.data());
-    if (compress2(Start(packed) + sizeBytes, &size, Start(bytes), uLong(bytes.size()), Z_BEST_COMPRESSION) != Z_OK) throw std::bad_alloc();
+    if (compress2(Start(packed) + sizeBytes, &size, Start(bytes), uLong(bytes.size()), Z_BEST_COMPRESSION) != Z_OK)
+        throw std::bad_alloc();
     return packed.left(sizeBytes + qsizetype(size));
 }
 
@@ -48,7 +49,8 @@ QByteArray UnpackStream(const QByteArray &packed, int longest)
     // A stream that holds more than it promised finds no room.
     QByteArray bytes(qsizetype(promised), Qt::Uninitialized);
     uLongf size = promised;
-    if (uncompress(Start(bytes), &size, Start(packed) + sizeBytes, uLong(packed.size() - sizeBytes)) != Z_OK || size != promised)
+    if (uncompress(Start(bytes), &size, Start(packed) + sizeBytes, uLong(packed.size() - sizeBytes)) != Z_OK ||
+        size != promised)
         throw ProtocolError();
     return bytes;
 }

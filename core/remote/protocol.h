@@ -5,7 +5,8 @@
 #include <QByteArray>
 
 // What a branch and its head office's data server say to each other.
-// An integer is 4 bytes, big-endian; a text is its length and then GB18030, which is GBK wherever GBK has the character.
+// An integer is 4 bytes, big-endian; a text is its length and then GB18030, which is GBK wherever GBK has the
+// character.
 
 // A connection begins with these two integers.
 constexpr int greeting = 1, handshakeNumber = 0x4359524D;

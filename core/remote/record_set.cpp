@@ -14,7 +14,8 @@ RecordSet::Kind KindOf(Oid type)
 {
     enum : Oid { bytea = 17, int8 = 20, int2 = 21, int4 = 23, float4 = 700, float8 = 701, numeric = 1700 };
     if (type == bytea) return RecordSet::Bytes;
-    return std::set<Oid>{int8, int2, int4, float4, float8, numeric}.contains(type) ? RecordSet::Number : RecordSet::Text;
+    return std::set<Oid>{int8, int2, int4, float4, float8, numeric}.contains(type) ? RecordSet::Number
+                                                                                   : RecordSet::Text;
 }
 
 class Reader {
@@ -56,7 +57,8 @@ RecordSet RecordSet::Of(const pg_result *result)
         for (int column = 0; column < columns; ++column) {
             const QByteArray value(PQgetvalue(result, row, column));
             if (PQgetisnull(result, row, column)) record.emplace_back();
-            else if (set.fields[size_t(column)].kind == Bytes) record.push_back(QByteArray::fromHex(value.mid(2))); // behind "\x"
+            else if (set.fields[size_t(column)].kind == Bytes)
+                record.push_back(QByteArray::fromHex(value.mid(2))); // behind "\x"
             else record.push_back(value);
         }
     }

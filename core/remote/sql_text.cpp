@@ -22,7 +22,8 @@ QString Inlined(const QString &statement, const QVariantMap &values, QString (*w
         const QString name = match.captured(1).mid(1);
         if (name.isEmpty()) continue;
         if (!values.contains(name)) throw Error("SQL语句错误！");
-        text += statement.mid(done, match.capturedStart() - done) + (values[name].isNull() ? " null " : written(values[name]));
+        text += statement.mid(done, match.capturedStart() - done) +
+                (values[name].isNull() ? " null " : written(values[name]));
         done = match.capturedEnd();
     }
     return text + statement.mid(done);
@@ -38,7 +39,8 @@ QString AsItsType(const QVariant &value)
     case QMetaType::Int:
     case QMetaType::UInt:
     case QMetaType::LongLong:
-    case QMetaType::Double: return value.toDouble() < 0 ? '(' + value.toString() + ')' : value.toString(); // "--" begins a comment
+    case QMetaType::Double:
+        return value.toDouble() < 0 ? '(' + value.toString() + ')' : value.toString(); // "--" begins a comment
     default: return AsText(value);
     }
 }
@@ -47,9 +49,15 @@ QString AsItsType(const QVariant &value)
 
 QString QuotedText(const QString &text) { return '\'' + QString(text).replace('\'', "''") + '\''; }
 
-QString BuildSqlWithParams(const QString &statement, const QVariantMap &values) { return Inlined(statement, values, AsText); }
+QString BuildSqlWithParams(const QString &statement, const QVariantMap &values)
+{
+    return Inlined(statement, values, AsText);
+}
 
-QString BuildSqlWithTypedParams(const QString &statement, const QVariantMap &values) { return Inlined(statement, values, AsItsType); }
+QString BuildSqlWithTypedParams(const QString &statement, const QVariantMap &values)
+{
+    return Inlined(statement, values, AsItsType);
+}
 
 QStringList SplitScript(const QString &script)
 {

@@ -8,13 +8,16 @@
 #include <mutex>
 
 // A branch's connection to the data server of its head office. Every call waits for its answer.
-// What the server refuses is a RemoteError; any other error has closed the connection, and the heartbeat opens a new one.
-// A transaction never goes on in a new connection: it fails until it is committed or rolled back.
+// What the server refuses is a RemoteError; any other error has closed the connection, and the heartbeat opens a new
+// one. A transaction never goes on in a new connection: it fails until it is committed or rolled back.
 class TRmoClient : private TSocketClient {
 public:
     static constexpr int storedPort = -1;
 
-    explicit TRmoClient(int port, std::chrono::milliseconds heartbeat = std::chrono::seconds(3)) : port_(port), interval_(heartbeat) {}
+    explicit TRmoClient(int port, std::chrono::milliseconds heartbeat = std::chrono::seconds(3))
+        : port_(port), interval_(heartbeat)
+    {
+    }
     ~TRmoClient();
 
     QString user, password, clientText, branchName; // sent when connecting, unless empty

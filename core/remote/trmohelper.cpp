@@ -20,7 +20,10 @@ void TRmoHelper::RollbackTrans()
     else client_->RollbackTrans();
 }
 
-RecordSet TRmoHelper::OpenSql(const QString &script) { return local_ ? RunLocalSqlBatch(script) : client_->OpenQuery(script); }
+RecordSet TRmoHelper::OpenSql(const QString &script)
+{
+    return local_ ? RunLocalSqlBatch(script) : client_->OpenQuery(script);
+}
 
 int TRmoHelper::ExecSql(const QString &script)
 {

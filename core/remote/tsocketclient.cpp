@@ -23,7 +23,10 @@ bool TSocketClient::OpenSocket(const QString &host, quint16 port)
     return true;
 }
 
-void TSocketClient::ExpectQuickAnswers(bool quick) { socket_.BeginDialogue(quick ? connectMilliseconds : answerMilliseconds); }
+void TSocketClient::ExpectQuickAnswers(bool quick)
+{
+    socket_.BeginDialogue(quick ? connectMilliseconds : answerMilliseconds);
+}
 
 void TSocketClient::Adopt(int acceptedSocket, int patienceMilliseconds)
 {
@@ -43,7 +46,10 @@ bool TSocketClient::IsAlive()
     }
 }
 
-void TSocketClient::WriteText(int command, const QString &text) { socket_.SendBuf(WireInt(command) + WireBytes(EncodeText(text))); }
+void TSocketClient::WriteText(int command, const QString &text)
+{
+    socket_.SendBuf(WireInt(command) + WireBytes(EncodeText(text)));
+}
 
 int TSocketClient::ReadInt() { return qFromBigEndian<qint32>(socket_.ReceiveBuf(sizeof(qint32)).constData()); }
 

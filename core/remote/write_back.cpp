@@ -39,14 +39,21 @@ void WriteBack::DataSetBeforePost(RecordSet::Record &record)
     }
     const QString columns = '(' + names.join(", ") + ')', row = '(' + values.join(", ") + ')';
     if (!record[key_])
-        record[key_] = client_.OpenQuery("insert into " + table_ + columns + " values " + row + " returning id").TextAt(0).toUtf8();
-    else if (!names.isEmpty()) client_.ExecSql("update " + table_ + " set " + columns + " = row" + row + Condition(record));
+        record[key_] = client_.OpenQuery("insert into " + table_ + columns + " values " + row + " returning id")
+                           .TextAt(0)
+                           .toUtf8();
+    else if (!names.isEmpty())
+        client_.ExecSql("update " + table_ + " set " + columns + " = row" + row + Condition(record));
 
     for (size_t field = 0; field < fields_.size(); ++field) {
         if (fields_[field].kind != RecordSet::Bytes) continue;
-        client_.SaveBlob("update " + table_ + " set " + QuotedName(fields_[field].name) + " = " + blobMarker + Condition(record),
+        client_.SaveBlob("update " + table_ + " set " + QuotedName(fields_[field].name) + " = " + blobMarker +
+                             Condition(record),
                          record[field].value_or(QByteArray()));
     }
 }
 
-void WriteBack::DataSetBeforeDelete(const RecordSet::Record &record) { client_.ExecSql("delete from " + table_ + Condition(record)); }
+void WriteBack::DataSetBeforeDelete(const RecordSet::Record &record)
+{
+    client_.ExecSql("delete from " + table_ + Condition(record));
+}

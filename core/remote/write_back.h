@@ -4,7 +4,8 @@
 
 QString TableNameOfQuery(const QString &query); // the first one behind "from"
 
-// Sends changed records of a query's answer back to its table. A record is found by its field "id"; without one it is refused.
+// Sends changed records of a query's answer back to its table. A record is found by its field "id"; without one it is
+// refused.
 class WriteBack {
 public:
     WriteBack(TRmoClient &client, const QString &query, const std::vector<RecordSet::Field> &fields);

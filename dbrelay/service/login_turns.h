@@ -6,7 +6,8 @@
 #include <chrono>
 #include <mutex>
 
-// Wrong logins are answered slower and slower: after each, the next one from that address is looked at later. Threads share it.
+// Wrong logins are answered slower and slower: after each, the next one from that address is looked at later. Threads
+// share it.
 class LoginTurns {
 public:
     using Clock = std::chrono::steady_clock;

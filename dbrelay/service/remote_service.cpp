@@ -18,8 +18,10 @@ QString LoginPair(const ServiceSettings &settings)
 
 } // namespace
 
-RemoteService::RemoteService(const ServiceSettings &settings, const ConnectionSettings &database, std::chrono::seconds longestCall)
-    : loginPair_(LoginPair(settings)), role_(database), listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
+RemoteService::RemoteService(const ServiceSettings &settings, const ConnectionSettings &database,
+                             std::chrono::seconds longestCall)
+    : loginPair_(LoginPair(settings)), role_(database),
+      listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
 {
     const int yes = 1;
     setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);

@@ -16,7 +16,8 @@ QByteArray Digest(const QString &text) { return QCryptographicHash::hash(text.to
 
 } // namespace
 
-RemoteSession::RemoteSession(int socket, const QString &address, const QString &loginPair, BranchRole &role, LoginTurns &turns)
+RemoteSession::RemoteSession(int socket, const QString &address, const QString &loginPair, BranchRole &role,
+                             LoginTurns &turns)
     : address_(address), loginPair_(loginPair), role_(role), turns_(turns), loginLimit_(loginMilliseconds)
 {
     peer_.Adopt(socket, silenceMilliseconds);
@@ -160,7 +161,8 @@ void RemoteSession::Rest()
 {
     if (!db_ || inTransaction_) return;
     try {
-        if (RecordSet::Of(db_->ExecuteScript("select now() = statement_timestamp()").get()).TextAt(0) == "t") db_.reset();
+        if (RecordSet::Of(db_->ExecuteScript("select now() = statement_timestamp()").get()).TextAt(0) == "t")
+            db_.reset();
     } catch (const DatabaseError &) {
         if (!db_->IsConnected()) db_.reset();
     }

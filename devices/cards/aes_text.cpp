@@ -19,11 +19,13 @@ QByteArray Cipher(const QByteArray &blocks, const QString &passphrase, AesKeySiz
 {
     const EVP_CIPHER *const ciphers[] = {EVP_aes_128_ecb(), EVP_aes_192_ecb(), EVP_aes_256_ecb()};
     const QByteArray key = GbkBytes(passphrase).leftJustified(EVP_CIPHER_get_key_length(ciphers[size]), '\0', true);
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                                  EVP_CIPHER_CTX_free);
     QByteArray result(blocks.size(), '\0');
     int written = 0;
     const auto bytes = [](auto &array) { return reinterpret_cast<unsigned char *>(const_cast<char *>(array.data())); };
-    const bool done = EVP_CipherInit_ex(context.get(), ciphers[size], nullptr, bytes(key), nullptr, static_cast<int>(direction)) &&
+    const bool done = EVP_CipherInit_ex(context.get(), ciphers[size], nullptr, bytes(key), nullptr,
+                                        static_cast<int>(direction)) &&
                       EVP_CIPHER_CTX_set_padding(context.get(), 0) &&
                       EVP_CipherUpdate(context.get(), bytes(result), &written, bytes(blocks), blocks.size());
     if (!done || written != blocks.size()) throw Error("加密运算失败！");

@@ -18,8 +18,8 @@ struct CardReading {
     QString number; // a contact card shows it even when it refuses the key
 };
 
-// Reads and writes member cards. Keys are hexadecimal digits, as settings and operators have them; what isn't a whole key
-// is refused before any command goes to the card.
+// Reads and writes member cards. Keys are hexadecimal digits, as settings and operators have them; what isn't a whole
+// key is refused before any command goes to the card.
 class CardReader {
 public:
     virtual ~CardReader() = default;
@@ -41,11 +41,12 @@ public:
 
 protected:
     explicit CardReader(std::unique_ptr<CardChannel> channel) : channel_(std::move(channel)) {}
-    CardAnswer Send(const char *command, const QByteArray &data = {}) const; // in hexadecimal; the data follow their length
+    CardAnswer Send(const char *command,
+                    const QByteArray &data = {}) const; // in hexadecimal; the data follow their length
 
     const std::unique_ptr<CardChannel> channel_;
 };
 
-// The reader of this station. special.ini [devices] card may name a card image file in its place, or which one of several
-// readers it is. Throws an Error when there is none.
+// The reader of this station. special.ini [devices] card may name a card image file in its place, or which one of
+// several readers it is. Throws an Error when there is none.
 std::unique_ptr<CardReader> OpenCardReader(CardKind kind);

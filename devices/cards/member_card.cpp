@@ -26,7 +26,10 @@ QByteArray M1NumberBlock(const QString &number) { return Filled(number, 16); }
 
 QByteArray M1Trailer(const CardKey &key) { return key.Bytes() + openToTheKey + key.Bytes(); }
 
-QByteArray Sle4442NumberArea(const QString &number) { return Filled(number.left(Sle4442CardNoLength - 1), Sle4442CardNoLength); }
+QByteArray Sle4442NumberArea(const QString &number)
+{
+    return Filled(number.left(Sle4442CardNoLength - 1), Sle4442CardNoLength);
+}
 
 QString CardNumberFrom(const QByteArray &bytes)
 {

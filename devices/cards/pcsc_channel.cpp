@@ -12,11 +12,15 @@ struct PcscChannel::Service {
     Service()
     {
         if (!library.load()) throw Error("没有安装读卡服务（pcscd）。");
-        if (establishContext(SCARD_SCOPE_SYSTEM, nullptr, nullptr, &context) != SCARD_S_SUCCESS) throw Error("读卡服务（pcscd）没有运行。");
+        if (establishContext(SCARD_SCOPE_SYSTEM, nullptr, nullptr, &context) != SCARD_S_SUCCESS)
+            throw Error("读卡服务（pcscd）没有运行。");
     }
     ~Service() { releaseContext(context); }
 
-    template <class Function> Function *Find(const char *name) { return reinterpret_cast<Function *>(library.resolve(name)); }
+    template <class Function> Function *Find(const char *name)
+    {
+        return reinterpret_cast<Function *>(library.resolve(name));
+    }
 #define PCSC_FUNCTION(member, name) decltype(::name) *const member = Find<decltype(::name)>(#name)
 
     QLibrary library{"pcsclite", 1};
@@ -61,7 +65,8 @@ PcscChannel::~PcscChannel() { Disconnect(); }
 int PcscChannel::Card()
 {
     DWORD state = 0, protocol = 0;
-    if (service_->card && service_->status(service_->card, nullptr, nullptr, &state, &protocol, nullptr, nullptr) != SCARD_S_SUCCESS)
+    if (service_->card &&
+        service_->status(service_->card, nullptr, nullptr, &state, &protocol, nullptr, nullptr) != SCARD_S_SUCCESS)
         Disconnect(); // it was taken away, even if there is another one by now
     if (!service_->card) {
         for (const QByteArray &reader : Readers())
@@ -76,7 +81,8 @@ int PcscChannel::Card()
 bool PcscChannel::Restart()
 {
     if (!Card()) return false;
-    if (service_->reconnect(service_->card, SCARD_SHARE_EXCLUSIVE, anyProtocol, SCARD_RESET_CARD, &service_->protocol) == SCARD_S_SUCCESS)
+    if (service_->reconnect(service_->card, SCARD_SHARE_EXCLUSIVE, anyProtocol, SCARD_RESET_CARD,
+                            &service_->protocol) == SCARD_S_SUCCESS)
         return true;
     Disconnect();
     return false;
@@ -96,13 +102,14 @@ QByteArray PcscChannel::Send(const QByteArray &command)
 // Readers without a buzzer refuse this, and stay silent.
 void PcscChannel::Beep(int time)
 {
-    const QByteArray command = QByteArray::fromHex("FF00400004") + static_cast<char>(time / 10) + QByteArray::fromHex("000101");
+    const QByteArray command = QByteArray::fromHex("FF00400004") + static_cast<char>(time / 10) +
+                               QByteArray::fromHex("000101");
     QByteArray answer(MAX_BUFFER_SIZE, '\0');
     DWORD size = 0, protocol = 0;
     SCARDHANDLE reader = service_->card;
     const QList<QByteArray> readers = Readers();
-    if (!reader && (readers.isEmpty() ||
-                    service_->connect(service_->context, readers[0], SCARD_SHARE_DIRECT, 0, &reader, &protocol) != SCARD_S_SUCCESS))
+    if (!reader && (readers.isEmpty() || service_->connect(service_->context, readers[0], SCARD_SHARE_DIRECT, 0,
+                                                           &reader, &protocol) != SCARD_S_SUCCESS))
         return;
     service_->control(reader, SCARD_CTL_CODE(1), command.data(), command.size(), answer.data(), answer.size(), &size);
     if (reader != service_->card) service_->disconnect(reader, SCARD_LEAVE_CARD);
@@ -115,8 +122,9 @@ QList<QByteArray> PcscChannel::Readers() const
     QByteArray names(size, '\0');
     if (service_->listReaders(service_->context, nullptr, names.data(), &size) != SCARD_S_SUCCESS) return {};
     QList<QByteArray> readers = names.left(size).split('\0');
-    readers.removeIf(
-        [&](const QByteArray &name) { return name.isEmpty() || !QString::fromUtf8(name).contains(readerName_, Qt::CaseInsensitive); });
+    readers.removeIf([&](const QByteArray &name) {
+        return name.isEmpty() || !QString::fromUtf8(name).contains(readerName_, Qt::CaseInsensitive);
+    });
     return readers;
 }
 
@@ -124,9 +132,10 @@ bool PcscChannel::Connect(const QByteArray &reader)
 {
     SCARD_READERSTATE state{.szReader = reader.data(), .dwCurrentState = SCARD_STATE_UNAWARE};
     if (service_->getStatusChange(service_->context, 0, &state, 1) != SCARD_S_SUCCESS) return false;
-    if (!(state.dwEventState & SCARD_STATE_PRESENT) || IsContactless(state) != (kind_ == CardKind::Contactless)) return false;
-    if (service_->connect(service_->context, reader, SCARD_SHARE_EXCLUSIVE, anyProtocol, &service_->card, &service_->protocol) ==
-        SCARD_S_SUCCESS)
+    if (!(state.dwEventState & SCARD_STATE_PRESENT) || IsContactless(state) != (kind_ == CardKind::Contactless))
+        return false;
+    if (service_->connect(service_->context, reader, SCARD_SHARE_EXCLUSIVE, anyProtocol, &service_->card,
+                          &service_->protocol) == SCARD_S_SUCCESS)
         return true;
     service_->card = 0;
     return false;

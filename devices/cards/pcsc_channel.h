@@ -5,8 +5,8 @@
 
 #include <memory>
 
-// The card readers that the system's reader service (PC/SC) knows. The card is looked for on each of them, so nobody has
-// to know which reader is plugged in where. While a card is there, no other program can get between its commands.
+// The card readers that the system's reader service (PC/SC) knows. The card is looked for on each of them, so nobody
+// has to know which reader is plugged in where. While a card is there, no other program can get between its commands.
 class PcscChannel : public CardChannel {
 public:
     // Only readers with this in their name; empty: all. Throws an Error without service or reader.

@@ -19,8 +19,8 @@ constexpr char changeKey[] = "FFD20001";
 
 constexpr int allTries = 3;
 
-// The keys that cards have refused in this run of the program. It outlasts the readers, since a till opens one for each reading.
-// A card is known by what stands on it up to the end of its number.
+// The keys that cards have refused in this run of the program. It outlasts the readers, since a till opens one for each
+// reading. A card is known by what stands on it up to the end of its number.
 class Refusals {
 public:
     bool Has(const QByteArray &card, const CardKey &key)

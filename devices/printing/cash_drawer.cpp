@@ -21,4 +21,7 @@ void OpenCashDrawer(tdm &dm)
     else Printers::Print(printer, "open_money_box", EscPos().OpenDrawer().Bytes());
 }
 
-QString ExtractDriverFolder(const QString &path) { return path.left(1 + std::max(path.lastIndexOf('/'), path.lastIndexOf('\\'))); }
+QString ExtractDriverFolder(const QString &path)
+{
+    return path.left(1 + std::max(path.lastIndexOf('/'), path.lastIndexOf('\\')));
+}

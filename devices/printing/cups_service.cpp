@@ -19,7 +19,8 @@ using Answer = std::unique_ptr<ipp_t, void (*)(ipp_t *)>;
 Connection Connect()
 {
     cupsSetServer(nullptr); // its settings may have changed since the program started
-    Connection service(httpConnect2(cupsServer(), ippPort(), nullptr, AF_UNSPEC, cupsEncryption(), 1, 3000, nullptr), httpClose);
+    Connection service(httpConnect2(cupsServer(), ippPort(), nullptr, AF_UNSPEC, cupsEncryption(), 1, 3000, nullptr),
+                       httpClose);
     if (!service) throw Error("打印服务没有运行。");
     httpSetTimeout(
         service.get(), 5, [](http_t *, void *) { return 0; }, nullptr); // give up
@@ -46,7 +47,8 @@ int Send(http_t *service, const QByteArray &printer, const QByteArray &document,
 ipp_jstate_t StateOf(http_t *service, const QByteArray &printer, int job)
 {
     char address[HTTP_MAX_URI];
-    httpAssembleURIf(HTTP_URI_CODING_ALL, address, sizeof address, "ipp", nullptr, "localhost", 0, "/printers/%s", printer.constData());
+    httpAssembleURIf(HTTP_URI_CODING_ALL, address, sizeof address, "ipp", nullptr, "localhost", 0, "/printers/%s",
+                     printer.constData());
     ipp_t *question = ippNewRequest(IPP_OP_GET_JOB_ATTRIBUTES);
     ippAddString(question, IPP_TAG_OPERATION, IPP_TAG_URI, "printer-uri", nullptr, address);
     ippAddInteger(question, IPP_TAG_OPERATION, IPP_TAG_INTEGER, "job-id", job);

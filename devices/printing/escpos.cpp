@@ -34,8 +34,10 @@ struct Brand {
     SizeCommands large;
 };
 constexpr Brand brands[] = {
-    {"通用打印机", printMode}, {"爱普生TM210/220", chineseMode}, {"佳博GP-76XX", chineseMode}, {"佳博GP-80XX", characterScale},
-    {"北洋", characterScale},  {"芯烨", characterScale},         {"公达", printMode},
+    {"通用打印机", printMode},    {"爱普生TM210/220", chineseMode},
+    {"佳博GP-76XX", chineseMode}, {"佳博GP-80XX", characterScale},
+    {"北洋", characterScale},     {"芯烨", characterScale},
+    {"公达", printMode},
 };
 
 } // namespace

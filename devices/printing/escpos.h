@@ -15,7 +15,8 @@ public:
     // The command for a size; nothing for an unknown size.
     static QByteArray GetFontCommand(int brand, int size);
 
-    // A line break in a name would cut the line in two, and other control characters are commands to the printer: they become blanks.
+    // A line break in a name would cut the line in two, and other control characters are commands to the printer: they
+    // become blanks.
     static QString Printable(QString text);
 
     bool WidensOnlyChinese() const; // a wide size leaves blanks, digits and letters as they are

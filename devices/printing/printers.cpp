@@ -65,7 +65,8 @@ Queues &AllQueues()
 
 QStringList Printers::Names() { return CupsPrinters(); }
 
-void Printers::Print(const QString &printer, const QString &document, const QByteArray &bytes, std::function<void(bool)> after)
+void Printers::Print(const QString &printer, const QString &document, const QByteArray &bytes,
+                     std::function<void(bool)> after)
 {
     Queues &queues = AllQueues();
     const std::lock_guard lock(queues.guard);

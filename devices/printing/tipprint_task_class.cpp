@@ -49,8 +49,8 @@ void TIpPrint_task_Class::PrintTestPage(const QString &picture) const
         PrintPicture(picture);
         QThread::msleep(1000);
     }
-    QStringList lines = {"Tavimo餐饮管理--打印机测试", "恭喜！", "如果您看到这个信息，", "说明当前指定的打印机可正常打印！",
-                         "下面是当前打印机的相关信息："};
+    QStringList lines = {"Tavimo餐饮管理--打印机测试", "恭喜！", "如果您看到这个信息，",
+                         "说明当前指定的打印机可正常打印！", "下面是当前打印机的相关信息："};
     const QString port = QString::number(printer_.port);
     if (network_)
         lines << "打印机类型：网口打印机"

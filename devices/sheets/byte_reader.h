@@ -26,4 +26,7 @@ private:
     QByteArrayView rest_;
 };
 
-template <class Value> Value NumberAt(QByteArrayView bytes, qint64 place) { return ByteReader(bytes, place).Next<Value>(); }
+template <class Value> Value NumberAt(QByteArrayView bytes, qint64 place)
+{
+    return ByteReader(bytes, place).Next<Value>();
+}

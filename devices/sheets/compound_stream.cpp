@@ -5,7 +5,8 @@
 namespace {
 
 // Places in the header, and in an entry of the directory.
-constexpr int sectorShiftAt = 30, tableCountAt = 44, directoryAt = 48, smallTableAt = 60, tableListAt = 68, firstTablesAt = 76;
+constexpr int sectorShiftAt = 30, tableCountAt = 44, directoryAt = 48, smallTableAt = 60, tableListAt = 68,
+              firstTablesAt = 76;
 constexpr int nameSizeAt = 64, startAt = 116, sizeAt = 120, entrySize = 128;
 
 constexpr int tablesInHeader = 109, smallSector = 64, smallestLargeStream = 4096;
@@ -52,7 +53,8 @@ QString NameOf(QByteArrayView entry)
 {
     QString name;
     ByteReader letters(entry.first(nameSizeAt));
-    while (letters.Left() > 0 && (name.size() + 1) * 2 < NumberAt<quint16>(entry, nameSizeAt)) name += QChar(letters.Next<quint16>());
+    while (letters.Left() > 0 && (name.size() + 1) * 2 < NumberAt<quint16>(entry, nameSizeAt))
+        name += QChar(letters.Next<quint16>());
     return name;
 }
 

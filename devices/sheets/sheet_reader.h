@@ -7,9 +7,12 @@ class SheetReader {
 public:
     explicit SheetReader(const QString &path); // throws an Error that says why the file can't be read
 
-    int RowCount() const { return cells_.RowCount(); }                           // up to the last one that holds something
-    QString Text(int row, int column) const { return cells_.Text(row, column); } // both from 0; trimmed; empty outside the sheet
-    QStringList Captions(int most = 30) const;                                   // the first row, up to its first empty cell
+    int RowCount() const { return cells_.RowCount(); } // up to the last one that holds something
+    QString Text(int row, int column) const
+    {
+        return cells_.Text(row, column);
+    }                                          // both from 0; trimmed; empty outside the sheet
+    QStringList Captions(int most = 30) const; // the first row, up to its first empty cell
 
 private:
     SheetCells cells_;

@@ -32,7 +32,10 @@ enum RecordType : quint16 {
 // The file format wants 15 styles for its own use before the first that cells may have.
 enum CellStyle : quint16 { Plain = 15, Bold, TwoDecimals };
 
-QByteArray Record(RecordType type, const QByteArray &content) { return Packed(quint16(type), quint16(content.size())) + content; }
+QByteArray Record(RecordType type, const QByteArray &content)
+{
+    return Packed(quint16(type), quint16(content.size())) + content;
+}
 
 QByteArray Letters(QStringView text)
 {
@@ -50,14 +53,15 @@ QByteArray StartRecord(quint16 content)
 
 QByteArray FontRecord(quint16 weight)
 {
-    return Record(Font,
-                  Packed(quint16(11 * 20), quint16(0), quint16(0x7FFF), weight, quint16(0), quint8(0), quint8(0), quint8(134), quint8(0)) +
-                      ShortText("宋体"));
+    return Record(Font, Packed(quint16(11 * 20), quint16(0), quint16(0x7FFF), weight, quint16(0), quint8(0), quint8(0),
+                               quint8(134), quint8(0)) +
+                            ShortText("宋体"));
 }
 
 QByteArray StyleRecord(quint16 font, quint16 format, quint16 kind, quint8 differs)
 {
-    return Record(Style, Packed(font, format, kind, quint8(0x20), quint8(0), quint8(0), differs, quint32(0), quint32(0), quint16(0x20C0)));
+    return Record(Style, Packed(font, format, kind, quint8(0x20), quint8(0), quint8(0), differs, quint32(0), quint32(0),
+                                quint16(0x20C0)));
 }
 
 // What doesn't fit into one record goes on in the next, which says again that letters take two bytes.
@@ -131,14 +135,16 @@ void SheetWriter::AddText(int column, int style, const QString &text)
         texts_ << kept;
     }
     Page &page = pages_.back();
-    page.cells += Record(TextCell, Packed(quint16(page.rows), quint16(column), quint16(style), textPlaces_.value(kept)));
+    page.cells += Record(TextCell,
+                         Packed(quint16(page.rows), quint16(column), quint16(style), textPlaces_.value(kept)));
     ++textCells_;
 }
 
 void SheetWriter::MakeRoom(int column, const QString &text)
 {
     widths_.resize(std::max<size_t>(widths_.size(), column + 1));
-    const auto wide = std::count_if(text.begin(), text.end(), [](QChar letter) { return letter > u'\x7F'; }); // as two digits
+    const auto wide = std::count_if(text.begin(), text.end(),
+                                    [](QChar letter) { return letter > u'\x7F'; }); // as two digits
     widths_[column] = std::clamp(int(text.size() + wide) + 2, widths_[column], widestColumn);
 }
 
@@ -147,13 +153,16 @@ QByteArray SheetWriter::Records(const Page &page, bool isInFront) const
     constexpr quint16 usualView = 0x0B6, chosenAndShown = 0x600;
     QByteArray records = StartRecord(0x10);
     for (quint16 column = 0; const int width : widths_) {
-        records += Record(ColumnWidth, Packed(column, column, quint16(width * 256), quint16(Plain), quint16(0), quint16(0)));
+        records += Record(ColumnWidth,
+                          Packed(column, column, quint16(width * 256), quint16(Plain), quint16(0), quint16(0)));
         ++column;
     }
-    records += Record(Dimensions, Packed(quint32(0), quint32(page.rows), quint16(0), quint16(widths_.size()), quint16(0)));
+    records += Record(Dimensions,
+                      Packed(quint32(0), quint32(page.rows), quint16(0), quint16(widths_.size()), quint16(0)));
     records += page.cells;
     const quint16 view = isInFront ? usualView | chosenAndShown : usualView;
-    records += Record(PageWindow, Packed(view, quint16(0), quint16(0), quint32(0x40), quint16(0), quint16(0), quint32(0)));
+    records += Record(PageWindow,
+                      Packed(view, quint16(0), quint16(0), quint32(0x40), quint16(0), quint16(0), quint32(0)));
     return records + Record(End, {});
 }
 
@@ -163,8 +172,8 @@ void SheetWriter::Save(const QString &path) const
 
     QByteArray book = StartRecord(5);
     book += Record(CodePage, Packed(quint16(1200)));
-    book += Record(Window, Packed(quint16(0), quint16(0), quint16(0x4000), quint16(0x2000), quint16(0x38), quint16(0), quint16(0),
-                                  quint16(1), quint16(600)));
+    book += Record(Window, Packed(quint16(0), quint16(0), quint16(0x4000), quint16(0x2000), quint16(0x38), quint16(0),
+                                  quint16(0), quint16(1), quint16(600)));
     for (const quint16 weight : {400, 700, 400, 400}) book += FontRecord(weight);
     // Fonts and number formats go by their places: 700 is the bold font, 2 stands for "0.00".
     for (int i = 0; i < Plain; ++i) book += StyleRecord(0, 0, 0xFFF5, 0);

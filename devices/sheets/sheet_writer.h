@@ -11,13 +11,14 @@ struct SheetCell {
     bool isNumber = false;
 };
 
-// A spreadsheet as an .xls file. Its columns are as wide as their texts. What doesn't fit on one page goes on on the next,
-// under the same headers.
+// A spreadsheet as an .xls file. Its columns are as wide as their texts. What doesn't fit on one page goes on on the
+// next, under the same headers.
 class SheetWriter {
 public:
     void AddHeader(const QStringList &captions); // in bold
     void AddRow(const std::vector<SheetCell> &cells);
-    void Save(const QString &path) const; // throws an Error when there are too many columns or the file can't be written
+    void
+    Save(const QString &path) const; // throws an Error when there are too many columns or the file can't be written
 
 private:
     struct Page {

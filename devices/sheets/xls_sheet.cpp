@@ -141,7 +141,8 @@ private:
     {
         const quint16 kind = record.kind;
         if (kind == FormulaText) return cells.SetText(row_, column_, record.Text()); // follows its formula
-        if (kind != SharedLabel && kind != Label && kind != Number && kind != ShortNumber && kind != ShortNumbers && kind != Formula)
+        if (kind != SharedLabel && kind != Label && kind != Number && kind != ShortNumber && kind != ShortNumbers &&
+            kind != Formula)
             return;
         row_ = record.Next<quint16>();
         column_ = record.Next<quint16>();
@@ -159,7 +160,8 @@ private:
             if (text >= texts_.size()) throw DamagedSheet();
             return cells.SetText(row_, column_, texts_[text]);
         }
-        cells.SetNumber(row_, column_, std::bit_cast<double>(record.Next<quint64>()), style); // a formula's text shows as no number
+        cells.SetNumber(row_, column_, std::bit_cast<double>(record.Next<quint64>()),
+                        style); // a formula's text shows as no number
     }
 
     QStringList texts_;

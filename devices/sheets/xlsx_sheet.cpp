@@ -56,7 +56,8 @@ QString FirstSheet(const QByteArray &file, SheetCells &cells)
     QString relation, path;
     Walk(file, "xl/workbook.xml", [&](QXmlStreamReader &xml) {
         if (xml.name() == u"sheet" && relation.isEmpty()) relation = Attribute(xml, u"id");
-        if (xml.name() == u"workbookPr" && QStringList{"1", "true"}.contains(Attribute(xml, u"date1904"))) cells.CountDaysFrom1904();
+        if (xml.name() == u"workbookPr" && QStringList{"1", "true"}.contains(Attribute(xml, u"date1904")))
+            cells.CountDaysFrom1904();
     });
     Walk(file, "xl/_rels/workbook.xml.rels", [&](QXmlStreamReader &xml) {
         if (xml.name() == u"Relationship" && Attribute(xml, u"Id") == relation) path = Attribute(xml, u"Target");

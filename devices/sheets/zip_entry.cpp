@@ -10,8 +10,8 @@ constexpr qint64 largestEntry = 256 * 1024 * 1024;
 
 // Places in the archive's last record, in an entry of its directory, and in the header before an entry's bytes.
 constexpr int entryCountAt = 10, directoryAt = 16;
-constexpr int methodAt = 10, checksumAt = 16, packedSizeAt = 20, sizeAt = 24, nameSizeAt = 28, extraSizeAt = 30, commentSizeAt = 32,
-              headerAt = 42, entrySize = 46;
+constexpr int methodAt = 10, checksumAt = 16, packedSizeAt = 20, sizeAt = 24, nameSizeAt = 28, extraSizeAt = 30,
+              commentSizeAt = 32, headerAt = 42, entrySize = 46;
 constexpr int headerNameSizeAt = 26;
 
 QByteArray Inflated(QByteArrayView packed, qint64 size)
@@ -22,7 +22,8 @@ QByteArray Inflated(QByteArrayView packed, qint64 size)
     stream.avail_in = uInt(packed.size());
     stream.next_out = reinterpret_cast<Bytef *>(bytes.data());
     stream.avail_out = uInt(size);
-    const bool isWhole = inflateInit2(&stream, -MAX_WBITS) == Z_OK && inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.avail_out == 0;
+    const bool isWhole = inflateInit2(&stream, -MAX_WBITS) == Z_OK && inflate(&stream, Z_FINISH) == Z_STREAM_END &&
+                         stream.avail_out == 0;
     inflateEnd(&stream);
     if (!isWhole) throw DamagedSheet();
     return bytes;
@@ -36,8 +37,10 @@ QByteArray Unpacked(const QByteArray &archive, QByteArrayView entry)
     const int nameSize = stored.Next<quint16>(), extraSize = stored.Next<quint16>();
     stored.Take(nameSize + extraSize);
     const QByteArrayView packed = stored.Take(NumberAt<quint32>(entry, packedSizeAt));
-    const QByteArray bytes = NumberAt<quint16>(entry, methodAt) == Z_DEFLATED ? Inflated(packed, size) : packed.toByteArray();
-    if (crc32_z(0, reinterpret_cast<const Bytef *>(bytes.constData()), bytes.size()) != NumberAt<quint32>(entry, checksumAt))
+    const QByteArray bytes = NumberAt<quint16>(entry, methodAt) == Z_DEFLATED ? Inflated(packed, size)
+                                                                              : packed.toByteArray();
+    if (crc32_z(0, reinterpret_cast<const Bytef *>(bytes.constData()), bytes.size()) !=
+        NumberAt<quint32>(entry, checksumAt))
         throw DamagedSheet();
     return bytes;
 }

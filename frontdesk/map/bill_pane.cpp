@@ -17,8 +17,9 @@
 
 namespace {
 
-const std::vector<const char *> captions = {"餐台名称：", "餐台状态：", "餐台类型：", "宾客人数：", "餐台区域：", "服务员工：",
-                                            "最低消费：", "换台情况：", "开台时间：", "在店时长：", "开台备注："};
+const std::vector<const char *> captions = {"餐台名称：", "餐台状态：", "餐台类型：", "宾客人数：",
+                                            "餐台区域：", "服务员工：", "最低消费：", "换台情况：",
+                                            "开台时间：", "在店时长：", "开台备注："};
 
 std::vector<Column> LineColumns()
 {
@@ -83,7 +84,8 @@ BillPane::BillPane(const LoginState &login) : login_(login)
     auto *tabs = new QHBoxLayout;
     auto *group = new QButtonGroup(this);
     pages_ = new QStackedWidget;
-    for (const auto &[caption, name] : {std::pair{"消费账单", "ImgBtn15"}, {"本人加单", "ImgBtn16"}, {"最近账单", "ImgBtn17"}}) {
+    for (const auto &[caption, name] :
+         {std::pair{"消费账单", "ImgBtn15"}, {"本人加单", "ImgBtn16"}, {"最近账单", "ImgBtn17"}}) {
         const int number = pages_->count();
         auto *tab = new QPushButton(caption);
         tab->setObjectName(name);
@@ -112,7 +114,8 @@ BillPane::BillPane(const LoginState &login) : login_(login)
     page->addLayout(sums);
 }
 
-BillPane::Content BillPane::Read(const BillDetails &details, const TTableInfo &table, int page, const QString &operatorName)
+BillPane::Content BillPane::Read(const BillDetails &details, const TTableInfo &table, int page,
+                                 const QString &operatorName)
 {
     const TableFacts facts = table.code.isEmpty() ? TableFacts() : details.Facts(table);
     if (page == Settlements) return {table, page, facts, details.LatestSettlements(operatorName)};

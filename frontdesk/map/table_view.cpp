@@ -19,7 +19,8 @@ TableView::TableView(TableMap &map, const Settings &printer) : MapView(map, prin
     page->setSpacing(0);
     MakeTop(page);
 
-    grid_ = new CardGrid({}, [this](QPainter &painter, const QRect &place, int tile) { PaintTile(painter, place, tile); });
+    grid_ = new CardGrid({},
+                         [this](QPainter &painter, const QRect &place, int tile) { PaintTile(painter, place, tile); });
     grid_->setObjectName("sb_Table");
     grid_->onChosen = [this](int tile) {
         ShowErrorsOf([&] { Choose(tile, true); });
@@ -137,8 +138,8 @@ void TableView::ShowTiles()
     empty_->setVisible(tiles_.empty());
 
     const bool byBill = ShowsLinkedBills() && !before.bill.isEmpty(); // several parties may share a table
-    const auto same =
-        std::ranges::find_if(tiles_, [&](const TTableInfo &tile) { return byBill ? tile.bill == before.bill : tile.code == before.code; });
+    const auto same = std::ranges::find_if(
+        tiles_, [&](const TTableInfo &tile) { return byBill ? tile.bill == before.bill : tile.code == before.code; });
     Choose(same == tiles_.end() ? -1 : int(same - tiles_.begin()), false);
 }
 

@@ -37,7 +37,7 @@ private:
     void LoadAreaTabs();
     void ShowTiles();
     void Choose(int tile, bool scrollToIt);
-    bool FindTable();                                                             // chooses the table that the search box names
+    bool FindTable(); // chooses the table that the search box names
     int FirstTile(const std::function<bool(const TTableInfo &tile)> &isIt) const; // -1: none
 
     std::vector<int> groups_; // first tile of each linked group

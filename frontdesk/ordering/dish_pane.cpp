@@ -162,7 +162,8 @@ void DishPane::Load()
     const DishFilter filter = Filter();
     const FoundDishes found = dishes_.Find(view, filter);
     const bool inCategory = !filter.bigCategory.isEmpty() || !filter.smallCategory.isEmpty();
-    if (found.rows.empty() && inCategory && !filter.text.isEmpty()) return tree_->ChooseAll(); // who types a code wants that dish
+    if (found.rows.empty() && inCategory && !filter.text.isEmpty())
+        return tree_->ChooseAll(); // who types a code wants that dish
     ShowDishes(view, found.rows);
     if (!filter.text.isEmpty() && !found.rows.empty()) // else the dish stays that was chosen before
         List().GoTo(found.rows[size_t(found.current)].Text("id"));
@@ -181,7 +182,8 @@ void DishPane::ShowDishes(DishView view, const Rows &dishes)
 void DishPane::ShowAnew()
 {
     for (int view = 0; view < lists_->count(); ++view)
-        static_cast<Grid *>(lists_->widget(view))->SetRows(view == tabs_->currentIndex() ? dishes_.Find(DishView(view)).rows : Rows());
+        static_cast<Grid *>(lists_->widget(view))
+            ->SetRows(view == tabs_->currentIndex() ? dishes_.Find(DishView(view)).rows : Rows());
     Load();
 }
 
@@ -227,7 +229,8 @@ void DishPane::TakeTypingFrom(QWidget *list) { list->installEventFilter(this); }
 
 bool DishPane::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched == search_ && event->type() == QEvent::MouseButtonRelease && !search_->hasSelectedText()) search_->selectAll();
+    if (watched == search_ && event->type() == QEvent::MouseButtonRelease && !search_->hasSelectedText())
+        search_->selectAll();
     if (event->type() != QEvent::KeyPress) return false;
     const auto *press = static_cast<QKeyEvent *>(event);
     const bool enter = IsEnter(press->key());

@@ -51,7 +51,8 @@ OrderList::OrderList(const PendingOrder &order) : Grid(LineColumns(), "autoid"),
         if (field == "cpztmc") return ColourOf(ServingState(line.Int("cpzt")));
         return line.Flag("is_saved") ? Colour::Text : Colour::Alarm; // nobody has told the kitchen yet
     });
-    for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash}) OnKey(key, [=, this] { onCommand(*LineCommands::OfKey(key)); });
+    for (const int key : {Qt::Key_Plus, Qt::Key_Minus, Qt::Key_Slash})
+        OnKey(key, [=, this] { onCommand(*LineCommands::OfKey(key)); });
 }
 
 void OrderList::ShowLines()

@@ -16,11 +16,12 @@ QString CodesOf(const Rows &employees, const QString &name)
 
 } // namespace
 
-tfaddbillemp::tfaddbillemp(const OrderLine &line) : AnswerDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
+tfaddbillemp::tfaddbillemp(const OrderLine &line)
+    : AnswerDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
 {
     AddField("菜品名称：", new ShownText(line.cpmc));
-    auto *employee =
-        AddField("下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_, CodesOf(employees_, line.jdr)));
+    auto *employee = AddField(
+        "下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_, CodesOf(employees_, line.jdr)));
     employee->setText(line.jdr); // also that of somebody who has left
     auto *all = AddField({}, new TickEdit("更改单据上其它菜品下单员为当前员工", false));
     OnAnswer([=] { return OrderingEmployee{employee->text(), all->Value()}; });

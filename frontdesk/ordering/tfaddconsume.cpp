@@ -51,10 +51,10 @@ void tfaddconsume::MakeHead(QBoxLayout *page)
 {
     auto *row = new QHBoxLayout;
     row->setSpacing(14);
-    row->addWidget(
-        new FactsPanel(FactsPanel::OneRow,
-                       {{"当前餐台：", order_.tableName, "title"}, {"餐台区域：", order_.areaName}, {"当前菜单：", order_.menuName}}),
-        1);
+    row->addWidget(new FactsPanel(FactsPanel::OneRow, {{"当前餐台：", order_.tableName, "title"},
+                                                       {"餐台区域：", order_.areaName},
+                                                       {"当前菜单：", order_.menuName}}),
+                   1);
     AddButton(row, "菜品转台", [this] { ButtonCommand(LineCommand::MoveToTable); })->setFocusPolicy(Qt::NoFocus);
     AddButton(row, "复制账单", [this] { CopyDishes(); })->setFocusPolicy(Qt::NoFocus);
     page->addLayout(row);
@@ -103,8 +103,10 @@ void tfaddconsume::AddLinkedTable()
 // "+", "-" and "/" work on the order from a field too, before its first letter.
 bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
 {
-    const auto command = event->type() == QEvent::KeyPress ? LineCommands::OfKey(static_cast<QKeyEvent *>(event)->key()) : std::nullopt;
-    if (!command || !static_cast<QLineEdit *>(watched)->text().isEmpty()) return OrderScreen::eventFilter(watched, event);
+    const auto command = event->type() == QEvent::KeyPress ? LineCommands::OfKey(static_cast<QKeyEvent *>(event)->key())
+                                                           : std::nullopt;
+    if (!command || !static_cast<QLineEdit *>(watched)->text().isEmpty())
+        return OrderScreen::eventFilter(watched, event);
     RunCommand([=, this] { ButtonCommand(*command); });
     return true;
 }

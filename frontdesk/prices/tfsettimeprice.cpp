@@ -34,7 +34,9 @@ std::vector<Column> Columns()
 tfsettimeprice::tfsettimeprice(std::vector<PricedDish> &dishes)
     : ChoiceDialog("查找菜品"), dishes_(dishes), ticked_(dishes), list_(new Grid(Columns(), "place"))
 {
-    const auto mark = [this](const Row &row, bool ticked) { ticked_[size_t(row.Int("place"))].wanted.hasMarketPrice = ticked; };
+    const auto mark = [this](const Row &row, bool ticked) {
+        ticked_[size_t(row.Int("place"))].wanted.hasMarketPrice = ticked;
+    };
     list_->LetTick({.field = "has_market_price", .byRow = false, .byEnter = false, .changed = mark});
     list_->SetRowColour([](const Row &row) { return row.Flag("has_market_price") ? Colour::Marked : QColor(); });
     auto *top = new QGridLayout;

@@ -69,7 +69,9 @@ Grid *tftimeprice::MakeList()
         return RowOf(dishes_, place);
     };
     const auto text = [=](const char *caption, const char *name, QString Values::*field) {
-        const auto rewritten = [=](const Row &row, const QString &typed) { return typed.isEmpty() ? row : change(row, field, typed); };
+        const auto rewritten = [=](const Row &row, const QString &typed) {
+            return typed.isEmpty() ? row : change(row, field, typed);
+        };
         return Column{.caption = caption, .field = name, .band = wanted, .rewritten = rewritten};
     };
     const auto price = [=](const char *caption, const char *name, Money Values::*field) {
@@ -109,8 +111,8 @@ void tftimeprice::Filter()
     list_->TakeTyped();
     const QString text = search_->text().trimmed();
     list_->SetRows(RowsOf(dishes_, [&](const PricedDish &dish) {
-        return (!onlyMarket_->isChecked() || dish.wanted.hasMarketPrice) && (!onlyChanged_->isChecked() || dish.IsRepriced()) &&
-               dish.IsFoundBy(text);
+        return (!onlyMarket_->isChecked() || dish.wanted.hasMarketPrice) &&
+               (!onlyChanged_->isChecked() || dish.IsRepriced()) && dish.IsFoundBy(text);
     }));
     count_->setText("共" + QString::number(list_->GetRows().size()) + "条记录");
 }

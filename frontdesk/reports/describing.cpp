@@ -1,6 +1,9 @@
 #include "frontdesk/reports/describing.h"
 
-Column Summed(const QString &caption, const QByteArray &field, Format format) { return {caption, field, std::move(format), Footer::Sum}; }
+Column Summed(const QString &caption, const QByteArray &field, Format format)
+{
+    return {caption, field, std::move(format), Footer::Sum};
+}
 
 void AddBand(std::vector<Column> &columns, const QString &heading, std::vector<Column> band)
 {

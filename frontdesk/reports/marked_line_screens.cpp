@@ -28,11 +28,16 @@ ReportPage::Description SummaryPage(Sql &sql, const Design &design)
                     {"项目编码", "bkkdmx_cpbh"},
                     {"项目名称", "bkkdmx_cpmc"},
                     Summed(design.quantity, "sl", quantity)},
-        .rows = [&sql, lines = design.lines](
-                    const Asked &asked) { return MarkedLinesSummary(sql, SpanOf(asked), lines, WayOf<MarkedBy>(asked), asked.text); },
-        .firstCaption = [](const Asked &asked) { return WayOf<MarkedBy>(asked) == MarkedBy::Point ? "营业站点" : "行政部门"; },
+        .rows =
+            [&sql, lines = design.lines](const Asked &asked) {
+                return MarkedLinesSummary(sql, SpanOf(asked), lines, WayOf<MarkedBy>(asked), asked.text);
+            },
+        .firstCaption =
+            [](const Asked &asked) { return WayOf<MarkedBy>(asked) == MarkedBy::Point ? "营业站点" : "行政部门"; },
     };
-    return {design.tabs.summary, {openingTime, {WayList("查询方式：", {"按营业站点统计", "按行政部门统计"})}, "查找菜品："}, {list}};
+    return {design.tabs.summary,
+            {openingTime, {WayList("查询方式：", {"按营业站点统计", "按行政部门统计"})}, "查找菜品："},
+            {list}};
 }
 
 ReportPage::Description DetailPage(Sql &sql, const Design &design)
@@ -50,13 +55,17 @@ ReportPage::Description DetailPage(Sql &sql, const Design &design)
                     {"操作员", "bkkdmx_czy"},
                     {"营业站点", "yyzd_mc"},
                     {"部门名称", "ygbm_mc"}},
-        .rows = [&sql, lines = design.lines](
-                    const Asked &asked) { return MarkedLinesDetail(sql, SpanOf(asked), lines, WayOf<SearchIn>(asked), asked.text); },
+        .rows =
+            [&sql, lines = design.lines](const Asked &asked) {
+                return MarkedLinesDetail(sql, SpanOf(asked), lines, WayOf<SearchIn>(asked), asked.text);
+            },
     };
     if (!design.reason.isEmpty()) list.columns.push_back({design.reason, "bkkdmx_yy"});
     const QStringList ways = {"根据消费项目查询", "根据营业站点查询", "根据行政部门查询", "根据账单信息查询"};
     const QStringList searchCaptions = {"查找菜品：", "营业站点：", "行政部门：", "查找账单："};
-    return {design.tabs.detail, {openingTime, {WayList("查询方式：", ways, searchCaptions)}, searchCaptions.front()}, {list}};
+    return {design.tabs.detail,
+            {openingTime, {WayList("查询方式：", ways, searchCaptions)}, searchCaptions.front()},
+            {list}};
 }
 
 ReportScreen::Description Screen(Sql &sql, const Design &design)
@@ -69,7 +78,8 @@ ReportScreen::Description Screen(Sql &sql, const Design &design)
 ReportScreen::Description tfconsume_givebackinfo(Sql &sql)
 {
     const Titles titles{"宾客退菜汇总", "宾客退菜明细"};
-    return Screen(sql, {MarkedLines::Returns, "宾客退菜信息查询", titles, titles, "退菜数量", "退菜原因", Footer::None});
+    return Screen(sql,
+                  {MarkedLines::Returns, "宾客退菜信息查询", titles, titles, "退菜数量", "退菜原因", Footer::None});
 }
 
 ReportScreen::Description tfconsume_freefoodinfo(Sql &sql)

@@ -21,8 +21,14 @@ ReportScreen::Description tfconsume_dayinfo(Sql &sql)
     const ReportPage::List list{
         .title = "日营业分析",
         .columns = columns,
-        .rows = [&](const Asked &asked) { return DayAnalysis(sql, asked.days.first, WayOf<DayAnalysisBy>(asked), asked.text); },
-        .firstCaption = [](const Asked &asked) { return WayOf<DayAnalysisBy>(asked) == DayAnalysisBy::Dish ? "项目名称" : "分类名称"; },
+        .rows =
+            [&](const Asked &asked) {
+                return DayAnalysis(sql, asked.days.first, WayOf<DayAnalysisBy>(asked), asked.text);
+            },
+        .firstCaption =
+            [](const Asked &asked) {
+                return WayOf<DayAnalysisBy>(asked) == DayAnalysisBy::Dish ? "项目名称" : "分类名称";
+            },
     };
     return OneList("日营业分析", filters, list);
 }
@@ -34,7 +40,8 @@ ReportScreen::Description tfconsume_monthinfo(Sql &sql)
     AddBand(columns, "日期及总计", {{"日期", "rq"}, {"营业额合计", "yyehj", Amount{}}});
     const auto fixLeftBand = [count = int(columns.size())](Grid &grid) { FixFirstColumns(grid, count); };
     for (const CategoryColumns &category : categories)
-        AddBand(columns, category.name, {{"营业额", category.Sales(), Amount{}}, {"比重", category.Share(), Percent{}}});
+        AddBand(columns, category.name,
+                {{"营业额", category.Sales(), Amount{}}, {"比重", category.Share(), Percent{}}});
     AddBand(columns, "服务费/最低消费补差",
             {{"服务费", "fwfje", Amount{}}, {"最低消费补差", "zdxfbcje", Amount{}}, {"比重", "dxcbz", Percent{}}});
     const auto rows = [&sql, categories](const Asked &asked) {
@@ -50,7 +57,8 @@ ReportScreen::Description tfconsume_directioninfo(Sql &sql)
         Summed("宾客人数", "bkrs", Number{}), Summed("消费金额", "xfje"), Summed("应收金额", "ysje"),
         Summed("实收金额", "ssje"),           Summed("优惠金额", "yhje"), Summed("欠款金额", "qkje"),
     };
-    std::vector<Column> daily = {{"结账单号", "bkjz_bh"}, {"餐台", "bkjz_ctmclb"}, {"收款人", "bkjz_czy"}}, monthly = {{"日期", "rq"}};
+    std::vector<Column> daily = {{"结账单号", "bkjz_bh"}, {"餐台", "bkjz_ctmclb"}, {"收款人", "bkjz_czy"}},
+                        monthly = {{"日期", "rq"}};
     daily.insert(daily.end() - 1, figures.begin(), figures.end());
     monthly.insert(monthly.end(), figures.begin(), figures.end());
 

@@ -5,19 +5,28 @@
 
 namespace {
 
-ReportFilters::List CategoryList(Sql &sql) { return NameList(sql, ReportChoice::DishCategory, "项目分类：", "所有分类"); }
-ReportFilters::List DepartmentList(Sql &sql) { return NameList(sql, ReportChoice::OutputDepartment, "出品部门：", "所有出品部门"); }
+ReportFilters::List CategoryList(Sql &sql)
+{
+    return NameList(sql, ReportChoice::DishCategory, "项目分类：", "所有分类");
+}
+ReportFilters::List DepartmentList(Sql &sql)
+{
+    return NameList(sql, ReportChoice::OutputDepartment, "出品部门：", "所有出品部门");
+}
 
 } // namespace
 
 ReportScreen::Description tfconsume_sellorderinfo(Sql &sql)
 {
     std::vector<Column> columns;
-    AddBand(columns, "菜品信息", {{"排名序列", "autoid"}, {"菜品名称", "xmmc"}, {"单价", "dj", Amount{}}, {"所属分类", "xmfl"}});
+    AddBand(columns, "菜品信息",
+            {{"排名序列", "autoid"}, {"菜品名称", "xmmc"}, {"单价", "dj", Amount{}}, {"所属分类", "xmfl"}});
     AddBand(columns, "营业信息",
-            {Summed("销售数量", "xssl", quantity), Summed("销售金额", "xsje"), Summed("优惠金额", "yhje"), Summed("优惠后金额", "hhje")});
+            {Summed("销售数量", "xssl", quantity), Summed("销售金额", "xsje"), Summed("优惠金额", "yhje"),
+             Summed("优惠后金额", "hhje")});
     const auto rows = [&](const Asked &asked) { return SalesRanking(sql, SpanOf(asked), asked.chosen[0], asked.text); };
-    return OneList("菜品销售排行统计", {openingTime, {CategoryList(sql)}, "输入项目信息查找："}, {"项目销售排行", columns, rows});
+    return OneList("菜品销售排行统计", {openingTime, {CategoryList(sql)}, "输入项目信息查找："},
+                   {"项目销售排行", columns, rows});
 }
 
 ReportScreen::Description tfconsume_sellcostinfo(Sql &sql)
@@ -34,7 +43,10 @@ ReportScreen::Description tfconsume_sellcostinfo(Sql &sql)
                     Summed("销售成本", "xscb"),
                     Summed("毛利润", "xslr"),
                     {"毛利率", "lrl", Percent{}}},
-        .rows = [&](const Asked &asked) { return CostOfSales(sql, SpanOf(asked), asked.chosen[0], asked.chosen[1], asked.text); },
+        .rows =
+            [&](const Asked &asked) {
+                return CostOfSales(sql, SpanOf(asked), asked.chosen[0], asked.chosen[1], asked.text);
+            },
     };
     return OneList("菜品销售成本统计", {openingTime, {DepartmentList(sql), CategoryList(sql)}, "查找项目："}, list);
 }
@@ -51,7 +63,10 @@ ReportScreen::Description tfconsume_goodsinfo(Sql &sql)
                     Summed("领料数量", "llsl", quantity),
                     Summed("退料数量", "tlsl", quantity),
                     Summed("消耗数量", "xhsl", quantity)},
-        .rows = [&](const Asked &asked) { return GoodsUsed(sql, SpanOf(asked), asked.chosen[0], asked.chosen[1], asked.text); },
+        .rows =
+            [&](const Asked &asked) {
+                return GoodsUsed(sql, SpanOf(asked), asked.chosen[0], asked.chosen[1], asked.text);
+            },
     };
     const ReportFilters::List type = NameList(sql, ReportChoice::GoodsType, "物料分类：", "所有分类");
     return OneList("物料消耗统计", {openingTime, {DepartmentList(sql), type}, "查找物料："}, list);

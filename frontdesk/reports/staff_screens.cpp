@@ -24,8 +24,10 @@ ReportPage::Detail BillsOfEmployee(Sql &sql)
                     {"营业站点", "yyzd_mc"},
                     {"开始时间", "bkkd_jdsj"},
                     {"结束时间", "bkkd_ldsj"}},
-        .rows = [&](const Row &who,
-                    const Asked &asked) { return BillCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh")); },
+        .rows =
+            [&](const Row &who, const Asked &asked) {
+                return BillCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh"));
+            },
     };
 }
 
@@ -45,8 +47,10 @@ ReportPage::Detail DishesOfEmployee(Sql &sql)
                     Summed("提成金额", "tcje"),
                     {"收款人", "bkkdmx_czy"},
                     {"营业站点", "yyzd_mc"}},
-        .rows = [&](const Row &who,
-                    const Asked &asked) { return DishCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh")); },
+        .rows =
+            [&](const Row &who, const Asked &asked) {
+                return DishCommissions(sql, SpanOf(asked), asked.chosen[planList], who.Text("ygxx_bh"));
+            },
     };
 }
 
@@ -56,7 +60,9 @@ ReportScreen::Description tfconsume_waiterinfo(Sql &sql)
 {
     const ReportPage::Detail settlements{
         .caption =
-            [](const Row *who) { return who ? "值台服务生[" + who->Text("ygxx_mc") + "]值台详细信息：" : "值台服务生值台详细信息："; },
+            [](const Row *who) {
+                return who ? "值台服务生[" + who->Text("ygxx_mc") + "]值台详细信息：" : "值台服务生值台详细信息：";
+            },
         .columns = {{"结账单号", "bkjz_bh"},
                     {"餐台名称", "bkkd_zctmc"},
                     Summed("消费金额", "bkjz_ysje"),
@@ -64,7 +70,8 @@ ReportScreen::Description tfconsume_waiterinfo(Sql &sql)
                     Summed("宾客人数", "bkkd_bkrs", Number{}),
                     {"进店时间", "bkkd_jdsj"},
                     {"离店时间", "bkkd_ldsj"}},
-        .rows = [&](const Row &who, const Asked &asked) { return SettlementsOfWaiter(sql, SpanOf(asked), who.Text("ygxx_bh")); },
+        .rows = [&](const Row &who,
+                    const Asked &asked) { return SettlementsOfWaiter(sql, SpanOf(asked), who.Text("ygxx_bh")); },
     };
     const ReportPage::List list{
         .title = "值台服务生业绩",
@@ -75,7 +82,8 @@ ReportScreen::Description tfconsume_waiterinfo(Sql &sql)
         .rows = [&](const Asked &asked) { return WaiterPerformance(sql, SpanOf(asked), asked.chosen[employeeList]); },
         .details = {settlements},
     };
-    return OneList("值台服务生业绩查询", {openingTime, {NameList(sql, ReportChoice::Employee, "值台服务生：", "所有值台服务生")}}, list);
+    return OneList("值台服务生业绩查询",
+                   {openingTime, {NameList(sql, ReportChoice::Employee, "值台服务生：", "所有值台服务生")}}, list);
 }
 
 ReportScreen::Description tfconsume_commisioninfo(Sql &sql)
@@ -83,7 +91,8 @@ ReportScreen::Description tfconsume_commisioninfo(Sql &sql)
     std::vector<Column> columns;
     AddBand(columns, "员工信息", {{"员工工号", "ygxx_bh"}, {"员工姓名", "ygxx_mc"}, {"员工类型", "yglx_mc"}});
     const auto addSums = [&](const QString &heading, const char *byAmount, const char *byCount, const char *both) {
-        AddBand(columns, heading, {Summed("按金额提成", byAmount), Summed("按次数提成", byCount), Summed("小计", both)});
+        AddBand(columns, heading,
+                {Summed("按金额提成", byAmount), Summed("按次数提成", byCount), Summed("小计", both)});
     };
     addSums("提成总金额", "ajetc", "acstc", "tczje");
     addSums("整单提成总金额", "zdje", "zdcs", "zdxj");
@@ -94,8 +103,12 @@ ReportScreen::Description tfconsume_commisioninfo(Sql &sql)
     const ReportPage::List list{
         .title = "员工提成统计",
         .columns = columns,
-        .rows = [&](const Asked &asked) { return Commissions(sql, SpanOf(asked), asked.chosen[planList], asked.chosen[employeeList]); },
+        .rows =
+            [&](const Asked &asked) {
+                return Commissions(sql, SpanOf(asked), asked.chosen[planList], asked.chosen[employeeList]);
+            },
         .details = {BillsOfEmployee(sql), DishesOfEmployee(sql)},
     };
-    return OneList("员工提成统计", {openingTime, {NameList(sql, ReportChoice::Employee, "提成员工：", "所有员工"), plans}}, list);
+    return OneList("员工提成统计",
+                   {openingTime, {NameList(sql, ReportChoice::Employee, "提成员工：", "所有员工"), plans}}, list);
 }

@@ -54,7 +54,9 @@ ReportScreen::Description tfconsume_deskuserateinfo(Sql &sql)
     AddBand(columns, "营业信息",
             {Summed("开台总次数", "ktzcs", Number{}), Summed("宾客总数", "bkzs", Number{}), Summed("消费总额", "xfze"),
              average("人均消费", "rjxf", "bkzs"), average("台均消费", "tjxf", "ktzcs")});
-    const auto rows = [&](const Asked &asked) { return TableTurnover(sql, SpanOf(asked), asked.chosen[0], asked.text); };
+    const auto rows = [&](const Asked &asked) {
+        return TableTurnover(sql, SpanOf(asked), asked.chosen[0], asked.text);
+    };
     return OneList("餐台翻台率统计", TableFilters(sql), {"餐台翻台率统计", columns, rows});
 }
 
@@ -75,7 +77,8 @@ ReportScreen::Description tfconsume_detailinfo(Sql &sql)
                     {"操作员", "bkkdmx_czy"},
                     {"下单员工", "bkkdmx_jdr"},
                     {"开单日期", "bkkd_jdsj"}},
-        .rows = [&](const Asked &asked) { return ConsumptionLines(sql, SpanOf(asked), WayOf<Guests>(asked), asked.text); },
+        .rows =
+            [&](const Asked &asked) { return ConsumptionLines(sql, SpanOf(asked), WayOf<Guests>(asked), asked.text); },
     };
     return OneList("消费明细查询", {openingTime, {GuestsList()}, "输入消费信息查找："}, list);
 }

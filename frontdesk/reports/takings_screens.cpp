@@ -7,7 +7,11 @@ namespace {
 
 TakingsFilter FilterOf(const Asked &asked, const QString &tender = {})
 {
-    return {.from = asked.from, .to = asked.to, .cashier = asked.chosen[1], .kind = WayOf<TakingsFilter::Kind>(asked), .tender = tender};
+    return {.from = asked.from,
+            .to = asked.to,
+            .cashier = asked.chosen[1],
+            .kind = WayOf<TakingsFilter::Kind>(asked),
+            .tender = tender};
 }
 
 ReportFilters::List OperatorList(tdm &dm, const QString &caption)
@@ -26,26 +30,35 @@ ReportScreen::Description tfconsume_receivemoneyinfo(tdm &dm)
         {"收款时间", "rq"}, {"收款人", "czy"},  {"会员卡号", "m_kh"}, {"收款说明", "bz"},
     };
     const ReportPage::Detail ofTender{
-        .caption = [](const Row *tender) { return tender ? "收款方式[" + tender->Text("mc") + "]的明细：" : "收款方式的明细："; },
+        .caption =
+            [](const Row *tender) {
+                return tender ? "收款方式[" + tender->Text("mc") + "]的明细：" : "收款方式的明细：";
+            },
         .columns = receipt,
         .rows =
             [&](const Row &tender, const Asked &asked) {
                 Rows rows = Takings(dm.db).Receipts(FilterOf(asked, tender.Text("mc")));
                 // No name asks for every tender, and a top-up may have none.
-                if (tender.Text("mc").isEmpty()) std::erase_if(rows, [](const Row &row) { return !row.Text("mc").isEmpty(); });
+                if (tender.Text("mc").isEmpty())
+                    std::erase_if(rows, [](const Row &row) { return !row.Text("mc").isEmpty(); });
                 return rows;
             },
     };
     const ReportPage::List summary{
         .title = "收款汇总",
-        .columns = {{"收款方式", "mc"}, Summed("收款笔数", "cs", Number{}), Summed("收款总金额", "je"), {"收款人", "czy"}},
+        .columns = {{"收款方式", "mc"},
+                    Summed("收款笔数", "cs", Number{}),
+                    Summed("收款总金额", "je"),
+                    {"收款人", "czy"}},
         .rows = [&](const Asked &asked) { return Takings(dm.db).Summary(FilterOf(asked)); },
         .details = {ofTender},
     };
-    const ReportPage::List all{"收款明细", receipt, [&](const Asked &asked) { return Takings(dm.db).Receipts(FilterOf(asked)); }};
+    const ReportPage::List all{"收款明细", receipt,
+                               [&](const Asked &asked) { return Takings(dm.db).Receipts(FilterOf(asked)); }};
     const ReportFilters::Description filters{
         .range = {"收款时间："},
-        .lists = {WayList("收款类型：", {"所有类型", "结账收款", "会员储值", "宾客押金"}), OperatorList(dm, "收款人：")},
+        .lists = {WayList("收款类型：", {"所有类型", "结账收款", "会员储值", "宾客押金"}),
+                  OperatorList(dm, "收款人：")},
     };
     return {"收款信息查询", {{.filters = filters, .lists = {summary, all}}}};
 }

@@ -15,7 +15,10 @@ struct Figure {
     const char *unit = nullptr; // of a count; without one it is money
     const char *role = "title";
 
-    QString Text(const Row &totals) const { return unit ? QString::number(totals.Int(field)) + unit : totals.Amount(field).Text() + "元"; }
+    QString Text(const Row &totals) const
+    {
+        return unit ? QString::number(totals.Int(field)) + unit : totals.Amount(field).Text() + "元";
+    }
 };
 
 constexpr size_t inRow = 4;
@@ -100,10 +103,12 @@ void tfconsume_all::Print() const
     for (size_t first = 0; first < values_.size(); first += inRow) {
         std::vector<std::pair<QByteArray, SqlValue>> cells;
         for (size_t column = 0; column < inRow; ++column)
-            cells.emplace_back(columns[column].field, figures[first + column].caption + values_[first + column]->text());
+            cells.emplace_back(columns[column].field,
+                               figures[first + column].caption + values_[first + column]->text());
         rows.push_back(MakeRow(cells));
     }
     Grid paper(columns, {});
     paper.SetRows(rows);
-    printgrid(paper, windowTitle(), shown_.from.isEmpty() ? QString() : "查询时间：" + shown_.from + " 至 " + shown_.to);
+    printgrid(paper, windowTitle(),
+              shown_.from.isEmpty() ? QString() : "查询时间：" + shown_.from + " 至 " + shown_.to);
 }

@@ -116,7 +116,8 @@ QWidget *TFcheckfood::MakeTablePane()
 {
     tables_ = new TableTree(map_);
     connect(tables_, &QTreeWidget::currentItemChanged, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); });
-    connect(tables_, &QTreeWidget::itemClicked, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); }); // also the same one again
+    connect(tables_, &QTreeWidget::itemClicked, this,
+            [this] { ShowErrorsOf([this] { LoadPendingList(); }); }); // also the same one again
     tableSearch_ = SearchField(tables_, [this] { FindTable(); });
 
     auto *pane = new QWidget;
@@ -161,7 +162,8 @@ void TFcheckfood::MakePendingTab()
         if (command.action == ServingAction::Serve) button->setProperty("role", "main");
     }
     OfferMenu(*grid, [this](PopupMenu &menu) {
-        for (const StepCommand &command : stepCommands) menu.Add(command.menuEntry, [this, &command] { ServingStep(command.action); });
+        for (const StepCommand &command : stepCommands)
+            menu.Add(command.menuEntry, [this, &command] { ServingStep(command.action); });
     });
     grid->OnKey(Qt::Key_Return, load);
     grid->OnDoubleClick(load);
@@ -244,8 +246,10 @@ void TFcheckfood::ServingStep(ServingAction action)
     const auto row = InFront().grid->Current();
     if (!row) return;
     std::optional<Money> quantity = Money{};
-    if (action == ServingAction::Serve || action == ServingAction::TakeBack) quantity = tfcheckfood_num(action, *row).AskQuantity();
+    if (action == ServingAction::Serve || action == ServingAction::TakeBack)
+        quantity = tfcheckfood_num(action, *row).AskQuantity();
     if (!quantity) return;
-    ShowErrorsOf([&] { check_.ServingStep(action, *row, *quantity); }); // after a refusal too, the list shows what is so now
+    ShowErrorsOf(
+        [&] { check_.ServingStep(action, *row, *quantity); }); // after a refusal too, the list shows what is so now
     InFront().load();
 }

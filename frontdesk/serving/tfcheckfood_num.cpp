@@ -10,7 +10,8 @@ tfcheckfood_num::tfcheckfood_num(ServingAction action, const Row &row)
     AddField("消费数量：", new ShownText(row.Amount("cphcsl").Text()));
     AddField("已上数量：", new ShownText(row.Amount("ycphcsl").Text(), back ? "footer" : "")); // the limit stands out
     AddField("待上数量：", new ShownText(row.Amount("dcphcsl").Text(), back ? "" : "footer"));
-    quantity_ = AddField(back ? "撤销数量：" : "上菜数量：", (new MoneyEdit(ServingCheck::MostFor(action, row)))->AllowNegative());
+    quantity_ = AddField(back ? "撤销数量：" : "上菜数量：",
+                         (new MoneyEdit(ServingCheck::MostFor(action, row)))->AllowNegative());
     OnEnterIn(quantity_);
     OnSave([=, this] {
         Refuse(quantity_, ServingCheck::WhyNot(action, row, quantity_->Value()));

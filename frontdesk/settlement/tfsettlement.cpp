@@ -31,7 +31,8 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     page->addLayout(MakeCommands());
 
     for (const PaymentWay &way : settlement_.ways) // also while their buttons are hidden
-        if (way.tender != Tender::Cash) OnKey(this, TenderKey(way.tender), [this, tender = way.tender] { Pay(tender); });
+        if (way.tender != Tender::Cash)
+            OnKey(this, TenderKey(way.tender), [this, tender = way.tender] { Pay(tender); });
     Begin(*tenders);
     FillScreen(*this, dm);
 }
@@ -40,14 +41,16 @@ QLayout *tfsettlement::MakeCommands()
 {
     auto *row = new QHBoxLayout;
     row->setSpacing(8);
-    const auto add = [&](const char *name, const QString &caption, const QKeySequence &key, std::function<void()> action) {
+    const auto add = [&](const char *name, const QString &caption, const QKeySequence &key,
+                         std::function<void()> action) {
         QPushButton *button = AddButton(row, caption, std::move(action));
         button->setObjectName(name);
         button->setFocusPolicy(Qt::NoFocus);
         if (!key.isEmpty()) PressWith(key, button);
         return button;
     };
-    const auto change = [&](const char *name, const QString &caption, Qt::Key key, std::function<SettlementChange()> command) {
+    const auto change = [&](const char *name, const QString &caption, Qt::Key key,
+                            std::function<SettlementChange()> command) {
         add(name, caption, key, [this, command = std::move(command)] { Do(command); });
     };
     change("ImgBtn1", "会员刷卡 F2", Qt::Key_F2, [this] { return commands_.SelectMember(MemberPurpose::Payment); });

@@ -39,7 +39,9 @@ TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbasefor
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
     buttons->addStretch();
-    AddMainButton(buttons, "确认(&Enter)", [this] { accept(); })->setFocusPolicy(Qt::NoFocus); // all keys come to the dialog
+    AddMainButton(buttons, "确认(&Enter)", [this] {
+        accept();
+    })->setFocusPolicy(Qt::NoFocus); // all keys come to the dialog
     AddCancelButton(buttons, "取消(&Esc)")->setFocusPolicy(Qt::NoFocus);
     page->addLayout(buttons);
 }
@@ -50,7 +52,8 @@ QCheckBox *TFsettlement_info::MakeTick(tdm &dm) const
     tick->setFocusPolicy(Qt::NoFocus);
     tick->setChecked(printsBill.In(dm.tempsetup));
     PressWith(Qt::Key_F2, tick);
-    connect(tick, &QCheckBox::toggled, tick, [&dm](bool prints) { ShowErrorsOf([&] { printsBill.Store(dm.tempsetup, prints); }); });
+    connect(tick, &QCheckBox::toggled, tick,
+            [&dm](bool prints) { ShowErrorsOf([&] { printsBill.Store(dm.tempsetup, prints); }); });
     return tick;
 }
 

@@ -16,7 +16,8 @@ Tfabout::Tfabout(const Settings &system) : TFbaseform("软件信息")
     lines->addWidget(new ShownText(Product::Name, "title"));
     lines->addWidget(new ShownText("软件版本：" + Product::Version));
     for (const auto &[caption, setting] : {std::pair{"联系电话：", SystemIni::phone}, {"电子邮件：", SystemIni::email}})
-        if (const QString value = setting.In(system).trimmed(); !value.isEmpty()) lines->addWidget(new ShownText(caption + value));
+        if (const QString value = setting.In(system).trimmed(); !value.isEmpty())
+            lines->addWidget(new ShownText(caption + value));
     lines->addStretch();
     auto *head = new QHBoxLayout;
     head->setSpacing(24);
@@ -26,7 +27,8 @@ Tfabout::Tfabout(const Settings &system) : TFbaseform("软件信息")
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
     bar->addStretch();
-    if (!ProductWebsite().isEmpty()) AddButton(bar, "产品网站", OpenProductWebsite)->setToolTip(PlainTip(ProductWebsite()));
+    if (!ProductWebsite().isEmpty())
+        AddButton(bar, "产品网站", OpenProductWebsite)->setToolTip(PlainTip(ProductWebsite()));
     AddCancelButton(bar, "关闭(Esc)")->setFocus();
 
     auto *page = new QVBoxLayout(this);

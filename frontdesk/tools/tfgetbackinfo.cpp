@@ -9,8 +9,8 @@
 #include <QScreen>
 
 TFgetbackinfo::TFgetbackinfo()
-    : TFbaseform("信息反馈---（把意见、建议以电子邮件形式发给软件厂家）"), customer_(new TextEdit), phone_(new CodeEdit),
-      email_(new CodeEdit({}, 100)), text_(new MemoEdit)
+    : TFbaseform("信息反馈---（把意见、建议以电子邮件形式发给软件厂家）"), customer_(new TextEdit),
+      phone_(new CodeEdit), email_(new CodeEdit({}, 100)), text_(new MemoEdit)
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 14, 24, 20);
@@ -41,7 +41,8 @@ void TFgetbackinfo::Submit()
         ShowMessageBox("请填写[反馈内容]后，再进行提交！");
         return text_->setFocus();
     }
-    SendFeedback({customer_->Value(), phone_->Value(), email_->Value(), text_->Value(), Product::Name, Product::Version, screen()->size()});
+    SendFeedback({customer_->Value(), phone_->Value(), email_->Value(), text_->Value(), Product::Name, Product::Version,
+                  screen()->size()});
     ShowMessageBox("非常感谢您的反馈！祝您工作顺利！");
 }
 

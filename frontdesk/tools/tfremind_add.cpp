@@ -36,7 +36,8 @@ NumberEdit *TwoDigitEdit(const QString &name, int value, int greatest)
 // What the stored kind doesn't use, or a damaged text doesn't tell, begins with the present moment.
 ReminderTime TimeOf(const Row *row)
 {
-    ReminderTime when = row ? ReminderTime::Read(row->Int("tx_txfs"), row->Text("tx_txsj")).value_or(ReminderTime{}) : ReminderTime{};
+    ReminderTime when = row ? ReminderTime::Read(row->Int("tx_txfs"), row->Text("tx_txsj")).value_or(ReminderTime{})
+                            : ReminderTime{};
     if (!when.date.isValid()) when.date = Today();
     if (!when.time.isValid()) when.time = QTime::fromString(ClockTime(), "HH:mm");
     return when;
@@ -44,12 +45,14 @@ ReminderTime TimeOf(const Row *row)
 
 } // namespace
 
-TFremind_add::TFremind_add(Reminders &reminders, const Row *row) : EditDialog(row ? "修改提醒信息" : "增加提醒", "提醒信息", "保存(F5)")
+TFremind_add::TFremind_add(Reminders &reminders, const Row *row)
+    : EditDialog(row ? "修改提醒信息" : "增加提醒", "提醒信息", "保存(F5)")
 {
     std::vector<Option> addressees = OptionsOf(reminders.Addressees(), "czy_bh", "czy_mc");
     addressees.insert(addressees.begin(), {Reminder::everybody, Reminder::everybodyName});
     auto *text = AddField("提醒内容：", new MemoEdit(row ? row->Text("tx_txnr") : QString(), Reminder::longestText));
-    auto *addressee = AddField("提醒对象：", new ChoiceEdit(addressees, row ? row->Text("tx_txdx") : Reminder::everybody));
+    auto *addressee = AddField("提醒对象：",
+                               new ChoiceEdit(addressees, row ? row->Text("tx_txdx") : Reminder::everybody));
     AddTimeFields(TimeOf(row));
     connect(kind_, &QComboBox::currentIndexChanged, this, [this] { ShowKind(); });
     ShowKind();
@@ -60,11 +63,14 @@ TFremind_add::TFremind_add(Reminders &reminders, const Row *row) : EditDialog(ro
     Required(text, "请填写提醒内容！");
     Required(addressee, "请选择提醒对象！");
     Check(
-        weekdays_.front(), [=, this] { return isNot(ReminderKind::Weekly) || !When().weekdays.empty(); }, "请选择每周的哪些天进行提醒！");
+        weekdays_.front(), [=, this] { return isNot(ReminderKind::Weekly) || !When().weekdays.empty(); },
+        "请选择每周的哪些天进行提醒！");
     Check(
-        minutes_, [=, this] { return isNot(ReminderKind::Interval) || !minutes_->text().isEmpty(); }, "请设置正确的提醒时间！");
+        minutes_, [=, this] { return isNot(ReminderKind::Interval) || !minutes_->text().isEmpty(); },
+        "请设置正确的提醒时间！");
     Check(
-        minutes_, [=, this] { return isNot(ReminderKind::Interval) || minutes_->Value() > 0; }, "提醒时间中，分钟数值不允许小于零！");
+        minutes_, [=, this] { return isNot(ReminderKind::Interval) || minutes_->Value() > 0; },
+        "提醒时间中，分钟数值不允许小于零！");
     OnSave([=, this, &reminders, id = row ? row->Text("id") : QString()] {
         return reminders.Save({id, When(), addressee->Value(), text->Value()}, DM().login.OperatorName);
     });

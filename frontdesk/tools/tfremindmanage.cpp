@@ -16,7 +16,11 @@ ReportPage::Description ReminderPage(Database &db)
         .filters = {.range = {"添加时间："}, .search = "内容、对象或方式："},
         .lists = {{
             .title = "信息提醒记录",
-            .columns = {{"提醒时间", "tx_txsj"}, {"提醒方式", "txfs"}, {"提醒对象", "txdx"}, {"提醒内容", "tx_txnr"}, {"添加人", "tx_czy"}},
+            .columns = {{"提醒时间", "tx_txsj"},
+                        {"提醒方式", "txfs"},
+                        {"提醒对象", "txdx"},
+                        {"提醒内容", "tx_txnr"},
+                        {"添加人", "tx_czy"}},
             .rows = [&db](const Asked &asked) { return Reminders(db).Find(asked.days, asked.text); },
             .key = "id",
         }},

@@ -14,7 +14,8 @@ ReportPage::Description LogPage(tdm &dm)
 {
     return {
         .filters = {.range = {"时间段：", Precision::Day},
-                    .lists = {{"操作员：", "所有操作员", OptionsOf(Login(dm, frontDeskModule).Operators(), "czy_mc", "czy_mc")}},
+                    .lists = {{"操作员：", "所有操作员",
+                               OptionsOf(Login(dm, frontDeskModule).Operators(), "czy_mc", "czy_mc")}},
                     .search = "输入日志内容查询：",
                     .button = "查询"},
         .lists = {{

@@ -44,7 +44,8 @@ QWidget *TFsys_guid::MakeWelcome()
     auto *rows = new QVBoxLayout(page);
     rows->setContentsMargins(0, 12, 0, 0);
     rows->setSpacing(36);
-    rows->addWidget(Paragraph("感谢您使用本软件系统！当前窗口是“设置向导”的第一个界面。请对照下面列举的场景，来选择适合您的操作。"));
+    rows->addWidget(Paragraph(
+        "感谢您使用本软件系统！当前窗口是“设置向导”的第一个界面。请对照下面列举的场景，来选择适合您的操作。"));
     const auto offer = [&](const QString &situation, const QString &caption, std::function<void()> action) {
         auto *line = new QHBoxLayout;
         line->setSpacing(36);
@@ -54,12 +55,15 @@ QWidget *TFsys_guid::MakeWelcome()
         button->setFixedSize(buttonWidth, buttonHeight);
         return button;
     };
-    offer("（1）.如果您对软件无任何了解，建议您打开软件中附带的“帮助文档”，进行阅读，以便对软件的功能及特性做一个大致了解。",
-          "打开帮助文档", OpenHelpBook);
-    offer("（2）.如果您已经对软件功能模块有所了解，建议您根据软件中附带的演示数据，试着操作软件，以便快速掌握软件各功能模块的使用。",
-          "试用演示数据", [this] { reject(); });
-    offer("（3）.如果您已经基本熟悉了软件的功能，并希望录入自己的数据，开始对业务进行管理。则请点击“进入设置向导”按钮，开始进行设置。",
-          "进入设置向导", [this] { GoTo(ClearingStage); })
+    offer(
+        "（1）.如果您对软件无任何了解，建议您打开软件中附带的“帮助文档”，进行阅读，以便对软件的功能及特性做一个大致了解。",
+        "打开帮助文档", OpenHelpBook);
+    offer(
+        "（2）.如果您已经对软件功能模块有所了解，建议您根据软件中附带的演示数据，试着操作软件，以便快速掌握软件各功能模块的使用。",
+        "试用演示数据", [this] { reject(); });
+    offer(
+        "（3）.如果您已经基本熟悉了软件的功能，并希望录入自己的数据，开始对业务进行管理。则请点击“进入设置向导”按钮，开始进行设置。",
+        "进入设置向导", [this] { GoTo(ClearingStage); })
         ->setProperty("role", "main");
     rows->addStretch();
     auto *bar = new QHBoxLayout;

@@ -45,7 +45,8 @@ std::vector<WizardStep> StationSteps()
 {
     using enum tfprint_setup::Page;
     return {
-        StationPage("账单小票打印设置", Receipts), StationPage("后厨小票打印设置", Kitchen), StationPage("划菜小票打印设置", DishCheck),
-        StationPage("外接设备连接设置", Devices),  StationPage("其它营业设置", Habits),
+        StationPage("账单小票打印设置", Receipts),  StationPage("后厨小票打印设置", Kitchen),
+        StationPage("划菜小票打印设置", DishCheck), StationPage("外接设备连接设置", Devices),
+        StationPage("其它营业设置", Habits),
     };
 }

@@ -85,10 +85,12 @@ int SkInit(const char *endpoints, const char *account, const char *password, int
 {
     for (const QString &endpoint : QString::fromUtf8(endpoints).split(';', Qt::SkipEmptyParts)) {
         const Account candidate{QUrl(endpoint.trimmed()), account, password};
-        const int status = Gateway(candidate).Post({}, "login"); // a valid login gets "bad request": there is no receiver
+        const int status = Gateway(candidate).Post({},
+                                                   "login"); // a valid login gets "bad request": there is no receiver
         if (status != BadRequest && status != Forbidden) continue;
         SetLoggedIn(status == BadRequest ? std::optional(candidate) : std::nullopt);
-        return status == BadRequest ? SmsResult::Done : SmsResult::WrongPassword; // an unknown name gets the same answer
+        return status == BadRequest ? SmsResult::Done
+                                    : SmsResult::WrongPassword; // an unknown name gets the same answer
     }
     return SmsResult::NoConnection;
 }
@@ -101,8 +103,8 @@ int SkModifyPwd(const char *, const char *) { return SmsResult::NoConnection; }
 int SkCheckContent(const char *, char *) { return LoggedIn() ? SmsResult::Done : SmsResult::CheckWithoutLogin; }
 
 // One request for each number: a list would be accepted even when some of it is refused.
-int SkMultiSend(int, const char *, const char *, const char *numbers, const char *text, char *taken, char *failed, int *takenSize,
-                int *failedSize)
+int SkMultiSend(int, const char *, const char *, const char *numbers, const char *text, char *taken, char *failed,
+                int *takenSize, int *failedSize)
 {
     const std::optional<Account> account = LoggedIn();
     int trouble = SmsResult::Done; // what keeps all further numbers from being tried

@@ -74,7 +74,8 @@ std::optional<QByteArray> Modem::NextCall()
     for (int lines = 0; lines < mostAtOnce; ++lines) {
         const auto line = NextLine();
         if (!line) break;
-        if (const auto found = call.match(QString::fromLatin1(*line)); found.hasMatch()) return found.captured(1).toLatin1();
+        if (const auto found = call.match(QString::fromLatin1(*line)); found.hasMatch())
+            return found.captured(1).toLatin1();
         if (line->contains("ERROR") && !std::exchange(triedOlderCommand_, true)) Send("AT#CID=" + type_);
     }
     return {};

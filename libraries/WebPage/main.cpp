@@ -1,5 +1,6 @@
-// The browser of the guests' screen: WebPage FILE WIDTH HEIGHT writes a picture of the page whenever that changes, until its
-// input is closed. It is a process of its own, so that neither its start nor a page nor a crash can disturb the till.
+// The browser of the guests' screen: WebPage FILE WIDTH HEIGHT writes a picture of the page whenever that changes,
+// until its input is closed. It is a process of its own, so that neither its start nor a page nor a crash can disturb
+// the till.
 
 #include <QApplication>
 #include <QSocketNotifier>
@@ -41,8 +42,9 @@ void Load(QWebEngineView &view, const QString &file)
 {
     view.setPage(new QuietPage(&view));
     view.settings()->setAttribute(QWebEngineSettings::ShowScrollBars, false);
-    QObject::connect(&view, &QWebEngineView::loadFinished, &view,
-                     [&view] { view.page()->runJavaScript("Object.assign(document.body.style, {margin: '0px', border: 'none'})"); });
+    QObject::connect(&view, &QWebEngineView::loadFinished, &view, [&view] {
+        view.page()->runJavaScript("Object.assign(document.body.style, {margin: '0px', border: 'none'})");
+    });
     QObject::connect(&view, &QWebEngineView::renderProcessTerminated, &view, [] { QApplication::exit(EXIT_FAILURE); });
     view.load(QUrl::fromLocalFile(file));
 }

@@ -29,7 +29,8 @@ void KeepBuiltIn(Transaction &change, const QStringList &tables)
 // The codes of deleted rows are given out again: what stays must not name them.
 void MendWhatStays(Transaction &change)
 {
-    change.Execute("update c_ctxx set ctxx_ctzt = $1 where ctxx_ctzt = $2", int(TableState::Free), int(TableState::Occupied));
+    change.Execute("update c_ctxx set ctxx_ctzt = $1 where ctxx_ctzt = $2", int(TableState::Free),
+                   int(TableState::Occupied));
     change.Execute("update c_hyjb set hyjb_yhfabh = ''");
     change.Execute("update c_ctlx set ctlx_yhfabh = '', ctlx_fwfabh = '', ctlx_cdbh = (select min(cd_bh) from c_cd)");
     change.Execute("update c_yyzd set yyzd_cpfabh = (select min(cpfa_bh) from c_cpfa)");
@@ -45,7 +46,8 @@ void ClearBusiness(Transaction &change)
     Empty(change, {"c_bkkd", "c_bkkdmx", "c_bkkdtc", "c_bkkdwl", "c_bkjz", "c_tempa", "c_tempb", "c_khld"});
     Empty(change, {"c_jcls", "c_jcsp", "c_jcspmx", "c_jcspqz"});
     KeepBuiltIn(change, {"c_cpdl", "c_cpxl", "c_cpxx", "c_yyzd", "c_fkfs", "c_cpfa", "c_cpbm", "c_cd", "s_ckxx"});
-    Empty(change, {"c_zdjd", "c_dw", "c_dwzh", "c_jcsd", "c_yhfa", "c_yhfamx", "c_yyzdqy", "c_jsqt", "c_jszd", "c_fwffa"});
+    Empty(change,
+          {"c_zdjd", "c_dw", "c_dwzh", "c_jcsd", "c_yhfa", "c_yhfamx", "c_yyzdqy", "c_jsqt", "c_jszd", "c_fwffa"});
     Empty(change, {"c_cpfamx", "c_cdmx", "c_cpcf", "s_kc", "s_splx", "s_spxx"});
     MendWhatStays(change);
 }
@@ -61,9 +63,11 @@ void DropDemonstrationSettings(Transaction &change, Settings &printer)
 
 void ClearMembers(Transaction &change)
 {
-    change.Execute("delete from c_smsjl where tel in (select m_yddh from c_hygl where m_yddh <> '')"); // they tell names and balances
+    change.Execute(
+        "delete from c_smsjl where tel in (select m_yddh from c_hygl where m_yddh <> '')"); // they tell names and balances
     change.Execute("delete from c_hygl where m_bh <> '000000'");
-    Empty(change, {"c_hycz", "c_hyczjl", "c_hyczqtsz", "c_hyjb", "c_hyjc", "c_hyjcjl", "c_hyjcmx", "c_hyjffa", "c_hyjffamx"});
+    Empty(change,
+          {"c_hycz", "c_hyczjl", "c_hyczqtsz", "c_hyjb", "c_hyjc", "c_hyjcjl", "c_hyjcmx", "c_hyjffa", "c_hyjffamx"});
     Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyjz", "c_hyhk", "c_hyzz", "c_hybd", "c_hysc"});
 }
 
@@ -78,7 +82,8 @@ void ClearOperators(Transaction &change, bool withRightsStrings)
     change.Execute("delete from c_czy where czy_bh <> '0001'");
     change.Execute("delete from c_tx where tx_txdx not in ('-1', '0001')"); // their numbers are given out again
     KeepBuiltIn(change, {"c_czyqx"});
-    if (withRightsStrings) change.Execute("delete from c_czyqxnr where czyqxnr_bh not in (select czyqx_bh from c_czyqx)");
+    if (withRightsStrings)
+        change.Execute("delete from c_czyqxnr where czyqxnr_bh not in (select czyqx_bh from c_czyqx)");
 }
 
 void ClearEmployees(Transaction &change)
@@ -100,8 +105,8 @@ void ClearBookings(Transaction &change, const ClearingChoice::Range &added)
 void ClearHandovers(Transaction &change, const ClearingChoice::Range &made)
 {
     const QString newerOne = "exists (select from c_jbgl newer where newer.id > old.id and newer.jbgl_jczyid = ";
-    change.Execute("delete from c_jbgl old where jbgl_rq between $1 and $2 and " + newerOne + "old.jbgl_jczyid) and (jbgl_xfyyk = 0 or " +
-                       newerOne + "old.jbgl_xczyid))",
+    change.Execute("delete from c_jbgl old where jbgl_rq between $1 and $2 and " + newerOne +
+                       "old.jbgl_jczyid) and (jbgl_xfyyk = 0 or " + newerOne + "old.jbgl_xczyid))",
                    made.from, made.to);
 }
 
@@ -110,12 +115,13 @@ const QString ofMembers = "bkjz_hybh not in ('', '000000')";
 // What the settlements did to their members' accounts. Without ids: all of them.
 void CarryAccountsOver(Transaction &change, const std::optional<QStringList> &ids)
 {
-    change.Execute("insert into c_hyjz select bkjz_hybh, -sum(bkjz_czkfk), sum(bkjz_ssje + bkjz_cskcje), sum(bkjz_hybcjf) from c_bkjz "
-                   "where ($1::bigint[] is null or id = any($1)) and " +
-                       ofMembers +
-                       " group by 1 on conflict (hyjz_hybh) do update set hyjz_knje = c_hyjz.hyjz_knje + excluded.hyjz_knje, "
-                       "hyjz_xfje = c_hyjz.hyjz_xfje + excluded.hyjz_xfje, hyjz_jf = c_hyjz.hyjz_jf + excluded.hyjz_jf",
-                   ids ? SqlValue(*ids) : SqlValue(std::nullopt));
+    change.Execute(
+        "insert into c_hyjz select bkjz_hybh, -sum(bkjz_czkfk), sum(bkjz_ssje + bkjz_cskcje), sum(bkjz_hybcjf) from c_bkjz "
+        "where ($1::bigint[] is null or id = any($1)) and " +
+            ofMembers +
+            " group by 1 on conflict (hyjz_hybh) do update set hyjz_knje = c_hyjz.hyjz_knje + excluded.hyjz_knje, "
+            "hyjz_xfje = c_hyjz.hyjz_xfje + excluded.hyjz_xfje, hyjz_jf = c_hyjz.hyjz_jf + excluded.hyjz_jf",
+        ids ? SqlValue(*ids) : SqlValue(std::nullopt));
 }
 
 // The records go, what they did stays: to members, to the stock and to the handovers.
@@ -126,15 +132,18 @@ void ClearSettlements(Transaction &change, const QStringList &ids)
                    ids);
     change.Execute("select from c_bkjz where id = any($1::bigint[]) order by id for update", ids);
     CarryAccountsOver(change, ids);
-    change.Execute("update s_djxx set djxx_jzdbh = '' from c_bkjz where c_bkjz.id = any($1::bigint[]) and djxx_jzdbh = bkjz_bh", ids);
+    change.Execute(
+        "update s_djxx set djxx_jzdbh = '' from c_bkjz where c_bkjz.id = any($1::bigint[]) and djxx_jzdbh = bkjz_bh",
+        ids);
     // What no handover has counted yet is still in the drawer.
-    change.Execute("with gone as (delete from c_skjl where skjl_jbid is not null and skjl_djbh in (select bkjz_bh from c_bkjz "
-                   "where id = any($1::bigint[]) union all select bkkd_bh from c_bkkd join c_bkjz on bkjz_bh = bkkd_jzdbh "
-                   "where c_bkjz.id = any($1::bigint[])) returning *) "
-                   "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_fkfs, skjl_je, skjl_jbid) "
-                   "select skjl_czyid, max(skjl_czy), max(skjl_rq), skjl_lx, skjl_fkfs, sum(skjl_je), skjl_jbid from gone "
-                   "group by skjl_czyid, skjl_lx, skjl_fkfs, skjl_jbid, left(skjl_rq, 10)", // each day keeps its sum
-                   ids);
+    change.Execute(
+        "with gone as (delete from c_skjl where skjl_jbid is not null and skjl_djbh in (select bkjz_bh from c_bkjz "
+        "where id = any($1::bigint[]) union all select bkkd_bh from c_bkkd join c_bkjz on bkjz_bh = bkkd_jzdbh "
+        "where c_bkjz.id = any($1::bigint[])) returning *) "
+        "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_fkfs, skjl_je, skjl_jbid) "
+        "select skjl_czyid, max(skjl_czy), max(skjl_rq), skjl_lx, skjl_fkfs, sum(skjl_je), skjl_jbid from gone "
+        "group by skjl_czyid, skjl_lx, skjl_fkfs, skjl_jbid, left(skjl_rq, 10)", // each day keeps its sum
+        ids);
     change.Execute("with settled as (delete from c_bkjz where id = any($1::bigint[]) returning bkjz_bh), "
                    "bills as (delete from c_bkkd using settled where bkkd_jzdbh = bkjz_bh returning bkkd_bh), "
                    "goods as (delete from c_bkkdwl using bills where bkkdwl_bh = bkkd_bh), "
@@ -145,7 +154,9 @@ void ClearSettlements(Transaction &change, const QStringList &ids)
 
 QString LogText(const ClearingChoice &choice)
 {
-    const auto ranged = [](const QString &what, const ClearingChoice::Range &range) { return what + range.from + "至" + range.to; };
+    const auto ranged = [](const QString &what, const ClearingChoice::Range &range) {
+        return what + range.from + "至" + range.to;
+    };
     QString text = "数据清理选项：";
     for (const Clearing what : choice.ticked) {
         switch (what) {
@@ -221,7 +232,8 @@ DataClearing::Outcome DataClearing::Refuse(const QString &why, Outcome outcome) 
 
 void DataClearing::ClearTables(const ClearingChoice &choice)
 {
-    const bool everything = choice.Has(Clearing::Everything), business = everything || choice.Has(Clearing::AllButPeople);
+    const bool everything = choice.Has(Clearing::Everything),
+               business = everything || choice.Has(Clearing::AllButPeople);
     Transaction change(dm_.db);
     if (business) CarryAccountsOver(change, {});
     if (business) ClearBusiness(change);
@@ -248,10 +260,11 @@ void DataClearing::DeleteBills(const ClearingChoice &choice)
     if (!choice.Has(Clearing::BillsInRange)) return;
     // What is owed stays, and what the head office of a chain hasn't heard of.
     QStringList waiting;
-    for (const Row &bill : dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
-                                        "or not (" +
-                                            ofMembers + ") or not exists (select from c_hyfs)) order by id",
-                                        choice.bills.from, choice.bills.to))
+    for (const Row &bill :
+         dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
+                      "or not (" +
+                          ofMembers + ") or not exists (select from c_hyfs)) order by id",
+                      choice.bills.from, choice.bills.to))
         waiting << bill.Text("id");
     constexpr qsizetype atOnce = 500; // nobody who works meanwhile waits long
     for (qsizetype deleted = 0; deleted < waiting.size();) {

@@ -19,7 +19,8 @@ struct Share {
 
 PointsPlan PointsPlanOf(Database &db, const QString &member)
 {
-    return PointsPlans(db).InUse(db.Value("select hyjb_jffabh from c_hygl join c_hyjb on hyjb_bh = m_lxbh where m_bh = $1", member));
+    return PointsPlans(db).InUse(
+        db.Value("select hyjb_jffabh from c_hygl join c_hyjb on hyjb_bh = m_lxbh where m_bh = $1", member));
 }
 
 // Paying a debt is no visit.
@@ -49,11 +50,13 @@ void HoldDebts(Transaction &change, const std::vector<ChargedBill> &bills)
     QStringList ids;
     for (const ChargedBill &bill : bills) ids << QString::number(bill.id);
     std::map<qint64, Money> owed;
-    for (const Row &row : change.Query("select id, bkjz_gzje from c_bkjz where id = any($1::bigint[]) order by bkjz_bh for update", ids))
+    for (const Row &row :
+         change.Query("select id, bkjz_gzje from c_bkjz where id = any($1::bigint[]) order by bkjz_bh for update", ids))
         owed[row.Id()] = row.Amount("bkjz_gzje");
     for (const ChargedBill &bill : bills)
         if (owed[bill.id] != bill.owed)
-            throw Error("结账单[" + bill.number + "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！");
+            throw Error("结账单[" + bill.number +
+                        "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！");
 }
 
 void LowerDebts(Transaction &change, const std::vector<Share> &shares)
@@ -64,11 +67,12 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
         waived << share.waived.Exact();
         repaid << share.repaid.Exact();
     }
-    change.Execute("update c_bkjz set bkjz_gzje = bkjz_gzje - waived - repaid, bkjz_ysje = bkjz_ysje - waived, "
-                   "bkjz_yhzje = bkjz_yhzje + waived, bkjz_mdyhje = bkjz_mdyhje + waived, bkjz_ssje = bkjz_ssje + repaid, "
-                   "bkjz_hkje = bkjz_hkje + repaid from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
-                   "where bkjz_bh = part.number",
-                   numbers, waived, repaid);
+    change.Execute(
+        "update c_bkjz set bkjz_gzje = bkjz_gzje - waived - repaid, bkjz_ysje = bkjz_ysje - waived, "
+        "bkjz_yhzje = bkjz_yhzje + waived, bkjz_mdyhje = bkjz_mdyhje + waived, bkjz_ssje = bkjz_ssje + repaid, "
+        "bkjz_hkje = bkjz_hkje + repaid from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
+        "where bkjz_bh = part.number",
+        numbers, waived, repaid);
     // Until its shift is handed over, a settlement counts as charged with what is still owed.
     change.Execute("update c_skjl set skjl_je = skjl_je - waived - repaid "
                    "from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
@@ -78,10 +82,11 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
 
 AccountState BookOnMember(Transaction &change, const Repayment &repayment)
 {
-    const auto after = MemberAccount(change).Change(repayment.member, {.balance = -repayment.By(Tender::StoredValue).amount,
-                                                                       .spending = repayment.Paid(),
-                                                                       .points = repayment.points,
-                                                                       .usesCard = repayment.By(Tender::StoredValue).amount > Money{}});
+    const auto after = MemberAccount(change).Change(repayment.member,
+                                                    {.balance = -repayment.By(Tender::StoredValue).amount,
+                                                     .spending = repayment.Paid(),
+                                                     .points = repayment.points,
+                                                     .usesCard = repayment.By(Tender::StoredValue).amount > Money{}});
     if (!after) {
         const auto member = change.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
         throw Error(member ? BalanceIsShort(member->Amount("m_knje")) : "该会员已经不存在，不能回款！");
@@ -100,10 +105,11 @@ QString InsertRepayment(Transaction &change, const Repayment &repayment, const L
             "hyfk_qtfk2, hyfk_czkfkbz, hyfk_yhkfkbz, hyfk_djqfkbz, hyfk_qtfk1bz, hyfk_qtfk2bz, hyfk_fkbz, hyfk_mdje, hyfk_mdyy, hyfk_bcjf, "
             "hyfk_hyzjf, hyfk_hyknje, hyfk_czy) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, "
             "$19, $20, $21, $22) on conflict (hyfk_bh) do nothing",
-            number, repayment.member, repayment.time, repayment.Paid(), paid(Tender::Cash) - repayment.Change(), paid(Tender::StoredValue),
-            paid(Tender::BankCard), paid(Tender::Voucher), paid(Tender::Other1), paid(Tender::Other2), noteOn(Tender::StoredValue),
-            noteOn(Tender::BankCard), noteOn(Tender::Voucher), noteOn(Tender::Other1), noteOn(Tender::Other2), repayment.note.trimmed(),
-            repayment.waiver.amount, repayment.waiver.note, repayment.points, repayment.account.points, repayment.account.balance,
+            number, repayment.member, repayment.time, repayment.Paid(), paid(Tender::Cash) - repayment.Change(),
+            paid(Tender::StoredValue), paid(Tender::BankCard), paid(Tender::Voucher), paid(Tender::Other1),
+            paid(Tender::Other2), noteOn(Tender::StoredValue), noteOn(Tender::BankCard), noteOn(Tender::Voucher),
+            noteOn(Tender::Other1), noteOn(Tender::Other2), repayment.note.trimmed(), repayment.waiver.amount,
+            repayment.waiver.note, repayment.points, repayment.account.points, repayment.account.balance,
             login.OperatorName);
     });
 }
@@ -119,19 +125,21 @@ void BookPayments(Transaction &change, const Repayment &repayment, const LoginSt
     BookMoney(change, taken, login);
 }
 
-void InsertShares(Transaction &change, const Repayment &repayment, const std::vector<Share> &shares, const QString &cashier)
+void InsertShares(Transaction &change, const Repayment &repayment, const std::vector<Share> &shares,
+                  const QString &cashier)
 {
     QJsonArray rows;
     for (const Share &share : shares)
-        rows << QJsonObject{{"hyfkmx_bh", repayment.number},
-                            {"hyfkmx_jzdbh", share.settlement},
-                            {"hyfkmx_hybh", repayment.member},
-                            {"hyfkmx_fkrq", repayment.time},
-                            {"hyfkmx_fkje", Json(share.repaid)},
-                            {"hyfkmx_mdje", Json(share.waived)},
-                            {"hyfkmx_hybcjf", Json(share.points)},
-                            {"hyfkmx_bz", "账单回款：回款金额 " + share.repaid.Shortest() + "免单金额" + share.waived.Shortest() + " "},
-                            {"hyfkmx_czy", cashier}};
+        rows << QJsonObject{
+            {"hyfkmx_bh", repayment.number},
+            {"hyfkmx_jzdbh", share.settlement},
+            {"hyfkmx_hybh", repayment.member},
+            {"hyfkmx_fkrq", repayment.time},
+            {"hyfkmx_fkje", Json(share.repaid)},
+            {"hyfkmx_mdje", Json(share.waived)},
+            {"hyfkmx_hybcjf", Json(share.points)},
+            {"hyfkmx_bz", "账单回款：回款金额 " + share.repaid.Shortest() + "免单金额" + share.waived.Shortest() + " "},
+            {"hyfkmx_czy", cashier}};
     InsertRows(change, "c_hyfkmx", rows);
 }
 

@@ -19,7 +19,8 @@ QString QuestionOn(const Repayment &repayment)
     constexpr qsizetype mostLines = 15; // the box has to fit on the screen
     QStringList numbers;
     for (const ChargedBill &bill : repayment.bills) numbers << bill.number;
-    if (numbers.size() > mostLines) numbers = numbers.first(mostLines) << "……共" + QString::number(numbers.size()) + "张";
+    if (numbers.size() > mostLines)
+        numbers = numbers.first(mostLines) << "……共" + QString::number(numbers.size()) + "张";
     return "确定对以下欠款账单:<br>" + numbers.join("<br>") + "<br>进行回款吗？";
 }
 
@@ -40,17 +41,19 @@ Rows Repayments::QueryChargedBills(const BillFilter &filter) const
 
 Rows Repayments::QueryRepayments(const BillFilter &filter) const
 {
-    return dm_.db.Query("select c_hyfk.*, m_kh, m_mc from c_hyfk left join c_hygl on m_bh = hyfk_hybh where hyfk_fkrq between $1 and $2 "
-                        "and ($3::citext = '' or hyfk_hybh = $3) and (hyfk_bh like $4 or hyfk_fkbz like $4 or m_mcjm like $4) "
-                        "order by c_hyfk.id desc",
-                        filter.from, filter.to, filter.member, ContainsText(filter.text));
+    return dm_.db.Query(
+        "select c_hyfk.*, m_kh, m_mc from c_hyfk left join c_hygl on m_bh = hyfk_hybh where hyfk_fkrq between $1 and $2 "
+        "and ($3::citext = '' or hyfk_hybh = $3) and (hyfk_bh like $4 or hyfk_fkbz like $4 or m_mcjm like $4) "
+        "order by c_hyfk.id desc",
+        filter.from, filter.to, filter.member, ContainsText(filter.text));
 }
 
 Rows Repayments::Details(const QString &number) const
 {
-    return dm_.db.Query("select c_hyfkmx.*, m_kh, m_mc from c_hyfkmx left join c_hygl on m_bh = hyfkmx_hybh where hyfkmx_bh = $1 "
-                        "order by hyfkmx_fkrq, c_hyfkmx.id",
-                        number);
+    return dm_.db.Query(
+        "select c_hyfkmx.*, m_kh, m_mc from c_hyfkmx left join c_hygl on m_bh = hyfkmx_hybh where hyfkmx_bh = $1 "
+        "order by hyfkmx_fkrq, c_hyfkmx.id",
+        number);
 }
 
 std::optional<Repayment> Repayments::Begin(const Rows &chosen) const
@@ -61,7 +64,8 @@ std::optional<Repayment> Repayments::Begin(const Rows &chosen) const
         return {};
     }
     const Row &first = chosen.front();
-    Repayment repayment{.member = first.Trimmed("hybh"), .cardNumber = first.Trimmed("hykh"), .name = first.Trimmed("hymc")};
+    Repayment repayment{
+        .member = first.Trimmed("hybh"), .cardNumber = first.Trimmed("hykh"), .name = first.Trimmed("hymc")};
     for (const Row &bill : chosen) {
         if (!SameCode(bill.Trimmed("hybh"), repayment.member)) {
             dm_.prompts.Say("每次回款只能对同一位会员的账单进行。<br>您选择了多位会员的账单！");
@@ -104,7 +108,9 @@ Repayments::Outcome Repayments::CommitRepayment(Repayment &repayment)
     try {
         StoreRepayment(dm_, repayment);
         outcome = Outcome::Repaid;
-        WriteSystemLog("挂账回款", "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" + repayment.number,
+        WriteSystemLog("挂账回款",
+                       "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
+                           repayment.number,
                        "回款管理");
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());

@@ -18,11 +18,12 @@ public:
     Rows QueryRepayments(const BillFilter &filter) const; // c_hyfk with m_kh and m_mc, the newest first
     Rows Details(const QString &number) const;            // c_hyfkmx with m_kh and m_mc
 
-    // For rows of QueryChargedBills. Nothing when they can't be repaid together, or not by this operator; he has been told.
+    // For rows of QueryChargedBills. Nothing when they can't be repaid together, or not by this operator; he has been
+    // told.
     std::optional<Repayment> Begin(const Rows &chosen) const;
     TenderTask TaskOf(const Repayment &repayment, const PaymentWay &way) const;
     std::optional<WaiverTask> WaiverTaskOf(const Repayment &repayment) const; // nothing without the right to waive
-    Outcome CommitRepayment(Repayment &repayment);                            // asks first, and tells why it didn't succeed
+    Outcome CommitRepayment(Repayment &repayment); // asks first, and tells why it didn't succeed
 
 private:
     tdm &dm_;

@@ -32,7 +32,8 @@ Rows SettledBills::QueryBills(const BillFilter &filter, Debt debt) const
                         "where bkjz_jzrq between $1 and $2 and ($3::citext = '' or bkjz_hybh = $3) "
                         "and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
                         "and (bkjz_gzje <> 0 or $5 = 0) and (bkjz_gzje = 0 or $6 = 0) order by bkjz_bh desc",
-                        filter.from, filter.to, filter.member, ContainsText(filter.text), debt == Debt::Owing, debt == Debt::None);
+                        filter.from, filter.to, filter.member, ContainsText(filter.text), debt == Debt::Owing,
+                        debt == Debt::None);
 }
 
 Rows SettledBills::Details(const QString &number) const
@@ -53,9 +54,10 @@ Rows SettledBills::Details(const QString &number) const
 Rows SettledBills::RepaymentsOf(const QString &number) const
 {
     if (number.isEmpty()) return {}; // repayments without a settlement have this one
-    return dm_.db.Query("select c_hyfkmx.*, m_kh, m_mc from c_hyfkmx left join c_hygl on m_bh = hyfkmx_hybh where hyfkmx_jzdbh = $1 "
-                        "order by hyfkmx_fkrq, c_hyfkmx.id",
-                        number);
+    return dm_.db.Query(
+        "select c_hyfkmx.*, m_kh, m_mc from c_hyfkmx left join c_hygl on m_bh = hyfkmx_hybh where hyfkmx_jzdbh = $1 "
+        "order by hyfkmx_fkrq, c_hyfkmx.id",
+        number);
 }
 
 // Throws why it can't be done. False when another station works on one of its tables, or the operator says no.
@@ -63,7 +65,8 @@ bool SettledBills::MayReverse(const Row &settlement) const
 {
     const QString number = settlement.Text("bkjz_bh");
     RefuseRepaid(dm_.db, number);
-    if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售") throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
+    if (settlement.Trimmed("bkjz_ctmclb") == "吧台零售")
+        throw Error("由[吧台零售]产生的结账单，不能进行[反结账]操作！");
     if (!settlement.Text("bkjz_jzrq").startsWith(Today().toString("yyyy-MM-dd")))
         throw Error("只能对当天的结账单进行反结账。该结账单的结账日期不是今天！");
     for (const QString &table : RequireFreeTables(dm_.db, number))

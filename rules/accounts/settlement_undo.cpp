@@ -26,15 +26,16 @@ struct HeldSettlement {
 
 Row StillThere(const std::optional<Row> &settlement, const QString &number, std::optional<qint64> id)
 {
-    if (!settlement || (id && settlement->Id() != *id)) throw Error("结账单[" + number + "]已经被其他操作员反结账或删除！");
+    if (!settlement || (id && settlement->Id() != *id))
+        throw Error("结账单[" + number + "]已经被其他操作员反结账或删除！");
     return *settlement;
 }
 
 HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qint64> id)
 {
     QStringList bills;
-    for (const Row &bill :
-         change.Query("select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 order by bkkd_bh for update", number))
+    for (const Row &bill : change.Query(
+             "select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 order by bkkd_bh for update", number))
         bills << bill.Text("bkkd_bh");
     const Row row = StillThere(change.First("select * from c_bkjz where bkjz_bh = $1 for update", number), number, id);
     RefuseRepaid(change, number);
@@ -48,12 +49,14 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
 void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
 {
     const Row &row = held.row;
-    const auto after = MemberAccount(change).Change(held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
-                                                                  .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
-                                                                  .points = -row.Amount("bkjz_hybcjf"),
-                                                                  .own = row.Amount("bkjz_czksf")});
+    const auto after = MemberAccount(change).Change(held.member,
+                                                    {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
+                                                     .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
+                                                     .points = -row.Amount("bkjz_hybcjf"),
+                                                     .own = row.Amount("bkjz_czksf")});
     const bool wasDeletedSince = !after, headOfficeKnows = row.Flag("bkjz_fdzt");
-    if (!wasDeletedSince && headOfficeKnows) HeadOffice::Owe(change, held.member, -row.Amount("bkjz_xfzje"), -row.Amount("bkjz_hybcjf"));
+    if (!wasDeletedSince && headOfficeKnows)
+        HeadOffice::Owe(change, held.member, -row.Amount("bkjz_xfzje"), -row.Amount("bkjz_hybcjf"));
 }
 
 void RestoreCountCards(Transaction &change, const HeldSettlement &held)
@@ -73,10 +76,11 @@ void RestoreCountCards(Transaction &change, const HeldSettlement &held)
 // What a sale used comes back at its cost, what a return brought goes out again.
 void TakeBackStock(Transaction &change, const HeldSettlement &held)
 {
-    const Rows moved = change.Query("select djmx_ckbh, djmx_spbh, sum(djmx_zsl) as quantity, "
-                                    "sum(djmx_cb * djmx_zsl) as value from s_djxx join s_djmx on djmx_bh = djxx_bh "
-                                    "where djxx_jzdbh = $1 and djxx_lx = $2 group by 1, 2",
-                                    held.number, int(held.IsReturn() ? StockDocumentType::SalesReturn : StockDocumentType::Consumption));
+    const Rows moved = change.Query(
+        "select djmx_ckbh, djmx_spbh, sum(djmx_zsl) as quantity, "
+        "sum(djmx_cb * djmx_zsl) as value from s_djxx join s_djmx on djmx_bh = djxx_bh "
+        "where djxx_jzdbh = $1 and djxx_lx = $2 group by 1, 2",
+        held.number, int(held.IsReturn() ? StockDocumentType::SalesReturn : StockDocumentType::Consumption));
     const auto placeOf = [](const Row &line) { return StockPlace{line.Text("djmx_ckbh"), line.Text("djmx_spbh")}; };
     StockBalances::Places places;
     for (const Row &line : moved) places[placeOf(line)] = line.Amount("value").DividedBy(line.Amount("quantity"));
@@ -90,9 +94,10 @@ void TakeBackStock(Transaction &change, const HeldSettlement &held)
 
 void RemoveRecords(Transaction &change, const HeldSettlement &held)
 {
-    change.Execute("with documents as (delete from s_djxx where djxx_jzdbh = $1 returning djxx_bh), "
-                   "lines as (delete from s_djmx using documents where djmx_bh = djxx_bh) delete from c_bkjz where bkjz_bh = $1",
-                   held.number);
+    change.Execute(
+        "with documents as (delete from s_djxx where djxx_jzdbh = $1 returning djxx_bh), "
+        "lines as (delete from s_djmx using documents where djmx_bh = djxx_bh) delete from c_bkjz where bkjz_bh = $1",
+        held.number);
 }
 
 // Those from before the member's card. A gift stays one.
@@ -100,16 +105,18 @@ void RestoreFullPrices(Transaction &change, const Rows &lines)
 {
     QStringList ids, prices, amounts;
     for (const Row &row : lines) {
-        const SettlementLine line{
-            .cpsl = row.Amount("bkkdmx_cpsl"), .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")), .cpdj = row.Amount("bkkdmx_cpdj")};
+        const SettlementLine line{.cpsl = row.Amount("bkkdmx_cpsl"),
+                                  .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")),
+                                  .cpdj = row.Amount("bkkdmx_cpdj")};
         ids << row.Text("id");
         prices << line.cpdj.Exact();
         amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
     }
-    change.Execute("update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, bkkdmx_cpdzdj = line.price, "
-                   "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, bkkdmx_hykkcsl = 0, bkkdmx_hykkcje = 0 "
-                   "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) line (id, price, amount) where c_bkkdmx.id = line.id",
-                   ids, prices, amounts);
+    change.Execute(
+        "update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, bkkdmx_cpdzdj = line.price, "
+        "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, bkkdmx_hykkcsl = 0, bkkdmx_hykkcje = 0 "
+        "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) line (id, price, amount) where c_bkkdmx.id = line.id",
+        ids, prices, amounts);
 }
 
 void ReopenBills(Transaction &change, const QStringList &bills)
@@ -131,22 +138,25 @@ Row RequireSettlement(Sql &sql, const QString &number, std::optional<qint64> id)
 
 void RefuseRepaid(Sql &sql, const QString &number)
 {
-    const Money repaid(sql.Value("select coalesce(sum(hyfkmx_fkje + hyfkmx_mdje), 0) from c_hyfkmx where hyfkmx_jzdbh = $1", number));
-    if (repaid != Money{}) throw Error("结账单[" + number + "]的挂账已经回款" + repaid.Text() + "元，不能进行反结账或删除！");
+    const Money repaid(
+        sql.Value("select coalesce(sum(hyfkmx_fkje + hyfkmx_mdje), 0) from c_hyfkmx where hyfkmx_jzdbh = $1", number));
+    if (repaid != Money{})
+        throw Error("结账单[" + number + "]的挂账已经回款" + repaid.Text() + "元，不能进行反结账或删除！");
 }
 
 QStringList RequireFreeTables(Sql &sql, const QString &number)
 {
     QStringList names;
-    for (const Row &bill :
-         sql.Query("select bkkd_zctmc, ctxx_ctzt, ctxx_sfpt, exists (select from c_bkkd other where other.bkkd_sfzd = 1 and "
-                   "other.bkkd_zctmc = bill.bkkd_zctmc) as taken "
-                   "from c_bkkd bill left join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 order by bill.id",
-                   number)) {
+    for (const Row &bill : sql.Query(
+             "select bkkd_zctmc, ctxx_ctzt, ctxx_sfpt, exists (select from c_bkkd other where other.bkkd_sfzd = 1 and "
+             "other.bkkd_zctmc = bill.bkkd_zctmc) as taken "
+             "from c_bkkd bill left join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 order by bill.id",
+             number)) {
         const QString name = bill.Trimmed("bkkd_zctmc");
         const bool isFree = !bill.IsNull("ctxx_ctzt") && TableState(bill.Int("ctxx_ctzt")) == TableState::Free;
         if (bill.Flag("taken")) throw Error("当前结账单中的餐台[" + name + "]处于占用状态。不能进行反结账！");
-        if (!isFree && !bill.Flag("ctxx_sfpt")) throw Error("当前结账单中的餐台[" + name + "]处于不可供状态。不能进行反结账！");
+        if (!isFree && !bill.Flag("ctxx_sfpt"))
+            throw Error("当前结账单中的餐台[" + name + "]处于不可供状态。不能进行反结账！");
         names << name;
     }
     return names;
@@ -173,10 +183,11 @@ void EraseSettlement(Transaction &change, const QString &number, std::optional<q
     TakeBackFromMember(change, held);
     if (!held.IsReturn()) RestoreCountCards(change, held);
     TakeBackStock(change, held);
-    change.Execute("with goods as (delete from c_bkkdwl where bkkdwl_bh = any($1::citext[])), "
-                   "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx where bkkdmx_bh = any($1)) "
-                   "delete from c_bkkd where bkkd_bh = any($1)",
-                   held.bills);
+    change.Execute(
+        "with goods as (delete from c_bkkdwl where bkkdwl_bh = any($1::citext[])), "
+        "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx where bkkdmx_bh = any($1)) "
+        "delete from c_bkkd where bkkd_bh = any($1)",
+        held.bills);
     PayMoneyBack(change, held.bills + QStringList{number}, "删除账单");
     RemoveRecords(change, held);
 }

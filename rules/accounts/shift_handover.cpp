@@ -30,13 +30,14 @@ Shift ShiftHandover::ComputeShiftTakings(const QDateTime &now) const
     Shift shift{.start = beforeAllShifts, .end = MinuteText(now), .giver = dm_.login.OperatorName};
     shift.giverId = dm_.db.Value("select " + operatorId, dm_.login.OperatorCode).toLongLong();
     qint64 lastOwn = 0; // handovers follow each other by their ids: a clock may have been wrong
-    if (const auto last = dm_.db.First("select * from c_jbgl where jbgl_jczyid = $1 order by id desc limit 1", shift.giverId)) {
+    if (const auto last = dm_.db.First("select * from c_jbgl where jbgl_jczyid = $1 order by id desc limit 1",
+                                       shift.giverId)) {
         lastOwn = last->Id();
         shift.start = last->Text("jbgl_rq");
         shift.carried = last->Amount("jbgl_jbzje") - last->Amount("jbgl_xfyyk") - last->Amount("jbgl_sjyyk");
     }
-    const auto received =
-        dm_.db.First("select sum(jbgl_xfyyk) as floats from c_jbgl where jbgl_xczyid = $1 and id > $2", shift.giverId, lastOwn);
+    const auto received = dm_.db.First(
+        "select sum(jbgl_xfyyk) as floats from c_jbgl where jbgl_xczyid = $1 and id > $2", shift.giverId, lastOwn);
     shift.carried += received->Amount("floats");
     shift.takings = Takings(dm_.db).OfShift(shift.giverId);
     shift.countedAsCash = CountedAsCash();
@@ -47,22 +48,26 @@ void ShiftHandover::Store(const Shift &shift) const
 {
     const ShiftTakings &took = shift.takings;
     Transaction change(dm_.db);
-    const QString number = DocumentNumbers(change, dm_.login.OperatorCode).Store("c_jbgl", "jbgl_bh", [&](const QString &drawn) {
-        return change.Execute(
-            "insert into c_jbgl (jbgl_xczyid, jbgl_bh, jbgl_rq, jbgl_jczyid, jbgl_jczy, jbgl_xczy, jbgl_qbjy, jbgl_xjsk, jbgl_czksk, "
-            "jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, "
-            "jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) values (" +
-                operatorId +
-                ", $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, $21, $22) "
-                "on conflict (jbgl_bh) do nothing",
-            dm_.login.OperatorCode, drawn, shift.end, shift.giverId, shift.giver, shift.receiver, shift.carried, took.By(Tender::Cash),
-            took.By(Tender::StoredValue), took.By(Tender::BankCard), took.By(Tender::Voucher), took.By(Tender::Other1),
-            took.By(Tender::Other2), took.deposits, took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(),
-            shift.handedUp, shift.floatLeft, shift.note);
-    });
-    change.Execute("update c_skjl set skjl_jbid = (select id from c_jbgl where jbgl_bh = $1) where id = any($2::bigint[])", number,
-                   took.counted);
-    WriteSystemLog(change, "操作员交班", "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number,
+    const QString number =
+        DocumentNumbers(change, dm_.login.OperatorCode).Store("c_jbgl", "jbgl_bh", [&](const QString &drawn) {
+            return change.Execute(
+                "insert into c_jbgl (jbgl_xczyid, jbgl_bh, jbgl_rq, jbgl_jczyid, jbgl_jczy, jbgl_xczy, jbgl_qbjy, jbgl_xjsk, jbgl_czksk, "
+                "jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, "
+                "jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) values (" +
+                    operatorId +
+                    ", $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, $21, $22) "
+                    "on conflict (jbgl_bh) do nothing",
+                dm_.login.OperatorCode, drawn, shift.end, shift.giverId, shift.giver, shift.receiver, shift.carried,
+                took.By(Tender::Cash), took.By(Tender::StoredValue), took.By(Tender::BankCard),
+                took.By(Tender::Voucher), took.By(Tender::Other1), took.By(Tender::Other2), took.deposits,
+                took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(), shift.handedUp,
+                shift.floatLeft, shift.note);
+        });
+    change.Execute(
+        "update c_skjl set skjl_jbid = (select id from c_jbgl where jbgl_bh = $1) where id = any($2::bigint[])", number,
+        took.counted);
+    WriteSystemLog(change, "操作员交班",
+                   "交班操作员：" + shift.giver + ",接班操作员：" + shift.receiver + "。交班单号：" + number,
                    "交班管理");
     change.Commit();
 }
@@ -90,6 +95,7 @@ Rows ShiftHandover::History(const DateRange &days, const QString &giver) const
 QStringList ShiftHandover::Operators() const
 {
     QStringList names;
-    for (const Row &row : dm_.db.Query("select czy_mc from c_czy where czy_zt = 1 order by czy_bh")) names << row.Trimmed("czy_mc");
+    for (const Row &row : dm_.db.Query("select czy_mc from c_czy where czy_zt = 1 order by czy_bh"))
+        names << row.Trimmed("czy_mc");
     return names;
 }

@@ -2,13 +2,16 @@
 
 namespace {
 
-const QStringList tenderNames = {"现金", "储值卡", "银行卡", "代金券", "其它付款1", "其它付款2"}; // in the order of Tender
+const QStringList tenderNames = {"现金",   "储值卡",    "银行卡",
+                                 "代金券", "其它付款1", "其它付款2"}; // in the order of Tender
 
-Rows Select(Database &db, const QString &columns, const QString &joined, const QString &order, const TakingsFilter &filter)
+Rows Select(Database &db, const QString &columns, const QString &joined, const QString &order,
+            const TakingsFilter &filter)
 {
     const QStringList kinds = {"", MoneySource::Bill, MoneySource::TopUp, MoneySource::Prepayment};
     return db.Query(
-        "select " + columns + " from c_skjl cross join lateral (select ($6::citext[])[skjl_fkfs + 1]) tender (mc) " + joined +
+        "select " + columns + " from c_skjl cross join lateral (select ($6::citext[])[skjl_fkfs + 1]) tender (mc) " +
+            joined +
             " where skjl_rq between $1 and $2 and mc is not null and ($4::citext = '' or skjl_lx = $4) "
             "and ($3::citext = '' or skjl_czyid in (select id from c_czy where czy_mc = $3)) and ($5::citext = '' or mc = $5) " +
             order,
@@ -19,15 +22,16 @@ Rows Select(Database &db, const QString &columns, const QString &joined, const Q
 
 Rows Takings::Receipts(const TakingsFilter &filter) const
 {
-    return Select(db_,
-                  "c_skjl.id, skjl_djbh as bh, mc, skjl_lx as lx, skjl_je as fkje, skjl_rq as rq, skjl_czy as czy, m_kh, skjl_bz as bz",
-                  "left join c_hygl on m_bh = skjl_hybh", "order by skjl_rq desc, c_skjl.id desc", filter);
+    return Select(
+        db_,
+        "c_skjl.id, skjl_djbh as bh, mc, skjl_lx as lx, skjl_je as fkje, skjl_rq as rq, skjl_czy as czy, m_kh, skjl_bz as bz",
+        "left join c_hygl on m_bh = skjl_hybh", "order by skjl_rq desc, c_skjl.id desc", filter);
 }
 
 Rows Takings::Summary(const TakingsFilter &filter) const
 {
-    return Select(db_, "mc, count(*) as cs, sum(skjl_je) as je, coalesce(nullif($3::citext, ''), '所有收款人') as czy", "",
-                  "group by mc order by mc", filter);
+    return Select(db_, "mc, count(*) as cs, sum(skjl_je) as je, coalesce(nullif($3::citext, ''), '所有收款人') as czy",
+                  "", "group by mc order by mc", filter);
 }
 
 ShiftTakings Takings::OfShift(qint64 operatorId) const
@@ -37,12 +41,15 @@ ShiftTakings Takings::OfShift(qint64 operatorId) const
                                              {ShiftSum::Invoiced, &takings.invoiced},
                                              {ShiftSum::VouchersHanded, &takings.vouchersHanded}};
     QStringList counted;
-    for (const Row &row : db_.Query("select skjl_fkfs, skjl_lx = $2 as prepaid, sum(skjl_je) as amount, string_agg(id::text, ',') as ids "
-                                    "from c_skjl where skjl_jbid is null and skjl_czyid = $1 group by 1, 2",
-                                    operatorId, MoneySource::Prepayment)) {
+    for (const Row &row : db_.Query(
+             "select skjl_fkfs, skjl_lx = $2 as prepaid, sum(skjl_je) as amount, string_agg(id::text, ',') as ids "
+             "from c_skjl where skjl_jbid is null and skjl_czyid = $1 group by 1, 2",
+             operatorId, MoneySource::Prepayment)) {
         const auto sum = ShiftSum(row.Int("skjl_fkfs"));
         const auto other = others.find(sum);
-        Money &amount = other != others.end() ? *other->second : row.Flag("prepaid") ? takings.deposits : takings.tenders[size_t(sum)];
+        Money &amount = other != others.end() ? *other->second
+                        : row.Flag("prepaid") ? takings.deposits
+                                              : takings.tenders[size_t(sum)];
         amount += row.Amount("amount");
         counted << row.Text("ids");
     }

@@ -6,7 +6,11 @@
 
 #include <vector>
 
-enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 }; // over: the guests have come, or their table isn't held any more
+enum class BookingState {
+    Expected = 0,
+    Over = 1,
+    Cancelled = 2
+}; // over: the guests have come, or their table isn't held any more
 
 // c_ydcp: a dish that is ordered with a booking.
 struct BookedDish {
@@ -31,10 +35,11 @@ struct Booking {
     QString ydxx_ydsd;              // meal period, by its name
     QString ydxx_ydsj;              // arrival, "yyyy-mm-dd hh:mm"
     int ydxx_xfrs = 0;              // guests
-    int ydxx_blsc = 30; // minutes: so long before the arrival the tables are shown as reserved, and so long after it they are held
-    Money ydxx_ydyj;    // deposit
-    QString ydxx_ygmc;  // sales employee's name
-    QString ydxx_bzxx;  // note
+    int ydxx_blsc =
+        30; // minutes: so long before the arrival the tables are shown as reserved, and so long after it they are held
+    Money ydxx_ydyj;   // deposit
+    QString ydxx_ygmc; // sales employee's name
+    QString ydxx_bzxx; // note
     BookingState ydxx_zt = BookingState::Expected;
     std::vector<BookedTable> tables; // a stored one is read and changed table by table
     std::vector<BookedDish> dishes;

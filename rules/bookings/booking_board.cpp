@@ -2,7 +2,10 @@
 
 namespace {
 
-std::pair<QString, QString> Key(const QString &table, const QString &period) { return {table.toUpper(), period.toUpper()}; }
+std::pair<QString, QString> Key(const QString &table, const QString &period)
+{
+    return {table.toUpper(), period.toUpper()};
+}
 
 } // namespace
 
@@ -29,16 +32,19 @@ BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
             const int line = int(lines_.size());
             lines_.push_back({BookedTableOf(table), period});
             places.emplace(Key(table.Text("ctxx_bh"), period), line);
-            if (question.showsGuests && table.Flag("occupied")) Put(line, today, {State::Occupied, table.Text("since")});
+            if (question.showsGuests && table.Flag("occupied"))
+                Put(line, today, {State::Occupied, table.Text("since")});
         }
     }
-    for (const Row &row : sql.Query("select ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj from c_ydxx "
-                                    "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
-                                    question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
+    for (const Row &row :
+         sql.Query("select ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj from c_ydxx "
+                   "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
+                   question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
         const QString arrival = row.Text("ydxx_ydsj");
         const auto [first, end] = places.equal_range(Key(row.Text("ydxx_ctbh"), row.Text("ydxx_ydsd")));
         for (auto place = first; place != end; ++place)
-            Put(place->second, QDate::fromString(arrival.left(10), Qt::ISODate), {State::Booked, arrival, row.Text("ydxx_id")});
+            Put(place->second, QDate::fromString(arrival.left(10), Qt::ISODate),
+                {State::Booked, arrival, row.Text("ydxx_id")});
     }
 }
 

@@ -47,7 +47,7 @@ private:
     std::map<std::pair<int, int>, Cell> cells_; // by line and day; those that aren't free
 };
 
-// The tables that guests can book, type after type: ctxx_bh, ctxx_mc, ctxx_rnrs, ctlx_bh, ctlx_mc, and whether it is `occupied` and `since`
-// when.
+// The tables that guests can book, type after type: ctxx_bh, ctxx_mc, ctxx_rnrs, ctlx_bh, ctlx_mc, and whether it is
+// `occupied` and `since` when.
 Rows BookableTables(Sql &sql, const QString &tableType = {});
 BookedTable BookedTableOf(const Row &table);

@@ -48,11 +48,13 @@ void HoldPeriod(Transaction &change, const QString &period)
 void RefuseClash(Transaction &change, const Booking &booking)
 {
     change.Query("select pg_advisory_xact_lock(hashtext('c_ydxx'))");
-    const auto clash = change.First("select place from unnest($1::citext[]) with ordinality wanted (code, place) "
-                                    "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-                                    "and ydxx_id <> $5 order by place limit 1",
-                                    CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()), booking.ydxx_id);
-    if (clash) throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
+    const auto clash = change.First(
+        "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
+        "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
+        "and ydxx_id <> $5 order by place limit 1",
+        CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()), booking.ydxx_id);
+    if (clash)
+        throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
 
 // As a new group, since the booking's other tables still name the old one. Answers its number; empty without dishes.
@@ -84,8 +86,8 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
     for (const Row &row : sql.Query("select c_ydcp.*, cpxx_mc, cpxx_dw from c_ydcp join c_cpxx on cpxx_bh = ydcp_cpbh "
                                     "where ydcp_bh = $1 and ydcp_bh <> '' order by c_ydcp.id",
                                     group))
-        dishes.push_back({row.Text("ydcp_cpbh"), row.Amount("ydcp_sl"), row.Amount("ydcp_dj"), row.Text("ydcp_bz"), row.Text("cpxx_mc"),
-                          row.Text("cpxx_dw"), row.Flag("ydcp_sfxy")});
+        dishes.push_back({row.Text("ydcp_cpbh"), row.Amount("ydcp_sl"), row.Amount("ydcp_dj"), row.Text("ydcp_bz"),
+                          row.Text("cpxx_mc"), row.Text("cpxx_dw"), row.Flag("ydcp_sfxy")});
     return dishes;
 }
 
@@ -93,9 +95,10 @@ std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
 
 Booking BookingEntry::Read(const QString &id) const
 {
-    const auto row = db_.First("select c_ydxx.*, ctxx_mc, ctxx_rnrs, ctlx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh "
-                               "left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ydxx_id = $1",
-                               id);
+    const auto row = db_.First(
+        "select c_ydxx.*, ctxx_mc, ctxx_rnrs, ctlx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh "
+        "left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ydxx_id = $1",
+        id);
     if (!row) throw Error("该预订或其餐台已被其他操作员删除！");
     return {.ydxx_id = row->Text("ydxx_id"),
             .ydxx_khmc = row->Text("ydxx_khmc"),
@@ -139,7 +142,8 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
-    for (const BookedTable &table : booking.tables) Log(change, "添加预订", table.name, "，客户电话：" + booking.ydxx_lxdh);
+    for (const BookedTable &table : booking.tables)
+        Log(change, "添加预订", table.name, "，客户电话：" + booking.ydxx_lxdh);
     change.Commit();
     return ids.first();
 }
@@ -155,7 +159,8 @@ void BookingEntry::SaveChangedBooking(const Booking &booking)
     if (booking.ydxx_ydsd != stored->Text("ydxx_ydsd") || booking.Day() != stored->Text("ydxx_ydsj").left(10)) {
         HoldPeriod(change, booking.ydxx_ydsd);
         RefuseClash(change, booking);
-        if (deposit == stored->Amount("ydxx_ydyj")) deposit = bookings.DepositWhenMoved(change, *stored, booking.ydxx_ydsd, booking.Day());
+        if (deposit == stored->Amount("ydxx_ydyj"))
+            deposit = bookings.DepositWhenMoved(change, *stored, booking.ydxx_ydsd, booking.Day());
     }
     const QString dishGroup = StoreDishes(change, booking.dishes);
     SaveSetupRow(change, "c_ydxx", "ydxx_id", booking.ydxx_id,
@@ -174,20 +179,28 @@ void BookingEntry::SaveChangedBooking(const Booking &booking)
     change.Commit();
 }
 
-void BookingEntry::Cancel(const QString &id) { SetState(id, BookingState::Expected, BookingState::Cancelled, "取消预订", NotToCancel); }
+void BookingEntry::Cancel(const QString &id)
+{
+    SetState(id, BookingState::Expected, BookingState::Cancelled, "取消预订", NotToCancel);
+}
 
-void BookingEntry::Restore(const QString &id) { SetState(id, BookingState::Cancelled, BookingState::Expected, "恢复预订", NotToRestore); }
+void BookingEntry::Restore(const QString &id)
+{
+    SetState(id, BookingState::Cancelled, BookingState::Expected, "恢复预订", NotToRestore);
+}
 
 QString BookingEntry::FindCancelled(const QString &table, const QString &period, QDate day) const
 {
     const QString date = day.toString(Qt::ISODate);
-    return db_.Value("select ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-                     "order by id limit 1",
-                     table, period, date, EndOf(date));
+    return db_.Value(
+        "select ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
+        "order by id limit 1",
+        table, period, date, EndOf(date));
 }
 
 // A front desk may have seated the guests meanwhile.
-void BookingEntry::SetState(const QString &id, BookingState from, BookingState to, const QString &logKind, const QString &refusal)
+void BookingEntry::SetState(const QString &id, BookingState from, BookingState to, const QString &logKind,
+                            const QString &refusal)
 {
     Transaction change(db_);
     if (to == BookingState::Expected) {

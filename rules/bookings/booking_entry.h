@@ -11,12 +11,13 @@ class BookingEntry {
 public:
     BookingEntry(Database &db, BookedFrom place) : db_(db), place_(place) {}
 
-    Booking Read(const QString &id) const; // with its one table, and the dishes that still exist; throws when it is gone
+    Booking
+    Read(const QString &id) const; // with its one table, and the dishes that still exist; throws when it is gone
 
     // The number of its first row. Refuses when a table is booked for that meal already.
     QString SaveNewBooking(const Booking &booking);
-    // Of one table, which stays; only the deposit changes for the others too. Refuses when the guests aren't expected any more,
-    // or when the table is booked by others for the meal that it is moved to.
+    // Of one table, which stays; only the deposit changes for the others too. Refuses when the guests aren't expected
+    // any more, or when the table is booked by others for the meal that it is moved to.
     void SaveChangedBooking(const Booking &booking);
 
     // Of one table, not of the others booked with it.
@@ -28,7 +29,8 @@ public:
     static constexpr char NotToRestore[] = "该预订状态不对，不能恢复预订！";
 
 private:
-    void SetState(const QString &id, BookingState from, BookingState to, const QString &logKind, const QString &refusal);
+    void SetState(const QString &id, BookingState from, BookingState to, const QString &logKind,
+                  const QString &refusal);
     void Log(Transaction &change, const QString &kind, const QString &name, const QString &more = {}) const;
 
     Database &db_;

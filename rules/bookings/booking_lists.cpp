@@ -6,18 +6,22 @@ namespace {
 const QString withTable = "select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh ";
 } // namespace
 
-Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<BookingState> state, const QString &text) const
+Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<BookingState> state,
+                         const QString &text) const
 {
-    return sql_.Query(withTable + "where ydxx_tjsj between $1 and $2 and ydxx_zt = coalesce($3, ydxx_zt) and ($4 = '' or "
-                                  "concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%') order by c_ydxx.id",
-                      from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
+    return sql_.Query(
+        withTable +
+            "where ydxx_tjsj between $1 and $2 and ydxx_zt = coalesce($3, ydxx_zt) and ($4 = '' or "
+            "concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%') order by c_ydxx.id",
+        from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
 }
 
 // The window is moved, not the stored time: one that is badly typed must not stop the list.
 Rows BookingLists::Reminders(Reminder of, int minutes, const QDateTime &now) const
 {
-    const QString limit = "to_char(%1::timestamp - make_interval(mins => ydxx_blsc * $3), 'YYYY-MM-DD HH24:MI')::citext";
-    return sql_.Query(withTable + "where ydxx_zt = 0 and ydxx_ydsj > " + limit.arg("$1") + " and ydxx_ydsj <= " + limit.arg("$2") +
-                          " order by ydxx_ydsj, c_ydxx.id",
+    const QString limit =
+        "to_char(%1::timestamp - make_interval(mins => ydxx_blsc * $3), 'YYYY-MM-DD HH24:MI')::citext";
+    return sql_.Query(withTable + "where ydxx_zt = 0 and ydxx_ydsj > " + limit.arg("$1") +
+                          " and ydxx_ydsj <= " + limit.arg("$2") + " order by ydxx_ydsj, c_ydxx.id",
                       MinuteText(now), MinuteText(now.addSecs(qint64(minutes) * 60)), of == Reminder::EndOfHold);
 }

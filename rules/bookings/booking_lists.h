@@ -8,7 +8,8 @@ class BookingLists {
 public:
     explicit BookingLists(Sql &sql) : sql_(sql) {}
 
-    // By the time of saving, both ends included. The text is a part of the table's code or name, the customer or his phone.
+    // By the time of saving, both ends included. The text is a part of the table's code or name, the customer or his
+    // phone.
     Rows Saved(const QString &from, const QString &to, std::optional<BookingState> state, const QString &text) const;
 
     // Guests who are expected, and whose arrival, or the end of whose hold, lies within the next minutes.

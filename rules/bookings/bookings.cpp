@@ -11,7 +11,10 @@ const QString sameBooking = "(ydxx_id = $1 or ydxx_zh <> '' and (ydxx_zh, ydxx_y
 
 } // namespace
 
-std::optional<Row> Bookings::Find(const QString &id) const { return db_.First("select * from c_ydxx where ydxx_id = $1", id); }
+std::optional<Row> Bookings::Find(const QString &id) const
+{
+    return db_.First("select * from c_ydxx where ydxx_id = $1", id);
+}
 
 Rows Bookings::Together(const QString &id) const
 {
@@ -26,7 +29,8 @@ Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) 
 {
     const int expected = int(opening == FirstTable ? BookingState::Expected : BookingState::Over);
     Lock(change, id);
-    const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2)", id, expected);
+    const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2)", id,
+                                      expected);
     if (!booking) throw Error(IsOver);
     change.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + sameBooking, id);
     return opening == FirstTable ? booking->Amount("ydxx_ydyj") : Money{};
@@ -45,9 +49,10 @@ void Bookings::SetDeposit(Transaction &change, const QString &id, Money deposit)
 Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const
 {
     const auto othersAt = [&](const QString &otherPeriod, const QString &otherDay) {
-        return change.First("select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and ydxx_zt = 0 "
-                            "and ydxx_ydsd = $3 and left(ydxx_ydsj, 10) = $4 limit 1",
-                            table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherDay);
+        return change.First(
+            "select ydxx_ydyj from c_ydxx where ydxx_zh = $1 and ydxx_zh <> '' and ydxx_id <> $2 and ydxx_zt = 0 "
+            "and ydxx_ydsd = $3 and left(ydxx_ydsj, 10) = $4 limit 1",
+            table.Text("ydxx_zh"), table.Text("ydxx_id"), otherPeriod, otherDay);
     };
     const auto left = othersAt(table.Text("ydxx_ydsd"), table.Text("ydxx_ydsj").left(10)), met = othersAt(period, day);
     return (left ? Money{} : table.Amount("ydxx_ydyj")) + (met ? met->Amount("ydxx_ydyj") : Money{});
@@ -55,11 +60,12 @@ Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QS
 
 void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) const
 {
-    change.Execute("update c_ydxx restored set ydxx_ydyj = 0 from c_ydxx other where restored.ydxx_id = $1 and other.ydxx_id <> $1 "
-                   "and other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_ydyj <> 0 and (other.ydxx_zt = 1 "
-                   "or other.ydxx_zt = 0 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) <> "
-                   "(restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10)))",
-                   id);
+    change.Execute(
+        "update c_ydxx restored set ydxx_ydyj = 0 from c_ydxx other where restored.ydxx_id = $1 and other.ydxx_id <> $1 "
+        "and other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_ydyj <> 0 and (other.ydxx_zt = 1 "
+        "or other.ydxx_zt = 0 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) <> "
+        "(restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10)))",
+        id);
 }
 
 void Bookings::Expire(const QDateTime &now) const

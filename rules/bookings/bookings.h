@@ -13,8 +13,8 @@ public:
     // The tables of the whole booking at which guests are still expected, each with its type and area.
     Rows Together(const QString &id) const;
     // The guests are here: the whole booking is over. Belongs to the transaction that opens their table.
-    // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first one.
-    // Gives the deposit, which goes to the first table's bill.
+    // Throws when it was cancelled or has ended meanwhile; the further tables of a party find it taken up by the first
+    // one. Gives the deposit, which goes to the first table's bill.
     enum Opening { FirstTable, FurtherTable };
     Money TakeUp(Transaction &change, const QString &id, Opening opening = FirstTable) const;
 
@@ -22,7 +22,8 @@ public:
     void Lock(Transaction &change, const QString &id) const;
     // It is the whole booking's and stands on each of its tables: the front desk shows that of any one.
     void SetDeposit(Transaction &change, const QString &id, Money deposit) const;
-    // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others of its party.
+    // What a table takes along to another meal: the deposit stays with those that it leaves. There it may meet others
+    // of its party.
     Money DepositWhenMoved(Transaction &change, const Row &table, const QString &period, const QString &day) const;
 
     // A cancelled table is expected again: what the others of its party took along or used isn't on it any more.

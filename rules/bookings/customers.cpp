@@ -19,20 +19,23 @@ Rows Customers::Search(const QString &typed) const
 
 Customer Customers::OfMember(const Row &member) const
 {
-    const Rows bills = sql_.Query("select bkjz_jzrq, bkjz_bh, bkjz_ctmclb, bkjz_xfzje, bills.* from c_bkjz, lateral ("
-                                  "select case when count(*) > 1 then '团体' else '散客' end as kind, "
-                                  "string_agg(bkkd_ctbh, '、' order by c_bkkd.id) as tables, "
-                                  "string_agg(distinct ygxx_mc, '、') as staff from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh "
-                                  "where bkkd_jzdbh = bkjz_bh) bills where bkjz_hybh = $1 order by bkjz_jzrq desc, id desc",
-                                  member.Text("m_bh"));
-    return {member.Text("m_mc"), member, BookingsOf({member.Text("m_yddh"), member.Text("m_gddh"), member.Text("phones")}), bills};
+    const Rows bills = sql_.Query(
+        "select bkjz_jzrq, bkjz_bh, bkjz_ctmclb, bkjz_xfzje, bills.* from c_bkjz, lateral ("
+        "select case when count(*) > 1 then '团体' else '散客' end as kind, "
+        "string_agg(bkkd_ctbh, '、' order by c_bkkd.id) as tables, "
+        "string_agg(distinct ygxx_mc, '、') as staff from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh "
+        "where bkkd_jzdbh = bkjz_bh) bills where bkjz_hybh = $1 order by bkjz_jzrq desc, id desc",
+        member.Text("m_bh"));
+    return {member.Text("m_mc"), member,
+            BookingsOf({member.Text("m_yddh"), member.Text("m_gddh"), member.Text("phones")}), bills};
 }
 
 Customer Customers::ByPhone(const QString &phone) const
 {
     if (phone.isEmpty()) return {};
-    const auto member = sql_.First(usableMembers + "(m_yddh = $1 or m_gddh = $1 or m_yddh = $2 and m_gddh = $3) order by c_hygl.id limit 1",
-                                   phone, phone.section(' ', 0, 0), phone.section(' ', 1));
+    const auto member = sql_.First(
+        usableMembers + "(m_yddh = $1 or m_gddh = $1 or m_yddh = $2 and m_gddh = $3) order by c_hygl.id limit 1", phone,
+        phone.section(' ', 0, 0), phone.section(' ', 1));
     if (member) return OfMember(*member);
     const Rows bookings = BookingsOf({phone});
     return {.name = bookings.empty() ? QString() : bookings.front().Text("ydxx_khmc"), .bookings = bookings};

@@ -14,7 +14,8 @@ class Customers {
 public:
     explicit Customers(Sql &sql) : sql_(sql) {}
 
-    // The first usable members, by a part of number, name, initials or a phone; with hyjb_mc, and both numbers as `phones`.
+    // The first usable members, by a part of number, name, initials or a phone; with hyjb_mc, and both numbers as
+    // `phones`.
     Rows Search(const QString &typed) const;
     Customer OfMember(const Row &member) const;
     Customer ByPhone(const QString &phone) const; // a usable member, else whoever booked last with this number

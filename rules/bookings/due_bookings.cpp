@@ -13,14 +13,15 @@ const QString shownUntil = Moment("localtimestamp + make_interval(mins => ydxx_b
 } // namespace
 
 // Times are compared as the texts they are stored as: one badly typed time must not stop the map.
-const QString DueBookings::question = "with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now +
-                                      " and ydxx_ydsj < " + heldSince +
-                                      ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj between " + heldSince +
-                                      " and " + shownUntil + " order by ydxx_ydsj, id";
+const QString DueBookings::question =
+    "with expired as (update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and ydxx_ydsj < " + now + " and ydxx_ydsj < " +
+    heldSince + ") select ydxx_ctbh, ydxx_id from c_ydxx where ydxx_zt = 0 and ydxx_ydsj between " + heldSince +
+    " and " + shownUntil + " order by ydxx_ydsj, id";
 
 DueBookings::DueBookings(const Rows &answer)
 {
-    for (const Row &row : answer) byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Trimmed("ydxx_id")); // of two, the guests who come first
+    for (const Row &row : answer)
+        byTable_.emplace(Key(row.Text("ydxx_ctbh")), row.Trimmed("ydxx_id")); // of two, the guests who come first
 }
 
 QString DueBookings::FindDueReservation(const QString &table) const

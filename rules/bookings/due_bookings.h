@@ -8,7 +8,8 @@
 // then it is over, and this closes it.
 class DueBookings {
 public:
-    explicit DueBookings(Database &db) : DueBookings(db.Query(question)) {} // one look at the database answers for every table
+    explicit DueBookings(Database &db)
+        : DueBookings(db.Query(question)) {} // one look at the database answers for every table
     explicit DueBookings(const Rows &answer);
     static const QString question; // for who asks more in the same breath
 

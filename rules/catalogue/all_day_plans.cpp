@@ -22,8 +22,9 @@ AllDayPlan AllDayPlan::From(const Row &row)
 
 Rows AllDayPlans::List() const
 {
-    return db_.Query("select *, jsqt_sj1 || '点后进店按新一天计费，' || jsqt_sj2 || '点后离店追加半天费用，' || jsqt_sj3 ||"
-                     " '点后进店的追加一天费用' as bz from c_jsqt order by jsqt_bh");
+    return db_.Query(
+        "select *, jsqt_sj1 || '点后进店按新一天计费，' || jsqt_sj2 || '点后离店追加半天费用，' || jsqt_sj3 ||"
+        " '点后进店的追加一天费用' as bz from c_jsqt order by jsqt_bh");
 }
 
 bool AllDayPlans::IsNameTaken(const QString &name, const QString &exceptCode) const

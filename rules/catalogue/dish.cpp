@@ -4,12 +4,18 @@
 
 DishComponent DishComponent::From(const Row &row)
 {
-    return {row.Int("cpcf_cflx"), row.Text("cpcf_cfbh"), row.Amount("cpcf_cfsl"), row.Text("name"), row.Text("dw"), row.Amount("cb")};
+    return {row.Int("cpcf_cflx"), row.Text("cpcf_cfbh"), row.Amount("cpcf_cfsl"),
+            row.Text("name"),     row.Text("dw"),        row.Amount("cb")};
 }
 
 Row DishComponent::AsRow() const
 {
-    return MakeRow({{"cpcf_cflx", cpcf_cflx}, {"cpcf_cfbh", cpcf_cfbh}, {"cpcf_cfsl", cpcf_cfsl}, {"name", name}, {"dw", dw}, {"cb", cb}});
+    return MakeRow({{"cpcf_cflx", cpcf_cflx},
+                    {"cpcf_cfbh", cpcf_cfbh},
+                    {"cpcf_cfsl", cpcf_cfsl},
+                    {"name", name},
+                    {"dw", dw},
+                    {"cb", cb}});
 }
 
 Dish Dish::From(const Row &row)

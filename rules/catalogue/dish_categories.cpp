@@ -21,7 +21,8 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("delete from c_hyjffamx where hyjffamx_lx = 0 and hyjffamx_bh = $1", code);
     change.Execute("delete from c_cpfamx where cpfamx_cpxlbh = $1", code);
     change.Execute("delete from c_xpfldy where xpfldy_cpxlbh = $1", code);
-    change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1", code); // cooking requests stay, for all dishes
+    change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1",
+                   code); // cooking requests stay, for all dishes
 }
 
 } // namespace
@@ -38,13 +39,15 @@ DishCategory DishCategory::From(const Row &row)
 
 Rows DishCategories::List() const
 {
-    return db_.Query("select c_cpxl.*, cpdl_mc from c_cpxl left join c_cpdl on cpdl_bh = cpxl_ssdlbh where cpxl_xtnz = 0 order by cpxl_bh");
+    return db_.Query(
+        "select c_cpxl.*, cpdl_mc from c_cpxl left join c_cpdl on cpdl_bh = cpxl_ssdlbh where cpxl_xtnz = 0 order by cpxl_bh");
 }
 
 Rows DishCategories::Tree() const
 {
-    return db_.Query("select c_cpxl.id, cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
-                     "order by cpdl_bh, cpxl_bh");
+    return db_.Query(
+        "select c_cpxl.id, cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
+        "order by cpdl_bh, cpxl_bh");
 }
 
 bool DishCategories::IsNameTaken(const QString &name, const QString &exceptCode) const
@@ -74,8 +77,9 @@ QString DishCategories::Save(const DishCategory &category, NewCode form)
     }
     if (category.cpxl_bh.isEmpty()) {
         ForgetOld(change, code);
-        change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, $2, $1, $1)", builtIn,
-                       code);
+        change.Execute(
+            "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, $2, $1, $1)",
+            builtIn, code);
     }
     change.Commit();
     return code;

@@ -2,7 +2,9 @@
 
 #include "core/debug_log.h"
 
-DishRanking::DishRanking(const tdm &dm) : dm_(dm), first_(std::async(std::launch::async, [this] { CountNewLines(); })) {}
+DishRanking::DishRanking(const tdm &dm) : dm_(dm), first_(std::async(std::launch::async, [this] { CountNewLines(); }))
+{
+}
 
 const std::map<QString, int, CodeOrder> &DishRanking::Counts()
 {
@@ -15,9 +17,10 @@ void DishRanking::CountNewLines()
 {
     try {
         if (!db_) db_ = dm_.SecondConnection();
-        const Rows rows = db_->Query("select bkkdmx_cpbh, count(*) as lines, max(id) as last from c_bkkdmx where id > $1 "
-                                     "group by bkkdmx_cpbh",
-                                     lastLine_);
+        const Rows rows = db_->Query(
+            "select bkkdmx_cpbh, count(*) as lines, max(id) as last from c_bkkdmx where id > $1 "
+            "group by bkkdmx_cpbh",
+            lastLine_);
         for (const Row &row : rows) {
             counts_[row.Text("bkkdmx_cpbh")] += row.Int("lines");
             lastLine_ = std::max(lastLine_, row.Id("last"));

@@ -5,7 +5,8 @@
 
 #include <future>
 
-// How often each dish has been ordered. A million lines take a while to count, so it begins with the login, in the background.
+// How often each dish has been ordered. A million lines take a while to count, so it begins with the login, in the
+// background.
 class DishRanking {
 public:
     explicit DishRanking(const tdm &dm); // starts to count, on a connection of its own

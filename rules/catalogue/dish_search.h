@@ -7,7 +7,7 @@ class DishSearch {
 public:
     explicit DishSearch(Sql &sql) : sql_(sql) {}
 
-    Rows All(const QString &text) const;                            // by a part of a name, mnemonic, code, barcode or category
+    Rows All(const QString &text) const; // by a part of a name, mnemonic, code, barcode or category
     Rows InPlaceOf(const QString &dish, const QString &text) const; // what a set menu may have instead of this part
 
     // Whole lists, with the mnemonic cpxx_jm to narrow them by; without cpdl_mc.

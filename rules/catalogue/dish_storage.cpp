@@ -11,12 +11,14 @@ const QString builtInMenu = "00000000000001";
 // The category may have been deleted while the operator was typing.
 void HoldCategory(Transaction &change, const Dish &dish)
 {
-    if (!change.First("select 1 from c_cpxl where cpxl_bh = $1 for key share", dish.cpxx_xlbh)) throw Error("菜品类别尚未选择！");
+    if (!change.First("select 1 from c_cpxl where cpxl_bh = $1 for key share", dish.cpxx_xlbh))
+        throw Error("菜品类别尚未选择！");
 }
 
 void FollowCategory(Transaction &change, const QString &code)
 {
-    change.Execute("update c_cpxx set cpxx_dlbh = cpxl_ssdlbh from c_cpxl where cpxl_bh = cpxx_xlbh and cpxx_bh = $1", code);
+    change.Execute("update c_cpxx set cpxx_dlbh = cpxl_ssdlbh from c_cpxl where cpxl_bh = cpxx_xlbh and cpxx_bh = $1",
+                   code);
 }
 
 ColumnValues Values(const Dish &dish)
@@ -50,7 +52,8 @@ ColumnValues Values(const Dish &dish)
 void ComponentsMustExist(Transaction &change, const std::vector<DishComponent> &components)
 {
     QStringList goods, dishes;
-    for (const DishComponent &component : components) (component.cpcf_cflx == DishComponent::Goods ? goods : dishes) << component.cpcf_cfbh;
+    for (const DishComponent &component : components)
+        (component.cpcf_cflx == DishComponent::Goods ? goods : dishes) << component.cpcf_cfbh;
     MustStillExist(change, "s_spxx", goods, "物料");
     MustStillExist(change, "c_cpxx", dishes, "菜品");
 }
@@ -82,7 +85,8 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("delete from c_hyjffamx where hyjffamx_lx = 1 and hyjffamx_bh = $1", code);
     change.Execute("delete from c_ydcp where ydcp_cpbh = $1", code);
     change.Execute("update s_spxx set spxx_zjxs = 0, spxx_xsbh = '' where spxx_xsbh = $1", code);
-    change.Execute("update c_hyjcjl set hyjcjl_cpbh = '-1' where hyjcjl_cpbh = $1", code); // what members have bought stays on record
+    change.Execute("update c_hyjcjl set hyjcjl_cpbh = '-1' where hyjcjl_cpbh = $1",
+                   code); // what members have bought stays on record
 }
 
 } // namespace
@@ -92,11 +96,12 @@ std::optional<Dish> LoadDish(Sql &sql, const QString &code)
     const auto row = sql.First("select * from c_cpxx where cpxx_bh = $1", code);
     if (!row) return {};
     Dish dish = Dish::From(*row);
-    for (const Row &component :
-         sql.Query("select cpcf_cflx, cpcf_cfbh, cpcf_cfsl, coalesce(spxx_mc, cpxx_mc, '') as name, coalesce(spxx_dw, cpxx_dw, '') as dw, "
-                   "coalesce(spxx_dj, cpxx_cbj, 0) as cb from c_cpcf left join s_spxx on cpcf_cflx = 0 and spxx_bh = cpcf_cfbh "
-                   "left join c_cpxx on cpcf_cflx = 1 and cpxx_bh = cpcf_cfbh where cpcf_cpbh = $1 order by c_cpcf.id",
-                   code))
+    for (
+        const Row &component : sql.Query(
+            "select cpcf_cflx, cpcf_cfbh, cpcf_cfsl, coalesce(spxx_mc, cpxx_mc, '') as name, coalesce(spxx_dw, cpxx_dw, '') as dw, "
+            "coalesce(spxx_dj, cpxx_cbj, 0) as cb from c_cpcf left join s_spxx on cpcf_cflx = 0 and spxx_bh = cpcf_cfbh "
+            "left join c_cpxx on cpcf_cflx = 1 and cpxx_bh = cpcf_cfbh where cpcf_cpbh = $1 order by c_cpcf.id",
+            code))
         dish.components.push_back(DishComponent::From(component));
     return dish;
 }
@@ -105,13 +110,15 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
 {
     HoldCategory(change, dish);
     ColumnValues values = Values(dish);
-    if (number == ShortNumber::Drawn) values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
+    if (number == ShortNumber::Drawn)
+        values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
     QString code = dish.cpxx_bh;
     if (code.isEmpty()) {
         code = SaveSetupRow(change, "c_cpxx", "cpxx_bh", {}, values);
         ForgetOld(change, code);
     } else {
-        AddSetupRow(change, "c_cpxx", "cpxx_bh", code, values); // a typed code may bring a dish back: what hangs on it stays
+        AddSetupRow(change, "c_cpxx", "cpxx_bh", code,
+                    values); // a typed code may bring a dish back: what hangs on it stays
     }
     FollowCategory(change, code);
     WriteComponents(change, code, dish.components);

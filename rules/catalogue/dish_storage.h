@@ -2,7 +2,8 @@
 
 #include "rules/catalogue/dish.h"
 
-// Dishes as parts of a larger change: the dish editor and the editor of goods that are sold as they are write them alike.
+// Dishes as parts of a larger change: the dish editor and the editor of goods that are sold as they are write them
+// alike.
 
 // With its components; nothing when there is no such dish.
 std::optional<Dish> LoadDish(Sql &sql, const QString &code);
@@ -10,6 +11,7 @@ std::optional<Dish> LoadDish(Sql &sql, const QString &code);
 enum class ShortNumber { Drawn, None };
 enum class OnMenu { BuiltIn, None }; // at its own prices
 // Gives its code.
-QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn, OnMenu menu = OnMenu::BuiltIn);
+QString AddDish(Transaction &change, const Dish &dish, ShortNumber number = ShortNumber::Drawn,
+                OnMenu menu = OnMenu::BuiltIn);
 // Writes what differs from before. Menus keep their prices.
 void ChangeDish(Transaction &change, const Dish &dish, const Dish &before);

@@ -35,8 +35,10 @@ std::vector<PricedDish> MarketPrices::Dishes() const
     return dishes;
 }
 
-// The page may have stood open for long: nobody's newer price is lost, and no other dish may have drawn the code of a deleted one.
-void MarketPrices::RequireAsRead(Transaction &change, const std::vector<PricedDish> &dishes, const QStringList &codes) const
+// The page may have stood open for long: nobody's newer price is lost, and no other dish may have drawn the code of a
+// deleted one.
+void MarketPrices::RequireAsRead(Transaction &change, const std::vector<PricedDish> &dishes,
+                                 const QStringList &codes) const
 {
     change.Execute("select 1 from c_cpxx where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update", codes);
     const std::vector<PricedDish> now = Dishes();
@@ -62,13 +64,15 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
     }
     Transaction change(dm_.db);
     RequireAsRead(change, dishes, codes);
-    change.Execute("update c_cpxx set cpxx_mc = name, cpxx_dw = unit, cpxx_bzdj = price, cpxx_hydj = member_price, cpxx_sfsjc = mark "
-                   "from unnest($1::citext[], $2::citext[], $3::citext[], $4::numeric[], $5::numeric[], $6::integer[]) "
-                   "edited (code, name, unit, price, member_price, mark) where cpxx_bh = code",
-                   codes, names, units, prices, memberPrices, marks);
-    change.Execute("update c_cdmx set cdmx_cpbzdj = cpxx_bzdj, cdmx_cphydj = cpxx_hydj from c_cpxx "
-                   "where cpxx_bh = cdmx_cpbh and cpxx_bh = any($1::citext[]) and (cpxx_sfsjc <> 0 or (select count(*) from c_cd) = 1)",
-                   codes);
+    change.Execute(
+        "update c_cpxx set cpxx_mc = name, cpxx_dw = unit, cpxx_bzdj = price, cpxx_hydj = member_price, cpxx_sfsjc = mark "
+        "from unnest($1::citext[], $2::citext[], $3::citext[], $4::numeric[], $5::numeric[], $6::integer[]) "
+        "edited (code, name, unit, price, member_price, mark) where cpxx_bh = code",
+        codes, names, units, prices, memberPrices, marks);
+    change.Execute(
+        "update c_cdmx set cdmx_cpbzdj = cpxx_bzdj, cdmx_cphydj = cpxx_hydj from c_cpxx "
+        "where cpxx_bh = cdmx_cpbh and cpxx_bh = any($1::citext[]) and (cpxx_sfsjc <> 0 or (select count(*) from c_cd) = 1)",
+        codes);
     change.Commit();
 }
 

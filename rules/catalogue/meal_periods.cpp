@@ -11,7 +11,8 @@ const QString cateringPeriods = "select * from c_jcsd where jcsd_mkbh = 0 order 
 QTime StartOf(const MealPeriod &period)
 {
     const QTime start = QTime::fromString(period.jcsd_kssj.trimmed(), "H:mm");
-    if (!start.isValid()) throw Error("就餐时段[" + period.jcsd_mc + "]的开始时间“" + period.jcsd_kssj + "”不是有效的时间！");
+    if (!start.isValid())
+        throw Error("就餐时段[" + period.jcsd_mc + "]的开始时间“" + period.jcsd_kssj + "”不是有效的时间！");
     return start;
 }
 
@@ -19,8 +20,9 @@ QString Moment(const QDate &day, const QTime &time) { return SecondText(QDateTim
 
 void RefuseUsed(Sql &sql, const QString &code)
 {
-    const auto uses =
-        sql.Query("select 1 from c_yhfa where yhfa_jcsdbh = $1 union all select 1 from c_tjcp where tjcp_sdbh = $1 limit 1", code);
+    const auto uses = sql.Query(
+        "select 1 from c_yhfa where yhfa_jcsdbh = $1 union all select 1 from c_tjcp where tjcp_sdbh = $1 limit 1",
+        code);
     if (!uses.empty()) throw Error("该就餐时段已经在“优惠方案”或“特价菜品”设置中被引用，不允许删除！");
 }
 
@@ -32,12 +34,14 @@ void RefuseBooked(Sql &sql, const QString &name)
 
 ColumnValues Values(const MealPeriod &period) { return {{"jcsd_mc", period.jcsd_mc}, {"jcsd_kssj", period.jcsd_kssj}}; }
 
-// Bookings store the name. They go with it unless another period has that name too; those that were opened stay as they were.
+// Bookings store the name. They go with it unless another period has that name too; those that were opened stay as they
+// were.
 void RenameInBookings(Transaction &change, const MealPeriod &period)
 {
-    change.Execute("update c_ydxx set ydxx_ydsd = $2 from c_jcsd old where old.id = $1 and ydxx_ydsd = jcsd_mc and jcsd_mc <> $2 "
-                   "and ydxx_zt <> 1 and not exists (select 1 from c_jcsd where jcsd_mc = old.jcsd_mc and id <> old.id)",
-                   period.row.id, period.jcsd_mc);
+    change.Execute(
+        "update c_ydxx set ydxx_ydsd = $2 from c_jcsd old where old.id = $1 and ydxx_ydsd = jcsd_mc and jcsd_mc <> $2 "
+        "and ydxx_zt <> 1 and not exists (select 1 from c_jcsd where jcsd_mc = old.jcsd_mc and id <> old.id)",
+        period.row.id, period.jcsd_mc);
 }
 
 } // namespace
@@ -51,7 +55,8 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
         const QTime start = StartOf(periods[i]), end = StartOf(periods[isLast ? 0 : i + 1]);
         if (!isLast && (time < start || time > end)) continue;
         if (periods[i].row.code.isEmpty()) break;
-        return {periods[i].row.code, periods[i].jcsd_mc, Moment(today, start), Moment(today.addDays(isLast ? 1 : 0), end)};
+        return {periods[i].row.code, periods[i].jcsd_mc, Moment(today, start),
+                Moment(today.addDays(isLast ? 1 : 0), end)};
     }
     return {.start = Moment(today, {0, 0}), .end = Moment(today, {23, 59, 59})};
 }
@@ -84,8 +89,9 @@ QString MealPeriods::Save(const MealPeriod &period, const MealPeriod &before, co
     Transaction change(db_);
     if (period.jcsd_mc != before.jcsd_mc) RenameInBookings(change, period);
     const QString code = SaveSetupRow(change, "c_jcsd", period.row, Values(period), Values(before));
-    change.Execute("update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1", code,
-                   remarkEnd);
+    change.Execute(
+        "update c_jcsd set jcsd_qc = '就餐时段：' || jcsd_mc || '，开始时间：' || jcsd_kssj || $2 where jcsd_bh = $1",
+        code, remarkEnd);
     change.Commit();
     return code;
 }

@@ -9,7 +9,10 @@ struct MealPeriod {
     QString jcsd_mc;   // name
     QString jcsd_kssj; // start, "HH:mm"
 
-    static MealPeriod From(const Row &row) { return {SeenRow::From(row, "jcsd_bh"), row.Text("jcsd_mc"), row.Text("jcsd_kssj")}; }
+    static MealPeriod From(const Row &row)
+    {
+        return {SeenRow::From(row, "jcsd_bh"), row.Text("jcsd_mc"), row.Text("jcsd_kssj")};
+    }
 };
 
 // A meal period on its day. Start and end are "yyyy-mm-dd HH:MM:SS".

@@ -9,10 +9,12 @@
 namespace {
 
 // What orders that aren't saved yet hold is taken already.
-const QString counts = "cpxx_sflsgq, case when cpxx_sflsgq <> 0 then '临时沽清' when cpxx_sfgq <> 0 then "
-                       "trim_scale(cpxx_gqsl - coalesce((select sum(cpsl) from c_tempa where cpbh = cpxx_bh), 0))::text end as gqsl";
+const QString counts =
+    "cpxx_sflsgq, case when cpxx_sflsgq <> 0 then '临时沽清' when cpxx_sfgq <> 0 then "
+    "trim_scale(cpxx_gqsl - coalesce((select sum(cpsl) from c_tempa where cpbh = cpxx_bh), 0))::text end as gqsl";
 
-const QString columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, " + counts;
+const QString columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, " +
+                        counts;
 
 } // namespace
 
@@ -26,7 +28,8 @@ MenuDishes::Dish MenuDishes::Read(const Row &row)
               .bigCategory = row.Text("cpxx_dlbh"),
               .smallCategory = row.Text("cpxx_xlbh"),
               .isSetMenu = row.Flag("cpxx_sftcxm")};
-    dish.text = QStringList{capitals("cpxx_mc"), dish.mnemonic, dish.barcode, dish.code, capitals("cpxx_bz")}.join('\n');
+    dish.text = QStringList{capitals("cpxx_mc"), dish.mnemonic, dish.barcode, dish.code, capitals("cpxx_bz")}.join(
+        '\n');
     return dish;
 }
 
@@ -34,11 +37,12 @@ const MenuDishes::Dishes &MenuDishes::WholeMenu()
 {
     if (!wholeMenu_) {
         wholeMenu_.emplace();
-        for (const Row &row : dm_.db.Query(QString("select c_cdmx.id, %1, cdmx_cpbzdj as price, 0 as per_day, 0 as per_table from c_cdmx "
-                                                   "join c_cpxx on cpxx_bh = cdmx_cpbh and cpxx_sfjy = 0 "
-                                                   "where cdmx_cdbh = $1 order by cpxx_bh")
-                                               .arg(columns),
-                                           menu_))
+        for (const Row &row : dm_.db.Query(
+                 QString("select c_cdmx.id, %1, cdmx_cpbzdj as price, 0 as per_day, 0 as per_table from c_cdmx "
+                         "join c_cpxx on cpxx_bh = cdmx_cpbh and cpxx_sfjy = 0 "
+                         "where cdmx_cdbh = $1 order by cpxx_bh")
+                     .arg(columns),
+                 menu_))
             wholeMenu_->push_back(Read(row));
         if (ThisFront().specialsEverywhere) TakeSpecialPrices();
     }
@@ -61,12 +65,14 @@ const MenuDishes::Dishes &MenuDishes::Specials()
 {
     if (!specials_) {
         specials_.emplace();
-        for (const Row &row :
-             dm_.db.Query(QString("select c_tjcp.id, %1, tjcp_bzdj as price, tjcp_txgsl as per_day, tjcp_zxgsl as per_table, tjcp_xq "
-                                  "from c_tjcp join c_cpxx on cpxx_bh = tjcp_cpbh and cpxx_sfjy = 0 "
-                                  "where tjcp_cdbh = $1 and tjcp_sdbh in ('*', $2) order by cpxx_bh, c_tjcp.id")
-                              .arg(columns),
-                          menu_, dm_.login.DiningSlotCode))
+        for (
+            const Row &row : dm_.db.Query(
+                QString(
+                    "select c_tjcp.id, %1, tjcp_bzdj as price, tjcp_txgsl as per_day, tjcp_zxgsl as per_table, tjcp_xq "
+                    "from c_tjcp join c_cpxx on cpxx_bh = tjcp_cpbh and cpxx_sfjy = 0 "
+                    "where tjcp_cdbh = $1 and tjcp_sdbh in ('*', $2) order by cpxx_bh, c_tjcp.id")
+                    .arg(columns),
+                menu_, dm_.login.DiningSlotCode))
             if (SpecialPrices::AppliesOn(row.Text("tjcp_xq"), today_)) specials_->push_back(Read(row));
     }
     return *specials_;
@@ -85,7 +91,8 @@ void MenuDishes::KeepMostOrdered(std::vector<const Dish *> &dishes) const
     std::vector<std::pair<int, const Dish *>> ordered;
     for (const Dish *dish : dishes)
         if (const auto count = counts.find(dish->code); count != counts.end()) ordered.push_back({count->second, dish});
-    std::stable_sort(ordered.begin(), ordered.end(), [](const auto &a, const auto &b) { return a.first > b.first; }); // they stand by code
+    std::stable_sort(ordered.begin(), ordered.end(),
+                     [](const auto &a, const auto &b) { return a.first > b.first; }); // they stand by code
     constexpr size_t mostListed = 20;
     if (ordered.size() > mostListed) ordered.resize(mostListed);
     dishes.clear();
@@ -98,7 +105,8 @@ int MenuDishes::Named(const std::vector<const Dish *> &dishes, const QString &te
     for (const auto field : {&Dish::code, &Dish::barcode, &Dish::mnemonic}) {
         const auto isIt = [&](const Dish *dish) { return dish->*field == text; };
         const auto found = std::find_if(dishes.begin(), dishes.end(), isIt);
-        if (found != dishes.end() && std::find_if(found + 1, dishes.end(), isIt) == dishes.end()) return int(found - dishes.begin());
+        if (found != dishes.end() && std::find_if(found + 1, dishes.end(), isIt) == dishes.end())
+            return int(found - dishes.begin());
     }
     return 0;
 }
@@ -123,7 +131,8 @@ bool MenuDishes::ReadCounts()
     const auto isCounted = [](const Dish &dish) { return !dish.row.IsNull("gqsl"); };
     if (!wholeMenu_ || std::ranges::none_of(*wholeMenu_, isCounted)) return false;
     std::map<QString, Row, CodeOrder> counted;
-    for (const Row &row : dm_.db.Query("select cpxx_bh, " + counts + " from c_cpxx where cpxx_sfgq <> 0 or cpxx_sflsgq <> 0"))
+    for (const Row &row :
+         dm_.db.Query("select cpxx_bh, " + counts + " from c_cpxx where cpxx_sfgq <> 0 or cpxx_sflsgq <> 0"))
         counted.emplace(row.Trimmed("cpxx_bh"), row);
 
     bool changed = false;
@@ -159,8 +168,12 @@ Row MenuDishes::Listed(DishView view, const Row &dish)
 
 Rows DishCategoryTree(Sql &sql)
 {
-    return sql.Query("select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 "
-                     "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh");
+    return sql.Query(
+        "select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 "
+        "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh");
 }
 
-Rows SmallDishCategories(Sql &sql) { return sql.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh"); }
+Rows SmallDishCategories(Sql &sql)
+{
+    return sql.Query("select cpxl_bh, cpxl_mc from c_cpxl where cpxl_xtnz = 0 order by cpxl_bh");
+}

@@ -17,7 +17,8 @@ struct FoundDishes {
     int current = 0; // the dish that the text names exactly, else the first
 };
 
-// The dishes of a menu with their prices. They are read once, when a list is first asked for; from then on typing costs no statement.
+// The dishes of a menu with their prices. They are read once, when a list is first asked for; from then on typing costs
+// no statement.
 class MenuDishes {
 public:
     MenuDishes(tdm &dm, const QString &menu, DishRanking &ranking, const QDate &today = Today())
@@ -25,8 +26,8 @@ public:
     {
     }
 
-    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, or that it is sold out for now,
-    // as text; empty without a count). A special among all dishes also has its full_price.
+    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, or that it is sold
+    // out for now, as text; empty without a count). A special among all dishes also has its full_price.
     FoundDishes Find(DishView view, const DishFilter &filter = {});
 
     bool ReadCounts(); // what is left of counted dishes; true when that has changed

@@ -21,7 +21,8 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
     for (const Row &row : dishes) {
         const MenuDish dish = MenuDish::From(row);
         const auto was = old.extract(dish.cpxx_bh);
-        if (was && was.mapped().cdmx_cpbzdj == dish.cdmx_cpbzdj && was.mapped().cdmx_cphydj == dish.cdmx_cphydj) continue;
+        if (was && was.mapped().cdmx_cpbzdj == dish.cdmx_cpbzdj && was.mapped().cdmx_cphydj == dish.cdmx_cphydj)
+            continue;
         codes << dish.cpxx_bh;
         standard << dish.cdmx_cpbzdj.Exact();
         member << dish.cdmx_cphydj.Exact();
@@ -60,28 +61,34 @@ Rows Menus::List() const { return db_.Query("select * from c_cd order by cd_bh")
 
 Rows Menus::Dishes(const QString &code) const
 {
-    return db_.Query("select cpxx_bh, cpxx_mc, cpxx_jm, cpxx_xlbh, cpxl_mc, cdmx_cpbzdj, cdmx_cphydj from c_cdmx "
-                     "join c_cpxx on cpxx_bh = cdmx_cpbh join c_cpxl on cpxl_bh = cpxx_xlbh where cdmx_cdbh = $1 order by cpxx_bh",
-                     code);
+    return db_.Query(
+        "select cpxx_bh, cpxx_mc, cpxx_jm, cpxx_xlbh, cpxl_mc, cdmx_cpbzdj, cdmx_cphydj from c_cdmx "
+        "join c_cpxx on cpxx_bh = cdmx_cpbh join c_cpxl on cpxl_bh = cpxx_xlbh where cdmx_cdbh = $1 order by cpxx_bh",
+        code);
 }
 
 Rows Menus::AllDishes() const
 {
-    return db_.Query("select cpdl_bh, cpdl_mc, cpxx_bh, cpxx_mc, cpxx_jm, cpxl_bh, cpxl_bh as cpxx_xlbh, cpxl_mc, "
-                     "cpxx_bzdj as cdmx_cpbzdj, cpxx_hydj as cdmx_cphydj from c_cpdl "
-                     "left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 left join c_cpxx on cpxx_xlbh = cpxl_bh "
-                     "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh, cpxx_bh");
+    return db_.Query(
+        "select cpdl_bh, cpdl_mc, cpxx_bh, cpxx_mc, cpxx_jm, cpxl_bh, cpxl_bh as cpxx_xlbh, cpxl_mc, "
+        "cpxx_bzdj as cdmx_cpbzdj, cpxx_hydj as cdmx_cphydj from c_cpdl "
+        "left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 left join c_cpxx on cpxx_xlbh = cpxl_bh "
+        "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh, cpxx_bh");
 }
 
-bool Menus::IsNameTaken(const QString &name, const QString &exceptCode) const { return IsSetupNameTaken(db_, "c_cd", name, exceptCode); }
+bool Menus::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return IsSetupNameTaken(db_, "c_cd", name, exceptCode);
+}
 
 QString Menus::Save(const Menu &menu, const Rows &dishes, const Rows &before)
 {
     Transaction change(db_);
     if (menu.cd_mr) change.Execute("update c_cd set cd_mr = 0 where cd_mr <> 0");
-    const QString code =
-        SaveSetupRow(change, "c_cd", "cd_bh", menu.cd_bh, {{"cd_mc", menu.cd_mc}, {"cd_mr", menu.cd_mr}, {"cd_bz", menu.cd_bz}});
-    if (menu.cd_bh.isEmpty()) change.Execute("delete from c_tjcp where tjcp_cdbh = $1", code); // of a deleted menu that had this code
+    const QString code = SaveSetupRow(change, "c_cd", "cd_bh", menu.cd_bh,
+                                      {{"cd_mc", menu.cd_mc}, {"cd_mr", menu.cd_mr}, {"cd_bz", menu.cd_bz}});
+    if (menu.cd_bh.isEmpty())
+        change.Execute("delete from c_tjcp where tjcp_cdbh = $1", code); // of a deleted menu that had this code
     WriteDishes(change, code, dishes, before);
     change.Commit();
     return code;

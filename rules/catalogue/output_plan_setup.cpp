@@ -8,8 +8,9 @@ namespace {
 // Categories that are gone leave the plan; one that another station has added meanwhile stays in it.
 void WriteOutputs(Transaction &change, const QString &plan, const std::vector<PlannedOutput> &outputs)
 {
-    change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1 and not exists (select 1 from c_cpxl where cpxl_bh = cpfamx_cpxlbh)",
-                   plan);
+    change.Execute(
+        "delete from c_cpfamx where cpfamx_cpfabh = $1 and not exists (select 1 from c_cpxl where cpxl_bh = cpfamx_cpxlbh)",
+        plan);
     QStringList categories, departments, warehouses;
     for (const PlannedOutput &output : outputs) {
         categories << output.cpfamx_cpxlbh;
@@ -18,15 +19,17 @@ void WriteOutputs(Transaction &change, const QString &plan, const std::vector<Pl
     }
     MustStillExist(change, "c_cpbm", departments, "出品部");
     MustStillExist(change, "s_ckxx", warehouses, "仓库");
-    if (const auto stopped = change.First("select ckxx_mc from s_ckxx where ckxx_bh = any($1::citext[]) and ckxx_jy <> 0", warehouses))
+    if (const auto stopped = change.First(
+            "select ckxx_mc from s_ckxx where ckxx_bh = any($1::citext[]) and ckxx_jy <> 0", warehouses))
         throw Error("仓库[" + stopped->Text("ckxx_mc") + "]已停止使用，请重新选择！");
-    change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
-                   "select $1, category, department, warehouse "
-                   "from unnest($2::citext[], $3::citext[], $4::citext[]) with ordinality output (category, department, warehouse, place) "
-                   "join c_cpxl on cpxl_bh = category and not WasDeletedWithin('c_cpxl', category, $5) order by place "
-                   "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
-                   "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
-                   plan, categories, departments, warehouses, DialogAge::Milliseconds());
+    change.Execute(
+        "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
+        "select $1, category, department, warehouse "
+        "from unnest($2::citext[], $3::citext[], $4::citext[]) with ordinality output (category, department, warehouse, place) "
+        "join c_cpxl on cpxl_bh = category and not WasDeletedWithin('c_cpxl', category, $5) order by place "
+        "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
+        "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
+        plan, categories, departments, warehouses, DialogAge::Milliseconds());
 }
 
 } // namespace
@@ -35,21 +38,26 @@ Rows OutputPlanSetup::List() const { return db_.Query("select * from c_cpfa orde
 
 Rows OutputPlanSetup::Outputs(const QString &code) const
 {
-    return db_.Query("select c_cpfamx.id, cpxl_mc, cpbm_mc, ckxx_mc from c_cpfamx join c_cpxl on cpxl_bh = cpfamx_cpxlbh "
-                     "join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh "
-                     "where cpfamx_cpfabh = $1 order by cpxl_bh",
-                     code);
+    return db_.Query(
+        "select c_cpfamx.id, cpxl_mc, cpbm_mc, ckxx_mc from c_cpfamx join c_cpxl on cpxl_bh = cpfamx_cpxlbh "
+        "join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh "
+        "where cpfamx_cpfabh = $1 order by cpxl_bh",
+        code);
 }
 
 Rows OutputPlanSetup::Categories(const QString &code) const
 {
-    return db_.Query("select cpxl_bh, cpxl_mc, coalesce(cpbm_bh, '') as cpbm_bh, coalesce(ckxx_bh, '') as ckxx_bh "
-                     "from c_cpxl left join (c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh) "
-                     "on cpfamx_cpxlbh = cpxl_bh and cpfamx_cpfabh = $1 order by cpxl_bh",
-                     code);
+    return db_.Query(
+        "select cpxl_bh, cpxl_mc, coalesce(cpbm_bh, '') as cpbm_bh, coalesce(ckxx_bh, '') as ckxx_bh "
+        "from c_cpxl left join (c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh) "
+        "on cpfamx_cpxlbh = cpxl_bh and cpfamx_cpfabh = $1 order by cpxl_bh",
+        code);
 }
 
-Rows OutputPlanSetup::Warehouses() const { return db_.Query("select ckxx_bh, ckxx_mc from s_ckxx where ckxx_jy = 0 order by ckxx_bh"); }
+Rows OutputPlanSetup::Warehouses() const
+{
+    return db_.Query("select ckxx_bh, ckxx_mc from s_ckxx where ckxx_jy = 0 order by ckxx_bh");
+}
 
 bool OutputPlanSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
@@ -60,8 +68,9 @@ QString OutputPlanSetup::Save(const OutputPlan &plan)
 {
     Transaction change(db_);
     if (plan.cpfa_mr) change.Execute("update c_cpfa set cpfa_mr = 0 where cpfa_mr <> 0");
-    const QString code = SaveSetupRow(change, "c_cpfa", "cpfa_bh", plan.cpfa_bh,
-                                      {{"cpfa_mc", plan.cpfa_mc}, {"cpfa_mr", plan.cpfa_mr}, {"cpfa_bz", plan.cpfa_bz}});
+    const QString code = SaveSetupRow(
+        change, "c_cpfa", "cpfa_bh", plan.cpfa_bh,
+        {{"cpfa_mc", plan.cpfa_mc}, {"cpfa_mr", plan.cpfa_mr}, {"cpfa_bz", plan.cpfa_bz}});
     if (plan.cpfa_bh.isEmpty()) // operating points may still name a deleted plan that had this code
         change.Execute("update c_yyzd set yyzd_cpfabh = '' where yyzd_cpfabh = $1", code);
     WriteOutputs(change, code, plan.outputs);

@@ -2,7 +2,8 @@
 
 #include "core/database.h"
 
-// c_cpfamx: where a small category is made, and from which warehouse its goods come. Both are empty while nobody makes it.
+// c_cpfamx: where a small category is made, and from which warehouse its goods come. Both are empty while nobody makes
+// it.
 struct PlannedOutput {
     QString cpfamx_cpxlbh; // small category
     QString cpfamx_cpbmbh; // department
@@ -25,7 +26,8 @@ public:
     explicit OutputPlanSetup(Database &db) : db_(db) {}
 
     Rows List() const;
-    Rows Outputs(const QString &code) const;    // with the names of category, department and warehouse; what nobody makes is left out
+    Rows Outputs(const QString &code)
+        const; // with the names of category, department and warehouse; what nobody makes is left out
     Rows Categories(const QString &code) const; // every small one, with its department and warehouse in this plan
     Rows Warehouses() const;                    // code, name of those in use
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;

@@ -8,7 +8,8 @@ namespace {
 
 qsizetype PlaceOf(const QString &code, const QStringList &codes)
 {
-    return std::find_if(codes.begin(), codes.end(), [&](const QString &one) { return SameCode(one, code); }) - codes.begin();
+    return std::find_if(codes.begin(), codes.end(), [&](const QString &one) { return SameCode(one, code); }) -
+           codes.begin();
 }
 
 } // namespace

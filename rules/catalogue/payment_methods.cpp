@@ -36,8 +36,13 @@ ColumnValues Values(const PaymentMethod &method)
 
 PaymentMethod PaymentMethod::From(const Row &row)
 {
-    return {SeenRow::From(row, "fkfs_bh"), row.Text("fkfs_mc"), row.Int("fkfs_srlx"), row.Text("fkfs_syfw"), row.Int("fkfs_xh"),
-            row.Text("fkfs_bz"),           row.Flag("fkfs_jy")};
+    return {SeenRow::From(row, "fkfs_bh"),
+            row.Text("fkfs_mc"),
+            row.Int("fkfs_srlx"),
+            row.Text("fkfs_syfw"),
+            row.Int("fkfs_xh"),
+            row.Text("fkfs_bz"),
+            row.Flag("fkfs_jy")};
 }
 
 Rows PaymentMethods::List() const { return db_.Query("select * from c_fkfs order by fkfs_bh"); }
@@ -69,9 +74,10 @@ void PaymentMethods::Remove(const SeenRow &method)
 PaymentWays PaymentMethods::Offered(Sql &sql, const QString &scope)
 {
     PaymentWays ways;
-    for (const Row &method : sql.Query("select fkfs_wz, fkfs_mc from c_fkfs where fkfs_jy = 0 "
-                                       "and $1::text = any(string_to_array(fkfs_syfw::text, ',')) order by fkfs_wz <> 0, fkfs_xh, id",
-                                       scope))
+    for (const Row &method :
+         sql.Query("select fkfs_wz, fkfs_mc from c_fkfs where fkfs_jy = 0 "
+                   "and $1::text = any(string_to_array(fkfs_syfw::text, ',')) order by fkfs_wz <> 0, fkfs_xh, id",
+                   scope))
         ways.push_back({Tender(method.Int("fkfs_wz")), NameOf(method)});
     return ways;
 }
@@ -80,6 +86,7 @@ QStringList PaymentMethods::Names(Sql &sql)
 {
     QStringList names;
     for (int place = 0; place < mostMethods; ++place) names << UsualName(place);
-    for (const Row &method : sql.Query("select fkfs_wz, fkfs_mc from c_fkfs")) names[method.Int("fkfs_wz")] = NameOf(method);
+    for (const Row &method : sql.Query("select fkfs_wz, fkfs_mc from c_fkfs"))
+        names[method.Int("fkfs_wz")] = NameOf(method);
     return names;
 }

@@ -16,7 +16,8 @@ using PaymentWays = std::vector<PaymentWay>;
 
 // Where a way may be used.
 namespace PaymentScope {
-inline const QString Settlement = "宾客结账", Takeaway = "商品外卖", Deposit = "押金收取", Repayment = "挂账回款", TopUp = "会员充值";
+inline const QString Settlement = "宾客结账", Takeaway = "商品外卖", Deposit = "押金收取", Repayment = "挂账回款",
+                     TopUp = "会员充值";
 } // namespace PaymentScope
 
 // c_fkfs: the ways in which guests pay.

@@ -6,7 +6,8 @@
 
 Reasons::Reasons(Database &db, ReasonFor what) : db_(db)
 {
-    static const std::map<ReasonFor, QString> words{{ReasonFor::Return, "tcyy"}, {ReasonFor::Gift, "zcyy"}, {ReasonFor::Waiver, "mdyy"}};
+    static const std::map<ReasonFor, QString> words{
+        {ReasonFor::Return, "tcyy"}, {ReasonFor::Gift, "zcyy"}, {ReasonFor::Waiver, "mdyy"}};
     const QString word = words.at(what);
     table_ = "c_" + word;
     codeColumn_ = word + "_bh";
@@ -15,7 +16,8 @@ Reasons::Reasons(Database &db, ReasonFor what) : db_(db)
 
 Rows Reasons::List() const
 {
-    return db_.Query("select id, " + codeColumn_ + " as code, " + reasonColumn_ + " as reason from " + table_ + " order by " + codeColumn_);
+    return db_.Query("select id, " + codeColumn_ + " as code, " + reasonColumn_ + " as reason from " + table_ +
+                     " order by " + codeColumn_);
 }
 
 QString Reasons::Save(const SeenRow &row, const QString &reason, const QString &before)

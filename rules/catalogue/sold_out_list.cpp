@@ -4,8 +4,9 @@
 
 namespace {
 
-const QString dishes = "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cpxx_txm, cpxx_xlbh, cpxx_gqsl, cpxl_mc from c_cpxx"
-                       " left join c_cpxl on cpxl_bh = cpxx_xlbh where ";
+const QString dishes =
+    "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cpxx_txm, cpxx_xlbh, cpxx_gqsl, cpxl_mc from c_cpxx"
+    " left join c_cpxl on cpxl_bh = cpxx_xlbh where ";
 
 } // namespace
 
@@ -34,8 +35,9 @@ void SoldOutList::Lower(Transaction &change, const Quantities &sold)
     }
     if (dishes.isEmpty()) return;
     // The rows are locked by code first, so that two orders never wait for each other.
-    change.ExecuteLater("with counted as (select c_cpxx.id, sold.quantity from unnest($1::citext[], $2::numeric[]) sold (dish, quantity) "
-                        "join c_cpxx on cpxx_bh = sold.dish and cpxx_sfgq = 1 order by cpxx_bh for no key update of c_cpxx) "
-                        "update c_cpxx set cpxx_gqsl = cpxx_gqsl - counted.quantity from counted where c_cpxx.id = counted.id",
-                        dishes, quantities);
+    change.ExecuteLater(
+        "with counted as (select c_cpxx.id, sold.quantity from unnest($1::citext[], $2::numeric[]) sold (dish, quantity) "
+        "join c_cpxx on cpxx_bh = sold.dish and cpxx_sfgq = 1 order by cpxx_bh for no key update of c_cpxx) "
+        "update c_cpxx set cpxx_gqsl = cpxx_gqsl - counted.quantity from counted where c_cpxx.id = counted.id",
+        dishes, quantities);
 }

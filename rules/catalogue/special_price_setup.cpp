@@ -4,8 +4,9 @@
 
 SpecialPrice SpecialPrice::From(const Row &row)
 {
-    return {row.Text("id"),        row.Text("tjcp_cdbh"),    row.Text("tjcp_cpbh"),    row.Amount("tjcp_bzdj"), row.Amount("tjcp_hydj"),
-            row.Text("tjcp_sdbh"), row.Amount("tjcp_txgsl"), row.Amount("tjcp_zxgsl"), row.Text("tjcp_xq")};
+    return {row.Text("id"),           row.Text("tjcp_cdbh"),    row.Text("tjcp_cpbh"),
+            row.Amount("tjcp_bzdj"),  row.Amount("tjcp_hydj"),  row.Text("tjcp_sdbh"),
+            row.Amount("tjcp_txgsl"), row.Amount("tjcp_zxgsl"), row.Text("tjcp_xq")};
 }
 
 QString WeekdayNames(const QString &digits)
@@ -34,7 +35,8 @@ QString SpecialPriceSetup::Save(const SpecialPrice &price)
     if (id.isEmpty()) {
         MustStillExist(change, "c_cd", price.tjcp_cdbh, "菜单");
         MustStillExist(change, "c_cpxx", price.tjcp_cpbh, "菜品");
-        id = change.Value("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh) values ($1, $2) returning id", price.tjcp_cdbh, price.tjcp_cpbh);
+        id = change.Value("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh) values ($1, $2) returning id", price.tjcp_cdbh,
+                          price.tjcp_cpbh);
     }
     SaveSetupRow(change, "c_tjcp", "id", id,
                  {

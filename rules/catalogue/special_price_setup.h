@@ -22,8 +22,9 @@ class SpecialPriceSetup {
 public:
     explicit SpecialPriceSetup(Database &db) : db_(db) {}
 
-    Rows List(const QString &menu = {}) const; // of all menus or one; with cd_mc, period, and the dish's name, mnemonic and own prices
-    QString Save(const SpecialPrice &price);   // its id; menu and dish of a stored one stay
+    Rows List(const QString &menu = {})
+        const; // of all menus or one; with cd_mc, period, and the dish's name, mnemonic and own prices
+    QString Save(const SpecialPrice &price); // its id; menu and dish of a stored one stay
     void Remove(qint64 id);
     void RemoveAll(const QString &menu);
 

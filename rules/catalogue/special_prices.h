@@ -15,10 +15,14 @@ public:
     SpecialPrices(Sql &sql, const LoginState &login) : sql_(sql), login_(login) {}
 
     // The weekdays are stored as digits: 7 Sunday, 1 Monday … 6 Saturday.
-    static bool AppliesOn(const QString &weekdays, const QDate &day) { return weekdays.contains(QString::number(day.dayOfWeek())); }
+    static bool AppliesOn(const QString &weekdays, const QDate &day)
+    {
+        return weekdays.contains(QString::number(day.dayOfWeek()));
+    }
 
     // The limits that hold on this day in the present meal period. Dishes without any are left out.
-    std::map<QString, SaleLimits, CodeOrder> LimitsNow(const QString &menu, const QStringList &dishes, const QDate &today) const;
+    std::map<QString, SaleLimits, CodeOrder> LimitsNow(const QString &menu, const QStringList &dishes,
+                                                       const QDate &today) const;
 
 private:
     Sql &sql_;

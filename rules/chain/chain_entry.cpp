@@ -12,9 +12,10 @@ namespace {
 
 // Wherever a member's number is stored: table and column.
 const std::pair<const char *, const char *> numberColumns[] = {
-    {"c_bkkd", "bkkd_hybh"},   {"c_bkjz", "bkjz_hybh"},   {"c_hyfk", "hyfk_hybh"},     {"c_hyfkmx", "hyfkmx_hybh"}, {"c_hygl", "m_bh"},
-    {"c_hyzid", "m_bh"},       {"c_hyczjl", "hycz_hybh"}, {"c_hyjcjl", "hyjcjl_hybh"}, {"c_hyjfjl", "hyjfjl_hybh"}, {"c_hyzz", "hyzz_hybh"},
-    {"c_hyzz", "hyzz_zrhybh"}, {"c_hyjz", "hyjz_hybh"},   {"c_skjl", "skjl_hybh"},
+    {"c_bkkd", "bkkd_hybh"},     {"c_bkjz", "bkjz_hybh"}, {"c_hyfk", "hyfk_hybh"},   {"c_hyfkmx", "hyfkmx_hybh"},
+    {"c_hygl", "m_bh"},          {"c_hyzid", "m_bh"},     {"c_hyczjl", "hycz_hybh"}, {"c_hyjcjl", "hyjcjl_hybh"},
+    {"c_hyjfjl", "hyjfjl_hybh"}, {"c_hyzz", "hyzz_hybh"}, {"c_hyzz", "hyzz_zrhybh"}, {"c_hyjz", "hyjz_hybh"},
+    {"c_skjl", "skjl_hybh"},
 };
 
 const QString numberOfHeadOffice = "00";
@@ -36,10 +37,13 @@ void ChainEntry::AskHeadOffice()
         } else {
             const QVariantMap branch{{"number", link_.FdID}, {"name", link_.FdName}, {"was", earlierName}};
             const QString owner = link->OpenQuery("select TakeBranchNumber(:number, :name, :was)", branch).TextAt(0);
-            if (!SameCode(owner, link_.FdName)) throw Error("编号[" + link_.FdID + "]是分店[" + owner + "]的，请输入其它编号！");
+            if (!SameCode(owner, link_.FdName))
+                throw Error("编号[" + link_.FdID + "]是分店[" + owner + "]的，请输入其它编号！");
         }
         if (!hasJoined)
-            theirMembers_ = link->OpenSql("select coalesce(json_agg(m), '[]') from (select m_bh, m_kh, m_mc from c_hygl) m").TextAt(0);
+            theirMembers_ = link->OpenSql(
+                                    "select coalesce(json_agg(m), '[]') from (select m_bh, m_kh, m_mc from c_hygl) m")
+                                .TextAt(0);
     });
 }
 
@@ -62,9 +66,10 @@ void ChainEntry::Join(Transaction &change) const
     change.Execute("lock table c_hyfs in exclusive mode"); // two stations at once
     if (HasJoined(change)) return;
     // A branch that was installed anew goes on counting where it stopped.
-    change.Execute("insert into c_hysc select m_bh from " + received +
-                       " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 on conflict do nothing",
-                   theirMembers_, OwnMemberNumbers(link_.FdID));
+    change.Execute(
+        "insert into c_hysc select m_bh from " + received +
+            " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 on conflict do nothing",
+        theirMembers_, OwnMemberNumbers(link_.FdID));
     change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
@@ -75,20 +80,24 @@ void ChainEntry::Join(Transaction &change) const
 void ChainEntry::Renumber(Transaction &change) const
 {
     QStringList oldNumbers;
-    for (const Row &row : change.Query("select m_bh from " + usedMemberNumbers + " where m_bh not in ('', '000000') and m_bh !~ $2 " +
-                                           "except select m_bh from c_hygl join " + received + " using (m_bh, m_kh, m_mc) order by m_bh",
-                                       theirMembers_, OwnMemberNumbers(link_.FdID)))
+    for (const Row &row :
+         change.Query("select m_bh from " + usedMemberNumbers + " where m_bh not in ('', '000000') and m_bh !~ $2 " +
+                          "except select m_bh from c_hygl join " + received + " using (m_bh, m_kh, m_mc) order by m_bh",
+                      theirMembers_, OwnMemberNumbers(link_.FdID)))
         oldNumbers << row.Text("m_bh");
     if (oldNumbers.isEmpty()) return;
-    const QStringList newNumbers =
-        DocumentNumbers(change).TakeNumbers(usedMemberNumbers, "m_bh", link_.FdID, memberDigitsBehindBranch, int(oldNumbers.size()));
+    const QStringList newNumbers = DocumentNumbers(change).TakeNumbers(
+        usedMemberNumbers, "m_bh", link_.FdID, memberDigitsBehindBranch, int(oldNumbers.size()));
     for (const auto &[table, column] : numberColumns)
-        change.Execute(QString("update %1 set %2 = becomes from unnest($1::citext[], $2::citext[]) number(was, becomes) where %2 = was")
-                           .arg(table, column),
-                       oldNumbers, newNumbers);
+        change.Execute(
+            QString(
+                "update %1 set %2 = becomes from unnest($1::citext[], $2::citext[]) number(was, becomes) where %2 = was")
+                .arg(table, column),
+            oldNumbers, newNumbers);
 }
 
 void ChainEntry::RequireBranchNumber(Sql &sql)
 {
-    if (LinkSettings::Read().FdID.isEmpty() && HasJoined(sql)) throw Error("本店已加入连锁，请先在本机的远程连接设置中填写本店的编号！");
+    if (LinkSettings::Read().FdID.isEmpty() && HasJoined(sql))
+        throw Error("本店已加入连锁，请先在本机的远程连接设置中填写本店的编号！");
 }

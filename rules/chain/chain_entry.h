@@ -3,19 +3,21 @@
 #include "core/database.h"
 #include "core/remote/link_settings.h"
 
-// A house joins the chain when the first of its stations switches the link on. The numbers that its members have had so far are
-// those that the head office gives to its own, so they get new ones, with the branch in front.
+// A house joins the chain when the first of its stations switches the link on. The numbers that its members have had so
+// far are those that the head office gives to its own, so they get new ones, with the branch in front.
 class ChainEntry {
 public:
     ChainEntry(Database &db, const LinkSettings &link) : db_(db), link_(link) {}
 
-    // Takes the branch's number there, and looks whom the head office has under the same number, card and name: they keep
-    // their numbers, since this database began as a copy of that one. Throws when it doesn't answer or another branch has the number.
+    // Takes the branch's number there, and looks whom the head office has under the same number, card and name: they
+    // keep their numbers, since this database began as a copy of that one. Throws when it doesn't answer or another
+    // branch has the number.
     void AskHeadOffice();
     // Joins, unless the house has joined, and keeps the settings: both or neither.
     void Enter(const std::function<void()> &keepSettings = [] {});
 
-    // In a house that has joined, a station that doesn't know the branch's number must not number members. Throws an Error.
+    // In a house that has joined, a station that doesn't know the branch's number must not number members. Throws an
+    // Error.
     static void RequireBranchNumber(Sql &sql);
 
 private:

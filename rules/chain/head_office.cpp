@@ -15,20 +15,24 @@ struct Table {
     QString name, columns;
 };
 const Table subCards{"c_hyzid", "m_bh, m_zbh"};
-const Table movementRecords{"c_hyczjl", "hycz_bh, hycz_hybh, hycz_czje, hycz_sjcrje, hycz_lx, hycz_fkfs, hycz_rq, hycz_czy, hycz_bz, "
-                                        "hycz_dqje, hycz_fdmc"};
-const Table packageRecords{"c_hyjcjl", "hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_dckc, hyjcjl_czy, "
-                                       "hyjcjl_rq, hyjcjl_hyczbh, hyjcjl_bz"};
-const Table pointsRecords{"c_hyjfjl", "hyjfjl_hybh, hyjfjl_rq, hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_dqjf, hyjfjl_czy, hyjfjl_bz"};
+const Table movementRecords{
+    "c_hyczjl", "hycz_bh, hycz_hybh, hycz_czje, hycz_sjcrje, hycz_lx, hycz_fkfs, hycz_rq, hycz_czy, hycz_bz, "
+                "hycz_dqje, hycz_fdmc"};
+const Table packageRecords{"c_hyjcjl",
+                           "hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_dckc, hyjcjl_czy, "
+                           "hyjcjl_rq, hyjcjl_hyczbh, hyjcjl_bz"};
+const Table pointsRecords{"c_hyjfjl",
+                          "hyjfjl_hybh, hyjfjl_rq, hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_dqjf, hyjfjl_czy, hyjfjl_bz"};
 const Table transfers{"c_hyzz", "hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz"};
 const Table cardChanges{"c_hyhk", "hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq"};
 
 // The stored rows that meet the condition, written so that the head office's statement can select from them.
 QString Carried(Sql &sql, const Table &table, const QString &condition, const SqlValue &value)
 {
-    const QString rows = sql.Value(QString("select coalesce(json_agg(r), '[]') from (select %2 from %1 where %3 order by id) r")
-                                       .arg(table.name, table.columns, condition),
-                                   value);
+    const QString rows = sql.Value(
+        QString("select coalesce(json_agg(r), '[]') from (select %2 from %1 where %3 order by id) r")
+            .arg(table.name, table.columns, condition),
+        value);
     return "json_populate_recordset(null::" + table.name + ", " + QuotedText(rows) + ')';
 }
 
@@ -43,7 +47,8 @@ QString Copy(Sql &sql, const Table &table, const QString &condition, const SqlVa
 QString CopyWithBranchInNumber(Sql &sql, const Table &table, const QString &number)
 {
     const QString key = table.columns.section(',', 0, 0), others = table.columns.section(',', 1);
-    const QString widened = "overlay(" + key + "::text placing " + QuotedText(LinkSettings::Read().FdID) + " from 7 for 0)";
+    const QString widened = "overlay(" + key + "::text placing " + QuotedText(LinkSettings::Read().FdID) +
+                            " from 7 for 0)";
     return "insert into " + table.name + " (" + table.columns + ") select " + widened + ',' + others + " from " +
            Carried(sql, table, key + " = $1", number) + ';';
 }
@@ -51,8 +56,10 @@ QString CopyWithBranchInNumber(Sql &sql, const Table &table, const QString &numb
 QString PushTopUpToHeadOffice(Transaction &change, const QStringList &movements)
 {
     return Copy(change, movementRecords, "hycz_bh = any($1::citext[])", movements) +
-           Copy(change, packageRecords,
-                "(hyjcjl_hybh, hyjcjl_hyczbh) in (select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))", movements);
+           Copy(
+               change, packageRecords,
+               "(hyjcjl_hybh, hyjcjl_hyczbh) in (select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))",
+               movements);
 }
 
 } // namespace
@@ -60,7 +67,8 @@ QString PushTopUpToHeadOffice(Transaction &change, const QStringList &movements)
 const QString editedMemberColumns =
     "m_kh, m_mc, m_mcjm, m_lxbh, m_xb, m_yddh, m_mm, m_gddh, m_csrq_zt, m_csrq, m_yxq, m_zjhm, m_dzyj, m_idkh, "
     "m_yxyg, m_jrrq, m_sfyzk, m_lxdz, m_bz";
-const QString sharedMemberColumns = "m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " + editedMemberColumns;
+const QString sharedMemberColumns = "m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m_czy, m_xtnz, m_fdmc, " +
+                                    editedMemberColumns;
 
 HeadOffice::HeadOffice(bool isTold) : isTold_(isTold && LinkSettings::Read().Qy) {}
 
@@ -97,7 +105,8 @@ HeadOffice::Verdict HeadOffice::Rehearse(Database &db, const Work &work, const Q
 void HeadOffice::SaveWithConsent(Database &db, const Work &work, const QStringList &payers) const
 {
     const Verdict verdict = Rehearse(db, work, payers);
-    if (verdict == Verdict::Refused && !payers.isEmpty()) throw Error("总店不同意本次操作：该会员在总店的余额不足，请先更新会员信息！");
+    if (verdict == Verdict::Refused && !payers.isEmpty())
+        throw Error("总店不同意本次操作：该会员在总店的余额不足，请先更新会员信息！");
     if (verdict != Verdict::Welcome) throw Error(pushFailed);
     Transaction change(db);
     work(change);
@@ -121,8 +130,8 @@ bool HeadOffice::Deliver() const
 void HeadOffice::PushNewMemberToHeadOffice(Transaction &change, const QString &member) const
 {
     if (!isTold_) return;
-    // His row holds it all. An earlier try may have been refused, when another branch had given out his card: records that came
-    // after it are there.
+    // His row holds it all. An earlier try may have been refused, when another branch had given out his card: records
+    // that came after it are there.
     change.Execute("delete from c_hybd where hybd_hybh = $1", member);
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_hybh = $1 and bkjz_fdzt = 0", member);
     QString statements;
@@ -167,7 +176,9 @@ void HeadOffice::PushTransferToHeadOffice(Transaction &change, const QString &tr
                                           const QStringList &movements) const
 {
     if (!isTold_) return;
-    HeadOfficeOutbox::Add(change, members, PushTopUpToHeadOffice(change, movements) + CopyWithBranchInNumber(change, transfers, transfer));
+    HeadOfficeOutbox::Add(change, members,
+                          PushTopUpToHeadOffice(change, movements) +
+                              CopyWithBranchInNumber(change, transfers, transfer));
 }
 
 void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &member) const

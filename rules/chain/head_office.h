@@ -9,7 +9,8 @@ extern const QString sharedMemberColumns, editedMemberColumns;
 
 // What a branch tells its head office of its members. A push is the last step of the transaction that it tells of,
 // and copies the rows as they are stored; Deliver follows the commit.
-// A member's balance, his state and what was edited need no word: triggers have noted them, and they go with his next push.
+// A member's balance, his state and what was edited need no word: triggers have noted them, and they go with his next
+// push.
 class HeadOffice {
 public:
     explicit HeadOffice(bool isTold = true); // else, and while the link is off, it does nothing
@@ -21,7 +22,8 @@ public:
     bool IsOutOfReach() const;
     bool Deliver() const; // true when the head office has taken all; what it hasn't heard goes with the next one
 
-    // Would it take a change that ends with a push? The change is undone before the question is put: no row stays locked.
+    // Would it take a change that ends with a push? The change is undone before the question is put: no row stays
+    // locked.
     using Work = std::function<void(Transaction &change)>;
     enum class Verdict { Welcome, Refused, NoAnswer };
     Verdict Rehearse(Database &db, const Work &work, const QStringList &payers = {}) const;
@@ -30,13 +32,16 @@ public:
     void SaveWithConsent(Database &db, const Work &work, const QStringList &payers = {}) const;
 
     // These wait while the head office is out of reach.
-    void PushNewMemberToHeadOffice(Transaction &change, const QString &member) const;   // with payments, packages, points and sub-cards
-    void PushValuesToHeadOffice(Transaction &change, const QStringList &members) const; // all that was noted of them, edits too
+    void PushNewMemberToHeadOffice(Transaction &change,
+                                   const QString &member) const; // with payments, packages, points and sub-cards
+    void PushValuesToHeadOffice(Transaction &change,
+                                const QStringList &members) const; // all that was noted of them, edits too
     void PushMemberStatusToHeadOffice(Transaction &change, const QString &member) const;
     void PushMemberDeleteToHeadOffice(Transaction &change, const QString &member) const;
 
     // These need its consent.
-    void PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const; // with its packages
+    void PushBalanceMoveToHeadOffice(Transaction &change, const QString &member,
+                                     const QString &movement) const; // with its packages
     void PushTransferToHeadOffice(Transaction &change, const QString &transfer, const QStringList &members,
                                   const QStringList &movements) const;
     void PushPointsToHeadOffice(Transaction &change, const QString &member) const; // his newest points record

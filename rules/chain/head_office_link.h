@@ -16,5 +16,6 @@ std::unique_ptr<TRmoHelper> ConnectHeadOffice(const LinkSettings &settings, std:
 std::shared_ptr<TRmoHelper> ConnectHeadOfficeFromIni();
 void DisconnectHeadOffice();
 
-// The head office may switch the link on for itself, to have a name and a number. What it would hear it has done already.
+// The head office may switch the link on for itself, to have a name and a number. What it would hear it has done
+// already.
 bool LeadsToOwnHouse(TRmoHelper &link, Sql &own);

@@ -8,7 +8,8 @@ namespace {
 // False when the head office refuses the records.
 bool Tell(TRmoHelper &link, const QString &question, const Push &push, const QString &payers = {})
 {
-    const QVariantMap values{{"mark", push.hyfs_bz}, {"statements", push.hyfs_yj}, {"changes", push.hyfs_bd}, {"payers", payers}};
+    const QVariantMap values{
+        {"mark", push.hyfs_bz}, {"statements", push.hyfs_yj}, {"changes", push.hyfs_bd}, {"payers", payers}};
     const QString refusal = link.OpenQuery(question, values).TextAt(0);
     if (!refusal.isEmpty()) DebugLog("总店拒绝了本店的记录：" + refusal);
     return refusal.isEmpty();
@@ -27,7 +28,8 @@ void HeadOfficeOutbox::Add(Transaction &change, const QStringList &members, cons
 
 Push HeadOfficeOutbox::JustAdded(Transaction &change)
 {
-    return PushOf(*change.First("select * from c_hyfs where id = (select currval(pg_get_serial_sequence('c_hyfs', 'id')))"));
+    return PushOf(
+        *change.First("select * from c_hyfs where id = (select currval(pg_get_serial_sequence('c_hyfs', 'id')))"));
 }
 
 void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
@@ -54,7 +56,10 @@ bool HeadOfficeOutbox::IsWelcome(const Push &push, const QStringList &payers, TR
     return Tell(link, "select WouldHearFromBranch(:mark, :statements, :changes, :payers)", push, payers.join(','));
 }
 
-HeadOfficeOutbox::HeadOfficeOutbox(Database &db) : db_(db), hasTurn_(db.Value("select pg_try_advisory_lock(hashtext('c_hyfs'))") == "t") {}
+HeadOfficeOutbox::HeadOfficeOutbox(Database &db)
+    : db_(db), hasTurn_(db.Value("select pg_try_advisory_lock(hashtext('c_hyfs'))") == "t")
+{
+}
 
 HeadOfficeOutbox::~HeadOfficeOutbox()
 {

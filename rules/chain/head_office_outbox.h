@@ -11,14 +11,15 @@ struct Push {
     QString hyfs_bd; // changes of members' values: rows of c_hybd, as JSON
 };
 
-// A push is stored in the transaction that it tells of, and sent after the commit until the head office has answered it.
-// So a line that breaks, at whatever moment, neither loses nor doubles anything.
+// A push is stored in the transaction that it tells of, and sent after the commit until the head office has answered
+// it. So a line that breaks, at whatever moment, neither loses nor doubles anything.
 class HeadOfficeOutbox {
 public:
     // What waits in c_hybd for these members goes with the statements.
     static void Add(Transaction &change, const QStringList &members, const QString &statements);
     static Push JustAdded(Transaction &change);
-    // All that waits in c_hybd and in settled bills, as one push. What another station is just changing stays for the next.
+    // All that waits in c_hybd and in settled bills, as one push. What another station is just changing stays for the
+    // next.
     static void AddAllThatWaits(Transaction &change);
     // Would the head office take it? It is tried there and undone. Throws when the link fails.
     static bool IsWelcome(const Push &push, const QStringList &payers, TRmoHelper &link);
@@ -36,5 +37,6 @@ private:
     const bool hasTurn_;
 };
 
-// After a commit that stored a push. True when the head office has taken all; what it hasn't heard goes with the next one.
+// After a commit that stored a push. True when the head office has taken all; what it hasn't heard goes with the next
+// one.
 bool DeliverToHeadOffice(Database &db, TRmoHelper &link);

@@ -20,14 +20,15 @@ struct Download {
 
 Download DownloadMembers(TRmoHelper &link, const QString &branchId)
 {
-    const QString all = "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
-                        "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
-                        "from c_hygl where m_bh <> '000000') m group by block order by block";
+    const QString all =
+        "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
+        "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
+        "from c_hygl where m_bh <> '000000') m group by block order by block";
     Download download{.blocks = link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns))};
-    const RecordSet lists =
-        link.OpenSql("select (select coalesce(json_agg(hysc_hybh), '[]') from c_hysc), (select coalesce(json_agg(m_bh), "
-                     "'[]') from c_hygl where m_bh like " +
-                     QuotedText(branchId + '%') + ')');
+    const RecordSet lists = link.OpenSql(
+        "select (select coalesce(json_agg(hysc_hybh), '[]') from c_hysc), (select coalesce(json_agg(m_bh), "
+        "'[]') from c_hygl where m_bh like " +
+        QuotedText(branchId + '%') + ')');
     download.deleted = lists.TextAt(0, 0);
     download.ownNumbers = lists.TextAt(0, 1);
     return download;
@@ -74,8 +75,8 @@ void TakeOverValues(Transaction &change, const QString &block)
                    block);
 }
 
-// Card, validity, password, phones and all else that is edited, but for what was edited here and the head office hasn't heard yet.
-// Returns the cards that belong to another member here.
+// Card, validity, password, phones and all else that is edited, but for what was edited here and the head office hasn't
+// heard yet. Returns the cards that belong to another member here.
 QStringList TakeOverEdits(Transaction &change, const QString &block)
 {
     const QString statement = R"(
@@ -97,7 +98,8 @@ QStringList TakeOverEdits(Transaction &change, const QString &block)
     };
     const auto cardsInTheWay = [&] {
         QStringList cards;
-        for (const Row &member : change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block)) cards << member.Text("m_kh");
+        for (const Row &member : change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block))
+            cards << member.Text("m_kh");
         return cards;
     };
     const QStringList cards = cardsInTheWay();
@@ -119,21 +121,22 @@ void RemoveDeleted(Database &db, const QString &numbers)
 {
     Transaction change(db);
     change.Query("select set_config('cy.told', 'yes', true)");
-    change.Query("select RemoveMember(m_bh) from c_hygl where m_bh in (select json_array_elements_text($1)::citext) order by m_bh",
-                 numbers);
+    change.Query(
+        "select RemoveMember(m_bh) from c_hygl where m_bh in (select json_array_elements_text($1)::citext) order by m_bh",
+        numbers);
     change.Commit();
 }
 
-// Members of this branch whom the head office hasn't got: they came in without its consent, or it refused them while their
-// card was another member's.
+// Members of this branch whom the head office hasn't got: they came in without its consent, or it refused them while
+// their card was another member's.
 void TellOfUnknownMembers(Database &db, const QString &branchId, const QString &knownNumbers)
 {
     Transaction change(db);
-    const Rows unknown =
-        change.Query("select m_bh from c_hygl where m_bh ~ $1 and m_bh not in (select json_array_elements_text($2)::citext) "
-                     "and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_yj, m_bh) > 0) order by m_bh "
-                     "for update",
-                     OwnMemberNumbers(branchId), knownNumbers);
+    const Rows unknown = change.Query(
+        "select m_bh from c_hygl where m_bh ~ $1 and m_bh not in (select json_array_elements_text($2)::citext) "
+        "and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_yj, m_bh) > 0) order by m_bh "
+        "for update",
+        OwnMemberNumbers(branchId), knownNumbers);
     for (const Row &member : unknown) HeadOffice().PushNewMemberToHeadOffice(change, member.Text("m_bh"));
     change.Commit();
 }
@@ -143,7 +146,8 @@ QString WarningOf(const QStringList &sharedCards)
     constexpr int mostNamed = 5;
     if (sharedCards.isEmpty()) return {};
     return QString("总店有%1位会员未能下载：卡号%2%3在本店属于另一位会员，请为本店的会员换卡。")
-        .arg(QString::number(sharedCards.size()), sharedCards.mid(0, mostNamed).join("、"), sharedCards.size() > mostNamed ? "等" : "");
+        .arg(QString::number(sharedCards.size()), sharedCards.mid(0, mostNamed).join("、"),
+             sharedCards.size() > mostNamed ? "等" : "");
 }
 
 } // namespace

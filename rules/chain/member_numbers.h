@@ -7,4 +7,7 @@
 extern const QString usedMemberNumbers;
 constexpr int memberDigitsBehindBranch = 8;
 // A pattern: the numbers that this branch gives to its members.
-inline QString OwnMemberNumbers(const QString &branchId) { return QString("^%1[0-9]{%2}$").arg(branchId).arg(memberDigitsBehindBranch); }
+inline QString OwnMemberNumbers(const QString &branchId)
+{
+    return QString("^%1[0-9]{%2}$").arg(branchId).arg(memberDigitsBehindBranch);
+}

@@ -15,13 +15,17 @@ struct Table {
 };
 
 const Table memberTypes{"c_hyjb", "hyjb_bh", "hyjb_mc, hyjb_yhfabh, hyjb_jffabh"};
-const Table pointsPlans{"c_hyjffa", "hyjffa_bh", "hyjffa_mc, hyjffa_jffs, hyjffa_zt, hyjffa_bhmx, hyjffa_bz, hyjffa_xfje, hyjffa_jf"};
+const Table pointsPlans{"c_hyjffa", "hyjffa_bh",
+                        "hyjffa_mc, hyjffa_jffs, hyjffa_zt, hyjffa_bhmx, hyjffa_bz, hyjffa_xfje, hyjffa_jf"};
 const Table exclusions{"c_hyjffamx", "hyjffamx_jffabh", "hyjffamx_lx, hyjffamx_bh"};
 const Table packages{"c_hyjc", "hyjc_bh", "hyjc_mc, hyjc_zdczje, hyjc_zt"};
-const Table packageItems{"c_hyjcmx", "hyjcmx_hyjcbh", "hyjcmx_cpbh, hyjcmx_lx, hyjcmx_xcxs, hyjcmx_xcxssl, hyjcmx_dckc, hyjcmx_bz"};
-const Table discountPlans{"c_yhfa", "yhfa_bh", "yhfa_mc, yhfa_zddzbl, yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks, yhfa_yxqjs, yhfa_sfjy"};
-const Table specialRates{"c_yhfamx", "yhfamx_fabh",
-                         "yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjje, yhfamx_tjje, yhfamx_sftjxm, yhfamx_tjxmbh"};
+const Table packageItems{"c_hyjcmx", "hyjcmx_hyjcbh",
+                         "hyjcmx_cpbh, hyjcmx_lx, hyjcmx_xcxs, hyjcmx_xcxssl, hyjcmx_dckc, hyjcmx_bz"};
+const Table discountPlans{"c_yhfa", "yhfa_bh",
+                          "yhfa_mc, yhfa_zddzbl, yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks, yhfa_yxqjs, yhfa_sfjy"};
+const Table specialRates{
+    "c_yhfamx", "yhfamx_fabh",
+    "yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjje, yhfamx_tjje, yhfamx_sftjxm, yhfamx_tjxmbh"};
 const Table mealPeriods{"c_jcsd", "jcsd_bh", "jcsd_mc, jcsd_kssj, jcsd_qc, jcsd_mkbh"};
 const Table topUpPresets{"c_hycz", "hycz_bh", "hycz_mc, hycz_czje, hycz_zsje"};
 const Table topUpSettings{"c_hyczqtsz", "qtsz_zdbl", "qtsz_xgzdje"};
@@ -30,7 +34,8 @@ const Table topUpSettings{"c_hyczqtsz", "qtsz_zdbl", "qtsz_xgzdje"};
 QStringList Download(const std::vector<Table> &tables, const QString &subject)
 {
     QStringList columns, received;
-    for (const Table &table : tables) columns << "(select coalesce(json_agg(r order by id), '[]') from " + table.name + " r)";
+    for (const Table &table : tables)
+        columns << "(select coalesce(json_agg(r order by id), '[]') from " + table.name + " r)";
     const Error failure("更新" + subject + "出错，请检查网络或远程服务器是否正常！");
     const auto link = ConnectHeadOfficeFromIni();
     if (!link) throw failure;
@@ -46,15 +51,17 @@ QStringList Download(const std::vector<Table> &tables, const QString &subject)
 void StoreSchemes(Transaction &change, const Table &table, const QString &rows)
 {
     const QString theirs = "excluded." + QString(table.others).replace(", ", ", excluded.");
-    change.Execute(table.Insert() + QString(" on conflict (%1) do update set (%2) = row(%3)").arg(table.key, table.others, theirs), rows);
+    change.Execute(table.Insert() +
+                       QString(" on conflict (%1) do update set (%2) = row(%3)").arg(table.key, table.others, theirs),
+                   rows);
 }
 
 void StoreWithDetails(Transaction &change, const Table &schemes, const Table &details, const QStringList &received)
 {
     StoreSchemes(change, schemes, received[0]);
-    change.Execute(
-        QString("delete from %1 where %2 in (select %3 from %4)").arg(details.name, details.key, schemes.key, schemes.Received()),
-        received[0]);
+    change.Execute(QString("delete from %1 where %2 in (select %3 from %4)")
+                       .arg(details.name, details.key, schemes.key, schemes.Received()),
+                   received[0]);
     change.Execute(details.Insert(), received[1]);
 }
 
@@ -72,7 +79,8 @@ void DownloadTopUpSettings(Database &db)
     const QStringList received = Download({topUpSettings}, "储值设置");
     Transaction change(db);
     change.Execute("delete from c_hyczqtsz");
-    if (change.Execute(topUpSettings.Insert() + " limit 1", received[0]) == 0) change.Execute("insert into c_hyczqtsz default values");
+    if (change.Execute(topUpSettings.Insert() + " limit 1", received[0]) == 0)
+        change.Execute("insert into c_hyczqtsz default values");
     change.Commit();
 }
 
@@ -101,7 +109,8 @@ QString DownloadDiscountPlans(Database &db)
     const QStringList received = Download({discountPlans, specialRates, mealPeriods}, "优惠方案");
     Transaction change(db);
     StoreWithDetails(change, discountPlans, specialRates, received);
-    change.Execute(mealPeriods.Insert() + " where jcsd_bh in (select yhfa_jcsdbh from c_yhfa) on conflict do nothing", received[2]);
+    change.Execute(mealPeriods.Insert() + " where jcsd_bh in (select yhfa_jcsdbh from c_yhfa) on conflict do nothing",
+                   received[2]);
     change.Commit();
     return "更新优惠方案完成！";
 }

@@ -3,8 +3,8 @@
 #include "core/database.h"
 
 // Copies the head office's member schemes into this branch: what has the same code is overwritten, details and all;
-// what only the branch has stays. Each is all or nothing, throws an Error when it fails, and else returns the words for that.
-// They wait for the network: a window calls them from another thread, with a connection of its own.
+// what only the branch has stays. Each is all or nothing, throws an Error when it fails, and else returns the words for
+// that. They wait for the network: a window calls them from another thread, with a connection of its own.
 QString DownloadMemberTypes(Database &db);
 QString DownloadPointsPlans(Database &db);
 QString DownloadCountPackages(Database &db);

@@ -60,11 +60,13 @@ void AddJobs(QJsonArray &jobs, QJsonObject job, const TicketRoute &route, bool w
 
 } // namespace
 
-std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news, const QDateTime &now) const
+std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news,
+                                          const QDateTime &now) const
 {
     const TicketMode mode = ModeOf(login_, news.kind);
     if (mode == TicketMode::None || news.lines.empty()) return {};
-    const std::vector<Rows> known = change.QueryTogether({{unprintedCategories, {int(news.kind)}}, {nextNumber, {int(news.kind)}}});
+    const std::vector<Rows> known = change.QueryTogether(
+        {{unprintedCategories, {int(news.kind)}}, {nextNumber, {int(news.kind)}}});
     const std::vector<TicketLine> lines = Without(known[0], news.lines);
     if (lines.empty()) return {};
     const std::vector<RoutedLines> routed = RouteLines(change, login_, printer_, news.kind, lines);
@@ -95,7 +97,8 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
 
         const qsizetype before = jobs.size();
         if (route.whole.on)
-            AddJobs(jobs, job, route, true, WholeTickets(head, styles[i], route, routed[i].lines, mode == TicketMode::OneRoute));
+            AddJobs(jobs, job, route, true,
+                    WholeTickets(head, styles[i], route, routed[i].lines, mode == TicketMode::OneRoute));
         if (route.single.on) AddJobs(jobs, job, route, false, SingleTickets(head, styles[i], route, routed[i].lines));
         if (jobs.size() > before) ++head.number; // each route that prints has its own
     }

@@ -20,10 +20,13 @@ class KitchenTickets {
 public:
     KitchenTickets(const LoginState &login, const Settings &printer) : login_(login), printer_(printer) {}
 
-    // Writes the print jobs (c_xpdl) together with what they tell of, so that no order is lost on its way. Answers their ids.
-    std::vector<qint64> Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news, const QDateTime &now = Now()) const;
+    // Writes the print jobs (c_xpdl) together with what they tell of, so that no order is lost on its way. Answers
+    // their ids.
+    std::vector<qint64> Queue(Transaction &change, const OpenBill &bill, const KitchenNews &news,
+                              const QDateTime &now = Now()) const;
 
-    // After the commit: prints what was queued since the last time, if this program prints tickets. Nobody waits for it.
+    // After the commit: prints what was queued since the last time, if this program prints tickets. Nobody waits for
+    // it.
     static void Send();
 
 private:

@@ -44,26 +44,31 @@ ListedPrinter ListedPrinter::From(const Row &row)
 
 Rows PrinterList::List() const
 {
-    return db_.Query("select *, case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end as address from c_dyjxx order by id");
+    return db_.Query(
+        "select *, case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end as address from c_dyjxx order by id");
 }
 
 QStringList PrinterList::Names() const
 {
     QStringList names;
-    for (const Row &row : db_.Query("select dyjxx_mc from c_dyjxx order by dyjxx_mc, id")) names << row.Trimmed("dyjxx_mc");
+    for (const Row &row : db_.Query("select dyjxx_mc from c_dyjxx order by dyjxx_mc, id"))
+        names << row.Trimmed("dyjxx_mc");
     return names;
 }
 
 bool PrinterList::NameTaken(const ListedPrinter &printer) const
 {
-    return !db_.Query("select 1 from c_dyjxx where dyjxx_mc = $1 and dyjxx_bh <> $2", printer.dyjxx_mc, printer.row.code).empty();
+    return !db_.Query("select 1 from c_dyjxx where dyjxx_mc = $1 and dyjxx_bh <> $2", printer.dyjxx_mc,
+                      printer.row.code)
+                .empty();
 }
 
 bool PrinterList::AddressTaken(const ListedPrinter &printer) const
 {
-    return !db_.Query("select 1 from c_dyjxx where dyjxx_dyjlx = $1 and $2 = case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end "
-                      "and dyjxx_bh <> $3",
-                      int(printer.dyjxx_dyjlx), printer.Address(), printer.row.code)
+    return !db_.Query(
+                   "select 1 from c_dyjxx where dyjxx_dyjlx = $1 and $2 = case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end "
+                   "and dyjxx_bh <> $3",
+                   int(printer.dyjxx_dyjlx), printer.Address(), printer.row.code)
                 .empty();
 }
 

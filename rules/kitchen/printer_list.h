@@ -30,7 +30,7 @@ public:
     bool AddressTaken(const ListedPrinter &printer) const;
 
     QString Save(const ListedPrinter &printer, const ListedPrinter &before = {}); // its number
-    void Remove(const SeenRow &printer);                                          // routes that lead to it stay as they are
+    void Remove(const SeenRow &printer); // routes that lead to it stay as they are
 
 private:
     Database &db_;

@@ -28,38 +28,48 @@ void WriteSection(Settings &printer, TicketKind kind, const TicketSetup &setup)
 }
 
 // "" for no printer.
-QString NumberOf(Sql &sql, const QString &printer) { return sql.Value("select dyjxx_bh from c_dyjxx where dyjxx_mc = $1", printer); }
+QString NumberOf(Sql &sql, const QString &printer)
+{
+    return sql.Value("select dyjxx_bh from c_dyjxx where dyjxx_mc = $1", printer);
+}
 
 void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup &setup)
 {
     const TicketRoute &route = setup.route;
     const bool one = setup.mode == TicketMode::OneRoute;
-    const QString printer = one ? NumberOf(change, route.printer.name) : "", backup = one ? NumberOf(change, route.backup.name) : "";
+    const QString printer = one ? NumberOf(change, route.printer.name) : "",
+                  backup = one ? NumberOf(change, route.backup.name) : "";
     if (one && printer.isEmpty())
         throw Error(kind == TicketKind::Kitchen ? "打印后厨小票打印的网络打印机不存在。请检查！"
                                                 : "打印划菜小票打印的网络打印机不存在。请检查！");
-    change.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_dyjpp, wldy_bfdyjbh, wldy_bfdyjpp, wldy_ishczd, "
-                   "wldy_hczdsl, wldy_hczdzt, wldy_isycyd, wldy_ycydsl, wldy_ycydzt, wldy_khsl, wldy_isdytxm, wldy_iszdqz) "
-                   "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16)",
-                   int(kind), int(setup.mode), route.style, printer, route.printer.brand, backup, route.backup.brand, route.whole.on,
-                   route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size, route.emptyLines,
-                   route.barcode, route.cut);
+    change.Execute(
+        "insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_dyjpp, wldy_bfdyjbh, wldy_bfdyjpp, wldy_ishczd, "
+        "wldy_hczdsl, wldy_hczdzt, wldy_isycyd, wldy_ycydsl, wldy_ycydzt, wldy_khsl, wldy_isdytxm, wldy_iszdqz) "
+        "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16)",
+        int(kind), int(setup.mode), route.style, printer, route.printer.brand, backup, route.backup.brand,
+        route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size,
+        route.emptyLines, route.barcode, route.cut);
 }
 
 } // namespace
 
-PrintType RouteSettings::Type() const { return PrintType(dm_.db.Value("select xtsz_dylx from c_xtsz order by id limit 1").toInt()); }
+PrintType RouteSettings::Type() const
+{
+    return PrintType(dm_.db.Value("select xtsz_dylx from c_xtsz order by id limit 1").toInt());
+}
 
 TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
 {
     if (type == PrintType::Driver)
-        return {TicketMode(dm_.printer.Number(SectionOf(kind), "printtype")), TicketRoute::FromSettings(dm_.printer, SectionOf(kind))};
+        return {TicketMode(dm_.printer.Number(SectionOf(kind), "printtype")),
+                TicketRoute::FromSettings(dm_.printer, SectionOf(kind))};
     const auto row = NetworkRoute(dm_.db, kind);
     if (!row) return {TicketMode::None, {.whole = {false, 0}, .single = {false, 0}}};
     return {TicketMode(row->Int("wldy_dyfs")), TicketRoute::FromDefault(*row)};
 }
 
-void RouteSettings::Save(Transaction &change, PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const
+void RouteSettings::Save(Transaction &change, PrintType type, const TicketSetup &kitchen,
+                         const TicketSetup &dishCheck) const
 {
     if (type == PrintType::Driver) {
         dm_.printer.WriteTogether([&] {
@@ -82,7 +92,8 @@ QStringList RouteSettings::Addresses() const
         const TicketRoute route = Load(PrintType::Driver, kind).route;
         names << route.printer.name << route.backup.name;
     }
-    for (const Row &row : dm_.db.Query("select xpfldy_xpdyj as printer from c_xpfldy union select xpfldy_xpbfdyj from c_xpfldy order by 1"))
+    for (const Row &row : dm_.db.Query(
+             "select xpfldy_xpdyj as printer from c_xpfldy union select xpfldy_xpbfdyj from c_xpfldy order by 1"))
         names << row.Trimmed("printer");
     names.removeIf([](const QString &name) { return !name.contains('/'); });
     names.removeDuplicates();
@@ -94,13 +105,14 @@ Rows RouteSettings::Categories(TicketKind kind) const
     dm_.db.Execute(
         "insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh) select $1, cpxl_bh from c_cpxl where cpxl_xtnz = 0 on conflict do nothing",
         int(kind));
-    return dm_.db.Query("select cpxl_bh, cpxl_mc, cpdl_mc, c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup "
-                        "from c_cpxl join c_xpfldy on xpfldy_cpxlbh = cpxl_bh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
-                        "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
-                        "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
-                        "where xpfldy_lx = $1 and cpxl_xtnz = 0 "
-                        "and case $1::integer when 0 then cpxl_printbackbill else cpxl_printcheckbill end = 0 order by cpxl_bh",
-                        int(kind));
+    return dm_.db.Query(
+        "select cpxl_bh, cpxl_mc, cpdl_mc, c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup "
+        "from c_cpxl join c_xpfldy on xpfldy_cpxlbh = cpxl_bh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
+        "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
+        "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
+        "where xpfldy_lx = $1 and cpxl_xtnz = 0 "
+        "and case $1::integer when 0 then cpxl_printbackbill else cpxl_printcheckbill end = 0 order by cpxl_bh",
+        int(kind));
 }
 
 void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute &category) const
@@ -113,9 +125,9 @@ void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute 
         "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, xpfldy_xpbfdyj = $5, "
         "xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, xpfldy_fddy = $10, xpfldy_fddysl = $11, "
         "xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, xpfldy_zdqz = $15 where id = $16",
-        category.on, route.style, route.printer.name, PrinterBrandList()[route.printer.brand], route.backup.name, backupBrand,
-        route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size, route.emptyLines,
-        route.barcode, route.cut, id);
+        category.on, route.style, route.printer.name, PrinterBrandList()[route.printer.brand], route.backup.name,
+        backupBrand, route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies,
+        route.single.size, route.emptyLines, route.barcode, route.cut, id);
     if (network)
         change.Execute("update c_xpfldy set xpfldy_wldyj_bh = $1, xpfldy_wlbfdyj_bh = $2 where id = $3",
                        NumberOf(change, route.printer.name), NumberOf(change, route.backup.name), id);

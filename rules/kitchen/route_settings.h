@@ -22,7 +22,8 @@ public:
     // Folders, devices and addresses that some ticket or receipt goes to in place of a printer of this machine.
     QStringList Addresses() const;
 
-    // The small categories whose dishes may print on such tickets, each with its row of c_xpfldy, which is made when it is missing.
+    // The small categories whose dishes may print on such tickets, each with its row of c_xpfldy, which is made when it
+    // is missing.
     Rows Categories(TicketKind kind) const;
     struct CategoryRoute {
         bool on = false;

@@ -17,7 +17,8 @@ QStringList LinesOf(const QString &text)
 
 QString CodeIn(const QString &barcodeLine) { return barcodeLine.mid(barcodeMark.size()).trimmed(); }
 
-// Blanks at the end of a line are left out: in large print they would run over the edge of the paper and feed empty lines.
+// Blanks at the end of a line are left out: in large print they would run over the edge of the paper and feed empty
+// lines.
 void PrintLine(EscPos &ticket, const QString &line, int size)
 {
     const qsizetype begin = line.indexOf('@'), end = line.indexOf('@', begin + 1);

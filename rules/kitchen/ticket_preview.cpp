@@ -18,9 +18,11 @@ QStringList HeadLines(const TicketStyle &style)
 
 QStringList DishLines(const TicketStyle &style, const Row &dish)
 {
-    const Money quantity = dish.Amount("bkkdmx_cpsl"), price = dish.Amount("bkkdmx_cpdj"), discounted = dish.Amount("bkkdmx_cpdzdj");
-    QStringList lines = style.Cells({dish.Trimmed("bkkdmx_cpmc"), price.Shortest(), discounted.Shortest(), quantity.Shortest(),
-                                     price.Times(quantity).Shortest(), discounted.Times(quantity).Shortest(), dish.Trimmed("bkkdmx_cpdw")});
+    const Money quantity = dish.Amount("bkkdmx_cpsl"), price = dish.Amount("bkkdmx_cpdj"),
+                discounted = dish.Amount("bkkdmx_cpdzdj");
+    QStringList lines = style.Cells({dish.Trimmed("bkkdmx_cpmc"), price.Shortest(), discounted.Shortest(),
+                                     quantity.Shortest(), price.Times(quantity).Shortest(),
+                                     discounted.Times(quantity).Shortest(), dish.Trimmed("bkkdmx_cpdw")});
     lines[0].prepend("叫 ");
     const QString request = dish.Text("bkkdmx_zzyq");
     if (style.xpys1_zzyq && !request.isEmpty()) lines << "---（" + request + "）";
@@ -32,11 +34,14 @@ QStringList DishLines(const TicketStyle &style, const Row &dish)
 QStringList TicketPreview(const TicketStyle &style, const Rows &samples)
 {
     const int width = style.xpys1_kd;
-    QStringList lines = QStringList(PadCenter("后厨单（总单）", width)) + HeadLines(style) + QStringList(FitWidth(QString(56, '-'), width));
+    QStringList lines = QStringList(PadCenter("后厨单（总单）", width)) + HeadLines(style) +
+                        QStringList(FitWidth(QString(56, '-'), width));
     if (style.xpys1_dymxbt)
-        lines << FitWidth("   " + style.Cells({"项目", "单价", "折后价", "数量", "合计", "惠后", "单位"}).join(""), width);
+        lines << FitWidth("   " + style.Cells({"项目", "单价", "折后价", "数量", "合计", "惠后", "单位"}).join(""),
+                          width);
     for (const Row &dish : samples) lines << DishLines(style, dish);
-    return lines << FitWidth(QString(17, '-') + "共" + QString::number(samples.size()) + "项" + QString(75, '-'), width);
+    return lines << FitWidth(QString(17, '-') + "共" + QString::number(samples.size()) + "项" + QString(75, '-'),
+                             width);
 }
 
 Rows SampleLines(Sql &sql)

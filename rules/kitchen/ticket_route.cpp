@@ -11,7 +11,8 @@ int KnownBrand(int brand) { return brand >= 0 && brand < PrinterBrandList().size
 // Its tickets reach nobody, and are counted as such.
 TicketRoute WithoutPrinter() { return {.style = TicketStyle::builtIn, .whole = {.on = true}}; }
 
-std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKind kind, const std::vector<TicketLine> &lines)
+std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKind kind,
+                                    const std::vector<TicketLine> &lines)
 {
     std::vector<RoutedLines> routed;
     std::map<QString, size_t, CodeOrder> placeOf;
@@ -24,17 +25,19 @@ std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKin
         }
         routed[place->second].lines.push_back(line);
     }
-    const Rows routes = sql.Query("select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
-                                  "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
-                                  "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
-                                  "where xpfldy_lx = $1 and xpfldy_cpxlbh = any($2::citext[])",
-                                  int(kind), categories);
+    const Rows routes = sql.Query(
+        "select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
+        "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
+        "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
+        "where xpfldy_lx = $1 and xpfldy_cpxlbh = any($2::citext[])",
+        int(kind), categories);
     for (RoutedLines &one : routed) one.route = WithoutPrinter();
     for (const Row &row : routes) {
         RoutedLines &one = routed[placeOf.at(row.Text("xpfldy_cpxlbh"))];
         const TicketRoute route = TicketRoute::FromCategory(row, PrintTypeOf(login) == PrintType::Network);
         if (row.Flag("xpfldy_sfdy")) one.route = route;
-        else if (!route.printer.name.isEmpty()) one.lines.clear(); // switched off: the house wants no tickets of these dishes
+        else if (!route.printer.name.isEmpty())
+            one.lines.clear(); // switched off: the house wants no tickets of these dishes
     }
     std::erase_if(routed, [](const RoutedLines &one) { return one.lines.empty(); });
     return routed;
@@ -80,8 +83,8 @@ TicketRoute TicketRoute::FromCategory(const Row &row, bool network)
     const int brand = BrandOf(row.Text("xpfldy_xpdyjpp")), backupBrand = BrandOf(row.Text("xpfldy_xpbfdyjpp"));
     return {
         .style = row.Text("xpfldy_xpys1mc"),
-        .printer =
-            network ? Printer{row.Text("printer"), row.Text("xpfldy_wldyj_bh"), brand} : Printer{row.Trimmed("xpfldy_xpdyj"), {}, brand},
+        .printer = network ? Printer{row.Text("printer"), row.Text("xpfldy_wldyj_bh"), brand}
+                           : Printer{row.Trimmed("xpfldy_xpdyj"), {}, brand},
         .backup = network ? Printer{row.Text("backup"), row.Text("xpfldy_wlbfdyj_bh"), backupBrand}
                           : Printer{row.Trimmed("xpfldy_xpbfdyj"), {}, backupBrand},
         .whole = {row.Flag("xpfldy_zddy"), row.Int("xpfldy_zddysl"), row.Int("xpfldy_zddyzt")},

@@ -40,8 +40,8 @@ struct RoutedLines {
     std::vector<TicketLine> lines;
 };
 
-// Spreads dishes over their routes. Where no printer is set, the route names none; only categories that are switched off go
-// without tickets.
+// Spreads dishes over their routes. Where no printer is set, the route names none; only categories that are switched
+// off go without tickets.
 std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
                                     const std::vector<TicketLine> &lines);
 

@@ -23,8 +23,9 @@ public:
         Do([this, jobs] {
             QStringList ids;
             for (const qint64 job : jobs) ids << QString::number(job);
-            const Rows rows =
-                Db().Query("select * from c_xpdl where id = any($1::bigint[]) and xpdl_dylx = 0 and xpdl_dyzt = 0 order by id", ids);
+            const Rows rows = Db().Query(
+                "select * from c_xpdl where id = any($1::bigint[]) and xpdl_dylx = 0 and xpdl_dyzt = 0 order by id",
+                ids);
             for (const Row &row : rows) Print(row);
         });
     }
@@ -59,7 +60,8 @@ private:
 
         const int size = job.Int(job.Flag("xpdl_zddy") ? "xpdl_zddyzt" : "xpdl_fddyzt");
         const bool beep = dm_.special.Flag("printer_beep", "isbeep");
-        Printers::Print(job.Trimmed("xpdl_dyjmc"), "cooker_pos", TicketBytes(text, BrandOf(job.Text("xpdl_dyjpp")), size, dishes, beep),
+        Printers::Print(job.Trimmed("xpdl_dyjmc"), "cooker_pos",
+                        TicketBytes(text, BrandOf(job.Text("xpdl_dyjpp")), size, dishes, beep),
                         [sender = weak_from_this(), id = job.Id()](bool arrived) {
                             const auto queue = arrived ? sender.lock() : nullptr;
                             if (queue) queue->Mark(id);
@@ -69,7 +71,8 @@ private:
     void Mark(qint64 job)
     {
         Do([this, job] {
-            Db().Execute("update c_xpdl set xpdl_dyzt = 1, xpdl_dycs = xpdl_dycs + 1, xpdl_dysj = $1 where id = $2", SecondText(), job);
+            Db().Execute("update c_xpdl set xpdl_dyzt = 1, xpdl_dycs = xpdl_dycs + 1, xpdl_dysj = $1 where id = $2",
+                         SecondText(), job);
         });
     }
 
@@ -101,5 +104,6 @@ void TicketSender::Note(const std::vector<qint64> &jobs)
 
 void TicketSender::SendNoted()
 {
-    if (programsSender && !programsSender->noted_.empty()) programsSender->queue_->Send(std::exchange(programsSender->noted_, {}));
+    if (programsSender && !programsSender->noted_.empty())
+        programsSender->queue_->Send(std::exchange(programsSender->noted_, {}));
 }

@@ -2,8 +2,8 @@
 
 #include "core/tdm.h"
 
-// Brings print jobs (c_xpdl) to their printers and marks those that have arrived. It works in a thread of its own and on its
-// own connection, so no order waits for a printer. Every program that prints tickets has one.
+// Brings print jobs (c_xpdl) to their printers and marks those that have arrived. It works in a thread of its own and
+// on its own connection, so no order waits for a printer. Every program that prints tickets has one.
 class TicketSender {
 public:
     explicit TicketSender(const tdm &dm);
@@ -11,7 +11,8 @@ public:
 
     bool WaitUntilSent(int milliseconds);
 
-    // Jobs are noted when they are written and sent once their transaction is through. Those that were rolled back are skipped.
+    // Jobs are noted when they are written and sent once their transaction is through. Those that were rolled back are
+    // skipped.
     static void Note(const std::vector<qint64> &jobs);
     static void SendNoted();
 

@@ -69,7 +69,8 @@ std::vector<TicketStyle> TicketStyles::Find(TicketKind kind, const QStringList &
     const QString builtIn = TicketStyle::builtIn;
     std::map<QString, TicketStyle, CodeOrder> known;
     const QStringList wanted = names + QStringList{builtIn};
-    for (const Row &row : sql_.Query("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = any($2::citext[])", int(kind), wanted))
+    for (const Row &row :
+         sql_.Query("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = any($2::citext[])", int(kind), wanted))
         known.emplace(row.Text("xpys1_mc"), TicketStyle::From(row));
 
     std::vector<TicketStyle> styles;
@@ -107,7 +108,8 @@ void TicketStyles::Save(TicketKind kind, const TicketStyle &style) const
         values.push_back(given.value);
         assignments << given.column + " = $" + QString::number(values.size());
     }
-    if (sql_.Execute("update c_xpys1 set " + assignments.join(", ") + " where xpys1_lx = $1 and xpys1_mc = $2", values) == 0)
+    if (sql_.Execute("update c_xpys1 set " + assignments.join(", ") + " where xpys1_lx = $1 and xpys1_mc = $2",
+                     values) == 0)
         throw Error("小票样式[" + style.xpys1_mc + "]已被其他操作员删除，无法保存！");
 }
 
@@ -120,7 +122,8 @@ void TicketStyles::SaveAs(TicketKind kind, const TicketStyle &style) const
         columns << given.column;
         places << "$" + QString::number(values.size());
     }
-    if (sql_.Execute("insert into c_xpys1 (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict do nothing",
+    if (sql_.Execute("insert into c_xpys1 (" + columns.join(", ") + ") values (" + places.join(", ") +
+                         ") on conflict do nothing",
                      values) == 0)
         throw Error("小票格式名称[" + style.xpys1_mc + "]已经存在，请使用其它名称！");
 }

@@ -24,7 +24,8 @@ QStringList HeadLines(const TicketHead &head, const TicketStyle &style, const QS
     QStringList lines = {PadCenter((head.kind == TicketKind::Kitchen ? "后厨单" : "划菜单") + form, width)};
     if (style.xpys1_djlx) lines << "类型:@" + EscPos::Printable(head.title) + "@ ";
 
-    const QString number = "序号:" + QString::number(head.number), employee = "员工:" + EscPos::Printable(head.employee) + " ";
+    const QString number = "序号:" + QString::number(head.number),
+                  employee = "员工:" + EscPos::Printable(head.employee) + " ";
     if (style.xpys1_sxh && style.xpys1_czy) lines << number + "   " + employee;
     else if (style.xpys1_sxh) lines << number + " ";
     else if (style.xpys1_czy) lines << employee;
@@ -46,21 +47,23 @@ QStringList RequestLines(const QString &commaText, int width, bool wide)
     const QString request = EscPos::Printable(ReadCommaText(commaText).join(',')), mark = "---";
     if (request.trimmed().isEmpty()) return {};
     QStringList lines = WrapWidth(request, (wide ? width / 2 : width) - int(mark.size()));
-    for (QString &line : lines) line = (&line == &lines.front() ? mark : QString(mark.size(), ' ')) + PadRight(line, width);
+    for (QString &line : lines)
+        line = (&line == &lines.front() ? mark : QString(mark.size(), ' ')) + PadRight(line, width);
     return lines;
 }
 
-QStringList DishLines(const TicketLine &line, const TicketHead &head, const TicketStyle &style, const TicketRoute &route, bool isFirst,
-                      bool wide, bool largeRequest)
+QStringList DishLines(const TicketLine &line, const TicketHead &head, const TicketStyle &style,
+                      const TicketRoute &route, bool isFirst, bool wide, bool largeRequest)
 {
     QStringList lines;
-    if (isFirst && style.xpys1_dymxbt) lines << style.Cells({"项目名称", "单价", "折后价", "数量", "合计", "惠后", "单位"});
+    if (isFirst && style.xpys1_dymxbt)
+        lines << style.Cells({"项目名称", "单价", "折后价", "数量", "合计", "惠后", "单位"});
 
     const QString hurries = head.title == "催菜" ? "(" + QString::number(line.hurries) + ")" : QString();
-    lines << Large(
-        style.Cells({hurries + EscPos::Printable(line.name), line.price.Shortest(), line.discountedPrice.Shortest(),
-                     line.quantity.Shortest(), line.Amount().Shortest(), line.DiscountedAmount().Shortest(), EscPos::Printable(line.unit)},
-                    wide));
+    lines << Large(style.Cells({hurries + EscPos::Printable(line.name), line.price.Shortest(),
+                                line.discountedPrice.Shortest(), line.quantity.Shortest(), line.Amount().Shortest(),
+                                line.DiscountedAmount().Shortest(), EscPos::Printable(line.unit)},
+                               wide));
     if (style.xpys1_zzyq) {
         const QStringList request = RequestLines(line.request, style.xpys1_kd, wide && largeRequest);
         lines << (largeRequest ? Large(request) : request);
@@ -82,26 +85,29 @@ QString WithoutEndBlanks(QString text)
     return text;
 }
 
-QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines,
-                     bool largeRequests)
+QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route,
+                     const std::vector<TicketLine> &lines, bool largeRequests)
 {
     const bool wide = IsWide(route.whole);
     QStringList ticket = HeadLines(head, style, "(总单)", wide);
-    for (const TicketLine &line : lines) ticket << DishLines(line, head, style, route, &line == &lines.front(), wide, largeRequests);
+    for (const TicketLine &line : lines)
+        ticket << DishLines(line, head, style, route, &line == &lines.front(), wide, largeRequests);
     ticket.back() = WithoutEndBlanks(ticket.back());
     ticket << FitWidth("---------共" + QString::number(lines.size()) + "项" + QString(46, '-'), style.xpys1_kd);
     return Ticket(ticket, route, route.emptyLines + 1).repeated(route.whole.copies);
 }
 
-QString SingleTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines)
+QString SingleTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route,
+                      const std::vector<TicketLine> &lines)
 {
     QString job;
     const bool wide = IsWide(route.single);
     for (const TicketLine &line : lines) {
-        QStringList ticket =
-            HeadLines(head, style, "(分单)", wide) + DishLines(line, head, style, route, &line == &lines.front(), wide, true);
+        QStringList ticket = HeadLines(head, style, "(分单)", wide) +
+                             DishLines(line, head, style, route, &line == &lines.front(), wide, true);
         ticket.back() = WithoutEndBlanks(ticket.back());
-        if (route.single.copies > 0) job += Ticket(ticket, route, route.emptyLines + 2).repeated(route.single.copies) + lineEnd;
+        if (route.single.copies > 0)
+            job += Ticket(ticket, route, route.emptyLines + 2).repeated(route.single.copies) + lineEnd;
     }
     return job;
 }

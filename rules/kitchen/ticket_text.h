@@ -14,13 +14,15 @@ struct TicketHead {
     QDateTime time;
 };
 
-// What the text of a print job says to the printing side, besides that it prints large between the first two "@" of a line.
+// What the text of a print job says to the printing side, besides that it prints large between the first two "@" of a
+// line.
 inline const QString barcodeMark = "打印条形码:"; // the code follows
 inline const QString cutMark = "自动切纸";
 
 // The text of a print job, all copies in it.
-QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines,
-                     bool largeRequests);
-QString SingleTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route, const std::vector<TicketLine> &lines);
+QString WholeTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route,
+                     const std::vector<TicketLine> &lines, bool largeRequests);
+QString SingleTickets(const TicketHead &head, const TicketStyle &style, const TicketRoute &route,
+                      const std::vector<TicketLine> &lines);
 
 QString WithoutEndBlanks(QString text); // control characters are blanks, too

@@ -12,7 +12,8 @@ UnprintedTickets UnprintedTickets::Find(Sql &sql, const LoginState &login, qint6
                    "max(c_xpdl.id) as newest from c_xpdl left join c_cpxl on cpxl_bh = xpdl_bzxx "
                    "where xpdl_dyzt = 0 and xpdl_tjsj >= $1 and xpdl_tjsj <= $2 and c_xpdl.id > $3 "
                    "and xpdl_yyzdmc = $4 group by 1, 2, 3 order by 1, 2, 3",
-                   SecondText(now.addSecs(-secondsBack)), SecondText(now.addSecs(-secondsOnTheWay)), known, login.PointName)) {
+                   SecondText(now.addSecs(-secondsBack)), SecondText(now.addSecs(-secondsOnTheWay)), known,
+                   login.PointName)) {
         found.count += row.Int("tickets");
         found.newest = std::max(found.newest, row.Id("newest"));
         const QString printer = row.Trimmed("xpdl_dyjmc");
@@ -28,7 +29,8 @@ QString UnprintedTickets::Text() const
     QStringList where, toDo;
     for (const QString &printer : printers) where << "[" + printer + "]";
     if (!printers.isEmpty()) toDo << "检查打印机";
-    for (const QString &category : unset) where << (category.isEmpty() ? "没有指定打印机" : "菜品小类[" + category + "]没有指定打印机");
+    for (const QString &category : unset)
+        where << (category.isEmpty() ? "没有指定打印机" : "菜品小类[" + category + "]没有指定打印机");
     if (!unset.isEmpty()) toDo << "在“前台设置”的“后厨单打印设置”和“划菜打印设置”中指定打印机";
     if (waitForMonitor) {
         where << "“网络集中打印”的服务程序没有运行";

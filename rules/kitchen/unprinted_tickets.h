@@ -4,7 +4,8 @@
 #include "core/database.h"
 #include "core/login_state.h"
 
-// Tickets of the last hours at this operating point that never reached a printer. The kitchen doesn't know of these dishes.
+// Tickets of the last hours at this operating point that never reached a printer. The kitchen doesn't know of these
+// dishes.
 struct UnprintedTickets {
     int count = 0;
     qint64 newest = 0;           // row of c_xpdl

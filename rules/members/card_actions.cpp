@@ -31,8 +31,9 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
             throw;
         }
         const QString number = TakeNumber(change, "c_hyhk", "hyhk_bh");
-        change.Execute("insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
-                       number, oldCard, newCard, remark, DM().login.OperatorName, MinuteText());
+        change.Execute(
+            "insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
+            number, oldCard, newCard, remark, DM().login.OperatorName, MinuteText());
         WriteSystemLog(change, "会员换卡", "旧卡号：[" + oldCard + "]，新卡号：[" + newCard + "]", variant_.module);
         headOffice.PushCardChangeToHeadOffice(change, member, number);
     });
@@ -50,7 +51,8 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
         if (amount > from.Amount("m_knje")) throw Error("要转入的金额大于会员卡内余额，请重新输入！");
         if (MemberState(to.Int("m_zt")) != MemberState::Usable) throw Error("要转入的会员已经不可用，请重新选择！");
 
-        const auto move = [&](const QString &member, Money credit, Money own, const QString &kind, const QString &other) {
+        const auto move = [&](const QString &member, Money credit, Money own, const QString &kind,
+                              const QString &other) {
             return SaveTopUp(change,
                              {.hycz_hybh = member,
                               .hycz_sjcrje = credit,
@@ -61,23 +63,28 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
                              variant_.BranchId());
         };
         const TopUp given = move(giver, -amount, {}, MovementKind::Given, "转入到会员：" + to.Text("m_kh"));
-        const TopUp received = move(receiver, amount, -*given.own, MovementKind::Received, "转出会员：" + from.Text("m_kh"));
+        const TopUp received = move(receiver, amount, -*given.own, MovementKind::Received,
+                                    "转出会员：" + from.Text("m_kh"));
         const QString number = TakeNumber(change, "c_hyzz", "hyzz_bh");
         change.Execute(
             "insert into c_hyzz (hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz) values ($1, $2, $3, $4, $5, $6, $7)",
             number, given.hycz_hybh, received.hycz_hybh, amount, given.hycz_rq, given.hycz_czy, remark);
         WriteSystemLog(change, "会员转账",
-                       "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" + amount.Shortest() + "]",
+                       "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" +
+                           amount.Shortest() + "]",
                        variant_.module);
-        if (variant_.knowsBranch) headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
-        else headOffice.PushValuesToHeadOffice(change, {giver, receiver}); // these numbers might be another branch's too
+        if (variant_.knowsBranch)
+            headOffice.PushTransferToHeadOffice(change, number, {giver, receiver}, {given.hycz_bh, received.hycz_bh});
+        else
+            headOffice.PushValuesToHeadOffice(change, {giver, receiver}); // these numbers might be another branch's too
     };
     headOffice.SaveWithConsent(db_, transfer, {giver});
 }
 
 void CardActions::RequireUsableOrLost(MemberState state)
 {
-    if (state != MemberState::Usable && state != MemberState::Lost) throw Error("会员状态在可用或挂失的情况下才能使用该功能！");
+    if (state != MemberState::Usable && state != MemberState::Lost)
+        throw Error("会员状态在可用或挂失的情况下才能使用该功能！");
 }
 
 void CardActions::ChangeState(const QString &member, MemberState state, const QString &kindInLog)

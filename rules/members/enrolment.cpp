@@ -37,12 +37,14 @@ QJsonObject OwnColumns(const Member &member)
 
 void RequireType(Transaction &change, const QString &type)
 {
-    if (!change.First("select 1 from c_hyjb where hyjb_bh = $1 for key share", type)) throw Error("该会员类型已经不存在，请重新选择！");
+    if (!change.First("select 1 from c_hyjb where hyjb_bh = $1 for key share", type))
+        throw Error("该会员类型已经不存在，请重新选择！");
 }
 
 void StorePhotoAndSubCards(Transaction &change, const QString &member, const MemberEntry &entry)
 {
-    if (entry.photo) change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
+    if (entry.photo)
+        change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
     QStringList cards;
     for (const QString &card : entry.subCards)
         if (entry.member.m_sfyzk && !card.trimmed().isEmpty()) cards << card.trimmed();
@@ -67,12 +69,14 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
         Insert(change, one);
         WriteSystemLog(change, "添加会员", "会员姓名：[" + member.m_mc + "]", variant_.module);
         StoreFirstPayment(change, member, payment, items);
-        if (member.m_jf != Money{}) MemberPoints::Record(change, {{member.m_bh, member.m_jf, member.m_jf, "添加会员时积分"}});
+        if (member.m_jf != Money{})
+            MemberPoints::Record(change, {{member.m_bh, member.m_jf, member.m_jf, "添加会员时积分"}});
         StorePhotoAndSubCards(change, member.m_bh, entry);
         headOffice.PushNewMemberToHeadOffice(change, member.m_bh);
     };
     const HeadOffice::Verdict verdict = headOffice.Rehearse(db_, enrol);
-    if (verdict == HeadOffice::Verdict::Refused) throw Error("总店已有相同的会员卡号或编号，请先更新会员信息，或改用其它卡号！");
+    if (verdict == HeadOffice::Verdict::Refused)
+        throw Error("总店已有相同的会员卡号或编号，请先更新会员信息，或改用其它卡号！");
     Transaction change(db_);
     enrol(change);
     change.Commit();
@@ -81,7 +85,8 @@ QString Enrolment::Add(const MemberEntry &entry, const MemberPayment &payment, c
     return member.m_bh;
 }
 
-void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment, const PackageItems &items)
+void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment,
+                                  const PackageItems &items)
 {
     const MemberPayments payments(db_, variant_);
     payment.remark.prepend("添加会员时交费");
@@ -101,8 +106,9 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
     DocumentNumbers series(change);
     const QString branch = variant_.MemberNumberBranch(), branchName = variant_.BranchName();
     const int count = int(members.size());
-    QStringList numbers = branch.isEmpty() ? series.TakeNumbers(usedMemberNumbers, "m_bh", series.DayStem(), 4, count)
-                                           : series.TakeNumbers(usedMemberNumbers, "m_bh", branch, memberDigitsBehindBranch, count);
+    QStringList numbers = branch.isEmpty()
+                              ? series.TakeNumbers(usedMemberNumbers, "m_bh", series.DayStem(), 4, count)
+                              : series.TakeNumbers(usedMemberNumbers, "m_bh", branch, memberDigitsBehindBranch, count);
     QJsonArray rows;
     for (Member &member : members) {
         QJsonObject row = OwnColumns(member);
@@ -112,7 +118,8 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
         row["m_sfje"] = Json(member.m_sfje);
         row["m_xfje"] = Json(member.m_xfje);
         row["m_jf"] = Json(member.m_jf);
-        row["m_zt"] = int(member.m_zt == MemberState::Expired ? MemberState::Usable : member.m_zt); // his validity tells
+        row["m_zt"] = int(member.m_zt == MemberState::Expired ? MemberState::Usable
+                                                              : member.m_zt); // his validity tells
         row["m_czy"] = DM().login.OperatorName;
         row["m_fdmc"] = branchName;
         rows << row;
@@ -138,8 +145,10 @@ void Enrolment::Change(const MemberEntry &entry, MemberState shown)
     RequireType(change, member.m_lxbh);
     const QString earlierPhone = change.Value("select m_yddh from c_hygl where m_bh = $1", member.m_bh);
     if (earlierPhone != member.m_yddh) SmsQueue(change).NumberCorrected(earlierPhone, member.m_yddh);
-    change.Execute(QString("update c_hygl set (%1) = (select %1 from json_populate_record(null::c_hygl, $2)) where m_bh = $1").arg(columns),
-                   member.m_bh, QString::fromUtf8(QJsonDocument(own).toJson()));
+    change.Execute(
+        QString("update c_hygl set (%1) = (select %1 from json_populate_record(null::c_hygl, $2)) where m_bh = $1")
+            .arg(columns),
+        member.m_bh, QString::fromUtf8(QJsonDocument(own).toJson()));
     if (member.m_zt != shown) account.SetState(member.m_bh, member.m_zt);
     StorePhotoAndSubCards(change, member.m_bh, entry);
     headOffice.PushValuesToHeadOffice(change, {member.m_bh});

@@ -17,7 +17,8 @@ public:
 
     // His number. His balance is what the payment credits.
     QString Add(const MemberEntry &entry, const MemberPayment &payment = {}, const PackageItems &items = {});
-    // Card, balance and points stay. So does the state unless it differs from `shown`: the card may have been reported lost meanwhile.
+    // Card, balance and points stay. So does the state unless it differs from `shown`: the card may have been reported
+    // lost meanwhile.
     void Change(const MemberEntry &entry, MemberState shown);
     void Remove(const QString &member); // with his packages, points and sub-cards; what he paid stays counted
 

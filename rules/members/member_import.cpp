@@ -59,8 +59,8 @@ Member MemberImport::MemberOf(int row) const
         return cell.isEmpty() ? otherwise : cell;
     };
     if (text(Card).isEmpty()) throw Error(QString("第%1行没有会员卡号").arg(row + 1));
-    const auto type =
-        std::ranges::find_if(types_, [&](const Row &one) { return text(Type).isEmpty() || one.Trimmed("hyjb_mc") == text(Type); });
+    const auto type = std::ranges::find_if(
+        types_, [&](const Row &one) { return text(Type).isEmpty() || one.Trimmed("hyjb_mc") == text(Type); });
     if (type == types_.end()) throw Error("会员类型[" + text(Type) + "]不存在");
     const auto state = memberStateNames.indexOf(text(State, memberStateNames.first()));
     if (state < 0) throw Wrong(State, text(State));
@@ -93,7 +93,8 @@ QStringList MemberImport::ImportSome()
     QStringList cards, reasons; // of each row
     std::vector<Member> members;
     for (const int end = std::min(next_ + rowsAtOnce, sheet_.RowCount()); next_ < end; ++next_) {
-        if (std::ranges::all_of(columns_, [this](int column) { return sheet_.Text(next_, column).isEmpty(); })) continue;
+        if (std::ranges::all_of(columns_, [this](int column) { return sheet_.Text(next_, column).isEmpty(); }))
+            continue;
         cards << sheet_.Text(next_, columns_[Card]).left(longestCard);
         try {
             members.push_back(MemberOf(next_));
@@ -118,7 +119,8 @@ QStringList MemberImport::StoreOrSayWhy(const std::vector<Member> &members)
     QStringList cards, refusals;
     for (const Member &member : members) cards << member.m_kh;
     QSet<QString> taken;
-    for (const Row &row : db_.Query("select m_kh from c_hygl where m_kh = any($1::citext[])", cards)) taken << row.Text("m_kh").toLower();
+    for (const Row &row : db_.Query("select m_kh from c_hygl where m_kh = any($1::citext[])", cards))
+        taken << row.Text("m_kh").toLower();
     std::vector<Member> fresh;
     for (const Member &member : members) {
         const bool isTaken = taken.contains(member.m_kh.toLower());
@@ -162,4 +164,7 @@ void MemberImport::Store(std::vector<Member> members)
     change.Commit();
 }
 
-QString MemberImport::Summary() const { return QString("导入会员完成；导入成功%1个，导入失败%2个").arg(stored_).arg(failed_); }
+QString MemberImport::Summary() const
+{
+    return QString("导入会员完成；导入成功%1个，导入失败%2个").arg(stored_).arg(failed_);
+}

@@ -3,7 +3,8 @@
 #include "devices/sheets/sheet_reader.h"
 #include "rules/members/enrolment.h"
 
-// Takes members from a spreadsheet, one from each row below the captions. A bad row is named, and the good ones are kept.
+// Takes members from a spreadsheet, one from each row below the captions. A bad row is named, and the good ones are
+// kept.
 class MemberImport {
 public:
     enum Field {

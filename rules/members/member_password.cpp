@@ -15,8 +15,9 @@ QString Digest(const QString &password, const QString &salt)
 {
     const QByteArray text = password.toUtf8(), saltBytes = salt.toLatin1();
     QByteArray digest(digestBytes, '\0');
-    PKCS5_PBKDF2_HMAC(text.constData(), int(text.size()), reinterpret_cast<const uchar *>(saltBytes.constData()), int(saltBytes.size()),
-                      rounds, EVP_sha256(), int(digest.size()), reinterpret_cast<uchar *>(digest.data()));
+    PKCS5_PBKDF2_HMAC(text.constData(), int(text.size()), reinterpret_cast<const uchar *>(saltBytes.constData()),
+                      int(saltBytes.size()), rounds, EVP_sha256(), int(digest.size()),
+                      reinterpret_cast<uchar *>(digest.data()));
     return mark + salt + '$' + QString::fromLatin1(digest.toHex());
 }
 

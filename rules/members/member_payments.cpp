@@ -53,27 +53,31 @@ TopUp MemberPayments::TopUpOf(const QString &member, const MemberPayment &paymen
             .hycz_fdmc = variant_.BranchName()};
 }
 
-TopUp MemberPayments::PayPackage(Transaction &change, const QString &member, const QString &name, const MemberPayment &payment) const
+TopUp MemberPayments::PayPackage(Transaction &change, const QString &member, const QString &name,
+                                 const MemberPayment &payment) const
 {
     TopUp paid = TopUpOf(member, {.paid = payment.package, .method = payment.method, .remark = payment.remark});
     paid.hycz_lx = MovementKind::Package;
     paid = SaveTopUp(change, paid, variant_.BranchId());
-    WriteSystemLog(change, "添加会员时套餐交费", "会员姓名：[" + name + "]，交费金额：[" + payment.package.Shortest() + "]",
-                   variant_.module);
+    WriteSystemLog(change, "添加会员时套餐交费",
+                   "会员姓名：[" + name + "]，交费金额：[" + payment.package.Shortest() + "]", variant_.module);
     MemberMessages(change).QueueTopUpSms(member, payment.package);
     return paid;
 }
 
-void MemberPayments::LogTopUp(Transaction &change, const QString &kind, const QString &name, const MemberPayment &payment) const
+void MemberPayments::LogTopUp(Transaction &change, const QString &kind, const QString &name,
+                              const MemberPayment &payment) const
 {
     WriteSystemLog(change, kind,
-                   "会员姓名：[" + name + "]，充值金额：[" + payment.paid.Shortest() + "]，实际存入：[" + payment.credited.Shortest() + "]",
+                   "会员姓名：[" + name + "]，充值金额：[" + payment.paid.Shortest() + "]，实际存入：[" +
+                       payment.credited.Shortest() + "]",
                    variant_.module);
 }
 
 Rows MemberPayments::List(const QString &from, const QString &to, const QString &kind, const QString &typed) const
 {
-    const QStringList withoutBonus = {MovementKind::Package, MovementKind::Given, MovementKind::Received, MovementKind::Brought};
+    const QStringList withoutBonus = {MovementKind::Package, MovementKind::Given, MovementKind::Received,
+                                      MovementKind::Brought};
     return db_.Query(
         "select c_hyczjl.*, m_kh, m_mc, hyjb_mc, case when hycz_lx = any($5::citext[]) then 0 else hycz_sjcrje - hycz_czje end "
         "as zsje from c_hyczjl left join c_hygl on m_bh = hycz_hybh left join c_hyjb on hyjb_bh = m_lxbh "

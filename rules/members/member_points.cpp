@@ -19,7 +19,8 @@ void MemberPoints::Adjust(const QString &member, Money points, const QString &re
         if (isTaken && after < Money{}) throw Error("要减少的积分大于会员现有积分，请重新输入！");
         Record(change, {{member, points, after, remark}});
         WriteSystemLog(change, isTaken ? "积分减少" : "积分增加",
-                       "会员姓名：[" + before.Text("m_mc") + "]，积分：[" + std::max(points, -points).Shortest() + "]", variant_.module);
+                       "会员姓名：[" + before.Text("m_mc") + "]，积分：[" + std::max(points, -points).Shortest() + "]",
+                       variant_.module);
         headOffice.PushPointsToHeadOffice(change, member);
     });
 }

@@ -111,13 +111,17 @@ QStringList MemberRegister::SubCards(const QString &member) const
     return Texts(sql_.Query("select m_zbh from c_hyzid where m_bh = $1 order by id", member), "m_zbh");
 }
 
-bool MemberRegister::IsCardTaken(const QString &card) const { return sql_.First("select 1 from c_hygl where m_kh = $1", card).has_value(); }
+bool MemberRegister::IsCardTaken(const QString &card) const
+{
+    return sql_.First("select 1 from c_hygl where m_kh = $1", card).has_value();
+}
 
 QString MemberRegister::NextMemberCardNo() const
 {
-    return sql_.Value("select case when count(*) = count(number) then to_char(coalesce(max(number), 0) + 1, 'FM9999999999999000000') end "
-                      "from (select case when length(m_kh) between 1 and 18 and btrim(m_kh::text, '0123456789') = '' "
-                      "then m_kh::text::bigint end as number from c_hygl offset 0) cards");
+    return sql_.Value(
+        "select case when count(*) = count(number) then to_char(coalesce(max(number), 0) + 1, 'FM9999999999999000000') end "
+        "from (select case when length(m_kh) between 1 and 18 and btrim(m_kh::text, '0123456789') = '' "
+        "then m_kh::text::bigint end as number from c_hygl offset 0) cards");
 }
 
 Rows MemberRegister::Types() const { return sql_.Query("select hyjb_bh, hyjb_mc from c_hyjb order by id"); }

@@ -6,7 +6,8 @@ namespace {
 
 void RefuseUsed(Sql &sql, const QString &code)
 {
-    if (sql.First("select 1 from c_hygl where m_lxbh = $1 limit 1", code)) throw Error("该会员类型已经有会员在使用，不能被删除！");
+    if (sql.First("select 1 from c_hygl where m_lxbh = $1 limit 1", code))
+        throw Error("该会员类型已经有会员在使用，不能被删除！");
 }
 
 ColumnValues Values(const MemberType &type)
@@ -25,9 +26,10 @@ MemberType MemberType::From(const Row &row)
 
 Rows MemberTypes::List() const
 {
-    return db_.Query("select c_hyjb.*, case hyjb_yhfabh when '' then '不参与优惠' else yhfa_mc end as yhfa_mc, "
-                     "case hyjb_jffabh when '' then '不参与积分' else hyjffa_mc end as hyjffa_mc from c_hyjb "
-                     "left join c_yhfa on yhfa_bh = hyjb_yhfabh left join c_hyjffa on hyjffa_bh = hyjb_jffabh order by c_hyjb.id");
+    return db_.Query(
+        "select c_hyjb.*, case hyjb_yhfabh when '' then '不参与优惠' else yhfa_mc end as yhfa_mc, "
+        "case hyjb_jffabh when '' then '不参与积分' else hyjffa_mc end as hyjffa_mc from c_hyjb "
+        "left join c_yhfa on yhfa_bh = hyjb_yhfabh left join c_hyjffa on hyjffa_bh = hyjb_jffabh order by c_hyjb.id");
 }
 
 Rows MemberTypes::DiscountPlansInUse() const

@@ -34,4 +34,7 @@ QString MemberVariant::BranchName() const { return knowsBranch ? LinkSettings::R
 QString MemberVariant::BranchId() const { return knowsBranch ? OwnBranchId() : QString(); }
 
 // In a chain, two branches must never give out the same number.
-QString MemberVariant::MemberNumberBranch() const { return knowsBranch || LinkSettings::Read().Qy ? OwnBranchId() : QString(); }
+QString MemberVariant::MemberNumberBranch() const
+{
+    return knowsBranch || LinkSettings::Read().Qy ? OwnBranchId() : QString();
+}

@@ -19,8 +19,9 @@ const QString selectMembers =
 Rows Members::Search(const QString &typed, const MemberSearch &whom) const
 {
     Rows found = db_.Query(
-        selectMembers + "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
-                        "and (StateToday(m_zt, m_yxq) = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
+        selectMembers +
+            "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
+            "and (StateToday(m_zt, m_yxq) = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
         ContainsText(typed), whom.onlyUsable, whom.withWalkIn, whom.most);
     const auto isTyped = [&](const Row &member) { return SameCode(member.Text("m_kh"), typed.trimmed()); };
     if (int(found.size()) == whom.most && !typed.trimmed().isEmpty() && std::ranges::none_of(found, isTyped))
@@ -31,9 +32,11 @@ Rows Members::Search(const QString &typed, const MemberSearch &whom) const
 // A sub-card may have the number of another member's card: that one comes first.
 std::optional<Row> Members::OwnerOf(const QString &cardNumber) const
 {
-    return db_.First(selectMembers + "where (m_kh = $1 or c_hygl.m_bh in (select m_bh from c_hyzid where m_zbh = $1)) "
-                                     "and c_hygl.m_bh <> '000000' order by m_kh <> $1, StateToday(m_zt, m_yxq) <> 0, c_hygl.id limit 1",
-                     cardNumber.trimmed());
+    return db_.First(
+        selectMembers +
+            "where (m_kh = $1 or c_hygl.m_bh in (select m_bh from c_hyzid where m_zbh = $1)) "
+            "and c_hygl.m_bh <> '000000' order by m_kh <> $1, StateToday(m_zt, m_yxq) <> 0, c_hygl.id limit 1",
+        cardNumber.trimmed());
 }
 
 std::optional<Row> Members::ByCard(const QString &cardNumber) const

@@ -7,8 +7,9 @@
 // Whom a search finds.
 struct MemberSearch {
     bool onlyUsable = true;
-    bool withWalkIn = false;                    // the member 000000, who stands for everybody else
-    int most = std::numeric_limits<int>::max(); // the first so many, by card number; and always he whose whole number it is
+    bool withWalkIn = false; // the member 000000, who stands for everybody else
+    int most =
+        std::numeric_limits<int>::max(); // the first so many, by card number; and always he whose whole number it is
 };
 
 // c_hygl: the members. Their rows come with the name of their level (hyjb_mc) and of their state (hyztmc).
@@ -19,9 +20,10 @@ public:
 
     // By part of a card number, a name or its initials, or of a sub-card's number.
     Rows Search(const QString &typed, const MemberSearch &whom = {}) const;
-    std::optional<Row> ByCard(const QString &cardNumber) const; // by his card or a sub-card: a usable one that has a level
-    Row MustBeUsable(const QString &cardNumber) const;          // the same; else throws what is wrong with the card
-    QByteArray Photo(const QString &member) const;              // JPEG; empty: none
+    std::optional<Row>
+    ByCard(const QString &cardNumber) const;           // by his card or a sub-card: a usable one that has a level
+    Row MustBeUsable(const QString &cardNumber) const; // the same; else throws what is wrong with the card
+    QByteArray Photo(const QString &member) const;     // JPEG; empty: none
     bool PasswordIs(const QString &member, const QString &typed) const;
 
 private:

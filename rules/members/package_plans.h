@@ -18,7 +18,9 @@ public:
     explicit PackagePlans(Database &db) : db_(db) {}
 
     Rows List() const;
-    static Rows Items(Sql &sql, const QString &code); // as PackageItem reads them, with id and the unit dw; only dishes that still exist
+    static Rows
+    Items(Sql &sql,
+          const QString &code); // as PackageItem reads them, with id and the unit dw; only dishes that still exist
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const PackagePlan &plan, const PackageItems &items); // its code
     void Remove(const QString &code);

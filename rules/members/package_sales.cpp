@@ -6,9 +6,15 @@
 #include "core/tdm.h"
 #include "rules/members/package_plans.h"
 
-Rows PackageSales::Plans() const { return sql_.Query("select hyjc_bh, hyjc_mc, hyjc_zdczje from c_hyjc where hyjc_zt <> 0 order by id"); }
+Rows PackageSales::Plans() const
+{
+    return sql_.Query("select hyjc_bh, hyjc_mc, hyjc_zdczje from c_hyjc where hyjc_zt <> 0 order by id");
+}
 
-PackageItems PackageSales::ItemsOfPlan(const QString &plan) const { return PackageItemsOf(PackagePlans::Items(sql_, plan)); }
+PackageItems PackageSales::ItemsOfPlan(const QString &plan) const
+{
+    return PackageItemsOf(PackagePlans::Items(sql_, plan));
+}
 
 Rows PackageSales::Dishes(const QString &typed) const
 {
@@ -19,11 +25,12 @@ Rows PackageSales::Dishes(const QString &typed) const
 
 PackageItems PackageSales::PaidWith(const QString &movement) const
 {
-    return PackageItemsOf(sql_.Query("select hyjcjl_cpbh as bh, cpxx_mc as mc, cpxx_bzdj as dj, hyjcjl_lx as lx, hyjcjl_xcxs as xcxs, "
-                                     "hyjcjl_xcxssl::integer as xcxssl, hyjcjl_dckc as dckc, hyjcjl_bz as bz from c_hyczjl "
-                                     "join c_hyjcjl on hyjcjl_hybh = hycz_hybh and hyjcjl_hyczbh = hycz_bh "
-                                     "left join c_cpxx on cpxx_bh = hyjcjl_cpbh where hycz_bh = $1 order by c_hyjcjl.id",
-                                     movement));
+    return PackageItemsOf(
+        sql_.Query("select hyjcjl_cpbh as bh, cpxx_mc as mc, cpxx_bzdj as dj, hyjcjl_lx as lx, hyjcjl_xcxs as xcxs, "
+                   "hyjcjl_xcxssl::integer as xcxssl, hyjcjl_dckc as dckc, hyjcjl_bz as bz from c_hyczjl "
+                   "join c_hyjcjl on hyjcjl_hybh = hycz_hybh and hyjcjl_hyczbh = hycz_bh "
+                   "left join c_cpxx on cpxx_bh = hyjcjl_cpbh where hycz_bh = $1 order by c_hyjcjl.id",
+                   movement));
 }
 
 void PackageSales::Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement)

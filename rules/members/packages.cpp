@@ -28,19 +28,23 @@ bool IsValid(const Row &unlimited)
 std::vector<UsablePackage> Packages::Usable(const QString &member) const
 {
     std::vector<UsablePackage> usable;
-    for (const Row &row : db_.Query(
-             "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left join c_cpxx on cpxx_bh = hyjcjl_cpbh "
-             "where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 "
-             "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc order by min(c_hyjcjl.id)",
-             member))
+    for (
+        const Row &row : db_.Query(
+            "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left join c_cpxx on cpxx_bh = hyjcjl_cpbh "
+            "where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 "
+            "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc order by min(c_hyjcjl.id)",
+            member))
         usable.push_back(From(row, false));
 
     const size_t limited = usable.size();
-    for (const Row &row : db_.Query("select c_hyjcjl.*, cpxx_mc from c_hyjcjl left join c_cpxx on cpxx_bh = hyjcjl_cpbh "
-                                    "where hyjcjl_hybh = $1 and hyjcjl_xcxs = 1 and hyjcjl_xcxssl > 0 order by c_hyjcjl.id",
-                                    member)) {
+    for (const Row &row :
+         db_.Query("select c_hyjcjl.*, cpxx_mc from c_hyjcjl left join c_cpxx on cpxx_bh = hyjcjl_cpbh "
+                   "where hyjcjl_hybh = $1 and hyjcjl_xcxs = 1 and hyjcjl_xcxssl > 0 order by c_hyjcjl.id",
+                   member)) {
         const UsablePackage card = From(row, true);
-        const auto same = [&](const UsablePackage &other) { return SameCode(other.cpbh, card.cpbh) && other.isTime == card.isTime; };
+        const auto same = [&](const UsablePackage &other) {
+            return SameCode(other.cpbh, card.cpbh) && other.isTime == card.isTime;
+        };
         if (IsValid(row) && std::none_of(usable.begin() + long(limited), usable.end(), same)) usable.push_back(card);
     }
     return usable;
@@ -52,10 +56,10 @@ void Packages::DeductCountCards(Transaction &change, const QString &member, std:
     for (const PackageUse &use : uses) dishes << use.dish;
     if (dishes.isEmpty()) return;
 
-    for (const Row &card :
-         change.Query("select id, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxssl from c_hyjcjl where hyjcjl_hybh = $1 "
-                      "and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 and hyjcjl_cpbh = any($2::citext[]) order by id for update",
-                      member, dishes)) {
+    for (const Row &card : change.Query(
+             "select id, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxssl from c_hyjcjl where hyjcjl_hybh = $1 "
+             "and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 and hyjcjl_cpbh = any($2::citext[]) order by id for update",
+             member, dishes)) {
         Money left = card.Amount("hyjcjl_xcxssl");
         for (PackageUse &use : uses) {
             if (!SameCode(use.dish, card.Text("hyjcjl_cpbh")) || use.isTime != (card.Int("hyjcjl_lx") == 1)) continue;
@@ -67,7 +71,8 @@ void Packages::DeductCountCards(Transaction &change, const QString &member, std:
         taken << (card.Amount("hyjcjl_xcxssl") - left).Exact();
     }
     for (const PackageUse &use : uses)
-        if (use.count > Money{}) throw Error(use.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。");
+        if (use.count > Money{})
+            throw Error(use.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。");
     change.Execute("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl - used.count "
                    "from unnest($1::bigint[], $2::numeric[]) used (id, count) where c_hyjcjl.id = used.id",
                    ids, taken);
@@ -82,8 +87,9 @@ void Packages::RestoreCountCards(Transaction &change, const QString &member, con
         kinds << QString::number(use.isTime);
         counts << use.count.Exact();
     }
-    change.Execute("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl + used.count "
-                   "from unnest($2::citext[], $3::integer[], $4::numeric[]) used (dish, kind, count) where id = (select max(id) "
-                   "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_cpbh = used.dish and hyjcjl_lx = used.kind)",
-                   member, dishes, kinds, counts);
+    change.Execute(
+        "update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl + used.count "
+        "from unnest($2::citext[], $3::integer[], $4::numeric[]) used (dish, kind, count) where id = (select max(id) "
+        "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_cpbh = used.dish and hyjcjl_lx = used.kind)",
+        member, dishes, kinds, counts);
 }

@@ -26,7 +26,8 @@ public:
 
     // Takes from the limited cards of each dish, the oldest first. Too little left on them is an error.
     static void DeductCountCards(Transaction &change, const QString &member, std::vector<PackageUse> uses);
-    // Gives back to the newest limited card of each dish and kind, if there is one. Each dish and kind stands once in `uses`.
+    // Gives back to the newest limited card of each dish and kind, if there is one. Each dish and kind stands once in
+    // `uses`.
     static void RestoreCountCards(Transaction &change, const QString &member, const std::vector<PackageUse> &uses);
 
 private:

@@ -29,7 +29,8 @@ Money ShareOfBalance(const Row &member, Money money)
 
 TopUp Save(Transaction &change, TopUp payout, const QString &password, const PayoutDesk &desk)
 {
-    const auto member = change.First("select m_mc, m_mm, m_knje, m_sfje from c_hygl where m_bh = $1 for update", payout.hycz_hybh);
+    const auto member = change.First("select m_mc, m_mm, m_knje, m_sfje from c_hygl where m_bh = $1 for update",
+                                     payout.hycz_hybh);
     if (!member) throw Error(memberIsGone);
     if (!PasswordFits(member->Text("m_mm"), password)) throw Error("会员密码不正确，不能退款！");
     if (payout.hycz_czje > Money{}) throw Error("充值金额和实际存入金额不能一正一负，请重新输入！");
@@ -41,8 +42,8 @@ TopUp Save(Transaction &change, TopUp payout, const QString &password, const Pay
     }
     const TopUp saved = SaveTopUp(change, payout, desk.branchId);
     WriteSystemLog(change, "会员退款",
-                   "会员姓名：[" + member->Text("m_mc") + "]，退款金额：[" + (-saved.hycz_czje).Shortest() + "]，从卡中扣除：[" +
-                       (-saved.hycz_sjcrje).Shortest() + "]",
+                   "会员姓名：[" + member->Text("m_mc") + "]，退款金额：[" + (-saved.hycz_czje).Shortest() +
+                       "]，从卡中扣除：[" + (-saved.hycz_sjcrje).Shortest() + "]",
                    desk.module);
     MemberMessages(change).QueueTopUpSms(payout.hycz_hybh, saved.hycz_czje);
     return saved;

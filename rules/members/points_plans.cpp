@@ -22,9 +22,10 @@ Money PointsPlan::PointsFor(Money amount) const
 PointsPlan PointsPlans::InUse(const QString &code) const
 {
     PointsPlan plan;
-    for (const Row &row : db_.Query("select c_hyjffa.*, hyjffamx_lx, coalesce(hyjffamx_bh, '') as hyjffamx_bh from c_hyjffa "
-                                    "left join c_hyjffamx on hyjffamx_jffabh = hyjffa_bh where hyjffa_bh = $1 and hyjffa_zt = 1",
-                                    code)) {
+    for (const Row &row :
+         db_.Query("select c_hyjffa.*, hyjffamx_lx, coalesce(hyjffamx_bh, '') as hyjffamx_bh from c_hyjffa "
+                   "left join c_hyjffamx on hyjffamx_jffabh = hyjffa_bh where hyjffa_bh = $1 and hyjffa_zt = 1",
+                   code)) {
         plan.hyjffa_jffs = row.Int("hyjffa_jffs");
         plan.hyjffa_xfje = row.Amount("hyjffa_xfje");
         plan.hyjffa_jf = row.Amount("hyjffa_jf");

@@ -51,25 +51,31 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
 
 Money CreditForTopUp(Sql &sql, Money paid)
 {
-    const Row rule = *sql.First("select (select hycz_zsje from c_hycz where hycz_czje = $1 order by id limit 1) as bonus, "
-                                "(select qtsz_zdbl from c_hyczqtsz order by id limit 1) as ratio",
-                                paid);
+    const Row rule = *sql.First(
+        "select (select hycz_zsje from c_hycz where hycz_czje = $1 order by id limit 1) as bonus, "
+        "(select qtsz_zdbl from c_hyczqtsz order by id limit 1) as ratio",
+        paid);
     if (!rule.IsNull("bonus")) return paid + rule.Amount("bonus");
     return rule.Amount("ratio") == Money{} ? paid : paid.Times(rule.Amount("ratio"));
 }
 
-bool MayEditCredit(Sql &sql) { return sql.Value("select qtsz_xgzdje from c_hyczqtsz order by id limit 1").toInt() != 0; }
+bool MayEditCredit(Sql &sql)
+{
+    return sql.Value("select qtsz_xgzdje from c_hyczqtsz order by id limit 1").toInt() != 0;
+}
 
 TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
 {
     MemberAccount account(change);
     const auto state = account.Change(
-        topUp.hycz_hybh, {.balance = topUp.hycz_sjcrje, .own = topUp.own.value_or(std::min(topUp.hycz_czje, topUp.hycz_sjcrje))});
+        topUp.hycz_hybh,
+        {.balance = topUp.hycz_sjcrje, .own = topUp.own.value_or(std::min(topUp.hycz_czje, topUp.hycz_sjcrje))});
     if (!state) {
         account.Lock({topUp.hycz_hybh}); // says so when he is gone
         throw Error("会员卡内余额不足！");
     }
-    const bool paysIn = topUp.hycz_czje > Money{} || topUp.hycz_sjcrje > Money{}; // what is left on it can still be paid out
+    const bool paysIn = topUp.hycz_czje > Money{} ||
+                        topUp.hycz_sjcrje > Money{}; // what is left on it can still be paid out
     if (paysIn && MemberState(account.Lock({topUp.hycz_hybh}).front().Int("m_zt")) == MemberState::Cancelled)
         throw Error("该会员卡已注销，不能交费！");
     topUp.hycz_dqje = state->balance;

@@ -6,7 +6,9 @@ namespace {
 
 ColumnValues Values(const TopUpPreset &preset)
 {
-    return {{"hycz_mc", preset.hycz_mc}, {"hycz_czje", preset.hycz_czje}, {"hycz_zsje", preset.hycz_zsje, ColumnValue::WithPrevious}};
+    return {{"hycz_mc", preset.hycz_mc},
+            {"hycz_czje", preset.hycz_czje},
+            {"hycz_zsje", preset.hycz_zsje, ColumnValue::WithPrevious}};
 }
 
 } // namespace
@@ -49,6 +51,7 @@ void TopUpBonus::SaveSettings(const TopUpSettings &settings)
     Transaction change(db_);
     change.Execute("lock table c_hyczqtsz in exclusive mode"); // else two stations leave two rows; reading goes on
     change.Execute("delete from c_hyczqtsz");
-    change.Execute("insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values ($1, $2)", settings.qtsz_zdbl, settings.qtsz_xgzdje);
+    change.Execute("insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values ($1, $2)", settings.qtsz_zdbl,
+                   settings.qtsz_xgzdje);
     change.Commit();
 }

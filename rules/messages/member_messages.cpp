@@ -28,7 +28,8 @@ QString Filled(const QString &text, const std::map<QString, QString> &values)
     for (auto found = placeholder.globalMatch(text); found.hasNext();) {
         const auto match = found.next();
         const auto value = values.find(match.captured());
-        filled += text.mid(done, match.capturedStart() - done) + (value == values.end() ? match.captured() : value->second);
+        filled += text.mid(done, match.capturedStart() - done) +
+                  (value == values.end() ? match.captured() : value->second);
         done = match.capturedEnd();
     }
     return filled + text.mid(done);
@@ -74,9 +75,10 @@ std::map<Birthday, int> ComingBirthdays(QDate today, int daysAhead)
 
 void MemberMessages::SendMemberConsumeSms(const Consumption &spent)
 {
-    const auto row = sql_.First("select * from c_sms, c_hygl where sms_hyxf = 1 and btrim(sms_name) <> '' and btrim(sms_hyxfnr) <> '' "
-                                "and m_bh = $1 and btrim(m_yddh) <> '' order by c_sms.id limit 1",
-                                spent.member);
+    const auto row = sql_.First(
+        "select * from c_sms, c_hygl where sms_hyxf = 1 and btrim(sms_name) <> '' and btrim(sms_hyxfnr) <> '' "
+        "and m_bh = $1 and btrim(m_yddh) <> '' order by c_sms.id limit 1",
+        spent.member);
     if (!row || !IsMeant(row->Int("sms_hyxflx"), spent.storedValue != Money{})) return;
 
     const QString text = MessageFor(*row, row->Text("sms_hyxfnr"),
@@ -94,7 +96,9 @@ void MemberMessages::QueueTopUpSms(const QString &member, Money paid)
     const auto row = sql_.First("select * from c_sms, c_hygl where sms_hycz = 1 and btrim(sms_hycznr) <> '' "
                                 "and m_bh = $1 and btrim(m_yddh) <> '' order by c_sms.id limit 1",
                                 member);
-    if (row) SmsQueue(sql_).Add(row->Text("m_yddh"), MessageFor(*row, row->Text("sms_hycznr"), {{"<交费金额>", paid.Text()}}), "会员充值");
+    if (row)
+        SmsQueue(sql_).Add(row->Text("m_yddh"),
+                           MessageFor(*row, row->Text("sms_hycznr"), {{"<交费金额>", paid.Text()}}), "会员充值");
 }
 
 void MemberMessages::QueueBirthdaySms(Database &db, QDate today)
@@ -121,7 +125,8 @@ void MemberMessages::QueueBirthdaySms(Database &db, QDate today)
     for (const Row &member : members) {
         if (member.Trimmed("m_yddh").isEmpty()) continue;
         const QString birthday = (member.Int("m_csrq_zt") == Solar ? "公历" : "农历") + member.Text("m_csrq").right(5);
-        messages.push_back({member.Text("m_yddh"), MessageFor(member, greeting.text, {{"<生日日期>", birthday}}), "生日提醒"});
+        messages.push_back(
+            {member.Text("m_yddh"), MessageFor(member, greeting.text, {{"<生日日期>", birthday}}), "生日提醒"});
     }
     SmsQueue(change).Add(messages);
     change.Commit();

@@ -19,7 +19,8 @@ void SmsQueue::Add(const std::vector<QueuedSms> &messages)
         texts << message.text;
         kinds << message.kind;
     }
-    sql_.Execute("insert into c_smszt (tel, nr, bz) select * from unnest($1::citext[], $2::citext[], $3::citext[])", phones, texts, kinds);
+    sql_.Execute("insert into c_smszt (tel, nr, bz) select * from unnest($1::citext[], $2::citext[], $3::citext[])",
+                 phones, texts, kinds);
 }
 
 std::optional<QueuedSms> SmsQueue::Claim(Transaction &change, qint64 afterId)
@@ -44,6 +45,7 @@ bool SmsQueue::TryLater(const QueuedSms &message)
 void SmsQueue::NumberCorrected(const QString &before, const QString &now)
 {
     if (before.trimmed().isEmpty() || now.trimmed().isEmpty()) return;
-    sql_.Execute("update c_smszt set tel = $2, zt = 0, cs = 0, sj = default where tel = $1 and (zt = 2 or zt = 0 and cs > 0)",
-                 Scrambled(before.trimmed()), Scrambled(now.trimmed()));
+    sql_.Execute(
+        "update c_smszt set tel = $2, zt = 0, cs = 0, sj = default where tel = $1 and (zt = 2 or zt = 0 and cs > 0)",
+        Scrambled(before.trimmed()), Scrambled(now.trimmed()));
 }

@@ -6,8 +6,8 @@
 void SmsRecords::Add(const SmsRecord &record)
 {
     try {
-        db_.Execute("insert into c_smsjl (rq, tel, nr, zt, bz) values ($1, $2, $3, $4, $5)", SecondText(), record.tel, record.nr, record.zt,
-                    record.bz);
+        db_.Execute("insert into c_smsjl (rq, tel, nr, zt, bz) values ($1, $2, $3, $4, $5)", SecondText(), record.tel,
+                    record.nr, record.zt, record.bz);
     } catch (const Error &error) {
         DebugLog("短信记录没有保存：" + error.Text());
     }
@@ -16,7 +16,8 @@ void SmsRecords::Add(const SmsRecord &record)
 Rows SmsRecords::Search(const DateRange &days, const QString &numberOrText) const
 {
     return db_.Query("select * from c_smsjl where rq >= $1 and rq < $2 and (tel like $3 or nr like $3) order by id",
-                     days.first.toString(Qt::ISODate), days.last.addDays(1).toString(Qt::ISODate), '%' + LikeText(numberOrText) + '%');
+                     days.first.toString(Qt::ISODate), days.last.addDays(1).toString(Qt::ISODate),
+                     '%' + LikeText(numberOrText) + '%');
 }
 
 void SmsRecords::Clear() { db_.Execute("delete from c_smsjl"); }

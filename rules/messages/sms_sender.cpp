@@ -20,7 +20,8 @@ constexpr int firstGreetingHour = 9; // a sender that runs all night wakes nobod
 SmsGateway::Sending SendLoggedIn(Sql &sql, const QueuedSms &message)
 {
     const SmsGateway::Sending sending = SmsGateway::Send(message.phone, message.text);
-    if (sending.result != SmsResult::NotLoggedIn || !SmsGateway::LoginSmsAccount(SmsSettings(sql).Account()).IsDone()) return sending;
+    if (sending.result != SmsResult::NotLoggedIn || !SmsGateway::LoginSmsAccount(SmsSettings(sql).Account()).IsDone())
+        return sending;
     return SmsGateway::Send(message.phone, message.text);
 }
 

@@ -36,7 +36,8 @@ void SmsSettings::SaveAccount(const SmsAccount &account)
 {
     // A password that this station can't decipher is shown empty, and stays for those that can.
     Update("sms_name = $1, sms_pass = case when $2 then sms_pass else $3 end, sms_net = $4",
-           {account.name, account.password.isEmpty() && Account().password.isEmpty(), Protect(account.password), account.line});
+           {account.name, account.password.isEmpty() && Account().password.isEmpty(), Protect(account.password),
+            account.line});
 }
 
 SmsTemplate SmsSettings::Template(AutomaticSms kind) const

@@ -10,6 +10,6 @@ struct Feedback {
     QSize screen;
 };
 
-// Mails it, enciphered, to the mailbox that feedback.ini names. Nobody waits for the server: a failure goes to the debug log.
-// Throws when the mailbox isn't set up.
+// Mails it, enciphered, to the mailbox that feedback.ini names. Nobody waits for the server: a failure goes to the
+// debug log. Throws when the mailbox isn't set up.
 void SendFeedback(const Feedback &feedback);

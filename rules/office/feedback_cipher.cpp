@@ -21,11 +21,15 @@ BigNumber FromDigits(const QString &digits)
 {
     BigNumber number = Zero();
     BIGNUM *target = number.get();
-    if (BN_dec2bn(&target, digits.toLatin1().constData()) != digits.size() || BN_num_bits(target) < 2) throw Error("反馈公钥设置不正确！");
+    if (BN_dec2bn(&target, digits.toLatin1().constData()) != digits.size() || BN_num_bits(target) < 2)
+        throw Error("反馈公钥设置不正确！");
     return number;
 }
 
-Bits FilledInFront(const Bits &bits, int unit) { return bits.rightJustified((bits.size() + unit - 1) / unit * unit, '0'); }
+Bits FilledInFront(const Bits &bits, int unit)
+{
+    return bits.rightJustified((bits.size() + unit - 1) / unit * unit, '0');
+}
 
 Bits Enciphered(const Bits &block, const BIGNUM *exponent, const BIGNUM *modulus)
 {
@@ -48,7 +52,8 @@ QString EncipherFeedback(const QString &text, const MakerKey &key)
     Bits plain = "111", cipher; // the reader finds the beginning by these
     for (const char byte : GbkBytes(text)) plain += QByteArray::number(uchar(byte), 2).rightJustified(8, '0');
     plain = FilledInFront(plain, blockSize);
-    for (qsizetype i = 0; i < plain.size(); i += blockSize) cipher += Enciphered(plain.mid(i, blockSize), exponent.get(), modulus.get());
+    for (qsizetype i = 0; i < plain.size(); i += blockSize)
+        cipher += Enciphered(plain.mid(i, blockSize), exponent.get(), modulus.get());
     cipher = FilledInFront(cipher.mid(cipher.indexOf('1')), 8);
 
     QString letters;
@@ -60,17 +65,20 @@ QString EncipherFeedback(const QString &text, const MakerKey &key)
 QString DecipherSetting(const QString &hexadecimal, const QString &key)
 {
     const QByteArray digits = hexadecimal.toLatin1();
-    if (!std::ranges::all_of(digits, [](uchar digit) { return std::isxdigit(digit); })) throw Error("Error: not a Hex String");
+    if (!std::ranges::all_of(digits, [](uchar digit) { return std::isxdigit(digit); }))
+        throw Error("Error: not a Hex String");
     const QByteArray cipher = QByteArray::fromHex(digits.left(digits.size() / (2 * desBlock) * (2 * desBlock)));
-    const QByteArray keys = GbkBytes(key).leftJustified(desBlock, '\0', true).repeated(3); // triple DES with one key is DES
+    const QByteArray keys =
+        GbkBytes(key).leftJustified(desBlock, '\0', true).repeated(3); // triple DES with one key is DES
 
     QByteArray plain(cipher.size() + desBlock, '\0');
     int size = 0;
-    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> des(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> des(EVP_CIPHER_CTX_new(),
+                                                                              EVP_CIPHER_CTX_free);
     EVP_DecryptInit(des.get(), EVP_des_ede3_ecb(), reinterpret_cast<const uchar *>(keys.constData()), nullptr);
     EVP_CIPHER_CTX_set_padding(des.get(), 0);
-    EVP_DecryptUpdate(des.get(), reinterpret_cast<uchar *>(plain.data()), &size, reinterpret_cast<const uchar *>(cipher.constData()),
-                      int(cipher.size()));
+    EVP_DecryptUpdate(des.get(), reinterpret_cast<uchar *>(plain.data()), &size,
+                      reinterpret_cast<const uchar *>(cipher.constData()), int(cipher.size()));
     while (plain.endsWith('\0')) plain.chop(1);
     return QString::fromUtf8(plain);
 }

@@ -28,17 +28,19 @@ Rows GuestDeposits::FindBelongings(const DateRange &days, BelongingsState state,
     return dm_.db.Query(
         "select * from c_jcls where jcls_jcrq between $1 and $2 and ($3 or jcls_zt = $4) "
         "and concat_ws(chr(10), jcls_bh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_bz) ilike '%' || $5 || '%' order by jcls_bh desc",
-        days.FirstMinute(), days.LastMinute(), state == BelongingsState::Any, state == BelongingsState::HandedOut, LikeText(text));
+        days.FirstMinute(), days.LastMinute(), state == BelongingsState::Any, state == BelongingsState::HandedOut,
+        LikeText(text));
 }
 
 QString GuestDeposits::Keep(const Belongings &things)
 {
     Transaction change(dm_.db);
     const QString number = DocumentNumbers(change).Store("c_jcls", "jcls_bh", [&](const QString &drawn) {
-        return change.Execute("insert into c_jcls (jcls_bh, jcls_jcrq, jcls_jcgh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_jcr, jcls_bz) "
-                              "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcls_bh) do nothing",
-                              drawn, MinuteText(), things.jcls_jcgh, things.jcls_bkxm, things.jcls_bkdh, things.jcls_wpms,
-                              dm_.login.OperatorName, things.jcls_bz);
+        return change.Execute(
+            "insert into c_jcls (jcls_bh, jcls_jcrq, jcls_jcgh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_jcr, jcls_bz) "
+            "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcls_bh) do nothing",
+            drawn, MinuteText(), things.jcls_jcgh, things.jcls_bkxm, things.jcls_bkdh, things.jcls_wpms,
+            dm_.login.OperatorName, things.jcls_bz);
     });
     LogAndCommit(change, "随身物品寄存", number);
     return number;
@@ -47,12 +49,15 @@ QString GuestDeposits::Keep(const Belongings &things)
 void GuestDeposits::HandOut(const QString &number, const QString &note)
 {
     const QString now = MinuteText();
-    const QString remark = note.trimmed().isEmpty() ? "[" + now + "取走]" : "[" + now + "取走，备注：" + note.trimmed() + "]";
+    const QString remark = note.trimmed().isEmpty() ? "[" + now + "取走]"
+                                                    : "[" + now + "取走，备注：" + note.trimmed() + "]";
     Transaction change(dm_.db);
-    MustBeThere(change.Execute("update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
-                               "where jcls_bh = $4",
-                               now, dm_.login.OperatorName, remark, number),
-                number);
+    MustBeThere(
+        change.Execute(
+            "update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
+            "where jcls_bh = $4",
+            now, dm_.login.OperatorName, remark, number),
+        number);
     LogAndCommit(change, "随身物品取走", number);
 }
 
@@ -77,7 +82,8 @@ Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QSt
     const QDate today = Today();
     return dm_.db.Query(
         "select c_jcsp.* from c_jcsp, (select $4::citext, $5::citext) week (today, week_end) where jcsp_jcrq between $1 and $2 and " +
-            conditions.at(state) + " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +
+            conditions.at(state) +
+            " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +
             hasLine("jcspmx_spmc::text ilike '%' || $3 || '%'") + ") order by jcsp_bh",
         days.FirstMinute(), days.LastMinute(), LikeText(text), today.toString(Qt::ISODate),
         today.addDays(daysOfAWeek).toString(Qt::ISODate));
@@ -102,10 +108,11 @@ QString GuestDeposits::Keep(const KeptGoods &goods)
 {
     Transaction change(dm_.db);
     const QString number = DocumentNumbers(change).Store("c_jcsp", "jcsp_bh", [&](const QString &drawn) {
-        return change.Execute("insert into c_jcsp (jcsp_bh, jcsp_jcrq, jcsp_bkxm, jcsp_bkdh, jcsp_jcgh, jcsp_dqrq, jcsp_czy, jcsp_bz) "
-                              "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcsp_bh) do nothing",
-                              drawn, MinuteText(), goods.jcsp_bkxm, goods.jcsp_bkdh, goods.jcsp_jcgh, goods.jcsp_dqrq,
-                              dm_.login.OperatorName, goods.jcsp_bz);
+        return change.Execute(
+            "insert into c_jcsp (jcsp_bh, jcsp_jcrq, jcsp_bkxm, jcsp_bkdh, jcsp_jcgh, jcsp_dqrq, jcsp_czy, jcsp_bz) "
+            "values ($1, $2, $3, $4, $5, $6, $7, $8) on conflict (jcsp_bh) do nothing",
+            drawn, MinuteText(), goods.jcsp_bkxm, goods.jcsp_bkdh, goods.jcsp_jcgh, goods.jcsp_dqrq,
+            dm_.login.OperatorName, goods.jcsp_bz);
     });
     QJsonArray lines;
     for (const KeptGoods::Line &line : goods.lines)
@@ -131,10 +138,13 @@ void GuestDeposits::TakeOut(const Row &line, Money quantity, const QString &note
     if (const Money left = now->Amount("jcspmx_sysl"); quantity > left)
         throw Error("取走数量不允许大于商品的剩余数量。最大取走数量为[" + left.Shortest() + "]！");
 
-    change.Execute("update c_jcspmx set jcspmx_qzsl = jcspmx_qzsl + $1, jcspmx_sysl = jcspmx_sysl - $1 where id = $2", quantity, line.Id());
-    change.Execute("insert into c_jcspqz (jcspqz_jcdbh, jcspqz_spmc, jcspqz_spdw, jcspqz_qzsl, jcspqz_qzrq, jcspqz_czy, jcspqz_bz) "
-                   "values ($1, $2, $3, $4, $5, $6, $7)",
-                   number, line.Text("jcspmx_spmc"), line.Text("jcspmx_spdw"), quantity, MinuteText(), dm_.login.OperatorName, note);
+    change.Execute("update c_jcspmx set jcspmx_qzsl = jcspmx_qzsl + $1, jcspmx_sysl = jcspmx_sysl - $1 where id = $2",
+                   quantity, line.Id());
+    change.Execute(
+        "insert into c_jcspqz (jcspqz_jcdbh, jcspqz_spmc, jcspqz_spdw, jcspqz_qzsl, jcspqz_qzrq, jcspqz_czy, jcspqz_bz) "
+        "values ($1, $2, $3, $4, $5, $6, $7)",
+        number, line.Text("jcspmx_spmc"), line.Text("jcspmx_spdw"), quantity, MinuteText(), dm_.login.OperatorName,
+        note);
     LogAndCommit(change, "商品取走", number);
 }
 

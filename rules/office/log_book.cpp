@@ -30,7 +30,8 @@ bool LogBook::Clear(const DateRange &days)
     if (!dm_.prompts.Confirm("确定要删除当前时间段内的日志记录吗？")) return false;
     Transaction change(dm_.db);
     change.Execute("delete from c_xtrz where xtrz_rq between $1 and $2", DayText(days.first), EndOf(days.last));
-    WriteSystemLog(change, "清理日志", "清理" + DayText(days.first) + "至" + DayText(days.last) + "的日志记录", "系统日志");
+    WriteSystemLog(change, "清理日志", "清理" + DayText(days.first) + "至" + DayText(days.last) + "的日志记录",
+                   "系统日志");
     change.Commit();
     return true;
 }

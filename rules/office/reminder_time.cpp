@@ -31,7 +31,8 @@ const QStringList &ReminderKindNames()
 std::optional<ReminderTime> ReminderTime::Read(int kind, const QString &text)
 {
     if (kind < int(ReminderKind::Once) || kind > int(ReminderKind::Interval)) return {};
-    const auto found = QRegularExpression(QRegularExpression::anchoredPattern(PatternOf(ReminderKind(kind)))).match(text.trimmed());
+    const auto found = QRegularExpression(QRegularExpression::anchoredPattern(PatternOf(ReminderKind(kind))))
+                           .match(text.trimmed());
     if (!found.hasMatch()) return {};
     ReminderTime when{.kind = ReminderKind(kind),
                       .date = QDate::fromString(found.captured("date"), Qt::ISODate),
@@ -40,7 +41,8 @@ std::optional<ReminderTime> ReminderTime::Read(int kind, const QString &text)
                       .day = std::max(1, found.captured("day").toInt()),
                       .hours = found.captured("hours").toInt(),
                       .minutes = found.captured("minutes").toInt()};
-    for (const QString &weekday : found.captured("weekdays").split(',', Qt::SkipEmptyParts)) when.weekdays.insert(weekday.toInt());
+    for (const QString &weekday : found.captured("weekdays").split(',', Qt::SkipEmptyParts))
+        when.weekdays.insert(weekday.toInt());
     return when;
 }
 

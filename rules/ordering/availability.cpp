@@ -5,10 +5,14 @@ namespace {
 QString Named(const Row &dish, const DishWording &wording)
 {
     const QString name = dish.Trimmed("cpxx_mc");
-    return wording.setMenu.isEmpty() ? wording.noun + "[" + name + "]" : "套餐[" + wording.setMenu + "]中的菜品[" + name + "]";
+    return wording.setMenu.isEmpty() ? wording.noun + "[" + name + "]"
+                                     : "套餐[" + wording.setMenu + "]中的菜品[" + name + "]";
 }
 
-QString NoMore(const DishWording &wording) { return wording.setMenu.isEmpty() ? "不允许再进行消费！" : "<br>不允许再进行消费！"; }
+QString NoMore(const DishWording &wording)
+{
+    return wording.setMenu.isEmpty() ? "不允许再进行消费！" : "<br>不允许再进行消费！";
+}
 
 } // namespace
 
@@ -27,7 +31,8 @@ QString Availability::SoldOutForNow(const Row &dish, const DishWording &wording)
 
 QString Availability::NotOnSale(const Row &dish, const DishWording &wording)
 {
-    return dish.Flag("cpxx_sfjy") ? Named(dish, wording) + "已经停止供应。" + NoMore(wording) : SoldOutForNow(dish, wording);
+    return dish.Flag("cpxx_sfjy") ? Named(dish, wording) + "已经停止供应。" + NoMore(wording)
+                                  : SoldOutForNow(dish, wording);
 }
 
 QString Availability::SoldOutCount(const Portion &portion, const DishWording &wording) const
@@ -37,7 +42,8 @@ QString Availability::SoldOutCount(const Portion &portion, const DishWording &wo
     const Money left = supply_.PortionsLeft(portion.dish);
     if (left <= Money{}) return Named(row, wording) + "已经沽清。" + NoMore(wording);
     if (supply_.TakenQuantity(portion.dish, DishSupply::ByOpenOrders) + portion.quantity <= left) return {};
-    if (wording.setMenu.isEmpty()) return Named(row, wording) + "的消费数量不能大于它的沽清数量[" + left.Shortest() + "]！";
+    if (wording.setMenu.isEmpty())
+        return Named(row, wording) + "的消费数量不能大于它的沽清数量[" + left.Shortest() + "]！";
     return Named(row, wording) + "，消费数量不能大于它的沽清数量[" + left.Shortest() + "]。" + NoMore(wording);
 }
 
@@ -46,7 +52,8 @@ QString Availability::DailyLimit(const Portion &portion, Money limit, const Dish
     if (limit == Money{}) return {};
     const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::Today);
     if (taken + portion.quantity <= limit) return {};
-    const QString named = wording.codeInLimit ? wording.noun + "[" + portion.dish + "]" : Named(supply_.Dish(portion.dish), wording);
+    const QString named = wording.codeInLimit ? wording.noun + "[" + portion.dish + "]"
+                                              : Named(supply_.Dish(portion.dish), wording);
     return named + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" + limit.Shortest() + "份。目前剩余" +
            (limit - taken).Shortest() + "份可以消费。<br>新添加数量不允许大于可消费数量！";
 }
@@ -56,8 +63,9 @@ QString Availability::TableLimit(const Portion &portion, Money limit, const Dish
     if (limit == Money{}) return {};
     const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::OnThisOrder);
     if (taken + portion.quantity <= limit) return {};
-    return Named(supply_.Dish(portion.dish), wording) + "每个餐台最多可消费" + limit.Shortest() + "份，本餐台最多还可以消费" +
-           (limit - taken).Shortest() + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
+    return Named(supply_.Dish(portion.dish), wording) + "每个餐台最多可消费" + limit.Shortest() +
+           "份，本餐台最多还可以消费" + (limit - taken).Shortest() +
+           "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
 }
 
 bool Availability::IsOverLimit(const Portion &portion, const SaleLimits &limits) const
@@ -76,7 +84,8 @@ QString Availability::RecipeStock(const std::vector<Portion> &portions, const Di
             const StockPlace place{recipe.warehouse, goods.code};
             needed[place] += portion.quantity.Times(goods.amount);
             const QString shortage = Shortage(place, needed[place], wording);
-            if (!shortage.isEmpty()) return Named(supply_.Dish(portion.dish), wording) + "包含的成份[" + goods.name + "]" + shortage;
+            if (!shortage.isEmpty())
+                return Named(supply_.Dish(portion.dish), wording) + "包含的成份[" + goods.name + "]" + shortage;
         }
     }
     return {};
@@ -86,7 +95,8 @@ QString Availability::Shortage(const StockPlace &place, Money needed, const Dish
 {
     const StockBalance *balance = supply_.Stock().Find(place);
     if (balance && needed <= balance->kc_sl - supply_.ReservedMaterialQty(place)) return {};
-    const QString there = "在仓库[" + supply_.WarehouseName(place.warehouse) + "]中", ending = "，该" + wording.noun + "将不能消费！";
+    const QString there = "在仓库[" + supply_.WarehouseName(place.warehouse) + "]中",
+                  ending = "，该" + wording.noun + "将不能消费！";
     if (!balance) return there + "不存在" + ending;
     return "的消费数量大于" + there + "的库存" + (wording.isCopied ? "数量，该菜品不允许再进行消费！" : ending);
 }

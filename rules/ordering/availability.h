@@ -16,19 +16,24 @@ public:
     explicit Availability(const DishSupply &supply) : supply_(supply) {}
 
     static QString SoldOutForNow(const Row &dish, const DishWording &wording = {});
-    static QString NotOnSale(const Row &dish, const DishWording &wording = {});          // sold out for now, or no longer sold at all
-    QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const; // for dishes sold against a count
-    QString DailyLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const; // a limit of 0 is none
+    static QString NotOnSale(const Row &dish,
+                             const DishWording &wording = {}); // sold out for now, or no longer sold at all
+    QString SoldOutCount(const Portion &portion,
+                         const DishWording &wording = {}) const; // for dishes sold against a count
+    QString DailyLimit(const Portion &portion, Money limit,
+                       const DishWording &wording = {}) const; // a limit of 0 is none
     QString TableLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
     bool IsOverLimit(const Portion &portion, const SaleLimits &limits) const;
-    QString RecipeStock(const std::vector<Portion> &portions, const DishWording &wording = {}) const; // enough goods for all together?
+    QString RecipeStock(const std::vector<Portion> &portions,
+                        const DishWording &wording = {}) const; // enough goods for all together?
 
     // Sold out for now, by its count, or over today's limit on the menu.
     QString SoldOutOrLimited(const Portion &portion, const DishWording &wording = {}) const;
     // All that holds for a dish on an ordering screen.
     QString Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording = {}) const;
 
-    // All that holds for a dish which no ordering screen has checked, and for the parts of a set menu. It may have two reasons.
+    // All that holds for a dish which no ordering screen has checked, and for the parts of a set menu. It may have two
+    // reasons.
     QStringList CheckDishAvailable(const Portion &portion) const;
 
 private:

@@ -26,7 +26,8 @@ QJsonObject RowOf(const SetMenuPart &part)
 
 } // namespace
 
-void InsertBillLines(Transaction &change, const LoginState &login, std::vector<OrderLine> &lines, std::vector<SetMenuPart> &parts)
+void InsertBillLines(Transaction &change, const LoginState &login, std::vector<OrderLine> &lines,
+                     std::vector<SetMenuPart> &parts)
 {
     QJsonArray lineRows, partRows;
     for (const OrderLine &line : lines) lineRows << RowOf(line, login);

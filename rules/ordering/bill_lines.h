@@ -5,4 +5,5 @@
 
 // Writes new lines of bills, with the parts of their set menus. Afterwards all of them know their ids.
 // The parts find their lines by `autoid`.
-void InsertBillLines(Transaction &change, const LoginState &login, std::vector<OrderLine> &lines, std::vector<SetMenuPart> &parts);
+void InsertBillLines(Transaction &change, const LoginState &login, std::vector<OrderLine> &lines,
+                     std::vector<SetMenuPart> &parts);

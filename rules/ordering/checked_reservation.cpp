@@ -9,7 +9,8 @@ bool ReserveChecked(tdm &dm, const PendingOrder &order, const QStringList &dishe
     Transaction change(dm.db);
     DishSupply supply(change, dm.login, order.menu, dishes, &order, Today());
     const QString refusal = check(Availability(supply), supply);
-    if (refusal.isEmpty() && !portions.empty()) StockReservations(change, dm.login).Reserve(order.bill, portions, supply.AllRecipes());
+    if (refusal.isEmpty() && !portions.empty())
+        StockReservations(change, dm.login).Reserve(order.bill, portions, supply.AllRecipes());
     change.Commit(); // also when it is refused: the rows of stock that the look has made stay
     if (!refusal.isEmpty()) dm.prompts.Say(refusal);
     return refusal.isEmpty();

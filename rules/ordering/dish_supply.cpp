@@ -7,9 +7,10 @@ namespace {
 std::map<QString, std::vector<Portion>, CodeOrder> ReadParts(Transaction &change, const QStringList &dishes)
 {
     std::map<QString, std::vector<Portion>, CodeOrder> parts;
-    const Rows rows = change.Query("select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
-                                   "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
-                                   dishes);
+    const Rows rows = change.Query(
+        "select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
+        "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
+        dishes);
     for (const Row &row : rows) parts[row.Text("cpcf_cpbh")].push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
     return parts;
 }
@@ -41,9 +42,9 @@ template <class Map> typename Map::mapped_type ValueOr(const Map &map, const typ
 
 DishSupply::DishSupply(Transaction &change, const LoginState &login, const QString &menu, const QStringList &dishes,
                        const PendingOrder *order, const QDate &today)
-    : change_(change), order_(order), today_(today), parts_(ReadParts(change, dishes)), codes_(WithParts(dishes, parts_)),
-      dishes_(LockDishes(change, codes_)), recipes_(change, login, codes_), stock_(change, recipes_.Places()),
-      limits_(SpecialPrices(change, login).LimitsNow(menu, codes_, today))
+    : change_(change), order_(order), today_(today), parts_(ReadParts(change, dishes)),
+      codes_(WithParts(dishes, parts_)), dishes_(LockDishes(change, codes_)), recipes_(change, login, codes_),
+      stock_(change, recipes_.Places()), limits_(SpecialPrices(change, login).LimitsNow(menu, codes_, today))
 {
     // Read in statements of their own: one that waits for a lock still sees what was there before.
     const StockReservations reservations(change, login);
@@ -80,18 +81,22 @@ Money DishSupply::TakenQuantity(const QString &dish, Taken where) const
 Quantities DishSupply::ReadElsewhereToday() const
 {
     const auto stem = [](const QDate &day) { return "KD" + day.toString("yyMMdd"); };
-    const Rows rows = change_.Query("select dish, sum(quantity) as quantity from ("
-                                    "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
-                                    "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc "
-                                    "union all select djbh, cpbh, cpsl from c_tempa) taken "
-                                    "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) group by dish",
-                                    stem(today_), stem(today_.addDays(1)), order_->bill, codes_);
+    const Rows rows = change_.Query(
+        "select dish, sum(quantity) as quantity from ("
+        "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
+        "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc "
+        "union all select djbh, cpbh, cpsl from c_tempa) taken "
+        "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) group by dish",
+        stem(today_), stem(today_.addDays(1)), order_->bill, codes_);
     Quantities taken;
     for (const Row &row : rows) taken[row.Text("dish")] = row.Amount("quantity");
     return taken;
 }
 
-Money DishSupply::PortionsLeft(const QString &dish) const { return Dish(dish).Amount("cpxx_gqsl") - ValueOr(taken_, dish); }
+Money DishSupply::PortionsLeft(const QString &dish) const
+{
+    return Dish(dish).Amount("cpxx_gqsl") - ValueOr(taken_, dish);
+}
 
 Money DishSupply::ReservedMaterialQty(const StockPlace &place) const { return ValueOr(reservedGoods_, place); }
 

@@ -9,8 +9,8 @@
 class DishSupply {
 public:
     // `order` is the one on the screen; null when no ordering screen takes part.
-    DishSupply(Transaction &change, const LoginState &login, const QString &menu, const QStringList &dishes, const PendingOrder *order,
-               const QDate &today);
+    DishSupply(Transaction &change, const LoginState &login, const QString &menu, const QStringList &dishes,
+               const PendingOrder *order, const QDate &today);
 
     const Row &Dish(const QString &code) const;                        // its row of c_cpxx, with cpxl_mc
     const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu

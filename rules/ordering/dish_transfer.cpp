@@ -62,14 +62,15 @@ PendingOrder DishTransfer::Chosen(const std::vector<int> &lines) const
 DishTransfer::Bills DishTransfer::LockBills(Transaction &change, const TransferTarget &target) const
 {
     Bills bills;
-    for (const Row &row :
-         change.Query("select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = $1 or (bkkd_ctbh = $2 and bkkd_zctmc = $3)) "
-                      "order by bkkd_bh for update",
-                      order_.bill, target.table, target.name))
+    for (const Row &row : change.Query(
+             "select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = $1 or (bkkd_ctbh = $2 and bkkd_zctmc = $3)) "
+             "order by bkkd_bh for update",
+             order_.bill, target.table, target.name))
         (row.Text("bkkd_bh") == order_.bill ? bills.from : bills.to) = OpenBill::From(row);
     for (const auto &[bill, name] : {std::pair(bills.from, order_.tableName), std::pair(bills.to, target.name)})
         if (bill.bkkd_bh.isEmpty()) throw Error("餐台[" + name + "]没有开台，不能进行操作！");
-    if (!target.bill.isEmpty() && target.bill != bills.to.bkkd_bh) throw Error("餐台[" + target.name + "]的账单已经发生变化，请重新操作！");
+    if (!target.bill.isEmpty() && target.bill != bills.to.bkkd_bh)
+        throw Error("餐台[" + target.name + "]的账单已经发生变化，请重新操作！");
     return bills;
 }
 
@@ -84,14 +85,17 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         RequireLinesAsRead(change, moved, moved.loaded);
         SaveChanges(change, moved);
         BookWeights(change, dm_.login, moved);
-        change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])", to.bkkd_bh,
-                       from.bkkd_bh, ids);
+        change.Execute("update c_bkkdwl set bkkdwl_bh = $1 where bkkdwl_bh = $2 and bkkdwl_mxid = any($3::bigint[])",
+                       to.bkkd_bh, from.bkkd_bh, ids);
         change.Execute("update c_bkkdtc set bkkdtc_bh = $1 where bkkdtc_mxid = any($2::bigint[])", to.bkkd_bh, ids);
-        change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.bkkd_bh, ids);
+        change.Execute("update c_bkkdmx set bkkdmx_bh = $1, bkkdmx_sfzdjd = 0 where id = any($2::bigint[])", to.bkkd_bh,
+                       ids);
 
         const KitchenTickets tickets(dm_.login, dm_.printer);
-        const auto tell = [&](const QString &title, const std::vector<OrderLine> &told, Portions portions, const QString &table = {}) {
-            tickets.Queue(change, to, {.title = title, .lines = TicketLines(change, told, moved.parts, portions), .table = table});
+        const auto tell = [&](const QString &title, const std::vector<OrderLine> &told, Portions portions,
+                              const QString &table = {}) {
+            tickets.Queue(change, to,
+                          {.title = title, .lines = TicketLines(change, told, moved.parts, portions), .table = table});
         };
         if (tellKitchen) tell("转台", moved.lines, Portions::OnTheBill, WayBetween(from.bkkd_zctmc, to.bkkd_zctmc));
         std::vector<OrderLine> hurried = moved.lines;
@@ -171,7 +175,8 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         sold[line.cpbh] += line.cpsl;
     }
     for (SetMenuPart &part : copy.parts) {
-        const auto line = std::find_if(chosen.lines.begin(), chosen.lines.end(), [&](const OrderLine &one) { return part.BelongsTo(one); });
+        const auto line = std::find_if(chosen.lines.begin(), chosen.lines.end(),
+                                       [&](const OrderLine &one) { return part.BelongsTo(one); });
         part.unsavedLine = line->autoid;
         part.bh = to.bkkd_bh;
         part.tccphcsl = part.tccpsl;
@@ -181,6 +186,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
     SoldOutList::Lower(change, sold);
     MaterialUse material(change);
     material.Book(to.bkkd_bh, material.OfNew(dm_.login, copy.lines, copy.parts));
-    KitchenTickets(dm_.login, dm_.printer).Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
+    KitchenTickets(dm_.login, dm_.printer)
+        .Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
     change.Commit();
 }

@@ -4,7 +4,8 @@
 #include "rules/ordering/availability.h"
 #include "rules/tables/open_bills.h"
 
-// Where dishes go: an open bill, by its table and display name. Whoever calls holds that table against the other stations.
+// Where dishes go: an open bill, by its table and display name. Whoever calls holds that table against the other
+// stations.
 struct TransferTarget {
     QString table, name;
     QString bill = {}; // where the table wasn't held since it was chosen: other guests may sit there by now
@@ -24,8 +25,9 @@ public:
     // The lines leave the order on the screen. What was changed on them goes with them.
     bool Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen);
 
-    bool MayCopy(const std::vector<int> &lines, bool onScreen);                           // one copy of each; says why not
-    void Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets); // a failure costs only its own target
+    bool MayCopy(const std::vector<int> &lines, bool onScreen); // one copy of each; says why not
+    void Copy(const std::vector<int> &lines,
+              const std::vector<TransferTarget> &targets); // a failure costs only its own target
 
 private:
     struct Bills {

@@ -36,8 +36,9 @@ bool ItemReturns::Return(const OrderLine &line)
         .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
     });
     if (!how) return false;
-    const std::vector<Returned> items =
-        how->wholeOrder ? WholeOrder() : std::vector<Returned>{{line.autoid, line.sftc ? line.cpsl : how->quantity}};
+    const std::vector<Returned> items = how->wholeOrder ? WholeOrder()
+                                                        : std::vector<Returned>{
+                                                              {line.autoid, line.sftc ? line.cpsl : how->quantity}};
     TakeBack(items, *how);
     order_.changed = true;
     return true;

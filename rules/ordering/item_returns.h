@@ -5,7 +5,9 @@
 // Takes dishes off an order again. A new line just goes; a saved one stays, and a line below 0 returns some of it.
 class ItemReturns {
 public:
-    ItemReturns(tdm &dm, PendingOrder &order, const OrderDialogs &dialogs) : dm_(dm), order_(order), dialogs_(dialogs) {}
+    ItemReturns(tdm &dm, PendingOrder &order, const OrderDialogs &dialogs) : dm_(dm), order_(order), dialogs_(dialogs)
+    {
+    }
 
     bool Delete(const OrderLine &line, const QString &question);
     bool Return(const OrderLine &line);

@@ -15,7 +15,8 @@ QStringList ItemSelection::Add(const std::vector<WantedItem> &wanted)
         refusals.insert(refusals.end(), reasons.begin(), reasons.end());
         if (reasons.empty()) Take(item);
     }
-    std::stable_sort(refusals.begin(), refusals.end(), [](const Refusal &a, const Refusal &b) { return a.stage < b.stage; });
+    std::stable_sort(refusals.begin(), refusals.end(),
+                     [](const Refusal &a, const Refusal &b) { return a.stage < b.stage; });
     QStringList texts;
     for (const Refusal &refusal : refusals) texts << refusal.text;
     return texts;
@@ -25,8 +26,10 @@ std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item)
 {
     const Portion portion{item.dish, item.quantity};
     if (!item.isOnMenu)
-        return {{OfItem, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]已不在该餐台的菜单中，没有加入账单！"}};
-    if (item.origin == WantedItem::Booked && item.quantity <= Money{}) // it would take money off the bill and put goods into the stock
+        return {{OfItem,
+                 "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]已不在该餐台的菜单中，没有加入账单！"}};
+    if (item.origin == WantedItem::Booked &&
+        item.quantity <= Money{}) // it would take money off the bill and put goods into the stock
         return {{OfItem, "预订菜品[" + supply_.Dish(item.dish).Trimmed("cpxx_mc") + "]的数量不大于0，没有加入账单！"}};
     if (item.origin != WantedItem::Automatic) {
         std::vector<Refusal> refusals;
@@ -39,7 +42,8 @@ std::vector<ItemSelection::Refusal> ItemSelection::Check(const WantedItem &item)
     const Row &dish = supply_.Dish(item.dish);
     if (dish.Flag("cpxx_sftcxm"))
         for (const Portion &part : made)
-            if (const QString text = available_.SoldOutOrLimited(part, {.setMenu = dish.Trimmed("cpxx_mc")}); !text.isEmpty())
+            if (const QString text = available_.SoldOutOrLimited(part, {.setMenu = dish.Trimmed("cpxx_mc")});
+                !text.isEmpty())
                 return {{OfPart, text}};
     if (const QString text = available_.RecipeStock(made); !text.isEmpty()) return {{OfStock, text}};
     return {};

@@ -43,7 +43,8 @@ std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
 
     std::vector<LineUse> uses;
     for (const Row &row :
-         change_.Query("select * from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_mxid = any($2::bigint[]) order by id", order.bill, ids)) {
+         change_.Query("select * from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_mxid = any($2::bigint[]) order by id",
+                       order.bill, ids)) {
         const GoodsUse used{row.Text("bkkdwl_dbh"),
                             {row.Text("bkkdwl_ckbh"), row.Text("bkkdwl_wlbh")},
                             row.Amount("bkkdwl_wlsl"),
@@ -58,14 +59,17 @@ std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
 void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
 {
     StockBalances::Places places;
-    for (const LineUse &use : uses) places[use.goods.place] = use.goods.unitCost; // the stock keeper may just have deleted its row
+    for (const LineUse &use : uses)
+        places[use.goods.place] = use.goods.unitCost; // the stock keeper may just have deleted its row
     StockBalances stock(change_, places);
     for (auto &[line, goods, more] : uses) {
         if (more < Money{}) {
             stock.Receive(goods.place, -more, goods.unitCost.Times(-more));
         } else {
             const Money cost = stock.Issue(goods.place, more).kc_cbj, all = goods.quantity + more;
-            goods.unitCost = all == Money{} ? cost : more.Times(cost).WithProductDividedBy(goods.quantity, goods.unitCost, all);
+            goods.unitCost = all == Money{}
+                                 ? cost
+                                 : more.Times(cost).WithProductDividedBy(goods.quantity, goods.unitCost, all);
         }
         goods.quantity += more;
     }

@@ -17,11 +17,12 @@ public:
     explicit MaterialUse(Transaction &change) : change_(change) {}
 
     // The dishes on new lines, which have their ids already, are made here.
-    std::vector<LineUse> OfNew(const LoginState &login, const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts) const;
+    std::vector<LineUse> OfNew(const LoginState &login, const std::vector<OrderLine> &lines,
+                               const std::vector<SetMenuPart> &parts) const;
     // What was weighed or returned on saved lines changes the goods that they took, whatever the recipe says by now.
     std::vector<LineUse> OfChanged(const PendingOrder &order) const;
 
-    void Book(const QString &bill, std::vector<LineUse> uses);          // takes the goods from the stock, or gives them back
+    void Book(const QString &bill, std::vector<LineUse> uses); // takes the goods from the stock, or gives them back
     void Record(const QString &bill, const std::vector<LineUse> &uses); // when the stock has been lowered already
 
 private:

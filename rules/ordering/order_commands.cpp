@@ -15,7 +15,8 @@ bool OrderCommands::AddDish(DishPick pick)
     if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
     const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", pick.dish);
     if (!dish) return Refuse("菜品[" + pick.dish + "]已经不存在！");
-    if (!pick.name.isEmpty() && pick.name != dish->Trimmed("cpxx_mc")) return Refuse("菜品[" + pick.name + "]已经不存在！");
+    if (!pick.name.isEmpty() && pick.name != dish->Trimmed("cpxx_mc"))
+        return Refuse("菜品[" + pick.name + "]已经不存在！");
     if (const QString refusal = Availability::NotOnSale(*dish); !refusal.isEmpty()) return Refuse(refusal);
     if (!AskQuantityAndPrice(*dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
@@ -31,7 +32,9 @@ bool OrderCommands::AddDish(DishPick pick)
         }
         return available.Refusal(portion, pick.limits);
     };
-    if (!ReserveChecked(dm_, order_, {pick.dish}, isSetMenu ? Quantities() : Quantities{{pick.dish, pick.quantity}}, check)) return false;
+    if (!ReserveChecked(dm_, order_, {pick.dish}, isSetMenu ? Quantities() : Quantities{{pick.dish, pick.quantity}},
+                        check))
+        return false;
     if (isSetMenu) {
         SetMenuChoice choice(dm_, order_, pick);
         dialogs_.setMenu(choice);
@@ -67,7 +70,8 @@ bool OrderCommands::AddTemporaryDish()
         {
             .cpjm = MakeMnemonicCode(dish->name),
             .cpmc = dish->name.trimmed(),
-            .cpxlbh = dm_.db.Value("select cpxl_bh from c_cpxl where cpxl_mc = $1 order by cpxl_bh limit 1", dish->category.trimmed()),
+            .cpxlbh = dm_.db.Value("select cpxl_bh from c_cpxl where cpxl_mc = $1 order by cpxl_bh limit 1",
+                                   dish->category.trimmed()),
             .cpdw = dish->unit.trimmed(),
             .cpsl = dish->quantity,
             .cpdj = dish->price,
@@ -90,7 +94,8 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     if (!line || !line->CanChangeQuantity()) return false;
     const Money one = Money::Whole(1);
     if (change == QuantityChange::OneLess) {
-        if (line->cpsl <= one) return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->cpmc + "]吗？");
+        if (line->cpsl <= one)
+            return ItemReturns(dm_, order_, dialogs_).Delete(*line, "确定要删除菜品[" + line->cpmc + "]吗？");
         ReserveUnchecked(dm_, order_, {{line->cpbh, -one}});
         return AddQuantity(*line, -one);
     }
@@ -182,7 +187,8 @@ bool OrderCommands::GiftItem(int autoid)
     return Changed();
 }
 
-bool OrderCommands::ChangeMarketPrice(int autoid, const std::function<std::optional<Money>(const OrderLine &)> &askPrice)
+bool OrderCommands::ChangeMarketPrice(int autoid,
+                                      const std::function<std::optional<Money>(const OrderLine &)> &askPrice)
 {
     const OrderLine *line = order_.Find(autoid);
     if (!line) return false;
@@ -206,7 +212,8 @@ bool OrderCommands::MayCost(const OrderLine &line, Money price) const
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
     if (!line.IsSaved() || saved == order_.loaded.end() || price >= line.cpdj) return true;
     if (!CheckRight({Module::FrontDesk, 27, "任意折"})) return false;
-    const QString refusal = WhyTooCheap(price.Times(line.cpdzl), saved->scdj.value_or(saved->cpdj), dm_.login.DiscountRateLimit);
+    const QString refusal = WhyTooCheap(price.Times(line.cpdzl), saved->scdj.value_or(saved->cpdj),
+                                        dm_.login.DiscountRateLimit);
     return refusal.isEmpty() || Refuse(refusal);
 }
 
@@ -234,7 +241,8 @@ QString OrderCommands::WhyNotHurry(const OrderLine &line) const
 {
     if (line.cpzt == ServingState::Missing) return "现在无法制作。不能进行催菜！";
     if (line.cpzt == ServingState::Served) return "已经上菜。不能再进行催菜！";
-    const bool returned = line.cpzt == ServingState::Returned || (line.IsSaved() && line.sftc && line.cphcsl <= Money{});
+    const bool returned = line.cpzt == ServingState::Returned ||
+                          (line.IsSaved() && line.sftc && line.cphcsl <= Money{});
     return returned || order_.OrderedQuantity(line) <= Money{} ? "已经退菜。不能进行催菜！" : "";
 }
 

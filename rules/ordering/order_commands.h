@@ -11,7 +11,9 @@ class OrderCommands {
 public:
     using Lines = std::vector<int>;
 
-    OrderCommands(tdm &dm, PendingOrder &order, const OrderDialogs &dialogs) : dm_(dm), order_(order), dialogs_(dialogs) {}
+    OrderCommands(tdm &dm, PendingOrder &order, const OrderDialogs &dialogs) : dm_(dm), order_(order), dialogs_(dialogs)
+    {
+    }
 
     bool AddDish(DishPick pick); // the new line is the last one
     bool AddTemporaryDish();     // likewise
@@ -22,14 +24,17 @@ public:
     bool GiftItem(int line);                              // free for the guests, or charged again
     bool HurryItem(const Lines &lines, bool printTicket);
     static bool MayHurry(); // else the operator has been told
-    bool ChangeMarketPrice(int line, const std::function<std::optional<Money>(const OrderLine &line)> &askPrice); // its returns follow
+    bool
+    ChangeMarketPrice(int line,
+                      const std::function<std::optional<Money>(const OrderLine &line)> &askPrice); // its returns follow
     bool EditCookingNote(int line);
     bool SetOrderingEmployee(int line);
     bool SetItemState(const Lines &lines, ServingState state); // returns keep theirs
 
 private:
     bool AskQuantityAndPrice(const Row &dish, DishPick &pick) const;
-    std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what, const DishWording &wording) const;
+    std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
+                                        const DishWording &wording) const;
     bool AddQuantity(OrderLine &line, Money more);
     QString WhyNotHurry(const OrderLine &line) const;
     bool MayCost(const OrderLine &line, Money price) const; // else he has been told

@@ -46,7 +46,10 @@ void Read(const Row &row, const char *column, Money &field) { field = row.Amount
 void Read(const Row &row, const char *column, std::optional<Money> &field) { field = AmountIfAny(row, column); }
 void Read(const Row &row, const char *column, bool &field) { field = row.Flag(column); }
 void Read(const Row &row, const char *column, qint64 &field) { field = row.Id(column); }
-template <class Number> void Read(const Row &row, const char *column, Number &field) { field = Number(row.Int(column)); }
+template <class Number> void Read(const Row &row, const char *column, Number &field)
+{
+    field = Number(row.Int(column));
+}
 
 template <class Field> QJsonValue Written(const Field &field)
 {

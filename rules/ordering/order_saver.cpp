@@ -17,9 +17,9 @@ namespace {
 // The number of a cancelled bill is drawn again, for other guests.
 Row LockBill(Transaction &change, const PendingOrder &order)
 {
-    const auto bill =
-        change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
-                     order.bill, order.tableName);
+    const auto bill = change.First(
+        "select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
+        order.bill, order.tableName);
     if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
     return *bill;
 }
@@ -50,7 +50,8 @@ void OrderSaver::Write()
     const OpenBill bill = OpenBill::From(LockBill(change, order_));
     std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
     std::vector<SetMenuPart> parts = order_.parts;
-    const auto firstSaved = std::stable_partition(parts.begin(), parts.end(), [](const SetMenuPart &part) { return !part.id; });
+    const auto firstSaved = std::stable_partition(parts.begin(), parts.end(),
+                                                  [](const SetMenuPart &part) { return !part.id; });
     std::vector<SetMenuPart> addedParts(parts.begin(), firstSaved);
     InsertBillLines(change, dm_.login, added, addedParts);
     std::copy(addedParts.begin(), addedParts.end(), parts.begin());
@@ -64,8 +65,10 @@ void OrderSaver::Write()
     StockReservations(change, dm_.login).Release(order_.bill);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
-    const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines, Portions portions = Portions::AsOrdered) {
-        if (!lines.empty()) tickets.Queue(change, bill, {.title = title, .lines = TicketLines(change, lines, parts, portions)});
+    const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines,
+                          Portions portions = Portions::AsOrdered) {
+        if (!lines.empty())
+            tickets.Queue(change, bill, {.title = title, .lines = TicketLines(change, lines, parts, portions)});
     };
     std::vector<OrderLine> all = Only(order_.lines, [](const OrderLine &line) { return line.IsSaved(); });
     all.insert(all.end(), added.begin(), added.end());

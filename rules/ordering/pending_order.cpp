@@ -19,7 +19,8 @@ bool SameDish(const OrderLine &a, const OrderLine &b)
 
 OrderLine *PendingOrder::Find(int autoid)
 {
-    const auto found = std::find_if(lines.begin(), lines.end(), [&](const OrderLine &line) { return line.autoid == autoid; });
+    const auto found = std::find_if(lines.begin(), lines.end(),
+                                    [&](const OrderLine &line) { return line.autoid == autoid; });
     return found == lines.end() ? nullptr : &*found;
 }
 
@@ -48,7 +49,8 @@ OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
 
 void PendingOrder::Remove(int autoid)
 {
-    const auto line = std::find_if(lines.begin(), lines.end(), [&](const OrderLine &one) { return one.autoid == autoid; });
+    const auto line = std::find_if(lines.begin(), lines.end(),
+                                   [&](const OrderLine &one) { return one.autoid == autoid; });
     if (line == lines.end()) return;
     std::erase_if(parts, [&](const SetMenuPart &part) { return part.BelongsTo(*line); });
     std::erase_if(loaded, [&](const OrderLine &before) { return before.id == line->id; });
@@ -89,5 +91,6 @@ Money PendingOrder::OrderedQuantity(const OrderLine &dish) const
 
 bool PendingOrder::HasReturnOf(const OrderLine &dish) const
 {
-    return std::ranges::any_of(lines, [&](const OrderLine &line) { return SameDish(line, dish) && line.cpsl <= Money{}; });
+    return std::ranges::any_of(lines,
+                               [&](const OrderLine &line) { return SameDish(line, dish) && line.cpsl <= Money{}; });
 }

@@ -8,24 +8,27 @@ Recipes::Recipes(Sql &sql, const LoginState &login, const QStringList &dishes)
 {
     const OutputPlans plan(login);
     // Asked at each dish that is added: two more joins would take longer to plan than all of it takes to run.
-    const Rows rows = sql.Query("select cpcf_cpbh, cpxx_mc, cpxx_xlbh, spxx_bh, spxx_mc, spxx_dj, spxx_fkcck, cpcf_cfsl, "
-                                "(select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh), (select cpfa_mc from c_cpfa where cpfa_bh = $2) "
-                                "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh and cpxx_sftcxm = 0 join s_spxx on spxx_bh = cpcf_cfbh "
-                                "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 0 order by c_cpcf.id",
-                                dishes, login.PointMenuPlan);
+    const Rows rows = sql.Query(
+        "select cpcf_cpbh, cpxx_mc, cpxx_xlbh, spxx_bh, spxx_mc, spxx_dj, spxx_fkcck, cpcf_cfsl, "
+        "(select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh), (select cpfa_mc from c_cpfa where cpfa_bh = $2) "
+        "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh and cpxx_sftcxm = 0 join s_spxx on spxx_bh = cpcf_cfbh "
+        "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 0 order by c_cpcf.id",
+        dishes, login.PointMenuPlan);
     for (const Row &row : rows) {
         Recipe &recipe = recipes_[row.Text("cpcf_cpbh")];
         if (const auto output = plan.ForCategory(row.Text("cpxx_xlbh"))) {
             recipe.warehouse = output->warehouse;
             recipe.department = output->department;
         } else {
-            recipe.refusal = "菜品[" + row.Text("cpxx_mc") + "]的小类[" + row.Text("cpxl_mc") + "]在出品方案[" + row.Text("cpfa_mc") +
-                             "]中没有设置出品仓库，不能进行消费！";
+            recipe.refusal = "菜品[" + row.Text("cpxx_mc") + "]的小类[" + row.Text("cpxl_mc") + "]在出品方案[" +
+                             row.Text("cpfa_mc") + "]中没有设置出品仓库，不能进行消费！";
         }
         const QString code = row.Text("spxx_bh");
-        auto goods = std::find_if(recipe.goods.begin(), recipe.goods.end(), [&](const RecipeGoods &one) { return one.code == code; });
+        auto goods = std::find_if(recipe.goods.begin(), recipe.goods.end(),
+                                  [&](const RecipeGoods &one) { return one.code == code; });
         if (goods == recipe.goods.end())
-            goods = recipe.goods.insert(goods, {code, row.Text("spxx_mc"), {}, row.Amount("spxx_dj"), row.Flag("spxx_fkcck")});
+            goods = recipe.goods.insert(goods,
+                                        {code, row.Text("spxx_mc"), {}, row.Amount("spxx_dj"), row.Flag("spxx_fkcck")});
         goods->amount += row.Amount("cpcf_cfsl");
     }
 }
@@ -45,8 +48,9 @@ std::vector<GoodsUse> Recipes::GoodsIn(const std::vector<Portion> &made) const
         if (!recipe.refusal.isEmpty()) continue;
         for (const RecipeGoods &goods : recipe.goods) {
             const StockPlace place{recipe.warehouse, goods.code};
-            auto use = std::ranges::find_if(
-                uses, [&](const GoodsUse &one) { return one.place == place && SameCode(one.department, recipe.department); });
+            auto use = std::ranges::find_if(uses, [&](const GoodsUse &one) {
+                return one.place == place && SameCode(one.department, recipe.department);
+            });
             if (use == uses.end()) use = uses.insert(use, {recipe.department, place, {}, goods.unitCost});
             use->quantity += portion.quantity.Times(goods.amount);
         }
@@ -60,7 +64,8 @@ StockBalances::Places Recipes::Places() const
     for (const auto &[dish, recipe] : recipes_)
         for (const RecipeGoods &goods : recipe.goods)
             if (recipe.refusal.isEmpty())
-                places[{recipe.warehouse, goods.code}] = goods.controlled ? std::nullopt : std::optional(goods.unitCost);
+                places[{recipe.warehouse, goods.code}] = goods.controlled ? std::nullopt
+                                                                          : std::optional(goods.unitCost);
     return places;
 }
 

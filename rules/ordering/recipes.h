@@ -37,10 +37,12 @@ class Recipes {
 public:
     Recipes(Sql &sql, const LoginState &login, const QStringList &dishes);
 
-    const Recipe &Of(const QString &dish) const;                           // an empty one for dishes that need no goods
-    std::vector<GoodsUse> GoodsIn(const std::vector<Portion> &made) const; // without those of dishes that can't be made here
+    const Recipe &Of(const QString &dish) const; // an empty one for dishes that need no goods
+    std::vector<GoodsUse>
+    GoodsIn(const std::vector<Portion> &made) const; // without those of dishes that can't be made here
 
-    // The rows of stock that these dishes lower. Missing ones are made, but not of goods that are never sold beyond stock.
+    // The rows of stock that these dishes lower. Missing ones are made, but not of goods that are never sold beyond
+    // stock.
     StockBalances::Places Places() const;
     QStringList ControlledGoods() const;
 

@@ -21,11 +21,13 @@ void RequireLinesAsRead(Transaction &change, const PendingOrder &order, const st
 {
     QStringList ids;
     for (const OrderLine &line : read) ids << QString::number(*line.id);
-    const Rows stored = change.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and id = any($2::bigint[])", order.bill, ids);
+    const Rows stored = change.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and id = any($2::bigint[])",
+                                     order.bill, ids);
     for (const OrderLine &line : read) {
         const auto isSame = [&](const Row &row) {
-            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.cpsl && row.Amount("bkkdmx_cphcsl") == line.cphcsl &&
-                   row.Amount("bkkdmx_cpdj") == line.cpdj && LineKind(row.Int("bkkdmx_cpywzt")) == line.cpywzt;
+            return row.Id() == line.id && row.Amount("bkkdmx_cpsl") == line.cpsl &&
+                   row.Amount("bkkdmx_cphcsl") == line.cphcsl && row.Amount("bkkdmx_cpdj") == line.cpdj &&
+                   LineKind(row.Int("bkkdmx_cpywzt")) == line.cpywzt;
         };
         if (std::ranges::none_of(stored, isSame))
             throw Error("菜品[" + line.cpmc + "]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
@@ -42,7 +44,8 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
             if (line.id != before.id) continue;
             QJsonObject row = Differences(line, before);
             if (row.isEmpty()) continue;
-            for (const QString &column : row.keys()) columns << QString("%1 = coalesce(changed.%1, line.%1)").arg(column);
+            for (const QString &column : row.keys())
+                columns << QString("%1 = coalesce(changed.%1, line.%1)").arg(column);
             row["id"] = *line.id;
             rows << row;
             touched.push_back(before);
@@ -50,9 +53,11 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);
     columns.removeDuplicates();
-    if (columns.filter("bkkdmx_cpdj =").size() > 0) // an operator's limit counts from the price that the guest was first told
-        columns << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, line.bkkdmx_cpdj) "
-                   "else line.bkkdmx_scdj end";
+    if (columns.filter("bkkdmx_cpdj =").size() >
+        0) // an operator's limit counts from the price that the guest was first told
+        columns
+            << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, line.bkkdmx_cpdj) "
+               "else line.bkkdmx_scdj end";
     change.Execute("update c_bkkdmx line set " + columns.join(", ") +
                        " from json_populate_recordset(null::c_bkkdmx, $1) changed where line.id = changed.id",
                    QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)));

@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const DishPick &setMenu) : dm_(dm), order_(order), setMenu_(setMenu)
+SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const DishPick &setMenu)
+    : dm_(dm), order_(order), setMenu_(setMenu)
 {
     name_ = dm.db.Value("select btrim(cpxx_mc) from c_cpxx where cpxx_bh = $1", setMenu.dish);
     for (const Row &row : dm.db.Query("select cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
@@ -22,11 +23,12 @@ void SetMenuChoice::ReadParts()
         dishes << part.dish;
         quantities << part.quantity.Exact();
     }
-    parts_ = dm_.db.Query("select nr, cpxx_bh, cpxx_mc, cpxx_dw, cpsl, 0 as cpdj, cpxx_cbj, "
-                          "case when cpxx_sfgq = 1 then trim_scale(cpxx_gqsl)::text end as gqsl "
-                          "from unnest($1::citext[], $2::numeric[]) with ordinality chosen (dish, cpsl, nr) join c_cpxx on cpxx_bh = dish "
-                          "order by nr",
-                          dishes, quantities);
+    parts_ = dm_.db.Query(
+        "select nr, cpxx_bh, cpxx_mc, cpxx_dw, cpsl, 0 as cpdj, cpxx_cbj, "
+        "case when cpxx_sfgq = 1 then trim_scale(cpxx_gqsl)::text end as gqsl "
+        "from unnest($1::citext[], $2::numeric[]) with ordinality chosen (dish, cpsl, nr) join c_cpxx on cpxx_bh = dish "
+        "order by nr",
+        dishes, quantities);
 }
 
 Money SetMenuChoice::CostOfParts() const
@@ -58,12 +60,14 @@ void SetMenuChoice::Swap(const Row &part, const QString &dish)
 
 bool SetMenuChoice::Accept()
 {
-    if (changed_ && !(Sell(OnlyLook) && dm_.prompts.Confirm("当前套餐内容已经做过修改。确定添加本套餐吗？"))) return false;
+    if (changed_ && !(Sell(OnlyLook) && dm_.prompts.Confirm("当前套餐内容已经做过修改。确定添加本套餐吗？")))
+        return false;
     accepted_ = Sell(Reserve);
     return accepted_;
 }
 
-// Looks at the set menu and its parts; to reserve them and put them on the order is one step, so that nobody takes them in between.
+// Looks at the set menu and its parts; to reserve them and put them on the order is one step, so that nobody takes them
+// in between.
 bool SetMenuChoice::Sell(Step step)
 {
     Quantities portions{{setMenu_.dish, setMenu_.quantity}};

@@ -11,7 +11,8 @@ public:
 
     const DishPick &SetMenu() const { return setMenu_; }
     const QString &Name() const { return name_; }
-    // In their order, with `nr` as key: cpxx_bh, cpxx_mc, cpxx_dw, cpsl (in one set menu), cpdj (always 0), gqsl (what is left, as text).
+    // In their order, with `nr` as key: cpxx_bh, cpxx_mc, cpxx_dw, cpsl (in one set menu), cpdj (always 0), gqsl (what
+    // is left, as text).
     const Rows &Parts() const { return parts_; }
 
     void Remove(const Row &part);                    // asks first

@@ -21,5 +21,8 @@ struct SetMenuPart {
     static SetMenuPart Of(const OrderLine &setMenu, const Row &dish, Money quantity);
     static SetMenuPart From(const Row &row); // of c_bkkdtc
 
-    bool BelongsTo(const OrderLine &line) const { return line.id ? savedLine == *line.id : unsavedLine != 0 && unsavedLine == line.autoid; }
+    bool BelongsTo(const OrderLine &line) const
+    {
+        return line.id ? savedLine == *line.id : unsavedLine != 0 && unsavedLine == line.autoid;
+    }
 };

@@ -21,40 +21,44 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
         goods << use.place.goods;
         amounts << use.quantity.Exact();
     }
-    change_.Execute("with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
-                    "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
-                    "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
-                    "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) select $1::citext, goods, sum(quantity), warehouse, $2::citext "
-                    "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) group by warehouse, goods "
-                    "on conflict (djbh, czy, ckckbh, wlbh) do update set wlsl = c_tempb.wlsl + excluded.wlsl",
-                    bill, login_.OperatorName, codes, portions, warehouses, goods, amounts);
+    change_.Execute(
+        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
+        "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
+        "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
+        "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) select $1::citext, goods, sum(quantity), warehouse, $2::citext "
+        "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) group by warehouse, goods "
+        "on conflict (djbh, czy, ckckbh, wlbh) do update set wlsl = c_tempb.wlsl + excluded.wlsl",
+        bill, login_.OperatorName, codes, portions, warehouses, goods, amounts);
 }
 
 void StockReservations::Release(const QString &bill)
 {
     change_.ExecuteLater(
-        "with dishes as (delete from c_tempa where djbh = $1 and czy = $2) delete from c_tempb where djbh = $1 and czy = $2", bill,
-        login_.OperatorName);
+        "with dishes as (delete from c_tempa where djbh = $1 and czy = $2) delete from c_tempb where djbh = $1 and czy = $2",
+        bill, login_.OperatorName);
 }
 
 void StockReservations::ReleaseAll()
 {
-    change_.Execute("with dishes as (delete from c_tempa where czy = $1) delete from c_tempb where czy = $1", login_.OperatorName);
+    change_.Execute("with dishes as (delete from c_tempa where czy = $1) delete from c_tempb where czy = $1",
+                    login_.OperatorName);
 }
 
 Quantities StockReservations::Dishes(const QStringList &dishes) const
 {
     Quantities held;
-    for (const Row &row : change_.Query("select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) group by cpbh", dishes))
+    for (const Row &row : change_.Query(
+             "select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) group by cpbh", dishes))
         held[row.Text("cpbh")] = row.Amount("cpsl");
     return held;
 }
 
 std::map<StockPlace, Money> StockReservations::Goods(const QStringList &goods) const
 {
-    const Rows rows = change_.Query("select ckckbh, wlbh, sum(wlsl) as wlsl from c_tempb where wlbh = any($1::citext[]) and wlsl > 0 "
-                                    "group by ckckbh, wlbh",
-                                    goods);
+    const Rows rows = change_.Query(
+        "select ckckbh, wlbh, sum(wlsl) as wlsl from c_tempb where wlbh = any($1::citext[]) and wlsl > 0 "
+        "group by ckckbh, wlbh",
+        goods);
     std::map<StockPlace, Money> held;
     for (const Row &row : rows) held[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
     return held;

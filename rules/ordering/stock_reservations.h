@@ -9,14 +9,16 @@ class StockReservations {
 public:
     StockReservations(Transaction &change, const LoginState &login) : change_(change), login_(login) {}
 
-    // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them, and read their recipes.
+    // Reserves portions, with their goods, for an order; below 0 gives them back. The caller has checked them, and read
+    // their recipes.
     void Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes);
     void Reserve(const QString &bill, const Quantities &dishes);
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
 
-    Quantities Dishes(const QStringList &dishes) const;                // of all bills and operators
-    std::map<StockPlace, Money> Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count
+    Quantities Dishes(const QStringList &dishes) const; // of all bills and operators
+    std::map<StockPlace, Money>
+    Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count
 
 private:
     Transaction &change_;

@@ -8,12 +8,15 @@
 #include "rules/ordering/material_use.h"
 #include "rules/ordering/ticket_lines.h"
 
-AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking, const QDateTime &now) const
+AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking,
+                                     const QDateTime &now) const
 {
     change.Execute("savepoint system_items");
     try {
         const AddedItems added = Add(
-            change, bill, {AutomaticItemsOf(change, bill.bkkd_ctbh, bill.bkkd_bkrs), BookedDishes(change, bill.bkkd_ctbh, booking)}, now);
+            change, bill,
+            {AutomaticItemsOf(change, bill.bkkd_ctbh, bill.bkkd_bkrs), BookedDishes(change, bill.bkkd_ctbh, booking)},
+            now);
         change.Execute("release savepoint system_items");
         return added;
     } catch (const Error &error) {
@@ -27,8 +30,8 @@ AddedItems SystemItems::AddForGuests(Transaction &change, const OpenBill &bill, 
     return joined > 0 ? Add(change, bill, {ItemsOfJoinedGuests(change, bill, joined)}, now) : AddedItems();
 }
 
-AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std::vector<std::vector<WantedItem>> &wanted,
-                            const QDateTime &now) const
+AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
+                            const std::vector<std::vector<WantedItem>> &wanted, const QDateTime &now) const
 {
     QStringList dishes;
     QString menu;
@@ -68,7 +71,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill, const std
         for (const GoodsUse &goods : selection.Goods()[i]) uses.push_back({*lines[i].id, goods, {}});
     MaterialUse(change).Record(bill.bkkd_bh, uses);
     SoldOutList::Lower(change, supply.TakenHere());
-    added.tickets =
-        KitchenTickets(login_, printer_).Queue(change, bill, {.title = "增菜", .lines = TicketLines(change, lines, parts)}, now);
+    added.tickets = KitchenTickets(login_, printer_)
+                        .Queue(change, bill, {.title = "增菜", .lines = TicketLines(change, lines, parts)}, now);
     return added;
 }

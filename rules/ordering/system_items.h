@@ -23,7 +23,8 @@ public:
 
     // For a bill that was inserted in this transaction, with its number of guests. `booking` is a ydxx_id, or empty.
     // An error costs the items, not the bill: it is undone up to here, and its text is a refusal.
-    AddedItems AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking = {}, const QDateTime &now = Now()) const;
+    AddedItems AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking = {},
+                            const QDateTime &now = Now()) const;
 
     // When more guests have joined an open bill. `bill` has their new number already; an error goes to the caller.
     AddedItems AddForGuests(Transaction &change, const OpenBill &bill, int joined, const QDateTime &now = Now()) const;

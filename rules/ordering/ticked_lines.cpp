@@ -6,7 +6,8 @@ std::vector<OrderLine> TickedLines::WithoutDishesOf(const std::function<bool(con
 {
     std::vector<OrderLine> offered;
     for (const OrderLine &line : order_.lines)
-        if (std::ranges::none_of(order_.lines, [&](const OrderLine &other) { return SameDish(line, other) && isOut(other); }))
+        if (std::ranges::none_of(order_.lines,
+                                 [&](const OrderLine &other) { return SameDish(line, other) && isOut(other); }))
             offered.push_back(line);
     return offered;
 }

@@ -39,7 +39,8 @@ std::map<qint64, Money> Served(Sql &sql, const QString &table, const QString &co
 {
     std::map<qint64, Money> served;
     if (!ids.isEmpty())
-        for (const Row &row : sql.Query("select id, " + column + " as served from " + table + " where id = any($1::bigint[])", ids))
+        for (const Row &row :
+             sql.Query("select id, " + column + " as served from " + table + " where id = any($1::bigint[])", ids))
             served[row.Id()] = row.Amount("served");
     return served;
 }
@@ -59,9 +60,11 @@ void TakeOff(Sql &sql, Portions portions, std::vector<OrderLine> &lines, std::ve
                    ofParts = Served(sql, "c_bkkdtc", "bkkdtc_ycphcsl", partIds);
         for (OrderLine &line : lines)
             if (line.cpzt == ServingState::Served) line.cpsl = {};
-            else if (const auto served = ofLines.find(line.id.value_or(0)); served != ofLines.end()) line.cpsl -= served->second;
+            else if (const auto served = ofLines.find(line.id.value_or(0)); served != ofLines.end())
+                line.cpsl -= served->second;
         for (SetMenuPart &part : parts)
-            if (const auto served = ofParts.find(part.id.value_or(0)); served != ofParts.end()) part.tccpsl -= served->second;
+            if (const auto served = ofParts.find(part.id.value_or(0)); served != ofParts.end())
+                part.tccpsl -= served->second;
     }
     std::erase_if(lines, [](const OrderLine &line) { return line.cpsl <= Money{}; });
     std::erase_if(parts, [](const SetMenuPart &part) { return part.tccpsl <= Money{}; });
@@ -69,8 +72,8 @@ void TakeOff(Sql &sql, Portions portions, std::vector<OrderLine> &lines, std::ve
 
 } // namespace
 
-std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &ordered, const std::vector<SetMenuPart> &orderedParts,
-                                    Portions portions)
+std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &ordered,
+                                    const std::vector<SetMenuPart> &orderedParts, Portions portions)
 {
     std::vector<OrderLine> lines = ordered;
     std::vector<SetMenuPart> parts = orderedParts;
@@ -83,7 +86,8 @@ std::vector<TicketLine> TicketLines(Sql &sql, const std::vector<OrderLine> &orde
 
     std::map<QString, Row, CodeOrder> dishes;
     if (!codes.isEmpty())
-        for (const Row &row : sql.Query("select cpxx_bh, cpxx_xlbh, cpxx_sfdytcmx from c_cpxx where cpxx_bh = any($1::citext[])", codes))
+        for (const Row &row :
+             sql.Query("select cpxx_bh, cpxx_xlbh, cpxx_sfdytcmx from c_cpxx where cpxx_bh = any($1::citext[])", codes))
             dishes.emplace(row.Text("cpxx_bh"), row);
 
     std::vector<TicketLine> tickets;

@@ -9,11 +9,12 @@ namespace {
 std::vector<WantedItem> OfTableType(Sql &sql, const QString &table, int guests, WantedItem::Origin origin)
 {
     std::vector<WantedItem> items;
-    const Rows rows = sql.Query("select ctlx_zdjdlx, ctlx_cdbh, zdjd_cpbh, zdjd_cpsl, cdmx_cpbzdj from c_ctxx "
-                                "join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_zdjd on zdjd_ctlxbh = ctlx_bh "
-                                "join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = zdjd_cpbh join c_cpxx on cpxx_bh = zdjd_cpbh "
-                                "where ctxx_bh = $1 and ctlx_zdjdlx <> 0 order by c_zdjd.id",
-                                table);
+    const Rows rows = sql.Query(
+        "select ctlx_zdjdlx, ctlx_cdbh, zdjd_cpbh, zdjd_cpsl, cdmx_cpbzdj from c_ctxx "
+        "join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_zdjd on zdjd_ctlxbh = ctlx_bh "
+        "join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = zdjd_cpbh join c_cpxx on cpxx_bh = zdjd_cpbh "
+        "where ctxx_bh = $1 and ctlx_zdjdlx <> 0 order by c_zdjd.id",
+        table);
     for (const Row &row : rows) {
         const bool forEach = AutomaticItems(row.Int("ctlx_zdjdlx")) == AutomaticItems::ForEachGuest;
         if (forEach ? guests <= 0 : origin == WantedItem::Joined) continue;
@@ -39,7 +40,8 @@ std::vector<WantedItem> ItemsOfJoinedGuests(Sql &sql, const OpenBill &bill, int 
         charged[row.Text("bkkdmx_cpbh")] = row.Amount("quantity");
     std::vector<WantedItem> items = OfTableType(sql, bill.bkkd_ctbh, joined, WantedItem::Joined);
     const std::vector<WantedItem> ofAll = OfTableType(sql, bill.bkkd_ctbh, bill.bkkd_bkrs, WantedItem::Joined);
-    for (size_t i = 0; i < items.size(); ++i) items[i].quantity = std::min(items[i].quantity, ofAll[i].quantity - charged[items[i].dish]);
+    for (size_t i = 0; i < items.size(); ++i)
+        items[i].quantity = std::min(items[i].quantity, ofAll[i].quantity - charged[items[i].dish]);
     std::erase_if(items, [](const WantedItem &item) { return item.quantity <= Money{}; });
     return items;
 }

@@ -9,10 +9,11 @@ QString IsGoneText(const QString &number) { return "账单[" + number + "]已经
 
 Rows DishesOf(Database &db, const QString &settlement)
 {
-    return db.Query("select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
-                    "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 "
-                    "order by c_bkkd.id, c_bkkdmx.id",
-                    settlement);
+    return db.Query(
+        "select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
+        "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 "
+        "order by c_bkkd.id, c_bkkdmx.id",
+        settlement);
 }
 
 ReceiptLine DishLine(const Row &row)
@@ -65,10 +66,11 @@ QString NamesWithCodes(const Settlement &settlement)
 
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers)
 {
-    return db.Value(QString("select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
-                            "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
-                        .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh"),
-                    numbers);
+    return db.Value(
+        QString("select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
+                "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
+            .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh"),
+        numbers);
 }
 
 std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting)
@@ -92,7 +94,8 @@ void AddFees(Database &db, const QString &settlement, std::vector<ReceiptLine> &
     const Rows bills = db.Query("select * from c_bkkd where bkkd_jzdbh = $1 order by id", settlement);
     const auto add = [&](const char *name, const char *price, const char *rate) {
         for (const Row &bill : bills)
-            if (bill.Amount(price) != Money{}) lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill));
+            if (bill.Amount(price) != Money{})
+                lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill));
     };
     add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
     add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");

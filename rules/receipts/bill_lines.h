@@ -12,7 +12,8 @@ Settlement RequireOpenBill(tdm &dm, const QString &number);                 // w
 QString NamesWithCodes(const Settlement &settlement);                       // of its tables: "[A10]|A10+1"
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // names, joined by ","
 
-// Those of all bills of a settlement, with its fees and make-ups. Without the returned ones a line shows what is left of it.
+// Those of all bills of a settlement, with its fees and make-ups. Without the returned ones a line shows what is left
+// of it.
 std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting);
 // A line for each service fee and each make-up to the minimum charge on the bills of a settlement.
 void AddFees(Database &db, const QString &settlement, std::vector<ReceiptLine> &lines);

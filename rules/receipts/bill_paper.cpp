@@ -31,7 +31,8 @@ void BillPaper::Dishes(const std::vector<ReceiptLine> &lines, const DetailSettin
     Rule('-');
 }
 
-void BillPaper::Sums(Money consumption, Money discounts, Money due, const std::vector<std::pair<QString, Money>> &takenOff)
+void BillPaper::Sums(Money consumption, Money discounts, Money due,
+                     const std::vector<std::pair<QString, Money>> &takenOff)
 {
     Fitted("消费合计:" + consumption.Text());
     if (discounts != Money{}) Fitted("优惠合计:" + discounts.Text());

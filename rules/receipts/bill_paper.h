@@ -17,14 +17,16 @@ struct BillHead {
 class BillPaper : public GuestReceipt {
 public:
     BillPaper(const Settings &printer, const ReceiptStyle &style)
-        : GuestReceipt(printer, style.xpys2_kd, PrinterIni::billOpensDrawer.In(printer)), printer_(printer), style_(style)
+        : GuestReceipt(printer, style.xpys2_kd, PrinterIni::billOpensDrawer.In(printer)), printer_(printer),
+          style_(style)
     {
     }
 
     void Head(const BillHead &head);
     void Dishes(const std::vector<ReceiptLine> &lines, const DetailSetting &setting, bool ruleBelowHeadings = true);
     // With what else was taken off the consumption, by its caption.
-    void Sums(Money consumption, Money discounts, Money due, const std::vector<std::pair<QString, Money>> &takenOff = {});
+    void Sums(Money consumption, Money discounts, Money due,
+              const std::vector<std::pair<QString, Money>> &takenOff = {});
     // Of c_bkjz, with the member's card number; the names of the ways to pay in the order of Tender.
     void Payment(const Row &settlement, const QStringList &ways);
     void Finish(const QString &emptyLine = {});

@@ -35,7 +35,8 @@ void PrintList(tdm &dm, const Settlement &settlement, const QString &tables, boo
     paper.Dishes(WorkingLines(dm, settlement, setting), setting, isFromMap);
     const auto printed = [](Money amount) { return Money(amount.Text()); };
     paper.Sums(sums.gross, sums.discounts,
-               printed(sums.gross) - printed(sums.deposit) - printed(sums.discounts) - printed(sums.charged) - printed(sums.covered),
+               printed(sums.gross) - printed(sums.deposit) - printed(sums.discounts) - printed(sums.charged) -
+                   printed(sums.covered),
                {{"押金金额:", sums.deposit}, {"挂账金额:", sums.charged}, {"次卡扣除:", sums.covered}});
     paper.Finish(isFromMap ? " " : "");
 }
@@ -43,13 +44,16 @@ void PrintList(tdm &dm, const Settlement &settlement, const QString &tables, boo
 void PrintOpenBill(tdm &dm, const QString &number)
 {
     const Settlement settlement = RequireOpenBill(dm, number);
-    PrintList(dm, settlement, ThisFront().tableCodeOnBill ? NamesWithCodes(settlement) : settlement.TableNames(","), true);
+    PrintList(dm, settlement, ThisFront().tableCodeOnBill ? NamesWithCodes(settlement) : settlement.TableNames(","),
+              true);
 }
 
 void PrintSettledText(tdm &dm, const QString &number, Copy copy)
 {
     const Row settlement = RequireBill(
-        dm.db.First("select c_bkjz.*, m_kh from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number), number);
+        dm.db.First("select c_bkjz.*, m_kh from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
+                    number),
+        number);
     const DetailSetting setting = DetailSetting::Read(dm.printer);
 
     BillPaper paper(dm.printer, StyleOfBills(dm));
@@ -77,4 +81,7 @@ void PrintSettlementText(tdm &dm, BillKind kind, const QString &number, Copy cop
     else PrintSettledText(dm, number, copy);
 }
 
-void PrintSettlementText(tdm &dm, const Settlement &settlement) { PrintList(dm, settlement, settlement.TableNames(","), false); }
+void PrintSettlementText(tdm &dm, const Settlement &settlement)
+{
+    PrintList(dm, settlement, settlement.TableNames(","), false);
+}

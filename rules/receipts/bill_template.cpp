@@ -9,8 +9,9 @@ namespace {
 struct AmountColumn {
     const char *name, *column; // in the template; of c_bkjz
 };
-constexpr AmountColumn payments[] = {{"现金", "bkjz_xjfk"},   {"储值卡", "bkjz_czkfk"}, {"代金券", "bkjz_djqfk"}, {"银行卡", "bkjz_yhkfk"},
-                                     {"其它1", "bkjz_qtfk1"}, {"其它2", "bkjz_qtfk2"},  {"找零", "bkjz_zlje"}};
+constexpr AmountColumn payments[] = {{"现金", "bkjz_xjfk"},    {"储值卡", "bkjz_czkfk"}, {"代金券", "bkjz_djqfk"},
+                                     {"银行卡", "bkjz_yhkfk"}, {"其它1", "bkjz_qtfk1"},  {"其它2", "bkjz_qtfk2"},
+                                     {"找零", "bkjz_zlje"}};
 constexpr AmountColumn sums[] = {{"押金金额", "bkjz_yjje"}, {"消费金额", "bkjz_xfzje"}, {"优惠金额", "bkjz_yhzje"},
                                  {"挂账金额", "bkjz_gzje"}, {"应收金额", "bkjz_ysje"},  {"会员本次积分", "bkjz_hybcjf"},
                                  {"会员总积分", "m_jf"}};
@@ -29,7 +30,8 @@ ReportData ListData(tdm &dm, const Settlement &settlement)
     for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
     const SettlementSums &sums = settlement.Sums();
     ReportData::Values values = CompanyValues(dm.db, "账单标题", "宾客消费清单");
-    for (const char *name : {"账单号", "结账时间", "收银员", "会员卡号", "会员姓名", "会员本次积分", "会员总积分"}) values[name] = "*";
+    for (const char *name : {"账单号", "结账时间", "收银员", "会员卡号", "会员姓名", "会员本次积分", "会员总积分"})
+        values[name] = "*";
     for (const AmountColumn &payment : payments) values[payment.name] = Money().Text();
     values.insert({{"宾客支付", Money().Text()},
                    {"消费金额", sums.gross.Text()},
@@ -52,7 +54,9 @@ ReportData OpenBillData(tdm &dm, const QString &number)
     ReportData list = ListData(dm, settlement);
     list.values["餐台名称"] = NamesWithCodes(settlement);
     const Row bill = RequireBill(
-        dm.db.First("select c_bkkd.*, ygxx_mc from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh where bkkd_bh = $1", number), number);
+        dm.db.First("select c_bkkd.*, ygxx_mc from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh where bkkd_bh = $1",
+                    number),
+        number);
     list.values["操作员"] = bill.Trimmed("bkkd_czy");
     list.values["营销经理"] = bill.Trimmed("ygxx_mc");
     list.values["备注"] = bill.Trimmed("bkkd_bz");
@@ -62,9 +66,12 @@ ReportData OpenBillData(tdm &dm, const QString &number)
 ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::First)
 {
     const Row bill = RequireBill(
-        dm.db.First("select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1", number),
+        dm.db.First(
+            "select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
+            number),
         number);
-    ReportData::Values values = CompanyValues(dm.db, "账单标题", copy == Copy::Reprint ? "宾客结账清单(补打)" : "宾客结账清单");
+    ReportData::Values values = CompanyValues(dm.db, "账单标题",
+                                              copy == Copy::Reprint ? "宾客结账清单(补打)" : "宾客结账清单");
     for (const AmountColumn &payment : payments) values[payment.name] = bill.Amount(payment.column).Text();
     for (const AmountColumn &sum : sums) values[sum.name] = bill.Amount(sum.column).Text();
     values.insert({{"账单号", number},
@@ -80,7 +87,8 @@ ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::Fir
                    {"会员姓名", bill.Trimmed("m_mc")},
                    {"宾客支付", (bill.Amount("bkjz_ssje") + bill.Amount("bkjz_zlje")).Text()}});
     return {billTemplate, values,
-            TemplateLines(dm.db, number, IsOn(dm, BillTemplateKey::MarksReturns), IsOn(dm, BillTemplateKey::InOrderOfTime))};
+            TemplateLines(dm.db, number, IsOn(dm, BillTemplateKey::MarksReturns),
+                          IsOn(dm, BillTemplateKey::InOrderOfTime))};
 }
 
 } // namespace
@@ -91,7 +99,10 @@ void PrintSettlementByTemplate(tdm &dm, BillKind kind, const QString &number, Co
     else Show(dm, SettledBillData(dm, number, copy), BillTemplateKey::PreviewsBill);
 }
 
-void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement) { Show(dm, ListData(dm, settlement), BillTemplateKey::PreviewsList); }
+void PrintSettlementByTemplate(tdm &dm, const Settlement &settlement)
+{
+    Show(dm, ListData(dm, settlement), BillTemplateKey::PreviewsList);
+}
 
 void ViewSettledBill(tdm &dm, const QString &number)
 {

@@ -7,7 +7,8 @@ inline const QString billTemplate = "settlement.rgf";
 
 // How bills are printed by their template: switches of printer.ini [one].
 namespace BillTemplateKey {
-inline const QString PreviewsList = "viewlist", PreviewsBill = "viewbill", MarksReturns = "viewfoodback", InOrderOfTime = "viewbillorder";
+inline const QString PreviewsList = "viewlist", PreviewsBill = "viewbill", MarksReturns = "viewfoodback",
+                     InOrderOfTime = "viewbillorder";
 }
 
 // A guest's bill on an ordinary printer, by the number of the open bill or of the settlement.

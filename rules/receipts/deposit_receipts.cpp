@@ -27,12 +27,12 @@ ReportData PrepaymentTemplate(tdm &dm, const Row &bill)
 GuestDeposit ReadDeposit(Database &db, DepositKind kind, const QString &number)
 {
     const bool isGoods = kind == DepositKind::Goods;
-    const auto row =
-        db.First(isGoods ? "select jcsp_bkxm as guest, jcsp_jcgh as locker, jcsp_bkdh as phone, jcsp_jcrq as since, "
-                           "jcsp_dqrq as until, jcsp_czy as taker, jcsp_bz as note, '' as things from c_jcsp where jcsp_bh = $1"
-                         : "select jcls_bkxm as guest, jcls_jcgh as locker, jcls_bkdh as phone, jcls_jcrq as since, "
-                           "'' as until, jcls_jcr as taker, jcls_bz as note, jcls_wpms as things from c_jcls where jcls_bh = $1",
-                 number);
+    const auto row = db.First(
+        isGoods ? "select jcsp_bkxm as guest, jcsp_jcgh as locker, jcsp_bkdh as phone, jcsp_jcrq as since, "
+                  "jcsp_dqrq as until, jcsp_czy as taker, jcsp_bz as note, '' as things from c_jcsp where jcsp_bh = $1"
+                : "select jcls_bkxm as guest, jcls_jcgh as locker, jcls_bkdh as phone, jcls_jcrq as since, "
+                  "'' as until, jcls_jcr as taker, jcls_bz as note, jcls_wpms as things from c_jcls where jcls_bh = $1",
+        number);
     if (!row) throw Error("寄存单[" + number + "]已经不存在，不能打印！");
     GuestDeposit deposit{.kind = kind,
                          .number = number,
@@ -46,8 +46,8 @@ GuestDeposit ReadDeposit(Database &db, DepositKind kind, const QString &number)
                          .note = row->Trimmed("note")};
     if (!isGoods) return deposit;
     for (const Row &item : db.Query("select * from c_jcspmx where jcspmx_jcdbh = $1 order by id", number))
-        deposit.goods.push_back(
-            {item.Trimmed("jcspmx_spmc"), item.Trimmed("jcspmx_spdw"), item.Amount("jcspmx_jcsl"), item.Trimmed("jcspmx_czy")});
+        deposit.goods.push_back({item.Trimmed("jcspmx_spmc"), item.Trimmed("jcspmx_spdw"), item.Amount("jcspmx_jcsl"),
+                                 item.Trimmed("jcspmx_czy")});
     return deposit;
 }
 
@@ -57,7 +57,8 @@ void PrintGoods(GuestReceipt &paper, const std::vector<GuestDeposit::Item> &good
     int kinds = 0;
     Money sum;
     for (const GuestDeposit::Item &item : goods) {
-        for (const QString &line : TextRow({{item.name, 12, true}, {item.unit, 6}, {item.count.Text(), 6}}, PlainSlip::width))
+        for (const QString &line :
+             TextRow({{item.name, 12, true}, {item.unit, 6}, {item.count.Text(), 6}}, PlainSlip::width))
             paper.Line(line.trimmed());
         kinds += !item.name.isEmpty();
         sum += item.count;
@@ -104,8 +105,10 @@ ReportData DepositTemplate(tdm &dm, const GuestDeposit &deposit)
     if (isGoods) data.values["到期时间"] = deposit.until;
     else data.values["寄存物品"] = deposit.things;
     for (const GuestDeposit::Item &item : deposit.goods)
-        data.lines.push_back(
-            {{"项目名称", item.name}, {"项目单位", item.unit}, {"项目数量", item.count.Shortest()}, {"操作员", item.taker}});
+        data.lines.push_back({{"项目名称", item.name},
+                              {"项目单位", item.unit},
+                              {"项目数量", item.count.Shortest()},
+                              {"操作员", item.taker}});
     return data;
 }
 

@@ -15,12 +15,14 @@ using Text = QString ReceiptLine::*;
 constexpr Text bySmall = &ReceiptLine::smallCategory, byBig = &ReceiptLine::bigCategory;
 constexpr Text gatheredBy[] = {nullptr, bySmall, byBig, nullptr, bySmall, byBig, bySmall, byBig};
 
-QStringList Cells(const ReceiptStyle &style, const std::array<QString, ReceiptStyle::Signature - ReceiptStyle::Dish> &values)
+QStringList Cells(const ReceiptStyle &style,
+                  const std::array<QString, ReceiptStyle::Signature - ReceiptStyle::Dish> &values)
 {
     std::vector<TextCell> cells;
     int together = 0;
     for (const ReceiptStyle::Item column : style.Columns()) {
-        cells.push_back({values[size_t(column - ReceiptStyle::Dish)].trimmed(), style.items[column].width, column == ReceiptStyle::Dish});
+        cells.push_back({values[size_t(column - ReceiptStyle::Dish)].trimmed(), style.items[column].width,
+                         column == ReceiptStyle::Dish});
         together += style.items[column].width;
     }
     return TextRow(cells, std::max(style.xpys2_kd, together));
@@ -28,8 +30,9 @@ QStringList Cells(const ReceiptStyle &style, const std::array<QString, ReceiptSt
 
 QStringList DishLine(const ReceiptLine &line, const ReceiptStyle &style)
 {
-    return Cells(style, {line.mark + line.name, InCents(line.price), InCents(line.discountedPrice), line.rate.Shortest(),
-                         line.quantity.Shortest(), line.unit, InCents(line.amount), InCents(line.discountedAmount), InCents(line.saving)});
+    return Cells(style, {line.mark + line.name, InCents(line.price), InCents(line.discountedPrice),
+                         line.rate.Shortest(), line.quantity.Shortest(), line.unit, InCents(line.amount),
+                         InCents(line.discountedAmount), InCents(line.saving)});
 }
 
 // What was returned whole isn't listed, unless the setting wants it.
@@ -46,15 +49,17 @@ void DropReturned(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
 // Categories stand in the order in which the guests first ordered from them.
 void Sort(std::vector<ReceiptLine> &lines, const DetailSetting &setting)
 {
-    std::ranges::stable_sort(lines, {},
-                             [](const ReceiptLine &line) { return std::pair(line.isAdded, line.isAdded ? QString() : line.orderedAt); });
+    std::ranges::stable_sort(lines, {}, [](const ReceiptLine &line) {
+        return std::pair(line.isAdded, line.isAdded ? QString() : line.orderedAt);
+    });
     const auto category = gatheredBy[setting.printdetailtype];
     QStringList categories;
     for (const ReceiptLine &line : lines)
         if (category && !categories.contains(line.*category)) categories << line.*category;
     std::ranges::stable_sort(lines, {}, [&](const ReceiptLine &line) {
         const bool isByName = setting.AddsUp() && !line.isAdded;
-        return std::tuple(line.isAdded, category ? categories.indexOf(line.*category) : 0, isByName ? line.name : QString());
+        return std::tuple(line.isAdded, category ? categories.indexOf(line.*category) : 0,
+                          isByName ? line.name : QString());
     });
 }
 
@@ -62,7 +67,8 @@ std::vector<std::vector<ReceiptLine>> ByTable(const std::vector<ReceiptLine> &li
 {
     std::vector<std::vector<ReceiptLine>> tables;
     for (const ReceiptLine &line : lines) {
-        const auto same = std::find_if(tables.begin(), tables.end(), [&](const auto &table) { return table[0].table == line.table; });
+        const auto same = std::find_if(tables.begin(), tables.end(),
+                                       [&](const auto &table) { return table[0].table == line.table; });
         (same == tables.end() ? tables.emplace_back() : *same).push_back(line);
     }
     return tables;
@@ -119,7 +125,8 @@ void ReceiptLine::Reckon()
 
 DetailSetting DetailSetting::Read(const Settings &printer)
 {
-    return {PrinterIni::detailKind.In(printer), PrinterIni::listsReturns.In(printer), PrinterIni::listsByTable.In(printer)};
+    return {PrinterIni::detailKind.In(printer), PrinterIni::listsReturns.In(printer),
+            PrinterIni::listsByTable.In(printer)};
 }
 
 QString DetailSetting::MarkOf(bool isGift, Money quantity) const
@@ -132,12 +139,13 @@ std::vector<ReceiptLine> AddUp(const std::vector<ReceiptLine> &lines, const Deta
 {
     if (!setting.AddsUp()) return lines;
     const auto key = [&](const ReceiptLine &line) {
-        return std::tuple(line.mark, line.name, line.unit, line.price, line.discountedPrice, line.rate, line.smallCategory,
-                          line.bigCategory, setting.autoadd ? line.table : QString());
+        return std::tuple(line.mark, line.name, line.unit, line.price, line.discountedPrice, line.rate,
+                          line.smallCategory, line.bigCategory, setting.autoadd ? line.table : QString());
     };
     std::vector<ReceiptLine> sums;
     for (const ReceiptLine &line : lines) {
-        const auto same = std::find_if(sums.begin(), sums.end(), [&](const ReceiptLine &sum) { return key(sum) == key(line); });
+        const auto same = std::find_if(sums.begin(), sums.end(),
+                                       [&](const ReceiptLine &sum) { return key(sum) == key(line); });
         if (same == sums.end()) {
             sums.push_back(line);
             continue;

@@ -52,7 +52,8 @@ void PrintAsText(const Settings &printer, const Shift &shift)
     slip.Fitted("前班结余:" + shift.carried.Text());
     slip.Fitted("营业款总金额:" + shift.Total().Text());
     for (const TenderNames &names : tenders) slip.Fitted(names.onSlip + shift.takings.By(names.tender).Text());
-    if (shift.takings.deposits != Money{}) slip.Fitted("  宾客预付款:" + shift.takings.deposits.Text()); // it is in the total
+    if (shift.takings.deposits != Money{})
+        slip.Fitted("  宾客预付款:" + shift.takings.deposits.Text()); // it is in the total
     slip.Line();
     slip.Fitted("挂账总金额:" + shift.takings.charged.Text());
     slip.Fitted("开发票金额:" + shift.takings.invoiced.Text());
@@ -72,6 +73,7 @@ void PrintAsText(const Settings &printer, const Shift &shift)
 
 void PrintHandoverReport(tdm &dm, const Shift &shift)
 {
-    if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Template) dm.prompts.ShowReport(TemplateOf(shift), ReportOutput::Preview);
+    if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Template)
+        dm.prompts.ShowReport(TemplateOf(shift), ReportOutput::Preview);
     else PrintAsText(dm.printer, shift);
 }

@@ -18,6 +18,9 @@ ReportData::Values SlipValues(tdm &dm, const QString &document)
 {
     const ReceiptTexts texts = ReceiptTexts::ToPrint(dm.printer);
     ReportData::Values values = CompanyValues(dm.db, "单据标题", document);
-    values.insert({{"脚注一", texts.footers[0]}, {"脚注二", texts.footers[1]}, {"脚注三", texts.footers[2]}, {"打印时间", MinuteText()}});
+    values.insert({{"脚注一", texts.footers[0]},
+                   {"脚注二", texts.footers[1]},
+                   {"脚注三", texts.footers[2]},
+                   {"打印时间", MinuteText()}});
     return values;
 }

@@ -11,7 +11,10 @@ namespace {
 constexpr int plainText = 0, width = 32, mostRepeats = 99;
 const QString rule(width, '-');
 
-QString Centred(const QString &title) { return QString(std::max<qsizetype>(0, width / 2 - GbkBytes(title).size() / 2), ' ') + title; }
+QString Centred(const QString &title)
+{
+    return QString(std::max<qsizetype>(0, width / 2 - GbkBytes(title).size() / 2), ' ') + title;
+}
 
 void PrintAsText(const QString &time, const SlipMember &member, const QStringList &body)
 {
@@ -20,8 +23,8 @@ void PrintAsText(const QString &time, const SlipMember &member, const QStringLis
     QStringList lines;
     for (const QString &title : {layout.bt1, layout.bt2})
         if (!title.isEmpty()) lines << Centred(title);
-    lines << rule << "时间：" + time << "会员卡号：" + member.card << "会员姓名：" + member.name << "会员类型：" + member.type << body
-          << rule;
+    lines << rule << "时间：" + time << "会员卡号：" + member.card << "会员姓名：" + member.name
+          << "会员类型：" + member.type << body << rule;
     for (const QString &footer : {layout.jz1, layout.jz2})
         if (!footer.isEmpty()) lines << footer;
 
@@ -40,7 +43,10 @@ QStringList ClosingLines(const Thycz_XP &payment)
 
 ReportData ReportOf(const Thycz_XP &payment)
 {
-    return {.values = {{"付款方式", payment.method}, {"备注", payment.remark}, {"操作员", payment.operatorName}, {"时间", payment.time}}};
+    return {.values = {{"付款方式", payment.method},
+                       {"备注", payment.remark},
+                       {"操作员", payment.operatorName},
+                       {"时间", payment.time}}};
 }
 
 QString Yuan(Money amount) { return amount.Text() + "元"; }
@@ -51,7 +57,8 @@ void MemberSlip::PrintTopUpReceipt(const Thycz_XP &payment) const
 {
     const int paper = MemberSlipKinds::Read().hycz.paper;
     if (paper == plainText) {
-        const QStringList amounts = {"会员储值金额：" + payment.paid.Text(), "实际存入金额：" + payment.credited.Text()};
+        const QStringList amounts = {"会员储值金额：" + payment.paid.Text(),
+                                     "实际存入金额：" + payment.credited.Text()};
         return PrintAsText(payment.time, payment.member, amounts + ClosingLines(payment));
     }
     ReportData report = ReportOf(payment);
@@ -65,7 +72,8 @@ void MemberSlip::PrintCountPackageReceipt(const Thycz_XP &payment, const Package
     const int paper = MemberSlipKinds::Read().hyjc.paper;
     if (paper == plainText) {
         QStringList lines = {rule, "编号     名称    类型   备注", rule};
-        for (const PackageItem &item : items) lines << item.mc << PadRight(item.bh.left(10), 13) + PadRight(item.KindName(), 6) + item.bz;
+        for (const PackageItem &item : items)
+            lines << item.mc << PadRight(item.bh.left(10), 13) + PadRight(item.KindName(), 6) + item.bz;
         lines << rule << "交费金额：" + payment.paid.Text();
         return PrintAsText(payment.time, payment.member, lines + ClosingLines(payment));
     }
@@ -76,14 +84,18 @@ void MemberSlip::PrintCountPackageReceipt(const Thycz_XP &payment, const Package
     ShowTemplate("hyjc", paper, payment.member, report);
 }
 
-void MemberSlip::Print_XP(const SlipMember &member, Money storedValue, const QString &employee, const QString &operatorName) const
+void MemberSlip::Print_XP(const SlipMember &member, Money storedValue, const QString &employee,
+                          const QString &operatorName) const
 {
     const int paper = MemberSlipKinds::Read().zjhy.paper;
     const QString now = SecondText();
     if (paper == plainText)
-        return PrintAsText(now, member, {"储值金额：" + storedValue.Text(), "营销员工：" + employee, "操作员：" + operatorName});
-    ShowTemplate("zjhy", paper, member,
-                 {.values = {{"储值金额", storedValue.Text()}, {"营销人员", employee}, {"操作员", operatorName}, {"时间", now}}});
+        return PrintAsText(now, member,
+                           {"储值金额：" + storedValue.Text(), "营销员工：" + employee, "操作员：" + operatorName});
+    ShowTemplate(
+        "zjhy", paper, member,
+        {.values = {
+             {"储值金额", storedValue.Text()}, {"营销人员", employee}, {"操作员", operatorName}, {"时间", now}}});
 }
 
 void MemberSlip::ShowTemplate(const QString &name, int paper, const SlipMember &member, ReportData report) const

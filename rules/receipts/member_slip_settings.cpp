@@ -13,7 +13,8 @@ const std::pair<QString, QString MemberSlipLayout::*> texts[] = {{"dyj", &Member
                                                                  {"bt2", &MemberSlipLayout::bt2},
                                                                  {"jz1", &MemberSlipLayout::jz1},
                                                                  {"jz2", &MemberSlipLayout::jz2}};
-const std::pair<QString, int MemberSlipLayout::*> numbers[] = {{"sl", &MemberSlipLayout::sl}, {"kh", &MemberSlipLayout::kh}};
+const std::pair<QString, int MemberSlipLayout::*> numbers[] = {{"sl", &MemberSlipLayout::sl},
+                                                               {"kh", &MemberSlipLayout::kh}};
 
 } // namespace
 
@@ -21,7 +22,8 @@ MemberSlipKinds MemberSlipKinds::Read()
 {
     const Settings settings(file);
     MemberSlipKinds read;
-    for (const auto &[key, kind] : kinds) read.*kind = {settings.Flag(section, key), settings.Number(section, key + "lx")};
+    for (const auto &[key, kind] : kinds)
+        read.*kind = {settings.Flag(section, key), settings.Number(section, key + "lx")};
     return read;
 }
 

@@ -24,6 +24,12 @@ void PrintConsumptionList(tdm &dm, const QString &bill)
 
 void PrintConsumptionList(tdm &dm, const Settlement &settlement) { Print(dm, settlement); }
 
-void PrintSettledBill(tdm &dm, const QString &settlement) { Print(dm, BillKind::Settled, settlement.trimmed(), Copy::First); }
+void PrintSettledBill(tdm &dm, const QString &settlement)
+{
+    Print(dm, BillKind::Settled, settlement.trimmed(), Copy::First);
+}
 
-void ReprintSettledBill(tdm &dm, const QString &settlement) { Print(dm, BillKind::Settled, settlement.trimmed(), Copy::Reprint); }
+void ReprintSettledBill(tdm &dm, const QString &settlement)
+{
+    Print(dm, BillKind::Settled, settlement.trimmed(), Copy::Reprint);
+}

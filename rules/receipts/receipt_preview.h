@@ -12,4 +12,5 @@ struct ReceiptLook {
 enum class PreviewRules { Cut, Whole }; // the dashes between the sections end with the line, or are all shown
 
 // The lines of a made-up receipt.
-QStringList ReceiptPreview(const ReceiptStyle &style, const ReceiptLook &look, const std::vector<ReceiptLine> &dishes, PreviewRules rules);
+QStringList ReceiptPreview(const ReceiptStyle &style, const ReceiptLook &look, const std::vector<ReceiptLine> &dishes,
+                           PreviewRules rules);

@@ -20,14 +20,16 @@ std::optional<ReceiptStyle> ReceiptStyle::Find(Sql &sql, const QString &name)
     ReceiptStyle style{.xpys2_kd = rows.front().Int("xpys2_kd")};
     for (const Row &row : rows)
         if (const auto item = Keys().indexOf(row.Text("xpys2_nr")); item >= 0)
-            style.items[size_t(item)] = {row.Flag("xpys2_nrsfxs"), row.Int("xpys2_nrcd"), row.Int("xpys2_nrszh"), row.Int("xpys2_nrsx")};
+            style.items[size_t(item)] = {row.Flag("xpys2_nrsfxs"), row.Int("xpys2_nrcd"), row.Int("xpys2_nrszh"),
+                                         row.Int("xpys2_nrsx")};
     return style;
 }
 
 QStringList ReceiptStyle::Names(Sql &sql)
 {
     QStringList names;
-    for (const Row &row : sql.Query("select distinct xpys2_mc from c_xpys2 order by xpys2_mc")) names << row.Text("xpys2_mc");
+    for (const Row &row : sql.Query("select distinct xpys2_mc from c_xpys2 order by xpys2_mc"))
+        names << row.Text("xpys2_mc");
     return names;
 }
 

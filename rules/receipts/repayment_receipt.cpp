@@ -8,7 +8,8 @@ namespace {
 
 const QByteArray partialCut = "\x1D\x56\x01"; // as EscPos::Cut, with the byte 1 for the digit
 
-const QStringList namesInTemplate = {"现金", "储值卡", "银行卡", "代金券", "其它付款1", "其它付款2"}; // in the order of Tender
+const QStringList namesInTemplate = {"现金",   "储值卡",    "银行卡",
+                                     "代金券", "其它付款1", "其它付款2"}; // in the order of Tender
 
 ReportData TemplateOf(const Repayment &repayment, const QString &cashier)
 {
@@ -52,7 +53,8 @@ void PrintAsText(const Settings &printer, const Repayment &repayment)
             slip.Fitted((tender == Tender::Cash ? "   " : "  ") + name + ':' + amount.Text());
     if (repayment.Change() != Money{}) slip.Fitted("找零金额:" + repayment.Change().Text());
     slip.Line(rule);
-    if (repayment.IsOfMember()) slip.Fitted("会员卡号:" + repayment.cardNumber).Fitted("会员总积分:" + repayment.account.points.Text());
+    if (repayment.IsOfMember())
+        slip.Fitted("会员卡号:" + repayment.cardNumber).Fitted("会员总积分:" + repayment.account.points.Text());
     if (!repayment.note.isEmpty()) slip.Line().Fitted("备注:" + repayment.note);
     slip.Print(printer, "payment_pos", partialCut);
 }
@@ -63,5 +65,6 @@ void PrintRepaymentReceipt(tdm &dm, const Repayment &repayment)
 {
     const ReceiptWay way = PrinterIni::receiptWay.In(dm.printer);
     if (way == ReceiptWay::Text) PrintAsText(dm.printer, repayment);
-    if (way == ReceiptWay::Template) dm.prompts.ShowReport(TemplateOf(repayment, dm.login.OperatorName), ReportOutput::Preview);
+    if (way == ReceiptWay::Template)
+        dm.prompts.ShowReport(TemplateOf(repayment, dm.login.OperatorName), ReportOutput::Preview);
 }

@@ -54,7 +54,9 @@ ReportData ReportOf(const Printed &printed)
                                  {"备注", entry.remark}}};
     for (const DocumentLine &line : entry.lines) report.lines.push_back(ValuesOf(line));
 
-    const auto amount = [&](Money money) { return Type::Of(entry.type).IsTrade() ? money.Text() : QString(); }; // nobody else pays
+    const auto amount = [&](Money money) {
+        return Type::Of(entry.type).IsTrade() ? money.Text() : QString();
+    }; // nobody else pays
     const ReportData::Values trade{{"单据类型", printed.typeCaption},
                                    {"联系人", entry.contact.person},
                                    {"联系电话", entry.contact.phone},
@@ -63,11 +65,12 @@ ReportData ReportOf(const Printed &printed)
     case StockSeries::In:
         report.templateName = "rkd.rgf";
         report.values.insert(trade);
-        report.values.insert({{"入库单位", CounterpartyText(entry)},
-                              {"收货仓库", entry.warehouse.name},
-                              {"应付金额", amount(printed.payable)},
-                              {"实付金额", amount(entry.paid)},
-                              {"入库领料", entry.issuedTo ? "入库后直接领料；领料部门：" + entry.issuedTo->name : QString()}});
+        report.values.insert(
+            {{"入库单位", CounterpartyText(entry)},
+             {"收货仓库", entry.warehouse.name},
+             {"应付金额", amount(printed.payable)},
+             {"实付金额", amount(entry.paid)},
+             {"入库领料", entry.issuedTo ? "入库后直接领料；领料部门：" + entry.issuedTo->name : QString()}});
         break;
     case StockSeries::Out:
         report.templateName = "ckd.rgf";
@@ -87,13 +90,15 @@ ReportData ReportOf(const Printed &printed)
 
 Printed AsEntered(const StockEntry &entry, const QString &operatorName)
 {
-    const QString date = QLocale(QLocale::Chinese).toString(QDate::fromString(entry.date, Qt::ISODate), QLocale::ShortFormat);
+    const QString date = QLocale(QLocale::Chinese)
+                             .toString(QDate::fromString(entry.date, Qt::ISODate), QLocale::ShortFormat);
     return {entry, date, Type::Of(entry.type).FormCaption(), operatorName, AmountOf(entry.lines)};
 }
 
 Printed AsStored(Sql &sql, const QString &number)
 {
-    const auto header = sql.First("select s_djxx.*, ckxx_mc, wldw_lxr, wldw_lxdh, wldw_lxdz from s_djxx" + withDocumentWarehouse +
+    const auto header = sql.First("select s_djxx.*, ckxx_mc, wldw_lxr, wldw_lxdh, wldw_lxdz from s_djxx" +
+                                      withDocumentWarehouse +
                                       "left join s_wldw on wldw_bh = djxx_ywdwbh where djxx_bh = $1",
                                   number);
     if (!header) throw Error("单据[" + number + "]已经不存在！");
@@ -122,11 +127,15 @@ void PrintStockEntry(tdm &dm, const StockEntry &entry)
     dm.prompts.ShowReport(ReportOf(AsEntered(entry, dm.login.OperatorName)), ReportOutput::Preview);
 }
 
-void PrintStockDocument(tdm &dm, const QString &number) { dm.prompts.ShowReport(ReportOf(AsStored(dm.db, number)), ReportOutput::Preview); }
+void PrintStockDocument(tdm &dm, const QString &number)
+{
+    dm.prompts.ShowReport(ReportOf(AsStored(dm.db, number)), ReportOutput::Preview);
+}
 
 ReportData SampleStockDocument(StockSeries series)
 {
-    static const std::pair<Type::Code, const char *> samples[] = {{Type::Purchase, "RK"}, {Type::Sale, "CK"}, {Type::TransferOut, "DB"}};
+    static const std::pair<Type::Code, const char *> samples[] = {
+        {Type::Purchase, "RK"}, {Type::Sale, "CK"}, {Type::TransferOut, "DB"}};
     const auto [type, prefix] = samples[int(series)];
     const DocumentLines lines{DocumentLine{"101", "大米", "斤"}.Entered(Money("3"), {.base = Money("50")}, {}),
                               DocumentLine{"102", "啤酒", "瓶"}.Entered(Money("4.5"), {.base = Money("24")}, {})};

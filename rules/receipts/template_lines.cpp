@@ -41,7 +41,8 @@ std::vector<ReportData::Values> WithBarcodes(Database &db, const Lines &lines)
 {
     QStringList dishes;
     for (const ReceiptLine &line : lines) dishes << line.dish;
-    Names barcodes = NamesOf(db.Query("select cpxx_bh as code, cpxx_txm as name from c_cpxx where cpxx_bh = any($1::citext[])", dishes));
+    Names barcodes = NamesOf(
+        db.Query("select cpxx_bh as code, cpxx_txm as name from c_cpxx where cpxx_bh = any($1::citext[])", dishes));
     std::vector<ReportData::Values> rows;
     for (const ReceiptLine &line : lines) rows.push_back(ValuesOf(line, barcodes[line.dish]));
     return rows;
@@ -60,15 +61,16 @@ ReceiptLine LineOf(const Row &row)
 Lines DishesOf(Database &db, const QString &settlement, bool marks)
 {
     Lines lines;
-    for (const Row &row : db.Query(
-             "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' else '' end as mark, "
-             "bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, "
-             "case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, cpxl_mc, cpdl_mc, "
-             "cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) as bkkdmx_kssj "
-             "from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
-             "left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 "
-             "having sum(bkkdmx_cpsl) <> 0 order by min(c_bkkdmx.id)",
-             settlement, marks)) {
+    for (
+        const Row &row : db.Query(
+            "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' else '' end as mark, "
+            "bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, "
+            "case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, cpxl_mc, cpdl_mc, "
+            "cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) as bkkdmx_kssj "
+            "from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+            "left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 "
+            "having sum(bkkdmx_cpsl) <> 0 order by min(c_bkkdmx.id)",
+            settlement, marks)) {
         ReceiptLine &line = lines.emplace_back(LineOf(row));
         line.dish = row.Trimmed("bkkdmx_cpbh");
         line.mark = row.Text("mark");
@@ -140,6 +142,7 @@ std::vector<ReportData::Values> SampleTemplateLines(Database &db)
 std::vector<ReceiptLine> SampleReceiptLines(Database &db)
 {
     Lines lines;
-    for (const Row &row : db.Query("select * from c_xpsj order by id")) lines.emplace_back(LineOf(row)).dish = "10" + row.Text("id");
+    for (const Row &row : db.Query("select * from c_xpsj order by id"))
+        lines.emplace_back(LineOf(row)).dish = "10" + row.Text("id");
     return lines;
 }

@@ -43,8 +43,8 @@ void PrintText(tdm &dm, const ReportData::Values &values)
 
 void PrintMemberTopUpReceipt(tdm &dm, const QString &number)
 {
-    const auto topUp =
-        dm.db.First("select c_hyczjl.*, m_kh, m_mc from c_hyczjl left join c_hygl on m_bh = hycz_hybh where hycz_bh = $1", number);
+    const auto topUp = dm.db.First(
+        "select c_hyczjl.*, m_kh, m_mc from c_hyczjl left join c_hygl on m_bh = hycz_hybh where hycz_bh = $1", number);
     if (!topUp) throw Error("充值记录[" + number + "]已经不存在，不能打印！");
     if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Text) return PrintText(dm, ValuesOf(*topUp));
     ReportData data{"touchscreen_savemoney.rgf", SlipValues(dm, document)};

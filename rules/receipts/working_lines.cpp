@@ -32,7 +32,8 @@ ReceiptLine WorkingLine(const SettlementLine &line, const DetailSetting &setting
 void NameBigCategories(Database &db, std::vector<ReceiptLine> &lines)
 {
     std::map<QString, QString, CodeOrder> names;
-    for (const Row &row : db.Query("select cpdl_bh, cpdl_mc from c_cpdl")) names[row.Trimmed("cpdl_bh")] = row.Trimmed("cpdl_mc");
+    for (const Row &row : db.Query("select cpdl_bh, cpdl_mc from c_cpdl"))
+        names[row.Trimmed("cpdl_bh")] = row.Trimmed("cpdl_mc");
     for (ReceiptLine &line : lines) line.bigCategory = line.isAdded ? addedByHouse : names[line.bigCategoryCode];
 }
 
@@ -60,7 +61,8 @@ void Keep(Database &db, const std::vector<ReceiptLine> &lines, const QString &op
     change.Execute("set local synchronous_commit to off");
     change.Execute("delete from c_tempxpsj where czy = $1", operatorName);
     InsertRows(change, "c_tempxpsj", rows);
-    change.Execute("update c_tempxpsj set xmtxm = cpxx_txm from c_cpxx where czy = $1 and cpxx_bh = xmbh", operatorName);
+    change.Execute("update c_tempxpsj set xmtxm = cpxx_txm from c_cpxx where czy = $1 and cpxx_bh = xmbh",
+                   operatorName);
     change.Commit();
 }
 

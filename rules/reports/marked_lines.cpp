@@ -36,7 +36,8 @@ struct Search {
 Search SearchOf(MarkedLines lines, SearchIn in)
 {
     switch (in) {
-    case SearchIn::Dish: return {lines == MarkedLines::SpecialPrices ? dishColumns : dishColumns + QStringList{"bkkdmx_yy"}, "cpxx_mc"};
+    case SearchIn::Dish:
+        return {lines == MarkedLines::SpecialPrices ? dishColumns : dishColumns + QStringList{"bkkdmx_yy"}, "cpxx_mc"};
     case SearchIn::Point: return {{"yyzd_mc"}, "yyzd_mc"};
     case SearchIn::Department: return {{"ygbm_mc"}, "ygbm_mc"};
     case SearchIn::Settlement: return {{"bkkd_jzdbh"}, "bkkd_jzdbh desc"};
@@ -49,8 +50,8 @@ Search SearchOf(MarkedLines lines, SearchIn in)
 Rows MarkedLinesSummary(Sql &sql, const TimeSpan &span, MarkedLines lines, MarkedBy by, const QString &search)
 {
     const QString place = by == MarkedBy::Point ? "yyzd_mc" : "ygbm_mc";
-    return sql.Query("select " + place + " as place, cpxl_mc, bkkdmx_cpbh, bkkdmx_cpmc, sum(" + QuantityOf(lines) + ") as sl" +
-                         From(lines, dishColumns) + "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
+    return sql.Query("select " + place + " as place, cpxl_mc, bkkdmx_cpbh, bkkdmx_cpmc, sum(" + QuantityOf(lines) +
+                         ") as sl" + From(lines, dishColumns) + "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
                      span.from, span.to, LikeText(search));
 }
 

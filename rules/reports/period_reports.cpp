@@ -12,11 +12,12 @@ const QString settlementsOfTrend = R"(
            bkjz_ssje + bkjz_yjje as ssje, bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje as yhje, bkjz_gzje as qkje
       from c_bkjz where bkjz_jzrq between $1 and $2 )";
 
-// The lines of some settled bills, with columns that are worked out once for each bill: the offset keeps them apart from the lines.
-// Without its quotes the server would not share the work among its processes.
+// The lines of some settled bills, with columns that are worked out once for each bill: the offset keeps them apart
+// from the lines. Without its quotes the server would not share the work among its processes.
 QString LinesOfBills(const QString &columns, const QString &condition)
 {
-    return "(select bkkd_bh, " + columns + " from c_bkkd where bkkd_jzdbh <> '' and (" + condition + ") offset '0') bills" + withLines;
+    return "(select bkkd_bh, " + columns + " from c_bkkd where bkkd_jzdbh <> '' and (" + condition +
+           ") offset '0') bills" + withLines;
 }
 
 struct DayOfSales {
@@ -28,7 +29,11 @@ Row RowOfDay(const QString &date, const DayOfSales &day, const std::vector<Categ
 {
     const auto shareOf = [&](Money part) { return part.Times(Money::Whole(100)).DividedBy(day.dishes); };
     std::vector<std::pair<QByteArray, SqlValue>> values = {
-        {"rq", date}, {"yyehj", day.dishes}, {"fwfje", day.fees}, {"zdxfbcje", day.makeUps}, {"dxcbz", shareOf(day.fees + day.makeUps)},
+        {"rq", date},
+        {"yyehj", day.dishes},
+        {"fwfje", day.fees},
+        {"zdxfbcje", day.makeUps},
+        {"dxcbz", shareOf(day.fees + day.makeUps)},
     };
     for (const CategoryColumns &category : categories) {
         const auto sold = day.byCategory.find(category.code.toLower());
@@ -62,8 +67,12 @@ Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
 {
     const QDate monthAgo = day.addMonths(-1), yearAgo = day.addYears(-1);
     const std::pair<QString, DateRange> periods[] = {
-        {"jr", {day, day}},         {"yc", DateRange::Of(Period::ThisMonth, day)}, {"sy", {monthAgo, monthAgo}},
-        {"sn", {yearAgo, yearAgo}}, {"bn", DateRange::Of(Period::ThisYear, day)},  {"sntq", DateRange::Of(Period::ThisMonth, yearAgo)},
+        {"jr", {day, day}},
+        {"yc", DateRange::Of(Period::ThisMonth, day)},
+        {"sy", {monthAgo, monthAgo}},
+        {"sn", {yearAgo, yearAgo}},
+        {"bn", DateRange::Of(Period::ThisYear, day)},
+        {"sntq", DateRange::Of(Period::ThisMonth, yearAgo)},
     };
     QStringList firsts, lasts, conditions, marks, sumsOfLines, sums;
     for (const auto &[name, days] : periods) {
@@ -84,8 +93,8 @@ Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)
     const QString inAnyPeriod = "bkkd_jzsj between $4 and $5 and (" + conditions.join(" or ") + ")";
     const QString lines = SummedBy(keys, sumsOfLines.join(", "), LinesOfBills(marks.join(", "), inAnyPeriod));
     const QString sold = "select " + key + ", " + sums.join(", ") + " from (" + lines + ") lines group by " + key;
-    return sql.Query("with sold as (" + sold + ") select sold.*," + Share("jr", "yc") + "as ycbz," + Share("jr", "sy") + "as sybz," +
-                         Share("jr", "sn") + "as snbz, " + named + "order by mc, " + key,
+    return sql.Query("with sold as (" + sold + ") select sold.*," + Share("jr", "yc") + "as ycbz," + Share("jr", "sy") +
+                         "as sybz," + Share("jr", "sn") + "as snbz, " + named + "order by mc, " + key,
                      firsts, lasts, LikeText(search), std::ranges::min(firsts), std::ranges::max(lasts));
 }
 
@@ -125,8 +134,9 @@ Rows DailyTrend(Sql &sql, const TimeSpan &span)
 
 Rows MonthlyTrend(Sql &sql, const TimeSpan &span)
 {
-    return sql.Query("select left(bkjz_jzrq, 7) as rq, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje, sum(ssje) as ssje,"
-                     " sum(yhje) as yhje, sum(qkje) as qkje from (" +
-                         settlementsOfTrend + ") settlements group by 1 order by 1 desc",
-                     span.from, span.to);
+    return sql.Query(
+        "select left(bkjz_jzrq, 7) as rq, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje, sum(ssje) as ssje,"
+        " sum(yhje) as yhje, sum(qkje) as qkje from (" +
+            settlementsOfTrend + ") settlements group by 1 order by 1 desc",
+        span.from, span.to);
 }

@@ -10,7 +10,10 @@ QString SummedBy(const QStringList &columns, const QString &sums, const QString 
     return " select " + shown.join(", ") + ", " + sums + " from " + from + " group by " + keys.join(", ") + " ";
 }
 
-QString IsChosen(const QString &column, const char *parameter) { return QString(" (%2::citext = '' or %1 = %2) ").arg(column, parameter); }
+QString IsChosen(const QString &column, const char *parameter)
+{
+    return QString(" (%2::citext = '' or %1 = %2) ").arg(column, parameter);
+}
 
 QString IsSearched(const QStringList &columns, const char *parameter)
 {

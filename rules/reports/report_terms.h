@@ -10,7 +10,8 @@ struct TimeSpan {
 
 // Pieces that the statements of several reports share. In all of them $1 and $2 are the time span.
 
-// Joins bills with their lines. Written with "=", the server would rather read the lines of all years than look up those of each bill.
+// Joins bills with their lines. Written with "=", the server would rather read the lines of all years than look up
+// those of each bill.
 inline const QString withLines = " join c_bkkdmx on bkkdmx_bh = any(array[bkkd_bh]) ";
 inline const QString isSettledInSpan = " bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2 ";
 // The bills settled in the span with their lines, to stand behind "from".
@@ -22,7 +23,8 @@ inline const QString lineAmount = " bkkdmx_cpzje ";
 // which is twice as fast, so its rows are to be grouped once more.
 QString SummedBy(const QStringList &columns, const QString &sums, const QString &from);
 
-QString IsChosen(const QString &column, const char *parameter);        // "$3" is empty, or the column's name
-QString IsSearched(const QStringList &columns, const char *parameter); // it is empty, or one of them contains it; pass a LikeText
-QString Quotient(const QString &dividend, const QString &divisor);     // 0 when there is nothing to divide by
-QString Share(const QString &part, const QString &whole);              // the same in percent
+QString IsChosen(const QString &column, const char *parameter); // "$3" is empty, or the column's name
+QString IsSearched(const QStringList &columns,
+                   const char *parameter); // it is empty, or one of them contains it; pass a LikeText
+QString Quotient(const QString &dividend, const QString &divisor); // 0 when there is nothing to divide by
+QString Share(const QString &part, const QString &whole);          // the same in percent

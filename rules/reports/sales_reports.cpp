@@ -2,11 +2,15 @@
 
 namespace {
 
-const QString categoryAndDish = " left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpxx on cpxx_bh = bkkdmx_cpbh ";
+const QString categoryAndDish =
+    " left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpxx on cpxx_bh = bkkdmx_cpbh ";
 const QString outputDepartment = R"( left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh
     left join c_cpfamx on cpfamx_cpfabh = yyzd_cpfabh and cpfamx_cpxlbh = bkkdmx_cpxlbh left join c_cpbm on cpbm_bh = cpfamx_cpbmbh )";
 
-QString IsDishAsked() { return IsChosen("cpxl_mc", "$3") + "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4"); }
+QString IsDishAsked()
+{
+    return IsChosen("cpxl_mc", "$3") + "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4");
+}
 
 } // namespace
 
@@ -14,34 +18,40 @@ QString IsDishAsked() { return IsChosen("cpxl_mc", "$3") + "and" + IsSearched({"
 Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const QString &search)
 {
     const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpxlbh"},
-                                  "bkkdmx_cpdj, sum(bkkdmx_cpsl) as quantity, sum(" + lineAmount + ") as amount", settledLines);
+                                  "bkkdmx_cpdj, sum(bkkdmx_cpsl) as quantity, sum(" + lineAmount + ") as amount",
+                                  settledLines);
     return sql.Query("with sold as (" + sold + R"(, bkkdmx_cpdj)
         select row_number() over (order by sum(amount) desc, sum(quantity) desc, bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc) as autoid,
                btrim(bkkdmx_cpmc) as xmmc, bkkdmx_cpdj as dj, btrim(cpxl_mc) as xmfl, sum(quantity) as xssl,
                sum(quantity * bkkdmx_cpdj) as xsje, sum(quantity * bkkdmx_cpdj - amount) as yhje, sum(amount) as hhje from sold)" +
-                         categoryAndDish + "where" + IsDishAsked() + "group by bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc order by autoid",
+                         categoryAndDish + "where" + IsDishAsked() +
+                         "group by bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc order by autoid",
                      span.from, span.to, category, LikeText(search));
 }
 
-Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category, const QString &search)
+Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category,
+                 const QString &search)
 {
     const QString sums = "count(*) as lines, sum(bkkdmx_cpcb) as cost_prices, sum(bkkdmx_cpsl) as quantity,"
                          " sum(bkkdmx_cpcb * bkkdmx_cpsl) as cost, sum(" +
                          lineAmount + ") as amount";
-    const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"}, sums, settledLines);
+    const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"}, sums,
+                                  settledLines);
     return sql.Query("with sold as (" + sold + R"()
         select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, cpxl_mc, sum(cost_prices) / sum(lines) as pjcb, sum(quantity) as xssl,
                sum(amount) as xsje, sum(cost) as xscb, sum(amount - cost) as xslr,)" +
-                         Share("sum(amount - cost)", "sum(amount)") + "as lrl from sold" + categoryAndDish + outputDepartment + "where" +
-                         IsDishAsked() + "and" + IsChosen("cpbm_mc", "$5") + "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
+                         Share("sum(amount - cost)", "sum(amount)") + "as lrl from sold" + categoryAndDish +
+                         outputDepartment + "where" + IsDishAsked() + "and" + IsChosen("cpbm_mc", "$5") +
+                         "group by 1, 2, 3, 4 order by 1, 2, 3, 4",
                      span.from, span.to, category, LikeText(search), department);
 }
 
-Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType, const QString &search)
+Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType,
+               const QString &search)
 {
-    const QString dishes =
-        SummedBy({"bkkdmx_cpbh", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"},
-                 "sum(greatest(bkkdmx_cpsl, 0)) as made, sum(greatest(-bkkdmx_cpsl, 0)) as back", settledLines + "where bkkdmx_sftc = 0");
+    const QString dishes = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"},
+                                    "sum(greatest(bkkdmx_cpsl, 0)) as made, sum(greatest(-bkkdmx_cpsl, 0)) as back",
+                                    settledLines + "where bkkdmx_sftc = 0");
     return sql.Query("with sold as (" + dishes + R"(
             union all
             select bkkdtc_tccpbh, cpxx_xlbh, bkkdmx_yyzdbh, sum(greatest(bkkdtc_tccpsl, 0)), sum(greatest(-bkkdtc_tccpsl, 0))
@@ -52,8 +62,8 @@ Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const 
                sum(back * cpcf_cfsl) as tlsl, sum((made - back) * cpcf_cfsl) as xhsl
           from sold join c_cpcf on cpcf_cpbh = bkkdmx_cpbh
           left join s_spxx on spxx_bh = cpcf_cfbh left join s_splx on splx_bh = spxx_lxbh)" +
-                         outputDepartment + "where" + IsChosen("cpbm_mc", "$3") + "and" + IsChosen("splx_mc", "$4") + "and" +
-                         IsSearched({"spxx_jm", "spxx_mc", "splx_mc", "spxx_txm"}, "$5") +
+                         outputDepartment + "where" + IsChosen("cpbm_mc", "$3") + "and" + IsChosen("splx_mc", "$4") +
+                         "and" + IsSearched({"spxx_jm", "spxx_mc", "splx_mc", "spxx_txm"}, "$5") +
                          "group by 1, 2, 3, 4, 5 order by 1, spxx_mc, spxx_dw, wlbh",
                      span.from, span.to, department, goodsType, LikeText(search));
 }

@@ -2,15 +2,18 @@
 
 #include "rules/reports/report_terms.h"
 
-// These reports take the bills that were settled in the span. A line's output department is the one that the output plan
-// of its operating point names for its category today.
+// These reports take the bills that were settled in the span. A line's output department is the one that the output
+// plan of its operating point names for its category today.
 
 // The dishes by what they brought in, one row for each price: autoid rank, xmmc name, dj price, xmfl category,
 // xssl quantity, xsje amount, yhje discount, hhje amount after it.
 Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const QString &search);
 
 // By dish: pjcb mean cost price, xssl quantity, xsje amount, xscb cost, xslr profit, lrl margin in percent.
-Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category, const QString &search);
+Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category,
+                 const QString &search);
 
-// What today's recipes say of the dishes sold, a set menu by its parts: wlbh component, llsl issued, tlsl given back, xhsl used.
-Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType, const QString &search);
+// What today's recipes say of the dishes sold, a set menu by its parts: wlbh component, llsl issued, tlsl given back,
+// xhsl used.
+Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType,
+               const QString &search);

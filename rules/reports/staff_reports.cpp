@@ -3,7 +3,8 @@
 namespace {
 
 // Each employee with the rules that the plan $3 has for his type, and the numbers of the bills in the span.
-// These are all in capitals, and compared faster as plain texts. Without their count the server would search from either end.
+// These are all in capitals, and compared faster as plain texts. Without their count the server would search from
+// either end.
 const QString rules = R"(
     with rules as not materialized (select ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs, ygtc_tcjebl
                      from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh),
@@ -26,28 +27,31 @@ const QString linesThatEarn = R"( rules cross join numbers cross join lateral (
 
 // The bills are summed by who managed and served them. A manager who also serves a bill earns in both roles.
 const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("amount", "bills") + "from (" +
-                                SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "sum(" + lineAmount + ") as amount, 0 as bills", settledLines) +
-                                "union all" + SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "0, count(*)", "c_bkkd where" + isSettledInSpan) +
+                                SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "sum(" + lineAmount + ") as amount, 0 as bills",
+                                         settledLines) +
+                                "union all" +
+                                SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "0, count(*)", "c_bkkd where" + isSettledInSpan) +
                                 R"() teams
     cross join lateral (select bkkd_yxygbh as sbh union all select * from SplitStaff(bkkd_fwy)) roles
     join rules on ygtc_zd_cp = 1 and ygxx_bh = sbh )";
 
-const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("sum(" + lineAmount + ")", "count(*)") + "from" +
-                                 linesThatEarn + "group by 1, 2, 3, ygtc_tcjebl";
+const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," +
+                                 Commission("sum(" + lineAmount + ")", "count(*)") + "from" + linesThatEarn +
+                                 "group by 1, 2, 3, ygtc_tcjebl";
 
 } // namespace
 
 Rows WaiterPerformance(Sql &sql, const TimeSpan &span, const QString &employeeName)
 {
     return sql.Query(
-        "select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') group by 1, 2 order by 1", span.from,
-        span.to, employeeName);
+        "select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') group by 1, 2 order by 1",
+        span.from, span.to, employeeName);
 }
 
 Rows SettlementsOfWaiter(Sql &sql, const TimeSpan &span, const QString &employeeNumber)
 {
-    return sql.Query("select * from c_p_waiter($1, $2, '', '') where ygxx_bh = $3 order by bkjz_bh desc", span.from, span.to,
-                     employeeNumber);
+    return sql.Query("select * from c_p_waiter($1, $2, '', '') where ygxx_bh = $3 order by bkjz_bh desc", span.from,
+                     span.to, employeeNumber);
 }
 
 Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeName)
@@ -82,9 +86,10 @@ Rows BillCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const 
 
 Rows DishCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeNumber)
 {
-    return sql.Query(rules + "select rules.*, bkkdmx_cpbh, bkkdmx_cpmc, cpxl_mc, bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, yyzd_mc," +
-                         lineAmount + "as xfje," + Commission(lineAmount, "1") + "from" + linesThatEarn + R"(
+    return sql.Query(
+        rules + "select rules.*, bkkdmx_cpbh, bkkdmx_cpmc, cpxl_mc, bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, yyzd_mc," +
+            lineAmount + "as xfje," + Commission(lineAmount, "1") + "from" + linesThatEarn + R"(
           left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh
          where ygxx_bh = $4 order by bkkdmx_cpmc, ygtc_tcfs, yyzd_mc, lines.id)",
-                     span.from, span.to, plan, employeeNumber);
+        span.from, span.to, plan, employeeNumber);
 }

@@ -21,7 +21,8 @@ Rows TablesInUse(Sql &sql, const TimeSpan &span, const QString &tableType, const
     return sql.Query(R"(
         select bkkd_bh, bkkd_ctbh, bkkd_zctmc, ctlx_mc, ctqy_mc, bkkd_bkrs, bkkd_jdsj, bkkd_yjje, yyzd_mc, bkkd_bz,
                to_char(localtimestamp, 'YYYY-MM-DD HH24:MI') as now, (select sum()" +
-                         lineAmount + ") from c_bkkdmx where bkkdmx_bh = bkkd_bh) as xfje from c_bkkd" + tableAndType + R"(
+                         lineAmount + ") from c_bkkdmx where bkkdmx_bh = bkkd_bh) as xfje from c_bkkd" + tableAndType +
+                         R"(
           left join c_ctqy on ctqy_bh = bkkd_ctqybh left join c_yyzd on yyzd_bh = bkkd_yyzdbh
          where bkkd_jzdbh = '' and bkkd_jdsj between $1 and $2 and)" +
                          IsChosen("ctlx_mc", "$3") + "and" +
@@ -32,8 +33,11 @@ Rows TablesInUse(Sql &sql, const TimeSpan &span, const QString &tableType, const
 
 QString StayOf(const Row &table)
 {
-    const auto timeOf = [&](const char *column) { return QDateTime::fromString(table.Text(column).left(16), "yyyy-MM-dd HH:mm"); };
-    const qint64 minutes = std::max<qint64>(0, timeOf("bkkd_jdsj").secsTo(timeOf("now")) / 60); // a station's clock may be ahead
+    const auto timeOf = [&](const char *column) {
+        return QDateTime::fromString(table.Text(column).left(16), "yyyy-MM-dd HH:mm");
+    };
+    const qint64 minutes = std::max<qint64>(0, timeOf("bkkd_jdsj").secsTo(timeOf("now")) /
+                                                   60); // a station's clock may be ahead
     const QString hours = QString::number(minutes / 60) + "小时";
     return minutes % 60 == 0 ? hours : hours + QString::number(minutes % 60) + "分";
 }
@@ -44,11 +48,13 @@ Rows TableTurnover(Sql &sql, const TimeSpan &span, const QString &tableType, con
         with used as (select bkkd_ctbh, count(*) as ktzcs, sum(bkkd_bkrs) as bkzs from c_bkkd
                        where bkkd_jzdbh <> '' and bkkd_jdsj between $1 and $2 group by 1),
              consumed as (select bkkd_ctbh, sum(amount) as amount from ()" +
-                         SummedBy({"bkkd_ctbh"}, "sum(" + lineAmount + ") as amount", LinesOf(Guests::Gone)) + R"() lines group by 1)
+                         SummedBy({"bkkd_ctbh"}, "sum(" + lineAmount + ") as amount", LinesOf(Guests::Gone)) +
+                         R"() lines group by 1)
         select used.*, ctxx_mc, ctlx_mc, coalesce(amount, 0) as xfze,)" +
                          Quotient("amount", "bkzs") + "as rjxf," + Quotient("amount", "ktzcs") +
-                         "as tjxf from used left join consumed using (bkkd_ctbh)" + tableAndType + "where" + IsChosen("ctlx_mc", "$3") +
-                         "and" + IsSearched({"ctxx_jm", "ctxx_mc", "ctxx_bh"}, "$4") + "order by ctlx_mc, ctxx_mc, bkkd_ctbh",
+                         "as tjxf from used left join consumed using (bkkd_ctbh)" + tableAndType + "where" +
+                         IsChosen("ctlx_mc", "$3") + "and" + IsSearched({"ctxx_jm", "ctxx_mc", "ctxx_bh"}, "$4") +
+                         "order by ctlx_mc, ctxx_mc, bkkd_ctbh",
                      span.from, span.to, tableType, LikeText(search));
 }
 
@@ -64,15 +70,19 @@ Rows ConsumptionLines(Sql &sql, const TimeSpan &span, Guests guests, const QStri
                      span.from, span.to, LikeText(search));
 }
 
-Rows ConsumptionByCategory(Sql &sql, const TimeSpan &span, Guests guests, const QString &category, const QString &search)
+Rows ConsumptionByCategory(Sql &sql, const TimeSpan &span, Guests guests, const QString &category,
+                           const QString &search)
 {
-    const QString sums = "count(*) as lines, sum(bkkdmx_cpdzdj) as prices, sum(bkkdmx_cpsl) as quantity, sum(" + lineAmount + ") as amount";
-    const QString sold = SummedBy({"bkkdmx_cpxlbh", "bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw"}, sums, LinesOf(guests));
+    const QString sums = "count(*) as lines, sum(bkkdmx_cpdzdj) as prices, sum(bkkdmx_cpsl) as quantity, sum(" +
+                         lineAmount + ") as amount";
+    const QString sold = SummedBy({"bkkdmx_cpxlbh", "bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw"}, sums,
+                                  LinesOf(guests));
     return sql.Query("with sold as (" + sold + R"()
         select cpdl_mc, cpxl_mc, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpbh, sum(prices) / sum(lines) as pjdj, sum(quantity) as xfsl,
                sum(amount) as xfje from sold
           left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh left join c_cpxx on cpxx_bh = bkkdmx_cpbh
          where)" + IsChosen("cpxl_mc", "$3") +
-                         "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4") + "group by 1, 2, 3, 4, 5 order by 1, 2, 3, 4, 5",
+                         "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4") +
+                         "group by 1, 2, 3, 4, 5 order by 1, 2, 3, 4, 5",
                      span.from, span.to, category, LikeText(search));
 }

@@ -16,4 +16,5 @@ enum class Guests { All, Present, Gone };
 // Every line, with its amount (je).
 Rows ConsumptionLines(Sql &sql, const TimeSpan &span, Guests guests, const QString &search);
 // The lines summed by dish under their categories: pjdj mean price, xfsl quantity, xfje amount.
-Rows ConsumptionByCategory(Sql &sql, const TimeSpan &span, Guests guests, const QString &category, const QString &search);
+Rows ConsumptionByCategory(Sql &sql, const TimeSpan &span, Guests guests, const QString &category,
+                           const QString &search);

@@ -7,7 +7,8 @@
 
 namespace {
 
-const QString wrongRate = "折扣比例设置不正确：只能是0~1之间的数字。请检查！", wrongPrice = "单价设置不正确：只能是大于0的数字。请检查！";
+const QString wrongRate = "折扣比例设置不正确：只能是0~1之间的数字。请检查！",
+              wrongPrice = "单价设置不正确：只能是大于0的数字。请检查！";
 
 bool IsRate(Money rate) { return rate >= Money{} && rate <= Money::Whole(1); }
 
@@ -27,7 +28,8 @@ QString AnyDiscount::SetRate(Money rate)
 {
     if (!HasTicks()) return "请选择要进行打折的菜品！";
     if (!IsRate(rate)) return wrongRate;
-    if (const QString refusal = WhyTicksAreTooCheap([=](const SettlementLine &line) { return line.cpdj.Times(rate); }); !refusal.isEmpty())
+    if (const QString refusal = WhyTicksAreTooCheap([=](const SettlementLine &line) { return line.cpdj.Times(rate); });
+        !refusal.isEmpty())
         return refusal;
     for (SettlementLine &line : lines)
         if (line.isselect) line.Reprice(rate);
@@ -41,7 +43,8 @@ QString AnyDiscount::SetPrice(Money price)
     if (price < Money{}) return wrongPrice;
     for (const SettlementLine &line : lines)
         if (line.isselect) CheckedProduct(price, line.cpsl);
-    if (const QString refusal = WhyTicksAreTooCheap([=](const SettlementLine &line) { return price.Times(line.cpdzl); });
+    if (const QString refusal = WhyTicksAreTooCheap(
+            [=](const SettlementLine &line) { return price.Times(line.cpdzl); });
         !refusal.isEmpty())
         return refusal;
     for (SettlementLine &line : lines)
@@ -63,7 +66,8 @@ QString AnyDiscount::WhyTicksAreTooCheap(const std::function<Money(const Settlem
     return {};
 }
 
-// A return has the price and rate of the line that it returns, whatever was set for it: else money would be paid out for it.
+// A return has the price and rate of the line that it returns, whatever was set for it: else money would be paid out
+// for it.
 void AnyDiscount::LetReturnsFollow()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
@@ -83,7 +87,8 @@ std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
         if (line.IsReturn()) continue;
         CheckedProduct(line.cpdj, line.cpsl);
         if (!IsRate(line.cpdzl)) return Fault{i, "项目[" + line.cpmc + "]的" + wrongRate};
-        if (line.cpdj == settled_[i].cpdj && line.cpdzl == settled_[i].cpdzl) continue; // a plan may have made it cheaper
+        if (line.cpdj == settled_[i].cpdj && line.cpdzl == settled_[i].cpdzl)
+            continue; // a plan may have made it cheaper
         if (line.cpdj < Money{} && line.cpdj != settled_[i].cpdj) return Fault{i, wrongPrice};
         const QString refusal = WhyTooCheap(line.cpdj.Times(line.cpdzl), settled_[i].FirstPrice(), lowestRate_);
         if (!refusal.isEmpty()) return Fault{i, refusal};

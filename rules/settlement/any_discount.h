@@ -9,7 +9,8 @@
 class AnyDiscount {
 public:
     // `lowestRate` is the operator's limit; 0 = none.
-    AnyDiscount(const std::vector<SettlementLine> &settled, Money lowestRate) : lines(settled), settled_(settled), lowestRate_(lowestRate)
+    AnyDiscount(const std::vector<SettlementLine> &settled, Money lowestRate)
+        : lines(settled), settled_(settled), lowestRate_(lowestRate)
     {
     }
 

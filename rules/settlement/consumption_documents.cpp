@@ -22,21 +22,24 @@ StockDocumentLine LineOf(const Row &use)
 
 } // namespace
 
-void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement, const QString &time, const LoginState &login)
+void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement, const QString &time,
+                              const LoginState &login)
 {
     QStringList bills;
     for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
 
     std::vector<StockDocument> documents;
-    for (const Row &use :
-         change.Query("select used.*, coalesce(cpbm_mc, '') as cpbm_mc, kc_sl from (select min(id) as id, bkkdwl_dbh, bkkdwl_ckbh, "
-                      "bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlcbj, sum(bkkdwl_wlsl) as bkkdwl_wlsl from c_bkkdwl "
-                      "where bkkdwl_bh = any($1::citext[]) group by 2, 3, 4, 5, 6, 7) used "
-                      "left join c_cpbm on cpbm_bh = bkkdwl_dbh left join s_kc on kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh "
-                      "order by bkkdwl_dbh, bkkdwl_ckbh, used.id",
-                      bills)) {
+    for (
+        const Row &use : change.Query(
+            "select used.*, coalesce(cpbm_mc, '') as cpbm_mc, kc_sl from (select min(id) as id, bkkdwl_dbh, bkkdwl_ckbh, "
+            "bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlcbj, sum(bkkdwl_wlsl) as bkkdwl_wlsl from c_bkkdwl "
+            "where bkkdwl_bh = any($1::citext[]) group by 2, 3, 4, 5, 6, 7) used "
+            "left join c_cpbm on cpbm_bh = bkkdwl_dbh left join s_kc on kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh "
+            "order by bkkdwl_dbh, bkkdwl_ckbh, used.id",
+            bills)) {
         const QString department = use.Trimmed("bkkdwl_dbh"), warehouse = use.Trimmed("bkkdwl_ckbh");
-        if (documents.empty() || !SameCode(documents.back().djxx_ywdwbh, department) || !SameCode(documents.back().djxx_ckckbh, warehouse))
+        if (documents.empty() || !SameCode(documents.back().djxx_ywdwbh, department) ||
+            !SameCode(documents.back().djxx_ckckbh, warehouse))
             documents.push_back({.djxx_lx = StockDocumentType::Consumption,
                                  .djxx_kdrq = time,
                                  .djxx_ywdwbh = department,
@@ -53,7 +56,8 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
     }
     if (documents.empty()) return;
 
-    const QStringList numbers = DocumentNumbers(change, login.OperatorCode).TakeStockDocNos(int(StockSeries::Out), int(documents.size()));
+    const QStringList numbers = DocumentNumbers(change, login.OperatorCode)
+                                    .TakeStockDocNos(int(StockSeries::Out), int(documents.size()));
     for (size_t i = 0; i < documents.size(); ++i) documents[i].djxx_bh = numbers[qsizetype(i)];
     SaveStockDocuments(change, documents);
 }

@@ -5,4 +5,5 @@
 
 // Stock documents for what the settled dishes have used: one for each department and warehouse.
 // The goods left the stock when the dishes were ordered.
-void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement, const QString &time, const LoginState &login);
+void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement, const QString &time,
+                              const LoginState &login);

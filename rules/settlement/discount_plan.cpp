@@ -78,14 +78,16 @@ DiscountPlan DiscountPlan::For(const std::vector<SettlementLine *> &lines, Money
     DiscountPlan plan = *this;
     std::erase_if(plan.rules, [&](const DiscountRule &rule) {
         const auto isNeeded = [&](const SettlementLine *line) { return SameCode(line->cpbh, rule.tjxmbh); };
-        return (rule.sftjje && consumption < rule.tjje) || (rule.sftjxm && std::none_of(lines.begin(), lines.end(), isNeeded));
+        return (rule.sftjje && consumption < rule.tjje) ||
+               (rule.sftjxm && std::none_of(lines.begin(), lines.end(), isNeeded));
     });
     return plan;
 }
 
 std::optional<Money> DiscountPlan::RateFor(const SettlementLine &line) const
 {
-    const auto rule = std::find_if(rules.rbegin(), rules.rend(), [&](const DiscountRule &one) { return one.Covers(line); });
+    const auto rule = std::find_if(rules.rbegin(), rules.rend(),
+                                   [&](const DiscountRule &one) { return one.Covers(line); });
     if (rule != rules.rend()) return rule->dzbl;
     return yhfa_zddzbl <= Money::Whole(1) ? std::optional(yhfa_zddzbl) : std::nullopt;
 }

@@ -67,13 +67,14 @@ Rows DiscountPlans::Usable(const QString &period, const QDate &day) const
 
 Rows DiscountPlans::Rules(const QStringList &plans) const
 {
-    return db_.Query("select c_yhfamx.*, coalesce(cpdl_mc, cpxl_mc, dish.cpxx_mc, '') as xmmc, coalesce(needed.cpxx_mc, '') as tjxmmc "
-                     "from c_yhfamx left join c_cpdl on yhfamx_yhlx = 0 and cpdl_bh = yhfamx_xmbh "
-                     "left join c_cpxl on yhfamx_yhlx = 1 and cpxl_bh = yhfamx_xmbh "
-                     "left join c_cpxx dish on yhfamx_yhlx = 2 and dish.cpxx_bh = yhfamx_xmbh "
-                     "left join c_cpxx needed on yhfamx_sftjxm = 1 and needed.cpxx_bh = yhfamx_tjxmbh "
-                     "where yhfamx_fabh = any($1::citext[]) order by yhfamx_yhlx, c_yhfamx.id",
-                     plans);
+    return db_.Query(
+        "select c_yhfamx.*, coalesce(cpdl_mc, cpxl_mc, dish.cpxx_mc, '') as xmmc, coalesce(needed.cpxx_mc, '') as tjxmmc "
+        "from c_yhfamx left join c_cpdl on yhfamx_yhlx = 0 and cpdl_bh = yhfamx_xmbh "
+        "left join c_cpxl on yhfamx_yhlx = 1 and cpxl_bh = yhfamx_xmbh "
+        "left join c_cpxx dish on yhfamx_yhlx = 2 and dish.cpxx_bh = yhfamx_xmbh "
+        "left join c_cpxx needed on yhfamx_sftjxm = 1 and needed.cpxx_bh = yhfamx_tjxmbh "
+        "where yhfamx_fabh = any($1::citext[]) order by yhfamx_yhlx, c_yhfamx.id",
+        plans);
 }
 
 Rows DiscountPlans::List() const

@@ -12,5 +12,6 @@ struct RoundOffSetting {
     static RoundOffSetting Read(const Settings &printer);
 };
 
-// What is dropped, at least the rest of a fen; below 0 when the amount is rounded up. A deposit is paid back in full fen.
+// What is dropped, at least the rest of a fen; below 0 when the amount is rounded up. A deposit is paid back in full
+// fen.
 Money RoundOff(Money due, const RoundOffSetting &setting);

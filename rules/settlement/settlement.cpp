@@ -14,7 +14,8 @@ void AddName(QStringList &names, const QString &name)
 
 const DiscountPlan *Find(const std::vector<DiscountPlan> &plans, const QString &code)
 {
-    const auto found = std::find_if(plans.begin(), plans.end(), [&](const DiscountPlan &plan) { return SameCode(plan.yhfa_bh, code); });
+    const auto found = std::find_if(plans.begin(), plans.end(),
+                                    [&](const DiscountPlan &plan) { return SameCode(plan.yhfa_bh, code); });
     return found == plans.end() ? nullptr : &*found;
 }
 
@@ -30,8 +31,8 @@ void TakeFrom(std::initializer_list<Payment *> payments, Money excess)
 
 } // namespace
 
-Settlement::Settlement(std::vector<SettlementBill> bills, std::vector<SettlementLine> lines, std::vector<DiscountPlan> plans,
-                       std::function<RoundOffSetting()> roundOff)
+Settlement::Settlement(std::vector<SettlementBill> bills, std::vector<SettlementLine> lines,
+                       std::vector<DiscountPlan> plans, std::function<RoundOffSetting()> roundOff)
     : bills_(std::move(bills)), lines_(std::move(lines)), plans_(std::move(plans)), roundOff_(std::move(roundOff))
 {
     RecalcTotals();
@@ -112,8 +113,8 @@ void Settlement::NamePlan(const QString &name) { AddName(planNames_, name); }
 void Settlement::Take(const AnyDiscount &discount)
 {
     for (const SettlementLine &changed : discount.lines) {
-        const auto line =
-            std::find_if(lines_.begin(), lines_.end(), [&](const SettlementLine &one) { return one.autoid == changed.autoid; });
+        const auto line = std::find_if(lines_.begin(), lines_.end(),
+                                       [&](const SettlementLine &one) { return one.autoid == changed.autoid; });
         if (line->cpdzl != changed.cpdzl) line->ownRate = changed.cpdzl;
         if (line->cpdj != changed.cpdj) {
             line->scdj = line->FirstPrice();                   // or the next reduction would count from this one
@@ -173,7 +174,9 @@ void Settlement::ApplyCountCardToItems(const CardItem &item)
     const CoveredBy kind = item.Kind();
     Money left = item.dckc;
     for (SettlementLine &line : lines_) {
-        if (line.IsGift() || line.cphcsl == Money{} || !SameCode(line.cpbh, item.card.cpbh) || line.hykkcsl >= line.cphcsl) continue;
+        if (line.IsGift() || line.cphcsl == Money{} || !SameCode(line.cpbh, item.card.cpbh) ||
+            line.hykkcsl >= line.cphcsl)
+            continue;
         if (line.hykkcsl > Money{} && line.hykkclx != kind) continue;
         line.hykkclx = kind;
         if (item.card.isUnlimited) continue;
@@ -230,7 +233,8 @@ Money Settlement::ComputeMemberPoints() const
     const PointsPlan &plan = member_.pointsPlan;
     Money base;
     for (const SettlementLine &line : lines_)
-        if (plan.Counts(line.cpxlbh, line.cpbh)) base += plan.hyjffa_jffs == PointsPlan::ByPrice ? line.Gross() : line.cpzje;
+        if (plan.Counts(line.cpxlbh, line.cpbh))
+            base += plan.hyjffa_jffs == PointsPlan::ByPrice ? line.Gross() : line.cpzje;
     const Money price = sums_.gross - sums_.discount, unpaid = sums_.charged + sums_.waived;
     if (unpaid != Money{} && price > Money{}) base = Money{}.WithProductDividedBy(base, price - unpaid, price);
     return plan.PointsFor(base);

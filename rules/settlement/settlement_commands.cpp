@@ -61,7 +61,8 @@ std::optional<Authoriser> SettlementCommands::WhoWaives() const
     const WaiverAuthorisation operators(dm_);
     const bool hasRight = ishaveright(waiverRight.module, waiverRight.position);
     if (hasRight && dm_.login.FreeAmountLimit > Money{}) return operators.Find(settlement_.Authoriser());
-    const QString why = hasRight ? "当前操作员的可免单金额上限为0，不能进行免单优惠操作！" : "当前操作员不具备[免单]操作权限。";
+    const QString why = hasRight ? "当前操作员的可免单金额上限为0，不能进行免单优惠操作！"
+                                 : "当前操作员不具备[免单]操作权限。";
     if (!dm_.prompts.Confirm(why + "<br>是否要选择其他操作员来进行授权操作？")) return {};
     const auto other = dialogs_.authoriser();
     return other ? std::optional(operators.Find(*other)) : std::nullopt;
@@ -73,8 +74,8 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
     if (!authoriser) return SettlementChange::None;
     const SettlementMember &member = settlement_.Member();
     const Money most = settlement_.Sums().remaining + settlement_.Sums().waived;
-    const auto waiver =
-        dialogs_.waiver({member.m_kh, member.m_mc, most, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
+    const auto waiver = dialogs_.waiver(
+        {member.m_kh, member.m_mc, most, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
     if (!waiver) return SettlementChange::None;
     settlement_.Waive(*waiver, authoriser->code);
     return SettlementChange::Price;

@@ -28,7 +28,8 @@ struct TenderTask {
     Money cardBalance;
 };
 
-// The dialogs that commands on a settlement open on their way. Each front desk fills in its own. Nothing: it was cancelled.
+// The dialogs that commands on a settlement open on their way. Each front desk fills in its own. Nothing: it was
+// cancelled.
 struct SettlementDialogs {
     std::function<std::optional<MemberChoice>(MemberPurpose purpose)> member;
     std::function<std::optional<Payment>(const ChargeTask &task)> charge;

@@ -35,10 +35,12 @@ QStringList Tables(const Settlement &settlement)
 // Until the end nobody opens, cancels or moves a bill on the tables, and nobody orders on the bills.
 Rows LockBills(Transaction &change, const Settlement &settlement)
 {
-    change.Query("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update", Tables(settlement));
-    return change.Query("select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
-                        "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
-                        Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
+    change.Query("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update",
+                 Tables(settlement));
+    return change.Query(
+        "select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
+        "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
+        Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
 }
 
 bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
@@ -63,7 +65,8 @@ bool HasSameLines(Transaction &change, const Settlement &settlement)
     const auto now = change.First("select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
                                   "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
                                   Numbers(settlement), ids);
-    return now->Id("count") == ids.size() && now->Id("known") == ids.size() && now->Amount("consumption") == consumption;
+    return now->Id("count") == ids.size() && now->Id("known") == ids.size() &&
+           now->Amount("consumption") == consumption;
 }
 
 void MustBeAsLoaded(Transaction &change, const Settlement &settlement, const Rows &open)
@@ -77,7 +80,8 @@ AccountState BookOnMember(Transaction &change, Settlement &settlement, const QSt
 {
     const SettlementSums &sums = settlement.Sums();
     const QString member = settlement.Member().m_bh;
-    const bool usesCard = settlement.Paid(Tender::StoredValue).amount > Money{} || sums.covered > Money{} || sums.charged > Money{};
+    const bool usesCard = settlement.Paid(Tender::StoredValue).amount > Money{} || sums.covered > Money{} ||
+                          sums.charged > Money{};
     const auto after = MemberAccount(change).Change(member, {.balance = -settlement.Paid(Tender::StoredValue).amount,
                                                              .spending = sums.due + sums.covered,
                                                              .points = sums.points,
@@ -117,8 +121,8 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
         "bkkd_jzdbh = $9, bkkd_hybh = $10, bkkd_fwf = bill.fee, bkkd_fwfdzl = bill.fee_rate, bkkd_zdxfbzje = bill.make_up, "
         "bkkd_zdxfbzdzl = bill.make_up_rate from unnest($1::citext[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[]) "
         "bill (number, fee, fee_rate, make_up, make_up_rate) where bkkd_bh = bill.number",
-        Numbers(settlement), fees, feeRates, makeUps, makeUpRates, time, settlement.note.trimmed(), cashier, settlement.number,
-        settlement.Member().m_bh);
+        Numbers(settlement), fees, feeRates, makeUps, makeUpRates, time, settlement.note.trimmed(), cashier,
+        settlement.number, settlement.Member().m_bh);
 }
 
 void SaveLines(Transaction &change, const Settlement &settlement)

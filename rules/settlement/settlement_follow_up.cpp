@@ -13,7 +13,9 @@ void FollowSettlement(tdm &dm, const Settlement &settled, const std::vector<std:
             problems << error.Text();
         }
     };
-    run([&] { WriteSystemLog("宾客结账", "结账餐台：" + settled.TableNames() + "结账单号：" + settled.number, "前台结账"); });
+    run([&] {
+        WriteSystemLog("宾客结账", "结账餐台：" + settled.TableNames() + "结账单号：" + settled.number, "前台结账");
+    });
     for (const auto &step : steps) run(step);
     run([&] {
         const SettlementSums &sums = settled.Sums();

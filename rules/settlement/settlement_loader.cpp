@@ -59,7 +59,8 @@ int WholeHours(const QString &arrival, const QDateTime &now)
 
 Money FeeOf(const Row &table, const SettlementBill &bill, const QDateTime &now)
 {
-    const ServiceFee fee{table.Trimmed("fwffa_jflx"), table.Amount("fwffa_jfje"), table.Amount("fwffa_fdje"), table.Flag("fwffa_jy")};
+    const ServiceFee fee{table.Trimmed("fwffa_jflx"), table.Amount("fwffa_jfje"), table.Amount("fwffa_fdje"),
+                         table.Flag("fwffa_jy")};
     return fee.For(bill.consumption, bill.bkkd_bkrs, WholeHours(bill.bkkd_jdsj, now));
 }
 

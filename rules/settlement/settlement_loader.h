@@ -9,8 +9,8 @@ class SettlementLoader {
 public:
     explicit SettlementLoader(tdm &dm) : dm_(dm) {}
 
-    // The open bills that are settled together with this one, with make-ups, service fees and the plans of their tables.
-    // Nothing when the bill isn't open any more.
+    // The open bills that are settled together with this one, with make-ups, service fees and the plans of their
+    // tables. Nothing when the bill isn't open any more.
     std::optional<Settlement> Load(const QString &bill, const QDateTime &now = Now()) const;
     SettlementMember Member(const QString &code) const;
 

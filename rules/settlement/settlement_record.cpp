@@ -14,10 +14,12 @@ Money SumOf(const Settlement &settlement, SettlementLine::Origin origin)
     return sum;
 }
 
-ColumnValues ColumnsOf(const Settlement &settlement, const AccountState &member, const QString &time, const QString &cashier)
+ColumnValues ColumnsOf(const Settlement &settlement, const AccountState &member, const QString &time,
+                       const QString &cashier)
 {
     const SettlementSums &sums = settlement.Sums();
-    const Payment invoice = settlement.invoice.value_or(Payment{}), vouchers = settlement.vouchersHanded.value_or(Payment{});
+    const Payment invoice = settlement.invoice.value_or(Payment{}),
+                  vouchers = settlement.vouchersHanded.value_or(Payment{});
     const auto paid = [&](Tender tender) { return settlement.Paid(tender).amount; };
     const auto noteOn = [&](Tender tender) { return settlement.Paid(tender).note; };
     return {
@@ -72,7 +74,8 @@ ColumnValues ColumnsOf(const Settlement &settlement, const AccountState &member,
 void BookPayments(Transaction &change, const Settlement &settlement, const LoginState &login)
 {
     MoneyTaken taken{.source = MoneySource::Bill, .document = settlement.number, .member = settlement.Member().m_bh};
-    taken.parts.push_back({ShiftSum::Cash, settlement.Paid(Tender::Cash).amount - settlement.Sums().change, settlement.note.trimmed()});
+    taken.parts.push_back(
+        {ShiftSum::Cash, settlement.Paid(Tender::Cash).amount - settlement.Sums().change, settlement.note.trimmed()});
     for (const Tender tender : {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2})
         taken.parts.push_back({ShiftSum(tender), settlement.Paid(tender).amount, settlement.Paid(tender).note});
     taken.parts.push_back({ShiftSum::Charged, settlement.Sums().charged});
@@ -83,8 +86,8 @@ void BookPayments(Transaction &change, const Settlement &settlement, const Login
 
 } // namespace
 
-void InsertSettlementRecord(Transaction &change, Settlement &settlement, const AccountState &member, const QString &time,
-                            const LoginState &login)
+void InsertSettlementRecord(Transaction &change, Settlement &settlement, const AccountState &member,
+                            const QString &time, const LoginState &login)
 {
     QStringList columns{"bkjz_bh"}, places{"$1"};
     std::vector<SqlValue> values{settlement.number};
@@ -93,12 +96,13 @@ void InsertSettlementRecord(Transaction &change, Settlement &settlement, const A
         columns << given.column;
         places << '$' + QString::number(values.size());
     }
-    const QString insert =
-        "insert into c_bkjz (" + columns.join(", ") + ") values (" + places.join(", ") + ") on conflict (bkjz_bh) do nothing";
+    const QString insert = "insert into c_bkjz (" + columns.join(", ") + ") values (" + places.join(", ") +
+                           ") on conflict (bkjz_bh) do nothing";
     if (change.Execute(insert, values) == 0)
-        settlement.number = DocumentNumbers(change, login.OperatorCode).Store("c_bkjz", "bkjz_bh", [&](const QString &drawn) {
-            values.front() = drawn;
-            return change.Execute(insert, values);
-        });
+        settlement.number = DocumentNumbers(change, login.OperatorCode)
+                                .Store("c_bkjz", "bkjz_bh", [&](const QString &drawn) {
+                                    values.front() = drawn;
+                                    return change.Execute(insert, values);
+                                });
     BookPayments(change, settlement, login);
 }

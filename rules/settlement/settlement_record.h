@@ -5,5 +5,5 @@
 #include "rules/settlement/settlement.h"
 
 // Writes the settlement's row in c_bkjz. When another station took the number, the settlement gets the next one.
-void InsertSettlementRecord(Transaction &change, Settlement &settlement, const AccountState &member, const QString &time,
-                            const LoginState &login);
+void InsertSettlementRecord(Transaction &change, Settlement &settlement, const AccountState &member,
+                            const QString &time, const LoginState &login);

@@ -10,8 +10,9 @@ void LockPlans(Transaction &change) { change.Execute("lock table c_ygtc in share
 bool IsTaken(Sql &sql, const QString &name, const QString &exceptPlan)
 {
     return sql
-        .First("select 1 from c_ygtc where ygtc_famc = $1 and ygtc_famc <> $2 union all select 1 from c_czy where czy_bh = $1", name,
-               exceptPlan)
+        .First(
+            "select 1 from c_ygtc where ygtc_famc = $1 and ygtc_famc <> $2 union all select 1 from c_czy where czy_bh = $1",
+            name, exceptPlan)
         .has_value();
 }
 
@@ -31,13 +32,15 @@ QString Insert(Transaction &change, const CommissionRule &rule)
         "insert into c_ygtc (ygtc_famc, ygtc_zd_cp, ygtc_yglxbh, ygtc_tcfs, ygtc_tcjebl, ygtc_cpbh, ygtc_szfs, ygtc_mr, ygtc_bz)"
         " select $1::citext, $2, $3, $4, $5, $6, $7, coalesce(max(ygtc_mr), 0), coalesce(max(ygtc_bz), '')"
         " from c_ygtc where ygtc_famc = $1 returning id",
-        rule.ygtc_famc, rule.ygtc_zd_cp, rule.ygtc_yglxbh, int(rule.ygtc_tcfs), rule.ygtc_tcjebl, rule.ygtc_cpbh, rule.ygtc_szfs);
+        rule.ygtc_famc, rule.ygtc_zd_cp, rule.ygtc_yglxbh, int(rule.ygtc_tcfs), rule.ygtc_tcjebl, rule.ygtc_cpbh,
+        rule.ygtc_szfs);
 }
 
 QString Update(Transaction &change, const CommissionRule &rule)
 {
-    if (!change.Execute("update c_ygtc set ygtc_yglxbh = $2, ygtc_tcfs = $3, ygtc_tcjebl = $4, ygtc_cpbh = $5 where id = $1", rule.id,
-                        rule.ygtc_yglxbh, int(rule.ygtc_tcfs), rule.ygtc_tcjebl, rule.ygtc_cpbh))
+    if (!change.Execute(
+            "update c_ygtc set ygtc_yglxbh = $2, ygtc_tcfs = $3, ygtc_tcjebl = $4, ygtc_cpbh = $5 where id = $1",
+            rule.id, rule.ygtc_yglxbh, int(rule.ygtc_tcfs), rule.ygtc_tcjebl, rule.ygtc_cpbh))
         throw Error("该提成设置信息已经被删除！");
     return QString::number(rule.id);
 }
@@ -77,7 +80,10 @@ Rows CommissionPlans::Rules(const QString &plan, bool forBills) const
         plan, forBills);
 }
 
-bool CommissionPlans::IsNameTaken(const QString &name, const QString &exceptPlan) const { return IsTaken(db_, name, exceptPlan); }
+bool CommissionPlans::IsNameTaken(const QString &name, const QString &exceptPlan) const
+{
+    return IsTaken(db_, name, exceptPlan);
+}
 
 QString CommissionPlans::Save(const QString &plan, const CommissionPlan &changed)
 {
@@ -85,8 +91,8 @@ QString CommissionPlans::Save(const QString &plan, const CommissionPlan &changed
     LockPlans(change);
     if (IsTaken(change, changed.ygtc_famc, plan)) throw Error("当前提成方案的名称已经存在。请检查确认！");
     if (changed.ygtc_mr) change.Execute("update c_ygtc set ygtc_mr = 0 where ygtc_mr <> 0");
-    if (!change.Execute("update c_ygtc set ygtc_famc = $2, ygtc_bz = $3, ygtc_mr = $4 where ygtc_famc = $1", plan, changed.ygtc_famc,
-                        changed.ygtc_bz, changed.ygtc_mr))
+    if (!change.Execute("update c_ygtc set ygtc_famc = $2, ygtc_bz = $3, ygtc_mr = $4 where ygtc_famc = $1", plan,
+                        changed.ygtc_famc, changed.ygtc_bz, changed.ygtc_mr))
         throw Error("该员工提成方案已经被删除或改名！");
     change.Commit();
     return changed.ygtc_famc;

@@ -33,8 +33,9 @@ public:
     Rows List() const;                                    // ygtc_famc, ygtc_mr, bz
     Rows Rules(const QString &plan, bool forBills) const; // with yglx_mc and cpxx_mc
 
-    bool IsNameTaken(const QString &name, const QString &exceptPlan) const; // an operator's code is: it names his unsaved plan
-    QString Save(const QString &plan, const CommissionPlan &changed);       // its new name
+    bool IsNameTaken(const QString &name,
+                     const QString &exceptPlan) const; // an operator's code is: it names his unsaved plan
+    QString Save(const QString &plan, const CommissionPlan &changed); // its new name
     void Remove(const QString &plan);
 
     bool HasTwin(const CommissionRule &rule) const; // another rule of the plan for the same type and dish

@@ -49,7 +49,10 @@ Employee Employee::From(const Row &row)
     };
 }
 
-Rows Employees::ServingGuests() const { return db_.Query("select * from c_ygxx where ygxx_sycy <> 0 order by ygxx_bh"); }
+Rows Employees::ServingGuests() const
+{
+    return db_.Query("select * from c_ygxx where ygxx_sycy <> 0 order by ygxx_bh");
+}
 
 Rows Employees::List() const
 {
@@ -57,7 +60,10 @@ Rows Employees::List() const
                      " left join c_ygbm on ygbm_bh = ygxx_ygbmbh order by ygxx_bh");
 }
 
-bool Employees::IsNumberTaken(const QString &number) const { return !db_.Query("select 1 from c_ygxx where ygxx_bh = $1", number).empty(); }
+bool Employees::IsNumberTaken(const QString &number) const
+{
+    return !db_.Query("select 1 from c_ygxx where ygxx_bh = $1", number).empty();
+}
 
 bool Employees::IsNameTaken(const QString &name, const QString &exceptNumber) const
 {

@@ -24,7 +24,8 @@ std::optional<Row> Login::ByCode(const QString &code) const
 
 std::optional<Row> Login::ByCard(const QString &number) const
 {
-    return dm_.db.First(operatorsWithRights + "where czy_sfsbkbh = $1 and $1 <> '' and czy_zt <> 0 order by czy_bh limit 1",
+    return dm_.db.First(operatorsWithRights +
+                            "where czy_sfsbkbh = $1 and $1 <> '' and czy_zt <> 0 order by czy_bh limit 1",
                         number.trimmed());
 }
 

@@ -9,7 +9,8 @@ namespace MoneySource {
 inline const QString Bill = "结账收款", TopUp = "会员充值", Prepayment = "宾客押金";
 }
 
-// c_skjl: money that an operator takes, or pays out when it is below 0. It counts in his next handover, whatever the clock says.
+// c_skjl: money that an operator takes, or pays out when it is below 0. It counts in his next handover, whatever the
+// clock says.
 struct MoneyTaken {
     struct Part {
         ShiftSum sum;
@@ -25,7 +26,8 @@ struct MoneyTaken {
 void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &login = DM().login);
 
 // The operator gives back all that came in for these documents, whoever took it.
-void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why, const LoginState &login = DM().login);
+void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why,
+                  const LoginState &login = DM().login);
 
 // An operator by his code, as the rows name him: a new one with a deleted one's code or name is somebody else.
 // In a statement whose $1 is the code.

@@ -45,7 +45,8 @@ RightsByModule OperatorGroups::Rights(const QString &code) const
 {
     const auto row = db_.First("select * from c_czyqxnr where czyqxnr_bh = $1", code);
     RightsByModule rights;
-    for (const auto &[module, column] : columns) rights[module] = row ? row->Text(column.toLatin1()).trimmed() : QString();
+    for (const auto &[module, column] : columns)
+        rights[module] = row ? row->Text(column.toLatin1()).trimmed() : QString();
     return rights;
 }
 
@@ -58,7 +59,8 @@ QString OperatorGroups::Save(const OperatorGroup &group, const OperatorGroup &be
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_czyqx", group.row, Values(group), Values(before));
-    if (group.row.IsNew()) change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", code); // of a deleted group that had this code
+    if (group.row.IsNew())
+        change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", code); // of a deleted group that had this code
     change.Execute("insert into c_czyqxnr (czyqxnr_bh) values ($1) on conflict do nothing", code);
     WriteRights(change, code, group.rights, group.row.IsNew() ? RightsByModule() : before.rights);
     change.Commit();

@@ -16,4 +16,5 @@ struct OperatorRights {
 };
 
 // An operator with his rights group: a condition follows.
-inline const QString operatorsWithRights = "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";
+inline const QString operatorsWithRights =
+    "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";

@@ -47,11 +47,15 @@ Operator Operator::From(const Row &row)
 
 Rows Operators::List(const QString &group) const
 {
-    return db_.Query("select c_czy.*, czyqx_mc from c_czy left join c_czyqx on czyqx_bh = czy_qxzbh where czy_qxzbh = $1 order by czy_bh",
-                     group);
+    return db_.Query(
+        "select c_czy.*, czyqx_mc from c_czy left join c_czyqx on czyqx_bh = czy_qxzbh where czy_qxzbh = $1 order by czy_bh",
+        group);
 }
 
-bool Operators::IsCodeTaken(const QString &code) const { return !db_.Query("select 1 from c_czy where czy_bh = $1", code).empty(); }
+bool Operators::IsCodeTaken(const QString &code) const
+{
+    return !db_.Query("select 1 from c_czy where czy_bh = $1", code).empty();
+}
 
 bool Operators::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
@@ -70,7 +74,8 @@ void Operators::Remove(const SeenRow &who)
 {
     Transaction change(db_);
     RemoveSetupRow(change, "c_czy", who);
-    change.Execute("delete from c_tx where tx_txdx = $1", who.code); // his reminders aren't meant for the next one with this number
+    change.Execute("delete from c_tx where tx_txdx = $1",
+                   who.code); // his reminders aren't meant for the next one with this number
     change.Commit();
 }
 

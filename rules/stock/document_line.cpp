@@ -5,7 +5,8 @@
 
 DocumentLine DocumentLine::OfGoods(const Row &goods, Money quantity)
 {
-    const DocumentLine line{.bh = goods.Text("spxx_bh"), .mc = goods.Text("spxx_mc"), .dw = goods.Text("spxx_dw"), .goodsId = goods.Id()};
+    const DocumentLine line{
+        .bh = goods.Text("spxx_bh"), .mc = goods.Text("spxx_mc"), .dw = goods.Text("spxx_dw"), .goodsId = goods.Id()};
     return line.Entered(goods.Amount("spxx_dj"), {.base = quantity}, {});
 }
 
@@ -49,8 +50,14 @@ Row DocumentLine::AsRow(qint64 id) const
 
 DocumentLine DocumentLine::Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const
 {
-    DocumentLine line{
-        .bh = bh, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base, .cb = cb, .goodsId = goodsId};
+    DocumentLine line{.bh = bh,
+                      .mc = mc,
+                      .dw = dw,
+                      .dj = price,
+                      .sl = units.Total(counts),
+                      .jbsl = counts.base,
+                      .cb = cb,
+                      .goodsId = goodsId};
     line.zje = CheckedProduct(price, line.sl);
     if (units.HasBig()) {
         line.ddw = units.dwzh_ddw;

@@ -15,7 +15,8 @@ struct DocumentLine {
     QString xdw;        // the small unit
     Money xsl;          // and how many of those
     Money cb;           // unit cost in the stock, where the line comes from a stored document
-    qint64 goodsId = 0; // the goods' row, since new goods can draw a deleted code; 0 on stored documents, whose goods can't be deleted
+    qint64 goodsId =
+        0; // the goods' row, since new goods can draw a deleted code; 0 on stored documents, whose goods can't be deleted
 
     static DocumentLine OfGoods(const Row &goods, Money quantity = {}); // a row of s_spxx, at its catalogue price
     static DocumentLine From(const Row &row);

@@ -13,9 +13,10 @@ void RefuseUsed(Sql &sql, const QString &code, const CatalogueRules &rules)
 {
     if (!sql.Query("select 1 from c_cpcf where cpcf_cflx = 0 and cpcf_cfbh = $1 limit 1", code).empty())
         throw Error("已经存在以该物料为成份的菜品信息！不允许删除！");
-    const auto uses = sql.Query("select 1 from c_bkkdwl where bkkdwl_wlbh = $1 union all select 1 from s_djmx where djmx_spbh = $1 "
-                                "union all select 1 from s_kc where $2 and kc_spbh = $1 limit 1",
-                                code, rules.stockRowsAreUse);
+    const auto uses = sql.Query(
+        "select 1 from c_bkkdwl where bkkdwl_wlbh = $1 union all select 1 from s_djmx where djmx_spbh = $1 "
+        "union all select 1 from s_kc where $2 and kc_spbh = $1 limit 1",
+        code, rules.stockRowsAreUse);
     if (!uses.empty()) throw Error("该物料已经发生过业务！不允许删除！");
 }
 
@@ -25,11 +26,12 @@ void Link(Transaction &change, const QString &goods, const QString &dish)
 }
 
 // The dish through which a goods item is sold follows what was changed; without an old one it is made.
-void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item, const GoodsItem &before, const std::optional<Dish> &old,
-               const CatalogueRules &rules)
+void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item, const GoodsItem &before,
+               const std::optional<Dish> &old, const CatalogueRules &rules)
 {
     if (!item.soldAs) return;
-    Dish dish = old.value_or(Dish{.cpxx_bh = item.soldAs->cpxx_bh, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
+    Dish dish = old.value_or(
+        Dish{.cpxx_bh = item.soldAs->cpxx_bh, .components = {{DishComponent::Goods, goods, Money::Whole(1)}}});
     const SoldAs was = before.soldAs.value_or(SoldAs());
     const auto follow = [&](auto &value, const auto &now, const auto &shown) {
         if (!old || now != shown) value = now;
@@ -42,7 +44,9 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
     follow(dish.cpxx_hydj, item.soldAs->cpxx_hydj, was.cpxx_hydj);
     dish.cpxx_jjfs = Dish::FixedPrice;
     if (old) ChangeDish(change, dish, *old);
-    else Link(change, goods, AddDish(change, dish, ShortNumber::None, rules.listsNewDish ? OnMenu::BuiltIn : OnMenu::None));
+    else
+        Link(change, goods,
+             AddDish(change, dish, ShortNumber::None, rules.listsNewDish ? OnMenu::BuiltIn : OnMenu::None));
 }
 
 // A deleted goods item may have had the code that was drawn: what still hangs on it isn't meant for the new one.
@@ -92,9 +96,15 @@ Rows Goods::List() const
 
 QString Goods::ProposedCode() const { return DocumentNumbers(db_).MakeDocNo("s_spxx", "spxx_bh"); }
 
-bool Goods::IsCodeTaken(const QString &code) const { return !db_.Query("select 1 from s_spxx where spxx_bh = $1", code).empty(); }
+bool Goods::IsCodeTaken(const QString &code) const
+{
+    return !db_.Query("select 1 from s_spxx where spxx_bh = $1", code).empty();
+}
 
-bool Goods::IsNameTaken(const QString &name, const QString &exceptCode) const { return IsSetupNameTaken(db_, "s_spxx", name, exceptCode); }
+bool Goods::IsNameTaken(const QString &name, const QString &exceptCode) const
+{
+    return IsSetupNameTaken(db_, "s_spxx", name, exceptCode);
+}
 
 std::optional<SoldAs> Goods::Dish(const QString &code) const
 {
@@ -127,7 +137,8 @@ QString Goods::Change(const GoodsItem &item, const GoodsItem &before)
     if (item.soldAs) {
         const auto dish = LoadDish(change, item.soldAs->cpxx_bh);
         const QString linked = change.Value("select spxx_xsbh from s_spxx where spxx_bh = $1", item.spxx_bh);
-        if (dish && !SameCode(linked, dish->cpxx_bh)) // its dish was deleted meanwhile, and a new one has drawn the code
+        if (dish &&
+            !SameCode(linked, dish->cpxx_bh)) // its dish was deleted meanwhile, and a new one has drawn the code
             throw Error("编号[" + dish->cpxx_bh + "]已经存在。请检查确认！");
         if (dish || rules_.makesMissingDish) WriteDish(change, item.spxx_bh, item, before, dish, rules_);
         else Link(change, item.spxx_bh, item.soldAs->cpxx_bh);

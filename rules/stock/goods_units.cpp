@@ -8,7 +8,10 @@ Rows GoodsUnits::ForGoods() const { return db_.Query("select * from c_dw where d
 
 Rows GoodsUnits::ForDishes() const { return db_.Query("select * from c_dw where dw_syfw <> 1 order by dw_xh, id"); }
 
-bool GoodsUnits::IsTaken(const QString &name) const { return !db_.Query("select 1 from c_dw where dw_mc = $1", name).empty(); }
+bool GoodsUnits::IsTaken(const QString &name) const
+{
+    return !db_.Query("select 1 from c_dw where dw_mc = $1", name).empty();
+}
 
 void GoodsUnits::Add(const GoodsUnit &unit)
 {

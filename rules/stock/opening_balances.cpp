@@ -20,7 +20,8 @@ const QString onBills =
 void RefuseMoved(Sql &sql, const StockPlace &place, const QString &refusal)
 {
     const QString onDocuments = "select 1 from s_djmx where djmx_ckbh = $1 and djmx_spbh = $2 and djmx_lx <> 0";
-    if (sql.First(onDocuments + " union all " + onBills + " limit 1", place.warehouse, place.goods)) throw Error(refusal);
+    if (sql.First(onDocuments + " union all " + onBills + " limit 1", place.warehouse, place.goods))
+        throw Error(refusal);
 }
 
 QString TakeNumber(Transaction &change) { return DocumentNumbers(change).TakeStockDocNo(int(StockSeries::In)); }
@@ -42,9 +43,10 @@ void AddDocument(Transaction &change, const QString &number, const QString &ware
 void ChangeDocument(Transaction &change, const QString &number, const QString &warehouse, const DocumentLine &line)
 {
     change.Execute("update s_djxx set djxx_rkckbh = $2, djxx_sl = $3 where djxx_bh = $1", number, warehouse, line.sl);
-    change.Execute("update s_djmx set djmx_ckbh = $2, djmx_dj = $3, djmx_cb = $3, djmx_zsl = $4, djmx_dqsl = $4, djmx_zje = $5, "
-                   "djmx_jbdw = $6, djmx_jbdwsl = $7, djmx_ddw = $8, djmx_ddwsl = $9, djmx_xdw = $10, djmx_xdwsl = $11 where djmx_bh = $1",
-                   number, warehouse, line.dj, line.sl, line.zje, line.dw, line.jbsl, line.ddw, line.dsl, line.xdw, line.xsl);
+    change.Execute(
+        "update s_djmx set djmx_ckbh = $2, djmx_dj = $3, djmx_cb = $3, djmx_zsl = $4, djmx_dqsl = $4, djmx_zje = $5, "
+        "djmx_jbdw = $6, djmx_jbdwsl = $7, djmx_ddw = $8, djmx_ddwsl = $9, djmx_xdw = $10, djmx_xdwsl = $11 where djmx_bh = $1",
+        number, warehouse, line.dj, line.sl, line.zje, line.dw, line.jbsl, line.ddw, line.dsl, line.xdw, line.xsl);
 }
 
 } // namespace
@@ -104,7 +106,8 @@ void OpeningBalances::Remove(const StockPlace &place)
     StockBalances stock(change, {{place, Money{}}});
     RefuseMoved(change, place, tooLateToRemove);
     stock.Remove(place);
-    change.Execute("with gone as (delete" + openingLine + " returning djmx_bh) delete from s_djxx using gone where djxx_bh = djmx_bh",
+    change.Execute("with gone as (delete" + openingLine +
+                       " returning djmx_bh) delete from s_djxx using gone where djxx_bh = djmx_bh",
                    place.warehouse, place.goods);
     change.Commit();
 }

@@ -9,7 +9,8 @@ class OpeningBalances {
 public:
     explicit OpeningBalances(Database &db) : db_(db) {}
 
-    std::optional<DocumentLine> Entered(const StockPlace &place) const; // nothing when its stock row came about otherwise
+    std::optional<DocumentLine>
+    Entered(const StockPlace &place) const; // nothing when its stock row came about otherwise
 
     void MustBeChangeable(const StockPlace &place) const;
     void MustBeRemovable(const StockPlace &place) const;

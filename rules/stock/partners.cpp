@@ -14,9 +14,10 @@ constexpr int longestMnemonic = 50;
 bool IsNamedByDocuments(Sql &sql, const QString &code)
 {
     return sql
-        .First("select 1 from s_djxx where djxx_ywdwbh = $1 and (djxx_lx in (1, 2, 6, 7) "
-               "or djxx_lx in (5, 10) and not exists (select 1 from c_cpbm where cpbm_bh = $1 and cpbm_mc = djxx_ywdwmc)) limit 1",
-               code)
+        .First(
+            "select 1 from s_djxx where djxx_ywdwbh = $1 and (djxx_lx in (1, 2, 6, 7) "
+            "or djxx_lx in (5, 10) and not exists (select 1 from c_cpbm where cpbm_bh = $1 and cpbm_mc = djxx_ywdwmc)) limit 1",
+            code)
         .has_value();
 }
 
@@ -47,7 +48,8 @@ Rows Partners::List(const PartnerFilter &filter) const
 {
     return db_.Query("select * from s_wldw where ($1::integer is null or wldw_lx = $1) and ($2 or wldw_jy <> 0) "
                      "and (wldw_mc like $3 or wldw_mcjm like $3 or wldw_lxdh like $3) order by id",
-                     filter.kind ? SqlValue(int(*filter.kind)) : SqlValue(std::nullopt), filter.withDisabled, ContainsText(filter.text));
+                     filter.kind ? SqlValue(int(*filter.kind)) : SqlValue(std::nullopt), filter.withDisabled,
+                     ContainsText(filter.text));
 }
 
 std::optional<Row> Partners::Find(Partner::Kind kind, const Named &partner) const
@@ -78,7 +80,8 @@ QString Partners::Save(const Partner &partner, Log log)
     Transaction change(db_);
     if (isNew || !IsNamedByDocuments(change, partner.wldw_bh)) values.push_back({"wldw_qcje", partner.wldw_qcje});
     if (partner.wldw_mr) {
-        change.Query("select pg_advisory_xact_lock(hashtextextended('wldw_mr', 0))"); // or two stations would each set one
+        change.Query(
+            "select pg_advisory_xact_lock(hashtextextended('wldw_mr', 0))"); // or two stations would each set one
         change.Execute("update s_wldw set wldw_mr = 0 where wldw_lx = $1 and wldw_mr <> 0", int(partner.wldw_lx));
     }
     const QString code = SaveSetupRow(change, "s_wldw", "wldw_bh", partner.wldw_bh, values);
@@ -91,7 +94,8 @@ QString Partners::Save(const Partner &partner, Log log)
 void Partners::Remove(const Partner &partner, Log log)
 {
     Transaction change(db_);
-    change.Execute("delete from s_wldw where wldw_bh = $1", partner.wldw_bh); // waits for a document that is being saved
+    change.Execute("delete from s_wldw where wldw_bh = $1",
+                   partner.wldw_bh); // waits for a document that is being saved
     RefuseUsed(change, partner.wldw_bh);
     if (log == Log::Written) WriteStockLog(change, "删除往来单位", "单位名称：[" + partner.wldw_mc + "]");
     change.Commit();

@@ -33,8 +33,9 @@ public:
     explicit Partners(Database &db) : db_(db) {}
 
     Rows List(const PartnerFilter &filter) const;
-    std::optional<Row> Find(Partner::Kind kind, const Named &partner) const; // without a code: the first of that name, usable or not
-    bool IsUsed(const QString &code) const;                                  // by a stock document
+    std::optional<Row> Find(Partner::Kind kind,
+                            const Named &partner) const; // without a code: the first of that name, usable or not
+    bool IsUsed(const QString &code) const;              // by a stock document
     void MustBeUnused(const QString &code) const;
 
     QString Save(const Partner &partner, Log log = Log::Written); // its code; one that is used keeps its opening debt

@@ -13,9 +13,10 @@ namespace {
 QJsonObject RowOf(const DocumentLine &line, const QString &plan)
 {
     return {
-        {"jhcgdmx_jhcgdbh", plan},       {"jhcgdmx_spbh", line.bh}, {"jhcgdmx_dw", line.dw},           {"jhcgdmx_dj", Json(line.dj)},
-        {"jhcgdmx_sl", Json(line.sl)},   {"jhcgdmx_jbdw", line.dw}, {"jhcgdmx_jbsl", Json(line.jbsl)}, {"jhcgdmx_ddw", line.ddw},
-        {"jhcgdmx_dsl", Json(line.dsl)}, {"jhcgdmx_xdw", line.xdw}, {"jhcgdmx_xsl", Json(line.xsl)},
+        {"jhcgdmx_jhcgdbh", plan},         {"jhcgdmx_spbh", line.bh},       {"jhcgdmx_dw", line.dw},
+        {"jhcgdmx_dj", Json(line.dj)},     {"jhcgdmx_sl", Json(line.sl)},   {"jhcgdmx_jbdw", line.dw},
+        {"jhcgdmx_jbsl", Json(line.jbsl)}, {"jhcgdmx_ddw", line.ddw},       {"jhcgdmx_dsl", Json(line.dsl)},
+        {"jhcgdmx_xdw", line.xdw},         {"jhcgdmx_xsl", Json(line.xsl)},
     };
 }
 
@@ -23,18 +24,20 @@ QJsonObject RowOf(const DocumentLine &line, const QString &plan)
 
 Rows PurchasePlans::List(const StockFilter &filter) const
 {
-    return db_.Query("select s_jhcgd.*, ygxx_mc from s_jhcgd join c_ygxx on ygxx_bh = jhcgd_ygbh where jhcgd_rq >= $1 and jhcgd_rq < $2 "
-                     "and (jhcgd_mc like $3 or jhcgd_czy like $3 or jhcgd_bz like $3) order by jhcgd_rq desc, s_jhcgd.id desc",
-                     filter.From(), filter.Until(), ContainsText(filter.text));
+    return db_.Query(
+        "select s_jhcgd.*, ygxx_mc from s_jhcgd join c_ygxx on ygxx_bh = jhcgd_ygbh where jhcgd_rq >= $1 and jhcgd_rq < $2 "
+        "and (jhcgd_mc like $3 or jhcgd_czy like $3 or jhcgd_bz like $3) order by jhcgd_rq desc, s_jhcgd.id desc",
+        filter.From(), filter.Until(), ContainsText(filter.text));
 }
 
 Rows PurchasePlans::LinesOf(const QString &number) const
 {
-    return db_.Query("select s_jhcgdmx.id, jhcgdmx_spbh as bh, spxx_mc as mc, jhcgdmx_dw as dw, jhcgdmx_dj as dj, jhcgdmx_sl as sl, "
-                     "jhcgdmx_dj * jhcgdmx_sl as zje, jhcgdmx_jbdw as jbdw, jhcgdmx_jbsl as jbsl, jhcgdmx_ddw as ddw, jhcgdmx_dsl as dsl, "
-                     "jhcgdmx_xdw as xdw, jhcgdmx_xsl as xsl, s_spxx.id as goods_id "
-                     "from s_jhcgdmx join s_spxx on spxx_bh = jhcgdmx_spbh where jhcgdmx_jhcgdbh = $1 order by s_jhcgdmx.id",
-                     number);
+    return db_.Query(
+        "select s_jhcgdmx.id, jhcgdmx_spbh as bh, spxx_mc as mc, jhcgdmx_dw as dw, jhcgdmx_dj as dj, jhcgdmx_sl as sl, "
+        "jhcgdmx_dj * jhcgdmx_sl as zje, jhcgdmx_jbdw as jbdw, jhcgdmx_jbsl as jbsl, jhcgdmx_ddw as ddw, jhcgdmx_dsl as dsl, "
+        "jhcgdmx_xdw as xdw, jhcgdmx_xsl as xsl, s_spxx.id as goods_id "
+        "from s_jhcgdmx join s_spxx on spxx_bh = jhcgdmx_spbh where jhcgdmx_jhcgdbh = $1 order by s_jhcgdmx.id",
+        number);
 }
 
 QString PurchasePlans::Save(const PurchasePlan &plan)
@@ -42,7 +45,8 @@ QString PurchasePlans::Save(const PurchasePlan &plan)
 
     Transaction change(db_);
     HoldGoods(change, plan.lines);
-    if (!change.First("select 1 from c_ygxx where ygxx_bh = $1", plan.jhcgd_ygbh)) throw Error("请选择经办人！"); // no list would show it
+    if (!change.First("select 1 from c_ygxx where ygxx_bh = $1", plan.jhcgd_ygbh))
+        throw Error("请选择经办人！"); // no list would show it
     const QString number = SaveSetupRow(change, "s_jhcgd", "jhcgd_bh", {},
                                         {
                                             {"jhcgd_mc", plan.jhcgd_mc},
@@ -68,15 +72,17 @@ void PurchasePlans::Remove(const QString &number)
 
 Rows PurchasePlans::BelowLimit(const QString &text) const
 {
-    return db_.Query("select s_spxx.*, sl from s_spxx join (select kc_spbh, sum(kc_sl) as sl from s_kc group by kc_spbh) stock "
-                     "on kc_spbh = spxx_bh where sl < spxx_kcxx and " +
-                         GoodsSearch::Names("$1") + " order by spxx_bh",
-                     ContainsText(text));
+    return db_.Query(
+        "select s_spxx.*, sl from s_spxx join (select kc_spbh, sum(kc_sl) as sl from s_kc group by kc_spbh) stock "
+        "on kc_spbh = spxx_bh where sl < spxx_kcxx and " +
+            GoodsSearch::Names("$1") + " order by spxx_bh",
+        ContainsText(text));
 }
 
 DocumentLines PurchasePlans::Refill(const Rows &belowLimit)
 {
     DocumentLines lines;
-    for (const Row &goods : belowLimit) lines.push_back(DocumentLine::OfGoods(goods, goods.Amount("spxx_kcxx") - goods.Amount("sl")));
+    for (const Row &goods : belowLimit)
+        lines.push_back(DocumentLine::OfGoods(goods, goods.Amount("spxx_kcxx") - goods.Amount("sl")));
     return lines;
 }

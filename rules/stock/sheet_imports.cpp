@@ -18,15 +18,19 @@ Money NumberOf(const QString &cell) { return cell.isEmpty() ? Money{} : Money(ce
 // By what the sheet calls them. A code goes before a barcode.
 std::map<QString, Row, CodeOrder> GoodsNamed(Sql &sql, const QStringList &codes)
 {
-    const Rows found =
-        sql.Query("select * from s_spxx where spxx_bh = any($1::citext[]) or spxx_txm = any($1::citext[]) order by spxx_bh", codes);
+    const Rows found = sql.Query(
+        "select * from s_spxx where spxx_bh = any($1::citext[]) or spxx_txm = any($1::citext[]) order by spxx_bh",
+        codes);
     std::map<QString, Row, CodeOrder> goods;
     for (const char *key : {"spxx_bh", "spxx_txm"})
         for (const Row &item : found) goods.try_emplace(item.Text(key), item);
     return goods;
 }
 
-QString Outcome(size_t succeeded, size_t all) { return QString("导入成功%1个，导入失败%2个").arg(succeeded).arg(all - succeeded); }
+QString Outcome(size_t succeeded, size_t all)
+{
+    return QString("导入成功%1个，导入失败%2个").arg(succeeded).arg(all - succeeded);
+}
 
 } // namespace
 
@@ -45,7 +49,8 @@ ImportedLines ImportLines(Sql &sql, const SheetReader &sheet, const LineSheetCol
             continue;
         }
         try {
-            const Money price = NumberOf(sheet.Text(row, columns.price)), quantity = NumberOf(sheet.Text(row, columns.quantity));
+            const Money price = NumberOf(sheet.Text(row, columns.price)),
+                        quantity = NumberOf(sheet.Text(row, columns.quantity));
             imported.lines.push_back(DocumentLine::OfGoods(item->second).Entered(price, {.base = quantity}, {}));
             imported.report << subject + "成功";
         } catch (const Error &error) {
@@ -56,7 +61,8 @@ ImportedLines ImportLines(Sql &sql, const SheetReader &sheet, const LineSheetCol
     return imported;
 }
 
-QStringList ImportPartners(Partners &partners, const SheetReader &sheet, const PartnerSheetColumns &columns, Partner::Kind kind)
+QStringList ImportPartners(Partners &partners, const SheetReader &sheet, const PartnerSheetColumns &columns,
+                           Partner::Kind kind)
 {
     const auto rows = DataRows(sheet, columns.name);
     QStringList report{"开始导入数据"};

@@ -20,4 +20,5 @@ ImportedLines ImportLines(Sql &sql, const SheetReader &sheet, const LineSheetCol
 struct PartnerSheetColumns {
     int name = noColumn, person = noColumn, phone = noColumn, address = noColumn, remark = noColumn, debt = noColumn;
 };
-QStringList ImportPartners(Partners &partners, const SheetReader &sheet, const PartnerSheetColumns &columns, Partner::Kind kind);
+QStringList ImportPartners(Partners &partners, const SheetReader &sheet, const PartnerSheetColumns &columns,
+                           Partner::Kind kind);

@@ -56,9 +56,10 @@ StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Mon
 {
     Entry &entry = entries_.at(place);
     const Money total = entry.balance.kc_sl + quantity, cost = entry.balance.kc_cbj, paid = amount.DividedBy(quantity);
-    if ((!entry.isNew || entry.posted) && total != Money{}) // with a shortage the average would leave what was ever paid
-        entry.balance.kc_cbj =
-            std::clamp(amount.WithProductDividedBy(entry.balance.kc_sl, cost, total), std::min(cost, paid), std::max(cost, paid));
+    if ((!entry.isNew || entry.posted) &&
+        total != Money{}) // with a shortage the average would leave what was ever paid
+        entry.balance.kc_cbj = std::clamp(amount.WithProductDividedBy(entry.balance.kc_sl, cost, total),
+                                          std::min(cost, paid), std::max(cost, paid));
     entry.balance.kc_sl = total;
     entry.change += quantity;
     entry.posted = true;
@@ -99,12 +100,16 @@ void StockBalances::Save()
         costs << entry.balance.kc_cbj.Exact();
     }
     if (ids.isEmpty()) return;
-    change_.ExecuteLater("update s_kc set kc_sl = kc_sl + changed.sl, kc_cbj = changed.cbj "
-                         "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",
-                         ids, changes, costs);
+    change_.ExecuteLater(
+        "update s_kc set kc_sl = kc_sl + changed.sl, kc_cbj = changed.cbj "
+        "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) changed (id, sl, cbj) where s_kc.id = changed.id",
+        ids, changes, costs);
 }
 
-void StockBalances::ForgetGoods(Transaction &change, const QString &code) { change.Execute("delete from s_kc where kc_spbh = $1", code); }
+void StockBalances::ForgetGoods(Transaction &change, const QString &code)
+{
+    change.Execute("delete from s_kc where kc_spbh = $1", code);
+}
 
 void StockBalances::ForgetWarehouse(Transaction &change, const QString &code)
 {

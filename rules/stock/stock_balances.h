@@ -23,7 +23,8 @@ class StockBalances {
 public:
     using Places = std::map<StockPlace, std::optional<Money>>;
 
-    // Locks the rows, in one order for all stations. A missing row is made at the unit cost given; without one it stays missing.
+    // Locks the rows, in one order for all stations. A missing row is made at the unit cost given; without one it stays
+    // missing.
     StockBalances(Transaction &change, const Places &places);
 
     const StockBalance *Find(const StockPlace &place) const; // null: this warehouse never had it
@@ -31,7 +32,7 @@ public:
 
     // Change the balance in memory, line after line, and answer what it is then.
     StockBalance Receive(const StockPlace &place, Money quantity,
-                         Money amount);                          // the unit cost becomes the average, between the old one and the price
+                         Money amount); // the unit cost becomes the average, between the old one and the price
     StockBalance Issue(const StockPlace &place, Money quantity); // a missing row stays missing
     void Set(const StockPlace &place, const StockBalance &balance);
 

@@ -46,7 +46,8 @@ QJsonObject RowOf(const StockDocumentLine &line, const StockDocument &document)
 
 } // namespace
 
-StockDocumentLine StockDocumentLine::Of(const DocumentLine &line, const QString &warehouse, const StockBalance &afterwards)
+StockDocumentLine StockDocumentLine::Of(const DocumentLine &line, const QString &warehouse,
+                                        const StockBalance &afterwards)
 {
     return {
         .djmx_spbh = line.bh,

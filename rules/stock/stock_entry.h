@@ -8,7 +8,10 @@
 struct Contact {
     QString person, phone, address;
 
-    static Contact From(const Row &partner) { return {partner.Text("wldw_lxr"), partner.Text("wldw_lxdh"), partner.Text("wldw_lxdz")}; }
+    static Contact From(const Row &partner)
+    {
+        return {partner.Text("wldw_lxr"), partner.Text("wldw_lxdh"), partner.Text("wldw_lxdz")};
+    }
 };
 
 // A stock-in, stock-out or transfer as the stock keeper enters it and as it is printed.

@@ -27,7 +27,8 @@ void HoldNames(Transaction &change, const StockEntry &entry)
     RefuseStopped(change, IsTransfer(entry) ? entry.receiver : entry.warehouse);
     HoldGoods(change, entry.lines);
     if (entry.counterpartyKind != Counterparty::Nobody)
-        HoldAsNamed(change, entry.counterpartyKind == Counterparty::Department ? "c_cpbm" : "s_wldw", {entry.counterparty});
+        HoldAsNamed(change, entry.counterpartyKind == Counterparty::Department ? "c_cpbm" : "s_wldw",
+                    {entry.counterparty});
     if (entry.issuedTo) HoldAsNamed(change, "c_cpbm", {*entry.issuedTo});
 }
 
@@ -68,7 +69,8 @@ StockDocumentLine Post(StockBalances &stock, const DocumentLine &line, const QSt
     Money amount = line.zje;
     if (Type::Of(type).BringsBack())
         amount = line.sl.Times(line.cb == Money{} ? stock.Find(place)->kc_cbj : line.cb); // whatever it was sold at
-    const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.sl, amount) : stock.Issue(place, line.sl);
+    const StockBalance after = Type::Of(type).comesIn ? stock.Receive(place, line.sl, amount)
+                                                      : stock.Issue(place, line.sl);
     StockDocumentLine stored = StockDocumentLine::Of(line, warehouse, after);
     stored.djmx_lx = type;
     return stored;
@@ -84,10 +86,13 @@ void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBal
         needed[line.bh] += line.sl;
         codes << line.bh;
     }
-    for (const Row &goods :
-         change.Query("select spxx_bh, spxx_mc from s_spxx where spxx_bh = any($1::citext[]) and spxx_fkcck <> 0 order by spxx_bh", codes))
+    for (
+        const Row &goods : change.Query(
+            "select spxx_bh, spxx_mc from s_spxx where spxx_bh = any($1::citext[]) and spxx_fkcck <> 0 order by spxx_bh",
+            codes))
         if (needed[goods.Text("spxx_bh")] > stock.Find({entry.warehouse.code, goods.Text("spxx_bh")})->kc_sl)
-            throw Error("物料[" + goods.Text("spxx_mc") + "]在仓库[" + entry.warehouse.name + "]中的库存不足，不允许出库！");
+            throw Error("物料[" + goods.Text("spxx_mc") + "]在仓库[" + entry.warehouse.name +
+                        "]中的库存不足，不允许出库！");
 }
 
 std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry)
@@ -118,7 +123,8 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     for (const DocumentLine &line : entry.lines) {
         const StockBalance *found = stock.Find({entry.warehouse.code, line.bh});
         const StockBalance before = found ? *found : StockBalance{.kc_cbj = line.dj};
-        receipt.lines.push_back(StockDocumentLine::Of(line, entry.warehouse.code, {before.kc_sl + line.sl, before.kc_cbj}));
+        receipt.lines.push_back(
+            StockDocumentLine::Of(line, entry.warehouse.code, {before.kc_sl + line.sl, before.kc_cbj}));
         issue.lines.push_back(StockDocumentLine::Of(line, entry.warehouse.code, before));
     }
     return {receipt, issue};
@@ -142,10 +148,11 @@ void HoldGoods(Transaction &change, const DocumentLines &lines)
         codes << line.bh;
         ids << QString::number(line.goodsId);
     }
-    const auto gone = change.First("with held as (select id, spxx_bh from s_spxx where spxx_bh = any($1::citext[]) for key share) "
-                                   "select code from unnest($1::citext[], $2::bigint[]) line (code, id) "
-                                   "left join held on spxx_bh = code where held.id is null or line.id not in (0, held.id)",
-                                   codes, ids);
+    const auto gone = change.First(
+        "with held as (select id, spxx_bh from s_spxx where spxx_bh = any($1::citext[]) for key share) "
+        "select code from unnest($1::citext[], $2::bigint[]) line (code, id) "
+        "left join held on spxx_bh = code where held.id is null or line.id not in (0, held.id)",
+        codes, ids);
     if (gone) throw Error("物料[" + gone->Text("code") + "]已被删除，无法保存！");
 }
 

@@ -13,7 +13,8 @@
 
 namespace {
 
-const QString goodsColumns = "spxx_bh as bh, spxx_mc as mc, splx_mc as lx, spxx_dw as dw, kc_cbj as dj, s_spxx.id as goods_id";
+const QString goodsColumns =
+    "spxx_bh as bh, spxx_mc as mc, splx_mc as lx, spxx_dw as dw, kc_cbj as dj, s_spxx.id as goods_id";
 const QString withGoods = " join s_spxx on spxx_bh = kc_spbh join s_splx on splx_bh = spxx_lxbh ";
 // The rows of the count that the row $1 belongs to.
 const QString ofCount = "(kcpd_ckbh, kcpd_rq, kcpd_zt, kcpd_ygmc, kcpd_czy, kcpd_bz) = "
@@ -27,7 +28,10 @@ Mark MarkOf(const CountedGoods &item)
     return item.pdzt ? Mark::Counted : Mark::NotCounted;
 }
 
-DocumentLine LineOf(const CountedGoods &item) { return {.bh = item.bh, .mc = item.mc, .dw = item.dw, .goodsId = item.goodsId}; }
+DocumentLine LineOf(const CountedGoods &item)
+{
+    return {.bh = item.bh, .mc = item.mc, .dw = item.dw, .goodsId = item.goodsId};
+}
 
 void HoldNames(Transaction &change, const QString &warehouse, const std::vector<CountedGoods> &goods)
 {
@@ -38,7 +42,8 @@ void HoldNames(Transaction &change, const QString &warehouse, const std::vector<
     HoldGoods(change, lines);
 }
 
-void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods, Stocktaking::State state)
+void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods,
+            Stocktaking::State state)
 {
     const QString time = state == Stocktaking::Sheet ? SecondText() : MinuteText();
     QStringList codes, stocks, counted, marks;
@@ -48,11 +53,12 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
         counted << item.pdsl.Exact();
         marks << QString::number(int(MarkOf(item)));
     }
-    change.Execute("insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl, "
-                   "kcpd_pdzt) "
-                   "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
-                   count.kcpd_ckbh, time, count.kcpd_ygmc, count.kcpd_bz, int(state), DM().login.OperatorName, codes, stocks, counted,
-                   marks);
+    change.Execute(
+        "insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl, "
+        "kcpd_pdzt) "
+        "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
+        count.kcpd_ckbh, time, count.kcpd_ygmc, count.kcpd_bz, int(state), DM().login.OperatorName, codes, stocks,
+        counted, marks);
 }
 
 // Its number isn't used up while it gets no lines.
@@ -82,7 +88,8 @@ void Store(Transaction &change, const StockDocument &document)
     if (document.lines.empty()) return;
     SaveStockDocuments(change, {document});
     const QString what = StockDocumentType::Of(document.djxx_lx).FormCaption();
-    WriteStockLog(change, "库存盘点", what + "编号：[" + document.djxx_bh + "]，" + what + "数量：" + document.djxx_sl.Shortest());
+    WriteStockLog(change, "库存盘点",
+                  what + "编号：[" + document.djxx_bh + "]，" + what + "数量：" + document.djxx_sl.Shortest());
 }
 
 } // namespace
@@ -133,18 +140,20 @@ CountedGoods CountedGoods::CountedAs(Money quantity) const
 
 Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
 {
-    return db_.Query("select " + goodsColumns + ", kc_sl as kcsl, 0 as pdsl, 0 as yksl, 0 as ykje, 0 as pdzt, 0 as outdated from s_kc" +
+    return db_.Query("select " + goodsColumns +
+                         ", kc_sl as kcsl, 0 as pdsl, 0 as yksl, 0 as ykje, 0 as pdzt, 0 as outdated from s_kc" +
                          withGoods + "where kc_ckbh = $1 and ($2::citext = '' or spxx_lxbh = $2) order by spxx_bh",
                      warehouse, goodsType);
 }
 
 Rows Stocktaking::Counts(State state, const StockFilter &filter) const
 {
-    return db_.Query("select min(s_kcpd.id) as id, kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, left(kcpd_bz, 300) as kcpd_bz, "
-                     "count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
-                     "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 and ($4::citext = '' or kcpd_ckbh = $4) and kcpd_bz like $5 "
-                     "group by kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, s_kcpd.kcpd_bz order by kcpd_rq desc, 1 desc",
-                     int(state), filter.From(), filter.Until(), filter.warehouse, ContainsText(filter.text));
+    return db_.Query(
+        "select min(s_kcpd.id) as id, kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, left(kcpd_bz, 300) as kcpd_bz, "
+        "count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
+        "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 and ($4::citext = '' or kcpd_ckbh = $4) and kcpd_bz like $5 "
+        "group by kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, s_kcpd.kcpd_bz order by kcpd_rq desc, 1 desc",
+        int(state), filter.From(), filter.Until(), filter.warehouse, ContainsText(filter.text));
 }
 
 // What was counted on a sheet still holds as long as the stock is the same.
@@ -163,11 +172,15 @@ Rows Stocktaking::GoodsOf(qint64 count) const
                      count, int(Sheet), int(Mark::NotCounted), int(Mark::Outdated));
 }
 
-QString Stocktaking::LastPosted() const { return db_.Value("select max(kcpd_rq) from s_kcpd where kcpd_zt = $1", int(Posted)); }
+QString Stocktaking::LastPosted() const
+{
+    return db_.Value("select max(kcpd_rq) from s_kcpd where kcpd_zt = $1", int(Posted));
+}
 
 std::optional<Row> Stocktaking::SheetOf(const QString &warehouse) const
 {
-    return db_.First("select kcpd_rq, kcpd_ygmc from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2 limit 1", warehouse, int(Sheet));
+    return db_.First("select kcpd_rq, kcpd_ygmc from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2 limit 1", warehouse,
+                     int(Sheet));
 }
 
 void Stocktaking::SaveSheet(const StockCount &count)
@@ -180,7 +193,10 @@ void Stocktaking::SaveSheet(const StockCount &count)
     change.Commit();
 }
 
-void Stocktaking::RemoveSheet(qint64 sheet) { db_.Execute("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet)); }
+void Stocktaking::RemoveSheet(qint64 sheet)
+{
+    db_.Execute("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet));
+}
 
 std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
 {
@@ -192,8 +208,8 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
         places[{count.kcpd_ckbh, item.bh}] = item.dj;
     }
     Transaction change(db_);
-    change.ExecuteLater("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3", count.kcpd_ckbh, count.sheet,
-                        int(Sheet));
+    change.ExecuteLater("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3", count.kcpd_ckbh,
+                        count.sheet, int(Sheet));
     if (differing.empty()) {
         change.Commit();
         return {};

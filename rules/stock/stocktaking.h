@@ -18,7 +18,10 @@ struct CountedGoods {
     Row AsRow() const;
     Money Proposed() const { return pdzt ? pdsl : kcsl; } // where a quantity is typed
     CountedGoods CountedAs(Money quantity) const;
-    CountedGoods Uncounted() const { return {.bh = bh, .mc = mc, .lx = lx, .dw = dw, .dj = dj, .kcsl = kcsl, .goodsId = goodsId}; }
+    CountedGoods Uncounted() const
+    {
+        return {.bh = bh, .mc = mc, .lx = lx, .dw = dw, .dj = dj, .kcsl = kcsl, .goodsId = goodsId};
+    }
 };
 
 // s_kcpd: a count of one warehouse, a row for each goods item.
@@ -39,7 +42,7 @@ public:
     // Lists of goods are rows of CountedGoods.
     Rows Load(const QString &warehouse, const QString &goodsType) const;
     Rows Counts(State state, const StockFilter &filter) const; // newest first; "id" names one
-    Rows GoodsOf(qint64 count) const;                          // a sheet against today's stock, a posted one against the stock then
+    Rows GoodsOf(qint64 count) const; // a sheet against today's stock, a posted one against the stock then
     QString LastPosted() const;
 
     std::optional<Row> SheetOf(const QString &warehouse) const; // its time kcpd_rq, and who counted
@@ -47,7 +50,8 @@ public:
     void RemoveSheet(qint64 sheet);
 
     // Sets the stock to what was counted, with a surplus and a loss document.
-    // Goods that have moved since they were loaded, or counted on a sheet, aren't posted: they come back uncounted, with their new stock.
+    // Goods that have moved since they were loaded, or counted on a sheet, aren't posted: they come back uncounted,
+    // with their new stock.
     std::vector<CountedGoods> Post(const StockCount &count);
 
 private:

@@ -18,37 +18,40 @@ SupplierPayment SupplierPayment::Against(Money debt) const
 
 Rows SupplierAccounts::Documents(const StockFilter &filter, bool onlyOpen) const
 {
-    return db_.Query("select djxx_bh, djxx_lx, djxx_kdrq, djxx_ywdwmc, ckxx_mc, djxx_jbr, djxx_czy, djxx_bz, "
-                     "sign * djxx_yfje as djxx_yfje, sign * djxx_sfje as djxx_sfje, sign * djxx_yhje as djxx_yhje, "
-                     "sign * (djxx_yfje - djxx_sfje - djxx_yhje) as qkje "
-                     "from s_djxx join (values ($1::integer, 1), ($2, -1)) kind (type, sign) on type = djxx_lx "
-                     "join s_ckxx on ckxx_bh = djxx_rkckbh where djxx_lx in ($1, $2) and djxx_kdrq >= $3 and djxx_kdrq < $4 "
-                     "and ($5::citext = '' or djxx_ywdwmc = $5 " // the name then, or that of today
-                     "or djxx_ywdwbh in (select wldw_bh from s_wldw where wldw_lx = 0 and wldw_mc = $5)) "
-                     "and (not $6 or djxx_yfje - djxx_sfje - djxx_yhje > 0) order by s_djxx.id",
-                     int(Type::Purchase), int(Type::PurchaseReturn), filter.From(), filter.Until(), filter.partner, onlyOpen);
+    return db_.Query(
+        "select djxx_bh, djxx_lx, djxx_kdrq, djxx_ywdwmc, ckxx_mc, djxx_jbr, djxx_czy, djxx_bz, "
+        "sign * djxx_yfje as djxx_yfje, sign * djxx_sfje as djxx_sfje, sign * djxx_yhje as djxx_yhje, "
+        "sign * (djxx_yfje - djxx_sfje - djxx_yhje) as qkje "
+        "from s_djxx join (values ($1::integer, 1), ($2, -1)) kind (type, sign) on type = djxx_lx "
+        "join s_ckxx on ckxx_bh = djxx_rkckbh where djxx_lx in ($1, $2) and djxx_kdrq >= $3 and djxx_kdrq < $4 "
+        "and ($5::citext = '' or djxx_ywdwmc = $5 " // the name then, or that of today
+        "or djxx_ywdwbh in (select wldw_bh from s_wldw where wldw_lx = 0 and wldw_mc = $5)) "
+        "and (not $6 or djxx_yfje - djxx_sfje - djxx_yhje > 0) order by s_djxx.id",
+        int(Type::Purchase), int(Type::PurchaseReturn), filter.From(), filter.Until(), filter.partner, onlyOpen);
 }
 
 Rows SupplierAccounts::Payments(const StockFilter &filter) const
 {
-    return db_.Query("select s_ghsfk.*, wldw_mc from s_ghsfk join s_wldw on wldw_bh = ghsfk_ghsbh "
-                     "where ghsfk_fkrq >= $1 and ghsfk_fkrq < $2 and ($3::citext = '' or wldw_mc = $3) order by s_ghsfk.id",
-                     filter.From(), filter.Until(), filter.partner);
+    return db_.Query(
+        "select s_ghsfk.*, wldw_mc from s_ghsfk join s_wldw on wldw_bh = ghsfk_ghsbh "
+        "where ghsfk_fkrq >= $1 and ghsfk_fkrq < $2 and ($3::citext = '' or wldw_mc = $3) order by s_ghsfk.id",
+        filter.From(), filter.Until(), filter.partner);
 }
 
 void SupplierAccounts::MustBeOwed(const Row &document)
 {
-    if (document.Int("djxx_lx") != Type::Purchase || document.Amount("qkje") <= Money{}) throw Error("该单据没有欠款！");
+    if (document.Int("djxx_lx") != Type::Purchase || document.Amount("qkje") <= Money{})
+        throw Error("该单据没有欠款！");
 }
 
 void SupplierAccounts::Pay(const SupplierPayment &payment)
 {
     if (payment.ghsfk_fkje < Money{} || payment.ghsfk_yhje < Money{}) throw Error("还款金额和优惠金额不能小于零！");
     Transaction change(db_);
-    const auto purchase =
-        change.First("update s_djxx set djxx_sfje = djxx_sfje + $2, djxx_yhje = djxx_yhje + $3 where djxx_bh = $1 "
-                     "and djxx_lx = $4 and djxx_yfje - djxx_sfje - djxx_yhje >= $2::numeric + $3::numeric returning djxx_ywdwbh",
-                     payment.ghsfk_djxxbh, payment.ghsfk_fkje, payment.ghsfk_yhje, int(Type::Purchase));
+    const auto purchase = change.First(
+        "update s_djxx set djxx_sfje = djxx_sfje + $2, djxx_yhje = djxx_yhje + $3 where djxx_bh = $1 "
+        "and djxx_lx = $4 and djxx_yfje - djxx_sfje - djxx_yhje >= $2::numeric + $3::numeric returning djxx_ywdwbh",
+        payment.ghsfk_djxxbh, payment.ghsfk_fkje, payment.ghsfk_yhje, int(Type::Purchase));
     if (!purchase) throw Error(beyondDebt);
     SaveSetupRow(change, "s_ghsfk", "ghsfk_bh", {},
                  {
@@ -61,6 +64,7 @@ void SupplierAccounts::Pay(const SupplierPayment &payment)
                      {"ghsfk_bz", payment.ghsfk_bz},
                      {"ghsfk_czy", DM().login.OperatorName},
                  });
-    WriteStockLog(change, "供货商还款", "还款金额：[" + payment.ghsfk_fkje.Text() + "]，优惠金额：[" + payment.ghsfk_yhje.Text() + "]");
+    WriteStockLog(change, "供货商还款",
+                  "还款金额：[" + payment.ghsfk_fkje.Text() + "]，优惠金额：[" + payment.ghsfk_yhje.Text() + "]");
     change.Commit();
 }

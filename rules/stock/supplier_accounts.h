@@ -13,7 +13,8 @@ struct SupplierPayment {
     QString ghsfk_bz;     // remark
 
     Money Total() const { return ghsfk_fkje + ghsfk_yhje; }
-    // A debt is shown and paid in whole fen: paying what is shown settles it exactly, whatever fraction of a fen it has.
+    // A debt is shown and paid in whole fen: paying what is shown settles it exactly, whatever fraction of a fen it
+    // has.
     static Money Shown(Money debt) { return Money(debt.Text()); }
     SupplierPayment Against(Money debt) const;
 };

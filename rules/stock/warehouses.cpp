@@ -7,11 +7,12 @@ namespace {
 
 void RefuseUsed(Sql &sql, const QString &code, const CatalogueRules &rules)
 {
-    const auto uses = sql.Query("select 1 from c_cpfamx where cpfamx_cpckbh = $1 union all select 1 from c_bkkdwl where bkkdwl_ckbh = $1"
-                                " union all select 1 from s_djmx where djmx_ckbh = $1"
-                                " union all select 1 from s_kc where $2 and kc_ckbh = $1"
-                                " union all select 1 from s_djxx where $1 in (djxx_rkckbh, djxx_ckckbh) limit 1",
-                                code, rules.stockRowsAreUse);
+    const auto uses = sql.Query(
+        "select 1 from c_cpfamx where cpfamx_cpckbh = $1 union all select 1 from c_bkkdwl where bkkdwl_ckbh = $1"
+        " union all select 1 from s_djmx where djmx_ckbh = $1"
+        " union all select 1 from s_kc where $2 and kc_ckbh = $1"
+        " union all select 1 from s_djxx where $1 in (djxx_rkckbh, djxx_ckckbh) limit 1",
+        code, rules.stockRowsAreUse);
     if (!uses.empty()) throw Error("该仓库信息已经被使用，不允许删除！");
 }
 
@@ -37,7 +38,10 @@ Rows Warehouses::List() const { return db_.Query("select * from s_ckxx order by 
 
 Rows Warehouses::Usable() const { return db_.Query("select * from s_ckxx where ckxx_jy = 0 order by id"); }
 
-QString Warehouses::DefaultCode() const { return db_.Value("select ckxx_bh from s_ckxx where ckxx_mr <> 0 order by id desc"); }
+QString Warehouses::DefaultCode() const
+{
+    return db_.Value("select ckxx_bh from s_ckxx where ckxx_mr <> 0 order by id desc");
+}
 
 bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
@@ -47,7 +51,8 @@ bool Warehouses::IsNameTaken(const QString &name, const QString &exceptCode) con
 QString Warehouses::Save(const Warehouse &warehouse, const Warehouse &before)
 {
     Transaction change(db_);
-    if (warehouse.ckxx_jy && !before.ckxx_jy && change.First("select 1 from c_cpfamx where cpfamx_cpckbh = $1 limit 1", warehouse.row.code))
+    if (warehouse.ckxx_jy && !before.ckxx_jy &&
+        change.First("select 1 from c_cpfamx where cpfamx_cpckbh = $1 limit 1", warehouse.row.code))
         throw Error("该仓库正在被出品方案使用，不允许停止使用！");
     if (warehouse.ckxx_mr && !before.ckxx_mr) change.Execute("update s_ckxx set ckxx_mr = 0 where ckxx_mr <> 0");
     const QString code = SaveSetupRow(change, "s_ckxx", warehouse.row, Values(warehouse), Values(before));

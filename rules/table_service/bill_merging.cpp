@@ -8,8 +8,9 @@
 
 namespace {
 
-const QString openBills = "select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount "
-                          "from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_sfzd = 1 and ctxx_mkbh = 0 and ";
+const QString openBills =
+    "select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount "
+    "from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_sfzd = 1 and ctxx_mkbh = 0 and ";
 
 std::vector<TTableInfo> TilesOf(const Rows &rows)
 {
@@ -24,7 +25,8 @@ std::vector<TTableInfo> TilesOf(const Rows &rows)
             .amount = row.Amount("amount"),
             .bill = bill.bkkd_bh,
             .masterBill = bill.bkkd_zdbh,
-            .linked = bill.bkkd_zctxlh != 0, // the bands show the groups; here the sign marks further bills of a shared table
+            .linked = bill.bkkd_zctxlh !=
+                      0, // the bands show the groups; here the sign marks further bills of a shared table
         });
     }
     return tiles;
@@ -39,10 +41,10 @@ std::vector<OpenBill> LockAsShown(Transaction &change, const std::vector<TTableI
         if (!tile.masterBill.isEmpty()) masters << tile.masterBill;
     }
     BillGroups::Lock(change);
-    const Rows rows =
-        change.Query("select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = any($2::citext[])) "
-                     "order by bkkd_bh for update",
-                     numbers, masters);
+    const Rows rows = change.Query(
+        "select * from c_bkkd where bkkd_sfzd = 1 and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = any($2::citext[])) "
+        "order by bkkd_bh for update",
+        numbers, masters);
     std::vector<OpenBill> bills;
     for (const TTableInfo &tile : shown) {
         const auto row = std::ranges::find_if(rows, [&](const Row &one) {
@@ -66,9 +68,9 @@ std::vector<TTableInfo> BillMerging::Linked() const
 
 std::vector<TTableInfo> BillMerging::Standalone() const
 {
-    return TilesOf(
-        dm_.db.Query(openBills + "bkkd_sfbd = '*' and (ctxx_xtnz <> 1 or $1::boolean) order by bkkd_ctqybh, bkkd_ctbh, bkkd_zctxlh",
-                     ThisFront().mergeListsBuiltInTables));
+    return TilesOf(dm_.db.Query(
+        openBills + "bkkd_sfbd = '*' and (ctxx_xtnz <> 1 or $1::boolean) order by bkkd_ctqybh, bkkd_ctbh, bkkd_zctxlh",
+        ThisFront().mergeListsBuiltInTables));
 }
 
 void BillMerging::Combine(const TTableInfo &bill, const TTableInfo &target) { Link(bill, target, target.name); }
@@ -84,13 +86,16 @@ void BillMerging::Join(const TTableInfo &bill, const QString &masterBill)
 void BillMerging::Link(const TTableInfo &bill, const TTableInfo &host, const QString &hostInQuestion)
 {
     Change({bill, host}, "餐台[" + bill.name + "]和[" + hostInQuestion + "]进行组合，确定执行吗？",
-           [&](Transaction &change, std::vector<OpenBill> &bills) { BillGroups(dm_.db).AddMember(change, host.bill, bills.front()); });
+           [&](Transaction &change, std::vector<OpenBill> &bills) {
+               BillGroups(dm_.db).AddMember(change, host.bill, bills.front());
+           });
 }
 
 void BillMerging::Split(const TTableInfo &bill)
 {
-    Change({bill}, "确定取消餐台[" + bill.name + "]的组合吗？",
-           [&](Transaction &change, std::vector<OpenBill> &bills) { BillGroups(dm_.db).TakeOut(change, bills.front()); });
+    Change({bill}, "确定取消餐台[" + bill.name + "]的组合吗？", [&](Transaction &change, std::vector<OpenBill> &bills) {
+        BillGroups(dm_.db).TakeOut(change, bills.front());
+    });
 }
 
 // No table is held while the operator thinks about the question.

@@ -28,21 +28,26 @@ void BookedOpening::Open(const QString &booking)
     if (only || tables.size() == 1) return OpenOne(only ? *only : tables.front(), !only);
     if (GroupOpening(dm_, screens_).OpenTableGroup(tables))
         WriteSystemLog("预订开台",
-                       "客户名称：" + tables.front().Trimmed("ydxx_khmc") + "，团体开台，共:" + QString::number(tables.size()) + "个餐台",
+                       "客户名称：" + tables.front().Trimmed("ydxx_khmc") +
+                           "，团体开台，共:" + QString::number(tables.size()) + "个餐台",
                        frontDeskLogModule);
 }
 
 bool BookedOpening::MayOpen(const Rows &tables) const
 {
     const Tables all(dm_);
-    return std::all_of(tables.begin(), tables.end(),
-                       [&](const Row &table) { return all.IsTableFree(table.Text("ctxx_mc")) && all.IsUsable(table.Text("ctxx_bh")); });
+    return std::all_of(tables.begin(), tables.end(), [&](const Row &table) {
+        return all.IsTableFree(table.Text("ctxx_mc")) && all.IsUsable(table.Text("ctxx_bh"));
+    });
 }
 
 void BookedOpening::OpenOne(const Row &table, bool wholeBooking)
 {
     const QString name = table.Trimmed("ctxx_mc");
     auto lock = TableLock::Take(name);
-    if (!lock || !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Trimmed("ctxx_bh"), table.Trimmed("ydxx_id"))) return;
-    if (wholeBooking) WriteSystemLog("预订开台", "客户名称：" + table.Trimmed("ydxx_khmc") + "预订餐台：" + name, frontDeskLogModule);
+    if (!lock || !GuestOpening(dm_, screens_)
+                      .OpenTableGuest(std::move(*lock), table.Trimmed("ctxx_bh"), table.Trimmed("ydxx_id")))
+        return;
+    if (wholeBooking)
+        WriteSystemLog("预订开台", "客户名称：" + table.Trimmed("ydxx_khmc") + "预订餐台：" + name, frontDeskLogModule);
 }

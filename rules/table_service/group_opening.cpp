@@ -19,12 +19,13 @@ Missing GroupOpening::Check(const Party &party) const
     }
     for (const PartyTable &table : party.tables)
         if (WaiterIsMissing(dm_, table.waiters)) return Missing::Waiters;
-    const bool free =
-        std::all_of(party.tables.begin(), party.tables.end(), [&](const PartyTable &table) { return Tables(dm_).IsTableFree(table.name); });
+    const bool free = std::all_of(party.tables.begin(), party.tables.end(),
+                                  [&](const PartyTable &table) { return Tables(dm_).IsTableFree(table.name); });
     return free ? Missing::Nothing : Missing::Tables;
 }
 
-// Each table is opened for itself: where one fails, the others are open all the same. The first one that opens leads the group.
+// Each table is opened for itself: where one fails, the others are open all the same. The first one that opens leads
+// the group.
 std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host) const
 {
     FollowUp after(dm_);
@@ -33,7 +34,8 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
     const QString now = MinuteText();
     for (const PartyTable &table : party.tables) {
         const QString leader = host.isEmpty() && !opened.empty() ? opened.front().bkkd_bh : host;
-        OpenBill guests = NewBill(table.code, table.name, {.guests = table.guests, .waiters = table.waiters, .manager = table.manager});
+        OpenBill guests = NewBill(table.code, table.name,
+                                  {.guests = table.guests, .waiters = table.waiters, .manager = table.manager});
         guests.bkkd_jdsj = now;
         try {
             opened.push_back(OpenTable(dm_, after, guests, table.booking, [&](Transaction &change, OpenBill &bill) {
@@ -46,7 +48,8 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
         }
     }
     if (!opened.empty())
-        after.Log("团体开单", "主单编号：" + opened.front().bkkd_zdbh + "，共" + QString::number(opened.size()) + "个餐台");
+        after.Log("团体开单",
+                  "主单编号：" + opened.front().bkkd_zdbh + "，共" + QString::number(opened.size()) + "个餐台");
     after.Run();
     return opened;
 }
@@ -55,7 +58,8 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 {
     Party party;
     for (const Row &row : booking)
-        party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"), .name = row.Trimmed("ctxx_mc"), .booking = row.Trimmed("ydxx_id")});
+        party.tables.push_back(
+            {.code = row.Trimmed("ydxx_ctbh"), .name = row.Trimmed("ctxx_mc"), .booking = row.Trimmed("ydxx_id")});
 
     std::vector<OpenBill> opened;
     bool order = false;
@@ -66,13 +70,15 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
         order = orderNext;
         return opened.empty() ? Missing::Tables : Missing::Nothing;
     };
-    screens_.party({booking.empty() ? PartyTask::NewParty : PartyTask::BookedParty, party, booking, bool(screens_.ordering), accept});
+    screens_.party({booking.empty() ? PartyTask::NewParty : PartyTask::BookedParty, party, booking,
+                    bool(screens_.ordering), accept});
     if (opened.empty()) return false;
 
     QStringList tables;
     for (const OpenBill &bill : opened) tables << bill.bkkd_ctbh;
     if (!order || !MayOrder()) return true;
-    if (auto lock = party.KeepOnly(opened.front().bkkd_zctmc)) OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
+    if (auto lock = party.KeepOnly(opened.front().bkkd_zctmc))
+        OrderThenSettle(dm_, screens_, std::move(*lock), opened.front(), tables);
     return true;
 }
 

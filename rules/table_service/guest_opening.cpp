@@ -32,8 +32,8 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
     const auto booked = booking.isEmpty() ? std::nullopt : Bookings(dm_.db).Find(booking);
     const Money deposit = booked ? booked->Amount("ydxx_ydyj") : Money{};
     const auto occasion = booking.isEmpty() ? RegistrationTask::NewGuests : RegistrationTask::BookedGuests;
-    if (screens_.registration({occasion, table, lock.Name(), Preset(booked), bool(screens_.ordering), accept, deposit}) ==
-        RegistrationEnd::AsParty) {
+    if (screens_.registration({occasion, table, lock.Name(), Preset(booked), bool(screens_.ordering), accept,
+                               deposit}) == RegistrationEnd::AsParty) {
         {
             const TableLock dropped = std::move(lock);
         } // the party picks its tables itself, perhaps this one too
@@ -41,7 +41,8 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
     }
     if (bill.bkkd_bh.isEmpty()) return false;
 
-    after.Log("宾客开台", "餐台：" + table + ",宾客人数：" + QString::number(bill.bkkd_bkrs) + ",开台单号：" + bill.bkkd_bh);
+    after.Log("宾客开台",
+              "餐台：" + table + ",宾客人数：" + QString::number(bill.bkkd_bkrs) + ",开台单号：" + bill.bkkd_bh);
     after.Run();
     if (orderNext && MayOrder()) OrderThenSettle(dm_, screens_, std::move(lock), bill, {table});
     return true;

@@ -9,7 +9,8 @@ class GuestOpening {
 public:
     GuestOpening(tdm &dm, const FrontScreens &screens) : dm_(dm), screens_(screens) {}
 
-    // Asks for guests and waiters first. `booking` is the ydxx_id that is taken up, or empty. True when a table was opened.
+    // Asks for guests and waiters first. `booking` is the ydxx_id that is taken up, or empty. True when a table was
+    // opened.
     bool OpenTableGuest(TableLock lock, const QString &table, const QString &booking = {});
     // One guest, no questions, straight to the order.
     void OpenTableDirect(TableLock lock, const QString &table);

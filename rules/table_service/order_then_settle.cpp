@@ -34,9 +34,11 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
 
 bool MayOrder() { return CheckRight({Module::FrontDesk, 11, "添加消费"}); }
 
-void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill, const QStringList &tables)
+void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill,
+                     const QStringList &tables)
 {
-    if (screens.ordering && screens.ordering(bill, tables) == OrderingEnd::Settle) SettleTable(dm, screens, std::move(lock), bill.bkkd_bh);
+    if (screens.ordering && screens.ordering(bill, tables) == OrderingEnd::Settle)
+        SettleTable(dm, screens, std::move(lock), bill.bkkd_bh);
 }
 
 void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)

@@ -45,7 +45,8 @@ const std::vector<PosCommand> &All()
 
 const PosCommand *Find(TableCommand code)
 {
-    const auto found = std::find_if(All().begin(), All().end(), [&](const PosCommand &command) { return command.code == code; });
+    const auto found = std::find_if(All().begin(), All().end(),
+                                    [&](const PosCommand &command) { return command.code == code; });
     return found == All().end() ? nullptr : &*found;
 }
 
@@ -101,7 +102,8 @@ void PosCommands::Press(QuickKey key, const TableChoice &table)
 {
     const QuickRule &rule = RuleOf(key);
     if (table.code.isEmpty()) dm_.prompts.Say("请先选择目标餐台，再进行[" + rule.verb + "]操作！");
-    else if (rule.onFreeTable ? !IsOpenable(table.state) : table.state != TableState::Occupied) dm_.prompts.Say(rule.refusal);
+    else if (rule.onFreeTable ? !IsOpenable(table.state) : table.state != TableState::Occupied)
+        dm_.prompts.Say(rule.refusal);
     else Run(rule.code, table);
 }
 
@@ -125,8 +127,8 @@ std::vector<MenuEntry> PosCommands::Menu(TableMenu menu) const
         // None separates groups
         {TableMenu::Free, {OpenForGuests, OpenDirectly, OpenForParty}},
         {TableMenu::Occupied,
-         {Order, Settle, None, Prepay, PresetDiscount, ChangeRegistration, None, AddLinkedTable, MergeBills, SplitBills, None,
-          PrintConsumption, PrintPrepayment, None, ChangeTable, CancelOpening, CopyBill}},
+         {Order, Settle, None, Prepay, PresetDiscount, ChangeRegistration, None, AddLinkedTable, MergeBills, SplitBills,
+          None, PrintConsumption, PrintPrepayment, None, ChangeTable, CancelOpening, CopyBill}},
         {TableMenu::OutOfUse, {}},
         {TableMenu::NoTable, {OpenForPartyAnywhere, MergeTables, None, Refresh, LockScreen}},
     };

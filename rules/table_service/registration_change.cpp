@@ -15,8 +15,8 @@ AddedItems Change(tdm &dm, const QString &number, const Registration &guests)
     OpenBill bill = OpenBill::From(*row);
     const int joined = guests.guests - bill.bkkd_bkrs;
     bill.bkkd_bkrs = guests.guests;
-    change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2, bkkd_fwy = $3, bkkd_yxygbh = $4 where bkkd_bh = $5", guests.guests,
-                   guests.note.trimmed(), guests.waiters, guests.manager, number);
+    change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2, bkkd_fwy = $3, bkkd_yxygbh = $4 where bkkd_bh = $5",
+                   guests.guests, guests.note.trimmed(), guests.waiters, guests.manager, number);
     const AddedItems items = SystemItems(dm.login, dm.printer).AddForGuests(change, bill, joined);
     change.Commit();
     return items;

@@ -29,7 +29,8 @@ const QString foundByText = "concat_ws(chr(10), cpxx_txm, jm, ctmc, ctbh, cpxx_j
 
 QString RowsWhere(const QString &condition)
 {
-    return servingRows + "select * from serving where " + condition + " order by cccs desc, kssj desc, cpzt desc, line, part";
+    return servingRows + "select * from serving where " + condition +
+           " order by cccs desc, kssj desc, cpzt desc, line, part";
 }
 
 // Where the serving of a row is stored.
@@ -101,19 +102,26 @@ KitchenNews TicketFor(ServingAction action, const Row &row, Money quantity)
 
 Rows ServingCheck::Pending(const QString &table, const QString &text) const
 {
-    return dm_.db.Query(RowsWhere(foundByText + " and line_is_pending and hczt <> $2 and $3::citext in ('', ctbh)"), LikeText(text),
-                        int(ServingState::Served), table);
+    return dm_.db.Query(RowsWhere(foundByText + " and line_is_pending and hczt <> $2 and $3::citext in ('', ctbh)"),
+                        LikeText(text), int(ServingState::Served), table);
 }
 
 // Temporary dishes have no code: their name tells them apart.
 Rows ServingCheck::SameDish(const Row &row) const
 {
-    return dm_.db.Query(RowsWhere("line_is_pending and cpbh = $1 and (cpbh <> '' or cpmc = $2)"), row.Text("cpbh"), row.Text("cpmc"));
+    return dm_.db.Query(RowsWhere("line_is_pending and cpbh = $1 and (cpbh <> '' or cpmc = $2)"), row.Text("cpbh"),
+                        row.Text("cpmc"));
 }
 
-Rows ServingCheck::History(const QString &text) const { return dm_.db.Query(RowsWhere(foundByText + " and ycphcsl <> 0"), LikeText(text)); }
+Rows ServingCheck::History(const QString &text) const
+{
+    return dm_.db.Query(RowsWhere(foundByText + " and ycphcsl <> 0"), LikeText(text));
+}
 
-Rows ServingCheck::ServedAt(const QString &table) const { return dm_.db.Query(RowsWhere("ctbh = $1 and ycphcsl <> 0"), table); }
+Rows ServingCheck::ServedAt(const QString &table) const
+{
+    return dm_.db.Query(RowsWhere("ctbh = $1 and ycphcsl <> 0"), table);
+}
 
 Rows ServingCheck::TableTotals(const QString &text) const
 {
@@ -125,7 +133,10 @@ Rows ServingCheck::TableTotals(const QString &text) const
         LikeText(text));
 }
 
-Money ServingCheck::MostFor(ServingAction action, const Row &row) { return row.Amount(action == TakeBack ? "ycphcsl" : "dcphcsl"); }
+Money ServingCheck::MostFor(ServingAction action, const Row &row)
+{
+    return row.Amount(action == TakeBack ? "ycphcsl" : "dcphcsl");
+}
 
 QString ServingCheck::WhyNot(ServingAction action, const Row &row, Money quantity)
 {
@@ -133,7 +144,8 @@ QString ServingCheck::WhyNot(ServingAction action, const Row &row, Money quantit
     if (quantity <= Money{}) return back ? "撤销数量只能是大于0的数值！" : "上菜数量只能是大于0的数值！";
     const Money most = MostFor(action, row);
     if (quantity <= most) return {};
-    return back ? "撤销数量不能大于已上菜品数量[" + most.Shortest() + "]！" : "上菜数量不能大于消费菜品的总数量[" + most.Shortest() + "]！";
+    return back ? "撤销数量不能大于已上菜品数量[" + most.Shortest() + "]！"
+                : "上菜数量不能大于消费菜品的总数量[" + most.Shortest() + "]！";
 }
 
 // The bill is locked as for saving an order, so nothing changes the row between reading and writing it.
@@ -152,7 +164,8 @@ void ServingCheck::ServingStep(ServingAction action, const Row &shown, Money qua
 
     Write(change, action, *row, quantity);
     WriteSystemLog(change, "出品划菜", LogText(action, *row, quantity), "划菜管理");
-    if (action != TakeBack) KitchenTickets(dm_.login, dm_.printer).Queue(change, OpenBill::From(*bill), TicketFor(action, *row, quantity));
+    if (action != TakeBack)
+        KitchenTickets(dm_.login, dm_.printer).Queue(change, OpenBill::From(*bill), TicketFor(action, *row, quantity));
     change.Commit();
     KitchenTickets::Send();
 }

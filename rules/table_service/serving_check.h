@@ -13,15 +13,18 @@ class ServingCheck {
 public:
     explicit ServingCheck(tdm &dm) : dm_(dm) {}
 
-    // A text is looked for in the codes, mnemonics and barcodes of dishes, and in the codes, mnemonics and names of tables.
+    // A text is looked for in the codes, mnemonics and barcodes of dishes, and in the codes, mnemonics and names of
+    // tables.
     Rows Pending(const QString &table, const QString &text) const; // "" all tables
     Rows SameDish(const Row &row) const;                           // pending anywhere
     Rows History(const QString &text) const;                       // of which something was served
     Rows ServedAt(const QString &table) const;
-    Rows TableTotals(const QString &text) const; // ctbh, ctmc, ktsj opened at, xfzsl, ysczsl, dsczsl, zjhc last served at
+    Rows
+    TableTotals(const QString &text) const; // ctbh, ctmc, ktsj opened at, xfzsl, ysczsl, dsczsl, zjhc last served at
 
     static Money MostFor(ServingAction action, const Row &row);
-    static QString WhyNot(ServingAction action, const Row &row, Money quantity); // empty: it may be served or taken back
+    static QString WhyNot(ServingAction action, const Row &row,
+                          Money quantity); // empty: it may be served or taken back
 
     // The quantity counts for serving and taking back. Throws when the row, as it is now, doesn't allow it.
     void ServingStep(ServingAction action, const Row &shown, Money quantity = {});

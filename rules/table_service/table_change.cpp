@@ -8,7 +8,8 @@
 
 bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bool tellKitchen)
 {
-    if (!CheckRight({Module::FrontDesk, 9, "调换餐台"})) return false; // the shift may have changed while the window stood open
+    if (!CheckRight({Module::FrontDesk, 9, "调换餐台"}))
+        return false; // the shift may have changed while the window stood open
     if (!Tables(dm).IsTableFree(to.displayName)) return false;
     const auto lock = TableLock::Take(to.displayName);
     if (!lock) return false;

@@ -20,7 +20,8 @@ OpenBill OpenTable(tdm &dm, FollowUp &after, const OpenBill &guests, const QStri
     if (onNumbered) onNumbered(change, bill);
     const bool joinsOthers = bill.IsLinked() && bill.bkkd_zdbh != bill.bkkd_bh;
     if (!booking.isEmpty()) {
-        bill.bkkd_yjje = Bookings(dm.db).TakeUp(change, booking, joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
+        bill.bkkd_yjje = Bookings(dm.db).TakeUp(change, booking,
+                                                joinsOthers ? Bookings::FurtherTable : Bookings::FirstTable);
         OpenBills::TakePrepayment(change, bill.bkkd_bh, bill.bkkd_yjje); // the reception hands it over with the guests
     }
     const AddedItems items = SystemItems(dm.login, dm.printer).AddAtOpening(change, bill, booking);

@@ -2,12 +2,16 @@
 
 namespace {
 
-QString Description(const BaseStation &station) { return QString::number(station.jzsz_bh) + "号基站，接口：" + station.jzsz_jk; }
+QString Description(const BaseStation &station)
+{
+    return QString::number(station.jzsz_bh) + "号基站，接口：" + station.jzsz_jk;
+}
 
 void Add(Transaction &change, const BaseStation &station)
 {
-    const int stored = change.Execute("insert into c_jzsz (jzsz_bh, jzsz_jk, jzsz_bz) values ($1, $2, $3) on conflict do nothing",
-                                      station.jzsz_bh, station.jzsz_jk, Description(station));
+    const int stored = change.Execute(
+        "insert into c_jzsz (jzsz_bh, jzsz_jk, jzsz_bz) values ($1, $2, $3) on conflict do nothing", station.jzsz_bh,
+        station.jzsz_jk, Description(station));
     if (stored == 0) throw Error(station.TakenText());
 }
 
@@ -15,9 +19,10 @@ void Move(Transaction &change, const BaseStation &station)
 {
     const QString before = change.Value("select jzsz_jk from c_jzsz where id = $1 for update", station.id);
     if (before.isEmpty()) throw Error("该记录已被其他操作员删除，无法保存！");
-    change.Execute("update c_jzsz set jzsz_jk = $2, jzsz_bz = $3 where id = $1", station.id, station.jzsz_jk, Description(station));
-    change.Execute("update c_dcbsz set dcbsz_jcjk = $3 where dcbsz_jzbh = $1 and dcbsz_jcjk = $2", station.jzsz_bh, before,
-                   station.jzsz_jk);
+    change.Execute("update c_jzsz set jzsz_jk = $2, jzsz_bz = $3 where id = $1", station.id, station.jzsz_jk,
+                   Description(station));
+    change.Execute("update c_dcbsz set dcbsz_jcjk = $3 where dcbsz_jzbh = $1 and dcbsz_jcjk = $2", station.jzsz_bh,
+                   before, station.jzsz_jk);
 }
 
 } // namespace
@@ -32,7 +37,8 @@ Rows BaseStations::List() const { return db_.Query("select * from c_jzsz order b
 bool BaseStations::IsTaken(const BaseStation &station) const
 {
     if (station.id.isEmpty())
-        return db_.First("select 1 from c_jzsz where jzsz_bh = $1 and jzsz_jk = $2", station.jzsz_bh, station.jzsz_jk).has_value();
+        return db_.First("select 1 from c_jzsz where jzsz_bh = $1 and jzsz_jk = $2", station.jzsz_bh, station.jzsz_jk)
+            .has_value();
     return db_.First("select 1 from c_jzsz where id <> $1 and jzsz_jk = $2", station.id, station.jzsz_jk).has_value();
 }
 

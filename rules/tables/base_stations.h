@@ -19,8 +19,9 @@ public:
     explicit BaseStations(Database &db) : db_(db) {}
 
     Rows List() const;
-    bool IsTaken(const BaseStation &station) const; // a new one may share its port with another number, a changed one with nobody
-    void Save(const BaseStation &station);          // its handsets follow it to another port
+    bool IsTaken(const BaseStation &station)
+        const; // a new one may share its port with another number, a changed one with nobody
+    void Save(const BaseStation &station); // its handsets follow it to another port
     void Remove(qint64 id);
 
 private:

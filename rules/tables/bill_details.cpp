@@ -36,11 +36,13 @@ TableFacts BillDetails::Facts(const TTableInfo &table) const
 Rows BillDetails::Lines(const QString &bill, const QString &onlyOperator) const
 {
     if (bill.isEmpty()) return {};
-    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and ($2 = '' or bkkdmx_czy = $2) order by id", bill, onlyOperator);
+    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and ($2 = '' or bkkdmx_czy = $2) order by id", bill,
+                     onlyOperator);
 }
 
 Rows BillDetails::LatestSettlements(const QString &operatorName) const
 {
-    return db_.Query("select *, bkjz_ssje + bkjz_yjje as ssje from c_bkjz where bkjz_czy = $1 order by bkjz_jzrq desc, id desc limit 25",
-                     operatorName);
+    return db_.Query(
+        "select *, bkjz_ssje + bkjz_yjje as ssje from c_bkjz where bkjz_czy = $1 order by bkjz_jzrq desc, id desc limit 25",
+        operatorName);
 }

@@ -29,8 +29,8 @@ void BillGroups::AddMember(Transaction &change, const QString &host, OpenBill &b
 
 void BillGroups::TakeOut(Transaction &change, const OpenBill &bill) const
 {
-    const Rows group =
-        change.Query("select * from c_bkkd where bkkd_zdbh = $1 and bkkd_sfzd = 1 order by bkkd_bh for update", bill.bkkd_zdbh);
+    const Rows group = change.Query(
+        "select * from c_bkkd where bkkd_zdbh = $1 and bkkd_sfzd = 1 order by bkkd_bh for update", bill.bkkd_zdbh);
     std::vector<OpenBill> rest;
     for (const Row &row : group)
         if (OpenBill other = OpenBill::From(row); other.bkkd_bh != bill.bkkd_bh) rest.push_back(std::move(other));
@@ -47,7 +47,8 @@ QStringList BillGroups::NamesToLock(const OpenBill &bill) const
 {
     if (!bill.IsLinked()) return {bill.bkkd_zctmc};
     QStringList names;
-    for (const Row &row : db_.Query("select bkkd_zctmc from c_bkkd where bkkd_zdbh = $1 order by bkkd_bh", bill.bkkd_zdbh))
+    for (const Row &row :
+         db_.Query("select bkkd_zctmc from c_bkkd where bkkd_zdbh = $1 order by bkkd_bh", bill.bkkd_zdbh))
         if (const QString name = row.Trimmed("bkkd_zctmc"); !names.contains(name, Qt::CaseInsensitive)) names << name;
     return names;
 }

@@ -37,8 +37,9 @@ QString Handset::RolesInWords() const
 
 Rows Handsets::List() const
 {
-    return db_.Query("select c_dcbsz.*, yyzd_mc, c_jzsz.id as base, jzsz_bz from c_dcbsz left join c_yyzd on yyzd_bh = dcbsz_yyzdbh "
-                     "left join c_jzsz on jzsz_bh = dcbsz_jzbh and jzsz_jk = dcbsz_jcjk order by dcbsz_bh");
+    return db_.Query(
+        "select c_dcbsz.*, yyzd_mc, c_jzsz.id as base, jzsz_bz from c_dcbsz left join c_yyzd on yyzd_bh = dcbsz_yyzdbh "
+        "left join c_jzsz on jzsz_bh = dcbsz_jzbh and jzsz_jk = dcbsz_jcjk order by dcbsz_bh");
 }
 
 Rows Handsets::Points() const { return db_.Query("select id, yyzd_bh, yyzd_mc from c_yyzd order by id"); }
@@ -50,7 +51,8 @@ bool Handsets::IsNumberTaken(const QString &number) const
 
 bool Handsets::IsFactoryNumberTaken(const QString &factoryNumber, const QString &exceptNumber) const
 {
-    return db_.First("select 1 from c_dcbsz where dcbsz_xlh = $1 and dcbsz_bh <> $2", factoryNumber, exceptNumber).has_value();
+    return db_.First("select 1 from c_dcbsz where dcbsz_xlh = $1 and dcbsz_bh <> $2", factoryNumber, exceptNumber)
+        .has_value();
 }
 
 QString Handsets::Save(const Handset &handset, const Handset &before)
@@ -59,7 +61,8 @@ QString Handsets::Save(const Handset &handset, const Handset &before)
     if ((handset.row.IsNew() || handset.base != before.base) &&
         !change.First("select 1 from c_jzsz where id = $1 for key share", handset.base))
         throw Error("所选的无线基站已被其他操作员删除，请重新选择！");
-    const QString number = SaveSetupRow(change, "c_dcbsz", handset.row, Values(change, handset), Values(change, before));
+    const QString number = SaveSetupRow(change, "c_dcbsz", handset.row, Values(change, handset),
+                                        Values(change, before));
     change.Commit();
     return number;
 }

@@ -15,7 +15,8 @@ void MustBeOpen(int changed)
     if (changed == 0) throw Error("该账单已经结账或取消，不能进行操作！");
 }
 
-// "A1+2" is bill 2 of its table, also when those before it were settled while it was registered: the next name follows from it.
+// "A1+2" is bill 2 of its table, also when those before it were settled while it was registered: the next name follows
+// from it.
 int NumberInName(const QString &displayName, const QString &tableName)
 {
     const QString stem = tableName + '+';
@@ -33,7 +34,10 @@ void FindPlace(Transaction &change, OpenBill &bill)
 
     bill.bkkd_ctqybh = table->Trimmed("ctqy_bh");
     const int next =
-        change.Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1", bill.bkkd_ctbh).toInt();
+        change
+            .Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1",
+                   bill.bkkd_ctbh)
+            .toInt();
     bill.bkkd_zctxlh = std::max(next, NumberInName(bill.bkkd_zctmc, table->Trimmed("ctxx_mc")));
 }
 
@@ -69,8 +73,9 @@ std::optional<OpenBill> OpenBills::Find(const QString &number) const
 
 bool OpenBills::StillOpen(const QString &number, const QString &table, const QString &displayName) const
 {
-    return !db_.Query("select 1 from c_bkkd where bkkd_bh = $1 and bkkd_ctbh = $2 and bkkd_zctmc = $3 and bkkd_sfzd = 1", number, table,
-                      displayName)
+    return !db_.Query(
+                   "select 1 from c_bkkd where bkkd_bh = $1 and bkkd_ctbh = $2 and bkkd_zctmc = $3 and bkkd_sfzd = 1",
+                   number, table, displayName)
                 .empty();
 }
 
@@ -81,9 +86,9 @@ bool OpenBills::HasLines(const QString &number) const
 
 QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString &table)
 {
-    const auto bill =
-        sql.First("select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1",
-                  displayName.trimmed(), table);
+    const auto bill = sql.First(
+        "select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1",
+        displayName.trimmed(), table);
     return bill ? "餐台[" + bill->Trimmed("bkkd_zctmc") + "]已经被其他操作员开台占用！" : QString();
 }
 
@@ -96,8 +101,8 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
         return change.Execute(
             "insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh,"
             " bkkd_xzbmbh, bkkd_yxygbh) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (bkkd_bh) do nothing",
-            number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy, bill.bkkd_bz,
-            bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
+            number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy,
+            bill.bkkd_bz, bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
     });
     change.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", bill.bkkd_ctbh, int(TableState::Occupied));
     return bill;
@@ -106,27 +111,31 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
 OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const TableChoice &to) const
 {
     change.Execute("select 1 from c_ctxx where ctxx_bh in ($1, $2) order by ctxx_bh for update", from.code, to.code);
-    const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_zctmc = $2 and bkkd_sfzd = 1 for update", from.bill,
-                                  from.displayName);
+    const auto row = change.First(
+        "select * from c_bkkd where bkkd_bh = $1 and bkkd_zctmc = $2 and bkkd_sfzd = 1 for update", from.bill,
+        from.displayName);
     MustBeOpen(row.has_value());
     OpenBill bill = OpenBill::From(*row);
     bill.bkkd_ctbh = to.code;
     bill.bkkd_zctmc = to.displayName;
     FindPlace(change, bill);
-    change.Execute("update c_bkkd set bkkd_htct = bkkd_zctmc, bkkd_ctbh = $1, bkkd_zctmc = $2, bkkd_ctqybh = $3, bkkd_zctxlh = $4 "
-                   "where bkkd_bh = $5",
-                   bill.bkkd_ctbh, bill.bkkd_zctmc, bill.bkkd_ctqybh, bill.bkkd_zctxlh, bill.bkkd_bh);
+    change.Execute(
+        "update c_bkkd set bkkd_htct = bkkd_zctmc, bkkd_ctbh = $1, bkkd_zctmc = $2, bkkd_ctqybh = $3, bkkd_zctxlh = $4 "
+        "where bkkd_bh = $5",
+        bill.bkkd_ctbh, bill.bkkd_zctmc, bill.bkkd_ctqybh, bill.bkkd_zctxlh, bill.bkkd_bh);
     // A shared table stays occupied while other guests sit there.
-    change.Execute("update c_ctxx set ctxx_ctzt = (exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1))::integer "
-                   "where ctxx_bh in ($1, $2)",
-                   from.code, to.code);
+    change.Execute(
+        "update c_ctxx set ctxx_ctzt = (exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1))::integer "
+        "where ctxx_bh in ($1, $2)",
+        from.code, to.code);
     return bill;
 }
 
 void OpenBills::SetPrepayment(const QString &number, Money amount)
 {
     Transaction change(db_);
-    const auto bill = change.First("select bkkd_yjje from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", number);
+    const auto bill = change.First("select bkkd_yjje from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update",
+                                   number);
     MustBeOpen(bill.has_value());
     TakePrepayment(change, number, amount - bill->Amount("bkkd_yjje"));
     change.Commit();
@@ -134,7 +143,8 @@ void OpenBills::SetPrepayment(const QString &number, Money amount)
 
 void OpenBills::TakePrepayment(Transaction &change, const QString &number, Money amount)
 {
-    MustBeOpen(change.Execute("update c_bkkd set bkkd_yjje = bkkd_yjje + $1 where bkkd_bh = $2 and bkkd_sfzd = 1", amount, number));
+    MustBeOpen(change.Execute("update c_bkkd set bkkd_yjje = bkkd_yjje + $1 where bkkd_bh = $2 and bkkd_sfzd = 1",
+                              amount, number));
     BookMoney(change, {.source = MoneySource::Prepayment, .document = number, .parts = {{ShiftSum::Cash, amount}}});
 }
 
@@ -147,4 +157,7 @@ void OpenBills::SetDiscountPlan(const QString &number, const QString &plan)
 }
 
 // Blanks sort before "!", so the index finds them.
-void OpenBills::DropStrayLines() { db_.Execute("delete from c_bkkdmx where bkkdmx_bh < '!' and btrim(bkkdmx_bh::text) = ''"); }
+void OpenBills::DropStrayLines()
+{
+    db_.Execute("delete from c_bkkdmx where bkkdmx_bh < '!' and btrim(bkkdmx_bh::text) = ''");
+}

@@ -45,8 +45,8 @@ public:
     // What to tell an operator who needs this name (or all of this table) without guests; empty when it is so.
     static QString WhyTaken(Sql &sql, const QString &displayName, const QString &table = {});
 
-    // Opens a bill and occupies its table. `bill` says where, by which name and for whom; it comes back with its number.
-    // The table is looked at again first: of two stations that open it at the same time, one gets an error.
+    // Opens a bill and occupies its table. `bill` says where, by which name and for whom; it comes back with its
+    // number. The table is looked at again first: of two stations that open it at the same time, one gets an error.
     OpenBill Insert(Transaction &change, OpenBill bill, const LoginState &login) const;
     // The bill goes to another table, which is looked at in the same way. The one it leaves becomes free.
     OpenBill MoveTo(Transaction &change, const TableChoice &from, const TableChoice &to) const;

@@ -29,13 +29,18 @@ void WriteAreas(Transaction &change, const QString &point, const std::vector<See
 
 OperatingPoint OperatingPoint::From(const Row &row)
 {
-    return {SeenRow::From(row, "yyzd_bh"), row.Text("yyzd_mc"), {row.Text("yyzd_ssbmbh")}, {row.Text("yyzd_cpfabh")}, row.Text("yyzd_bz")};
+    return {SeenRow::From(row, "yyzd_bh"),
+            row.Text("yyzd_mc"),
+            {row.Text("yyzd_ssbmbh")},
+            {row.Text("yyzd_cpfabh")},
+            row.Text("yyzd_bz")};
 }
 
 bool OperatingPoints::Enter(LoginState &login, const QString &code) const
 {
-    const auto point =
-        db_.First("select * from c_yyzd where yyzd_bh = $1 or yyzd_xtnz = 1 order by (yyzd_bh = $1) desc, id limit 1", code.trimmed());
+    const auto point = db_.First(
+        "select * from c_yyzd where yyzd_bh = $1 or yyzd_xtnz = 1 order by (yyzd_bh = $1) desc, id limit 1",
+        code.trimmed());
     const auto text = [&](const char *column) { return point ? point->Trimmed(column) : QString(); };
     login.PointCode = text("yyzd_bh");
     login.PointName = text("yyzd_mc");
@@ -47,7 +52,8 @@ bool OperatingPoints::Enter(LoginState &login, const QString &code) const
     login.MenuPlanCategoryList.clear();
     login.MenuPlanDeptList.clear();
     login.MenuPlanStoreList.clear();
-    for (const Row &line : db_.Query("select * from c_cpfamx where cpfamx_cpfabh = $1 order by id", login.PointMenuPlan)) {
+    for (const Row &line :
+         db_.Query("select * from c_cpfamx where cpfamx_cpfabh = $1 order by id", login.PointMenuPlan)) {
         login.MenuPlanCategoryList << line.Trimmed("cpfamx_cpxlbh");
         login.MenuPlanDeptList << line.Trimmed("cpfamx_cpbmbh");
         login.MenuPlanStoreList << line.Trimmed("cpfamx_cpckbh");

@@ -100,7 +100,8 @@ void TableMap::ReadTables(const Rows &rows, const std::function<bool(const QStri
                            onMap,
                            text("ctxx_jm")});
     }
-    std::stable_sort(tables_.begin(), tables_.end(), [](const Table &a, const Table &b) { return Before(a.tile, b.tile); });
+    std::stable_sort(tables_.begin(), tables_.end(),
+                     [](const Table &a, const Table &b) { return Before(a.tile, b.tile); });
 }
 
 void TableMap::ReadBills(const Rows &rows)
@@ -153,7 +154,8 @@ std::vector<TTableInfo> TableMap::Tables(StateFilter state, const QString &area)
 {
     std::vector<TTableInfo> tiles;
     for (const auto &[tile, onMap, mnemonic] : tables_)
-        if (onMap && (state == AllStates || tile.state == state) && (area.isEmpty() || tile.area == area)) tiles.push_back(tile);
+        if (onMap && (state == AllStates || tile.state == state) && (area.isEmpty() || tile.area == area))
+            tiles.push_back(tile);
     return tiles;
 }
 
@@ -163,13 +165,15 @@ std::vector<TTableInfo> TableMap::LinkedBills() const
     for (const Table &table : tables_)
         for (const Bill &bill : BillsAt(table.tile.code))
             if (table.onMap && bill.linked) tiles.push_back(BillTile(table, bill));
-    std::stable_sort(tiles.begin(), tiles.end(), [](const TTableInfo &a, const TTableInfo &b) { return a.masterBill < b.masterBill; });
+    std::stable_sort(tiles.begin(), tiles.end(),
+                     [](const TTableInfo &a, const TTableInfo &b) { return a.masterBill < b.masterBill; });
     return tiles;
 }
 
 std::vector<TTableInfo> TableMap::BillsOf(const TTableInfo &sharedTable) const
 {
-    const auto table = std::find_if(tables_.begin(), tables_.end(), [&](const Table &one) { return one.tile.code == sharedTable.code; });
+    const auto table = std::find_if(tables_.begin(), tables_.end(),
+                                    [&](const Table &one) { return one.tile.code == sharedTable.code; });
     const std::vector<Bill> &bills = BillsAt(sharedTable.code);
     if (table == tables_.end() || bills.empty()) return {};
     std::vector<TTableInfo> tiles;

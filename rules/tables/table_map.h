@@ -22,8 +22,14 @@ struct TTableInfo {
     bool linked = false;
 
     TableChoice Choice() const { return {code, name, bill, state, guests}; }
-    bool HasGuests() const { return state == TableState::Occupied || openBills > 0; } // a shared table turns free when a bill moves away
-    bool SameGroup(const TTableInfo &other) const { return linked && !masterBill.isEmpty() && masterBill == other.masterBill; }
+    bool HasGuests() const
+    {
+        return state == TableState::Occupied || openBills > 0;
+    } // a shared table turns free when a bill moves away
+    bool SameGroup(const TTableInfo &other) const
+    {
+        return linked && !masterBill.isEmpty() && masterBill == other.masterBill;
+    }
 };
 
 // What is on the map of an operating point. One look at the database serves every view of it.

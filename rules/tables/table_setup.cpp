@@ -11,8 +11,10 @@ namespace {
 
 void RefuseUsed(Sql &sql, const QString &code)
 {
-    if (!sql.Query("select 1 from c_bkkd where bkkd_ctbh = $1 limit 1", code).empty()) throw Error("该餐台已经发生过业务，不允许删除！");
-    const QString booked = "select 1 from c_ydxx where ydxx_zt = 0 and ydxx_ctbh = $1 and ydxx_ydsj >= current_date::text::citext limit 1";
+    if (!sql.Query("select 1 from c_bkkd where bkkd_ctbh = $1 limit 1", code).empty())
+        throw Error("该餐台已经发生过业务，不允许删除！");
+    const QString booked =
+        "select 1 from c_ydxx where ydxx_zt = 0 and ydxx_ctbh = $1 and ydxx_ydsj >= current_date::text::citext limit 1";
     if (sql.First(booked, code)) throw Error("该餐台还有未到店的预订，不允许删除！");
 }
 
@@ -37,11 +39,13 @@ ColumnValues Values(const DiningTable &table)
 }
 
 // Short numbers are counted on from the highest one: nobody else may add tables meanwhile.
-void Insert(Transaction &change, const QStringList &codes, const QStringList &names, const SeenRow &type, const SeenRow &area, int seats)
+void Insert(Transaction &change, const QStringList &codes, const QStringList &names, const SeenRow &type,
+            const SeenRow &area, int seats)
 {
     HoldSeen(change, "c_ctlx", {type}, "餐台类型");
     HoldSeen(change, "c_ctqy", {area}, "餐台区域");
-    const QString taken = change.Value("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh limit 1", codes);
+    const QString taken = change.Value(
+        "select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh limit 1", codes);
     if (!taken.isEmpty()) throw Error("餐台编号[" + taken + "]已经存在。请检查确认！");
     const int firstShort = DocumentNumbers(change).MakeItemCode("c_ctxx", "ctxx_dbh").toInt();
     QStringList mnemonics, shorts;
@@ -49,10 +53,11 @@ void Insert(Transaction &change, const QStringList &codes, const QStringList &na
         mnemonics << MakeMnemonicCode(name);
         shorts << QString::number(firstShort + shorts.size()).rightJustified(3, '0');
     }
-    change.Execute("insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_ctlxbh, ctxx_ctqybh, ctxx_rnrs) "
-                   "select code, name, mnemonic, short, $5, $6, $7 from unnest($1::citext[], $2::citext[], $3::citext[], $4::citext[]) "
-                   "with ordinality one (code, name, mnemonic, short, place) order by place",
-                   codes, names, mnemonics, shorts, type.code, area.code, seats);
+    change.Execute(
+        "insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_ctlxbh, ctxx_ctqybh, ctxx_rnrs) "
+        "select code, name, mnemonic, short, $5, $6, $7 from unnest($1::citext[], $2::citext[], $3::citext[], $4::citext[]) "
+        "with ordinality one (code, name, mnemonic, short, place) order by place",
+        codes, names, mnemonics, shorts, type.code, area.code, seats);
 }
 
 void KeepOthersFromAdding(Transaction &change) { change.Execute("lock table c_ctxx in share row exclusive mode"); }
@@ -72,7 +77,11 @@ QString Insert(Transaction &change, const DiningTable &table)
 
 DiningTable DiningTable::From(const Row &row)
 {
-    return {SeenRow::From(row, "ctxx_bh"), row.Text("ctxx_mc"), {row.Text("ctxx_ctlxbh")}, {row.Text("ctxx_ctqybh")}, row.Int("ctxx_rnrs")};
+    return {SeenRow::From(row, "ctxx_bh"),
+            row.Text("ctxx_mc"),
+            {row.Text("ctxx_ctlxbh")},
+            {row.Text("ctxx_ctqybh")},
+            row.Int("ctxx_rnrs")};
 }
 
 QStringList TableBatch::Codes() const
@@ -94,7 +103,10 @@ Rows TableSetup::List() const
 
 QString TableSetup::ProposeCode() const { return DocumentNumbers(db_).MakeDocNo("c_ctxx", "ctxx_bh"); }
 
-bool TableSetup::IsCodeTaken(const QString &code) const { return !db_.Query("select 1 from c_ctxx where ctxx_bh = $1", code).empty(); }
+bool TableSetup::IsCodeTaken(const QString &code) const
+{
+    return !db_.Query("select 1 from c_ctxx where ctxx_bh = $1", code).empty();
+}
 
 bool TableSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
 {
@@ -104,8 +116,8 @@ bool TableSetup::IsNameTaken(const QString &name, const QString &exceptCode) con
 QString TableSetup::Save(const DiningTable &table, const DiningTable &before)
 {
     Transaction change(db_);
-    const QString code =
-        table.row.IsNew() ? Insert(change, table) : SaveSetupRow(change, "c_ctxx", table.row, Values(table), Values(before));
+    const QString code = table.row.IsNew() ? Insert(change, table)
+                                           : SaveSetupRow(change, "c_ctxx", table.row, Values(table), Values(before));
     change.Commit();
     return code;
 }

@@ -21,9 +21,10 @@ void WriteItems(Transaction &change, const QString &code, const std::vector<Auto
         quantities << item.zdjd_cpsl.Exact();
     }
     HoldSeen(change, "c_cpxx", seen, "菜品");
-    change.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select $1, dish, quantity "
-                   "from unnest($2::citext[], $3::numeric[]) with ordinality item (dish, quantity, place) order by place",
-                   code, dishes, quantities);
+    change.Execute(
+        "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select $1, dish, quantity "
+        "from unnest($2::citext[], $3::numeric[]) with ordinality item (dish, quantity, place) order by place",
+        code, dishes, quantities);
 }
 
 ColumnValues Values(const TableType &type)

@@ -8,7 +8,10 @@
 namespace {
 
 // Nobody opens or frees the table until the transaction ends. What is on it must be read in a later statement.
-void LockRow(Transaction &change, const QString &table) { change.Execute("select 1 from c_ctxx where ctxx_bh = $1 for update", table); }
+void LockRow(Transaction &change, const QString &table)
+{
+    change.Execute("select 1 from c_ctxx where ctxx_bh = $1 for update", table);
+}
 
 QString HasLinesText(const QString &name) { return "餐台[" + name + "]已经存在消费项目，不允许取消开台！"; }
 
@@ -17,12 +20,16 @@ void Remove(Transaction &change, Database &db, const QString &table, const QStri
 {
     LockRow(change, table);
     BillGroups::Lock(change);
-    change.Execute("select 1 from c_bkkd where (bkkd_bh = $1 or bkkd_zdbh = $1) and bkkd_sfzd = 1 order by bkkd_bh for update", number);
+    change.Execute(
+        "select 1 from c_bkkd where (bkkd_bh = $1 or bkkd_zdbh = $1) and bkkd_sfzd = 1 order by bkkd_bh for update",
+        number);
     const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1", number);
     if (!row) throw Error("餐台[" + name + "]的账单已经结账或取消！");
-    if (!change.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty()) throw Error(HasLinesText(name));
+    if (!change.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty())
+        throw Error(HasLinesText(name));
 
-    if (const OpenBill bill = OpenBill::From(*row); bill.bkkd_sfbd == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
+    if (const OpenBill bill = OpenBill::From(*row); bill.bkkd_sfbd == GroupMark::Master)
+        BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", number);
     change.Execute(
@@ -78,7 +85,9 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
 
     const auto bill = bills.Find(number);
     const Money prepaid = bill ? bill->bkkd_yjje : Money{};
-    if (prepaid != Money{} && !dm_.prompts.Confirm("餐台[" + name + "]已预付" + prepaid.Text() + "元，确定已退还并取消开台吗？")) return;
+    if (prepaid != Money{} &&
+        !dm_.prompts.Confirm("餐台[" + name + "]已预付" + prepaid.Text() + "元，确定已退还并取消开台吗？"))
+        return;
 
     Transaction change(dm_.db);
     Remove(change, dm_.db, code, number, name);

@@ -1,8 +1,10 @@
 #include "screens/basics/tfalldayplan.h"
 
-tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row) : EditDialog(row ? "修改全天计费方案" : "新增全天计费方案", "全天计费设置")
+tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row)
+    : EditDialog(row ? "修改全天计费方案" : "新增全天计费方案", "全天计费设置")
 {
-    const AllDayPlan old = row ? AllDayPlan::From(*row) : AllDayPlan{.jsqt_sj1 = "06:00", .jsqt_sj2 = "12:00", .jsqt_sj3 = "18:00"};
+    const AllDayPlan old = row ? AllDayPlan::From(*row)
+                               : AllDayPlan{.jsqt_sj1 = "06:00", .jsqt_sj2 = "12:00", .jsqt_sj3 = "18:00"};
     auto *name = AddField("方案名称：", new TextEdit(old.jsqt_mc));
 
     AddGroup("计费方法");
@@ -22,6 +24,7 @@ tfalldayplan::tfalldayplan(AllDayPlans &plans, const Row *row) : EditDialog(row 
     Check(
         name, [=, &plans] { return !plans.IsNameTaken(name->Value(), old.row.code); }, "该方案名称已经存在！");
     SaveTo(plans, [=] {
-        return AllDayPlan{old.row, name->Value(), newDay->Value(), halfDay->Value(), wholeDay->Value(), grace->Value(), partIsDay->Value()};
+        return AllDayPlan{old.row,           name->Value(),  newDay->Value(),   halfDay->Value(),
+                          wholeDay->Value(), grace->Value(), partIsDay->Value()};
     });
 }

@@ -1,6 +1,7 @@
 #include "screens/basics/tfhourplan.h"
 
-tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修改钟点计费方案" : "新增钟点计费方案", "钟点计费设置")
+tfhourplan::tfhourplan(HourPlans &plans, const Row *row)
+    : EditDialog(row ? "修改钟点计费方案" : "新增钟点计费方案", "钟点计费设置")
 {
     const HourPlan old = row ? HourPlan::From(*row) : HourPlan{.jszd_sj5 = "12:00"};
     auto *name = AddField("方案名称：", new TextEdit(old.jszd_mc));
@@ -16,8 +17,9 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
     auto *price3 = AddPrice(minutes3, "分钟收费", old.jszd_je3, "元");
     auto *unit = AddStep("本方案设置基本计费单位为", old.jszd_dwsj);
     AddTextBeside(unit, "分钟");
-    auto *partOfHour = AddFieldBeside(unit, new ChoiceEdit({{"0", "不足60分钟的按60分钟计算"}, {"1", "不足60分钟的按基本计费单位计算"}},
-                                                           old.jszd_bzyxs == 0 ? "0" : "1"));
+    auto *partOfHour = AddFieldBeside(
+        unit, new ChoiceEdit({{"0", "不足60分钟的按60分钟计算"}, {"1", "不足60分钟的按基本计费单位计算"}},
+                             old.jszd_bzyxs == 0 ? "0" : "1"));
     partOfHour->setObjectName("jszd_bzyxs");
     auto *cycles = AddField("", new TickEdit("若宾客的消费时间超过", old.jszd_sfzdxh));
     auto *cycle = AddFieldBeside(cycles, MoneyEdit::Whole(old.jszd_xhsj));
@@ -58,7 +60,10 @@ tfhourplan::tfhourplan(HourPlans &plans, const Row *row) : EditDialog(row ? "修
     });
 }
 
-MoneyEdit *tfhourplan::AddStep(const QString &caption, Money minutes) { return AddField(caption, MoneyEdit::Whole(minutes)); }
+MoneyEdit *tfhourplan::AddStep(const QString &caption, Money minutes)
+{
+    return AddField(caption, MoneyEdit::Whole(minutes));
+}
 
 MoneyEdit *tfhourplan::AddPrice(QWidget *minutes, const QString &between, Money price, const QString &after)
 {

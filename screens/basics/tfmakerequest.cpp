@@ -1,6 +1,7 @@
 #include "screens/basics/tfmakerequest.h"
 
-tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row) : EditDialog(row ? "修改制作要求" : "新增制作要求", "制作要求")
+tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row)
+    : EditDialog(row ? "修改制作要求" : "新增制作要求", "制作要求")
 {
     const CookingRequest old = row ? CookingRequest::From(*row) : CookingRequest();
     const Option all{"-1", "所有分类"};
@@ -13,8 +14,11 @@ tfmakerequest::tfmakerequest(CookingRequests &requests, const Row *row) : EditDi
 
     Required(content, "要求内容尚未填写！");
     Check(
-        content, [=, &requests] { return !requests.IsTaken(content->Value(), old.row.code); }, "该制作要求内容已经存在！");
+        content, [=, &requests] { return !requests.IsTaken(content->Value(), old.row.code); },
+        "该制作要求内容已经存在！");
     AskIfNotPrintable(content);
     // Against what is stored: a request whose category is gone falls back to all of them.
-    OnSave([=, &requests] { return requests.Save({old.row, content->Value(), old.zzyq_fyje, category->Chosen()}, old); });
+    OnSave([=, &requests] {
+        return requests.Save({old.row, content->Value(), old.zzyq_fyje, category->Chosen()}, old);
+    });
 }

@@ -18,7 +18,8 @@ QLabel *AddCurrencySign(MoneyEdit *field)
 
 } // namespace
 
-tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialog(row ? "修改服务方案" : "新增服务方案", "服务费方案")
+tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row)
+    : EditDialog(row ? "修改服务方案" : "新增服务方案", "服务费方案")
 {
     const ServiceFeePlan old = row ? ServiceFeePlan::From(*row) : ServiceFeePlan();
     const std::vector<Option> kinds = NamedOptions(ServiceFee::Captions());
@@ -42,9 +43,12 @@ tfserviceplan::tfserviceplan(ServiceFeePlans &plans, const Row *row) : EditDialo
     nameAmount();
 
     Required(name, "方案名称尚未填写！");
-    const auto fits = [=] { return kind->Value() != "按消费金额" || (amount->Value() >= Money{} && amount->Value() <= Money::Whole(1)); };
+    const auto fits = [=] {
+        return kind->Value() != "按消费金额" || (amount->Value() >= Money{} && amount->Value() <= Money::Whole(1));
+    };
     Check(amount, fits, "计费比例的取值范围只能是0~1之间的数值！0.1表示10%。");
     SaveTo(plans, [=] {
-        return ServiceFeePlan{old.row, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}};
+        return ServiceFeePlan{
+            old.row, name->Value(), remark->Value(), {kind->Value(), amount->Value(), cap->Value(), stopped->Value()}};
     });
 }

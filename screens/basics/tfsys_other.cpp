@@ -28,7 +28,8 @@ ListPage::Description ReasonList(Reasons &reasons, const QString &what)
             const QString before = row ? row->Text("reason") : QString();
             QString reason = before;
             const QString prompt = row ? "请对" + what + "进行修改：" : "请输入新增加的" + what + "信息：";
-            if (InputTextBox(prompt, (row ? "修改" : "新增") + what, reason) != InputResult::Changed || reason.trimmed().isEmpty())
+            if (InputTextBox(prompt, (row ? "修改" : "新增") + what, reason) != InputResult::Changed ||
+                reason.trimmed().isEmpty())
                 return {};
             return reasons.Save(row ? SeenRow::From(*row, "code") : SeenRow(), reason.trimmed(), before);
         },
@@ -50,8 +51,8 @@ QStringList TimedBillingHelp()
 
 tfsys_other::tfsys_other(Database &db)
     : SetupPage("基本数据设置"), mealPeriods_(db), cookingRequests_(db), returnReasons_(db, ReasonFor::Return),
-      giftReasons_(db, ReasonFor::Gift), freeReasons_(db, ReasonFor::Waiver), paymentMethods_(db), serviceFees_(db), hourPlans_(db),
-      allDayPlans_(db), midnight_(new MidnightTab(db))
+      giftReasons_(db, ReasonFor::Gift), freeReasons_(db, ReasonFor::Waiver), paymentMethods_(db), serviceFees_(db),
+      hourPlans_(db), allDayPlans_(db), midnight_(new MidnightTab(db))
 {
     PageControl1->tabBar()->setProperty("role", "many");
     AddList(EditMealPeriod());
@@ -109,11 +110,12 @@ ListPage::Description tfsys_other::EditCookingRequest()
         .mayRemove = {Confirmed("确定要删除该制作要求信息吗？")},
         .remove = [this](const SeenRow &row) { cookingRequests_.Remove(row); },
         .rowBeforeRight = true,
-        .help = HelpText("制作要求",
-                         "每个人都有不同的就餐口味，如少放辣椒、多放蒜等。这里用于记录最常用的菜品制作要求。在这里设置好之后，宾客点菜时，"
-                         "就可以直接进行选择记录。并且可以打印到后厨小票上，方便制作时参考。",
-                         "设置菜品制作要求时，有一个“要求分类”选项，该选项用于标记该制作要求属于哪一个菜品分类。在点菜时，"
-                         "可以根据这个分类从众多制作要求中找到相应的要求内容。"),
+        .help = HelpText(
+            "制作要求",
+            "每个人都有不同的就餐口味，如少放辣椒、多放蒜等。这里用于记录最常用的菜品制作要求。在这里设置好之后，宾客点菜时，"
+            "就可以直接进行选择记录。并且可以打印到后厨小票上，方便制作时参考。",
+            "设置菜品制作要求时，有一个“要求分类”选项，该选项用于标记该制作要求属于哪一个菜品分类。在点菜时，"
+            "可以根据这个分类从众多制作要求中找到相应的要求内容。"),
     };
 }
 
@@ -123,12 +125,12 @@ ListPage::Description tfsys_other::EditReturnReason()
     list.title = "退菜原因设置 ";
     list.right = SetupRight::returnReasons;
     list.opensOnDoubleClick = false;
-    list.help =
-        HelpText("退菜原因",
-                 "退菜原因用于记录常用的宾客退菜原因。在进行退菜时，方便直接选择录入。通过“退菜原因”记录情况，可以查找业务管理中的不足，"
-                 "便于有针对性的解决问题，提高服务质量。",
-                 "在进行宾客退菜操作时，除了能直接选择在这里设置的退菜原因外，也可以手工输入特殊的退菜原因。在软件的“前台设置”窗口的"
-                 "“其它营业设置”面板上，可以设置退菜时，是否必须输入退菜原因。");
+    list.help = HelpText(
+        "退菜原因",
+        "退菜原因用于记录常用的宾客退菜原因。在进行退菜时，方便直接选择录入。通过“退菜原因”记录情况，可以查找业务管理中的不足，"
+        "便于有针对性的解决问题，提高服务质量。",
+        "在进行宾客退菜操作时，除了能直接选择在这里设置的退菜原因外，也可以手工输入特殊的退菜原因。在软件的“前台设置”窗口的"
+        "“其它营业设置”面板上，可以设置退菜时，是否必须输入退菜原因。");
     return list;
 }
 
@@ -138,8 +140,9 @@ ListPage::Description tfsys_other::EditGiftReason()
     list.title = "赠菜原因 ";
     list.right = SetupRight::giftReasons;
     list.opensOnDoubleClick = false;
-    list.help = HelpText("赠菜原因", "赠菜原因是指在赠送菜品时做的相应记录。在此处录入后，下单赠菜时，可以直接进行选择。",
-                         "下单赠菜时，除了可以直接选择在这里输入的赠菜原因，也可以手工录入未在这里进行记录的赠菜原因。");
+    list.help = HelpText(
+        "赠菜原因", "赠菜原因是指在赠送菜品时做的相应记录。在此处录入后，下单赠菜时，可以直接进行选择。",
+        "下单赠菜时，除了可以直接选择在这里输入的赠菜原因，也可以手工录入未在这里进行记录的赠菜原因。");
     return list;
 }
 
@@ -148,8 +151,9 @@ ListPage::Description tfsys_other::EditFreeReason()
     ListPage::Description list = ReasonList(freeReasons_, "免单原因");
     list.title = "免单原因设置 ";
     list.right = SetupRight::waiverReasons;
-    list.help = HelpText("免单原因", "免单原因是指在结账免单时做的相应记录。在此处录入后，结账免单时，可以直接进行选择。",
-                         "免单操作时，除了可以直接选择在这里输入的免单原因，也可以手工录入未在这里进行记录的免单原因。");
+    list.help = HelpText(
+        "免单原因", "免单原因是指在结账免单时做的相应记录。在此处录入后，结账免单时，可以直接进行选择。",
+        "免单操作时，除了可以直接选择在这里输入的免单原因，也可以手工录入未在这里进行记录的免单原因。");
     return list;
 }
 
@@ -173,11 +177,14 @@ ListPage::Description tfsys_other::EditPayMethod()
         .mayAdd = [this] { paymentMethods_.MustHaveRoom(); },
         .mayChange = NotBuiltIn("fkfs_xtnz", "该收款方式是系统内置的收款方式，不允许修改！"),
         .edit = [this](const Row *row) { return tfpaymoneytype(paymentMethods_, row).Run(); },
-        .mayRemove = {NotBuiltIn("fkfs_xtnz", "该收款方式是系统内置的收款方式，不允许删除！"), Confirmed("确定要删除该付款方式信息吗？")},
+        .mayRemove = {NotBuiltIn("fkfs_xtnz", "该收款方式是系统内置的收款方式，不允许删除！"),
+                      Confirmed("确定要删除该付款方式信息吗？")},
         .remove = [this](const SeenRow &row) { paymentMethods_.Remove(row); },
         .textColour = [](const Row &row) { return row.Flag("fkfs_xtnz") ? Colour::Title : QColor(); },
         .hint = "蓝色文字显示的，是系统内置收款方式。\n黑色字体的是用户可以进行修改的收款方式。",
-        .help = HelpText("付款方式", "付款方式指在结账、还款、储值操作时，用到的支付方式。目前有现金、银行卡、储值卡、代金券方式。", " "),
+        .help = HelpText("付款方式",
+                         "付款方式指在结账、还款、储值操作时，用到的支付方式。目前有现金、银行卡、储值卡、代金券方式。",
+                         " "),
     };
 }
 
@@ -199,10 +206,10 @@ ListPage::Description tfsys_other::EditServicePlan()
         .mayRemove = {NotUsed([this](const Row &row) { serviceFees_.MustBeUnused(row.Text("fwffa_bh")); }),
                       Confirmed("确定要删除该服务费方案吗？")},
         .remove = [this](const SeenRow &row) { serviceFees_.Remove(row); },
-        .help =
-            HelpText("服务费收取方案",
-                     "服务费收取方案是指根据台位、宾客人数对宾客收取的额外费用。服务费的收取，应当以体现企业高端的服务质量为目的。",
-                     "服务费收取方案可以设置多种。在软件中设置“餐台类型”设置窗口，可以设置不同类型的餐台，使用哪种服务费收取标准（方案）"),
+        .help = HelpText(
+            "服务费收取方案",
+            "服务费收取方案是指根据台位、宾客人数对宾客收取的额外费用。服务费的收取，应当以体现企业高端的服务质量为目的。",
+            "服务费收取方案可以设置多种。在软件中设置“餐台类型”设置窗口，可以设置不同类型的餐台，使用哪种服务费收取标准（方案）"),
     };
 }
 

@@ -1,6 +1,7 @@
 #include "screens/basics/tftimegroup.h"
 
-TFtimegroup::TFtimegroup(MealPeriods &periods, const Row *row) : EditDialog(row ? "修改就餐时段" : "新增就餐时段", "就餐时段")
+TFtimegroup::TFtimegroup(MealPeriods &periods, const Row *row)
+    : EditDialog(row ? "修改就餐时段" : "新增就餐时段", "就餐时段")
 {
     const MealPeriod old = row ? MealPeriod::From(*row) : MealPeriod{.jcsd_kssj = ClockTime()};
     auto *start = AddField("起始时间：", new TimeEdit(old.jcsd_kssj));

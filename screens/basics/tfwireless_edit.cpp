@@ -9,7 +9,8 @@ tfwireless_edit::tfwireless_edit(Handsets &handsets, const BaseStations &bases, 
     number->setEnabled(isNew);
     auto *factoryNumber = AddField("手持机|出厂编号：", new CodeEdit(old.dcbsz_xlh));
     auto *base = AddField("本机所属无线基站：", new ChoiceEdit(OptionsOf(bases.List(), "id", "jzsz_bz"), old.base));
-    auto *point = AddField("本机所属营业站点：", new ChoiceEdit(OptionsOf(handsets.Points(), "yyzd_bh", "yyzd_mc"), old.dcbsz_yyzdbh.code));
+    auto *point = AddField("本机所属营业站点：",
+                           new ChoiceEdit(OptionsOf(handsets.Points(), "yyzd_bh", "yyzd_mc"), old.dcbsz_yyzdbh.code));
     if (isNew) {
         base->setCurrentIndex(0);
         point->setCurrentIndex(point->findText("默认营业站点"));
@@ -26,7 +27,8 @@ tfwireless_edit::tfwireless_edit(Handsets &handsets, const BaseStations &bases, 
 
     Required(number, "手持机|本机编号尚未设置！");
     Check(
-        number, [=, &handsets] { return !isNew || !handsets.IsNumberTaken(number->Value()); }, "该手持机|本机编号已经存在。请检查确认！");
+        number, [=, &handsets] { return !isNew || !handsets.IsNumberTaken(number->Value()); },
+        "该手持机|本机编号已经存在。请检查确认！");
     Required(factoryNumber, "手持机|产品编号尚未设置！");
     Check(
         factoryNumber, [=, &handsets] { return !handsets.IsFactoryNumberTaken(factoryNumber->Value(), old.row.code); },
@@ -37,7 +39,12 @@ tfwireless_edit::tfwireless_edit(Handsets &handsets, const BaseStations &bases, 
         sells, [=] { return roles().contains('1'); },
         "手持机开台时选择的“服务员工”，默认作为“服务员工”，也可以作为“营销员工”或者“下单员工”。<br>至少需要选择一个！");
     const auto shown = [=] {
-        return Handset{{number->Value(), old.row.id}, factoryNumber->Value(), base->Value(), point->Chosen(), remark->Value(), roles()};
+        return Handset{{number->Value(), old.row.id},
+                       factoryNumber->Value(),
+                       base->Value(),
+                       point->Chosen(),
+                       remark->Value(),
+                       roles()};
     };
     OnSave([=, &handsets, before = shown()] {
         handsets.Save(shown(), before);

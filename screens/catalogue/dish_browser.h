@@ -3,7 +3,8 @@
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"
 
-// Dishes to take one from, under a box that narrows them by code, name or mnemonic. Up and Down in the box move in the list.
+// Dishes to take one from, under a box that narrows them by code, name or mnemonic. Up and Down in the box move in the
+// list.
 class DishBrowser : public QWidget {
 public:
     struct Description {

@@ -46,8 +46,9 @@ Rows DishTree::Ticked() const
 void DishTree::GoTo(const QString &text)
 {
     const auto fits = [&](const auto &dish) {
-        return std::ranges::any_of(std::initializer_list<const char *>{"cpxx_jm", "cpxx_mc", "cpxx_bh"},
-                                   [&](const char *field) { return rows_[dish.first].Text(field).contains(text, Qt::CaseInsensitive); });
+        return std::ranges::any_of(
+            std::initializer_list<const char *>{"cpxx_jm", "cpxx_mc", "cpxx_bh"},
+            [&](const char *field) { return rows_[dish.first].Text(field).contains(text, Qt::CaseInsensitive); });
     };
     const auto found = std::ranges::find_if(dishes_, fits);
     if (text.isEmpty() || found == dishes_.end()) return;

@@ -2,7 +2,9 @@
 
 void ProposeMemberPrice(MoneyEdit &price, MoneyEdit &memberPrice)
 {
-    QObject::connect(&price, &QLineEdit::textChanged, &memberPrice, [&price, &memberPrice, proposed = Money{}]() mutable {
-        if (memberPrice.Value() == proposed || memberPrice.Value() == Money{}) memberPrice.SetValue(proposed = price.Value());
-    });
+    QObject::connect(&price, &QLineEdit::textChanged, &memberPrice,
+                     [&price, &memberPrice, proposed = Money{}]() mutable {
+                         if (memberPrice.Value() == proposed || memberPrice.Value() == Money{})
+                             memberPrice.SetValue(proposed = price.Value());
+                     });
 }

@@ -32,11 +32,13 @@ OutputTable::OutputTable(const Rows &categories, std::vector<Option> departments
             ChoiceColumn("出品仓库", "ckxx_bh", warehouses)},
            "cpxl_bh")
 {
-    const auto offered = [](const std::vector<Option> &options, const QString &code) { return Find(options, code) ? code : QString(); };
+    const auto offered = [](const std::vector<Option> &options, const QString &code) {
+        return Find(options, code) ? code : QString();
+    };
     Rows rows;
     for (const Row &row : categories)
-        rows.push_back(ChangedRow(
-            row, {{"cpbm_bh", offered(departments, row.Trimmed("cpbm_bh"))}, {"ckxx_bh", offered(warehouses, row.Trimmed("ckxx_bh"))}}));
+        rows.push_back(ChangedRow(row, {{"cpbm_bh", offered(departments, row.Trimmed("cpbm_bh"))},
+                                        {"ckxx_bh", offered(warehouses, row.Trimmed("ckxx_bh"))}}));
     SetRows(std::move(rows));
 }
 

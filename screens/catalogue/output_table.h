@@ -9,5 +9,6 @@ public:
     OutputTable(const Rows &categories, std::vector<Option> departments, std::vector<Option> warehouses);
 
     std::vector<PlannedOutput> Value() const;
-    QString WhatIsMissing() const; // the first category for which only one of the two is chosen, in words; "" when there is none
+    QString WhatIsMissing()
+        const; // the first category for which only one of the two is chosen, in words; "" when there is none
 };

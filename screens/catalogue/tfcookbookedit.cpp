@@ -25,8 +25,9 @@ template <Money MenuDish::*price> Row Retype(const Row &row, Money typed)
 } // namespace
 
 tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
-    : EditDialog(row ? "修改菜单" : "新增菜单", "菜单维护", "保存(F5)"), menus_(db), code_(row ? row->Text("cd_bh") : QString()),
-      isBuiltIn_(row && row->Flag("cd_xtnz")), before_(menus_.Dishes(code_))
+    : EditDialog(row ? "修改菜单" : "新增菜单", "菜单维护", "保存(F5)"), menus_(db),
+      code_(row ? row->Text("cd_bh") : QString()), isBuiltIn_(row && row->Flag("cd_xtnz")),
+      before_(menus_.Dishes(code_))
 {
     auto *name = AddField("菜单名称：", new TextEdit(row ? row->Text("cd_mc") : QString()));
     auto *isDefault = AddFieldBeside(name, new TickEdit("默认菜单", row && row->Flag("cd_mr")));
@@ -48,7 +49,9 @@ tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
         name, [=, this] { return !menus_.IsNameTaken(name->Value(), code_); }, "菜单名称已经存在。请检查确认！");
     Check(
         tree_, [this] { return !chosen_->AllRows().empty(); }, "当前菜单所包含的菜品信息尚未添加！");
-    OnSave([=, this] { return menus_.Save({code_, name->Value(), isDefault->Value(), remark->Value()}, chosen_->AllRows(), before_); });
+    OnSave([=, this] {
+        return menus_.Save({code_, name->Value(), isDefault->Value(), remark->Value()}, chosen_->AllRows(), before_);
+    });
 }
 
 QWidget *tfcookbookedit::MakeCandidates()
@@ -97,12 +100,16 @@ QWidget *tfcookbookedit::MakeChosen(Database &db)
 {
     auto *group = new QGroupBox("已选菜品");
     auto *column = new QVBoxLayout(group);
-    chosen_ = new Grid({{.caption = "菜品编号", .field = "cpxx_bh", .footer = Footer::Count},
-                        {"菜品名称", "cpxx_mc"},
-                        {"菜品类型", "cpxl_mc"},
-                        {.caption = "标准价格", .field = "cdmx_cpbzdj", .format = Amount{}, .retyped = Retype<&MenuDish::cdmx_cpbzdj>},
-                        {.caption = "会员价格", .field = "cdmx_cphydj", .format = Amount{}, .retyped = Retype<&MenuDish::cdmx_cphydj>}},
-                       "cpxx_bh");
+    chosen_ = new Grid(
+        {{.caption = "菜品编号", .field = "cpxx_bh", .footer = Footer::Count},
+         {"菜品名称", "cpxx_mc"},
+         {"菜品类型", "cpxl_mc"},
+         {.caption = "标准价格", .field = "cdmx_cpbzdj", .format = Amount{}, .retyped = Retype<&MenuDish::cdmx_cpbzdj>},
+         {.caption = "会员价格",
+          .field = "cdmx_cphydj",
+          .format = Amount{},
+          .retyped = Retype<&MenuDish::cdmx_cphydj>}},
+        "cpxx_bh");
     chosen_->SetEmptyText("在左侧勾选菜品，按“选择”可以添加到这里。");
     chosen_->setToolTip("单击价格可以修改");
     chosen_->OnKey(Qt::Key_Delete, [this] { RemoveChosenDish(); });

@@ -9,6 +9,7 @@ tffoodbigtype::tffoodbigtype(BigCategories &categories, const Row *row)
 
     Required(name, "菜品大类名称尚未填写！");
     Check(
-        name, [=, &categories] { return !categories.IsNameTaken(name->Value(), old.row.code); }, "该菜品大类名称已经存在！");
+        name, [=, &categories] { return !categories.IsNameTaken(name->Value(), old.row.code); },
+        "该菜品大类名称已经存在！");
     SaveTo(categories, [=] { return NamedGroup{old.row, name->Value(), remark->Value()}; });
 }

@@ -44,15 +44,18 @@ QWidget *tffoodcontain::MakeCandidates(Database &db, const QString &dish)
     const QString what = dishes ? "菜品" : "物料";
     auto *group = new QGroupBox("待选" + what + "信息");
     auto *column = new QVBoxLayout(group);
-    candidates_ = new Grid(
-        {{"编号", "cpcf_cfbh", PlainText{}, Footer::Count}, {what + "名称", "name"}, {"计量单位", "dw"}, {"成本价", "cb", Amount{}}},
-        "cpcf_cfbh");
+    candidates_ = new Grid({{"编号", "cpcf_cfbh", PlainText{}, Footer::Count},
+                            {what + "名称", "name"},
+                            {"计量单位", "dw"},
+                            {"成本价", "cb", Amount{}}},
+                           "cpcf_cfbh");
     candidates_->SetEmptyText("没有找到" + what + "。");
     candidates_->OnKey(Qt::Key_Return, [this] { AddComponent(); });
     candidates_->OnDoubleClick([this] { AddComponent(); });
 
     const auto types = [&db, dishes] {
-        return dishes ? OptionsOf(DishCategories(db).List(), "cpxl_bh", "cpxl_mc") : OptionsOf(GoodsTypes(db).List(), "splx_bh", "splx_mc");
+        return dishes ? OptionsOf(DishCategories(db).List(), "cpxl_bh", "cpxl_mc")
+                      : OptionsOf(GoodsTypes(db).List(), "splx_bh", "splx_mc");
     };
     auto *line = new QHBoxLayout;
     auto *filters = new ListFilters(*candidates_, {{dishes ? "菜品分类：" : "物料类型：", "所有分类", "type", types}},
@@ -97,7 +100,8 @@ void tffoodcontain::AddComponent()
     const auto candidate = candidates_->Current();
     if (!candidate) return;
     const Rows &all = chosen_->AllRows();
-    const auto old = std::ranges::find(all, candidate->Text("cpcf_cfbh"), [](const Row &row) { return row.Text("cpcf_cfbh"); });
+    const auto old = std::ranges::find(all, candidate->Text("cpcf_cfbh"),
+                                       [](const Row &row) { return row.Text("cpcf_cfbh"); });
     const bool isNew = old == all.end();
     DishComponent component = DishComponent::From(isNew ? *candidate : *old);
     using Occasion = tffoodcontainedit::Occasion;
@@ -117,5 +121,6 @@ void tffoodcontain::RemoveComponent()
 
 void tffoodcontain::Clear()
 {
-    if (!chosen_->AllRows().empty() && ShowConfirmBox("确定要清空已经选择的组合成份信息吗？") == BoxAnswer::Confirmed) chosen_->SetRows({});
+    if (!chosen_->AllRows().empty() && ShowConfirmBox("确定要清空已经选择的组合成份信息吗？") == BoxAnswer::Confirmed)
+        chosen_->SetRows({});
 }

@@ -27,4 +27,7 @@ tffoodcontainedit::tffoodcontainedit(const DishComponent &component, Occasion oc
     OnSave([] { return QString(); });
 }
 
-std::optional<Money> tffoodcontainedit::AskQuantity() { return Run() ? std::optional(quantity_->Value()) : std::nullopt; }
+std::optional<Money> tffoodcontainedit::AskQuantity()
+{
+    return Run() ? std::optional(quantity_->Value()) : std::nullopt;
+}

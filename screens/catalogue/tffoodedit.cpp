@@ -26,8 +26,8 @@ tffoodedit::tffoodedit(Database &db, const Row *row)
 }
 
 tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
-    : EditDialog(row ? "修改菜品信息" : "新增菜品信息", "菜品项目信息"), db_(db), dishes_(db), isNew_(!row), id_(old.id),
-      proposedCode_(row ? QString() : dishes_.ProposedCode())
+    : EditDialog(row ? "修改菜品信息" : "新增菜品信息", "菜品项目信息"), db_(db), dishes_(db), isNew_(!row),
+      id_(old.id), proposedCode_(row ? QString() : dishes_.ProposedCode())
 {
     AddNames(old);
     NextColumn();
@@ -67,7 +67,8 @@ void tffoodedit::AddPrices(const Dish &old)
     cost_ = AddField("成 本 价：", new MoneyEdit(old.cpxx_cbj));
     minutes_ = AddField("加工时长：", MoneyEdit::Whole(old.cpxx_jgsj));
     AddTextBeside(minutes_, "分钟");
-    pricing_ = AddField("计价方式：", new ChoiceEdit({{"0", "按指定销售价"}, {"1", "采用按时计价"}}, QString::number(old.cpxx_jjfs)));
+    pricing_ = AddField("计价方式：",
+                        new ChoiceEdit({{"0", "按指定销售价"}, {"1", "采用按时计价"}}, QString::number(old.cpxx_jjfs)));
     connect(pricing_, &QComboBox::currentIndexChanged, this, [this] { ShowPricing(); });
 }
 
@@ -126,8 +127,9 @@ void tffoodedit::ShowPricing()
 void tffoodedit::ShowSetMenu()
 {
     partsInKitchen_->setVisible(isSetMenu_->Value());
-    note_->setText(isSetMenu_->Value() ? "注：可以在下面表格中添加套餐所包含的菜品信息。"
-                                       : "注：可以在下面表格中添加菜品所包含的物料信息(菜品销售时，物料库存将被扣减)。");
+    note_->setText(isSetMenu_->Value()
+                       ? "注：可以在下面表格中添加套餐所包含的菜品信息。"
+                       : "注：可以在下面表格中添加菜品所包含的物料信息(菜品销售时，物料库存将被扣减)。");
 }
 
 void tffoodedit::SwitchSetMenu()
@@ -150,7 +152,8 @@ void tffoodedit::SwitchSetMenu()
 
 void tffoodedit::EditComponents()
 {
-    components_->SetRows(tffoodcontain(db_, ComponentKind(), isNew_ ? QString() : code_->Value(), components_->AllRows()).Run());
+    components_->SetRows(
+        tffoodcontain(db_, ComponentKind(), isNew_ ? QString() : code_->Value(), components_->AllRows()).Run());
     components_->setFocus();
 }
 
@@ -169,7 +172,8 @@ void tffoodedit::AddChecks()
         "该菜品名称已经存在。请检查确认！");
     Required(unit_, "请为商品选择一个将要使用的计价单位！");
     Check(
-        plan_, [this] { return pricing_->currentIndex() == Fixed || !plan_->Value().isEmpty(); }, "商品的计时方案尚未选择！");
+        plan_, [this] { return pricing_->currentIndex() == Fixed || !plan_->Value().isEmpty(); },
+        "商品的计时方案尚未选择！");
     AskIfNotPrintable(name_);
 }
 
@@ -186,7 +190,8 @@ QString tffoodedit::Save()
 Dish tffoodedit::Entered() const
 {
     Dish dish{
-        .cpxx_bh = code_->Value() == proposedCode_ ? QString() : code_->Value(), // another station may have taken the proposed one
+        .cpxx_bh = code_->Value() == proposedCode_ ? QString()
+                                                   : code_->Value(), // another station may have taken the proposed one
         .cpxx_mc = name_->Value(),
         .cpxx_mc1 = alias1_->Value(),
         .cpxx_mc2 = alias2_->Value(),

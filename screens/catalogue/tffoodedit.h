@@ -23,7 +23,10 @@ private:
     void ShowSetMenu();
     void SwitchSetMenu(); // goods and dishes never stand together in one dish
     void EditComponents();
-    DishComponent::Kind ComponentKind() const { return isSetMenu_->Value() ? DishComponent::Dish : DishComponent::Goods; }
+    DishComponent::Kind ComponentKind() const
+    {
+        return isSetMenu_->Value() ? DishComponent::Dish : DishComponent::Goods;
+    }
     QString Save();
     Dish Entered() const;
     void StartNext();

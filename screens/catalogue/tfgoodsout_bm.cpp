@@ -1,6 +1,7 @@
 #include "screens/catalogue/tfgoodsout_bm.h"
 
-tfgoodsout_bm::tfgoodsout_bm(OutputDepartments &departments, const Row *row) : EditDialog(row ? "修改出品部" : "新增出品部", "部门信息")
+tfgoodsout_bm::tfgoodsout_bm(OutputDepartments &departments, const Row *row)
+    : EditDialog(row ? "修改出品部" : "新增出品部", "部门信息")
 {
     const NamedGroup old = row ? NamedGroup::From(*row) : NamedGroup();
     auto *name = AddField("出品部门名称：", new TextEdit(old.name));
@@ -9,6 +10,7 @@ tfgoodsout_bm::tfgoodsout_bm(OutputDepartments &departments, const Row *row) : E
 
     Required(name, "出品部门名称尚未填写！");
     Check(
-        name, [=, &departments] { return !departments.IsNameTaken(name->Value(), old.row.code); }, "该出品部名称已经存在。请检查确认！");
+        name, [=, &departments] { return !departments.IsNameTaken(name->Value(), old.row.code); },
+        "该出品部名称已经存在。请检查确认！");
     SaveTo(departments, [=] { return NamedGroup{old.row, name->Value(), remark->Value()}; });
 }

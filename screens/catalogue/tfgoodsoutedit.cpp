@@ -29,8 +29,12 @@ tfgoodsoutedit::tfgoodsoutedit(OutputPlanSetup &plans, const OutputDepartments &
     });
     Check(outputs, [=, this] {
         if (outputs->AllRows().empty() || std::ranges::any_of(outputs->Value(), &PlannedOutput::IsPlanned)) return true;
-        if (ShowConfirmBox("当前出品方案[" + name->Value() + "]的内容尚未设置！<br>确定退出吗？") == BoxAnswer::Confirmed) reject();
+        if (ShowConfirmBox("当前出品方案[" + name->Value() + "]的内容尚未设置！<br>确定退出吗？") ==
+            BoxAnswer::Confirmed)
+            reject();
         return false;
     });
-    OnSave([=, &plans] { return plans.Save({code, name->Value(), isDefault->Value(), remark->Value(), outputs->Value()}); });
+    OnSave([=, &plans] {
+        return plans.Save({code, name->Value(), isDefault->Value(), remark->Value(), outputs->Value()});
+    });
 }

@@ -6,8 +6,8 @@ tfgoodsunit::tfgoodsunit(GoodsUnits &units, const Row *row, const SetupVariant &
     SetFieldKeys(variant.fieldKeys);
     auto *name = AddField("单位名称：", new TextEdit(row ? row->Trimmed("dw_mc") : QString()));
     auto *place = AddField("显示顺序：", new NumberEdit(row ? row->Int("dw_xh") : 0));
-    auto *use = AddField("适用范围：",
-                         new ChoiceEdit({{"0", "物料和菜品"}, {"1", "仅用于物料"}, {"2", "仅用于菜品"}}, row ? row->Text("dw_syfw") : "0"));
+    auto *use = AddField("适用范围：", new ChoiceEdit({{"0", "物料和菜品"}, {"1", "仅用于物料"}, {"2", "仅用于菜品"}},
+                                                      row ? row->Text("dw_syfw") : "0"));
     name->setEnabled(!row);
 
     Required(name, "单位名称尚未填写！");

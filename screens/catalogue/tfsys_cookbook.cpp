@@ -26,7 +26,10 @@ ListPage::Description tfsys_cookbook::EditMenu(Database &db)
             "需要注意的是：若平时要对消费项目的价格进行调整，是需要在相应的菜单中进行调整（标准价格、会员价格），而不是在“菜品设置”中修改预设的单价。\n"
             "    若无多菜单的业务需要，则可以使用系统中的“默认菜单”。"),
         .details = {{
-            .caption = [](const Row *menu) { return menu ? "菜单[" + menu->Text("cd_mc") + "]的内容明细：" : "菜单内容明细："; },
+            .caption =
+                [](const Row *menu) {
+                    return menu ? "菜单[" + menu->Text("cd_mc") + "]的内容明细：" : "菜单内容明细：";
+                },
             .rows = [this](const Row &menu) { return menus_.Dishes(menu.Text("cd_bh")); },
             .list = {.what = "菜品",
                      .key = "cpxx_bh",

@@ -5,7 +5,8 @@
 #include "screens/catalogue/tffoodsmalltype.h"
 #include "ui/forms/boxes.h"
 
-tfsys_food::tfsys_food(Database &db) : SetupPage("菜品信息设置 "), db_(db), dishes_(db), bigCategories_(db), categories_(db)
+tfsys_food::tfsys_food(Database &db)
+    : SetupPage("菜品信息设置 "), db_(db), dishes_(db), bigCategories_(db), categories_(db)
 {
     AddList(EditDish());
     AddList(EditBigCategory());
@@ -43,7 +44,8 @@ ListPage::Description tfsys_food::EditDish()
         .hint = "单击鼠标右键，可进行快捷操作。",
         .help = HelpText("菜品信息管理", "菜品信息可以理解为经营过程中，可以提供给宾客进行消费的菜品、酒水、服务等。",
                          "在进行菜品信息录入前，需要先设置菜品的”大类“、”小类“。"),
-        .search = ListSearch{"输入菜品信息查找：", {"cpxx_jm", "cpxx_jm1", "cpxx_jm2", "cpxx_mc", "cpxx_mc1", "cpxx_mc2", "cpxx_dbh"}},
+        .search = ListSearch{"输入菜品信息查找：",
+                             {"cpxx_jm", "cpxx_jm1", "cpxx_jm2", "cpxx_mc", "cpxx_mc1", "cpxx_mc2", "cpxx_dbh"}},
         .menuCommands = {{"修改简码", [this](const Row &row) { EditMnemonic(row); }}},
         .printsAndExports = true,
     };
@@ -52,7 +54,8 @@ ListPage::Description tfsys_food::EditDish()
 void tfsys_food::EditMnemonic(const Row &dish)
 {
     QString mnemonic = dish.Text("cpxx_jm");
-    if (InputTextBox("菜品[" + dish.Text("cpxx_mc") + "]的简码设置为：", "修改菜品的拼音简码", mnemonic) != InputResult::Cancelled)
+    if (InputTextBox("菜品[" + dish.Text("cpxx_mc") + "]的简码设置为：", "修改菜品的拼音简码", mnemonic) !=
+        InputResult::Cancelled)
         dishes_.SetMnemonic(SeenRow::From(dish, "cpxx_bh"), mnemonic.trimmed());
 }
 

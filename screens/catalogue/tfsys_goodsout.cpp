@@ -30,15 +30,20 @@ ListPage::Description tfsys_goodsout::EditOutputPlan()
         .columns = {{"出品方案名称", "cpfa_mc"}, {"备注", "cpfa_bz"}, {"默认方案", "cpfa_mr", CheckBox{}}},
         .rows = [this] { return plans_.List(); },
         .edit = [this](const Row *row) { return tfgoodsoutedit(plans_, departments_, row).Run(); },
-        .mayRemove = {NotBuiltIn("cpfa_xtnz", "该方案为系统内置出品方案，不允许删除！"),
-                      Confirmed([](const Row &row) { return "确定要删除出品方案[" + row.Text("cpfa_mc") + "]及其内容吗？"; })},
+        .mayRemove = {NotBuiltIn("cpfa_xtnz", "该方案为系统内置出品方案，不允许删除！"), Confirmed([](const Row &row) {
+                          return "确定要删除出品方案[" + row.Text("cpfa_mc") + "]及其内容吗？";
+                      })},
         .remove = [this](const SeenRow &row) { plans_.Remove(row.code); },
-        .help = HelpText("出品方案设置",
-                         "出品方案中，主要有出品部门和出品仓库的设置。消费项目的出品部门和出品仓库设置后，表示该部门消费这类项目的时候，"
-                         "项目的出入库，均从对应的仓库里发生。",
-                         hint),
+        .help = HelpText(
+            "出品方案设置",
+            "出品方案中，主要有出品部门和出品仓库的设置。消费项目的出品部门和出品仓库设置后，表示该部门消费这类项目的时候，"
+            "项目的出入库，均从对应的仓库里发生。",
+            hint),
         .details = {{
-            .caption = [](const Row *plan) { return plan ? "出品方案[" + plan->Text("cpfa_mc") + "]的内容明细：" : "出品方案明细："; },
+            .caption =
+                [](const Row *plan) {
+                    return plan ? "出品方案[" + plan->Text("cpfa_mc") + "]的内容明细：" : "出品方案明细：";
+                },
             .rows = [this](const Row &plan) { return plans_.Outputs(plan.Text("cpfa_bh")); },
             .list = {.what = "方案内容",
                      .key = "id",

@@ -21,7 +21,8 @@ DiscountRules::DiscountRules(Database &db, int kind, const Rows &rules, const Se
                      "yhfamx_xmbh");
     grid_->SetEmptyText("没有特殊折扣，点击“添加”可以新增。");
     Rows own;
-    std::ranges::copy_if(rules, std::back_inserter(own), [kind](const Row &rule) { return rule.Int("yhfamx_yhlx") == kind; });
+    std::ranges::copy_if(rules, std::back_inserter(own),
+                         [kind](const Row &rule) { return rule.Int("yhfamx_yhlx") == kind; });
     grid_->SetRows(std::move(own));
     if (variant.gridKeys) {
         grid_->OnKey(Qt::Key_Return, [this] { Change(); });
@@ -58,14 +59,16 @@ std::vector<DiscountRule> DiscountRules::Value() const
 void DiscountRules::Add()
 {
     const DiscountRule start{.yhlx = kind_, .dzbl = Money::Whole(variant_.specialRateStartsAtOne ? 1 : 0)};
-    if (const auto rule = tfagioplanedit(db_, start, tfagioplanedit::Occasion::Add, variant_).AskRule()) grid_->Add(rule->AsRow());
+    if (const auto rule = tfagioplanedit(db_, start, tfagioplanedit::Occasion::Add, variant_).AskRule())
+        grid_->Add(rule->AsRow());
 }
 
 void DiscountRules::Change()
 {
     const auto row = grid_->Current();
     if (!row) return;
-    if (const auto rule = tfagioplanedit(db_, DiscountRule::From(*row), tfagioplanedit::Occasion::Change, variant_).AskRule())
+    if (const auto rule = tfagioplanedit(db_, DiscountRule::From(*row), tfagioplanedit::Occasion::Change, variant_)
+                              .AskRule())
         grid_->ReplaceCurrent(rule->AsRow());
 }
 

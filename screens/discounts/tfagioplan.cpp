@@ -9,9 +9,10 @@
 tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant)
     : EditDialog(row ? "修改优惠方案" : "新增优惠方案", "优惠方案信息"), plans_(db)
 {
-    const DiscountPlanTerms old =
-        row ? DiscountPlanTerms::From(*row)
-            : DiscountPlanTerms{.plan = {.yhfa_zddzbl = Money::Whole(1)}, .yhfa_yxqks = "2012-11-07", .yhfa_yxqjs = "2012-11-07"};
+    const DiscountPlanTerms old = row ? DiscountPlanTerms::From(*row)
+                                      : DiscountPlanTerms{.plan = {.yhfa_zddzbl = Money::Whole(1)},
+                                                          .yhfa_yxqks = "2012-11-07",
+                                                          .yhfa_yxqjs = "2012-11-07"};
     SetFieldKeys(variant.fieldKeys);
 
     auto *name = AddField("方案名称：", new TextEdit(old.plan.yhfa_mc));
@@ -19,7 +20,8 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
     AddTextBeside(rate, "0.8为八折");
     rate->setToolTip("整单折扣比例设置时：1表示不打折,0.8表示打八折,0表示免费。");
     auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db, variant), old.yhfa_jcsdbh));
-    auto *state = AddField("方案状态：", new ChoiceEdit({{"0", "正常启用"}, {"1", "停止使用"}}, old.yhfa_sfjy ? "1" : "0"));
+    auto *state = AddField("方案状态：",
+                           new ChoiceEdit({{"0", "正常启用"}, {"1", "停止使用"}}, old.yhfa_sfjy ? "1" : "0"));
     NextColumn();
     auto *limited = AddField("", new TickEdit("本方案有有效期限 ", old.yhfa_sfyxq));
     auto *from = AddField("起始有效时间：", new DateEdit(old.yhfa_yxqks));
@@ -46,16 +48,20 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
         return !taken;
     });
     Check(
-        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); }, "折扣比例的取值范围只能是0~1之间的数值！");
+        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); },
+        "折扣比例的取值范围只能是0~1之间的数值！");
     Check(rate, [=] {
-        return rate->Value() != Money{} || ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() +
-                                                          "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
+        return rate->Value() != Money{} ||
+               ShowConfirmBox("折扣比例为0，表示本优惠方案[" + name->Value() +
+                              "]所涉及项目将会免费。<br>整单折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
     });
     Check(
-        until, [=] { return !limited->Value() || from->Value() <= until->Value(); }, "失效时间早于起始有效时间，该方案永远不会生效！");
+        until, [=] { return !limited->Value() || from->Value() <= until->Value(); },
+        "失效时间早于起始有效时间，该方案永远不会生效！");
     OnSave([=, this] {
         DiscountPlanTerms terms{.plan = {old.plan.yhfa_bh, name->Value(), rate->Value(), {}},
-                                .yhfa_jcsdbh = period->currentIndex() < 0 ? old.yhfa_jcsdbh : period->Value(), // one of another program
+                                .yhfa_jcsdbh = period->currentIndex() < 0 ? old.yhfa_jcsdbh
+                                                                          : period->Value(), // one of another program
                                 .yhfa_sfyxq = limited->Value(),
                                 .yhfa_yxqks = from->Value(),
                                 .yhfa_yxqjs = until->Value(),

@@ -18,7 +18,8 @@ std::vector<Option> Categories(Database &db, int kind)
     for (const Row &row : DishCategories(db).Tree()) {
         const Option option = kind == DiscountRule::BigCategory ? Option{row.Text("cpdl_bh"), row.Text("cpdl_mc")}
                                                                 : Option{row.Text("cpxl_bh"), row.Text("cpxl_mc")};
-        if (!option.code.isEmpty() && (options.empty() || options.back().code != option.code)) options.push_back(option);
+        if (!option.code.isEmpty() && (options.empty() || options.back().code != option.code))
+            options.push_back(option);
     }
     return options;
 }
@@ -52,13 +53,16 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
     }
 
     Check(
-        dish, [=] { return !withDish->Value() || !dish->Value().isEmpty(); }, "执行折扣比例时要满足的指定的消费项目尚未设置！");
+        dish, [=] { return !withDish->Value() || !dish->Value().isEmpty(); },
+        "执行折扣比例时要满足的指定的消费项目尚未设置！");
     Check(rate, [=, this] {
-        return rate->Value() != Money{} || ShowConfirmBox("折扣比例为0，表示打折项目[" + item_().name +
-                                                          "]将会免费。<br>折扣比例确定设置为0吗？") == BoxAnswer::Confirmed;
+        return rate->Value() != Money{} ||
+               ShowConfirmBox("折扣比例为0，表示打折项目[" + item_().name + "]将会免费。<br>折扣比例确定设置为0吗？") ==
+                   BoxAnswer::Confirmed;
     });
     Check(
-        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); }, "折扣比例的取值范围只能是0~1之间的数值！");
+        rate, [=] { return rate->Value() >= Money{} && rate->Value() <= Money::Whole(1); },
+        "折扣比例的取值范围只能是0~1之间的数值！");
     OnSave([=, this] {
         const Option item = item_();
         rule_ = {.yhlx = rule_.yhlx, .xmbm = item.code, .xmmc = item.name, .dzbl = rate->Value()};

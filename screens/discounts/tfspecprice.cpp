@@ -15,9 +15,13 @@ ListPage::Description SpecialPriceList(Database &db)
     return {
         .what = "特价菜品",
         .key = "id",
-        .edit = [&db](const Row *row) { return tfspecpriceedit(db, SpecialPrice::From(*row), row->Text("cd_mc"), *row).Run(); },
-        .mayRemove = {Confirmed(
-            [](const Row &row) { return "确定要删除菜单[" + row.Text("cd_mc") + "]中的特价菜品[" + row.Text("cpxx_mc") + "]吗？"; })},
+        .edit =
+            [&db](const Row *row) {
+                return tfspecpriceedit(db, SpecialPrice::From(*row), row->Text("cd_mc"), *row).Run();
+            },
+        .mayRemove = {Confirmed([](const Row &row) {
+            return "确定要删除菜单[" + row.Text("cd_mc") + "]中的特价菜品[" + row.Text("cpxx_mc") + "]吗？";
+        })},
         .remove = [&db](const SeenRow &row) { SpecialPriceSetup(db).Remove(row.id); },
     };
 }
@@ -45,11 +49,11 @@ QWidget *tfspecprice::MakeCandidates(const QString &menu)
     menu_ = new ChoiceEdit(OptionsOf(Menus(db_).List(), "cd_bh", "cd_mc"), menu);
     if (menu_->currentIndex() < 0) menu_->setCurrentIndex(0);
     WalkWithKeys(menu_);
-    candidates_ =
-        new DishBrowser({.caption = "菜品信息：",
-                         .button = "选择",
-                         .columns = {{"菜品名称", "cpxx_mc"}, {"标准价", "cpxx_bzdj", Amount{}}, {"会员价", "cpxx_hydj", Amount{}}},
-                         .take = [this](const Row &dish) { Add(dish); }});
+    candidates_ = new DishBrowser(
+        {.caption = "菜品信息：",
+         .button = "选择",
+         .columns = {{"菜品名称", "cpxx_mc"}, {"标准价", "cpxx_bzdj", Amount{}}, {"会员价", "cpxx_hydj", Amount{}}},
+         .take = [this](const Row &dish) { Add(dish); }});
     auto *group = new QGroupBox("待选菜品");
     auto *rows = new QGridLayout(group);
     AddRow(rows, "当前菜单：", menu_);

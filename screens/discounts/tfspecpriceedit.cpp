@@ -27,13 +27,14 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
 
     Required(period, "请选择特价商品适用的就餐时段！");
     Check(
-        days.front(), [=] { return std::ranges::any_of(days, &TickEdit::Value); }, "请至少选择一天，否则该特价永远不会生效！");
+        days.front(), [=] { return std::ranges::any_of(days, &TickEdit::Value); },
+        "请至少选择一天，否则该特价永远不会生效！");
     OnSave([=, &db] {
         QString weekdays;
         for (qsizetype day = 0; day < weekdayDigits.size(); ++day)
             if (days[day]->Value()) weekdays += weekdayDigits[day];
-        return SpecialPriceSetup(db).Save({old.id, old.tjcp_cdbh, old.tjcp_cpbh, price->Value(), memberPrice->Value(), period->Value(),
-                                           perDay->Value(), perTable->Value(), weekdays});
+        return SpecialPriceSetup(db).Save({old.id, old.tjcp_cdbh, old.tjcp_cpbh, price->Value(), memberPrice->Value(),
+                                           period->Value(), perDay->Value(), perTable->Value(), weekdays});
     });
 }
 

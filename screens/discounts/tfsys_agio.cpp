@@ -11,7 +11,8 @@
 tfsys_agio::tfsys_agio(Database &db, const SetupVariant &variant) : SetupPage("优惠、促销设置", variant), plans_(db)
 {
     ListPage &plans = AddList(EditDiscountPlan(db));
-    if (variant.downloadsSchemes) plans.AddToBar(new DownloadButton("下载总店优惠方案", DownloadDiscountPlans, [&plans] { plans.Load(); }));
+    if (variant.downloadsSchemes)
+        plans.AddToBar(new DownloadButton("下载总店优惠方案", DownloadDiscountPlans, [&plans] { plans.Load(); }));
     if (variant.specialPrices) specials_ = &AddList(EditSpecialPrice(db));
 }
 
@@ -59,14 +60,16 @@ ListPage::Description tfsys_agio::EditSpecialPrice(Database &db)
         return row ? change(row) : std::optional(tfspecprice(db, MenuInView()).Run());
     };
     list.filters = {
-        {"就餐时段：", "所有时段", "tjcp_sdbh", [&db] { return OptionsOf(MealPeriods(db).ByCode(false), "jcsd_bh", "jcsd_mc"); }},
+        {"就餐时段：", "所有时段", "tjcp_sdbh",
+         [&db] { return OptionsOf(MealPeriods(db).ByCode(false), "jcsd_bh", "jcsd_mc"); }},
         {"菜单：", "所有菜单", "tjcp_cdbh", [&db] { return OptionsOf(Menus(db).List(), "cd_bh", "cd_mc"); }}};
     list.search = ListSearch{"特价菜品查询：", {"cpxx_jm", "cpxx_mc", "tjcp_cpbh"}, "查询"};
     list.menu = ListPage::Menu{"添加特价菜品", "修改特价菜品", "删除特价菜品"};
-    list.help = HelpText("特价设置",
-                         "项目的特价设置是为了满足企业灵活多变的促销手段。特价项目设置时，可以设置普通特价、会员特价；以及在什么时段，"
-                         "或者在周几的时候这个特价商品起作用。",
-                         "特价设置的时候，可以对不同菜单设置不同特价，同时也可以设置每桌或者每台的最多消费数量。");
+    list.help = HelpText(
+        "特价设置",
+        "项目的特价设置是为了满足企业灵活多变的促销手段。特价项目设置时，可以设置普通特价、会员特价；以及在什么时段，"
+        "或者在周几的时候这个特价商品起作用。",
+        "特价设置的时候，可以对不同菜单设置不同特价，同时也可以设置每桌或者每台的最多消费数量。");
     return list;
 }
 

@@ -45,15 +45,17 @@ void TakeOverPoint(const LoginState &read, LoginState &login)
 } // namespace
 
 FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens)
-    : dm_(dm), polling_(dm.SecondConnection()), tickets_(dm), tables_(*polling_, dm.login), commands_(dm, [this] { RefreshTableMap(); }),
-      poller_(dm), problem_(new ShownText), unprinted_(new UnprintedButton(*polling_, dm.login))
+    : dm_(dm), polling_(dm.SecondConnection()), tickets_(dm), tables_(*polling_, dm.login),
+      commands_(dm, [this] { RefreshTableMap(); }), poller_(dm), problem_(new ShownText),
+      unprinted_(new UnprintedButton(*polling_, dm.login))
 {
     setObjectName("TFmain");
     setWindowTitle(Product::Name + "---" + program + Product::Version);
     RegisterTableOperations(commands_, std::move(ownScreens), [this] { RefreshTableMap(); });
     poller_.onFailure = [this](const Error &error) { ShowProblem(error); };
-    commands_.Register(TableCommand::ChangeTable,
-                       [this](const TableChoice &table, std::optional<TableLock> lock) { ShowChangeTable(table, std::move(*lock)); });
+    commands_.Register(TableCommand::ChangeTable, [this](const TableChoice &table, std::optional<TableLock> lock) {
+        ShowChangeTable(table, std::move(*lock));
+    });
     problem_->setObjectName("problem");
     problem_->setProperty("role", "footer");
 }
@@ -120,7 +122,8 @@ void FrontWindow::PollTableMap()
         return [this, loaded, login, unprinted, rights, badPeriod] {
             const QScopedValueRollback polled(isPolled_, true);
             problem_->clear();
-            if (!QApplication::activeModalWidget()) TakeOverPoint(login, dm_.login); // an open order keeps its output plan
+            if (!QApplication::activeModalWidget())
+                TakeOverPoint(login, dm_.login); // an open order keeps its output plan
             FollowRights(rights);
             tables_.TakeOver(loaded);
             ShowMap();
@@ -135,7 +138,8 @@ void FrontWindow::PollTableMap()
     });
 }
 
-// He may have been stopped, or given other rights, since his login. An answer about the operator before him is too late.
+// He may have been stopped, or given other rights, since his login. An answer about the operator before him is too
+// late.
 void FrontWindow::FollowRights(const OperatorRights &stored)
 {
     if (stored.code != dm_.login.OperatorCode || stored == rights_) return;
@@ -145,7 +149,8 @@ void FrontWindow::FollowRights(const OperatorRights &stored)
 
 void FrontWindow::ShowChangeTable(const TableChoice &table, TableLock lock)
 {
-    if (!changeTable_) changeTable_ = new tfchangetable(*this, {[this] { return TablesShown(); }, [this] { RefreshTableMap(); }});
+    if (!changeTable_)
+        changeTable_ = new tfchangetable(*this, {[this] { return TablesShown(); }, [this] { RefreshTableMap(); }});
     changeTable_->ShowChangeTable(table, std::move(lock));
 }
 
@@ -169,10 +174,12 @@ void FrontWindow::ShowProblem(const Error &error)
 
 void FrontWindow::ShowMenu(const TableChoice &table, const QPoint &place)
 {
-    const std::function<void(PopupMenu &, const std::vector<MenuEntry> &)> fill = [&](PopupMenu &menu, const auto &entries) {
+    const std::function<void(PopupMenu &, const std::vector<MenuEntry> &)> fill = [&](PopupMenu &menu,
+                                                                                      const auto &entries) {
         for (const MenuEntry &entry : entries) {
             if (entry.beginsGroup) menu.addSeparator();
-            if (entry.below.empty()) menu.Add(entry.caption, [this, table, code = entry.code] { commands_.Run(code, table); });
+            if (entry.below.empty())
+                menu.Add(entry.caption, [this, table, code = entry.code] { commands_.Run(code, table); });
             else fill(menu.AddMenu(entry.caption), entry.below);
         }
     };
@@ -188,8 +195,8 @@ QString FrontWindow::PeriodText() const
 QString FrontWindow::DateText(bool withClock)
 {
     const QDateTime now = Now();
-    const QString day =
-        now.toString("yyyy年MM月dd日 ") + QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
+    const QString day = now.toString("yyyy年MM月dd日 ") +
+                        QLocale(QLocale::Chinese).dayName(now.date().dayOfWeek(), QLocale::ShortFormat) + ' ';
     return withClock ? day + now.toString("HH:mm:ss") : day;
 }
 

@@ -37,7 +37,8 @@ void LockScreen::StartMovie()
 {
     movie_.setFileName(ProgramFolder() + "/Lcsl.dll");
     if (!movie_.isValid()) return;
-    movie_.setScaledSize(QImageReader(movie_.fileName()).size().scaled(screen()->size(), Qt::KeepAspectRatioByExpanding));
+    movie_.setScaledSize(
+        QImageReader(movie_.fileName()).size().scaled(screen()->size(), Qt::KeepAspectRatioByExpanding));
     connect(&movie_, &QMovie::frameChanged, this, [this] { update(); });
     movie_.start();
 }

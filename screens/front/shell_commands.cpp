@@ -14,7 +14,8 @@ namespace {
 
 void StartAccessory(const QString &program, const QString &name)
 {
-    if (!QProcess::startDetached(program, {})) ShowMessageBox("系统中尚未安装[" + name + "](" + program + ")，此处无法打开！");
+    if (!QProcess::startDetached(program, {}))
+        ShowMessageBox("系统中尚未安装[" + name + "](" + program + ")，此处无法打开！");
 }
 
 } // namespace

@@ -36,7 +36,8 @@ void TakePrepayment(const TableChoice &table)
 
 void AddConsumption(const FrontScreens &screens, const TableChoice &table, TableLock lock)
 {
-    if (const auto bill = OpenBills(DM().db).Find(table.bill)) OrderThenSettle(DM(), screens, std::move(lock), *bill, {table.code});
+    if (const auto bill = OpenBills(DM().db).Find(table.bill))
+        OrderThenSettle(DM(), screens, std::move(lock), *bill, {table.code});
 }
 
 void PresetDiscountPlan(const TableChoice &table)
@@ -78,19 +79,25 @@ void RegisterTableOperations(PosCommands &commands, FrontScreens own, std::funct
     setState(TableCommand::SetDirty, TableState::Dirty);
     setState(TableCommand::SetDisabled, TableState::Disabled);
 
-    add(TableCommand::OpenForGuests,
-        [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenForGuests(table, std::move(*lock)); });
-    add(TableCommand::OpenDirectly,
-        [=](const TableChoice &table, Lock lock) { OpeningCommands(DM(), *screens).OpenDirectly(table, std::move(*lock)); });
+    add(TableCommand::OpenForGuests, [=](const TableChoice &table, Lock lock) {
+        OpeningCommands(DM(), *screens).OpenForGuests(table, std::move(*lock));
+    });
+    add(TableCommand::OpenDirectly, [=](const TableChoice &table, Lock lock) {
+        OpeningCommands(DM(), *screens).OpenDirectly(table, std::move(*lock));
+    });
     for (const TableCommand code : {TableCommand::OpenForParty, TableCommand::OpenForPartyAnywhere})
         add(code, [=](const TableChoice &table, Lock) { OpeningCommands(DM(), *screens).OpenForParty(table); });
-    add(TableCommand::Order, [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
-    add(TableCommand::Settle, [=](const TableChoice &table, Lock lock) { SettleTable(DM(), *screens, std::move(*lock), table.bill); });
+    add(TableCommand::Order,
+        [=](const TableChoice &table, Lock lock) { AddConsumption(*screens, table, std::move(*lock)); });
+    add(TableCommand::Settle,
+        [=](const TableChoice &table, Lock lock) { SettleTable(DM(), *screens, std::move(*lock), table.bill); });
     add(TableCommand::Prepay, [](const TableChoice &table, Lock) { TakePrepayment(table); });
     add(TableCommand::PresetDiscount, [](const TableChoice &table, Lock) { PresetDiscountPlan(table); });
-    add(TableCommand::ChangeRegistration,
-        [=](const TableChoice &table, Lock lock) { ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill); });
-    add(TableCommand::AddLinkedTable, [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
+    add(TableCommand::ChangeRegistration, [=](const TableChoice &table, Lock lock) {
+        ModifyOpenRegistration(DM(), *screens, std::move(*lock), table.bill);
+    });
+    add(TableCommand::AddLinkedTable,
+        [=](const TableChoice &table, Lock) { GroupOpening(DM(), *screens).AddLinkedTable(table.bill); });
     for (const TableCommand code : {TableCommand::MergeBills, TableCommand::MergeTables})
         add(code, [](const TableChoice &, Lock) { ShowMergeSplitBills("合并账单"); });
     add(TableCommand::SplitBills, [](const TableChoice &, Lock) { ShowMergeSplitBills("拆分账单"); });
@@ -98,6 +105,7 @@ void RegisterTableOperations(PosCommands &commands, FrontScreens own, std::funct
     add(TableCommand::PrintConsumption, [](const TableChoice &table, Lock) { PrintConsumptionList(DM(), table.bill); });
     add(TableCommand::CancelOpening,
         [](const TableChoice &table, Lock lock) { Tables(DM()).CancelOpening(*lock, table.code, table.bill); });
-    add(TableCommand::PrintPrepayment, [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
+    add(TableCommand::PrintPrepayment,
+        [](const TableChoice &table, Lock) { PrintPrepaymentReceipt(DM(), table.bill); });
     add(TableCommand::Refresh, [](const TableChoice &, Lock) {}); // as after every command
 }

@@ -42,9 +42,10 @@ QWidget *TFdisabledsell::MakeOnSale()
     auto *group = new QGroupBox("可售菜品 (双击菜品进行沽清)");
     onSale_.grid = new Grid(columns, "cpxx_bh");
     onSale_.grid->SetEmptyText("没有符合条件的菜品。");
-    onSale_.filters = new ListFilters(
-        *onSale_.grid, {{"菜品分类：", "所有分类", "cpxx_xlbh", [this] { return OptionsOf(list_.Categories(), "cpxl_bh", "cpxl_mc"); }}},
-        ListSearch{"菜品查找：", {"cpxx_jm", "cpxx_mc", "cpxx_bh", "cpxx_txm"}});
+    onSale_.filters = new ListFilters(*onSale_.grid,
+                                      {{"菜品分类：", "所有分类", "cpxx_xlbh",
+                                        [this] { return OptionsOf(list_.Categories(), "cpxl_bh", "cpxl_mc"); }}},
+                                      ListSearch{"菜品查找：", {"cpxx_jm", "cpxx_mc", "cpxx_bh", "cpxx_txm"}});
     onSale_.grid->OnKey(Qt::Key_Return, [this] { Put(); });
     onSale_.grid->OnDoubleClick([this] { Put(); });
 
@@ -64,8 +65,8 @@ QWidget *TFdisabledsell::MakeSoldOut()
     withPortions.push_back({"可销售数量", "cpxx_gqsl", Quantity{}});
     soldOut_.grid = new Grid(withPortions, "cpxx_bh");
     soldOut_.grid->SetEmptyText("没有沽清的菜品。");
-    soldOut_.filters =
-        new ListFilters(*soldOut_.grid, {}, ListSearch{"沽清菜品查找：", {"cpxx_jm", "cpxx_mc", "cpxx_bh", "cpxx_txm", "cpxl_mc"}});
+    soldOut_.filters = new ListFilters(
+        *soldOut_.grid, {}, ListSearch{"沽清菜品查找：", {"cpxx_jm", "cpxx_mc", "cpxx_bh", "cpxx_txm", "cpxl_mc"}});
     soldOut_.grid->OnKey(Qt::Key_Return, [this] { TakeOff(); });
     soldOut_.grid->OnDoubleClick([this] { TakeOff(); });
 
@@ -91,8 +92,9 @@ void TFdisabledsell::OfferHelp(const QWidget &over)
 {
     auto *texts = new QVBoxLayout;
     texts->addWidget(new ShownText("沽清功能说明：", "header"));
-    for (const char *line : {"可销售数量是该菜品还能卖出的份数，卖完即沽清。", "数量为0的菜品一直沽清，直到重新设置或恢复供应。",
-                             "左边选中菜品后按“增加”，右边选中后按“恢复供应”。"})
+    for (const char *line :
+         {"可销售数量是该菜品还能卖出的份数，卖完即沽清。", "数量为0的菜品一直沽清，直到重新设置或恢复供应。",
+          "左边选中菜品后按“增加”，右边选中后按“恢复供应”。"})
         texts->addWidget(new QLabel(line));
     auto *help = new FloatingPanel("RzPanel1", *this, texts);
     bar_->addStretch();
@@ -111,8 +113,8 @@ void TFdisabledsell::Put()
 {
     const auto dish = onSale_.grid->Current();
     Money portions;
-    if (!dish ||
-        InputMoneyBox("菜品[" + dish->Trimmed("cpxx_mc") + "]的可销售数量为：", "添加沽清菜品", portions) == InputResult::Cancelled)
+    if (!dish || InputMoneyBox("菜品[" + dish->Trimmed("cpxx_mc") + "]的可销售数量为：", "添加沽清菜品", portions) ==
+                     InputResult::Cancelled)
         return;
     list_.Put(dish->Text("cpxx_bh"), portions);
     ShowMoved(soldOut_, dish->Text("cpxx_bh"));

@@ -47,7 +47,8 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
 
 tfsysconfig &tfsysconfig::Of(QWidget &mainWindow)
 {
-    if (auto *kept = mainWindow.findChild<QDialog *>("fsysconfig", Qt::FindDirectChildrenOnly)) return static_cast<tfsysconfig &>(*kept);
+    if (auto *kept = mainWindow.findChild<QDialog *>("fsysconfig", Qt::FindDirectChildrenOnly))
+        return static_cast<tfsysconfig &>(*kept);
     auto *hub = new tfsysconfig;
     hub->setParent(&mainWindow, hub->windowFlags());
     hub->setWindowState(Qt::WindowMaximized);

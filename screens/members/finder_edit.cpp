@@ -7,7 +7,8 @@
 #include <QTableView>
 
 FinderEdit::FinderEdit(QWidget &dialog, Description description)
-    : description_(std::move(description)), found_(new Grid(description_.columns, description_.columns.front().field, &dialog))
+    : description_(std::move(description)),
+      found_(new Grid(description_.columns, description_.columns.front().field, &dialog))
 {
     setPlaceholderText(description_.hint);
     setToolTip(description_.hint);

@@ -34,9 +34,10 @@ public:
 } // namespace
 
 MemberDetailsPage::MemberDetailsPage()
-    : rows_(new QGridLayout(this)), hasBirthday_(new TickEdit("出生日期", false)), expires_(new TickEdit("有效期至", false)),
-      hasSubCards_(new TickEdit("该卡有子卡", false)), calendar_(new QComboBox), employee_(new TypedChoice), birthday_(new DateEdit),
-      expiry_(new DateEdit), joined_(new DateEdit), document_(new CodeEdit), mail_(new CodeEdit({}, 100)), innerNumber_(new CodeEdit),
+    : rows_(new QGridLayout(this)), hasBirthday_(new TickEdit("出生日期", false)),
+      expires_(new TickEdit("有效期至", false)), hasSubCards_(new TickEdit("该卡有子卡", false)),
+      calendar_(new QComboBox), employee_(new TypedChoice), birthday_(new DateEdit), expiry_(new DateEdit),
+      joined_(new DateEdit), document_(new CodeEdit), mail_(new CodeEdit({}, 100)), innerNumber_(new CodeEdit),
       address_(new TextEdit), remark_(new TextEdit({}, 500)), photo_(new PhotoBox)
 {
     calendar_->addItems(calendarNames);

@@ -42,7 +42,10 @@ FinderEdit *MemberDialog::AddMemberFinder(const QString &caption, std::function<
     };
     const FinderEdit::Description members{
         .hint = "输入会员卡号、名称、简码查询",
-        .columns = {{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"卡内余额", "m_knje", Amount{}}},
+        .columns = {{"会员卡号", "m_kh"},
+                    {"会员名称", "m_mc"},
+                    {"会员类型", "hyjb_mc"},
+                    {"卡内余额", "m_knje", Amount{}}},
         .find = [this](const QString &typed) { return MemberRegister(DM().db).Offered(typed, member_); },
         .take = takeAndGoOn,
         .drop = [take] { take(nullptr); },
@@ -53,7 +56,8 @@ FinderEdit *MemberDialog::AddMemberFinder(const QString &caption, std::function<
 ChoiceEdit *MemberDialog::AddPaymentMethods()
 {
     auto *methods = AddField("付款方式：", new ChoiceEdit({}));
-    for (const PaymentWay &way : PaymentMethods::Offered(DM().db, PaymentScope::TopUp)) methods->addItem(way.name, way.name);
+    for (const PaymentWay &way : PaymentMethods::Offered(DM().db, PaymentScope::TopUp))
+        methods->addItem(way.name, way.name);
     methods->setCurrentIndex(0);
     return methods;
 }

@@ -38,9 +38,11 @@ void MemberPanel::ShowMember(const std::optional<Row> &member, const QByteArray 
 {
     for (size_t i = 0; i < facts_.size(); ++i) {
         const Fact &fact = facts[i];
-        if (member) facts_[i]->setText(fact.isAmount ? member->Amount(fact.column).Shortest() : member->Trimmed(fact.column));
+        if (member)
+            facts_[i]->setText(fact.isAmount ? member->Amount(fact.column).Shortest() : member->Trimmed(fact.column));
         else facts_[i]->setText({});
     }
     const QPixmap picture = QPixmap::fromImage(QImage::fromData(photo));
-    photo_->setPixmap(picture.isNull() ? picture : picture.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+    photo_->setPixmap(picture.isNull() ? picture
+                                       : picture.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));
 }

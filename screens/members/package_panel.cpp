@@ -13,20 +13,23 @@
 
 PackagePanel::PackagePanel(const MemberVariant &variant)
     : variant_(variant), plans_(PackageSales(DM().db).Plans()), price_(new MoneyEdit),
-      items_(new Grid({{"编号", "bh", PlainText{}, Footer::Count}, {"名称", "mc"}, {"计时或计次", "lxmc"}, {"备注说明", "bz"}}))
+      items_(new Grid(
+          {{"编号", "bh", PlainText{}, Footer::Count}, {"名称", "mc"}, {"计时或计次", "lxmc"}, {"备注说明", "bz"}}))
 {
     auto *plan = new ChoiceEdit(OptionsOf(plans_, "hyjc_bh", "hyjc_mc"));
     plan->insertItem(0, "自定义");
     plan->setCurrentIndex(0);
     plan->setMinimumWidth(180);
-    connect(plan, &QComboBox::currentIndexChanged, this, [this](int entry) { ShowErrorsOf([=, this] { ChoosePlan(entry); }); });
+    connect(plan, &QComboBox::currentIndexChanged, this,
+            [this](int entry) { ShowErrorsOf([=, this] { ChoosePlan(entry); }); });
 
     auto *bar = new QHBoxLayout;
     AddCaptioned(bar, "选择计次计时套餐：", plan, 1);
     AddCaptioned(bar, "套餐总额：", price_);
 
-    const std::vector<std::pair<QString, std::function<void()>>> commands = {
-        {"添加项目", [this] { AddItem(); }}, {"修改项目", [this] { ChangeItem(); }}, {"删除项目", [this] { RemoveItem(); }}};
+    const std::vector<std::pair<QString, std::function<void()>>> commands = {{"添加项目", [this] { AddItem(); }},
+                                                                             {"修改项目", [this] { ChangeItem(); }},
+                                                                             {"删除项目", [this] { RemoveItem(); }}};
     for (const auto &[caption, action] : commands) bar->addWidget(PlainButton(caption, action));
     OfferMenu(*items_, [commands](PopupMenu &menu) {
         for (const auto &[caption, action] : commands) menu.Add(caption, action);
@@ -64,10 +67,12 @@ void PackagePanel::ChangeItem()
 {
     const auto row = items_->Current();
     if (!row) return;
-    if (const auto item = TF_hyjc_jcxm(variant_, PackageItem::From(*row)).Ask()) items_->ReplaceCurrent(item->AsRow(row->Int("id")));
+    if (const auto item = TF_hyjc_jcxm(variant_, PackageItem::From(*row)).Ask())
+        items_->ReplaceCurrent(item->AsRow(row->Int("id")));
 }
 
 void PackagePanel::RemoveItem()
 {
-    if (items_->Current() && ShowConfirmBox("是否要删除该计次或计时信息？") == BoxAnswer::Confirmed) items_->RemoveCurrent();
+    if (items_->Current() && ShowConfirmBox("是否要删除该计次或计时信息？") == BoxAnswer::Confirmed)
+        items_->RemoveCurrent();
 }

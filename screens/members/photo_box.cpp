@@ -39,7 +39,8 @@ void PhotoBox::ShowStored(const QByteArray &jpeg)
     changed_.reset();
     const QImage photo = QImage::fromData(jpeg);
     if (photo.isNull()) picture_->setText("没有照片");
-    else picture_->setPixmap(QPixmap::fromImage(photo.scaled(shownSize, Qt::KeepAspectRatio, Qt::SmoothTransformation)));
+    else
+        picture_->setPixmap(QPixmap::fromImage(photo.scaled(shownSize, Qt::KeepAspectRatio, Qt::SmoothTransformation)));
 }
 
 void PhotoBox::Change(const QByteArray &jpeg)

@@ -10,7 +10,10 @@ public:
     PhotoBox();
 
     void ShowStored(const QByteArray &jpeg);
-    std::optional<QByteArray> Changed() const { return changed_; } // JPEG, or empty; nothing while the operator has left it alone
+    std::optional<QByteArray> Changed() const
+    {
+        return changed_;
+    } // JPEG, or empty; nothing while the operator has left it alone
     void Load(const QString &path);
 
 protected:

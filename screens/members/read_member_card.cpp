@@ -22,7 +22,9 @@ struct Reading {
 // Here a card on its last try refuses the right key too.
 QString WayOut(CardReader &reader)
 {
-    return reader.TriesOfCard() == CardReader::Tries::Last ? "<br>该卡只剩最后一次密码机会，请在写卡程序中用正确的密码读一次卡。" : "";
+    return reader.TriesOfCard() == CardReader::Tries::Last
+               ? "<br>该卡只剩最后一次密码机会，请在写卡程序中用正确的密码读一次卡。"
+               : "";
 }
 
 Reading Read(CardKind kind, const QString &key)
@@ -58,7 +60,8 @@ Reading ReadAtMemberDesk(CardKind kind, const QString &key)
         const bool isContact = kind == CardKind::Contact;
         switch (card.result) {
         case CardResult::Done: reader->Beep(CardReader::ShortBeep); return {card.number, {}};
-        case CardResult::KeyRefused: return isContact ? Reading{card.number, "卡片密码错误！" + WayOut(*reader)} : Reading{};
+        case CardResult::KeyRefused:
+            return isContact ? Reading{card.number, "卡片密码错误！" + WayOut(*reader)} : Reading{};
         case CardResult::Failed: return {{}, isContact ? "读IC卡数据失败！" : "读IC卡失败！"};
         default: return {{}, isContact ? "没找到卡片，请插入4442卡！" : "没有发现IC卡或读卡器关闭！"};
         }
@@ -73,7 +76,8 @@ using OnRead = std::function<void(const std::optional<QString> &)>;
 void ReadAside(tdm &dm, QObject *window, Reading (*read)(CardKind, const QString &), OnRead onRead)
 {
     static Worker reader;
-    const auto kind = PrinterIni::cardKind.In(dm.printer) == int(CardKind::Contactless) ? CardKind::Contactless : CardKind::Contact;
+    const auto kind = PrinterIni::cardKind.In(dm.printer) == int(CardKind::Contactless) ? CardKind::Contactless
+                                                                                        : CardKind::Contact;
     const QString key = Reveal(PrinterIni::cardKey.In(dm.printer)).trimmed();
     reader.Do([=, window = QPointer(window), onRead = std::move(onRead)](std::stop_token) {
         const Reading reading = read(kind, key);
@@ -95,7 +99,8 @@ void ReadMemberCardNo(tdm &dm, QObject *window, OnRead onRead) { ReadAside(dm, w
 void ReadMemberCardToEdit(tdm &dm, QLineEdit *edit, std::function<void()> onRead)
 {
     const auto kind = CardKind(PrinterIni::cardKind.In(dm.printer));
-    if (!PrinterIni::hasCardReader.In(dm.printer) || (kind != CardKind::Contactless && kind != CardKind::Contact)) return;
+    if (!PrinterIni::hasCardReader.In(dm.printer) || (kind != CardKind::Contactless && kind != CardKind::Contact))
+        return;
     ReadAside(dm, edit, ReadAtMemberDesk, [edit, onRead = std::move(onRead)](const std::optional<QString> &number) {
         if (!number) return;
         edit->setText(*number);

@@ -10,8 +10,9 @@ RowPicker::Find AmongEmployees()
     return [all = Employees(DM().db).List()](const QString &typed) {
         Rows found;
         for (const Row &row : all)
-            if (std::ranges::any_of(std::array{"ygxx_bh", "ygxx_mc", "ygxx_mcjm"},
-                                    [&](const char *column) { return row.Text(column).contains(typed, Qt::CaseInsensitive); }))
+            if (std::ranges::any_of(std::array{"ygxx_bh", "ygxx_mc", "ygxx_mcjm"}, [&](const char *column) {
+                    return row.Text(column).contains(typed, Qt::CaseInsensitive);
+                }))
                 found.push_back(row);
         return found;
     };

@@ -2,7 +2,8 @@
 
 #include <QRadioButton>
 
-SchemeDialog::SchemeDialog(const QString &title, const QString &group, const QString &cancelButton, const SetupVariant &variant)
+SchemeDialog::SchemeDialog(const QString &title, const QString &group, const QString &cancelButton,
+                           const SetupVariant &variant)
     : TillDialog(title, group, "保存(F5)", cancelButton), variant(variant)
 {
     SetFieldKeys(false);

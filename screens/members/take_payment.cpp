@@ -17,8 +17,9 @@ Thycz_XP SlipOf(const SlipMember &member, const MemberPayment &payment, Money pa
 
 std::optional<QString> TakeTopUp(const MemberVariant &variant, const std::optional<Row> &member)
 {
-    TF_hyadd_hycz dialog(member,
-                         [&](const QString &who, const MemberPayment &payment) { MemberPayments(DM().db, variant).PayIn(who, payment); });
+    TF_hyadd_hycz dialog(member, [&](const QString &who, const MemberPayment &payment) {
+        MemberPayments(DM().db, variant).PayIn(who, payment);
+    });
     const auto payer = dialog.Run();
     if (payer && dialog.Prints()) PrintTopUpSlip(dialog.Shown(), dialog.Payment());
     return payer;
@@ -34,10 +35,13 @@ std::optional<QString> SellPackage(const MemberVariant &variant, const std::opti
 
 void PrintTopUpSlip(const SlipMember &member, const MemberPayment &payment)
 {
-    ShowErrorsOf([&] { MemberSlip(DM().prompts).PrintTopUpReceipt(SlipOf(member, payment, payment.paid, payment.credited)); });
+    ShowErrorsOf(
+        [&] { MemberSlip(DM().prompts).PrintTopUpReceipt(SlipOf(member, payment, payment.paid, payment.credited)); });
 }
 
 void PrintPackageSlip(const SlipMember &member, const MemberPayment &payment, const PackageItems &items)
 {
-    ShowErrorsOf([&] { MemberSlip(DM().prompts).PrintCountPackageReceipt(SlipOf(member, payment, payment.package, {}), items); });
+    ShowErrorsOf([&] {
+        MemberSlip(DM().prompts).PrintCountPackageReceipt(SlipOf(member, payment, payment.package, {}), items);
+    });
 }

@@ -3,7 +3,8 @@
 #include "rules/members/member_payments.h"
 #include "rules/receipts/member_slip.h"
 
-// A payment from its dialog to its slip. Without a member the operator finds one. They give his number once he has paid.
+// A payment from its dialog to its slip. Without a member the operator finds one. They give his number once he has
+// paid.
 std::optional<QString> TakeTopUp(const MemberVariant &variant, const std::optional<Row> &member);
 std::optional<QString> SellPackage(const MemberVariant &variant, const std::optional<Row> &member);
 

@@ -7,13 +7,15 @@ TF_dzycz::TF_dzycz(Database &db, const Row *row, const SetupVariant &variant)
 {
     const TopUpPreset old = row ? TopUpPreset::From(*row) : TopUpPreset();
     auto *name = AddField("储值名称：", new TextEdit(old.hycz_mc));
-    auto *paid = AddField("储值金额：", (new MoneyEdit(old.hycz_czje))->AllowNegative()); // a refund can take its bonus back
+    auto *paid = AddField("储值金额：",
+                          (new MoneyEdit(old.hycz_czje))->AllowNegative()); // a refund can take its bonus back
     auto *bonus = AddField("赠送金额：", (new MoneyEdit(old.hycz_zsje))->AllowNegative());
     for (MoneyEdit *amount : {paid, bonus}) AddTextBeside(amount, "元");
     RouteEnter({name, paid, bonus});
 
     Required(name, "储值名称不能为空，请重新输入！");
     MustBeUnique(
-        name, [=, &db](const QString &typed) { return TopUpBonus(db).IsNameTaken(typed, old.row.code); }, "该储值名称已经存在！");
+        name, [=, &db](const QString &typed) { return TopUpBonus(db).IsNameTaken(typed, old.row.code); },
+        "该储值名称已经存在！");
     OnSave([=, &db] { return TopUpBonus(db).Save({old.row, name->Value(), paid->Value(), bonus->Value()}, old); });
 }

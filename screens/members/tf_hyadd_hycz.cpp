@@ -25,7 +25,8 @@ TF_hyadd_hycz::TF_hyadd_hycz(const std::optional<Row> &member, Store store) : Me
     prints_ = AddPrintTick("F_hyadd_hycz", MemberSlipKinds::Read().hycz.prints);
 
     for (MoneyEdit *amount : {paid_, package_})
-        connect(amount, &QLineEdit::textChanged, this, [=, this] { total->setText((paid_->Value() + package_->Value()).Text() + "元"); });
+        connect(amount, &QLineEdit::textChanged, this,
+                [=, this] { total->setText((paid_->Value() + package_->Value()).Text() + "元"); });
     connect(paid_, &QLineEdit::textChanged, this, [this] { creditIsDue_ = true; });
     Check(paid_, [this] { return MemberAgrees(); });
     OnSave([this, store = std::move(store)] {

@@ -110,7 +110,8 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
 
 template <class Dialog> TF_hygl::Command TF_hygl::CardCommand(const QString &word)
 {
-    return {"会员" + word, MemberRight::CardActions, OnMember(word, [this](const Row &member) { return Dialog(variant_, member).Run(); })};
+    return {"会员" + word, MemberRight::CardActions,
+            OnMember(word, [this](const Row &member) { return Dialog(variant_, member).Run(); })};
 }
 
 std::vector<TF_hygl::Command> TF_hygl::MakeCardCommands()
@@ -159,7 +160,9 @@ QBoxLayout *TF_hygl::MakeButtons()
 {
     auto *bar = new QHBoxLayout;
     for (const Command &command : commands_)
-        AddButton(bar, command.caption, [this, &command] { Start(command, command.caption); })->setIcon(ThemeIcon(command.icon));
+        AddButton(bar, command.caption, [this, &command] {
+            Start(command, command.caption);
+        })->setIcon(ThemeIcon(command.icon));
     auto *more = new QPushButton(ThemeIcon("more"), "其它操作");
     more->setAutoDefault(false);
     OnClick(more, [this, more] {
@@ -197,7 +200,8 @@ QBoxLayout *TF_hygl::MakeFilters()
         ShowMenuBelow(*more, [this](PopupMenu &menu) {
             menu.Add("显示所有会员", [this] { Ask({}); });
             for (int state = 0; state < memberStateNames.size(); ++state)
-                menu.Add("显示" + memberStateNames[state] + "会员", [this, state] { Ask({.state = MemberState(state)}); });
+                menu.Add("显示" + memberStateNames[state] + "会员",
+                         [this, state] { Ask({.state = MemberState(state)}); });
         });
     });
     bar->addWidget(more);

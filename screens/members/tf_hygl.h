@@ -44,7 +44,8 @@ private:
 
     // A command on the chosen member; `act` returns the member to select afterwards.
     // With a word in `refused` ("删除"), the built-in member is refused in those words.
-    std::function<void()> OnMember(const QString &refused, std::function<std::optional<QString>(const Row &member)> act);
+    std::function<void()> OnMember(const QString &refused,
+                                   std::function<std::optional<QString>(const Row &member)> act);
     using TakePayment = std::optional<QString> (*)(const MemberVariant &variant, const std::optional<Row> &member);
     std::function<void()> OnPayment(TakePayment take);
     template <class Dialog> Command CardCommand(const QString &word);

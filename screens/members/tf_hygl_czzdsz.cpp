@@ -27,18 +27,19 @@ ListPage::Description Presets(Database &db, const SetupVariant &variant)
         .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该储值折兑比例?" : "是否要删除储值折兑比例?")},
         .remove = [&db](const SeenRow &row) { TopUpBonus(db).Remove(row); },
         .gridKeys = variant.gridKeys,
-        .help =
-            HelpText("储值折兑设置",
-                     "领会折兑，是一组控制会员储值时会给予多少额外优惠的条件。可以设置以倍数的方式或者以储值多少金额时赠送指定金额的方式"
-                     "进行储值优惠。以达到吸引消费者前来消费的目的。",
-                     "这里设置完成后，在会员管理模块进行储值充值的时候，不用操作员去计算应该给会员优惠多少钱，"
-                     "软件会根据设置自动计算出会员可以实际使用的金额。"),
+        .help = HelpText(
+            "储值折兑设置",
+            "领会折兑，是一组控制会员储值时会给予多少额外优惠的条件。可以设置以倍数的方式或者以储值多少金额时赠送指定金额的方式"
+            "进行储值优惠。以达到吸引消费者前来消费的目的。",
+            "这里设置完成后，在会员管理模块进行储值充值的时候，不用操作员去计算应该给会员优惠多少钱，"
+            "软件会根据设置自动计算出会员可以实际使用的金额。"),
     };
 }
 
 } // namespace
 
-TF_hygl_czzdsz::TF_hygl_czzdsz(Database &db, const SetupVariant &variant) : ListPage(Presets(db, variant)), bonus_(db), variant_(variant)
+TF_hygl_czzdsz::TF_hygl_czzdsz(Database &db, const SetupVariant &variant)
+    : ListPage(Presets(db, variant)), bonus_(db), variant_(variant)
 {
     auto *page = static_cast<QBoxLayout *>(layout());
     page->insertWidget(0, MakeSettings());
@@ -50,7 +51,8 @@ TF_hygl_czzdsz::TF_hygl_czzdsz(Database &db, const SetupVariant &variant) : List
         Load();
     };
     const Right &right = variant.rights.topUpSettings; // the download overwrites them
-    if (variant.downloadsSchemes && Holds(right)) AddToBar(new DownloadButton("下载总店储值设置", DownloadTopUpBonus, reload));
+    if (variant.downloadsSchemes && Holds(right))
+        AddToBar(new DownloadButton("下载总店储值设置", DownloadTopUpBonus, reload));
 }
 
 QWidget *TF_hygl_czzdsz::MakeSettings()
@@ -68,7 +70,8 @@ QWidget *TF_hygl_czzdsz::MakeSettings()
     auto *group = new QGroupBox("固定比例储值");
     auto *rows = new QVBoxLayout(group);
     rows->addLayout(line);
-    rows->addWidget(new ShownText("例如会员交费100元，这里设置的比例为1.2，那么该会员实际存入卡内的金额为120元。", "caption"));
+    rows->addWidget(
+        new ShownText("例如会员交费100元，这里设置的比例为1.2，那么该会员实际存入卡内的金额为120元。", "caption"));
     return group;
 }
 

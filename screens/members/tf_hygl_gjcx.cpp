@@ -20,14 +20,16 @@ TF_hygl_gjcx::TF_hygl_gjcx() : EditDialog("会员高级查询", "查询条件", 
     const MemberRegister members(DM().db);
     AddContainedText("会员编号", query_.card);
     AddContainedText("会员名称", query_.name);
-    AddChoice("会员类型", OptionsOf(members.Types(), "hyjb_bh", "hyjb_mc"), [this](const QString &type) { query_.type = type; });
+    AddChoice("会员类型", OptionsOf(members.Types(), "hyjb_bh", "hyjb_mc"),
+              [this](const QString &type) { query_.type = type; });
     AddChoice("会员性别", NamedOptions({"男", "女"}), [this](const QString &sex) { query_.sex = sex; });
     AddContainedText("移动电话", query_.mobile);
     AddContainedText("固定电话", query_.phone);
     AddChoice("会员状态", NamedOptions(memberStateNames),
               [this](const QString &state) { query_.state = MemberState(memberStateNames.indexOf(state)); });
     AddContainedText("证件号码", query_.document);
-    AddChoice("营销人员", NamedOptions(members.SalesEmployees()), [this](const QString &name) { query_.employee = name; });
+    AddChoice("营销人员", NamedOptions(members.SalesEmployees()),
+              [this](const QString &name) { query_.employee = name; });
     NextColumn();
     AddComparison("会员积分", query_.points);
     AddComparison("累计消费", query_.spending);
@@ -70,7 +72,8 @@ void TF_hygl_gjcx::AddContainedText(const QString &caption, QString &part)
     AddCriterion(caption, {text}, [text, &part] { part = text->Value(); });
 }
 
-void TF_hygl_gjcx::AddChoice(const QString &caption, const std::vector<Option> &options, std::function<void(const QString &)> apply)
+void TF_hygl_gjcx::AddChoice(const QString &caption, const std::vector<Option> &options,
+                             std::function<void(const QString &)> apply)
 {
     ChoiceEdit *choice = FirstOf(options);
     AddCriterion(caption, {choice}, [choice, apply = std::move(apply)] { apply(choice->Value()); });

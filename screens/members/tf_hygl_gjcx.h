@@ -13,7 +13,8 @@ public:
 private:
     void AddCriterion(const QString &caption, const QWidgetList &fields, std::function<void()> apply);
     void AddContainedText(const QString &caption, QString &part);
-    void AddChoice(const QString &caption, const std::vector<Option> &options, std::function<void(const QString &code)> apply);
+    void AddChoice(const QString &caption, const std::vector<Option> &options,
+                   std::function<void(const QString &code)> apply);
     void AddComparison(const QString &caption, std::optional<MemberQuery::Comparison> &comparison);
     void AddDays(const QString &caption, std::optional<MemberQuery::Span> &span);
     void AddBirthday();

@@ -4,7 +4,8 @@
 #include "rules/receipts/member_slip_settings.h"
 #include "screens/members/package_panel.h"
 
-TF_hygl_hyjccz::TF_hygl_hyjccz(const MemberVariant &variant, const std::optional<Row> &member) : MemberDialog("会员计次交费", member)
+TF_hygl_hyjccz::TF_hygl_hyjccz(const MemberVariant &variant, const std::optional<Row> &member)
+    : MemberDialog("会员计次交费", member)
 {
     AddBelow(package_ = new PackagePanel(variant));
     package_->layout()->setContentsMargins(0, 0, 0, 0);
@@ -18,7 +19,9 @@ TF_hygl_hyjccz::TF_hygl_hyjccz(const MemberVariant &variant, const std::optional
 
     Check(
         package_, [this] { return !Items().empty(); }, "请选择要交费的项目！");
-    OnSave([this, &variant] { return MemberPayments(DM().db, variant).BuyPackage(MemberNumber(), Payment(), Items()).hycz_hybh; });
+    OnSave([this, &variant] {
+        return MemberPayments(DM().db, variant).BuyPackage(MemberNumber(), Payment(), Items()).hycz_hybh;
+    });
 }
 
 MemberPayment TF_hygl_hyjccz::Payment() const

@@ -19,13 +19,17 @@ std::optional<QString> ChangeItem(Database &db, const Row &row, const SetupVaria
 ListPage::Detail Items(Database &db, const SetupVariant &variant)
 {
     return {
-        .caption = [](const Row *plan) { return plan ? "[" + plan->Text("hyjc_mc") + "]计次方式中包括的计次计时项目" : QString(); },
+        .caption =
+            [](const Row *plan) {
+                return plan ? "[" + plan->Text("hyjc_mc") + "]计次方式中包括的计次计时项目" : QString();
+            },
         .rows = [&db](const Row &plan) { return PackagePlans::Items(db, plan.Text("hyjc_bh")); },
         .list = {.what = "计次计时项目",
                  .key = "id",
                  .columns = PackageItemColumns(),
                  .edit = [&db, variant](const Row *row) { return ChangeItem(db, *row, variant); },
-                 .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该计次计时项目吗？" : "确定要删除该计次计时项目吗?")},
+                 .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该计次计时项目吗？"
+                                                             : "确定要删除该计次计时项目吗?")},
                  .remove = [&db](const SeenRow &row) { PackagePlans(db).RemoveItem(row.id); },
                  .gridKeys = false,
                  .edits = ListPage::Edits::OnlyChange,
@@ -47,8 +51,9 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
         .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该计次或计时信息？" : "是否要删除该计次或计时信息?")},
         .remove = [&db](const SeenRow &row) { PackagePlans(db).Remove(row.code); },
         .gridKeys = variant.gridKeys,
-        .help = HelpText("会员计次设置", "会员计次设置，是指设置会员可以消费的计次、计时项目。",
-                         "这里设置好之后，在会员管理模块，对会员进行计次、计时充值的时候，可以不再逐个选择项目，而是进行直接选择。"),
+        .help = HelpText(
+            "会员计次设置", "会员计次设置，是指设置会员可以消费的计次、计时项目。",
+            "这里设置好之后，在会员管理模块，对会员进行计次、计时充值的时候，可以不再逐个选择项目，而是进行直接选择。"),
         .details = {Items(db, variant)},
         .heading = "所有计次或计时方式",
         .menu = ListPage::Menu(),
@@ -59,5 +64,6 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
 
 TF_hyjc::TF_hyjc(Database &db, const SetupVariant &variant) : ListPage(Plans(db, variant))
 {
-    if (variant.downloadsSchemes) AddToBar(new DownloadButton("下载总店计次计时设置", DownloadCountPackages, [this] { Load(); }));
+    if (variant.downloadsSchemes)
+        AddToBar(new DownloadButton("下载总店计次计时设置", DownloadCountPackages, [this] { Load(); }));
 }

@@ -12,17 +12,25 @@
 
 namespace {
 
-Row WithUnit(const PackageItem &item, int id, const QString &unit) { return ChangedRow(item.AsRow(id), {{"dw", unit}}); }
+Row WithUnit(const PackageItem &item, int id, const QString &unit)
+{
+    return ChangedRow(item.AsRow(id), {{"dw", unit}});
+}
 
 } // namespace
 
 std::vector<Column> PackageItemColumns()
 {
-    return {{"编号", "bh", PlainText{}, Footer::Count}, {"名称", "mc"}, {"计时或计次", "lx", Choice{"计次", "计时"}}, {"备注说明", "bz"}};
+    return {{"编号", "bh", PlainText{}, Footer::Count},
+            {"名称", "mc"},
+            {"计时或计次", "lx", Choice{"计次", "计时"}},
+            {"备注说明", "bz"}};
 }
 
 TF_hyjc_add::TF_hyjc_add(Database &db, const Row *row, const SetupVariant &variant)
-    : SchemeDialog("添加计次或计时方式", variant.callsDishesItems ? "计次或计时信息" : "计次、计时信息", "取消(Esc)", variant), plans_(db)
+    : SchemeDialog("添加计次或计时方式", variant.callsDishesItems ? "计次或计时信息" : "计次、计时信息", "取消(Esc)",
+                   variant),
+      plans_(db)
 {
     const PackagePlan old = row ? PackagePlan::From(*row) : PackagePlan();
     auto *name = AddField("计次或计时名称：", new TextEdit(old.hyjc_mc));
@@ -44,11 +52,13 @@ TF_hyjc_add::TF_hyjc_add(Database &db, const Row *row, const SetupVariant &varia
 
     Required(name, "计次或计时名称不能为空！");
     MustBeUnique(
-        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.hyjc_bh); }, "该计次、计时方式名称已经存在！");
+        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.hyjc_bh); },
+        "该计次、计时方式名称已经存在！");
     Check(
         dishes_, [this] { return !items_->AllRows().empty(); }, "请选择计时或计次的项目！");
     OnSave([=, this] {
-        return plans_.Save({old.hyjc_bh, name->Value(), least->Value(), usable->isChecked()}, PackageItemsOf(items_->AllRows()));
+        return plans_.Save({old.hyjc_bh, name->Value(), least->Value(), usable->isChecked()},
+                           PackageItemsOf(items_->AllRows()));
     });
 }
 

@@ -15,7 +15,8 @@ TF_hyjc_jcxm::TF_hyjc_jcxm(const MemberVariant &variant, const std::optional<Pac
 }
 
 TF_hyjc_jcxm::TF_hyjc_jcxm(const SetupVariant &variant, const PackageItem &item, const QString &unit)
-    : TF_hyjc_jcxm(Look{variant.callsDishesItems, false, variant.callsDishesItems ? std::nullopt : std::optional(unit)}, item)
+    : TF_hyjc_jcxm(Look{variant.callsDishesItems, false, variant.callsDishesItems ? std::nullopt : std::optional(unit)},
+                   item)
 {
 }
 
@@ -53,12 +54,14 @@ void TF_hyjc_jcxm::AddDish(const Look &look, bool isGiven)
             name->clear();
             price->clear();
         };
-        auto *finder = new FinderEdit(
-            *this, {.hint = "输入菜品编号、名称、简码查询",
-                    .columns = {{"编号", "cpxx_bh", PlainText{}, Footer::Count}, {"名称", "cpxx_mc"}, {"单价", "cpxx_bzdj", Amount{}}},
-                    .find = [](const QString &typed) { return PackageSales(DM().db).Dishes(typed); },
-                    .take = take,
-                    .drop = drop});
+        auto *finder = new FinderEdit(*this,
+                                      {.hint = "输入菜品编号、名称、简码查询",
+                                       .columns = {{"编号", "cpxx_bh", PlainText{}, Footer::Count},
+                                                   {"名称", "cpxx_mc"},
+                                                   {"单价", "cpxx_bzdj", Amount{}}},
+                                       .find = [](const QString &typed) { return PackageSales(DM().db).Dishes(typed); },
+                                       .take = take,
+                                       .drop = drop});
         AddField(word + "编号：", finder);
         if (look.callsDishesItems) AddButtonBeside(finder, "查", [finder] { finder->Find({}); });
         Check(
@@ -97,11 +100,13 @@ void TF_hyjc_jcxm::AddLimits(bool showsDeduction)
     total_->setObjectName("total");
     days_->setObjectName("days");
     deductionCaption->setBuddy(deduction_);
-    for (QWidget *widget : QWidgetList{deductionCaption, deduction_, deductionUnit_}) widget->setVisible(showsDeduction);
+    for (QWidget *widget : QWidgetList{deductionCaption, deduction_, deductionUnit_})
+        widget->setVisible(showsDeduction);
 
     (item_.xcxs ? unlimited_ : limited_)->setChecked(true);
     FollowChoices();
-    for (QRadioButton *choice : {byTime_, unlimited_}) connect(choice, &QRadioButton::toggled, this, [this] { FollowChoices(); });
+    for (QRadioButton *choice : {byTime_, unlimited_})
+        connect(choice, &QRadioButton::toggled, this, [this] { FollowChoices(); });
     connect(unlimited_, &QRadioButton::toggled, this, [this] { FocusLimit(); });
     WalkWithKeys(total_); // in the other boxes Enter saves
     OnEnterIn(total_, [this] {

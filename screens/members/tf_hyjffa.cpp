@@ -10,7 +10,10 @@ namespace {
 ListPage::Detail Exclusions(Database &db, const SetupVariant &variant)
 {
     return {
-        .caption = [](const Row *plan) { return plan ? "[" + plan->Text("hyjffa_mc") + "]积分方案中不参与积分的菜品" : QString(); },
+        .caption =
+            [](const Row *plan) {
+                return plan ? "[" + plan->Text("hyjffa_mc") + "]积分方案中不参与积分的菜品" : QString();
+            },
         .rows = [&db](const Row &plan) { return PointsPlanSetup(db).Exclusions(plan.Text("hyjffa_bh")); },
         .list = {.what = "不参与积分的菜品",
                  .key = "id",
@@ -55,5 +58,6 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
 
 TF_hyjffa::TF_hyjffa(Database &db, const SetupVariant &variant) : ListPage(Plans(db, variant))
 {
-    if (variant.downloadsSchemes) AddToBar(new DownloadButton("下载总店会员积分方案", DownloadPointsPlans, [this] { Load(); }));
+    if (variant.downloadsSchemes)
+        AddToBar(new DownloadButton("下载总店会员积分方案", DownloadPointsPlans, [this] { Load(); }));
 }

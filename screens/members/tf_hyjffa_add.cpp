@@ -23,7 +23,8 @@ QStringList CodesOf(const Rows &rows)
 TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &variant)
     : SchemeDialog(row ? "修改会员积分方案" : "添加会员积分方案", "积分方案", "退出(Esc)", variant), plans_(db)
 {
-    const PointsPlanTerms old = row ? PointsPlanTerms::From(*row) : PointsPlanTerms{.plan = {PointsPlan::ByPrice, one, one, {}, {}}};
+    const PointsPlanTerms old = row ? PointsPlanTerms::From(*row)
+                                    : PointsPlanTerms{.plan = {PointsPlan::ByPrice, one, one, {}, {}}};
     auto *name = AddField("方案名称：", new TextEdit(old.hyjffa_mc));
     auto *usable = AddState(old.hyjffa_zt);
     AddEarning(old.plan);
@@ -33,7 +34,8 @@ TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &v
 
     Required(name, "方案名称不能为空！");
     MustBeUnique(
-        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.hyjffa_bh); }, "该积分方案名称已经存在！");
+        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.hyjffa_bh); },
+        "该积分方案名称已经存在！");
     OnSave([=, this] { return plans_.Save({old.hyjffa_bh, name->Value(), usable->isChecked(), Entered()}); });
 }
 
@@ -61,7 +63,8 @@ void TF_hyjffa_add::AddEarning(const PointsPlan &plan)
 void TF_hyjffa_add::AddExclusions(Database &db, const QString &code)
 {
     for (const Row &row : plans_.Exclusions(code))
-        (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? categories_ : dishes_).push_back(ChangedRow(row, {{"id", row.Id("item")}}));
+        (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? categories_ : dishes_)
+            .push_back(ChangedRow(row, {{"id", row.Id("item")}}));
     const ListPage::Description categories{
         .what = "不积分的菜类",
         .columns = {{"菜类名称", "mc"}},
@@ -91,7 +94,9 @@ ListPage *TF_hyjffa_add::MakeList(ListPage::Description list, Rows &rows, std::f
         }
         return last;
     };
-    list.remove = [&rows](const SeenRow &gone) { std::erase_if(rows, [&](const Row &row) { return row.Id() == gone.id; }); };
+    list.remove = [&rows](const SeenRow &gone) {
+        std::erase_if(rows, [&](const Row &row) { return row.Id() == gone.id; });
+    };
     list.gridKeys = variant.gridKeys;
     list.edits = ListPage::Edits::OnlyAdd;
     auto *page = new ListPage(std::move(list));

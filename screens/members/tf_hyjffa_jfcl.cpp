@@ -19,6 +19,7 @@ Rows TF_hyjffa_jfcl::Ask()
     Rows ticked;
     if (!Run()) return ticked;
     for (const Row &category : categories_->Ticked())
-        ticked.push_back(MakeRow({{"id", category.Id()}, {"bh", category.Text("code")}, {"mc", category.Text("name")}}));
+        ticked.push_back(
+            MakeRow({{"id", category.Id()}, {"bh", category.Text("code")}, {"mc", category.Text("name")}}));
     return ticked;
 }

@@ -12,8 +12,11 @@ TF_hyjffa_jfcp::TF_hyjffa_jfcp(Database &db) : TFbaseform("添加不积分菜品
     auto *dishes = new DishBrowser({
         .caption = "输入编号、名称、简码：",
         .button = "选中(F5)",
-        .columns =
-            {{"菜品编号", "cpxx_bh"}, {"菜品名称", "cpxx_mc"}, {"菜类", "cpxl_mc"}, {"单位", "cpxx_dw"}, {"单价", "cpxx_bzdj", Amount{}}},
+        .columns = {{"菜品编号", "cpxx_bh"},
+                    {"菜品名称", "cpxx_mc"},
+                    {"菜类", "cpxl_mc"},
+                    {"单位", "cpxx_dw"},
+                    {"单价", "cpxx_bzdj", Amount{}}},
         .take = [this](const Row &dish) { Take(dish); },
     });
     dishes->SetRows(DishSearch(db).Enabled());
@@ -35,6 +38,9 @@ Rows TF_hyjffa_jfcp::Ask()
 
 void TF_hyjffa_jfcp::Take(const Row &dish)
 {
-    taken_ = {MakeRow({{"id", dish.Id()}, {"bh", dish.Text("cpxx_bh")}, {"mc", dish.Text("cpxx_mc")}, {"dj", dish.Amount("cpxx_bzdj")}})};
+    taken_ = {MakeRow({{"id", dish.Id()},
+                       {"bh", dish.Text("cpxx_bh")},
+                       {"mc", dish.Text("cpxx_mc")},
+                       {"dj", dish.Amount("cpxx_bzdj")}})};
     accept();
 }

@@ -96,7 +96,8 @@ void TF_khgl_add::PrepareAdding()
             propose();
         });
     });
-    if (variant_.readsCards) OnKey(this, Qt::Key_F12, [this] { ReadMemberCardToEdit(DM(), card_, [this] { name_->setFocus(); }); });
+    if (variant_.readsCards)
+        OnKey(this, Qt::Key_F12, [this] { ReadMemberCardToEdit(DM(), card_, [this] { name_->setFocus(); }); });
     OfferMore("保存后继续添加", [this] { ShowNext(); });
 }
 
@@ -113,7 +114,8 @@ void TF_khgl_add::PrepareChanging()
 
 void TF_khgl_add::LeadEnter()
 {
-    const QWidgetList basics{card_, name_, type_, mobile_, password_, passwordAgain_, phone_, balance_, points_, state_};
+    const QWidgetList basics{card_,          name_,  type_,    mobile_, password_,
+                             passwordAgain_, phone_, balance_, points_, state_};
     const QWidgetList route = basics + details_->EnterRoute();
     for (qsizetype i = 0; i < route.size(); ++i) {
         WalkWithKeys(route[i]);
@@ -132,7 +134,8 @@ void TF_khgl_add::AddChecks()
     Required(name_, "会员名称不能为空，请重新输入！");
     Required(type_, "会员类型不能为空，请重新输入！");
     Check(
-        password_, [this] { return password_->text() == passwordAgain_->text(); }, "两次输入的密码不相同，请重新输入！");
+        password_, [this] { return password_->text() == passwordAgain_->text(); },
+        "两次输入的密码不相同，请重新输入！");
     Check(
         card_, [this] { return !IsNew() || !Register().IsCardTaken(card_->Value()); }, cardIsTaken);
     Ask(
@@ -148,7 +151,8 @@ void TF_khgl_add::Show(const Member &member)
     type_->SetValue(member.m_lxbh);
     (member.m_xb == "女" ? woman_ : man_)->setChecked(true);
     mobile_->SetValue(member.m_yddh);
-    for (TextEdit *field : {password_, passwordAgain_}) field->SetValue(variant_.passwordPreset ? member.m_mm : QString());
+    for (TextEdit *field : {password_, passwordAgain_})
+        field->SetValue(variant_.passwordPreset ? member.m_mm : QString());
     phone_->SetValue(member.m_gddh);
     balance_->SetValue(member.m_knje);
     points_->SetValue(member.m_jf);
@@ -209,6 +213,8 @@ QString TF_khgl_add::Save()
     if (printsPayment_ && payment_.credited != Money{}) PrintTopUpSlip(Shown(), payment_);
     if (printsPayment_ && payment_.package != Money{}) PrintPackageSlip(Shown(), payment_, package_->Items());
     if (!prints_->isHidden() && prints_->Value())
-        ShowErrorsOf([&] { MemberSlip(DM().prompts).Print_XP(Shown(), balance_->Value(), entry.member.m_yxyg, DM().login.OperatorName); });
+        ShowErrorsOf([&] {
+            MemberSlip(DM().prompts).Print_XP(Shown(), balance_->Value(), entry.member.m_yxyg, DM().login.OperatorName);
+        });
     return number;
 }

@@ -32,5 +32,6 @@ ListPage::Description Types(Database &db, const SetupVariant &variant)
 
 TF_khgl_khlx::TF_khgl_khlx(Database &db, const SetupVariant &variant) : ListPage(Types(db, variant))
 {
-    if (variant.downloadsSchemes) AddToBar(new DownloadButton("下载总店会员类型", DownloadMemberTypes, [this] { Load(); }));
+    if (variant.downloadsSchemes)
+        AddToBar(new DownloadButton("下载总店会员类型", DownloadMemberTypes, [this] { Load(); }));
 }

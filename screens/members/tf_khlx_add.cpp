@@ -21,8 +21,11 @@ TF_khlx_add::TF_khlx_add(Database &db, const Row *row, const SetupVariant &varia
 
     Required(name, "类型名称不能为空！");
     MustBeUnique(
-        name, [=, &db](const QString &typed) { return MemberTypes(db).IsNameTaken(typed, old.row.code); }, "该类型已经存在！");
-    OnSave([=, &db] { return MemberTypes(db).Save({old.row, name->Value(), discount->Chosen(), points->Chosen()}, old); });
+        name, [=, &db](const QString &typed) { return MemberTypes(db).IsNameTaken(typed, old.row.code); },
+        "该类型已经存在！");
+    OnSave([=, &db] {
+        return MemberTypes(db).Save({old.row, name->Value(), discount->Chosen(), points->Chosen()}, old);
+    });
 }
 
 ChoiceEdit *TF_khlx_add::AddPlans(const Plans &plans, const QString &chosen)

@@ -107,7 +107,8 @@ void TF_M_InputMerber_New::Import()
     start_->hide();
     progress_->setRange(0, std::max(1, sheet_->RowCount()));
     while (!import.IsDone()) {
-        if (const QStringList lines = import.ImportSome(); !lines.isEmpty()) results_->appendPlainText(lines.join('\n'));
+        if (const QStringList lines = import.ImportSome(); !lines.isEmpty())
+            results_->appendPlainText(lines.join('\n'));
         progress_->setValue(import.RowsDone());
         QApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     }

@@ -38,7 +38,8 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
         Check(field, isOffOrHolds, text);
     };
     checkWhileOn(branchId_, "请输入本店编号！", [this] { return !branchId_->Value().isEmpty(); });
-    checkWhileOn(branchId_, "本店编号必须是两位的数字！", [this] { return branchId_->Value().contains(QRegularExpression("^[0-9]{2}$")); });
+    checkWhileOn(branchId_, "本店编号必须是两位的数字！",
+                 [this] { return branchId_->Value().contains(QRegularExpression("^[0-9]{2}$")); });
     checkWhileOn(branchName_, "请输入本店店名！", [this] { return !branchName_->Value().isEmpty(); });
     checkWhileOn(interval_, "请输入正确的时间！", [this] { return interval_->Value() > 0; });
     Check(branchId_, [this] { return !CheckBox1->Value() || CheckRight(memberhallSetup.rights.memberTypes); });

@@ -21,7 +21,8 @@ QString TextOf(const QByteArray &bytes)
 
 } // namespace
 
-NumberImport::NumberImport(const QString &fileFilter) : TFbaseform("导入手机号"), options_(new QHBoxLayout), list_(new QPlainTextEdit)
+NumberImport::NumberImport(const QString &fileFilter)
+    : TFbaseform("导入手机号"), options_(new QHBoxLayout), list_(new QPlainTextEdit)
 {
     list_->setObjectName("numbers");
     auto *top = new QHBoxLayout;
@@ -55,7 +56,8 @@ std::optional<QString> NumberImport::Run()
 
 TF_SMS_Txt::TF_SMS_Txt()
     : NumberImport("文本文件 (*.txt *.TXT)"),
-      separator_(new ChoiceEdit({{"\n", "回车"}, {",", "逗号(,)"}, {";", "分号(;)"}, {" ", "空格( )"}, {"other", "其它"}}, "\n")),
+      separator_(new ChoiceEdit(
+          {{"\n", "回车"}, {",", "逗号(,)"}, {";", "分号(;)"}, {" ", "空格( )"}, {"other", "其它"}}, "\n")),
       otherSeparator_(new QLineEdit)
 {
     AddCaptioned(options_, "分隔符：", separator_);

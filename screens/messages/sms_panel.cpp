@@ -114,7 +114,9 @@ SmsAccount SmsPanel::Typed() const { return {name_->Value(), password_->Value(),
 
 void SmsPanel::LoginClick()
 {
-    if (!MustBeFilled(*name_, "用户名称不能为空,请重新输入！") || !MustBeFilled(*password_, "用户密码不能为空,请重新输入！")) return;
+    if (!MustBeFilled(*name_, "用户名称不能为空,请重新输入！") ||
+        !MustBeFilled(*password_, "用户密码不能为空,请重新输入！"))
+        return;
     const SmsGateway::Login login = Login();
     if (!login.IsRefused()) SmsSettings(dm_.db).SaveAccount(Typed());
     ShowMessageBox(login.IsDone() ? "登录成功！" : login.Failure(), "系统信息");

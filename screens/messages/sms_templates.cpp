@@ -2,7 +2,8 @@
 
 #include "ui/forms/captioned_field.h"
 
-SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QString &title, const QStringList &placeholders)
+SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QString &title,
+                                     const QStringList &placeholders)
     : TFbaseform(title), stored_(SmsSettings(db).Template(kind)), page_(new QVBoxLayout(this))
 {
     page_->setContentsMargins(14, 14, 14, 14);
@@ -13,7 +14,8 @@ SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QStr
 
     constexpr int namesInLine = 5;
     QString names;
-    for (int first = 0; first < placeholders.size(); first += namesInLine) names += placeholders.mid(first, namesInLine).join("  ") + '\n';
+    for (int first = 0; first < placeholders.size(); first += namesInLine)
+        names += placeholders.mid(first, namesInLine).join("  ") + '\n';
     auto *Memo2 = new QPlainTextEdit(names + "系统发送短信时会自动把以上参数替换为相应的内容。");
     Memo2->setObjectName("Memo2");
     Memo2->setReadOnly(true);
@@ -35,7 +37,8 @@ SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QStr
     resize(540, 400);
 }
 
-void SmsTemplateDialog::AddChoice(const QString &before, QWidget *field, const QString &behind, std::function<int()> value)
+void SmsTemplateDialog::AddChoice(const QString &before, QWidget *field, const QString &behind,
+                                  std::function<int()> value)
 {
     auto *row = new QHBoxLayout;
     AddCaptioned(row, before, field);
@@ -53,17 +56,19 @@ TF_SMS_srtx::TF_SMS_srtx(Database &db)
 }
 
 TF_SMS_Hycz::TF_SMS_Hycz(Database &db)
-    : SmsTemplateDialog(db, AutomaticSms::TopUp, "会员储值短信",
-                        {"<会员卡号>", "<会员姓名>", "<交费金额>", "<当前积分>", "<卡内余额>", "<当前日期>", "<当前时间>"})
+    : SmsTemplateDialog(
+          db, AutomaticSms::TopUp, "会员储值短信",
+          {"<会员卡号>", "<会员姓名>", "<交费金额>", "<当前积分>", "<卡内余额>", "<当前日期>", "<当前时间>"})
 {
 }
 
 TF_SMS_Hyxf::TF_SMS_Hyxf(Database &db)
     : SmsTemplateDialog(db, AutomaticSms::Spending, "会员消费短信",
-                        {"<会员卡号>", "<会员姓名>", "<消费金额>", "<累计消费>", "<本次积分>", "<当前积分>", "<卡内余额>", "<当前日期>",
-                         "<当前时间>", "<储值卡消费>"})
+                        {"<会员卡号>", "<会员姓名>", "<消费金额>", "<累计消费>", "<本次积分>", "<当前积分>",
+                         "<卡内余额>", "<当前日期>", "<当前时间>", "<储值卡消费>"})
 {
-    auto *whom = new ChoiceEdit({{"0", "所有会员"}, {"1", "储值消费的会员"}, {"2", "非储值消费会员"}}, QString::number(stored_.choice));
+    auto *whom = new ChoiceEdit({{"0", "所有会员"}, {"1", "储值消费的会员"}, {"2", "非储值消费会员"}},
+                                QString::number(stored_.choice));
     AddChoice("发送短信的会员：", whom, {}, [whom] { return whom->Value().toInt(); });
 }
 

@@ -13,8 +13,9 @@ SmsTextBox::SmsTextBox(const QString &text) : QGroupBox("短信内容"), Memo1(n
     auto *rows = new QVBoxLayout(this);
     rows->addWidget(Memo1, 1);
     rows->addWidget(left);
-    connect(Memo1, &QPlainTextEdit::textChanged, this,
-            [this, left] { left->setText("您还可以输入" + QString::number(charactersInSms - Memo1->Value().toUcs4().size()) + "个字"); });
+    connect(Memo1, &QPlainTextEdit::textChanged, this, [this, left] {
+        left->setText("您还可以输入" + QString::number(charactersInSms - Memo1->Value().toUcs4().size()) + "个字");
+    });
     if (!text.isEmpty()) Memo1->setPlainText(text);
 }
 

@@ -6,7 +6,9 @@
 TF_SMS::TF_SMS(tdm &dm, std::function<void(const QString &)> onLogin) : TFbaseform("短信设置"), panel_(new SmsPanel(dm))
 {
     panel_->onLogin = std::move(onLogin);
-    panel_->mayOpenHistory = [] { return CheckRight({Module::FrontDesk, 61, "短信群发记录查询"}); }; // as at the front desk
+    panel_->mayOpenHistory = [] {
+        return CheckRight({Module::FrontDesk, 61, "短信群发记录查询"});
+    }; // as at the front desk
     auto *bar = new QHBoxLayout;
     bar->addStretch();
     AddCancelButton(bar, "退出(Esc)");

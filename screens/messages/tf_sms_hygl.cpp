@@ -30,7 +30,8 @@ QStringList MobilesOf(const Rows &members)
 
 } // namespace
 
-TF_SMS_hygl::TF_SMS_hygl(Database &db) : ReportScreen(Chooser(db, [this](const Asked &asked) { return Find(asked); })), db_(db)
+TF_SMS_hygl::TF_SMS_hygl(Database &db)
+    : ReportScreen(Chooser(db, [this](const Asked &asked) { return Find(asked); })), db_(db)
 {
     printButton->hide(); // the register has rights of its own for these
     exportButton->hide();
@@ -44,7 +45,8 @@ TF_SMS_hygl::TF_SMS_hygl(Database &db) : ReportScreen(Chooser(db, [this](const A
 
 Rows TF_SMS_hygl::Find(const Asked &asked)
 {
-    MemberQuery query = std::exchange(advanced_, std::nullopt).value_or(MemberQuery{.text = asked.text, .type = asked.chosen[0]});
+    MemberQuery query = std::exchange(advanced_, std::nullopt)
+                            .value_or(MemberQuery{.text = asked.text, .type = asked.chosen[0]});
     if (!query.state) query.state = MemberState::Usable;
     return MemberRegister(db_).List(query);
 }

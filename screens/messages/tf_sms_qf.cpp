@@ -156,7 +156,8 @@ void TF_SMS_QF::Send()
 {
     if (!MustHaveNumbers("发送手机号不能为空,请重新输入！") || !text_->MustBeFilled()) return;
     const QString numbers = Numbers(), text = text_->Memo1->Value();
-    if (GbkBytes(text).size() > bytesInSms && ShowCautionBox("短信内容过长，可能会导致内容接收不全，是否继续?") != BoxAnswer::Confirmed)
+    if (GbkBytes(text).size() > bytesInSms &&
+        ShowCautionBox("短信内容过长，可能会导致内容接收不全，是否继续?") != BoxAnswer::Confirmed)
         return;
     const SmsGateway::Check check = AnswerAside([&] { return SmsGateway::CheckSmsContent(text); });
     if (!check.isAllowed) {

@@ -15,8 +15,9 @@ struct StateCommand {
     bool wholeOrder;
 };
 const std::map<LineCommand, StateCommand> stateCommands = {
-    {AtOnce, {ServingState::AtOnce, false}},   {Urgent, {ServingState::Urgent, false}},     {Held, {ServingState::Held, false}},
-    {Started, {ServingState::Started, false}}, {AllAtOnce, {ServingState::AtOnce, true}},   {AllUrgent, {ServingState::Urgent, true}},
+    {AtOnce, {ServingState::AtOnce, false}},   {Urgent, {ServingState::Urgent, false}},
+    {Held, {ServingState::Held, false}},       {Started, {ServingState::Started, false}},
+    {AllAtOnce, {ServingState::AtOnce, true}}, {AllUrgent, {ServingState::Urgent, true}},
     {AllHeld, {ServingState::Held, true}},     {AllStarted, {ServingState::Started, true}},
 };
 

@@ -25,6 +25,7 @@ Row RowOf(const OrderLine &line)
 Column ServingStateColumn(Footer footer)
 {
     Choice names{};
-    for (int state = 0; state <= int(ServingState::Returned); ++state) names.words << ServingStateName(ServingState(state));
+    for (int state = 0; state <= int(ServingState::Returned); ++state)
+        names.words << ServingStateName(ServingState(state));
     return {"状态", "bkkdmx_cpzt", names, footer};
 }

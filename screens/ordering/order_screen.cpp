@@ -11,8 +11,9 @@
 #include <QScopeGuard>
 
 OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
-    : TFbaseform("增加消费"), dm_(dm), order_(OpenOrder(dm, bill.bkkd_bh)), dialogs_(OrderScreenDialogs(std::move(employee))),
-      commands_(dm, order_, dialogs_), lineCommands_(dm, order_, commands_), saver_(dm, order_)
+    : TFbaseform("增加消费"), dm_(dm), order_(OpenOrder(dm, bill.bkkd_bh)),
+      dialogs_(OrderScreenDialogs(std::move(employee))), commands_(dm, order_, dialogs_),
+      lineCommands_(dm, order_, commands_), saver_(dm, order_)
 {
     setObjectName("tfaddconsume");
     ShowTotalToGuests();
@@ -49,7 +50,10 @@ void OrderScreen::ShowNewest()
 
 void OrderScreen::ShowTotalToGuests() const { ShowToGuests(Lamp::Total, order_.Amount()); }
 
-void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const { ShowOnPoleDisplay(PoleDisplayPort(dm_.printer), lamp, amount); }
+void OrderScreen::ShowToGuests(Lamp lamp, Money amount) const
+{
+    ShowOnPoleDisplay(PoleDisplayPort(dm_.printer), lamp, amount);
+}
 
 void OrderScreen::ButtonCommand(LineCommand command)
 {
@@ -60,8 +64,9 @@ void OrderScreen::ButtonCommand(LineCommand command)
 
 void OrderScreen::ListenToLineKeys()
 {
-    for (const auto &[key, command] :
-         {std::pair{Qt::Key_Delete, LineCommand::DeleteOrReturn}, {Qt::Key_F3, LineCommand::CookingNote}, {Qt::Key_F4, LineCommand::Gift}})
+    for (const auto &[key, command] : {std::pair{Qt::Key_Delete, LineCommand::DeleteOrReturn},
+                                       {Qt::Key_F3, LineCommand::CookingNote},
+                                       {Qt::Key_F4, LineCommand::Gift}})
         OnKey(this, key, [this, command = command] { ButtonCommand(command); });
 }
 

@@ -8,7 +8,8 @@
 
 enum class Lamp;
 
-// What the ordering screens of both front desks do, whatever they look like. Nothing reaches the bill until it is saved.
+// What the ordering screens of both front desks do, whatever they look like. Nothing reaches the bill until it is
+// saved.
 class OrderScreen : public TFbaseform {
 public:
     ~OrderScreen() override;

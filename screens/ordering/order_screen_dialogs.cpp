@@ -10,7 +10,8 @@
 OrderDialogs OrderScreenDialogs(EmployeeDialog employee)
 {
     return {
-        .marketPrice = [](const QString &dish, const MarketPrice &preset) { return TFchange_timeprice(dish, preset).Run(); },
+        .marketPrice = [](const QString &dish,
+                          const MarketPrice &preset) { return TFchange_timeprice(dish, preset).Run(); },
         .setMenu = [](SetMenuChoice &choice) { tfselect_combo(choice).exec(); },
         .dishReturn = [](const ReturnTask &task) { return tfbackfood(task).Run(); },
         .giftReason = [](const OrderLine &line) { return tfinputwhy(line).Run(); },

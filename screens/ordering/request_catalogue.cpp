@@ -7,7 +7,10 @@ namespace {
 
 std::vector<Column> RequestColumns()
 {
-    return {{"选择", "ticked", CheckBox{}}, {"编号", "zzyq_bh"}, {"制作要求", "zzyq_mc"}, {"加收费用", "zzyq_fyje", Amount{}}};
+    return {{"选择", "ticked", CheckBox{}},
+            {"编号", "zzyq_bh"},
+            {"制作要求", "zzyq_mc"},
+            {"加收费用", "zzyq_fyje", Amount{}}};
 }
 
 } // namespace
@@ -24,7 +27,8 @@ RequestCatalogue::RequestCatalogue(const Rows &requests) : Grid(RequestColumns()
 
     Rows rows;
     for (const Row &request : requests)
-        rows.push_back(request.Amount("zzyq_fyje") == Money{} ? ChangedRow(request, {{"zzyq_fyje", std::nullopt}}) : request);
+        rows.push_back(request.Amount("zzyq_fyje") == Money{} ? ChangedRow(request, {{"zzyq_fyje", std::nullopt}})
+                                                              : request);
     SetRows(std::move(rows));
 }
 
@@ -32,7 +36,8 @@ void RequestCatalogue::Filter(const QString &text, const QString &category)
 {
     SetFilter([=](const Row &row) {
         const QString request = row.Trimmed("zzyq_mc");
-        const bool isFound = row.Text("zzyq_bh").contains(text, Qt::CaseInsensitive) || request.contains(text, Qt::CaseInsensitive) ||
+        const bool isFound = row.Text("zzyq_bh").contains(text, Qt::CaseInsensitive) ||
+                             request.contains(text, Qt::CaseInsensitive) ||
                              MakeMnemonicCode(request).contains(text, Qt::CaseInsensitive);
         return isFound && (category == allCategories || category == row.Trimmed("zzyq_cpxlbh"));
     });

@@ -19,14 +19,16 @@ tfbackfood::tfbackfood(const ReturnTask &task) : AnswerDialog("宾客退菜", "�
     auto *reason = AddField("退菜原因：", new ReasonEdit(Reasons(DM().db, ReasonFor::Return).List()));
     auto *whole = AddField({}, new TickEdit("整单退菜", false));
     auto *ticket = AddField({}, new RememberedTick("打印退菜单", DM().tempsetup, "automemory", "backfood"));
-    connect(whole, &QCheckBox::toggled, quantity, [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });
+    connect(whole, &QCheckBox::toggled, quantity,
+            [=, onlyWhole = task.onlyWhole](bool all) { quantity->setDisabled(all || onlyWhole); });
 
     MustBeNumber(quantity, "数量输入不正确。请重新输入！");
     const auto counts = [=] { return quantity->isEnabled(); };
     Check(
         quantity, [=] { return !counts() || quantity->Value() > Money{}; }, "退菜数量只能是大于零的数值！");
     Check(
-        quantity, [=] { return !counts() || quantity->Value() <= most; }, "退菜数量不允许大于最大的可退数量[" + most.Shortest() + "]！");
+        quantity, [=] { return !counts() || quantity->Value() <= most; },
+        "退菜数量不允许大于最大的可退数量[" + most.Shortest() + "]！");
     if (!task.reasonIsOptional) Required(reason, "请填写宾客退菜的原因！");
     OnAnswer([=] { return DishReturn{quantity->Value(), reason->Value(), whole->Value(), ticket->isChecked()}; });
 }

@@ -5,10 +5,12 @@
 
 #include <QKeyEvent>
 
-TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &preset) : AnswerDialog("增加可时价菜品", "时价菜品")
+TFchange_timeprice::TFchange_timeprice(const QString &dish, const MarketPrice &preset)
+    : AnswerDialog("增加可时价菜品", "时价菜品")
 {
     AddField("菜品名称：", new ShownText(dish));
-    price_ = AddField("菜品单价：", (new MoneyEdit(MarketPrices(DM()).Remembered(dish).value_or(preset.price)))->AllowNegative());
+    price_ = AddField("菜品单价：",
+                      (new MoneyEdit(MarketPrices(DM()).Remembered(dish).value_or(preset.price)))->AllowNegative());
     quantity_ = AddField("菜品数量：", new MoneyEdit(preset.quantity));
     remember_ = AddField({}, new TickEdit("自动记忆此菜品价格(当天有效)", false));
     remember_->setToolTip("选择自动记忆后，当天再次消费该菜品时，会自动显示当前设置的价格。");

@@ -11,8 +11,8 @@
 #include <QGridLayout>
 
 tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
-    : ChoiceDialog("菜品转台"), transfer_(dm, order), ownTable_(order.table), lines_(new LineTicks(transfer_.Offered(), current)),
-      shownTarget_(new QLineEdit),
+    : ChoiceDialog("菜品转台"), transfer_(dm, order), ownTable_(order.table),
+      lines_(new LineTicks(transfer_.Offered(), current)), shownTarget_(new QLineEdit),
       tellKitchen_(new RememberedTick("菜品转台的同时打印转台通知单", dm.tempsetup, "automemory", "changetable"))
 {
     Page().addWidget(new ShownText("本餐台可进行转台的菜品", "title"));
@@ -20,7 +20,8 @@ tfmovefood::tfmovefood(tdm &dm, PendingOrder &order, int current)
 
     auto *rows = new QGridLayout;
     Page().addLayout(rows);
-    QHBoxLayout *line = AddRow(rows, IsTouchScreen() ? "选择要转到的目标餐台：" : "选中菜品将要转入的目标餐台：", shownTarget_);
+    QHBoxLayout *line = AddRow(rows, IsTouchScreen() ? "选择要转到的目标餐台：" : "选中菜品将要转入的目标餐台：",
+                               shownTarget_);
     if (IsTouchScreen()) PickOnTap(*rows->itemAt(0)->widget());
     else AddButton(line, "…", [this] { PickTarget(); });
     line->addSpacing(14);
@@ -44,7 +45,8 @@ void tfmovefood::PickOnTap(QWidget &caption)
 
 bool tfmovefood::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::MouseButtonPress || !pickers_.contains(watched)) return ChoiceDialog::eventFilter(watched, event);
+    if (event->type() != QEvent::MouseButtonPress || !pickers_.contains(watched))
+        return ChoiceDialog::eventFilter(watched, event);
     RunCommand([this] { PickTarget(); });
     return true;
 }
@@ -54,7 +56,8 @@ void tfmovefood::PickTarget()
     const auto bill = tfselectonedesk("选择菜品将要转入的目标餐台", tfselectonedesk::Mode::Bill, ownTable_).Run();
     if (!bill) return;
     target_ = {bill->code, bill->displayName, bill->bill};
-    shownTarget_->setText("[" + bill->code + "]" + bill->displayName); // the code alone doesn't tell the bills of a shared table apart
+    shownTarget_->setText("[" + bill->code + "]" +
+                          bill->displayName); // the code alone doesn't tell the bills of a shared table apart
 }
 
 void tfmovefood::Confirm()

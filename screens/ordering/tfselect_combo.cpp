@@ -53,7 +53,9 @@ void tfselect_combo::Swap()
 {
     const auto part = parts_->Current();
     if (!part) return;
-    const auto others = [code = part->Text("cpxx_bh")](const QString &text) { return DishSearch(DM().db).InPlaceOf(code, text); };
+    const auto others = [code = part->Text("cpxx_bh")](const QString &text) {
+        return DishSearch(DM().db).InPlaceOf(code, text);
+    };
     const auto dish = tfsearchfood(others, "对套餐菜品[" + part->Trimmed("cpxx_mc") + "]进行换菜").Run();
     if (!dish) return;
     choice_.Swap(*part, dish->Text("cpxx_bh"));

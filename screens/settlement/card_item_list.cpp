@@ -37,7 +37,9 @@ CardItemList::CardItemList() : QGroupBox("本次消费可用计次、计时项�
             {.caption = "本单扣除次/分钟", .field = "dckc", .format = Quantity{}, .retyped = retyped},
         },
         "place");
-    list_->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) { itemOf(row).isselect = ticked; }});
+    list_->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) {
+                        itemOf(row).isselect = ticked;
+                    }});
     list_->setToolTip("单击鼠标左键可对项目进行选择。");
     list_->setFixedHeight(140);
     (new QVBoxLayout(this))->addWidget(list_);

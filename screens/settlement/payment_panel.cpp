@@ -91,8 +91,10 @@ QWidget *PaymentPanel::MakeTenders(bool withKeys)
 
 QWidget *PaymentPanel::MakeDetails()
 {
-    const Footer count = IsTouchScreen() ? Footer::Count : Footer::None, sum = IsTouchScreen() ? Footer::Sum : Footer::None;
-    details_ = new Grid({{"项目", "xm", PlainText{}, count}, {"类型", "lx"}, {"金额", "je", Amount{}, sum}, {"备注", "bz"}}, "xm");
+    const Footer count = IsTouchScreen() ? Footer::Count : Footer::None,
+                 sum = IsTouchScreen() ? Footer::Sum : Footer::None;
+    details_ = new Grid(
+        {{"项目", "xm", PlainText{}, count}, {"类型", "lx"}, {"金额", "je", Amount{}, sum}, {"备注", "bz"}}, "xm");
     details_->LetOnlyRead();
     details_->SetEmptyText("除现金外，还没有其它付款");
     details_->setMinimumHeight(110);
@@ -101,14 +103,16 @@ QWidget *PaymentPanel::MakeDetails()
 
 void PaymentPanel::AddTicks(QBoxLayout &ticks)
 {
-    ticks.addWidget(MakeTick("CheckBox1", "发票已开", &Settlement::invoice,
-                             [this] { return tfsettlement_unique_pay(tfsettlement_unique_pay::Invoice, settlement_.Sums().gross).Run(); }));
+    ticks.addWidget(MakeTick("CheckBox1", "发票已开", &Settlement::invoice, [this] {
+        return tfsettlement_unique_pay(tfsettlement_unique_pay::Invoice, settlement_.Sums().gross).Run();
+    }));
     ticks.addWidget(MakeTick("checkbox8", "发放赠券", &Settlement::vouchersHanded,
                              [] { return tfsettlement_unique_pay(tfsettlement_unique_pay::Vouchers, {}).Run(); }));
 }
 
 // Something that goes with the payment, with its amount and note. Without them the tick goes again.
-QCheckBox *PaymentPanel::MakeTick(const char *name, const QString &caption, Record record, std::function<std::optional<Payment>()> ask)
+QCheckBox *PaymentPanel::MakeTick(const char *name, const QString &caption, Record record,
+                                  std::function<std::optional<Payment>()> ask)
 {
     auto *tick = new QCheckBox(caption);
     tick->setObjectName(name);

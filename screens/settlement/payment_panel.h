@@ -35,7 +35,8 @@ protected:
 
 private:
     using Record = std::optional<Payment> Settlement::*;
-    QCheckBox *MakeTick(const char *name, const QString &caption, Record record, std::function<std::optional<Payment>()> ask);
+    QCheckBox *MakeTick(const char *name, const QString &caption, Record record,
+                        std::function<std::optional<Payment>()> ask);
 
     Settlement &settlement_;
     MoneyEdit *cash_;

@@ -42,14 +42,15 @@ std::vector<FactsPanel::Fact> FactsOf(const Settlement &settlement)
 
 SettlementScreen::SettlementScreen(tdm &dm, const QString &bill)
     : TFbaseform("结账"), dm_(dm), BillNo_(bill), settlement_(Load(dm, bill)), dialogs_(TillDialogs(dm, settlement_)),
-      commands_(dm, settlement_, dialogs_), lines_(new SettlementLines), totals_(new SettlementTotals(settlement_)), display_(dm.printer),
-      announcement_(new QTimer(this))
+      commands_(dm, settlement_, dialogs_), lines_(new SettlementLines), totals_(new SettlementTotals(settlement_)),
+      display_(dm.printer), announcement_(new QTimer(this))
 {
     setObjectName("tfsettlement");
     announcement_->setSingleShot(true);
     announcement_->setInterval(pauseBeforeAnnouncement);
     connect(announcement_, &QTimer::timeout, this, [this] {
-        if (PrinterIni::speaksAmount.In(dm_.printer) && settlement_.Sums().due != Money{}) SpeakAmount(settlement_.Sums().due);
+        if (PrinterIni::speaksAmount.In(dm_.printer) && settlement_.Sums().due != Money{})
+            SpeakAmount(settlement_.Sums().due);
     });
 }
 

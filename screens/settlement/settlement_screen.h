@@ -10,7 +10,8 @@ class QTimer;
 class SettlementLines;
 class SettlementTotals;
 
-// What the settlement screens of both front desks do, whatever they look like. Nothing is stored before the last question.
+// What the settlement screens of both front desks do, whatever they look like. Nothing is stored before the last
+// question.
 class SettlementScreen : public TFbaseform {
 public:
     // Settles the bill with its whole group, whose tables the caller holds. Gives back what is left to do without them.

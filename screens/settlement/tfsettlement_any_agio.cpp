@@ -7,7 +7,8 @@
 #include "ui/theme/palette.h"
 #include "ui/touch/touch_screen.h"
 
-tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount) : TillDialog("任意折扣优惠", "折扣"), discount_(discount)
+tfsettlement_any_agio::tfsettlement_any_agio(AnyDiscount &discount)
+    : TillDialog("任意折扣优惠", "折扣"), discount_(discount)
 {
     list_ = MakeList();
     if (IsTouchScreen()) {
@@ -85,14 +86,24 @@ Grid *tfsettlement_any_agio::MakeList()
             {"选择", "isselect", CheckBox{}},
             {"菜品名称", "cpmc", PlainText{}, Footer::Count},
             {"单位", "cpdw"},
-            {.caption = "单价", .field = "cpdj", .format = Amount{}, .retyped = retyped(&SettlementLine::cpdj), .takesMinus = true},
-            {.caption = "折扣", .field = "cpdzl", .format = Quantity{}, .retyped = retyped(&SettlementLine::cpdzl), .takesMinus = true},
+            {.caption = "单价",
+             .field = "cpdj",
+             .format = Amount{},
+             .retyped = retyped(&SettlementLine::cpdj),
+             .takesMinus = true},
+            {.caption = "折扣",
+             .field = "cpdzl",
+             .format = Quantity{},
+             .retyped = retyped(&SettlementLine::cpdzl),
+             .takesMinus = true},
             {"数量", "cpsl", Quantity{}},
             {"菜品小类", "cpxlmc"},
             {"状态", "cpztmc"},
         },
         "autoid");
-    list->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) { lineOf(row).isselect = ticked; }});
+    list->LetTick({.field = "isselect", .byRow = false, .changed = [=](const Row &row, bool ticked) {
+                       lineOf(row).isselect = ticked;
+                   }});
     list->SetColumnColour("cpdzl", Colour::Alarm);
     list->SetRows(RowsOf(discount_.lines));
     list->setMinimumSize(760, 400);

@@ -2,7 +2,8 @@
 
 #include "ui/forms/password_edit.h"
 
-TFsettlement_changeuser::TFsettlement_changeuser(const WaiverAuthorisation &operators) : TillDialog("免单优惠授权", "授权操作员")
+TFsettlement_changeuser::TFsettlement_changeuser(const WaiverAuthorisation &operators)
+    : TillDialog("免单优惠授权", "授权操作员")
 {
     const std::vector<Option> others = OptionsOf(operators.Operators(), "czy_bh", "czy_mc");
     auto *who = AddField("操作员：", new ChoiceEdit(others, others.empty() ? QString() : others.front().code));

@@ -20,7 +20,8 @@ Row RowOf(const DiscountRule &rule)
 
 } // namespace
 
-tfsettlement_plan_agio::tfsettlement_plan_agio(const std::vector<DiscountPlan> &plans) : ChoiceDialog("折扣方案选择"), plans_(plans)
+tfsettlement_plan_agio::tfsettlement_plan_agio(const std::vector<DiscountPlan> &plans)
+    : ChoiceDialog("折扣方案选择"), plans_(plans)
 {
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
@@ -35,7 +36,8 @@ tfsettlement_plan_agio::tfsettlement_plan_agio(const std::vector<DiscountPlan> &
     list_->OnKey(Qt::Key_Return, [this] { Confirm(); });
     list_->OnDoubleClick([this] { Confirm(); });
     Rows rows;
-    for (const DiscountPlan &plan : plans) rows.push_back(MakeRow({{"yhfa_bh", plan.yhfa_bh}, {"yhfa_mc", plan.yhfa_mc}}));
+    for (const DiscountPlan &plan : plans)
+        rows.push_back(MakeRow({{"yhfa_bh", plan.yhfa_bh}, {"yhfa_mc", plan.yhfa_mc}}));
     list_->SetRows(std::move(rows));
     resize(860, 440);
 }
@@ -51,11 +53,14 @@ QWidget *tfsettlement_plan_agio::MakeRules()
     page->addLayout(top);
 
     auto *tabs = new QTabWidget;
-    for (const auto &[tab, item] :
-         {std::pair{"对菜品大类特殊折扣", "菜品大类"}, {"对菜品小类特殊折扣", "菜品小类"}, {"对单个菜品项目特殊折扣", "菜品项目"}}) {
-        rules_.push_back(
-            new Grid({{item, "xmmc"}, {"折扣比例", "dzbl", Quantity{}}, {"消费满多少元开始打折", "tjje"}, {"消费某个项目后打折", "tjxmmc"}},
-                     "xmmc"));
+    for (const auto &[tab, item] : {std::pair{"对菜品大类特殊折扣", "菜品大类"},
+                                    {"对菜品小类特殊折扣", "菜品小类"},
+                                    {"对单个菜品项目特殊折扣", "菜品项目"}}) {
+        rules_.push_back(new Grid({{item, "xmmc"},
+                                   {"折扣比例", "dzbl", Quantity{}},
+                                   {"消费满多少元开始打折", "tjje"},
+                                   {"消费某个项目后打折", "tjxmmc"}},
+                                  "xmmc"));
         rules_.back()->LetOnlyRead();
         rules_.back()->SetEmptyText("没有特殊折扣");
         tabs->addTab(rules_.back(), tab);

@@ -23,14 +23,18 @@ constexpr int mostWhileTyping = 100; // the next key narrows them anyway
 
 } // namespace
 
-TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purpose, const std::vector<SettlementLine> &lines)
-    : ChoiceDialog(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm), purpose_(purpose),
-      lines_(lines), onlyByCard_(PrinterIni::findsMembersOnlyByCard.In(dm.printer))
+TFsettlement_selectmember::TFsettlement_selectmember(tdm &dm, MemberPurpose purpose,
+                                                     const std::vector<SettlementLine> &lines)
+    : ChoiceDialog(purpose == MemberPurpose::Payment ? "选择会员卡信息" : "选择会员卡信息(挂账)"), dm_(dm),
+      purpose_(purpose), lines_(lines), onlyByCard_(PrinterIni::findsMembersOnlyByCard.In(dm.printer))
 {
     Page().addLayout(MakeSearch());
     auto *sides = new QHBoxLayout;
     sides->setSpacing(14);
-    sides->addWidget(list_ = new Grid({{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"性别", "m_xb"}}, "m_kh"), 1);
+    sides->addWidget(
+        list_ = new Grid({{"会员卡号", "m_kh"}, {"会员名称", "m_mc"}, {"会员类型", "hyjb_mc"}, {"性别", "m_xb"}},
+                         "m_kh"),
+        1);
     sides->addWidget(member_ = new MemberPanel);
     if (IsTouchScreen() && !onlyByCard_) sides->addWidget(new Keypad(Keypad::Calculator, search_), 0, Qt::AlignTop);
     Page().addLayout(sides, 1);
@@ -65,7 +69,8 @@ void TFsettlement_selectmember::FindMembers()
 {
     list_->SetEmptyText("没有找到可用的会员");
     const QString typed = search_->text().trimmed();
-    list_->SetRows(Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}));
+    list_->SetRows(
+        Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}));
     list_->GoTo(typed); // a whole card number goes before others that contain it
 }
 
@@ -118,7 +123,9 @@ void TFsettlement_selectmember::Confirm()
         return items_->setFocus();
     }
     const auto fits = [&](const QString &typed) { return Members(dm_.db).PasswordIs(member->Text("m_bh"), typed); };
-    if (!member->Flag("has_password") || tfsettlement_member_pass(member->Text("m_kh"), member->Text("m_mc"), fits).Run()) accept();
+    if (!member->Flag("has_password") ||
+        tfsettlement_member_pass(member->Text("m_kh"), member->Text("m_mc"), fits).Run())
+        accept();
 }
 
 std::optional<MemberChoice> TFsettlement_selectmember::Run()

@@ -1,8 +1,9 @@
 #include "screens/settlement/tfsettlement_unique_pay.h"
 
 tfsettlement_unique_pay::tfsettlement_unique_pay(const TenderTask &task)
-    : tfsettlement_unique_pay({"联合结账支付(" + task.way.name + ')', "支付金额：", "支付备注："}, task.due,
-                              [=](Money amount) { return WhyNotPay(task.way.tender, amount, task.due, task.cardBalance); })
+    : tfsettlement_unique_pay(
+          {"联合结账支付(" + task.way.name + ')', "支付金额：", "支付备注："}, task.due,
+          [=](Money amount) { return WhyNotPay(task.way.tender, amount, task.due, task.cardBalance); })
 {
 }
 
@@ -13,7 +14,8 @@ tfsettlement_unique_pay::tfsettlement_unique_pay(Record record, Money preset)
 {
 }
 
-tfsettlement_unique_pay::tfsettlement_unique_pay(const Captions &captions, Money preset, std::function<QString(Money)> whyNot)
+tfsettlement_unique_pay::tfsettlement_unique_pay(const Captions &captions, Money preset,
+                                                 std::function<QString(Money)> whyNot)
     : AnswerDialog(captions.title, "支付信息")
 {
     auto *amount = AddField(captions.amount, new MoneyEdit(preset));

@@ -11,7 +11,8 @@
 SettlementDialogs TillDialogs(tdm &dm, const Settlement &settlement)
 {
     return {
-        .member = [&](MemberPurpose purpose) { return TFsettlement_selectmember(dm, purpose, settlement.Lines()).Run(); },
+        .member =
+            [&](MemberPurpose purpose) { return TFsettlement_selectmember(dm, purpose, settlement.Lines()).Run(); },
         .charge = [](const ChargeTask &task) { return TFsettlement_hangup(task).Run(); },
         .plan = [](const std::vector<DiscountPlan> &plans) { return tfsettlement_plan_agio(plans).Run(); },
         .anyDiscount = [](AnyDiscount &discount) { return tfsettlement_any_agio(discount).Run().has_value(); },

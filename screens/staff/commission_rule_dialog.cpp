@@ -4,7 +4,8 @@
 #include "screens/staff/tfemployee_lx_bm.h"
 #include "ui/forms/boxes.h"
 
-CommissionRuleDialog::CommissionRuleDialog(Database &db, const QString &title, const QString &group, const CommissionRule &rule)
+CommissionRuleDialog::CommissionRuleDialog(Database &db, const QString &title, const QString &group,
+                                           const CommissionRule &rule)
     : EditDialog((rule.id == 0 ? "" : "修改") + title, group), plans(db), types_(db, GroupedBy::Type), old_(rule)
 {
     OnSave([this] { return plans.SaveRule(Rule()); });
@@ -17,7 +18,8 @@ void CommissionRuleDialog::AddFields()
     AddButtonBeside(type, "+", [=, this] {
         if (tfemployee_lx_bm(types_, nullptr).Run()) type->SetOptions(types());
     });
-    way_ = AddField("提成方式：", new ChoiceEdit({{"0", "按消费金额"}, {"1", "按消费次数"}}, QString::number(old_.ygtc_tcfs)));
+    way_ = AddField("提成方式：",
+                    new ChoiceEdit({{"0", "按消费金额"}, {"1", "按消费次数"}}, QString::number(old_.ygtc_tcfs)));
     value_ = AddField("提成比例：", (new MoneyEdit(old_.ygtc_tcjebl))->AllowNegative());
     note_ = new ShownText({}, "caption");
     AddWide(note_);
@@ -37,7 +39,8 @@ void CommissionRuleDialog::AddValueCheck()
 {
     const auto fits = [this] {
         const CommissionRule rule = Rule();
-        return rule.ygtc_tcfs == CommissionRule::ByCount || (rule.ygtc_tcjebl >= Money() && rule.ygtc_tcjebl <= Money::Whole(1));
+        return rule.ygtc_tcfs == CommissionRule::ByCount ||
+               (rule.ygtc_tcjebl >= Money() && rule.ygtc_tcjebl <= Money::Whole(1));
     };
     Check(value_, fits, "提成比例的值应该在０~１之间！");
 }
@@ -51,7 +54,8 @@ CommissionRule CommissionRuleDialog::Rule() const
     return rule;
 }
 
-tfemployeeagio_zd::tfemployeeagio_zd(Database &db, const CommissionRule &rule) : CommissionRuleDialog(db, "整单提成设置", "整单提成", rule)
+tfemployeeagio_zd::tfemployeeagio_zd(Database &db, const CommissionRule &rule)
+    : CommissionRuleDialog(db, "整单提成设置", "整单提成", rule)
 {
     AddFields();
     Check(

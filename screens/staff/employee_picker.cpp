@@ -39,7 +39,8 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
 
     list_->LetTick({.byRow = false});
     list_->SetRows(employees);
-    list_->SetTicks([&](const Row &employee) { return chosen.contains(employee.Trimmed("ygxx_bh"), Qt::CaseInsensitive); });
+    list_->SetTicks(
+        [&](const Row &employee) { return chosen.contains(employee.Trimmed("ygxx_bh"), Qt::CaseInsensitive); });
     if (many == One && !chosen.isEmpty()) list_->GoTo(chosen.front()); // who only looks and confirms changes nobody
     list_->OnChanged([this] { ticked_ = true; });
     list_->OnKey(Qt::Key_Return, [this] { Confirm(); });
@@ -51,7 +52,8 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
 std::optional<PickedEmployees> EmployeePicker::Run(const QString &typed)
 {
     search_->setFocus();
-    QTimer::singleShot(0, search_, [=, this] { search_->insert(typed); }); // a window that opens selects what stands in its field
+    QTimer::singleShot(0, search_,
+                       [=, this] { search_->insert(typed); }); // a window that opens selects what stands in its field
     if (exec() != Accepted) return {};
     if (nobody_) return PickedEmployees();
 

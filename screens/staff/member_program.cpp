@@ -31,7 +31,8 @@ bool TakeHandedOperator(const MemberProgram &program)
     const auto who = login.ByCode(given->operatorCode);
     if (!who || !who->Flag("czy_zt")) return false;
     for (const Row &point : login.Points())
-        if (program.logsPoint && point.Text("yyzd_bh") == given->pointCode) DM().login.PointName = point.Text("yyzd_mc").trimmed();
+        if (program.logsPoint && point.Text("yyzd_bh") == given->pointCode)
+            DM().login.PointName = point.Text("yyzd_mc").trimmed();
     return login.Admit(*who, Login::Occasion::Sibling) == Login::Outcome::Done;
 }
 

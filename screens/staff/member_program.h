@@ -12,7 +12,8 @@ struct MemberProgram {
     LoginWay way;
     bool logsPoint; // its log rows name the operating point that started it
 
-    // All of main(): one instance, the connection, the login. `start` then makes and shows the main window; null ends the program.
+    // All of main(): one instance, the connection, the login. `start` then makes and shows the main window; null ends
+    // the program.
     int Run(int argc, char **argv, const std::function<std::unique_ptr<QWidget>()> &start) const;
 
     // Takes the operator whom a front desk has handed over, else asks who he is; false when he gives up.

@@ -1,6 +1,7 @@
 #include "screens/staff/tfemployee_lx_bm.h"
 
-tfemployee_lx_bm::tfemployee_lx_bm(EmployeeGroups &groups, const Row *row, const QString &nameCaption, const SetupVariant &variant)
+tfemployee_lx_bm::tfemployee_lx_bm(EmployeeGroups &groups, const Row *row, const QString &nameCaption,
+                                   const SetupVariant &variant)
     : EditDialog((row ? "修改" : "新增") + QString(groups.Kind() == GroupedBy::Type ? "员工类型" : "行政部门"),
                  groups.Kind() == GroupedBy::Type ? "员工类型" : "部门")
 {

@@ -15,8 +15,8 @@ ListPage::Description CommissionRuleList(bool forBills)
 }
 
 tfemployeeAgio::tfemployeeAgio(Database &db, const Row *row)
-    : EditDialog(row ? "修改员工提成方案" : "新增员工提成方案", "员工提成方案", "保存(F5)"), db_(db), plans_(db), isNew_(!row),
-      PlanKey(row ? row->Text("ygtc_famc") : DM().login.OperatorCode)
+    : EditDialog(row ? "修改员工提成方案" : "新增员工提成方案", "员工提成方案", "保存(F5)"), db_(db), plans_(db),
+      isNew_(!row), PlanKey(row ? row->Text("ygtc_famc") : DM().login.OperatorCode)
 {
     auto *name = AddField("方案名称：", new TextEdit(row ? PlanKey : QString()));
     auto *isDefault = AddFieldBeside(name, new TickEdit("作为默认方案", row && row->Flag("ygtc_mr")));
@@ -33,7 +33,8 @@ tfemployeeAgio::tfemployeeAgio(Database &db, const Row *row)
     const auto hasRules = [=] { return !bills->GetGrid().GetRows().empty() || !dishes->GetGrid().GetRows().empty(); };
     Required(name, "提成方案的名称尚未设置！");
     Check(
-        name, [=, this] { return !plans_.IsNameTaken(name->Value(), PlanKey); }, "当前提成方案的名称已经存在。请检查确认！");
+        name, [=, this] { return !plans_.IsNameTaken(name->Value(), PlanKey); },
+        "当前提成方案的名称已经存在。请检查确认！");
     Check(&bills->GetGrid(), hasRules, "请设置当前方案中的员工提成方式后，再保存本方案！");
     OnSave([=, this] { return plans_.Save(PlanKey, {name->Value(), note->Value(), isDefault->Value()}); });
 }

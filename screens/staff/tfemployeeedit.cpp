@@ -37,7 +37,8 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
             number, [=, &employees] { return !employees.IsNumberTaken(number->Value()); }, "该员工工号已经存在！");
     if (variant.uniqueNames)
         Check(
-            name, [=, &employees] { return !employees.IsNameTaken(name->Value(), old.row.code); }, "该员工姓名已经存在！");
+            name, [=, &employees] { return !employees.IsNameTaken(name->Value(), old.row.code); },
+            "该员工姓名已经存在！");
 
     // An unknown birthday stays unknown unless the date that the field shows is changed.
     const QString proposed = row && old.ygxx_csrq.isEmpty() ? birthday->Value() : QString();
@@ -62,11 +63,13 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
     });
 }
 
-ChoiceEdit *tfemployeeedit::AddChoice(const QString &caption, EmployeeGroups &groups, const QString &code, const SetupVariant &variant)
+ChoiceEdit *tfemployeeedit::AddChoice(const QString &caption, EmployeeGroups &groups, const QString &code,
+                                      const SetupVariant &variant)
 {
     auto *choice = AddField(caption, new ChoiceEdit(OptionsOf(groups.List(), "code", "name"), code));
     AddButtonBeside(choice, "+", [=, &groups] {
-        if (tfemployee_lx_bm(groups, nullptr, variant).Run()) choice->SetOptions(OptionsOf(groups.List(), "code", "name"));
+        if (tfemployee_lx_bm(groups, nullptr, variant).Run())
+            choice->SetOptions(OptionsOf(groups.List(), "code", "name"));
     })->setObjectName(groups.Kind() == GroupedBy::Type ? "newType" : "newDepartment");
     return choice;
 }

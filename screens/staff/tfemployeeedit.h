@@ -13,5 +13,6 @@ public:
 
 private:
     // With a "+" for more of them.
-    ChoiceEdit *AddChoice(const QString &caption, EmployeeGroups &groups, const QString &code, const SetupVariant &variant);
+    ChoiceEdit *AddChoice(const QString &caption, EmployeeGroups &groups, const QString &code,
+                          const SetupVariant &variant);
 };

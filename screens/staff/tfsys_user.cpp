@@ -4,7 +4,10 @@
 #include "screens/staff/tfuseredit.h"
 #include "screens/staff/tfuserright.h"
 
-tfsys_user::tfsys_user(Database &db) : SetupPage("操作员及权限设置"), groups_(db), operators_(db) { AddList(EditRightsGroup()); }
+tfsys_user::tfsys_user(Database &db) : SetupPage("操作员及权限设置"), groups_(db), operators_(db)
+{
+    AddList(EditRightsGroup());
+}
 
 ListPage::Description tfsys_user::EditRightsGroup()
 {
@@ -31,7 +34,10 @@ ListPage::Description tfsys_user::EditRightsGroup()
 ListPage::Detail tfsys_user::EditOperator()
 {
     return {
-        .caption = [](const Row *group) { return group ? "权限组[" + group->Trimmed("czyqx_mc") + "]的操作员：" : "操作员："; },
+        .caption =
+            [](const Row *group) {
+                return group ? "权限组[" + group->Trimmed("czyqx_mc") + "]的操作员：" : "操作员：";
+            },
         .rows = [this](const Row &group) { return operators_.List(group.Text("czyqx_bh")); },
         .list =
             {
@@ -50,7 +56,8 @@ ListPage::Detail tfsys_user::EditOperator()
                     return {};
                 },
                 .mayRemove = {NotUsed([](const Row &row) {
-                                  if (Operator::From(row).IsBuiltIn()) throw Error("操作员“admin”是系统内置操作员，不允许被删除！");
+                                  if (Operator::From(row).IsBuiltIn())
+                                      throw Error("操作员“admin”是系统内置操作员，不允许被删除！");
                               }),
                               Confirmed("确定要删除该操作员信息吗？")},
                 .remove = [this](const SeenRow &row) { operators_.Remove(row); },

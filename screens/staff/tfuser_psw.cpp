@@ -3,7 +3,8 @@
 #include "core/tdm.h"
 #include "ui/forms/password_edit.h"
 
-tfuser_psw::tfuser_psw(Operators &operators, const QString &code, const QString &name) : TillDialog("修改操作员登录密码", "密码")
+tfuser_psw::tfuser_psw(Operators &operators, const QString &code, const QString &name)
+    : TillDialog("修改操作员登录密码", "密码")
 {
     AddField("操 作 员：", new ShownText(name.trimmed()))->setProperty("role", "title");
     auto *present = AddField("当前密码：", new PasswordEdit);

@@ -20,8 +20,10 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     auto *name = AddField("操作员名称：", new TextEdit(old.czy_mc));
     auto *password = AddField("登录密码：", new PasswordEdit(old.czy_mm));
     auto *repeated = AddField("确认密码：", new PasswordEdit(old.czy_mm));
-    auto *group = AddField("所属权限组：", new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh.code));
-    auto *state = AddField("可用状态：", new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
+    auto *group = AddField("所属权限组：",
+                           new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh.code));
+    auto *state = AddField("可用状态：",
+                           new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
     auto *waiver = AddField("免单限额：", new MoneyEdit(old.czy_kqdje));
     waiver->setObjectName("limit");
     auto *rate = AddField("任意打折上限：", new MoneyEdit(old.czy_kdzbl));
@@ -45,12 +47,14 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     Required(code, "请填写操作员登录编号！");
     if (!row)
         Check(
-            code, [=, &operators] { return !operators.IsCodeTaken(code->Value()); }, "该操作员登录编号已经存在。请检查！");
+            code, [=, &operators] { return !operators.IsCodeTaken(code->Value()); },
+            "该操作员登录编号已经存在。请检查！");
     Check(
         code, [=] { return code->Value().size() == 4; }, "该操作员登录编号的长度为4个数字。请检查！");
     Required(name, "请填写操作员名称！");
     Check(
-        name, [=, &operators] { return !operators.IsNameTaken(name->Value(), old.row.code); }, "该操作员名称已经存在！");
+        name, [=, &operators] { return !operators.IsNameTaken(name->Value(), old.row.code); },
+        "该操作员名称已经存在！");
     Check(
         password, [=] { return password->Value() == repeated->Value(); }, "两次输入的操作员登录密码不一致。请检查！");
     Required(group, "请选择当前操作员所属的权限组！");

@@ -4,7 +4,8 @@
 
 #include <QTabWidget>
 
-tfuserright::tfuserright(OperatorGroups &groups, const Row *row) : EditDialog(row ? "修改权限组" : "新增权限组", "权限组", "保存(F5)")
+tfuserright::tfuserright(OperatorGroups &groups, const Row *row)
+    : EditDialog(row ? "修改权限组" : "新增权限组", "权限组", "保存(F5)")
 {
     const SeenRow old = row ? SeenRow::From(*row, "czyqx_bh") : SeenRow();
     auto *name = AddField("权限组名称：", new TextEdit(row ? row->Text("czyqx_mc") : QString()));
@@ -14,8 +15,9 @@ tfuserright::tfuserright(OperatorGroups &groups, const Row *row) : EditDialog(ro
     auto *tabs = new QTabWidget;
     std::map<Module, RightsTree *> trees;
     for (const auto &[module, caption] :
-         {std::pair{Module::Management, "管理设置 "}, std::pair{Module::FrontDesk, "餐饮前台 "}, std::pair{Module::Members, "会员管理 "},
-          std::pair{Module::Bookings, "预订管理"}, std::pair{Module::Stock, "库存管理 "}})
+         {std::pair{Module::Management, "管理设置 "}, std::pair{Module::FrontDesk, "餐饮前台 "},
+          std::pair{Module::Members, "会员管理 "}, std::pair{Module::Bookings, "预订管理"},
+          std::pair{Module::Stock, "库存管理 "}})
         tabs->addTab(trees[module] = new RightsTree(module, rights.at(module)), caption);
     tabs->setMinimumSize(560, 420);
     AddWide(tabs);

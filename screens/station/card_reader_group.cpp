@@ -20,9 +20,11 @@ TextEdit *KeyField()
 } // namespace
 
 CardReaderGroup::CardReaderGroup()
-    : QGroupBox("IC卡读卡器"), use_(new TickEdit("使用读卡器", false)), kind_(new ChoiceEdit(NumberedOptions({"非接触式", "接触式"}))),
+    : QGroupBox("IC卡读卡器"), use_(new TickEdit("使用读卡器", false)),
+      kind_(new ChoiceEdit(NumberedOptions({"非接触式", "接触式"}))),
       port_(new ChoiceEdit(NumberedOptions(QStringList("USB端口") + SerialPortNames()))),
-      speed_(new ChoiceEdit(NamedOptions({"9600", "19200", "28800", "38400", "57600", "115200"}))), key_(KeyField()), keyAgain_(KeyField())
+      speed_(new ChoiceEdit(NamedOptions({"9600", "19200", "28800", "38400", "57600", "115200"}))), key_(KeyField()),
+      keyAgain_(KeyField())
 {
     for (ChoiceEdit *list : {port_, speed_}) list->setToolTip("系统的读卡服务会自动找到读卡器，端口和波特率仅供参考");
     port_->setObjectName("readerport");

@@ -11,7 +11,8 @@
 CategoryRoutes::CategoryRoutes(tdm &dm, TicketKind kind, PrintType type, const QStringList &printers)
     : dm_(dm), routes_(dm), kind_(kind), type_(type), printers_(printers)
 {
-    const Column printer = type == PrintType::Network ? Column{"网络打印机", "printer"} : Column{"小票打印机", "xpfldy_xpdyj"};
+    const Column printer = type == PrintType::Network ? Column{"网络打印机", "printer"}
+                                                      : Column{"小票打印机", "xpfldy_xpdyj"};
     list_ = new Grid({
         {"编号", "cpxl_bh"},
         {"小类名称", "cpxl_mc"},

@@ -20,7 +20,10 @@ std::vector<Option> MonitorNames()
 {
     QStringList names;
     for (const QScreen *monitor : ClientScreenSettings::Monitors())
-        names << QString("显示器%1：分辨率%2×%3").arg(names.size() + 2).arg(monitor->size().width()).arg(monitor->size().height());
+        names << QString("显示器%1：分辨率%2×%3")
+                     .arg(names.size() + 2)
+                     .arg(monitor->size().width())
+                     .arg(monitor->size().height());
     return NumberedOptions(names);
 }
 
@@ -39,10 +42,12 @@ ClientScreenPage::ClientScreenPage(Settings &printer) : printer_(printer), panel
     auto *rows = new QFormLayout(choices);
     rows->setVerticalSpacing(10);
     rows->addRow("选择要使用的显示屏：", monitor_ = new ChoiceEdit({}));
-    rows->addRow("结账时信息显示方式：", bill_ = new ChoiceEdit(NumberedOptions({"仅结账时显示消费信息。其它时间播放指定内容",
-                                                                                 "屏幕一直显示宾客消费信息。同时播放指定内容",
-                                                                                 "屏幕上不显示宾客消费信息,仅播放指定的内容"})));
-    rows->addRow("播放类型：", content_ = new ChoiceEdit(NumberedOptions({"屏幕上显示图片", "屏幕上显示网页", "屏幕上显示视频"})));
+    rows->addRow("结账时信息显示方式：",
+                 bill_ = new ChoiceEdit(NumberedOptions({"仅结账时显示消费信息。其它时间播放指定内容",
+                                                         "屏幕一直显示宾客消费信息。同时播放指定内容",
+                                                         "屏幕上不显示宾客消费信息,仅播放指定的内容"})));
+    rows->addRow("播放类型：",
+                 content_ = new ChoiceEdit(NumberedOptions({"屏幕上显示图片", "屏幕上显示网页", "屏幕上显示视频"})));
     rows->addRow(panels_);
     AddContentPanels();
     connect(content_, &QComboBox::currentIndexChanged, panels_, &QStackedWidget::setCurrentIndex);
@@ -67,15 +72,17 @@ void ClientScreenPage::AddContentPanels()
     interval->addWidget(new QLabel("秒钟，图片切换一次"), 1);
     pictures->addRow("每隔", interval);
 
-    page_ = AddPath(AddPanel("说明：在指定的屏幕上，软件会显示出指定的网页文件页面。"), "网页文件：", "指定显示在屏幕上的网页文件！",
-                    [this](const QString &now) { return ChooseFile("指定要显示的网页文件", "网页文件 (*.html *.htm *.mht)", now); });
+    page_ = AddPath(AddPanel("说明：在指定的屏幕上，软件会显示出指定的网页文件页面。"), "网页文件：",
+                    "指定显示在屏幕上的网页文件！", [this](const QString &now) {
+                        return ChooseFile("指定要显示的网页文件", "网页文件 (*.html *.htm *.mht)", now);
+                    });
 
     QFormLayout *videos = AddPanel("说明：在指定的屏幕上，软件会根据设置的播放方式显示指定文件夹下的所有视频文件。");
     videoFolder_ = AddPath(videos, "视频文件夹：", "显示在屏幕上的视频文件的存放位置！", [this](const QString &now) {
         return ChooseFolder("选择在屏幕上显示的视频的所在文件夹(视频格式支持AVI、WMV)", now);
     });
-    videos->addRow("播放方式：",
-                   videoSize_ = new ChoiceEdit(NumberedOptions({"播放视频时,全屏幕显示幅面", "播放视频时,以视频原有幅面显示"})));
+    videos->addRow("播放方式：", videoSize_ = new ChoiceEdit(
+                                     NumberedOptions({"播放视频时,全屏幕显示幅面", "播放视频时,以视频原有幅面显示"})));
 }
 
 QFormLayout *ClientScreenPage::AddPanel(const QString &note)

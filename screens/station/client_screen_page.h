@@ -20,7 +20,8 @@ protected:
 
 private:
     QFormLayout *AddPanel(const QString &note);
-    TextEdit *AddPath(QFormLayout *panel, const QString &caption, const QString &hint, std::function<QString(const QString &)> choose);
+    TextEdit *AddPath(QFormLayout *panel, const QString &caption, const QString &hint,
+                      std::function<QString(const QString &)> choose);
     void AddContentPanels();
     ClientScreenSettings Value() const;
 

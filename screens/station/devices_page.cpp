@@ -53,7 +53,8 @@ QWidget *DevicesPage::MakeDisplayGroup()
     AddCaptioned(line, "连接端口：", displayPort_ = new ChoiceEdit(NumberedOptions(SerialPortNames())));
     line->addStretch();
     for (const DisplaySample &sample : displaySamples) {
-        QPushButton *button = PlainButton(sample.caption, [this, sample] { TryDisplay(sample.lamp, Money(sample.amount)); });
+        QPushButton *button = PlainButton(sample.caption,
+                                          [this, sample] { TryDisplay(sample.lamp, Money(sample.amount)); });
         button->setToolTip("测试客显示是否显示正常！");
         line->addWidget(button);
     }

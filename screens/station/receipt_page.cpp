@@ -35,12 +35,13 @@ void AddCount(QFormLayout &rows, const QString &before, NumberEdit *count, const
 
 ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
     : dm_(dm), panel_(new QWidget), templates_(new TemplatePanel(dm)),
-      mode_(new ChoiceEdit(NumberedOptions(
-          {"不使用前台账单、寄存票据打印功能", "使用小票打印机打印前台账单、寄存票据", "使用普通票据打印机打印前台账单、寄存票据"}))),
+      mode_(new ChoiceEdit(NumberedOptions({"不使用前台账单、寄存票据打印功能", "使用小票打印机打印前台账单、寄存票据",
+                                            "使用普通票据打印机打印前台账单、寄存票据"}))),
       brand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))), size_(new ChoiceEdit(NumberedOptions(PrintSizes()))),
-      details_(new ChoiceEdit(NumberedOptions({"1.按点菜时间先后打印", "2.按点菜时间分小类打印", "3.按点菜时间分大类打印",
-                                               "4.对同种菜品累计后打印", "5.对同种菜品累计后分小类打印", "6.对同种菜品累计后分大类打印",
-                                               "7.只打印菜品小类合计不打印明细", "8.只打印菜品大类合计不打印明细"}))),
+      details_(new ChoiceEdit(
+          NumberedOptions({"1.按点菜时间先后打印", "2.按点菜时间分小类打印", "3.按点菜时间分大类打印",
+                           "4.对同种菜品累计后打印", "5.对同种菜品累计后分小类打印", "6.对同种菜品累计后分大类打印",
+                           "7.只打印菜品小类合计不打印明细", "8.只打印菜品大类合计不打印明细"}))),
       style_(new StyleCombo([&dm] { return ReceiptStyle::Names(dm.db); },
                             [this](const QString &style) { tfprint_style2(dm_, style, Look()).exec(); })),
       printer_(new StoredChoice(stationPrinters)), emptyLines_(new NumberEdit), copies_(new NumberEdit)
@@ -118,7 +119,8 @@ QLayout *ReceiptPage::MakeTexts()
 
 void ReceiptPage::ChoosePicture()
 {
-    const QString file = ChooseFile("选择单位标志图片", "位图文件（*.bmp）(*.bmp *.BMP);;JPG文件（*.jpg）(*.jpg *.JPG)");
+    const QString file = ChooseFile("选择单位标志图片",
+                                    "位图文件（*.bmp）(*.bmp *.BMP);;JPG文件（*.jpg）(*.jpg *.JPG)");
     if (file.isEmpty()) return;
     TPosPrintBmp(file).GetPrintData(); // throws when it can't be printed
     const QSize size = QImageReader(file).size();
@@ -182,7 +184,8 @@ std::optional<Refusal> ReceiptPage::WhyNot() const
     if (prints && emptyLines_->Value() == 0) return Refusal{"账单尾部打印空行数量只能是大于零的整数！", emptyLines_};
     if (prints && copies_->Value() == 0) return Refusal{"账单自动打印数量只能是大于零的整数！", copies_};
     const QString picture = picture_->text().trimmed();
-    if (!picture.isEmpty() && !QFileInfo::exists(picture)) return Refusal{"指定的单位标志图片文件不存在。请确认！", picture_};
+    if (!picture.isEmpty() && !QFileInfo::exists(picture))
+        return Refusal{"指定的单位标志图片文件不存在。请确认！", picture_};
     return {};
 }
 

@@ -24,9 +24,9 @@ QHBoxLayout *Line(std::initializer_list<QWidget *> widgets)
 
 RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStringList &printers)
     : style_(new StyleCombo(db, kind)), printer_(new StoredChoice(printers)), backup_(new StoredChoice(printers, "无")),
-      brand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))), backupBrand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))),
-      emptyLines_(NarrowNumberEdit("blanknum")), barcode_(new TickEdit("在小票上打印菜品条形码", false)),
-      cut_(new TickEdit("使用自动切纸功能", false))
+      brand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))),
+      backupBrand_(new ChoiceEdit(NumberedOptions(PrinterBrandList()))), emptyLines_(NarrowNumberEdit("blanknum")),
+      barcode_(new TickEdit("在小票上打印菜品条形码", false)), cut_(new TickEdit("使用自动切纸功能", false))
 {
     const bool network = type == PrintType::Network;
     auto *rows = new QFormLayout(this);
@@ -38,7 +38,8 @@ RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStr
     rows->addRow("选择备份打印机：", backup_);
     rows->addRow("备份打印机品牌：", backupBrand_);
     backup_->setToolTip("此处指定的打印机会和上面选择的“小票打印机”打印出一样的票据");
-    whole_ = AddForm(rows, kind == TicketKind::Kitchen ? "打印到后厨整单。连续打印" : "打印到划菜整单。连续打印", "onebill");
+    whole_ = AddForm(rows, kind == TicketKind::Kitchen ? "打印到后厨整单。连续打印" : "打印到划菜整单。连续打印",
+                     "onebill");
     single_ = AddForm(rows, "打印到一菜一单。连续打印", "multibill");
     rows->addRow(Line({new QLabel("小票打印完后，尾部打印空行"), emptyLines_, new QLabel("行")}));
     rows->addRow(barcode_);
@@ -52,7 +53,8 @@ RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStr
 
 RoutePanel::Form RoutePanel::AddForm(QFormLayout *rows, const QString &caption, const QString &name)
 {
-    const Form form{new TickEdit(caption, false), NarrowNumberEdit(name + "num"), new ChoiceEdit(NumberedOptions(PrintSizes()))};
+    const Form form{new TickEdit(caption, false), NarrowNumberEdit(name + "num"),
+                    new ChoiceEdit(NumberedOptions(PrintSizes()))};
     form.size->setObjectName(name + "fontstyle");
     rows->addRow(Line({form.on, form.copies, new QLabel("份，字体"), form.size}));
     return form;
@@ -120,8 +122,9 @@ std::optional<Refusal> RoutePanel::MissingBrand(const QString &text) const
 
 std::optional<Refusal> RoutePanel::BadNumber() const
 {
-    for (const auto &[field, what] :
-         {std::pair{whole_.copies, "连续打印份数"}, {single_.copies, "连续打印份数"}, {emptyLines_, "尾部打印空行数量"}})
+    for (const auto &[field, what] : {std::pair{whole_.copies, "连续打印份数"},
+                                      {single_.copies, "连续打印份数"},
+                                      {emptyLines_, "尾部打印空行数量"}})
         if (!HoldsNumber(field, mostRepeats)) return Refusal{QString(what) + "设置不正确，请检查！", field};
     return {};
 }

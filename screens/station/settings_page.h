@@ -12,8 +12,8 @@ public:
         loaded_ = true;
     }
     virtual std::optional<Refusal> WhyNot() const { return {}; } // it can't be saved as it stands
-    virtual void Save() = 0;                                     // into the settings files, which may still refuse a text
-    virtual void SaveInDatabase(Transaction &) {}                // last, when nothing is refused any more
+    virtual void Save() = 0;                      // into the settings files, which may still refuse a text
+    virtual void SaveInDatabase(Transaction &) {} // last, when nothing is refused any more
 
 protected:
     virtual void Load() = 0;

@@ -12,7 +12,8 @@ namespace {
 const QString logIn = "登录测试", logOut = "退出登录";
 }
 
-SmsGroup::SmsGroup(Database &db) : QGroupBox("短信群发设置"), db_(db), test_(PlainButton(logIn, [this] { TestLogin(); }))
+SmsGroup::SmsGroup(Database &db)
+    : QGroupBox("短信群发设置"), db_(db), test_(PlainButton(logIn, [this] { TestLogin(); }))
 {
     auto *account = new QFormLayout;
     account->addRow("短信账号：", name_ = new TextEdit);

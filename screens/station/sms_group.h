@@ -7,7 +7,8 @@
 
 class QPushButton;
 
-// The SMS account and the automatic messages in the front desk's settings. The login test and the editors store at once.
+// The SMS account and the automatic messages in the front desk's settings. The login test and the editors store at
+// once.
 class SmsGroup : public QGroupBox {
 public:
     explicit SmsGroup(Database &db);

@@ -2,11 +2,12 @@
 
 #include <QComboBox>
 
-// A list for something that the settings know by its name. What isn't offered at the moment (a printer that is switched off)
-// leaves it without a choice, but isn't lost as long as nobody chooses anew.
+// A list for something that the settings know by its name. What isn't offered at the moment (a printer that is switched
+// off) leaves it without a choice, but isn't lost as long as nobody chooses anew.
 class StoredChoice : public QComboBox {
 public:
-    explicit StoredChoice(const QStringList &names, const QString &none = {}); // `none` stands first and means an empty name
+    explicit StoredChoice(const QStringList &names,
+                          const QString &none = {}); // `none` stands first and means an empty name
 
     void SetNames(const QStringList &names); // what is chosen stays so while it is offered
     void SetValue(const QString &name);

@@ -5,7 +5,8 @@
 
 #include <QVBoxLayout>
 
-TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const QStringList &printers, const Row &category)
+TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type, const QStringList &printers,
+                                   const Row &category)
     : TFbaseform("设置菜品小类打印方式"), on_(new TickEdit("对该类型项目进行打印", category.Flag("xpfldy_sfdy"))),
       panel_(new RoutePanel(db, kind, type, printers))
 {

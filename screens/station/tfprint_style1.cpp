@@ -6,7 +6,8 @@
 #include <QGroupBox>
 
 tfprint_style1::tfprint_style1(Database &db, TicketKind kind, const QString &style)
-    : StyleEditor(kind == TicketKind::Kitchen ? "后厨单小票格式设置" : "划菜单小票格式设置", TicketStyles(db).Names(kind), style),
+    : StyleEditor(kind == TicketKind::Kitchen ? "后厨单小票格式设置" : "划菜单小票格式设置",
+                  TicketStyles(db).Names(kind), style),
       styles_(db), kind_(kind), samples_(SampleLines(db)), width_(MakeNumber("xpys1_kd", "小票每一行的最大长度")),
       preview_(SamplePaper(10.5))
 {

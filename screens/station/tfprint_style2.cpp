@@ -22,8 +22,9 @@ QString CaptionOf(ReceiptStyle::Item item)
 } // namespace
 
 tfprint_style2::tfprint_style2(tdm &dm, const QString &style, ReceiptLook look)
-    : StyleEditor("结账单小票格式设置", ReceiptStyle::Names(dm.db), style), dm_(dm), styles_(dm.db), look_(std::move(look)),
-      samples_(SampleReceiptLines(dm.db)), width_(MakeNumber("xpys2_kd", "小票每一行的最大长度"))
+    : StyleEditor("结账单小票格式设置", ReceiptStyle::Names(dm.db), style), dm_(dm), styles_(dm.db),
+      look_(std::move(look)), samples_(SampleReceiptLines(dm.db)),
+      width_(MakeNumber("xpys2_kd", "小票每一行的最大长度"))
 {
     QWidget *fields = MakeFields();
     auto *columns = new QHBoxLayout;
@@ -108,6 +109,7 @@ ReceiptStyle tfprint_style2::OnScreen() const
 {
     ReceiptStyle style{.xpys2_kd = width_->Value()};
     for (size_t item = 0; const Cell &cell : cells_)
-        style.items[item++] = {cell.shown->Value(), cell.width->Value(), cell.line ? cell.line->Value() : 0, cell.place->Value()};
+        style.items[item++] = {cell.shown->Value(), cell.width->Value(), cell.line ? cell.line->Value() : 0,
+                               cell.place->Value()};
     return style;
 }

@@ -16,7 +16,8 @@ constexpr int usualNetworkPort = 9100, usualBaudRate = 9600, highestPort = 65535
 } // namespace
 
 TFprinter_setup_edit::TFprinter_setup_edit(PrinterList &printers, const Row *row)
-    : TillDialog(row ? "修改打印机信息" : "新增打印机", "打印机", "保存(F5)"), old_(row ? ListedPrinter::From(*row) : ListedPrinter())
+    : TillDialog(row ? "修改打印机信息" : "新增打印机", "打印机", "保存(F5)"),
+      old_(row ? ListedPrinter::From(*row) : ListedPrinter())
 {
     name_ = AddField("打印机名称：", new TextEdit(old_.dyjxx_mc, 100));
     onNetwork_ = AddField("接口类型：", new QRadioButton("网络接口打印机"));
@@ -92,7 +93,8 @@ void TFprinter_setup_edit::PrintTestPage()
     const ListedPrinter printer = Value();
     TryOut(test_, [=]() -> QString {
         try {
-            TIpPrint_task_Class({printer.dyjxx_dyjlx == ListedPrinter::OnNetwork, printer.Address(), printer.dyjxx_dk, printer.dyjxx_bz})
+            TIpPrint_task_Class({printer.dyjxx_dyjlx == ListedPrinter::OnNetwork, printer.Address(), printer.dyjxx_dk,
+                                 printer.dyjxx_bz})
                 .PrintTestPage();
             return {};
         } catch (const Error &error) {

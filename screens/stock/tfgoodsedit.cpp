@@ -13,8 +13,8 @@
 #include <QGroupBox>
 
 tfgoodsedit::tfgoodsedit(Database &db, const Row *row, const SetupVariant &variant)
-    : EditDialog(row ? "修改物料信息" : "新增物料信息", "物料信息"), db_(db), variant_(variant), goods_(db, variant.catalogue), dishes_(db),
-      isNew_(!row), old_(row ? GoodsItem::From(*row) : GoodsItem()),
+    : EditDialog(row ? "修改物料信息" : "新增物料信息", "物料信息"), db_(db), variant_(variant),
+      goods_(db, variant.catalogue), dishes_(db), isNew_(!row), old_(row ? GoodsItem::From(*row) : GoodsItem()),
       oldDish_(old_.soldAs ? goods_.Dish(old_.soldAs->cpxx_bh).value_or(*old_.soldAs) : SoldAs())
 {
     SetFieldKeys(variant.fieldKeys);
@@ -113,7 +113,10 @@ void tfgoodsedit::AddChecks()
     ifSold(
         dishCode_, [this] { return !dishCode_->Value().isEmpty(); }, "菜品编号尚未填写！");
     ifSold(
-        dishCode_, [this] { return old_.soldAs || dishCode_->Value() == proposedDish_ || !dishes_.IsCodeTaken(dishCode_->Value()); },
+        dishCode_,
+        [this] {
+            return old_.soldAs || dishCode_->Value() == proposedDish_ || !dishes_.IsCodeTaken(dishCode_->Value());
+        },
         "该菜品编号已经存在。请检查确认！");
     ifSold(
         category_, [this] { return !category_->Value().isEmpty(); }, "请选择菜品所属类型！");
@@ -122,7 +125,9 @@ void tfgoodsedit::AddChecks()
 // A code that was only proposed is drawn when it is saved: another station may have taken it.
 GoodsItem tfgoodsedit::Entered() const
 {
-    const auto drawn = [](const TextEdit *code, const QString &proposed) { return code->Value() == proposed ? QString() : code->Value(); };
+    const auto drawn = [](const TextEdit *code, const QString &proposed) {
+        return code->Value() == proposed ? QString() : code->Value();
+    };
     return {
         .spxx_bh = drawn(code_, proposedCode_),
         .spxx_mc = name_->Value(),
@@ -135,9 +140,9 @@ GoodsItem tfgoodsedit::Entered() const
         .spxx_fkcck = neverBeyondStock_->Value(),
         .spxx_jy = state_->currentIndex() == 1,
         .spxx_bz = remark_->Value(),
-        .soldAs = isSold_->Value()
-                      ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Value(), price_->Value(), memberPrice_->Value()})
-                      : std::nullopt,
+        .soldAs = isSold_->Value() ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Value(),
+                                                          price_->Value(), memberPrice_->Value()})
+                                   : std::nullopt,
         .id = old_.id,
     };
 }

@@ -17,6 +17,9 @@ tfstockedit::tfstockedit(Warehouses &warehouses, const Row *row, const SetupVari
     Required(name, "仓库名称尚未填写！");
     if (variant.uniqueNames)
         Check(
-            name, [=, &warehouses] { return !warehouses.IsNameTaken(name->Value(), old.row.code); }, "该仓库名称已经存在！");
-    SaveTo(warehouses, [=] { return Warehouse{old.row, name->Value(), isDefault->Value(), stopped->Value(), remark->Value()}; });
+            name, [=, &warehouses] { return !warehouses.IsNameTaken(name->Value(), old.row.code); },
+            "该仓库名称已经存在！");
+    SaveTo(warehouses, [=] {
+        return Warehouse{old.row, name->Value(), isDefault->Value(), stopped->Value(), remark->Value()};
+    });
 }

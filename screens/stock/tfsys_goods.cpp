@@ -9,7 +9,8 @@
 #include <QTabWidget>
 
 tfsys_goods::tfsys_goods(Database &db, const SetupVariant &variant)
-    : SetupPage("物料信息设置 ", variant), db_(db), goods_(db, variant.catalogue), types_(db), units_(db), conversions_(db)
+    : SetupPage("物料信息设置 ", variant), db_(db), goods_(db, variant.catalogue), types_(db), units_(db),
+      conversions_(db)
 {
     AddList(EditGoods());
     AddList(EditGoodsType());
@@ -109,9 +110,11 @@ ListPage::Description tfsys_goods::EditConversion()
             "物料单位换算，是指设置不同计量单位之间的换算关系。如，某物料有箱、瓶两种单位，可以设置一箱可以换算成十瓶。在进行物料采购时，"
             "根据使用的单位，便于自动计算。",
             "若实际业务中，不涉及物料单位换算，则此处可以不用设置。"),
-        .filters = {{"物料类型：", "所有类型", "spxx_lxbh", [this] { return OptionsOf(types_.List(), "splx_bh", "splx_mc"); }}},
+        .filters = {{"物料类型：", "所有类型", "spxx_lxbh",
+                     [this] { return OptionsOf(types_.List(), "splx_bh", "splx_mc"); }}},
         .search = ListSearch{"输入物料信息查询：", {"spxx_bh", "spxx_jm", "spxx_txm", "spxx_mc"}},
-        .commands = {{"大小单位换算比例", [this](const Row &goods) { tfunitconvert(conversions_, units_, goods, variant).Run(); }},
+        .commands = {{"大小单位换算比例",
+                      [this](const Row &goods) { tfunitconvert(conversions_, units_, goods, variant).Run(); }},
                      {"删除大小单位换算比例", remove}},
     };
 }

@@ -2,7 +2,8 @@
 
 #include "screens/stock/tfstockedit.h"
 
-tfsys_stock::tfsys_stock(Database &db, const SetupVariant &variant) : SetupPage("仓库设置", variant), warehouses_(db, variant.catalogue)
+tfsys_stock::tfsys_stock(Database &db, const SetupVariant &variant)
+    : SetupPage("仓库设置", variant), warehouses_(db, variant.catalogue)
 {
     AddList(EditStock());
 }
@@ -13,7 +14,10 @@ ListPage::Description tfsys_stock::EditStock()
         .title = "物料仓库设置 ",
         .what = "仓库",
         .key = "ckxx_bh",
-        .columns = {{"仓库名称", "ckxx_mc"}, {"是否禁用", "ckxx_jy", CheckBox{}}, {"备注", "ckxx_bz"}, {"默认仓库", "ckxx_mr", CheckBox{}}},
+        .columns = {{"仓库名称", "ckxx_mc"},
+                    {"是否禁用", "ckxx_jy", CheckBox{}},
+                    {"备注", "ckxx_bz"},
+                    {"默认仓库", "ckxx_mr", CheckBox{}}},
         .rows = [this] { return warehouses_.List(); },
         .edit = [this](const Row *row) { return tfstockedit(warehouses_, row, variant).Run(); },
         .mayRemove = {NotBuiltIn("ckxx_xtnz", "该仓库是系统内置仓库，不允许删除！"),

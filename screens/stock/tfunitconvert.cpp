@@ -3,7 +3,8 @@
 #include "core/quantities.h"
 #include "rules/stock/goods_units.h"
 
-tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &units, const Row &goods, const SetupVariant &variant)
+tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &units, const Row &goods,
+                             const SetupVariant &variant)
     : EditDialog("物料计量单位换算", "单位换算")
 {
     SetFieldKeys(variant.fieldKeys);
@@ -14,7 +15,8 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
     AddField("物料基本单位：", new ShownText(base));
     const OtherUnit small = AddUnit("小单位", offered, goods.Text("dwzh_xdw"), goods.Amount("dwzh_xdwzhbl"));
     const OtherUnit big = AddUnit("大单位", offered, goods.Text("dwzh_ddw"), goods.Amount("dwzh_ddwzhbl"));
-    AddNote("注：换算比例是指：商品的一个基本计量单位包含多少个小计量单位；\n　　或者说商品的一个大计量单位包含多少个基本计量单位。");
+    AddNote(
+        "注：换算比例是指：商品的一个基本计量单位包含多少个小计量单位；\n　　或者说商品的一个大计量单位包含多少个基本计量单位。");
 
     Check(
         small.unit,
@@ -29,7 +31,8 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
     });
 }
 
-tfunitconvert::OtherUnit tfunitconvert::AddUnit(const QString &what, const std::vector<Option> &units, const QString &unit, Money ratio)
+tfunitconvert::OtherUnit tfunitconvert::AddUnit(const QString &what, const std::vector<Option> &units,
+                                                const QString &unit, Money ratio)
 {
     const OtherUnit other{AddField(what + "：", new ChoiceEdit(units, unit)), new MoneyEdit(ratio, 0)};
     AddTextBeside(other.unit, "和基本单位的换算比例为");

@@ -12,9 +12,15 @@ constexpr QPoint besidePointer{8, 8}; // what it points at stays in sight
 
 } // namespace
 
-bool DraggedBills::IsUnder(const QPoint &place) const { return viewport()->rect().contains(viewport()->mapFromGlobal(place)); }
+bool DraggedBills::IsUnder(const QPoint &place) const
+{
+    return viewport()->rect().contains(viewport()->mapFromGlobal(place));
+}
 
-int DraggedBills::BillUnder(const QPoint &place) const { return IsUnder(place) ? TileAt(viewport()->mapFromGlobal(place)) : -1; }
+int DraggedBills::BillUnder(const QPoint &place) const
+{
+    return IsUnder(place) ? TileAt(viewport()->mapFromGlobal(place)) : -1;
+}
 
 // A group reaches from its band down to the end of its last row, over the whole width.
 int DraggedBills::GroupUnder(const QPoint &place) const
@@ -31,7 +37,8 @@ void DraggedBills::ScrollTowards(const QPoint &place)
     if (!IsUnder(place)) return;
     const int y = viewport()->mapFromGlobal(place).y();
     if (y < scrollingEdge) verticalScrollBar()->triggerAction(QScrollBar::SliderSingleStepSub);
-    else if (y > viewport()->height() - scrollingEdge) verticalScrollBar()->triggerAction(QScrollBar::SliderSingleStepAdd);
+    else if (y > viewport()->height() - scrollingEdge)
+        verticalScrollBar()->triggerAction(QScrollBar::SliderSingleStepAdd);
 }
 
 void DraggedBills::MarkTarget(int bill)

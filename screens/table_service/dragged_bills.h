@@ -4,7 +4,8 @@
 
 class QLabel;
 
-// Bills that are dragged with the left button or a finger. Places are those of the screen: the way may lead out of this panel.
+// Bills that are dragged with the left button or a finger. Places are those of the screen: the way may lead out of this
+// panel.
 class DraggedBills : public TableTiles {
 public:
     std::function<void(const QPoint &place)> onDragged, onDropped; // of the chosen bill

@@ -19,7 +19,10 @@ class FreeTables::Tile : public QStyledItemDelegate {
 public:
     explicit Tile(FreeTables &list) : QStyledItemDelegate(&list), list_(list) {}
 
-    QSize sizeHint(const QStyleOptionViewItem &, const QModelIndex &) const override { return tableTileSize + 2 * QSize(frame, frame); }
+    QSize sizeHint(const QStyleOptionViewItem &, const QModelIndex &) const override
+    {
+        return tableTileSize + 2 * QSize(frame, frame);
+    }
 
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override
     {
@@ -32,7 +35,8 @@ public:
             painter->drawRoundedRect(option.rect.adjusted(1, 1, -1, -1), 8, 8);
         }
         const QRect place(option.rect.topLeft() + QPoint(frame, frame), tableTileSize);
-        PaintTableTile(*painter, place, table, list_.isPicked_(table.code) ? TileMark::Chosen : TileMark::Plain, list_.texts_);
+        PaintTableTile(*painter, place, table, list_.isPicked_(table.code) ? TileMark::Chosen : TileMark::Plain,
+                       list_.texts_);
         painter->restore();
     }
 

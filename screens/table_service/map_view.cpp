@@ -15,15 +15,18 @@ struct StateButton {
 };
 // A button's id is its place here.
 constexpr StateButton stateButtons[] = {
-    {"stat_all", TableMap::AllStates, nullptr},  {"stat_free", TableState::Free, "空闲"},   {"stat_engross", TableState::Occupied, "占用"},
-    {"stat_book", TableState::Reserved, "预订"}, {"stat_dirty", TableState::Dirty, "脏台"}, {"stat_stop", TableState::Disabled, "停用"},
+    {"stat_all", TableMap::AllStates, nullptr},     {"stat_free", TableState::Free, "空闲"},
+    {"stat_engross", TableState::Occupied, "占用"}, {"stat_book", TableState::Reserved, "预订"},
+    {"stat_dirty", TableState::Dirty, "脏台"},      {"stat_stop", TableState::Disabled, "停用"},
 };
 
 constexpr int firstAreaTab = 1;
 
 } // namespace
 
-MapView::MapView(TableMap &map, const Settings &printer) : map_(map), printer_(printer), states_(new QButtonGroup(this)) {}
+MapView::MapView(TableMap &map, const Settings &printer) : map_(map), printer_(printer), states_(new QButtonGroup(this))
+{
+}
 
 const TTableInfo &MapView::Current() const
 {
@@ -85,7 +88,9 @@ std::function<bool(const TTableInfo &)> MapView::MeantBy(const QString &text) co
 {
     const auto table = map_.Find(text);
     const bool isCode = table && table->code.compare(text, Qt::CaseInsensitive) == 0;
-    return [=](const TTableInfo &tile) { return isCode ? tile.code == table->code : tile.code.contains(text, Qt::CaseInsensitive); };
+    return [=](const TTableInfo &tile) {
+        return isCode ? tile.code == table->code : tile.code.contains(text, Qt::CaseInsensitive);
+    };
 }
 
 void MapView::PaintTile(QPainter &painter, const QRect &place, int tile) const

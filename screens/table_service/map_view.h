@@ -8,7 +8,8 @@ class QBoxLayout;
 class QButtonGroup;
 class QPushButton;
 
-// What the table maps of both front desks do, whatever they look like. Their first tab shows all areas, then each has its own.
+// What the table maps of both front desks do, whatever they look like. Their first tab shows all areas, then each has
+// its own.
 class MapView : public QWidget {
 public:
     const TTableInfo &Current() const; // the table, or the bill of a shared one; empty when none is chosen
@@ -16,8 +17,9 @@ public:
 protected:
     MapView(TableMap &map, const Settings &printer);
 
-    void AddStateButtons(QBoxLayout &row, const std::function<QPushButton *()> &make); // the filters; one of them is pressed
-    void ShowCounts(const QString &wordForAll, const QString &separator);              // on them: "空闲 12"
+    void AddStateButtons(QBoxLayout &row,
+                         const std::function<QPushButton *()> &make);     // the filters; one of them is pressed
+    void ShowCounts(const QString &wordForAll, const QString &separator); // on them: "空闲 12"
 
     QStringList AreaTabs() const;
     std::vector<TTableInfo> TablesOfTab(int tab) const;          // in the state that is filtered for

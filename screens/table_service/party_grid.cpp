@@ -36,8 +36,12 @@ std::vector<Column> PartyColumns(std::vector<PartyTable> &tables, const Rows &em
     return {
         {"餐台", "name", PlainText{}, Footer::Count},
         {.caption = "宾客人数", .field = "guests", .format = Number{}, .retyped = seat},
-        {.caption = "服务员工", .field = "waiters", .picked = pick("选择服务员工", EmployeePicker::Several, &PartyTable::waiters)},
-        {.caption = "营销经理", .field = "manager", .picked = pick("选择营销经理", EmployeePicker::One, &PartyTable::manager)},
+        {.caption = "服务员工",
+         .field = "waiters",
+         .picked = pick("选择服务员工", EmployeePicker::Several, &PartyTable::waiters)},
+        {.caption = "营销经理",
+         .field = "manager",
+         .picked = pick("选择营销经理", EmployeePicker::One, &PartyTable::manager)},
     };
 }
 
@@ -58,6 +62,7 @@ void PartyGrid::ShowTables()
 
 void PartyGrid::GoToWaiters()
 {
-    const auto unserved = std::ranges::find_if(tables_, [](const PartyTable &table) { return table.waiters.isEmpty(); });
+    const auto unserved = std::ranges::find_if(tables_,
+                                               [](const PartyTable &table) { return table.waiters.isEmpty(); });
     if (unserved != tables_.end()) GoTo(unserved->code, "waiters");
 }

@@ -14,13 +14,14 @@ TableStrip::TableStrip(QWidget *map) : QFrame(map)
 {
     setObjectName("img_Join");
     setProperty("role", "popup");
-    grid_ = new CardGrid({.card = tableTileSize, .gap = gap, .scrolls = false}, [this](QPainter &painter, const QRect &place, int card) {
-        const TTableInfo &bill = bills_[size_t(card)];
-        const TTableInfo *chosen = Chosen();
-        TileMark mark = chosen && chosen->SameGroup(bill) ? TileMark::GroupMate : TileMark::Plain;
-        if (card == grid_->Chosen()) mark = TileMark::Chosen;
-        PaintTableTile(painter, place, bill, mark, texts_);
-    });
+    grid_ = new CardGrid({.card = tableTileSize, .gap = gap, .scrolls = false},
+                         [this](QPainter &painter, const QRect &place, int card) {
+                             const TTableInfo &bill = bills_[size_t(card)];
+                             const TTableInfo *chosen = Chosen();
+                             TileMark mark = chosen && chosen->SameGroup(bill) ? TileMark::GroupMate : TileMark::Plain;
+                             if (card == grid_->Chosen()) mark = TileMark::Chosen;
+                             PaintTableTile(painter, place, bill, mark, texts_);
+                         });
     grid_->setFocusPolicy(Qt::NoFocus); // the map keeps the keys and hands them on
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0); // inside the edge that the theme draws
@@ -67,6 +68,7 @@ std::vector<TTableInfo> TableStrip::AfterTiles(std::vector<TTableInfo> tiles) co
 
 void TableStrip::ChooseNamed(const QString &displayName)
 {
-    const auto found = std::find_if(bills_.begin(), bills_.end(), [&](const TTableInfo &bill) { return bill.name == displayName; });
+    const auto found = std::find_if(bills_.begin(), bills_.end(),
+                                    [&](const TTableInfo &bill) { return bill.name == displayName; });
     grid_->Choose(found == bills_.end() ? 0 : int(found - bills_.begin()), true);
 }

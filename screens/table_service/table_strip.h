@@ -10,10 +10,12 @@ class TableStrip : public QFrame {
 public:
     explicit TableStrip(QWidget *map);
 
-    void ShowBeside(const QRect &table, std::vector<TTableInfo> bills, const TileTexts &texts); // stands on the bill it stood on
+    void ShowBeside(const QRect &table, std::vector<TTableInfo> bills,
+                    const TileTexts &texts); // stands on the bill it stood on
     const TTableInfo *Chosen() const;
-    std::vector<TTableInfo> AfterTiles(std::vector<TTableInfo> tiles) const; // those of the map, then its own while it is shown
-    void ChooseNamed(const QString &displayName);                            // the first one when there is none of that name
+    std::vector<TTableInfo>
+    AfterTiles(std::vector<TTableInfo> tiles) const; // those of the map, then its own while it is shown
+    void ChooseNamed(const QString &displayName);    // the first one when there is none of that name
     bool TakeKey(int key) { return grid_->TakeKey(key); }
 
     std::function<void()> onChosen, onOpened;

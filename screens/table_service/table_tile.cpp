@@ -52,8 +52,9 @@ void PaintLink(QPainter &painter, const QPointF &middle, const QColor &colour)
 
 TileTexts TileTexts::Read(const Settings &printer)
 {
-    return {!PrinterIni::hidesTableCode.In(printer), !PrinterIni::hidesTableName.In(printer), !PrinterIni::hidesSeats.In(printer),
-            !PrinterIni::hidesGuests.In(printer), !PrinterIni::hidesAmount.In(printer)};
+    return {!PrinterIni::hidesTableCode.In(printer), !PrinterIni::hidesTableName.In(printer),
+            !PrinterIni::hidesSeats.In(printer), !PrinterIni::hidesGuests.In(printer),
+            !PrinterIni::hidesAmount.In(printer)};
 }
 
 void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour)
@@ -86,7 +87,8 @@ void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, cons
     }
 }
 
-void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark, const TileTexts &texts)
+void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark,
+                    const TileTexts &texts)
 {
     const Colour::Tile &colours = Colour::Tiles[int(table.state)];
     const bool chosen = mark == TileMark::Chosen, mate = mark == TileMark::GroupMate;
@@ -104,17 +106,23 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     const int line = inside.height() / 3;
     const auto write = [&](int row, const QString &words, int width) {
         painter.setPen(text);
-        painter.drawText(QRect(inside.left(), inside.top() + row * line, width, line), Qt::AlignLeft | Qt::AlignVCenter, words);
+        painter.drawText(QRect(inside.left(), inside.top() + row * line, width, line), Qt::AlignLeft | Qt::AlignVCenter,
+                         words);
     };
     const int besideSign = inside.width() - (table.linked ? 32 : 18);
     if (texts.code)
-        write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideLeft, besideSign), besideSign); // codes differ at their end
+        write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideLeft, besideSign),
+              besideSign); // codes differ at their end
     write(1, Name(table, texts, painter.fontMetrics(), inside.width()), inside.width());
-    write(2, table.shared && table.bill.isEmpty() ? Bills(table) : Guests(table, texts, painter.fontMetrics(), inside.width()),
+    write(2,
+          table.shared && table.bill.isEmpty() ? Bills(table)
+                                               : Guests(table, texts, painter.fontMetrics(), inside.width()),
           inside.width());
 
-    PaintStateSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state, chosen ? Colour::Surface : colours.chosen);
-    if (table.linked) PaintLink(painter, QPointF(place.right() - 28, place.top() + 12), chosen ? Colour::Surface : colours.chosen);
+    PaintStateSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state,
+                   chosen ? Colour::Surface : colours.chosen);
+    if (table.linked)
+        PaintLink(painter, QPointF(place.right() - 28, place.top() + 12), chosen ? Colour::Surface : colours.chosen);
 }
 
 std::vector<int> FirstOfEachGroup(const std::vector<TTableInfo> &bills)

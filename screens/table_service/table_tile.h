@@ -21,7 +21,8 @@ constexpr QSize tableTileSize(96, 74);
 enum class TileMark { Plain, Chosen, GroupMate };
 
 // Paints one dining table, or a bill of a shared one.
-void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark, const TileTexts &texts);
+void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &table, TileMark mark,
+                    const TileTexts &texts);
 
 // The small sign that tells the state without colour; a free table has none.
 void PaintStateSign(QPainter &painter, const QRectF &box, TableState state, const QColor &colour);

@@ -20,4 +20,7 @@ TableTree::TableTree(const TableMap &map, const QString &exceptTable)
     setCurrentItem(root);
 }
 
-QString TableTree::TableOf(const QTreeWidgetItem *node) { return node ? node->data(0, Qt::UserRole).toString() : QString(); }
+QString TableTree::TableOf(const QTreeWidgetItem *node)
+{
+    return node ? node->data(0, Qt::UserRole).toString() : QString();
+}

@@ -5,7 +5,8 @@
 #include <QGridLayout>
 #include <QListWidget>
 
-tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current) : ChoiceDialog("优惠预设"), list_(new QListWidget)
+tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current)
+    : ChoiceDialog("优惠预设"), list_(new QListWidget)
 {
     auto *top = new QGridLayout;
     AddRow(top, "餐台名称：", new ShownText(table));

@@ -10,7 +10,8 @@
 #include <QPushButton>
 
 tfchangetable::tfchangetable(QWidget &mainWindow, Map map)
-    : ChoiceDialog("调换餐台", &mainWindow), map_(std::move(map)), oldTable_(new ShownText({}, "header")), newTable_(new TextEdit),
+    : ChoiceDialog("调换餐台", &mainWindow), map_(std::move(map)), oldTable_(new ShownText({}, "header")),
+      newTable_(new TextEdit),
       tellKitchen_(new RememberedTick("同时打印转台信息到后厨", DM().tempsetup, "automemory", "changetable"))
 {
     setObjectName("tfchangetable");
@@ -67,7 +68,8 @@ void tfchangetable::SetTarget(const TableChoice &table)
 
 void tfchangetable::PickTarget()
 {
-    if (const auto table = tfselectonedesk("选择要调换到的新餐台", tfselectonedesk::Mode::Table, from_.code).Run()) SetTarget(*table);
+    if (const auto table = tfselectonedesk("选择要调换到的新餐台", tfselectonedesk::Mode::Table, from_.code).Run())
+        SetTarget(*table);
     newTable_->setFocus();
 }
 

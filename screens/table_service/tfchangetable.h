@@ -5,7 +5,8 @@
 #include "ui/forms/choice_dialog.h"
 #include "ui/forms/entry_fields.h"
 
-// Guests change tables. The window stays above the map, which is worked meanwhile, and holds their table until it closes.
+// Guests change tables. The window stays above the map, which is worked meanwhile, and holds their table until it
+// closes.
 class tfchangetable : public ChoiceDialog {
 public:
     struct Map {

@@ -10,7 +10,8 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
     auto *amount = AddField("宾客预存：", (new MoneyEdit(bill.bkkd_yjje))->AllowNegative());
     amount->setProperty("role", "amount");
     // The stray ")" belongs to the key as stations have stored it.
-    AddWide(printsReceipt_ = new RememberedTick("自动打印宾客预付押金收据", DM().tempsetup, "setup", "print_deposit_bill)"));
+    AddWide(printsReceipt_ = new RememberedTick("自动打印宾客预付押金收据", DM().tempsetup, "setup",
+                                                "print_deposit_bill)"));
     OnSave([=, &bills, number = bill.bkkd_bh] {
         bills.SetPrepayment(number, amount->Value());
         return number;

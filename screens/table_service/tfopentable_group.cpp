@@ -28,7 +28,8 @@ const char *TitleOf(PartyTask::Occasion occasion)
 } // namespace
 
 tfopentable_group::tfopentable_group(const PartyTask &task)
-    : ChoiceDialog(TitleOf(task.occasion)), task_(task), employees_(Employees(DM().db).ServingGuests()), map_(DM().db, DM().login)
+    : ChoiceDialog(TitleOf(task.occasion)), task_(task), employees_(Employees(DM().db).ServingGuests()),
+      map_(DM().db, DM().login)
 {
     map_.Load();
     tables_ = new FreeTables(DM().printer, [this](const QString &code) { return PickedAs(code).has_value(); });
@@ -80,8 +81,10 @@ QWidget *tfopentable_group::MakeBooking()
 
     std::vector<TTableInfo> booked;
     for (const Row &row : task_.booking)
-        booked.push_back(
-            {.code = row.Trimmed("ctxx_bh"), .name = row.Trimmed("ctxx_mc"), .state = TableState::Reserved, .seats = row.Int("ctxx_rnrs")});
+        booked.push_back({.code = row.Trimmed("ctxx_bh"),
+                          .name = row.Trimmed("ctxx_mc"),
+                          .state = TableState::Reserved,
+                          .seats = row.Int("ctxx_rnrs")});
     tables_->SetTables(booked);
     return box;
 }

@@ -45,7 +45,8 @@ void TFSelectJoinTable::TakeTyped()
     int found = text.isEmpty() ? 0 : -1;
     for (int tile = 0; !text.isEmpty() && tile < int(bills_->Tiles().size()); ++tile) {
         const TTableInfo &bill = bills_->Tiles()[size_t(tile)];
-        if (bill.code.contains(text, Qt::CaseInsensitive) || bill.name.contains(text, Qt::CaseInsensitive)) found = tile;
+        if (bill.code.contains(text, Qt::CaseInsensitive) || bill.name.contains(text, Qt::CaseInsensitive))
+            found = tile;
     }
     if (found < 0) return;
     bills_->Choose(found, false);

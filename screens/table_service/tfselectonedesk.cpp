@@ -21,8 +21,8 @@ bool IsNamed(const QString &code, const QString &name, const QString &text)
 } // namespace
 
 tfselectonedesk::tfselectonedesk(const QString &question, Mode mode, const QString &ownTable)
-    : ChoiceDialog(question), mode_(mode), ownTable_(ownTable), map_(DM().db, DM().login), search_(new TextEdit), areas_(new QListWidget),
-      tiles_(new TableTiles), choiceLine_(new ShownText({}, "footer"))
+    : ChoiceDialog(question), mode_(mode), ownTable_(ownTable), map_(DM().db, DM().login), search_(new TextEdit),
+      areas_(new QListWidget), tiles_(new TableTiles), choiceLine_(new ShownText({}, "footer"))
 {
     map_.Load();
     auto *top = new QGridLayout;
@@ -53,7 +53,8 @@ std::optional<TableChoice> tfselectonedesk::Run() { return exec() == Accepted ? 
 
 void tfselectonedesk::ShowArea(int entry)
 {
-    std::vector<TTableInfo> tables = map_.Tables(TableMap::AllStates, entry > 0 ? map_.Areas()[size_t(entry - 1)].code : QString());
+    std::vector<TTableInfo> tables = map_.Tables(TableMap::AllStates,
+                                                 entry > 0 ? map_.Areas()[size_t(entry - 1)].code : QString());
     std::erase_if(tables, [this](const TTableInfo &table) {
         const bool fits = mode_ == Mode::Bill ? table.HasGuests() : table.state != TableState::Occupied;
         return !fits || table.code.compare(ownTable_, Qt::CaseInsensitive) == 0;
@@ -77,8 +78,8 @@ std::optional<TTableInfo> tfselectonedesk::BillAt(const TTableInfo &table)
     if (bills.empty()) return {};
     const std::optional<TTableInfo> bill = bills.size() == 1 ? bills.front() : TFSelectJoinTable(bills).Run();
     if (!bill || !bill->linked) return bill;
-    const QString question =
-        "餐台已经和[" + bill->code + "]" + bill->name + "其它餐台建立有关联！要修改为与餐台[" + ownTable_ + "]的关联吗？";
+    const QString question = "餐台已经和[" + bill->code + "]" + bill->name + "其它餐台建立有关联！要修改为与餐台[" +
+                             ownTable_ + "]的关联吗？";
     return ShowConfirmBox(question) == BoxAnswer::Confirmed ? bill : std::nullopt;
 }
 
@@ -99,7 +100,8 @@ void tfselectonedesk::TakeTyped()
         return;
     }
     const std::vector<TTableInfo> &tables = tiles_->Tiles();
-    const auto found = std::ranges::find_if(tables, [&](const TTableInfo &table) { return IsNamed(table.code, table.name, text); });
+    const auto found = std::ranges::find_if(
+        tables, [&](const TTableInfo &table) { return IsNamed(table.code, table.name, text); });
     if (found != tables.end()) Choose(int(found - tables.begin()));
 }
 

@@ -12,7 +12,7 @@ class TextEdit;
 // Picks a table without going back to the map.
 class tfselectonedesk : public ChoiceDialog {
 public:
-    enum class Mode { Table, Bill };                                              // one that isn't occupied; or a bill of one that is
+    enum class Mode { Table, Bill }; // one that isn't occupied; or a bill of one that is
     tfselectonedesk(const QString &question, Mode mode, const QString &ownTable); // its code: it is never offered
 
     std::optional<TableChoice> Run();

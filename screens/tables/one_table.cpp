@@ -1,6 +1,7 @@
 #include "screens/tables/one_table.h"
 
-OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Row *row) : TableForm("餐台信息", "保存(F5)", types, areas)
+OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Row *row)
+    : TableForm("餐台信息", "保存(F5)", types, areas)
 {
     const DiningTable old = row ? DiningTable::From(*row) : DiningTable{.row = {tables.ProposeCode()}};
     auto *code = AddField("餐台编号：", new CodeEdit(old.row.code));
@@ -18,9 +19,11 @@ OneTable::OneTable(TableSetup &tables, TableTypes &types, Areas &areas, const Ro
     CheckPlace("请选择本餐台的类型信息！", "请选择本餐台的所属区域信息！");
     if (!row)
         Check(
-            code, [=, &tables] { return isProposal() || !tables.IsCodeTaken(code->Value()); }, "该餐台编号已经存在。请检查确认！");
+            code, [=, &tables] { return isProposal() || !tables.IsCodeTaken(code->Value()); },
+            "该餐台编号已经存在。请检查确认！");
     Check(
-        name, [=] { return name->Value() != "吧台零售" || !isNameTaken(); }, "该餐台名称为内置餐台名称。请设置为其它名称！");
+        name, [=] { return name->Value() != "吧台零售" || !isNameTaken(); },
+        "该餐台名称为内置餐台名称。请设置为其它名称！");
     Ask(
         name, [=] { return !isNameTaken(); }, "该餐台名称已经存在。确定要保存吗？");
     AskIfNotPrintable(name);

@@ -13,7 +13,9 @@ TableForm::TableForm(const QString &group, const QString &mainButton, TableTypes
 void TableForm::AddPlace(const DiningTable &table)
 {
     type_ = AddField("餐台类型：", new ChoiceEdit({}));
-    AddButtonBeside(type_, "+", [this] { OfferNew(*type_, tfdesktype(types_, nullptr).Run()); })->setObjectName("newType");
+    AddButtonBeside(type_, "+", [this] {
+        OfferNew(*type_, tfdesktype(types_, nullptr).Run());
+    })->setObjectName("newType");
     area_ = AddField("餐台区域：", new ChoiceEdit({}));
     AddButtonBeside(area_, "+", [this] {
         Areas areas(DM().db);

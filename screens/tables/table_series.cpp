@@ -6,7 +6,8 @@ namespace {
 constexpr int mostAtOnce = 50;
 }
 
-TableSeries::TableSeries(TableSetup &tables, TableTypes &types, Areas &areas) : TableForm("批量添加", "添加(F5)", types, areas)
+TableSeries::TableSeries(TableSetup &tables, TableTypes &types, Areas &areas)
+    : TableForm("批量添加", "添加(F5)", types, areas)
 {
     const auto addField = [this](const QString &caption, auto *field, const QString &hint) {
         field->setToolTip(hint);
@@ -15,7 +16,8 @@ TableSeries::TableSeries(TableSetup &tables, TableTypes &types, Areas &areas) : 
     auto *prefix = addField("台号前缀：", new TextEdit({}, 10), "餐台编号的前缀");
     auto *first = addField("起始数字：", new NumberEdit, "即，从数字几开始指生成指定个数的餐台编号");
     auto *count = addField("餐台个数：", new NumberEdit, "本次生成多少个餐台编号");
-    auto *digits = addField("台号长度：", new NumberEdit, "餐台号的前缀和后缀之间的数字位数。长度设置为0，则表示不限制长度。");
+    auto *digits = addField("台号长度：", new NumberEdit,
+                            "餐台号的前缀和后缀之间的数字位数。长度设置为0，则表示不限制长度。");
     digits->setMaxLength(2);
     auto *skipped = addField("跳过数字：", new TextEdit, "中间用逗号分隔。如，逢4和7跳过，则填写：4,7");
     skipped->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9,]*"), skipped));

@@ -32,13 +32,16 @@ std::vector<Option> Choices(const ServiceFeePlans &plans)
 {
     return OrNone("无服务费方案", OptionsOf(plans.List(), "fwffa_bh", "fwffa_mc"));
 }
-std::vector<Option> Choices(const DiscountPlans &plans) { return OrNone("无优惠方案", OptionsOf(plans.List(), "yhfa_bh", "yhfa_mc")); }
+std::vector<Option> Choices(const DiscountPlans &plans)
+{
+    return OrNone("无优惠方案", OptionsOf(plans.List(), "yhfa_bh", "yhfa_mc"));
+}
 
 } // namespace
 
 tfdesktype::tfdesktype(TableTypes &types, const Row *row)
-    : EditDialog(Title(row), "餐台类型", "保存(F5)"), old_(row ? TableType::From(*row) : TableType()), menus_(DM().db), fees_(DM().db),
-      discounts_(DM().db)
+    : EditDialog(Title(row), "餐台类型", "保存(F5)"), old_(row ? TableType::From(*row) : TableType()), menus_(DM().db),
+      fees_(DM().db), discounts_(DM().db)
 {
     AddTerms();
     AddItems(types.Items(old_.row.code));
@@ -73,7 +76,8 @@ void tfdesktype::AddTerms()
         else if (plan->currentIndex() < 0) plan->SetValue(""); // it has been deleted
     minimum_ = AddField("最低消费：", new MoneyEdit(old_.ctlx_zdxfje));
     AddTextBeside(minimum_, "元");
-    basis_ = AddFieldBeside(minimum_, new ChoiceEdit({{"0", "每桌"}, {"1", "每人"}}, QString::number(old_.ctlx_zdxflx)));
+    basis_ = AddFieldBeside(minimum_,
+                            new ChoiceEdit({{"0", "每桌"}, {"1", "每人"}}, QString::number(old_.ctlx_zdxflx)));
     automatic_ = AddField("", new TickEdit("宾客开台后，自动添加消费菜品", old_.ctlx_zdjdlx != AutomaticItems::None));
     automatic_->setToolTip("设置本类型的餐台，在开台后将自动加入宾客消费单的菜品。");
 
@@ -90,7 +94,8 @@ void tfdesktype::AddItems(const Rows &items)
         group->setVisible(wanted);
         adjustSize();
         const QRect room = screen()->availableGeometry();
-        move(x(), std::max(room.top(), std::min(y(), room.bottom() - frameGeometry().height()))); // it has grown downwards
+        move(x(),
+             std::max(room.top(), std::min(y(), room.bottom() - frameGeometry().height()))); // it has grown downwards
     });
 
     auto *top = new QWidget;
@@ -132,7 +137,8 @@ void tfdesktype::AddChecks(const TableTypes &types)
 {
     Required(name_, "餐台类型名称尚未填写！");
     Check(
-        name_, [this, &types] { return !types.IsNameTaken(name_->Value(), old_.row.code); }, "该餐台类型名称已经存在。请检查确认！");
+        name_, [this, &types] { return !types.IsNameTaken(name_->Value(), old_.row.code); },
+        "该餐台类型名称已经存在。请检查确认！");
     Required(menu_, "当前类型的餐台所适用的菜单尚未选择！");
     Check(
         fee_, [this] { return fee_->currentIndex() >= 0; }, "当前类型的餐台所适用的服务费收取方案尚未选择！");
@@ -152,7 +158,8 @@ TableType tfdesktype::Entered() const
     type.ctlx_yhfabh = discount_->Chosen();
     type.ctlx_zdxfje = minimum_->Value();
     type.ctlx_zdxflx = basis_->currentIndex();
-    for (const Row &item : items_->AllRows()) type.items.push_back({{item.Text("zdjd_cpbh"), item.Id("dish")}, item.Amount("zdjd_cpsl")});
+    for (const Row &item : items_->AllRows())
+        type.items.push_back({{item.Text("zdjd_cpbh"), item.Id("dish")}, item.Amount("zdjd_cpsl")});
     const bool wanted = automatic_->Value() && !type.items.empty();
     type.ctlx_zdjdlx = wanted ? AutomaticItems(way_->Value().toInt()) : AutomaticItems::None;
     return type;

@@ -16,7 +16,11 @@ tfdesktype_addfood::tfdesktype_addfood(const Rows &listed) : EditDialog("新增�
 
     Required(dish, "请选择要自动添加的菜品！");
     Check(
-        dish, [=] { return std::ranges::none_of(listed, [&](const Row &item) { return item.Text("zdjd_cpbh") == dish->Value(); }); },
+        dish,
+        [=] {
+            return std::ranges::none_of(listed,
+                                        [&](const Row &item) { return item.Text("zdjd_cpbh") == dish->Value(); });
+        },
         "该菜品已经添加过了！");
     Check(
         quantity, [=] { return quantity->Value() > Money{}; }, "菜品数量必须大于零！");

@@ -10,8 +10,8 @@
 
 #include <QTabWidget>
 
-tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas &areas, EmployeeGroups &departments, OutputPlanSetup &plans,
-                                           const Row *row)
+tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas &areas, EmployeeGroups &departments,
+                                           OutputPlanSetup &plans, const Row *row)
     : EditDialog(row ? "修改营业站点" : "新增营业站点", "营业点信息")
 {
     const OperatingPoint old = row ? OperatingPoint::From(*row) : OperatingPoint();
@@ -30,7 +30,8 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
         if (tfgoodsoutedit(plans, makers, nullptr).Run()) plan->SetOptions(planOptions());
     });
     auto *remark = AddField("备    注：", new TextEdit(old.yyzd_bz));
-    auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"), points.Areas(old.row.code));
+    auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"),
+                                points.Areas(old.row.code));
     worked->setMinimumHeight(260);
     auto *tabs = new QTabWidget;
     tabs->addTab(worked, "本营业点可操作的餐台区域 ");
@@ -40,6 +41,8 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     Required(department, "请设置营业站点所属部门！");
     Required(plan, "请设置营业站点使用的出品方案！");
     Required(worked, "请设置本营业站点可操作的餐台区域！");
-    SaveTo(points,
-           [=] { return OperatingPoint{old.row, name->Value(), department->Chosen(), plan->Chosen(), remark->Value(), worked->Chosen()}; });
+    SaveTo(points, [=] {
+        return OperatingPoint{old.row,        name->Value(),   department->Chosen(),
+                              plan->Chosen(), remark->Value(), worked->Chosen()};
+    });
 }

@@ -9,6 +9,7 @@
 // One operating point and the areas it works on.
 class tfoperatingpointedit : public EditDialog {
 public:
-    tfoperatingpointedit(OperatingPoints &points, const Areas &areas, EmployeeGroups &departments, OutputPlanSetup &plans,
+    tfoperatingpointedit(OperatingPoints &points, const Areas &areas, EmployeeGroups &departments,
+                         OutputPlanSetup &plans,
                          const Row *row); // no row: a new one
 };

@@ -49,7 +49,8 @@ ListPage::Description tfsys_desk::EditTable()
             if (!row) return tfdeskedit(tables_, types_, areas_, nullptr).Run();
             const auto held = TableLock::Take(row->Text("ctxx_mc"));
             if (!held) return {};
-            const Row table = tables_.ReadFree(SeenRow::From(*row, "ctxx_bh"), "修改"); // it may have been taken meanwhile
+            const Row table = tables_.ReadFree(SeenRow::From(*row, "ctxx_bh"),
+                                               "修改"); // it may have been taken meanwhile
             return tfdeskedit(tables_, types_, areas_, &table).Run();
         },
         .mayRemove = {Free("删除"), NotUsed([this](const Row &row) { tables_.MustBeUnused(row.Text("ctxx_bh")); }),
@@ -59,11 +60,13 @@ ListPage::Description tfsys_desk::EditTable()
                 const QString name = tables_.ReadFree(row, "删除").Text("ctxx_mc");
                 if (const auto held = TableLock::Take(name)) tables_.Remove(row);
             },
-        .help = HelpText("餐台信息设置",
-                         "餐台，即宾客在营业场地进行消费前要选择的台位。用户可根据实际情况进行添加设置。\n"
-                         "    若今后考虑使用点菜宝设备或者平板设备，在设置餐台信息时，餐台的编号长度请保持用三位数字，且不要以数字0开头。",
-                         "在进行餐台信息录入前，需要先设置好餐台的”区域“、”类型“。"),
-        .filters = {{"餐台类型：", "所有类型", "ctxx_ctlxbh", [this] { return OptionsOf(types_.List(), "ctlx_bh", "ctlx_mc"); }}},
+        .help = HelpText(
+            "餐台信息设置",
+            "餐台，即宾客在营业场地进行消费前要选择的台位。用户可根据实际情况进行添加设置。\n"
+            "    若今后考虑使用点菜宝设备或者平板设备，在设置餐台信息时，餐台的编号长度请保持用三位数字，且不要以数字0开头。",
+            "在进行餐台信息录入前，需要先设置好餐台的”区域“、”类型“。"),
+        .filters = {{"餐台类型：", "所有类型", "ctxx_ctlxbh",
+                     [this] { return OptionsOf(types_.List(), "ctlx_bh", "ctlx_mc"); }}},
         .search = ListSearch{"输入餐台信息查找：", {"ctxx_jm", "ctxx_mc", "ctxx_bh"}, "查找", true},
     };
 }
@@ -79,8 +82,10 @@ ListPage::Description tfsys_desk::EditArea()
         .edit = [this](const Row *row) { return tfdeskarea(areas_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该餐台区域信息吗？")}, // a table in it is found by the removal itself
         .remove = [this](const SeenRow &row) { areas_.Remove(row); },
-        .help = HelpText("餐台区域设置", "餐台区域，是指对营业场地的分块划定，方便管理。例如，一楼大厅区、二楼包间区、三楼宴会区等。",
-                         "餐台区域设置后，会显示在主窗口上，用鼠标点后，可以显示出本区域所包含的餐台信息，方便快速操作。"),
+        .help = HelpText(
+            "餐台区域设置",
+            "餐台区域，是指对营业场地的分块划定，方便管理。例如，一楼大厅区、二楼包间区、三楼宴会区等。",
+            "餐台区域设置后，会显示在主窗口上，用鼠标点后，可以显示出本区域所包含的餐台信息，方便快速操作。"),
     };
 }
 
@@ -99,7 +104,8 @@ ListPage::Description tfsys_desk::EditTableType()
                     {"最低消费金额", "ctlx_zdxfje", Amount{}}},
         .rows = [this] { return types_.List(); },
         .edit = [this](const Row *row) { return tfdesktype(types_, row).Run(); },
-        .mayRemove = {NotBuiltIn("ctlx_xtnz", "该餐台类型是系统内置数据，不允许删除！"), Confirmed("确定要删除该餐台类型信息吗？")},
+        .mayRemove = {NotBuiltIn("ctlx_xtnz", "该餐台类型是系统内置数据，不允许删除！"),
+                      Confirmed("确定要删除该餐台类型信息吗？")},
         .remove = [this](const SeenRow &row) { types_.Remove(row); },
         .help = HelpText(
             "餐台类型设置",

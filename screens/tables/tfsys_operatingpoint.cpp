@@ -16,7 +16,8 @@ ListPage::Description tfsys_operatingpoint::EditPoint()
         .key = "yyzd_bh",
         .columns = {{"营业点名称", "yyzd_mc"}, {"所属部门", "ygbm_mc"}, {"出品方案", "cpfa_mc"}, {"备注", "yyzd_bz"}},
         .rows = [this] { return points_.List(); },
-        .edit = [this](const Row *row) { return tfoperatingpointedit(points_, areas_, departments_, plans_, row).Run(); },
+        .edit =
+            [this](const Row *row) { return tfoperatingpointedit(points_, areas_, departments_, plans_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除该营业站点吗？")},
         .remove = [this](const SeenRow &row) { points_.Remove(row); },
         .help = HelpText(

@@ -38,6 +38,9 @@ ChoiceEdit *ListOnFirst(const std::vector<Option> &options)
     return new ChoiceEdit(options, options.empty() ? QString() : options.front().code);
 }
 
-std::optional<int> NumberOrAll(const QString &code) { return code.isEmpty() ? std::nullopt : std::optional(code.toInt()); }
+std::optional<int> NumberOrAll(const QString &code)
+{
+    return code.isEmpty() ? std::nullopt : std::optional(code.toInt());
+}
 
 } // namespace stockroom

@@ -6,7 +6,8 @@ namespace stockroom {
 
 Column TypeColumn(const QString &caption, const QByteArray &field)
 {
-    return {caption, field, Computed{[field](const Row &row) { return StockDocumentType::Of(row.Int(field)).caption; }}};
+    return {caption, field,
+            Computed{[field](const Row &row) { return StockDocumentType::Of(row.Int(field)).caption; }}};
 }
 
 Columns InBand(const QString &band, Columns columns)
@@ -27,10 +28,14 @@ Columns LineColumns(const Columns &before)
     const auto unit = [](const QString &band, const QByteArray &name, const QByteArray &count) {
         return InBand(band, {{"单位", name}, Summed("数量", count, Quantity{})});
     };
-    const Columns goods{{"物料编号", "bh"},     {"名称", "mc"}, {"单位", "dw"}, {"单价", "dj", Amount{}}, Summed("数量", "sl", Quantity{}),
+    const Columns goods{{"物料编号", "bh"},
+                        {"名称", "mc"},
+                        {"单位", "dw"},
+                        {"单价", "dj", Amount{}},
+                        Summed("数量", "sl", Quantity{}),
                         Summed("总金额", "zje")};
-    Columns columns = Joined({InBand("基本信息", Joined({before, goods})), unit("基本单位", "jbdw", "jbsl"), unit("小单位", "xdw", "xsl"),
-                              unit("大单位", "ddw", "dsl")});
+    Columns columns = Joined({InBand("基本信息", Joined({before, goods})), unit("基本单位", "jbdw", "jbsl"),
+                              unit("小单位", "xdw", "xsl"), unit("大单位", "ddw", "dsl")});
     columns.front().footer = Footer::Count;
     return columns;
 }

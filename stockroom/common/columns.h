@@ -7,7 +7,10 @@ namespace stockroom {
 using Columns = std::vector<Column>;
 
 constexpr Decimals threeDecimals{3}; // how the inventory shows stock
-inline Column Counted(const QString &caption, const QByteArray &field) { return {caption, field, PlainText{}, Footer::Count}; }
+inline Column Counted(const QString &caption, const QByteArray &field)
+{
+    return {caption, field, PlainText{}, Footer::Count};
+}
 inline Column Summed(const QString &caption, const QByteArray &field, Format format = Amount{})
 {
     return {caption, field, std::move(format), Footer::Sum};

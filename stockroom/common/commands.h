@@ -12,7 +12,8 @@ class QWidget;
 
 namespace stockroom {
 
-// What a button does, and the entry of the same name in a list's pop-up menu. Without a caption it is a line in that menu.
+// What a button does, and the entry of the same name in a list's pop-up menu. Without a caption it is a line in that
+// menu.
 struct Command {
     QString caption = {}; // a key in brackets, "添加(F2)", stands on the button only
     QString icon = {};

@@ -9,7 +9,8 @@
 namespace stockroom {
 
 GoodsBrowser::GoodsBrowser(const QString &title, const QString &typeCaption, const Columns &columns)
-    : QGroupBox(title), filterRow(new QHBoxLayout), optionRow(new QHBoxLayout), search(new TextEdit), list(new Grid(columns, "spxx_bh"))
+    : QGroupBox(title), filterRow(new QHBoxLayout), optionRow(new QHBoxLayout), search(new TextEdit),
+      list(new Grid(columns, "spxx_bh"))
 {
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(filterRow);

@@ -10,8 +10,8 @@
 namespace stockroom {
 
 ImportDialog::ImportDialog(const Texts &texts, int mostColumns)
-    : StockForm(texts.title), texts_(texts), mostColumns_(mostColumns), pages_(new QStackedLayout(this)), steps_(new QVBoxLayout),
-      report_(new QPlainTextEdit)
+    : StockForm(texts.title), texts_(texts), mostColumns_(mostColumns), pages_(new QStackedLayout(this)),
+      steps_(new QVBoxLayout), report_(new QPlainTextEdit)
 {
     auto *first = new QWidget;
     auto *layout = new QVBoxLayout(first);
@@ -71,7 +71,10 @@ ChoiceEdit *ImportDialog::AddColumnChoice(QGridLayout *rows, const QString &capt
     return list;
 }
 
-int ImportDialog::ColumnIn(const ChoiceEdit *choice) { return choice->Value().isEmpty() ? noColumn : choice->Value().toInt(); }
+int ImportDialog::ColumnIn(const ChoiceEdit *choice)
+{
+    return choice->Value().isEmpty() ? noColumn : choice->Value().toInt();
+}
 
 void ImportDialog::Browse()
 {
@@ -92,9 +95,11 @@ void ImportDialog::Open(const QString &path)
     for (const ColumnChoice &choice : choices_) {
         std::vector<Option> options;
         if (choice.need == Need::Optional) options.push_back({QString::number(noColumn), "无"});
-        for (int column = 0; column < headings.size(); ++column) options.push_back({QString::number(column), headings[column]});
+        for (int column = 0; column < headings.size(); ++column)
+            options.push_back({QString::number(column), headings[column]});
         choice.list->SetOptions(options);
-        choice.list->SetValue(QString::number(headings.contains(choice.heading) ? headings.indexOf(choice.heading) : noColumn));
+        choice.list->SetValue(
+            QString::number(headings.contains(choice.heading) ? headings.indexOf(choice.heading) : noColumn));
         choice.list->setEnabled(true);
     }
 }

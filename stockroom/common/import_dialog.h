@@ -9,7 +9,8 @@ class QVBoxLayout;
 
 namespace stockroom {
 
-// An import from a worksheet. On its first page the file is chosen and its columns are named; the second tells what came of it.
+// An import from a worksheet. On its first page the file is chosen and its columns are named; the second tells what
+// came of it.
 class ImportDialog : public StockForm {
 public:
     void Open(const QString &path); // a file that can't be read changes nothing

@@ -32,7 +32,8 @@ void LineGrid::Append(const DocumentLines &lines)
 
 void LineGrid::Enter(const Row &goods)
 {
-    const auto entered = std::ranges::find_if(AllRows(), [&](const Row &line) { return SameCode(line.Text("bh"), goods.Text("spxx_bh")); });
+    const auto entered = std::ranges::find_if(
+        AllRows(), [&](const Row &line) { return SameCode(line.Text("bh"), goods.Text("spxx_bh")); });
     if (entered != AllRows().end()) {
         const Row line = *entered;
         GoTo(line.Text("id"));

@@ -15,7 +15,8 @@ constexpr QSize usualSize(680, 320);
 } // namespace
 
 PickPanel::PickPanel(QWidget *form, QLineEdit *box, const Columns &columns, std::function<void(const Row &)> take)
-    : QFrame(form), box_(box), list_(new Grid(columns, columns.front().field)), buttons_(new QHBoxLayout), take_(std::move(take))
+    : QFrame(form), box_(box), list_(new Grid(columns, columns.front().field)), buttons_(new QHBoxLayout),
+      take_(std::move(take))
 {
     setProperty("role", "popup");
     auto *layout = new QVBoxLayout(this);
@@ -36,7 +37,8 @@ PickPanel::PickPanel(QWidget *form, QLineEdit *box, const Columns &columns, std:
 
 bool PickPanel::eventFilter(QObject *, QEvent *event)
 {
-    if (isHidden() || event->type() != QEvent::KeyPress || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Escape) return false;
+    if (isHidden() || event->type() != QEvent::KeyPress || static_cast<QKeyEvent *>(event)->key() != Qt::Key_Escape)
+        return false;
     Cancel();
     event->accept();
     return true;

@@ -10,7 +10,8 @@ class QLineEdit;
 
 namespace stockroom {
 
-// What a search box finds, in a list that lies over the form just below the box. The box keeps the keys: Up, Down and Enter.
+// What a search box finds, in a list that lies over the form just below the box. The box keeps the keys: Up, Down and
+// Enter.
 class PickPanel : public QFrame {
 public:
     PickPanel(QWidget *form, QLineEdit *box, const Columns &columns, std::function<void(const Row &row)> take);

@@ -5,7 +5,8 @@
 
 namespace stockroom {
 
-// A window of the inventory that is laid out by hand. It may stand on a tab of the main window, so Enter presses no button of it.
+// A window of the inventory that is laid out by hand. It may stand on a tab of the main window, so Enter presses no
+// button of it.
 class StockForm : public TFbaseform {
 public:
     using TFbaseform::TFbaseform;

@@ -14,7 +14,8 @@ ReportScreen::Description ScreenOf(const QString &title, ReportPage::Description
 
 } // namespace
 
-StockReport::StockReport(const QString &title, ReportPage::Description page) : ReportScreen(ScreenOf(title, std::move(page)))
+StockReport::StockReport(const QString &title, ReportPage::Description page)
+    : ReportScreen(ScreenOf(title, std::move(page)))
 {
     setFocusProxy(&Page());
 }

@@ -6,7 +6,8 @@
 
 namespace stockroom {
 
-// A list of the inventory with its filters. It prints under its own title, and neither prints nor exports an empty list.
+// A list of the inventory with its filters. It prints under its own title, and neither prints nor exports an empty
+// list.
 class StockReport : public ReportScreen {
 public:
     StockReport(const QString &title, ReportPage::Description page);

@@ -7,7 +7,8 @@
 namespace stockroom {
 
 UnitEntry::UnitEntry(const Texts &texts, const DocumentLine &line, Money listPrice)
-    : TillDialog(texts.title, "物料信息", "保存(F5)", "退出(Esc)"), line_(line), units_(UnitConversions(DM().db).Of(line.bh))
+    : TillDialog(texts.title, "物料信息", "保存(F5)", "退出(Esc)"), line_(line),
+      units_(UnitConversions(DM().db).Of(line.bh))
 {
     AddGoods(texts.price, listPrice);
 
@@ -51,7 +52,10 @@ MoneyEdit *UnitEntry::AddCount(const QString &caption, Money count, const QStrin
     return field;
 }
 
-DocumentLine UnitEntry::Entered() const { return line_.Entered(price_->Value(), {base_->Value(), big_->Value(), small_->Value()}, units_); }
+DocumentLine UnitEntry::Entered() const
+{
+    return line_.Entered(price_->Value(), {base_->Value(), big_->Value(), small_->Value()}, units_);
+}
 
 void UnitEntry::ShowTotals()
 {

@@ -5,7 +5,8 @@
 
 namespace stockroom {
 
-// A dialog for the price of a goods item and its quantity in up to three units. Enter walks through them, and saves in the last.
+// A dialog for the price of a goods item and its quantity in up to three units. Enter walks through them, and saves in
+// the last.
 class UnitEntry : public TillDialog {
 public:
     DocumentLine Entered() const;

@@ -21,7 +21,8 @@ inline ReportPage::Description CountList(Stocktaking::State state)
                         {"备注", "kcpd_bz"}},
             .rows =
                 [=](const Asked &asked) {
-                    return Stocktaking(DM().db).Counts(state, {.days = asked.days, .warehouse = asked.chosen[0], .text = asked.text});
+                    return Stocktaking(DM().db).Counts(
+                        state, {.days = asked.days, .warehouse = asked.chosen[0], .text = asked.text});
                 },
         }},
     };

@@ -129,7 +129,8 @@ void TF_kcpd::AddFinishing()
 {
     auto *row = new QHBoxLayout;
     static_cast<QVBoxLayout *>(layout())->addLayout(row);
-    row->addWidget(new ShownText("第三步：临时保存盘点单，以后可以用第一步打开保存过的盘点单。或者直接修正库存。", "header"), 1);
+    row->addWidget(
+        new ShownText("第三步：临时保存盘点单，以后可以用第一步打开保存过的盘点单。或者直接修正库存。", "header"), 1);
     AddCommand(row, {"临时保存", "save", [this] { SaveSheet(); }});
     AddMainCommand(row, {.caption = "修正库存", .run = [this] { Post(); }});
 }
@@ -188,7 +189,8 @@ void TF_kcpd::Search()
     DropPicked();
     Rows goods = GoodsSearch(DM().db).Find({GoodsView::InWarehouse, {}, search_->Value(), warehouse_.code});
     std::erase_if(goods, [this](const Row &one) {
-        return std::ranges::none_of(list_->AllRows(), [&](const Row &row) { return SameCode(row.Text("bh"), one.Text("spxx_bh")); });
+        return std::ranges::none_of(list_->AllRows(),
+                                    [&](const Row &row) { return SameCode(row.Text("bh"), one.Text("spxx_bh")); });
     });
     if (goods.empty()) found_->hide();
     else found_->Offer(std::move(goods));
@@ -200,7 +202,8 @@ void TF_kcpd::Pick(const Row &goods)
     search_->setText(picked_);
     pickedName_->setText(goods.Text("spxx_mc"));
     pickedStock_->setText(goods.Amount("kcsl").Shortest());
-    const auto row = std::ranges::find_if(list_->AllRows(), [this](const Row &one) { return SameCode(one.Text("bh"), picked_); });
+    const auto row = std::ranges::find_if(list_->AllRows(),
+                                          [this](const Row &one) { return SameCode(one.Text("bh"), picked_); });
     const bool wasCounted = row != list_->AllRows().end() && row->Flag("pdzt");
     quantity_->SetValue(wasCounted ? row->Amount("pdsl") : goods.Amount("kcsl"));
     quantity_->setFocus(Qt::TabFocusReason);

@@ -18,7 +18,8 @@ namespace {
 QString ChosenCode(const QComboBox &list)
 {
     const int index = list.currentIndex();
-    return index >= 0 && list.itemText(index) == list.currentText().trimmed() ? list.itemData(index).toString() : QString();
+    return index >= 0 && list.itemText(index) == list.currentText().trimmed() ? list.itemData(index).toString()
+                                                                              : QString();
 }
 
 void SetChosen(QComboBox &list, const Named &partner)
@@ -31,8 +32,8 @@ void SetChosen(QComboBox &list, const Named &partner)
 } // namespace
 
 CounterpartyEdit::CounterpartyEdit()
-    : contactPanel(new FactsPanel(FactsPanel::OneRow, {{"联系人："}, {"联系电话："}, {"联系地址："}})), pages_(new QStackedLayout(this)),
-      department_(new ChoiceEdit({}))
+    : contactPanel(new FactsPanel(FactsPanel::OneRow, {{"联系人："}, {"联系电话："}, {"联系地址："}})),
+      pages_(new QStackedLayout(this)), department_(new ChoiceEdit({}))
 {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     QSizePolicy keepsItsPlace = contactPanel->sizePolicy();
@@ -109,7 +110,8 @@ QComboBox *CounterpartyEdit::ShownList() const
 std::optional<Row> CounterpartyEdit::ShownPartner() const
 {
     for (const auto &[kind, list] : partners_)
-        if (list == ShownList()) return Partners(DM().db).Find(kind, {ChosenCode(*list), list->currentText().trimmed()});
+        if (list == ShownList())
+            return Partners(DM().db).Find(kind, {ChosenCode(*list), list->currentText().trimmed()});
     return {};
 }
 
@@ -142,7 +144,9 @@ Named CounterpartyEdit::Checked() const
         return ChosenIn(*department_);
     }
     const auto partner = ShownPartner();
-    if (!partner) RefuseAt(ShownList(), shown_ == Counterparty::Supplier ? "供货商不正确，请重新选择！" : "客户不正确，请重新选择！");
+    if (!partner)
+        RefuseAt(ShownList(),
+                 shown_ == Counterparty::Supplier ? "供货商不正确，请重新选择！" : "客户不正确，请重新选择！");
     return {partner->Text("wldw_bh"), partner->Text("wldw_mc")};
 }
 

@@ -15,8 +15,8 @@ class CounterpartyEdit : public QWidget {
 public:
     CounterpartyEdit();
 
-    void Load();                            // what can be chosen; the first time it stands on the default partners
-    void Show(Counterparty kind);           // a document with nobody keeps the one shown before, and names it all the same
+    void Load();                  // what can be chosen; the first time it stands on the default partners
+    void Show(Counterparty kind); // a document with nobody keeps the one shown before, and names it all the same
     void Choose(const Named &counterparty); // of the kind that is shown
     void Describe(StockEntry &entry) const; // as it is shown, for a print
     Named Checked() const;                  // throws unless it exists

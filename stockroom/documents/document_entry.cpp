@@ -48,7 +48,10 @@ DocumentEntry::DocumentEntry(const DocumentProfile &profile)
     setFocusProxy(code_);
 }
 
-bool DocumentEntry::MayClose() const { return lines_->IsEmpty() || IsConfirmed("有商品正在" + profile_.word + "，确定要退出吗？"); }
+bool DocumentEntry::MayClose() const
+{
+    return lines_->IsEmpty() || IsConfirmed("有商品正在" + profile_.word + "，确定要退出吗？");
+}
 
 QHBoxLayout *DocumentEntry::MakeCommandRow()
 {
@@ -80,7 +83,8 @@ QHBoxLayout *DocumentEntry::MakeCommandRow()
 // A double click on the empty list adds lines.
 bool DocumentEntry::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::MouseButtonDblClick || !lines_->IsEmpty()) return StockForm::eventFilter(watched, event);
+    if (event->type() != QEvent::MouseButtonDblClick || !lines_->IsEmpty())
+        return StockForm::eventFilter(watched, event);
     RunCommand([this] { PickGoods(); });
     return true;
 }
@@ -142,7 +146,9 @@ void DocumentEntry::TakeFromSource()
 
 void DocumentEntry::Import()
 {
-    if (!lines_->IsEmpty() && ShowCautionBox("有商品正在" + profile_.word + "是否要导入Excel文件?") != BoxAnswer::Confirmed) return;
+    if (!lines_->IsEmpty() &&
+        ShowCautionBox("有商品正在" + profile_.word + "是否要导入Excel文件?") != BoxAnswer::Confirmed)
+        return;
     TF_Excel_IN(*lines_).exec();
 }
 

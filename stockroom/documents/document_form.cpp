@@ -14,7 +14,10 @@ namespace {
 // Leaving a page means leaving its form, which may refuse.
 template <class Page> class PageOfForm : public Page {
 public:
-    PageOfForm(QDialog &form, const DocumentProfile &profile) : Page(profile), form_(form) { Page::setWindowFlags(Qt::Widget); }
+    PageOfForm(QDialog &form, const DocumentProfile &profile) : Page(profile), form_(form)
+    {
+        Page::setWindowFlags(Qt::Widget);
+    }
 
     void reject() override { form_.reject(); }
 

@@ -24,7 +24,8 @@ const QString handlerKey = "ComboBox4", issuedToKey = "ComboBox10"; // the names
 } // namespace
 
 DocumentHeader::DocumentHeader(const DocumentProfile &profile, Settings &settings)
-    : QGroupBox("单据信息"), bottomRow(new QHBoxLayout), profile_(profile), settings_(settings), kinds_(new QButtonGroup(this))
+    : QGroupBox("单据信息"), bottomRow(new QHBoxLayout), profile_(profile), settings_(settings),
+      kinds_(new QButtonGroup(this))
 {
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(MakeKindRow());
@@ -129,7 +130,8 @@ void DocumentHeader::AddEmployee()
 void DocumentHeader::Load()
 {
     const std::vector<Option> warehouses = WarehouseOptions();
-    warehouse_->SetOptions(profile_.IsTransfer() ? AllWarehouseOptions() : warehouses); // a stopped one can still be emptied
+    warehouse_->SetOptions(profile_.IsTransfer() ? AllWarehouseOptions()
+                                                 : warehouses); // a stopped one can still be emptied
     handler_->SetOptions(EmployeeOptions());
     if (receiver_) receiver_->SetOptions(warehouses);
     if (issuedTo_) issuedTo_->SetOptions(DepartmentOptions());
@@ -146,7 +148,10 @@ void DocumentHeader::Reset()
     number_->setText(DocumentNumbers(DM().db).MakeStockDocNo(int(profile_.series)));
 }
 
-const DocumentProfile::Kind &DocumentHeader::Kind() const { return profile_.kinds[size_t(std::max(0, kinds_->checkedId()))]; }
+const DocumentProfile::Kind &DocumentHeader::Kind() const
+{
+    return profile_.kinds[size_t(std::max(0, kinds_->checkedId()))];
+}
 
 void DocumentHeader::ShowKind()
 {
@@ -203,7 +208,8 @@ StockEntry DocumentHeader::Checked() const
     MustHaveWarehouse("请选择" + profile_.warehouse + "！");
     if (receiver_ && entry.receiver.code.isEmpty()) RefuseAt(receiver_, "请选择" + profile_.receiver + "！");
     if (handler_->Value().isEmpty()) RefuseAt(handler_, "请选择经办人！");
-    if (paid_ && (paid_->text().isEmpty() || !paid_->IsNumber())) RefuseAt(paid_, "请输入" + profile_.paid.chopped(1) + "！");
+    if (paid_ && (paid_->text().isEmpty() || !paid_->IsNumber()))
+        RefuseAt(paid_, "请输入" + profile_.paid.chopped(1) + "！");
     return entry;
 }
 

@@ -32,8 +32,9 @@ ReportFilters::Description FiltersOf(const DocumentProfile &profile)
         types.push_back({QString::number(type.code), type.caption});
     for (Option &department : departments) department.code = department.name;
 
-    ReportFilters::Description filters{
-        .range = Days("查询日期："), .search = "查询条件：", .searchHint = "可以输入单据号、商品编号、商品名称、简码查询"};
+    ReportFilters::Description filters{.range = Days("查询日期："),
+                                       .search = "查询条件：",
+                                       .searchHint = "可以输入单据号、商品编号、商品名称、简码查询"};
     if (profile.IsTransfer()) {
         filters.lists = {{"调拨类型：", "所有类型", types}, WarehouseList("仓库名称：")};
     } else {
@@ -47,22 +48,28 @@ ReportFilters::Description FiltersOf(const DocumentProfile &profile)
 
 Columns HeaderColumns(const DocumentProfile &profile)
 {
-    const Columns transfer{
-        {"出货仓库", "djxx_ckckbh"}, {"调入仓库", "djxx_rkckbh"}, Summed("单据总额", "djxx_yfje"), Summed("总数量", "djxx_sl", Quantity{})};
-    const Columns other{TypeColumn("单据类型", "djxx_lx"), {"往来单位/出品部门", "djxx_ywdwmc"}, {profile.warehouse, "ckxx_mc"},
-                        Summed("应付金额", "djxx_yfje"),   Summed("实付金额", "djxx_sfje"),      Summed("优惠金额", "djxx_yhje")};
+    const Columns transfer{{"出货仓库", "djxx_ckckbh"},
+                           {"调入仓库", "djxx_rkckbh"},
+                           Summed("单据总额", "djxx_yfje"),
+                           Summed("总数量", "djxx_sl", Quantity{})};
+    const Columns other{TypeColumn("单据类型", "djxx_lx"), {"往来单位/出品部门", "djxx_ywdwmc"},
+                        {profile.warehouse, "ckxx_mc"},    Summed("应付金额", "djxx_yfje"),
+                        Summed("实付金额", "djxx_sfje"),   Summed("优惠金额", "djxx_yhje")};
     return DocumentColumns(profile.IsTransfer() ? transfer : other);
 }
 
 ReportPage::Description PageOf(const DocumentProfile &profile)
 {
     const DocumentQueries queries(DM().db, profile.series);
-    const Columns origin{{"单据编号", "djmx_bh"}, {profile.IsTransfer() ? "仓库名称" : profile.warehouse, "ckxx_mc"}, {"日期", "djmx_rq"}};
+    const Columns origin{{"单据编号", "djmx_bh"},
+                         {profile.IsTransfer() ? "仓库名称" : profile.warehouse, "ckxx_mc"},
+                         {"日期", "djmx_rq"}};
     const Columns direction = profile.IsTransfer() ? Columns{TypeColumn("调拨类型", "djmx_lx")} : Columns{};
     const ReportPage::Detail linesOfGoods{
         .caption = [](const Row *) { return "该商品的明细"; },
         .columns = LineColumns(origin),
-        .rows = [=](const Row &goods, const Asked &asked) { return queries.LinesOfGoods(FilterOf(asked), goods.Text("bh")); },
+        .rows = [=](const Row &goods,
+                    const Asked &asked) { return queries.LinesOfGoods(FilterOf(asked), goods.Text("bh")); },
     };
     return {
         .filters = FiltersOf(profile),
@@ -117,12 +124,17 @@ void DocumentQuery::FitFiltersToType()
 {
     ReportFilters &filters = Page().Filters();
     const auto type = NumberOrAll(filters.Choice(ByType).Value());
-    const auto isMadeWith = [&](Counterparty kind) { return type && StockDocumentType::Of(*type).counterparty == kind; };
+    const auto isMadeWith = [&](Counterparty kind) {
+        return type && StockDocumentType::Of(*type).counterparty == kind;
+    };
 
-    if (isMadeWith(Counterparty::Supplier)) filters.SetList(ByPartner, {"供货商：", "所有供货商", PartnerNames(Partner::Supplier)});
-    else if (isMadeWith(Counterparty::Customer)) filters.SetList(ByPartner, {"客户名称：", "所有客户", PartnerNames(Partner::Customer)});
+    if (isMadeWith(Counterparty::Supplier))
+        filters.SetList(ByPartner, {"供货商：", "所有供货商", PartnerNames(Partner::Supplier)});
+    else if (isMadeWith(Counterparty::Customer))
+        filters.SetList(ByPartner, {"客户名称：", "所有客户", PartnerNames(Partner::Customer)});
     else filters.SetList(ByPartner, {"往来单位：", "所有单位", PartnerNames({})});
-    filters.Choice(ByPartner).setEnabled(!type || isMadeWith(Counterparty::Supplier) || isMadeWith(Counterparty::Customer));
+    filters.Choice(ByPartner).setEnabled(!type || isMadeWith(Counterparty::Supplier) ||
+                                         isMadeWith(Counterparty::Customer));
 
     ChoiceEdit &department = filters.Choice(ByDepartment);
     department.setEnabled(!type || isMadeWith(Counterparty::Department));

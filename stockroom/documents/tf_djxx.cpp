@@ -18,7 +18,8 @@ ReportPage::Description PageOf(StockDocumentType::Code type)
                                         Summed("单据数量", "djxx_sl", threeDecimals)}),
             .rows =
                 [=](const Asked &asked) {
-                    return queries.Documents({.days = asked.days, .type = type, .warehouse = asked.chosen[0], .text = asked.text});
+                    return queries.Documents(
+                        {.days = asked.days, .type = type, .warehouse = asked.chosen[0], .text = asked.text});
                 },
             .details = {DocumentLinesDetail()},
         }},

@@ -9,13 +9,15 @@ namespace stockroom {
 constexpr int mostColumns = 30;
 
 TF_Excel_IN::TF_Excel_IN(LineGrid &target)
-    : ImportDialog({"导入Excel文件", "打开EXCEL文件失败,错误信息:", "开始导入", "退出(Esc)", "导入信息", "退出(Esc)"}, mostColumns),
+    : ImportDialog({"导入Excel文件", "打开EXCEL文件失败,错误信息:", "开始导入", "退出(Esc)", "导入信息", "退出(Esc)"},
+                   mostColumns),
       TargetLines(target)
 {
     SetBoxCaption(*this, "系统信息");
     QGridLayout *rows = AddStep("导入Excel文件");
-    rows->addWidget(new QLabel("选择商品编码或条码、单价、数量在Excel文件中\n对应的字段。商品编码或条码、数量必选；单价可选。"), 0, 0, 1,
-                    2);
+    rows->addWidget(
+        new QLabel("选择商品编码或条码、单价、数量在Excel文件中\n对应的字段。商品编码或条码、数量必选；单价可选。"), 0,
+        0, 1, 2);
     AddFileChoice(rows, "选择导入文件：");
     code_ = AddColumnChoice(rows, "商品编码或条码：", "商品编码", Need::Required);
     price_ = AddColumnChoice(rows, "商品单价对应字段：", "单价", Need::Optional);
@@ -30,7 +32,8 @@ void TF_Excel_IN::CheckColumns() const
 
 QStringList TF_Excel_IN::Import(const SheetReader &sheet)
 {
-    const ImportedLines imported = ImportLines(DM().db, sheet, {ColumnIn(code_), ColumnIn(price_), ColumnIn(quantity_)});
+    const ImportedLines imported = ImportLines(DM().db, sheet,
+                                               {ColumnIn(code_), ColumnIn(price_), ColumnIn(quantity_)});
     TargetLines.Append(imported.lines);
     return imported.report;
 }

@@ -49,7 +49,8 @@ void TF_tempsp::AddViews(const std::optional<Named> &warehouse)
     add("显示所有商品", GoodsView::Usable)->setChecked(true);
     add("显示0库存商品", GoodsView::OutOfStock);
     add("显示非0库存商品", GoodsView::InStock);
-    add("显示\"" + QString(own.name).replace('&', "&&") + "\"商品", GoodsView::InWarehouse)->setEnabled(warehouse.has_value());
+    add("显示\"" + QString(own.name).replace('&', "&&") + "\"商品", GoodsView::InWarehouse)
+        ->setEnabled(warehouse.has_value());
     goods_->optionRow->addStretch();
 }
 

@@ -12,8 +12,9 @@ namespace {
 
 Columns GoodsColumns(const Columns &own)
 {
-    return Joined(
-        {{Counted("物料编码", "spxx_bh"), {"名称", "spxx_mc"}, {"物料类型", "splx_mc"}, {"单位", "spxx_dw"}}, own, {{"备注", "spxx_bz"}}});
+    return Joined({{Counted("物料编码", "spxx_bh"), {"名称", "spxx_mc"}, {"物料类型", "splx_mc"}, {"单位", "spxx_dw"}},
+                   own,
+                   {{"备注", "spxx_bz"}}});
 }
 
 } // namespace
@@ -21,8 +22,9 @@ Columns GoodsColumns(const Columns &own)
 TF_khgl_qcjz::TF_khgl_qcjz()
     : StockForm("期初建账"), balances_(DM().db),
       all_(new GoodsBrowser("所有物料信息", "物料类型：", GoodsColumns({{"库存下限", "spxx_kcxx", Amount{}}}))),
-      stocked_(
-          new GoodsBrowser("已建账物料", {}, GoodsColumns({{"成本单价", "kc_cbj", Amount{}}, Summed("库存数量", "kcsl", threeDecimals)}))),
+      stocked_(new GoodsBrowser(
+          "已建账物料", {},
+          GoodsColumns({{"成本单价", "kc_cbj", Amount{}}, Summed("库存数量", "kcsl", threeDecimals)}))),
       warehouse_(ListOnFirst(WarehouseOptions()))
 {
     auto *layout = new QHBoxLayout(this);
@@ -65,7 +67,9 @@ void TF_khgl_qcjz::Add()
         if (IsConfirmed("[" + line.mc + "]已经做过期初建账，是否要修改建账信息？")) Change();
         return;
     }
-    const auto save = [this](const QString &warehouse, const DocumentLine &entered) { balances_.Add(warehouse, entered); };
+    const auto save = [this](const QString &warehouse, const DocumentLine &entered) {
+        balances_.Add(warehouse, entered);
+    };
     ShowStocked(TF_kcgl_qcjzsl(line, line.dj, warehouse_->Value(), save).Run());
 }
 
@@ -82,7 +86,9 @@ void TF_khgl_qcjz::Change()
     line.mc = listed.mc;
     line.dw = listed.dw;
     line.goodsId = listed.goodsId;
-    const auto save = [&](const QString &warehouse, const DocumentLine &entered) { balances_.Change(place.warehouse, warehouse, entered); };
+    const auto save = [&](const QString &warehouse, const DocumentLine &entered) {
+        balances_.Change(place.warehouse, warehouse, entered);
+    };
     ShowStocked(TF_kcgl_qcjzsl(line, listed.dj, place.warehouse, save).Run());
 }
 

@@ -15,7 +15,9 @@ Columns PartnerList::PartnerColumns(const Columns &own)
          {"联系电话", "wldw_lxdh"},
          {"联系地址", "wldw_lxdz"}},
         own,
-        {{"默认单位", "wldw_mr", Choice{"否", "是"}}, {"单位状态", "wldw_jy", Choice{"禁用", "可用"}}, {"备注", "wldw_bz"}},
+        {{"默认单位", "wldw_mr", Choice{"否", "是"}},
+         {"单位状态", "wldw_jy", Choice{"禁用", "可用"}},
+         {"备注", "wldw_bz"}},
     });
 }
 

@@ -20,8 +20,9 @@ TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款�
     OnEnterIn(discount, [=] { handler->setFocus(Qt::TabFocusReason); });
     OnEnterIn(remark);
     const auto payment = [=] {
-        return SupplierPayment{number, paid->Value(), discount->Value(), date->Value(), handler->currentText(), remark->Value()}.Against(
-            debt);
+        return SupplierPayment{number,        paid->Value(),          discount->Value(),
+                               date->Value(), handler->currentText(), remark->Value()}
+            .Against(debt);
     };
 
     Check(

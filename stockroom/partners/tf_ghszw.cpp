@@ -22,7 +22,8 @@ ReportPage::Description Accounts(const TextEdit *supplier)
 {
     const SupplierAccounts accounts(DM().db);
     const auto filterOf = [=](const Asked &asked) {
-        return StockFilter{.days = asked.days, .partner = supplier->Value() == allSuppliers ? QString() : supplier->Value()};
+        return StockFilter{.days = asked.days,
+                           .partner = supplier->Value() == allSuppliers ? QString() : supplier->Value()};
     };
     return {
         .filters = {.range = Days("查询日期："), .tick = "只显示欠款记录"},
@@ -64,7 +65,8 @@ TF_ghszw::TF_ghszw(TextEdit *supplier) : StockReport("供货商账务", Accounts
 {
     AddSupplierFilter();
     const Command pay = OnRow("还款", "bills", [this](const Row &document) { Pay(document); });
-    const Command view = OnRow("查看单据", "look-into", [](const Row &document) { PrintStockDocument(DM(), document.Text("djxx_bh")); });
+    const Command view = OnRow("查看单据", "look-into",
+                               [](const Row &document) { PrintStockDocument(DM(), document.Text("djxx_bh")); });
     Page().onListTurned = [this, buttons = std::array{AddCommand(pay), AddCommand(view)}] {
         for (QPushButton *button : buttons) button->setEnabled(Page().ListInFront() == Documents);
     };
@@ -78,14 +80,19 @@ void TF_ghszw::AddSupplierFilter()
     supplier_->setFixedWidth(220);
     SelectTextOnClick(*supplier_);
     Page().Filters().Add("供货商名称：", supplier_);
-    suppliers_ = new PickPanel(
-        this, supplier_,
-        {{"供货商名称", "wldw_mc"}, {"联系人", "wldw_lxr"}, {"联系电话", "wldw_lxdh"}, {"联系地址", "wldw_lxdz"}, {"备注", "wldw_bz"}},
-        [this](const Row &supplier) { ChooseSupplier(supplier.Text("wldw_mc")); });
+    suppliers_ = new PickPanel(this, supplier_,
+                               {{"供货商名称", "wldw_mc"},
+                                {"联系人", "wldw_lxr"},
+                                {"联系电话", "wldw_lxdh"},
+                                {"联系地址", "wldw_lxdz"},
+                                {"备注", "wldw_bz"}},
+                               [this](const Row &supplier) { ChooseSupplier(supplier.Text("wldw_mc")); });
     suppliers_->AddButton("查询全部供货商", [this] { ChooseSupplier(allSuppliers); });
     Page().onAnswered = [this] { suppliers_->hide(); };
 
-    const auto offer = [this](const QString &text) { suppliers_->Offer(Partners(DM().db).List({Partner::Supplier, text})); };
+    const auto offer = [this](const QString &text) {
+        suppliers_->Offer(Partners(DM().db).List({Partner::Supplier, text}));
+    };
     connect(supplier_, &QLineEdit::textEdited, this, [=](const QString &text) { ShowErrorsOf([&] { offer(text); }); });
     QAction *listAll = supplier_->addAction(ThemeIcon("search"), QLineEdit::TrailingPosition);
     listAll->setToolTip("查询供货商信息");

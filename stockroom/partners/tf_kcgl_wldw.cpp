@@ -14,14 +14,17 @@ ReportPage::Description TF_kcgl_wldw::AllPartners()
         return Partners(DM().db).List(filter);
     };
     return {
-        .filters = {.lists = {{"单位类型：", "所有类型", PartnerKindOptions()}}, .search = searchCaption, .tick = "显示禁用单位"},
+        .filters = {.lists = {{"单位类型：", "所有类型", PartnerKindOptions()}},
+                    .search = searchCaption,
+                    .tick = "显示禁用单位"},
         .lists = {{.columns = PartnerColumns({Summed("期初欠款", "wldw_qcje")}), .rows = rows, .key = "wldw_bh"}},
     };
 }
 
 TF_kcgl_wldw::TF_kcgl_wldw() : PartnerList("往来单位", AllPartners())
 {
-    const Command add = Adding("增加", Partner::Supplier), change = Changing(), remove = Removing(Partners::Log::Written);
+    const Command add = Adding("增加", Partner::Supplier), change = Changing(),
+                  remove = Removing(Partners::Log::Written);
     const Command importSheet{"导入", "import", [this] {
                                   TF_InputCustomer().exec();
                                   Query();

@@ -25,8 +25,9 @@ TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", 
 
     Required(name, "单位名称不能为空，请重新输入！");
     OnSave([=] {
-        return Partners(DM().db).Save({old.wldw_bh, Partner::Kind(kind->Value().toInt()), name->Value(), person->Value(), phone->Value(),
-                                       address->Value(), debt->Value(), isDefault->Value(), usable->isChecked(), remark->Value()});
+        return Partners(DM().db).Save({old.wldw_bh, Partner::Kind(kind->Value().toInt()), name->Value(),
+                                       person->Value(), phone->Value(), address->Value(), debt->Value(),
+                                       isDefault->Value(), usable->isChecked(), remark->Value()});
     });
     if (!isNew) return;
     OfferMore("保存后继续添加", [=] {

@@ -21,7 +21,10 @@ ReportPage::Description Plans()
                         {"经办人", "ygxx_mc"},
                         {"操作员", "jhcgd_czy"},
                         {"采购单说明", "jhcgd_bz"}},
-            .rows = [](const Asked &asked) { return PurchasePlans(DM().db).List({.days = asked.days, .text = asked.text}); },
+            .rows =
+                [](const Asked &asked) {
+                    return PurchasePlans(DM().db).List({.days = asked.days, .text = asked.text});
+                },
             .details = {{
                 .caption = [](const Row *) { return "该采购单中的物料"; },
                 .columns = LineColumns(),

@@ -6,7 +6,8 @@
 
 namespace stockroom {
 
-TF_jhcgd_add::TF_jhcgd_add(const DocumentLines &lines) : EditDialog("计划采购单信息", "计划采购单", "保存(F5)", "退出(Esc)")
+TF_jhcgd_add::TF_jhcgd_add(const DocumentLines &lines)
+    : EditDialog("计划采购单信息", "计划采购单", "保存(F5)", "退出(Esc)")
 {
     auto *name = AddField("计划采购单名称：", new TextEdit);
     auto *handler = AddField("经办人：", ListOnFirst(EmployeeOptions()));

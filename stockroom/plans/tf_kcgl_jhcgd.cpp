@@ -40,9 +40,11 @@ void TF_kcgl_jhcgd::EquipGoods()
 {
     const auto option = [](GoodsView view, const QString &name) { return Option{QString::number(int(view)), name}; };
     ChoiceEdit *view = ListOnFirst({option(GoodsView::Usable, "所有"), option(GoodsView::AtOrBelowLimit, "报警物品"),
-                                    option(GoodsView::UsedUp, "0库存物品"), option(GoodsView::NeverStocked, "未进过货物品")});
+                                    option(GoodsView::UsedUp, "0库存物品"),
+                                    option(GoodsView::NeverStocked, "未进过货物品")});
     AddCaptioned(goods_->optionRow, "显示内容：", view, 1);
-    connect(view, &QComboBox::activated, this, [=, this] { ShowErrorsOf([&] { goods_->Show(GoodsView(view->Value().toInt())); }); });
+    connect(view, &QComboBox::activated, this,
+            [=, this] { ShowErrorsOf([&] { goods_->Show(GoodsView(view->Value().toInt())); }); });
     OnEnter(view, [this] { goods_->setFocus(Qt::TabFocusReason); });
 
     const auto add = [this] {
@@ -66,7 +68,8 @@ QWidget *TF_kcgl_jhcgd::MakeSelection()
     AddCaptioned(above, "物料编号：", filter, 1);
     connect(filter, &QLineEdit::textChanged, this, [=, this] {
         lines_->SetFilter([text = filter->Value()](const Row &line) {
-            return line.Text("bh").contains(text, Qt::CaseInsensitive) || line.Text("mc").contains(text, Qt::CaseInsensitive);
+            return line.Text("bh").contains(text, Qt::CaseInsensitive) ||
+                   line.Text("mc").contains(text, Qt::CaseInsensitive);
         });
     });
 

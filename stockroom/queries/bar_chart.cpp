@@ -30,7 +30,8 @@ void BarChart::paintEvent(QPaintEvent *)
     QPainter painter(this);
     const int line = fontMetrics().height();
     painter.setPen(Colour::Title);
-    painter.drawText(QRect(0, 0, width(), 2 * line), Qt::AlignCenter, fontMetrics().elidedText(title_, Qt::ElideMiddle, width()));
+    painter.drawText(QRect(0, 0, width(), 2 * line), Qt::AlignCenter,
+                     fontMetrics().elidedText(title_, Qt::ElideMiddle, width()));
     PaintBars(painter, QRectF(rect()).adjusted(2 * line, 3 * line, -2 * line, -2 * line));
 }
 
@@ -41,8 +42,8 @@ void BarChart::PaintBars(QPainter &painter, const QRectF &area) const
     for (const Bar &bar : bars_) {
         lowest = std::min(lowest, bar.value);
         highest = std::max(highest, bar.value);
-        widestText =
-            std::max({widestText, fontMetrics().horizontalAdvance(bar.label), fontMetrics().horizontalAdvance(bar.value.Shortest())});
+        widestText = std::max({widestText, fontMetrics().horizontalAdvance(bar.label),
+                               fontMetrics().horizontalAdvance(bar.value.Shortest())});
     }
     const qreal scale = area.height() / qreal(std::max<qint64>(1, (highest - lowest).Units()));
     const auto heightOf = [&](Money value) { return area.bottom() - qreal((value - lowest).Units()) * scale; };

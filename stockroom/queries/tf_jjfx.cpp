@@ -11,8 +11,9 @@ namespace stockroom {
 
 TF_jjfx::TF_jjfx()
     : StockForm("进价分析"),
-      goods_(new GoodsBrowser("物品信息", "物品类型：",
-                              {Counted("物料编码", "spxx_bh"), {"名称", "spxx_mc"}, {"物料类型", "splx_mc"}, {"单位", "spxx_dw"}})),
+      goods_(new GoodsBrowser(
+          "物品信息", "物品类型：",
+          {Counted("物料编码", "spxx_bh"), {"名称", "spxx_mc"}, {"物料类型", "splx_mc"}, {"单位", "spxx_dw"}})),
       purchases_(new ReportPage(Purchases()))
 {
     auto *right = new QGroupBox("该物品采购记录");
@@ -28,7 +29,8 @@ TF_jjfx::TF_jjfx()
     AddCommand(buttons, {"导出", "export", [this] {
                              if (purchases_->GetGrid().Current()) ExportGridToXls(purchases_->GetGrid(), windowTitle());
                          }});
-    AddCommand(buttons, {"打印", "print", [this] { printgrid(purchases_->GetGrid(), windowTitle(), purchases_->Period()); }});
+    AddCommand(buttons,
+               {"打印", "print", [this] { printgrid(purchases_->GetGrid(), windowTitle(), purchases_->Period()); }});
 
     purchases_->AddTab("图表显示", MakeChartPage());
     purchases_->onAnswered = [this] { DrawChart(); };
@@ -78,7 +80,8 @@ void TF_jjfx::DrawChart()
 {
     std::vector<BarChart::Bar> bars;
     for (const Row &line : purchases_->GetGrid().GetRows())
-        bars.push_back({line.Text("djmx_rq").section(' ', 0, 0), line.Amount(byAmount_->isChecked() ? "zje" : "djmx_zsl")});
+        bars.push_back(
+            {line.Text("djmx_rq").section(' ', 0, 0), line.Amount(byAmount_->isChecked() ? "zje" : "djmx_zsl")});
     const auto goods = goods_->list->Current();
     chart_->Show(goods ? goods->Text("spxx_mc") + "进货图表" : QString(), std::move(bars));
 }

@@ -17,7 +17,8 @@ Columns Sums(const QString &band, Columns columns)
 ReportPage::Description Changes()
 {
     const Columns columns = Joined({
-        InBand("基本信息", {{"物料编号", "bh"}, {"名称", "mc"}, {"单位", "dw"}, Summed("期初数量", "qcsl", Quantity{})}),
+        InBand("基本信息",
+               {{"物料编号", "bh"}, {"名称", "mc"}, {"单位", "dw"}, Summed("期初数量", "qcsl", Quantity{})}),
         Sums("本期入库", {{"采购进货", "cgjh"},
                           {"销售退货", "xsth"},
                           {"调拨入库", "dbrk"},
@@ -43,7 +44,8 @@ ReportPage::Description Changes()
             .columns = columns,
             .rows =
                 [](const Asked &asked) {
-                    return StockQueries(DM().db).Changes({.days = asked.days, .warehouse = asked.chosen[0], .text = asked.text});
+                    return StockQueries(DM().db).Changes(
+                        {.days = asked.days, .warehouse = asked.chosen[0], .text = asked.text});
                 },
             .key = "bh",
         }},

@@ -28,7 +28,8 @@ ReportPage::Description Stock()
                         Summed("库存总值", "zje")},
             .rows =
                 [](const Asked &asked) {
-                    return StockQueries(DM().db).Stock({.warehouse = asked.chosen[0], .text = asked.text}, asked.ticked);
+                    return StockQueries(DM().db).Stock({.warehouse = asked.chosen[0], .text = asked.text},
+                                                       asked.ticked);
                 },
             .key = "kc_spbh",
         }},
@@ -39,8 +40,8 @@ ReportPage::Description Stock()
 
 TF_kccx::TF_kccx() : StockReport("库存查询", Stock())
 {
-    const Command movements =
-        OnRow("库存明细", "list", [](const Row &goods) { TF_kcmx(goods.Text("kc_spbh"), goods.Text("spxx_mc")).exec(); });
+    const Command movements = OnRow(
+        "库存明细", "list", [](const Row &goods) { TF_kcmx(goods.Text("kc_spbh"), goods.Text("spxx_mc")).exec(); });
     AddCommand(movements);
     GetGrid().OnDoubleClick(movements.run);
     OfferCommands(GetGrid(), {movements, ExportCommand(), PrintCommand()});

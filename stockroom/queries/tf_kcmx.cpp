@@ -18,9 +18,11 @@ QString NameOf(int type) { return type == StockDocumentType::Sale ? "商品销�
 ReportPage::Description Movements(const QString &goods)
 {
     std::vector<Option> types;
-    for (const StockDocumentType &type : StockDocumentType::All()) types.push_back({QString::number(type.code), NameOf(type.code)});
+    for (const StockDocumentType &type : StockDocumentType::All())
+        types.push_back({QString::number(type.code), NameOf(type.code)});
     return {
-        .filters = {.range = Days("查询日期："), .lists = {{"单据类型：", "所有类型", types}, WarehouseList("仓库名称：")}},
+        .filters = {.range = Days("查询日期："),
+                    .lists = {{"单据类型：", "所有类型", types}, WarehouseList("仓库名称：")}},
         .lists = {{
             .columns = {{"单据号", "djmx_bh"},
                         {"日期", "djmx_rq"},
@@ -32,8 +34,8 @@ ReportPage::Description Movements(const QString &goods)
                         {"当前库存", "djmx_dqsl", threeDecimals}},
             .rows =
                 [=](const Asked &asked) {
-                    return StockQueries(DM().db).Movements(goods,
-                                                           {asked.days, NumberOrAll(asked.chosen[ByType]), asked.chosen[ByWarehouse]});
+                    return StockQueries(DM().db).Movements(
+                        goods, {asked.days, NumberOrAll(asked.chosen[ByType]), asked.chosen[ByWarehouse]});
                 },
         }},
     };
@@ -43,9 +45,10 @@ ReportPage::Description Movements(const QString &goods)
 
 TF_kcmx::TF_kcmx(const QString &goods, const QString &name) : StockReport("库存明细", Movements(goods))
 {
-    static_cast<QVBoxLayout *>(layout())->insertWidget(1,
-                                                       new FactsPanel(FactsPanel::OneRow, {{"商品编号：", goods}, {"商品名称：", name}}));
-    const Command view = OnRow("查看单据", "look-into", [](const Row &line) { PrintStockDocument(DM(), line.Text("djmx_bh")); });
+    static_cast<QVBoxLayout *>(layout())->insertWidget(
+        1, new FactsPanel(FactsPanel::OneRow, {{"商品编号：", goods}, {"商品名称：", name}}));
+    const Command view = OnRow("查看单据", "look-into",
+                               [](const Row &line) { PrintStockDocument(DM(), line.Text("djmx_bh")); });
     AddCommand(view);
     GetGrid().OnDoubleClick(view.run);
     Query();

@@ -48,8 +48,8 @@ void PaintDish(QPainter &painter, const QRect &place, const Row &dish, bool isCh
 } // namespace
 
 DishCards::DishCards(tdm &dm, const QString &menu, DishRanking &ranking)
-    : dm_(dm), menu_(dm, menu, ranking), categories_(SmallDishCategories(dm.db)), fixedTabs_(new TabRow("stype1", fixedTabWidth)),
-      categoryTabs_(new TabRow("stype", categoryTabWidth))
+    : dm_(dm), menu_(dm, menu, ranking), categories_(SmallDishCategories(dm.db)),
+      fixedTabs_(new TabRow("stype1", fixedTabWidth)), categoryTabs_(new TabRow("stype", categoryTabWidth))
 {
     QStringList captions;
     for (const FixedTab &tab : fixedTabs) captions << tab.caption;
@@ -94,13 +94,16 @@ DishCards::~DishCards()
 
 void DishCards::MakeCards()
 {
-    cards_ = new CardGrid(
-        {.card = card, .cell = cell, .countsEveryTap = true, .wheelTurnsPages = true},
-        [this](QPainter &painter, const QRect &place, int dish) { PaintDish(painter, place, dishes_[dish], dish == cards_->Chosen()); });
+    cards_ = new CardGrid({.card = card, .cell = cell, .countsEveryTap = true, .wheelTurnsPages = true},
+                          [this](QPainter &painter, const QRect &place, int dish) {
+                              PaintDish(painter, place, dishes_[dish], dish == cards_->Chosen());
+                          });
     cards_->setObjectName("sb_food");
     cards_->setFocusPolicy(Qt::NoFocus); // typing goes on in the search box
     cards_->emptyText = "没有找到菜品";
-    cards_->onTapped = [this](int) { ShowErrorsOf([this] { PickChosen(); }); }; // no command: two quick taps are two portions
+    cards_->onTapped = [this](int) {
+        ShowErrorsOf([this] { PickChosen(); });
+    }; // no command: two quick taps are two portions
     cards_->onPaged = [this] { pageText_->setText(cards_->PageText()); };
 }
 

@@ -22,9 +22,11 @@ std::vector<Column> Columns()
 {
     const Choice mark{"", "√"};
     return {
-        {"序", "place", Number{}},    {"状态", "cpztmc"},           {"项目名称", "cpmc"},          {"单位", "cpdw"},
-        {"单价", "cpdj", Quantity{}}, {"数量", "cpsl", Quantity{}}, {"金额", "cpzje", Quantity{}}, {"赠\n送", "is_gift", mark},
-        {"套\n餐", "sftc", mark},     {"称\n重", "sfxycz", mark},
+        {"序", "place", Number{}},     {"状态", "cpztmc"},
+        {"项目名称", "cpmc"},          {"单位", "cpdw"},
+        {"单价", "cpdj", Quantity{}},  {"数量", "cpsl", Quantity{}},
+        {"金额", "cpzje", Quantity{}}, {"赠\n送", "is_gift", mark},
+        {"套\n餐", "sftc", mark},      {"称\n重", "sfxycz", mark},
     };
 }
 
@@ -35,8 +37,9 @@ OrderLines::OrderLines(PendingOrder &order) : order_(order)
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);
     page->setSpacing(4);
-    sums_ =
-        new FactsPanel(FactsPanel::OneRow, {{"餐台：", order.tableName, "header"}, {"本单数量：", {}, "footer"}, {"金额：", {}, "footer"}});
+    sums_ = new FactsPanel(
+        FactsPanel::OneRow,
+        {{"餐台：", order.tableName, "header"}, {"本单数量：", {}, "footer"}, {"金额：", {}, "footer"}});
     sums_->setMinimumHeight(48);
     page->addWidget(sums_);
     MakeList();
@@ -51,7 +54,8 @@ void OrderLines::MakeList()
     list_->setObjectName("cxGrid4");
     list_->OfferFirstAndLastPage();
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
-    list_->SetTextColour([](const Row &line) { return line.Flag("is_saved") ? Colour::Caption : QColor(); }); // the kitchen knows it
+    list_->SetTextColour(
+        [](const Row &line) { return line.Flag("is_saved") ? Colour::Caption : QColor(); }); // the kitchen knows it
     list_->SetColumnColour("cpsl", Colour::Alarm);
     list_->SetColumnColour("cpzje", Colour::Title);
 
@@ -71,7 +75,8 @@ QWidget *OrderLines::Pager() const { return list_->Pager(); }
 void OrderLines::ShowOrder()
 {
     Rows rows;
-    for (const OrderLine &line : order_.lines) rows.push_back(ChangedRow(RowOf(line), {{"place", int(rows.size()) + 1}}));
+    for (const OrderLine &line : order_.lines)
+        rows.push_back(ChangedRow(RowOf(line), {{"place", int(rows.size()) + 1}}));
     list_->SetRows(std::move(rows));
     sums_->Set("本单数量：", order_.Quantity().Shortest());
     sums_->Set("金额：", order_.Amount().Shortest());

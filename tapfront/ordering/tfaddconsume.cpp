@@ -38,8 +38,8 @@ std::optional<OrderingEmployee> AskWhoTookTheOrder(const OrderLine &line)
 } // namespace
 
 tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking)
-    : OrderScreen(dm, bill, AskWhoTookTheOrder), lines_(new OrderLines(order_)), dishes_(new DishCards(dm, order_.menu, ranking)),
-      search_(new QLineEdit)
+    : OrderScreen(dm, bill, AskWhoTookTheOrder), lines_(new OrderLines(order_)),
+      dishes_(new DishCards(dm, order_.menu, ranking)), search_(new QLineEdit)
 {
     auto *keys = new QVBoxLayout;
     keys->addWidget(new Keypad(Keypad::Letters, search_));
@@ -51,7 +51,8 @@ tfaddconsume::tfaddconsume(tdm &dm, const OpenBill &bill, DishRanking &ranking)
     sides->addWidget(lines_, 47);
     sides->addLayout(MakeColumn());
     sides->addWidget(dishes_, 53);
-    for (QWidget *side : std::initializer_list<QWidget *>{lines_, dishes_}) side->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
+    for (QWidget *side : std::initializer_list<QWidget *>{lines_, dishes_})
+        side->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(8, 8, 8, 8);
     page->setSpacing(8);
@@ -137,7 +138,8 @@ QLayout *tfaddconsume::MakeBottomBar()
     add("ImgBtn18", "锁屏", "lock", [] { TFlockscreen().exec(); });
     add("ImgBtn21", "关闭", "leave", [this] { reject(); });
     bar->addSpacing(12);
-    TouchButton *find = add("ImgBtn19", "查找", "search", [this] { keyboard_->Toggle(dishes_->Cards(), Qt::AlignRight); });
+    TouchButton *find = add("ImgBtn19", "查找", "search",
+                            [this] { keyboard_->Toggle(dishes_->Cards(), Qt::AlignRight); });
     keyboard_->onToggled = [=, this](bool isShown) {
         find->setText(isShown ? "收起" : "查找");
         search_->setFocus();
@@ -147,7 +149,8 @@ QLayout *tfaddconsume::MakeBottomBar()
     search_->setObjectName("edit_food");
     search_->setPlaceholderText("编码或简码");
     search_->installEventFilter(this);
-    connect(search_, &QLineEdit::textChanged, this, [this](const QString &text) { ShowErrorsOf([&] { dishes_->Search(text); }); });
+    connect(search_, &QLineEdit::textChanged, this,
+            [this](const QString &text) { ShowErrorsOf([&] { dishes_->Search(text); }); });
     bar->addWidget(PageButton("ImgBtn20", "退格", [this] { search_->backspace(); }));
     bar->addWidget(PageButton("food_pageup", "上页菜品", [this] { dishes_->TurnPage(-1); }));
     bar->addWidget(PageButton("food_pagedown", "下页菜品", [this] { dishes_->TurnPage(1); }));
@@ -207,7 +210,8 @@ void tfaddconsume::keyPressEvent(QKeyEvent *event)
 // A tap on the search box brings its keys.
 bool tfaddconsume::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() == QEvent::MouseButtonRelease && keyboard_->isHidden()) keyboard_->Toggle(dishes_->Cards(), Qt::AlignRight);
+    if (event->type() == QEvent::MouseButtonRelease && keyboard_->isHidden())
+        keyboard_->Toggle(dishes_->Cards(), Qt::AlignRight);
     return OrderScreen::eventFilter(watched, event);
 }
 

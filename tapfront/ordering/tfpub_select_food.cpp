@@ -18,7 +18,8 @@ std::optional<StateChange> TFpub_select_food::AskForState(const std::vector<Orde
 {
     auto *states = new TabRow("cxComboBox1", 80);
     QStringList names;
-    for (const ServingState state : {ServingState::Held, ServingState::Started, ServingState::AtOnce, ServingState::Urgent})
+    for (const ServingState state :
+         {ServingState::Held, ServingState::Started, ServingState::AtOnce, ServingState::Urgent})
         names << ServingStateName(state);
     states->SetTabs(names);
     states->Choose(0);
@@ -35,7 +36,8 @@ std::optional<StateChange> TFpub_select_food::AskForState(const std::vector<Orde
     return StateChange{form.Ticked(), ServingState(states->Chosen())};
 }
 
-std::optional<Hurry> TFpub_select_food::AskForHurry(const std::vector<OrderLine> &offered, int current, bool printsTicket)
+std::optional<Hurry> TFpub_select_food::AskForHurry(const std::vector<OrderLine> &offered, int current,
+                                                    bool printsTicket)
 {
     auto *prints = new TickEdit("打印已选项目的催单信息", printsTicket);
     TFpub_select_food form("项目催单", offered, current, prints, "请先选择要催单的菜品项目！");
@@ -43,8 +45,8 @@ std::optional<Hurry> TFpub_select_food::AskForHurry(const std::vector<OrderLine>
     return Hurry{form.Ticked(), prints->Value()};
 }
 
-TFpub_select_food::TFpub_select_food(const QString &title, const std::vector<OrderLine> &offered, int current, QWidget *setting,
-                                     const QString &refusal)
+TFpub_select_food::TFpub_select_food(const QString &title, const std::vector<OrderLine> &offered, int current,
+                                     QWidget *setting, const QString &refusal)
     : TFbaseform(title)
 {
     MakeList(offered);

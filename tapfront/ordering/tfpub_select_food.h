@@ -15,7 +15,8 @@ public:
 
 private:
     // `setting` says what is done with the ticked lines.
-    TFpub_select_food(const QString &title, const std::vector<OrderLine> &offered, int current, QWidget *setting, const QString &refusal);
+    TFpub_select_food(const QString &title, const std::vector<OrderLine> &offered, int current, QWidget *setting,
+                      const QString &refusal);
 
     void MakeList(const std::vector<OrderLine> &offered);
     void TickSaved(bool ticked);

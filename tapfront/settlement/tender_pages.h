@@ -9,7 +9,10 @@ class TenderPages : public PaymentPanel {
 public:
     explicit TenderPages(Settlement &settlement);
 
-    QWidget *Extras() const { return extras_; } // remark, invoice and vouchers: the window has more room for them elsewhere
+    QWidget *Extras() const
+    {
+        return extras_;
+    } // remark, invoice and vouchers: the window has more room for them elsewhere
 
 private:
     void AddPages(QBoxLayout &page);

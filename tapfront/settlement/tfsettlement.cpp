@@ -52,7 +52,8 @@ QLayout *tfsettlement::MakeCommands()
         OnClick(button, std::move(action));
         row->addWidget(button, 1);
     };
-    const auto change = [&](const char *name, const QString &caption, const QString &icon, std::function<SettlementChange()> command) {
+    const auto change = [&](const char *name, const QString &caption, const QString &icon,
+                            std::function<SettlementChange()> command) {
         add(name, caption, icon, [this, command = std::move(command)] { Do(command); });
     };
     change("ImgBtn1", "会员卡", "member", [this] { return commands_.SelectMember(MemberPurpose::Payment); });
@@ -68,8 +69,9 @@ QLayout *tfsettlement::MakeCommands()
 
 SettlementScreen::LastWord tfsettlement::AskToSettle()
 {
-    const QString question = "结账后的消费单，在结账当天可在“账单管理”窗口中进行“反结账”操作，来重新结账。<br><br>确定要对账单[" +
-                             settlement_.number + "]进行结账吗？";
+    const QString question =
+        "结账后的消费单，在结账当天可在“账单管理”窗口中进行“反结账”操作，来重新结账。<br><br>确定要对账单[" +
+        settlement_.number + "]进行结账吗？";
     return ShowConfirmBox(question) == BoxAnswer::Confirmed ? LastWord::SettleAndPrint : LastWord::NotYet;
 }
 

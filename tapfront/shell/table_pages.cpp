@@ -41,7 +41,8 @@ TablePages::TablePages(TableMap &map, const Settings &printer) : MapView(map, pr
 
 void TablePages::MakeMap()
 {
-    grid_ = new CardGrid({.cell = tileCell}, [this](QPainter &painter, const QRect &place, int tile) { PaintTile(painter, place, tile); });
+    grid_ = new CardGrid({.cell = tileCell},
+                         [this](QPainter &painter, const QRect &place, int tile) { PaintTile(painter, place, tile); });
     grid_->setObjectName("sb_Table");
     grid_->emptyText = "没有符合条件的餐台。";
     grid_->installEventFilter(this);
@@ -144,7 +145,10 @@ void TablePages::ShowArea(int tab)
     ShowTiles();
 }
 
-void TablePages::StepArea(int step) { ShowArea(std::clamp<int>(tabs_->Chosen() + step, 0, std::max<int>(0, tabs_->Tabs().size() - 1))); }
+void TablePages::StepArea(int step)
+{
+    ShowArea(std::clamp<int>(tabs_->Chosen() + step, 0, std::max<int>(0, tabs_->Tabs().size() - 1)));
+}
 
 void TablePages::ShowTiles()
 {
@@ -154,7 +158,10 @@ void TablePages::ShowTiles()
     Choose(TileOnPage([&](const TTableInfo &tile) { return tile.code == code; }));
 }
 
-std::vector<TTableInfo> TablePages::OnPage() const { return {tiles_.begin() + grid_->FirstOnPage(), tiles_.begin() + grid_->EndOfPage()}; }
+std::vector<TTableInfo> TablePages::OnPage() const
+{
+    return {tiles_.begin() + grid_->FirstOnPage(), tiles_.begin() + grid_->EndOfPage()};
+}
 
 int TablePages::TileOnPage(const std::function<bool(const TTableInfo &)> &isIt) const
 {
@@ -207,7 +214,8 @@ bool TablePages::FindTable()
 
 bool TablePages::eventFilter(QObject *, QEvent *event)
 {
-    return event->type() == QEvent::KeyPress && strip_->isVisible() && strip_->TakeKey(static_cast<QKeyEvent *>(event)->key());
+    return event->type() == QEvent::KeyPress && strip_->isVisible() &&
+           strip_->TakeKey(static_cast<QKeyEvent *>(event)->key());
 }
 
 void TablePages::contextMenuEvent(QContextMenuEvent *event)

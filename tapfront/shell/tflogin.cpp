@@ -121,7 +121,10 @@ void tflogin::Enter()
     else EnterByPassword();
 }
 
-Login::Occasion tflogin::LoginOccasion() const { return occasion_ == Start ? Login::Occasion::Start : Login::Occasion::ShiftChange; }
+Login::Occasion tflogin::LoginOccasion() const
+{
+    return occasion_ == Start ? Login::Occasion::Start : Login::Occasion::ShiftChange;
+}
 
 void tflogin::EnterByPassword()
 {

@@ -32,15 +32,18 @@ struct BillButton {
 constexpr BillButton billButtons[] = {
     {"img_addconsume", "点菜", "dish", TableCommand::Order, "请先选择已开台的餐台，再进行[点菜]操作！"},
     {"img_settlement", "结账", "settle", TableCommand::Settle, "请先选择已开台消费的餐台，再进行[结账]操作！"},
-    {"img_edittable", "修改开台", "pencil", TableCommand::ChangeRegistration, "请先选择已开台的餐台，再进行[修改开台]操作！"},
-    {"img_cleartable", "撤销开台", "take-back", TableCommand::CancelOpening, "请先选择已开台的餐台，再进行[撤销开台]操作！"},
+    {"img_edittable", "修改开台", "pencil", TableCommand::ChangeRegistration,
+     "请先选择已开台的餐台，再进行[修改开台]操作！"},
+    {"img_cleartable", "撤销开台", "take-back", TableCommand::CancelOpening,
+     "请先选择已开台的餐台，再进行[撤销开台]操作！"},
 };
 
 } // namespace
 
 TFmain::TFmain(tdm &dm) : FrontWindow(dm, "触摸屏系统", TouchScreens(dm)), map_(new TablePages(tables_, dm.printer))
 {
-    commands_.Register(TableCommand::LockScreen, [](const TableChoice &, std::optional<TableLock>) { TFlockscreen().exec(); });
+    commands_.Register(TableCommand::LockScreen,
+                       [](const TableChoice &, std::optional<TableLock>) { TFlockscreen().exec(); });
     map_->onChosen = [this] { TablePicked(map_->Current()); };
     map_->onOpened = [this] { RunCommand([this] { commands_.Open(map_->Current().Choice()); }); };
     map_->onRefresh = [this] { RefreshTableMap(); };
@@ -81,7 +84,8 @@ QLayout *TFmain::MakeButtons()
     }
     column->addSpacing(12);
     add("img_viewbill", "查看账单", "bills", [this] {
-        if (HasGuests("请选择已[开台消费]的餐台，再进行查看！")) TFview_billinfo(dm_, TTableInfo(map_->Current())).exec();
+        if (HasGuests("请选择已[开台消费]的餐台，再进行查看！"))
+            TFview_billinfo(dm_, TTableInfo(map_->Current())).exec();
     });
     add("img_other", "其它操作", "more", [this] { ShowOtherOperations(); });
     column->addSpacing(12);

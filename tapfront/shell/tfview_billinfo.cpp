@@ -23,8 +23,8 @@ void AddHead(QBoxLayout &page, const TTableInfo &table, const TableFacts &facts)
                                       {"开台时间：", table.openedAt},
                                       {"在店时长：", facts.stay},
                                       {"换台情况：", facts.movedFrom}}));
-    page.addWidget(
-        new FactsPanel(1, {{"服务员工：", facts.waiters}, {"开台备注：", table.note}})); // a finger can't ask for the rest of a text
+    page.addWidget(new FactsPanel(
+        1, {{"服务员工：", facts.waiters}, {"开台备注：", table.note}})); // a finger can't ask for the rest of a text
 }
 
 Grid *MakeList(const Rows &lines)
@@ -51,7 +51,8 @@ QWidget *MakeSums(const Rows &lines)
         quantity += line.Amount("bkkdmx_cpsl");
         amount += line.Amount("bkkdmx_cpzje");
     }
-    return new FactsPanel(FactsPanel::OneRow, {{"菜品数量：", quantity.Shortest(), "footer"}, {"消费金额：", amount.Shortest(), "amount"}});
+    return new FactsPanel(FactsPanel::OneRow,
+                          {{"菜品数量：", quantity.Shortest(), "footer"}, {"消费金额：", amount.Shortest(), "amount"}});
 }
 
 } // namespace

@@ -109,8 +109,9 @@ void tfopentable_one::Save(bool orderNext)
     bool isWhole = false;
     const int guests = guests_->text().trimmed().toInt(&isWhole);
     if (!isWhole) ShowMessageBox("宾客人数填写错误，请检查确认！");
-    const Missing missing =
-        isWhole ? task_.accept({guests, waiters_->Value(), manager_->Value(), task_.preset.note, orderNext}) : Missing::Guests;
+    const Missing missing = isWhole ? task_.accept(
+                                          {guests, waiters_->Value(), manager_->Value(), task_.preset.note, orderNext})
+                                    : Missing::Guests;
     if (missing == Missing::Waiters) return waiters_->setFocus();
     if (missing == Missing::Guests) {
         guests_->setFocus();

@@ -69,7 +69,8 @@ QLayout *TFpub_select::MakeTop()
 
 QLayout *TFpub_select::MakeCards()
 {
-    all_ = new CardGrid({.card = card, .cell = cell, .countsEveryTap = true}, [this](QPainter &painter, const QRect &place, int employee) {
+    all_ = new CardGrid({.card = card, .cell = cell, .countsEveryTap = true}, [this](QPainter &painter,
+                                                                                     const QRect &place, int employee) {
         PaintEmployee(painter, place, employees_[employee], std::ranges::count(chosen_, employee) > 0);
     });
     all_->setObjectName("sb_Table");
@@ -154,8 +155,9 @@ void TFpub_select::FindTyped()
     search_->clear();
     const bool removes = typed.startsWith('-');
     const QString wanted = removes ? typed.mid(1) : typed;
-    const auto found = std::ranges::find_if(
-        employees_, [&](const Row &one) { return SameCode(one.Trimmed("ygxx_bh"), wanted) || SameCode(one.Trimmed("ygxx_mc"), wanted); });
+    const auto found = std::ranges::find_if(employees_, [&](const Row &one) {
+        return SameCode(one.Trimmed("ygxx_bh"), wanted) || SameCode(one.Trimmed("ygxx_mc"), wanted);
+    });
     if (found == employees_.end()) return;
     const int employee = int(found - employees_.begin());
     if (removes) return RemoveChosen(employee);

@@ -23,7 +23,8 @@ MemberFinder::MemberFinder(Database &db, QWidget &form)
     search_->setProperty("role", "large");
     search_->setPlaceholderText("卡号、姓名、简码");
     search_->installEventFilter(this);
-    connect(search_, &QLineEdit::textEdited, this, [this](const QString &text) { ShowErrorsOf([&] { FindMembers(text); }); });
+    connect(search_, &QLineEdit::textEdited, this,
+            [this](const QString &text) { ShowErrorsOf([&] { FindMembers(text); }); });
     list_->SetEmptyText("没有找到可用的会员");
     list_->OnDoubleClick([this] { Choose(); });
     list_->OnKey(Qt::Key_Return, [this] { Choose(); });

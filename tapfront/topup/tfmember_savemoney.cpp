@@ -22,7 +22,8 @@
 namespace tapfront {
 
 TFmember_savemoney::TFmember_savemoney(tdm &dm)
-    : TFbaseform("会员信息查询、会员卡充值管理"), dm_(dm), onlyByCard_(PrinterIni::findsMembersOnlyByCard.In(dm.printer))
+    : TFbaseform("会员信息查询、会员卡充值管理"), dm_(dm),
+      onlyByCard_(PrinterIni::findsMembersOnlyByCard.In(dm.printer))
 {
     auto *sides = new QHBoxLayout;
     sides->setSpacing(24);
@@ -164,7 +165,8 @@ void TFmember_savemoney::reject()
 bool TFmember_savemoney::eventFilter(QObject *watched, QEvent *event)
 {
     const bool isEnter = IsEnterPress(*event);
-    if (watched != memberBox_ || (!isEnter && event->type() != QEvent::MouseButtonRelease)) return TFbaseform::eventFilter(watched, event);
+    if (watched != memberBox_ || (!isEnter && event->type() != QEvent::MouseButtonRelease))
+        return TFbaseform::eventFilter(watched, event);
     if (!onlyByCard_) RunCommand([=, this] { FindMembers(isEnter); });
     return true;
 }

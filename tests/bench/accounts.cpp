@@ -19,7 +19,8 @@ protected:
         for (const TableChoice &table : TakenTables(dm.db)) {
             if (size_t(numbers.size()) == bills) break;
             Settlement settlement = *SettlementLoader(dm).Load(table.bill);
-            settlement.SelectMember(SettlementLoader(dm).Member(QString("%1").arg(1001 + numbers.size(), 10, 10, QChar('0'))));
+            settlement.SelectMember(
+                SettlementLoader(dm).Member(QString("%1").arg(1001 + numbers.size(), 10, 10, QChar('0'))));
             settlement.Pay(Tender::StoredValue, {settlement.Sums().due, ""});
             EXPECT_EQ(SettlementCommit(dm).Commit(settlement), SettlementEnd::Settled);
             numbers << settlement.number;
@@ -59,11 +60,14 @@ TEST_F(Accounts, Savings)
     const QString firm = "0000000004";
     Repayment repayment;
     const auto payMost = [&] {
-        dm.db.Execute("update c_bkjz set bkjz_gzje = 100 where bkjz_hybh = $1 and bkjz_jzrq >= $2", firm, today.FirstMinute());
+        dm.db.Execute("update c_bkjz set bkjz_gzje = 100 where bkjz_hybh = $1 and bkjz_jzrq >= $2", firm,
+                      today.FirstMinute());
         const Repayments repayments(dm);
-        repayment = *repayments.Begin(repayments.QueryChargedBills({today.FirstMinute(), today.LastMinute(), "", firm}));
+        repayment = *repayments.Begin(
+            repayments.QueryChargedBills({today.FirstMinute(), today.LastMinute(), "", firm}));
         repayment.By(Tender::Cash).amount = repayment.Owed() - Money::Whole(60);
     };
-    Measure("repaying 20 debts, the last in part (rule)", Limit::Saving, [&] { StoreRepayment(dm, repayment); }, {.before = payMost});
+    Measure("repaying 20 debts, the last in part (rule)", Limit::Saving, [&] { StoreRepayment(dm, repayment); },
+            {.before = payMost});
     EXPECT_EQ(Value("select count(*) from c_hyfkmx where hyfkmx_bh = $1", repayment.number), "20");
 }

@@ -135,7 +135,8 @@ void MeasureOpening(const QString &what, int limit, const std::function<void()> 
     Measure(what, limit, openAndClose, runs);
 }
 
-void MeasureTyping(const QString &what, int limit, QWidget &form, const QString &text, const std::function<void(QChar)> &key)
+void MeasureTyping(const QString &what, int limit, QWidget &form, const QString &text,
+                   const std::function<void(QChar)> &key)
 {
     auto *field = qobject_cast<QLineEdit *>(form.focusWidget());
     ASSERT_TRUE(field) << qPrintable(what);

@@ -4,9 +4,9 @@
 
 #include <gtest/gtest.h>
 
-// The bench is made of tests: each gets its own copy of the house in house.sql, and fails when a line is over its limit.
-// A line is the median of what the operator waits for: until all is painted. Each trip to the server counts 1 ms on top.
-// A line marked "(rule)" calls the rule alone, without a window.
+// The bench is made of tests: each gets its own copy of the house in house.sql, and fails when a line is over its
+// limit. A line is the median of what the operator waits for: until all is painted. Each trip to the server counts 1 ms
+// on top. A line marked "(rule)" calls the rule alone, without a window.
 
 // In milliseconds.
 namespace Limit {
@@ -26,7 +26,8 @@ struct Runs {
 void Measure(const QString &what, int limit, const std::function<void()> &action, const Runs &runs = {});
 // Until the modal window that `open` brings up takes keys. It is closed again.
 void MeasureOpening(const QString &what, int limit, const std::function<void()> &open, const Runs &runs = {});
-// Two lines: until the window of the last StartClockIn has saved and closed, and until the one below shows what has changed.
+// Two lines: until the window of the last StartClockIn has saved and closed, and until the one below shows what has
+// changed.
 void MeasureSaving(const QString &what, int limit, const std::function<void()> &action);
 // For a window that no other one has to lead to.
 template <class Form, class... Arguments> void MeasureForm(const QString &what, int limit, Arguments &&...arguments)
@@ -35,9 +36,11 @@ template <class Form, class... Arguments> void MeasureForm(const QString &what, 
 }
 
 // Letter by letter into the field that has the focus, again and again; each of them must be taken. It is left empty.
-void MeasureTyping(const QString &what, int limit, QWidget &form, const QString &text, const std::function<void(QChar)> &key = {});
+void MeasureTyping(const QString &what, int limit, QWidget &form, const QString &text,
+                   const std::function<void(QChar)> &key = {});
 
-// What the action has done so far only led here: the operator's waiting begins with his next key or click in this window.
+// What the action has done so far only led here: the operator's waiting begins with his next key or click in this
+// window.
 void StartClockIn(QWidget &window);
 // From now on every question is answered with yes, and the waiting begins with that answer. Messages are taken as read.
 void ConfirmEveryBox();

@@ -7,9 +7,10 @@ namespace {
 std::vector<TableChoice> TablesIn(Database &db, TableState state)
 {
     std::vector<TableChoice> tables;
-    for (const Row &row : db.Query("select ctxx_bh, ctxx_mc, bkkd_bh from c_ctxx left join c_bkkd on bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1 "
-                                   "where ctxx_bh like 'T%' and ctxx_ctzt = $1 order by c_ctxx.id",
-                                   int(state)))
+    for (const Row &row : db.Query(
+             "select ctxx_bh, ctxx_mc, bkkd_bh from c_ctxx left join c_bkkd on bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1 "
+             "where ctxx_bh like 'T%' and ctxx_ctzt = $1 order by c_ctxx.id",
+             int(state)))
         tables.push_back({row.Text("ctxx_bh"), row.Text("ctxx_mc"), row.Text("bkkd_bh"), state});
     return tables;
 }

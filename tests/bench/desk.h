@@ -8,7 +8,10 @@ class Database;
 
 // What the benches of both front desks share.
 
-inline CardGrid &Cards(QWidget &form, const char *name) { return *static_cast<CardGrid *>(form.findChild<QWidget *>(name)); }
+inline CardGrid &Cards(QWidget &form, const char *name)
+{
+    return *static_cast<CardGrid *>(form.findChild<QWidget *>(name));
+}
 
 std::vector<TableChoice> TakenTables(Database &db); // a hundred, each with ten lines on its bill
 std::vector<TableChoice> FreeTables(Database &db);

@@ -71,8 +71,9 @@ TEST_F(FrontDesk, Ordering)
 {
     MeasureOpening("ordering screen, 2,000 dishes", 150, [&] { PressOn(taken[next++], Qt::Key_F9); });
 
-    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpzt) "
-                  "select bkkd_bh, 'P' || n, '菜品', 1, 1, 2 from c_bkkd, generate_series(1, 10) n where bkkd_sfzd = 1");
+    dm.db.Execute(
+        "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpzt) "
+        "select bkkd_bh, 'P' || n, '菜品', 1, 1, 2 from c_bkkd, generate_series(1, 10) n where bkkd_sfzd = 1");
     const QString lastLine = Value("select max(id) from c_bkkdmx");
     const auto add = [](QWidget &screen, int dish) { Keys(screen, "CP" + QString::number(1001 + dish) + '\n'); };
     WhenShown<tfaddconsume>([&](QWidget &screen) {
@@ -151,7 +152,8 @@ TEST_F(FrontDesk, TableService)
 
     ServingCheck check(dm);
     const Rows waiting = check.Pending({}, {});
-    Measure("serving a dish (rule)", Limit::Saving, [&] { check.ServingStep(ServingAction::Serve, waiting.at(next++), Money("1")); });
+    Measure("serving a dish (rule)", Limit::Saving,
+            [&] { check.ServingStep(ServingAction::Serve, waiting.at(next++), Money("1")); });
 
     TableChoice here = taken.back(), there = free.front();
     there.bill = here.bill;

@@ -26,7 +26,8 @@ TEST_F(Memberhall, Register)
         StartClockIn(window);
         Click(window, button);
     };
-    Measure("register of 50,000 members", Limit::Register, [&] { click("会员管理"); }, {.before = [&] { click("会员设置"); }});
+    Measure("register of 50,000 members", Limit::Register, [&] { click("会员管理"); },
+            {.before = [&] { click("会员设置"); }});
     Grid &members = ShownIn<TF_hygl>(window).GetGrid();
     EXPECT_GT(members.GetRows().size(), 50'000u);
     members.setFocus();
@@ -65,7 +66,8 @@ TEST_F(Memberhall, Import)
     const QString path = folder.filePath("members.xls");
     SheetWriter writer;
     writer.AddHeader({"会员卡号", "会员姓名", "卡内余额"});
-    for (int card = 1; card <= 5000; ++card) writer.AddRow({{QString::number(2000000 + card)}, {"王小明"}, {"100", true}});
+    for (int card = 1; card <= 5000; ++card)
+        writer.AddRow({{QString::number(2000000 + card)}, {"王小明"}, {"100", true}});
     writer.Save(path);
     MemberImport::Columns columns(MemberImport::Captions().size(), -1);
     columns[MemberImport::Card] = 0;
@@ -76,7 +78,8 @@ TEST_F(Memberhall, Import)
         for (MemberImport rows(dm.db, membersOfMemberhall, sheet, columns); !rows.IsDone();) rows.ImportSome();
     };
     const auto clear = [&] {
-        dm.db.ExecuteScript("delete from c_hygl where m_mc = '王小明'; delete from c_hyczjl where hycz_bz = '导入会员时交费'");
+        dm.db.ExecuteScript(
+            "delete from c_hygl where m_mc = '王小明'; delete from c_hyczjl where hycz_bz = '导入会员时交费'");
     };
     Measure("import of 5,000 members (rule)", bulkWork, import, {.before = clear, .times = 3});
     EXPECT_EQ(Value("select count(*) from c_hygl where m_mc = '王小明'"), "5000");
@@ -85,10 +88,11 @@ TEST_F(Memberhall, Import)
 TEST(Dbrelay, Exchange)
 {
     const ServedDatabase office(TestDatabase::Empty);
-    office.db->ExecuteScript("insert into c_hygl (m_bh, m_kh, m_mc, m_mcjm, m_xb, m_yddh, m_mm, m_knje, m_jf, m_csrq, m_jrrq, m_fdmc) "
-                             "select '0' || 100000000 + n, 900000 + n, '会员' || n, 'HY' || n, '女', 13800000000 + n * 7, md5(n::text), "
-                             "n % 977, n % 313, date '1970-01-01' + n % 15000, date '2020-01-01' + n % 2000, '东店' "
-                             "from generate_series(1, 50000) n; analyze");
+    office.db->ExecuteScript(
+        "insert into c_hygl (m_bh, m_kh, m_mc, m_mcjm, m_xb, m_yddh, m_mm, m_knje, m_jf, m_csrq, m_jrrq, m_fdmc) "
+        "select '0' || 100000000 + n, 900000 + n, '会员' || n, 'HY' || n, '女', 13800000000 + n * 7, md5(n::text), "
+        "n % 977, n % 313, date '1970-01-01' + n % 15000, date '2020-01-01' + n % 2000, '东店' "
+        "from generate_series(1, 50000) n; analyze");
     const TestDatabase branch(TestDatabase::Empty);
     const auto db = branch.Connect();
     const QTemporaryDir folder;
@@ -96,7 +100,8 @@ TEST(Dbrelay, Exchange)
     office.Link().Write();
 
     const auto exchange = [&] { SyncMembersWithHeadOffice(*db); };
-    Measure("exchange of 50,000 new members (rule)", bulkWork, exchange, {.before = [&] { db->Execute("truncate c_hygl"); }, .times = 3});
+    Measure("exchange of 50,000 new members (rule)", bulkWork, exchange,
+            {.before = [&] { db->Execute("truncate c_hygl"); }, .times = 3});
     db->Execute("analyze");
     Measure("exchange of 50,000 members, 2,000 changed (rule)", bulkWork, exchange,
             {.before = [&] { office.db->Execute("update c_hygl set m_jf = m_jf + 1 where id % 25 = 0"); }, .times = 3});

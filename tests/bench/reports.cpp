@@ -66,13 +66,18 @@ TEST_F(Reports, MonthAndYear)
 
     for (const auto &[what, days, limit] : {std::tuple{"totals of a month (rule)", LastDays(30), Limit::MonthSummary},
                                             {"totals of a year (rule)", LastDays(365), Limit::YearSummary}})
-        Measure(what, limit, [&, days = days] { BusinessTotals(dm.db, {days.FirstMinute(), days.LastMinute()}); }, {.times = fewRuns});
+        Measure(what, limit,
+                [&, days = days] {
+                    BusinessTotals(dm.db, {days.FirstMinute(), days.LastMinute()});
+                },
+                {.times = fewRuns});
 
     // It sums the year up to its day, whatever else it shows.
     const QDate lastOfYear(QDate::currentDate().year() - 1, 12, 31);
     ReportScreen day(tfconsume_dayinfo(dm.db));
     day.show();
-    MeasureQuery("day analysis of 31 January", Limit::MonthSummary, day, {lastOfYear.addDays(31).addYears(-1), lastOfYear});
+    MeasureQuery("day analysis of 31 January", Limit::MonthSummary, day,
+                 {lastOfYear.addDays(31).addYears(-1), lastOfYear});
     MeasureQuery("day analysis of 31 December", Limit::YearSummary, day, {lastOfYear, lastOfYear});
     Type(day, "统计方式：", "按项目统计");
     MeasureQuery("the same by dish", Limit::YearSummary, day, {lastOfYear, lastOfYear});

@@ -25,5 +25,6 @@ TEST_F(Catalogue, Dishes)
 
     const Row menu = *dm.db.First("select * from c_cd");
     MeasureForm<tfcookbookedit>("menu with 2,000 dishes", listOfAllDishes, dm.db, &menu);
-    MeasureOpening("package with 2,000 dishes to choose from", listOfAllDishes, [&] { TF_hyjc_add(dm.db, nullptr, {}).exec(); });
+    MeasureOpening("package with 2,000 dishes to choose from", listOfAllDishes,
+                   [&] { TF_hyjc_add(dm.db, nullptr, {}).exec(); });
 }

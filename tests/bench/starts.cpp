@@ -12,11 +12,15 @@ constexpr int times = 5;
 // Whether two pictures of the screen differ in more than a clock or a cursor.
 bool Differ(const QByteArray &one, const QByteArray &other)
 {
-    return std::inner_product(one.begin(), one.end(), other.begin(), 0, std::plus(), std::not_equal_to()) > one.size() / 200;
+    return std::inner_product(one.begin(), one.end(), other.begin(), 0, std::plus(), std::not_equal_to()) >
+           one.size() / 200;
 }
 
 // An upper limit: of what travels together, only what opens and marks a transaction is left out.
-int TripsIn(const QByteArray &log) { return int(log.count(" LOG:  ") - log.count(": begin\n") - log.count(" insert into c_tjbz ")); }
+int TripsIn(const QByteArray &log)
+{
+    return int(log.count(" LOG:  ") - log.count(": begin\n") - log.count(" insert into c_tjbz "));
+}
 
 } // namespace
 
@@ -69,8 +73,10 @@ protected:
             screen_.WindowTitled(program.title);
             Watch([&] { ExpectCleanEnd(program); });
         }
-        ShowLine(program.file + (logins.empty() ? ": start to its window" : ": start to the login"), Limit::Start, starts);
-        const int limit = program.file == memberhall.file ? Limit::Register : Limit::Login; // its main window is the register
+        ShowLine(program.file + (logins.empty() ? ": start to its window" : ": start to the login"), Limit::Start,
+                 starts);
+        const int limit = program.file == memberhall.file ? Limit::Register
+                                                          : Limit::Login; // its main window is the register
         if (!logins.empty()) ShowLine(program.file + ": login to the main window", limit, logins);
     }
 };
@@ -81,5 +87,6 @@ TEST_F(Starts, EveryProgram)
 
     const TestDatabase house(TestDatabase::Demonstration);
     UseHouse(house);
-    for (const Program &program : {frontdesk, tapfront, memberhall, bookings, stockroom, chipwriter, dbrelay}) MeasureStart(program);
+    for (const Program &program : {frontdesk, tapfront, memberhall, bookings, stockroom, chipwriter, dbrelay})
+        MeasureStart(program);
 }

@@ -66,5 +66,6 @@ TEST_F(Stockroom, Savings)
         for (const Row &goods : stocktaking.Load(main.code, {}))
             count.goods.push_back(CountedGoods::From(goods).CountedAs(goods.Amount("kcsl") + Money("1")));
     };
-    Measure("posting a count of 3,000 goods (rule)", 1000, [&] { stocktaking.Post(count); }, {.before = countAll, .times = 5});
+    Measure("posting a count of 3,000 goods (rule)", 1000, [&] { stocktaking.Post(count); },
+            {.before = countAll, .times = 5});
 }

@@ -108,7 +108,8 @@ TEST_F(TouchDesk, Settlement)
     const QString cash = "9876";
     ConfirmEveryBox();
     WhenShown<tapfront::tfsettlement>([&](QWidget &screen) {
-        MeasureTyping("tap on the cash keys until the change shows", Limit::Key, screen, cash, [&](QChar key) { Tap(screen, key); });
+        MeasureTyping("tap on the cash keys until the change shows", Limit::Key, screen, cash,
+                      [&](QChar key) { Tap(screen, key); });
         Click(screen, "ImgBtn7");
     });
     TapOn(taken.back(), "结账");

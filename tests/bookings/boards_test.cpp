@@ -27,7 +27,8 @@ TEST_F(BookingsTest, ACellIsBookedCancelledRestoredAndMoved)
         Click(dialog, "保存(F5)");
     });
     DoubleClickPlace(View(), cell);
-    EXPECT_EQ(Value("select concat(ydxx_ctbh, ydxx_khmc, ydxx_ydsd, ydxx_ydsj) from c_ydxx"), "A3默认客户早餐" + tomorrow + " 08:30");
+    EXPECT_EQ(Value("select concat(ydxx_ctbh, ydxx_khmc, ydxx_ydsd, ydxx_ydsj) from c_ydxx"),
+              "A3默认客户早餐" + tomorrow + " 08:30");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz"), "预订餐台或房间：[A3]，客户电话：555");
 
     ClickPlace(View(), {0, 0}, Qt::RightButton);
@@ -101,7 +102,8 @@ TEST_F(BookingsTest, TheBoardFollowsWhatOthersDo)
     const MealPeriod breakfast = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '早餐'"));
     MealPeriods(dm.db).Save({breakfast.row, "早茶", "06:00"}, breakfast);
     Main().Board().Poll();
-    EXPECT_TRUE(Eventually([&] { return Main().Board().findChild<QTabBar *>()->tabText(0).trimmed() == "早茶 06:00"; }));
+    EXPECT_TRUE(
+        Eventually([&] { return Main().Board().findChild<QTabBar *>()->tabText(0).trimmed() == "早茶 06:00"; }));
     EXPECT_EQ(View().TextOf(cell), "订\n08:00");
 }
 
@@ -226,7 +228,8 @@ TEST_F(BookingsTest, MealPeriodsAreKeptHereToo)
         Click(form, "退出(Esc)");
     });
     Click(Main(), "其它设置");
-    EXPECT_EQ(Value("select jcsd_qc from c_jcsd where jcsd_mkbh = 0 order by id desc"), "就餐时段：夜宵，开始时间：21:00");
+    EXPECT_EQ(Value("select jcsd_qc from c_jcsd where jcsd_mkbh = 0 order by id desc"),
+              "就餐时段：夜宵，开始时间：21:00");
     EXPECT_FALSE(AreCallsShown());
 
     dm.db.Execute("delete from c_jcsd");

@@ -37,7 +37,10 @@ protected:
                              .ydxx_ydsj = tomorrow + " 08:00",
                              .tables = {{table, table}}});
     }
-    QString States() { return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx"); }
+    QString States()
+    {
+        return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx");
+    }
 
     const QString tomorrow = QDate::currentDate().addDays(1).toString(Qt::ISODate);
 
@@ -51,6 +54,9 @@ inline void ClickPlace(BoardView &view, BoardView::Place place, Qt::MouseButton 
     ClickAt(*view.viewport(), view.RectOf(place).center(), button);
 }
 
-inline void DoubleClickPlace(BoardView &view, BoardView::Place place) { DoubleClickAt(*view.viewport(), view.RectOf(place).center()); }
+inline void DoubleClickPlace(BoardView &view, BoardView::Place place)
+{
+    DoubleClickAt(*view.viewport(), view.RectOf(place).center());
+}
 
 } // namespace bookings

@@ -97,9 +97,11 @@ TEST_F(TelephoneTest, ACallBecomesABookingAndTheBookingAParty)
     EXPECT_NE(DueBookings(dm.db).FindDueReservation("A1"), "");
     BookedOpening(dm, desk).Open(DueBookings(dm.db).FindDueReservation("A2"));
     EXPECT_EQ(Value("select string_agg(concat(bkkd_ctbh, bkkd_sfbd), ' ' order by id) from c_bkkd"), "A1M A2D");
-    EXPECT_EQ(Value("select string_agg(concat(bkkdmx_cpmc, trim_scale(bkkdmx_cpsl)), ' ') from c_bkkdmx"), "宫保鸡丁2 宫保鸡丁2")
+    EXPECT_EQ(Value("select string_agg(concat(bkkdmx_cpmc, trim_scale(bkkdmx_cpsl)), ' ') from c_bkkdmx"),
+              "宫保鸡丁2 宫保鸡丁2")
         << "for each table";
-    EXPECT_EQ(Value("select string_agg(trim_scale(bkkd_yjje)::text, ' ' order by id) from c_bkkd"), "200 0") << "once for the booking";
+    EXPECT_EQ(Value("select string_agg(trim_scale(bkkd_yjje)::text, ' ' order by id) from c_bkkd"), "200 0")
+        << "once for the booking";
 
     ClickPlace(View(), {1, day}, Qt::RightButton); // the board still shows it as booked
     ExpectBox("该预订状态不对，不能取消！");
@@ -145,7 +147,9 @@ TEST_F(TelephoneTest, CallsGoOnAfterADatabaseErrorAndWithoutPopups)
 
 TEST_F(TelephoneTest, TheLogRemovesOnlyWhatItLists)
 {
-    dm.db.Execute("insert into c_khld (ld_khdh, ld_rq) values ('1', '2001-01-01 10:00'), ('2', $1), ('3', $1), ('4', $1)", MinuteText());
+    dm.db.Execute(
+        "insert into c_khld (ld_khdh, ld_rq) values ('1', '2001-01-01 10:00'), ('2', $1), ('3', $1), ('4', $1)",
+        MinuteText());
     WhenShown<TF_yd_ldjl>([&](TF_yd_ldjl &log) {
         const QString question = "是否要删除当前查询到的所有记录吗?";
         ClickInMenu(log.GetGrid(), "删除所有记录"); // nothing is listed yet

@@ -59,7 +59,8 @@ TEST_F(BookingsTest, ThePhoneFindsTheCustomerButKeepsATypedName)
         Click(dialog, "保存(F5)");
     });
     commands.Add(BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}}));
-    EXPECT_EQ(Value("select concat(ydxx_khmc, ydxx_lxdh, ydxx_ygmc) from c_ydxx order by id desc"), "李女士10000000002李小强");
+    EXPECT_EQ(Value("select concat(ydxx_khmc, ydxx_lxdh, ydxx_ygmc) from c_ydxx order by id desc"),
+              "李女士10000000002李小强");
 }
 
 TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)

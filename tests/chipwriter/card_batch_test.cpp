@@ -103,7 +103,8 @@ TEST_F(CardBatchTest, CardPulledAwayIsMarkedAndLogged)
     Tick();
     place_.Put(NewM1Card());
     QByteArray taken;
-    reader_ = std::make_unique<M1Reader>(std::make_unique<HastyHand>(place_, CardKind::Contactless, 6, taken)); // read, key changed
+    reader_ = std::make_unique<M1Reader>(
+        std::make_unique<HastyHand>(place_, CardKind::Contactless, 6, taken)); // read, key changed
     Tick();
     EXPECT_EQ(batch_.Position(), 2);
     batch_.Stop();

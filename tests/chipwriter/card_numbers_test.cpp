@@ -9,7 +9,8 @@ TEST(CardNumbers, CountUpAndLeaveOutUnluckyDigits)
         const char *numbers;
     };
     for (const Case &c : {
-             Case{{"NW", "0001", "Z", 10, true, true}, "NW0001Z NW0002Z NW0003Z NW0005Z NW0006Z NW0008Z NW0009Z NW0010Z NW0011Z NW0012Z"},
+             Case{{"NW", "0001", "Z", 10, true, true},
+                  "NW0001Z NW0002Z NW0003Z NW0005Z NW0006Z NW0008Z NW0009Z NW0010Z NW0011Z NW0012Z"},
              Case{{"", "38", "", 5, true, true}, "38 39 50 51 52"},
              Case{{"", "44", "", 2, true, false}, "54 55"},
              Case{{"", "447", "", 2, true, true}, "448 549"},

@@ -35,8 +35,9 @@ protected:
 TEST_F(KeyFileTest, HasTheSameBytesEverywhere)
 {
     ExportKey("FFFFFFFFFFFF", path_);
-    EXPECT_EQ(Content().toHex().toUpper(), "32000000000000004704D4EDE85E6A682BB9CA4AC335F78AB4A8589E3B8FD4A3C463130728CB1287"
-                                           "16FB8F49961DFF332895838A879393D849C66360FAFA3FE72B84D404A32AB7C9");
+    EXPECT_EQ(Content().toHex().toUpper(),
+              "32000000000000004704D4EDE85E6A682BB9CA4AC335F78AB4A8589E3B8FD4A3C463130728CB1287"
+              "16FB8F49961DFF332895838A879393D849C66360FAFA3FE72B84D404A32AB7C9");
     EXPECT_EQ(ImportKey(path_), "FFFFFFFFFFFF");
     ExportKey("a0B1c2", path_);
     EXPECT_EQ(Content().size(), 72);
@@ -53,8 +54,8 @@ TEST_F(KeyFileTest, AnythingElseIsRefused)
     huge[6] = 0x7F;
     foreign[20] = foreign[20] ^ 1;
     for (const QByteArray &damaged :
-         {QByteArray(), whole.left(7), whole.left(8), whole.chopped(1), whole.chopped(16), whole + "x", whole + whole, longer, huge,
-          foreign, QByteArray("当前密码"), QByteArray(72, '\0'), QByteArray(5000, 'A')}) {
+         {QByteArray(), whole.left(7), whole.left(8), whole.chopped(1), whole.chopped(16), whole + "x", whole + whole,
+          longer, huge, foreign, QByteArray("当前密码"), QByteArray(72, '\0'), QByteArray(5000, 'A')}) {
         Put(damaged);
         EXPECT_THROW(ImportKey(path_), Error) << damaged.toHex().constData();
     }

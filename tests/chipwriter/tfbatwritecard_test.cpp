@@ -123,7 +123,8 @@ TEST_F(CardWriterTest, ContactCardsHaveShorterKeysAndKeepTheirLastTry)
         Press(window_, Qt::Key_F5);
     }
     EXPECT_EQ(Status(), "密码验证没有通过，写卡失败。该卡只剩最后一次密码机会");
-    const QString lastTry = "该卡只剩最后一次密码机会：【当前密码】正确，卡即恢复正常；不正确，卡将永久锁死。<br>确定要使用这次机会吗？";
+    const QString lastTry =
+        "该卡只剩最后一次密码机会：【当前密码】正确，卡即恢复正常；不正确，卡将永久锁死。<br>确定要使用这次机会吗？";
     Type(window_, "当前密码：", "FFFFFF");
     ExpectBox(lastTry, Answer::No);
     Press(window_, Qt::Key_F5);

@@ -45,7 +45,8 @@ TEST_F(DatabaseFunctionsTest, StaffReportsCountWhatIsSettled)
     )");
     const QString days = "'2025-03-14', '2025-03-15 23:59', ";
     // Each waiter with the tables that he served; who has left the house keeps a row without a name.
-    EXPECT_EQ(Rows("bkjz_bh, bkkd_zctmc, ygxx_bh", "c_p_waiter(" + days + "'', '')"), "JZ1 A1 1001; JZ1 A1 1002; JZ1 A2 1001; JZ2 A4 ");
+    EXPECT_EQ(Rows("bkjz_bh, bkkd_zctmc, ygxx_bh", "c_p_waiter(" + days + "'', '')"),
+              "JZ1 A1 1001; JZ1 A1 1002; JZ1 A2 1001; JZ2 A4 ");
     EXPECT_EQ(Rows("bkjz_bh, ygxx_bh", "c_p_waiter(" + days + "'李小强', '')"), "JZ1 1002");
     EXPECT_EQ(Rows("sbh", "c_p_waiter2(" + days + "'', '')"), "1001; 1002; 1001; 7777");
     EXPECT_EQ(Rows("sbh, cpxx_bh, round(cpjetc, 2), round(cpcstc, 2)", "c_p_techer(" + days + "'提成', '')"),

@@ -15,10 +15,10 @@ protected:
 TEST_F(DatabaseTest, ReadsColumnsAsWhatTheyHold)
 {
     const QByteArray picture("\0\\'\xff\n", 5);
-    const Row row =
-        *db.First("select 'Ab'::citext as Name, null::citext as nothing, null::integer as none, 7 as seven, 12.50::numeric(18,4) as price,"
-                  " 3 > 2 as greater, 3 < 2 as less, 9000000000 as big, $1::bytea as picture",
-                  picture);
+    const Row row = *db.First(
+        "select 'Ab'::citext as Name, null::citext as nothing, null::integer as none, 7 as seven, 12.50::numeric(18,4) as price,"
+        " 3 > 2 as greater, 3 < 2 as less, 9000000000 as big, $1::bytea as picture",
+        picture);
     EXPECT_EQ(row.Text("NAME"), "Ab");
     EXPECT_EQ(row.Text("nothing"), "");
     EXPECT_TRUE(row.IsNull("nothing"));
@@ -47,16 +47,20 @@ TEST_F(DatabaseTest, TypedSearchTextsStandForThemselves)
         const char *typed, *name;
         bool found;
     };
-    for (const Case &c : {Case{"b%", "ab%c", true}, Case{"b%", "abc", false}, Case{"a_c", "xa_c", true}, Case{"a_c", "abc", false},
-                          Case{"a\\", "a\\b", true}, Case{"VIP", "vip1", true}})
+    for (const Case &c : {Case{"b%", "ab%c", true}, Case{"b%", "abc", false}, Case{"a_c", "xa_c", true},
+                          Case{"a_c", "abc", false}, Case{"a\\", "a\\b", true}, Case{"VIP", "vip1", true}})
         EXPECT_EQ(db.Value("select $1::citext like $2", c.name, '%' + LikeText(c.typed) + '%'), c.found ? "t" : "f")
             << c.typed << " in " << c.name;
 }
 
 TEST_F(DatabaseTest, ATransactionIsAllOrNothing)
 {
-    const auto names = [&] { return db.Value("select string_agg(cpbm_bh, ' ' order by id) from c_cpbm where cpbm_xtnz = 0"); };
-    const auto add = [](Sql &sql, const char *code) { return sql.Execute("insert into c_cpbm (cpbm_bh) values ($1)", code); };
+    const auto names = [&] {
+        return db.Value("select string_agg(cpbm_bh, ' ' order by id) from c_cpbm where cpbm_xtnz = 0");
+    };
+    const auto add = [](Sql &sql, const char *code) {
+        return sql.Execute("insert into c_cpbm (cpbm_bh) values ($1)", code);
+    };
     {
         Transaction dropped(db);
         add(dropped, "1");
@@ -104,7 +108,8 @@ TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
         EXPECT_THROW(refused.Commit(), DatabaseError);
     }
     EXPECT_EQ(db.Value("select count(*) from c_cpbm where cpbm_mc = 'changed'"), "0");
-    const std::vector<Rows> answers = db.QueryTogether({{count}, {"select 7 as seven where $1", {true}}, {"select 1 where false"}});
+    const std::vector<Rows> answers = db.QueryTogether(
+        {{count}, {"select 7 as seven where $1", {true}}, {"select 1 where false"}});
     EXPECT_EQ(answers[0][0].Int("count") + answers[1][0].Int("seven"), 8);
     EXPECT_TRUE(answers[2].empty());
 }
@@ -176,34 +181,42 @@ TEST_F(DatabaseTest, HotQuestionsUseAnIndex)
     for (const Case &c : {
              Case{"c_bkkd",
                   "bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zdbh, bkkd_jzdbh, bkkd_jdsj, bkkd_jzsj",
-                  {"bkkd_bh = $1", "bkkd_ctbh = $1 and bkkd_sfzd = 1", "bkkd_zctmc = $1 and bkkd_sfzd = 1", "bkkd_zdbh = $1",
-                   "bkkd_jzdbh = $1", "bkkd_bh >= $1 and bkkd_bh < '1001'", "bkkd_jdsj between $1 and '1001'",
-                   "bkkd_jzsj between $1 and '1001'"}},
+                  {"bkkd_bh = $1", "bkkd_ctbh = $1 and bkkd_sfzd = 1", "bkkd_zctmc = $1 and bkkd_sfzd = 1",
+                   "bkkd_zdbh = $1", "bkkd_jzdbh = $1", "bkkd_bh >= $1 and bkkd_bh < '1001'",
+                   "bkkd_jdsj between $1 and '1001'", "bkkd_jzsj between $1 and '1001'"}},
              Case{"c_bkkdmx", "bkkdmx_bh, bkkdmx_cpbh", {"bkkdmx_bh = $1", "bkkdmx_cpbh = $1"}},
              Case{"c_bkkdtc", "bkkdtc_bh, bkkdtc_mxid", {"bkkdtc_bh = $1", "bkkdtc_mxid = $1"}},
-             Case{
-                 "c_bkjz", "bkjz_bh, bkjz_hybh, bkjz_jzrq", {"bkjz_hybh = $1", "bkjz_jzrq > $1 order by bkjz_jzrq desc, id desc limit 25"}},
+             Case{"c_bkjz",
+                  "bkjz_bh, bkjz_hybh, bkjz_jzrq",
+                  {"bkjz_hybh = $1", "bkjz_jzrq > $1 order by bkjz_jzrq desc, id desc limit 25"}},
              Case{"c_tempa", "djbh, cpbh, czy", {"cpbh = $1", "djbh = $1"}},
              Case{"c_tempb", "djbh, czy, ckckbh, wlbh", {"wlbh = $1 and ckckbh = $1", "djbh = $1"}},
              Case{"c_cdmx", "cdmx_cdbh, cdmx_cpbh", {"cdmx_cdbh = $1 and cdmx_cpbh = $1"}},
-             Case{"c_hygl", "m_bh, m_kh, m_mc, m_yddh, m_gddh", {"m_kh = $1", "m_mc = $1", "m_yddh = $1 or m_gddh = $1"}},
+             Case{"c_hygl",
+                  "m_bh, m_kh, m_mc, m_yddh, m_gddh",
+                  {"m_kh = $1", "m_mc = $1", "m_yddh = $1 or m_gddh = $1"}},
              Case{"s_kc", "kc_ckbh, kc_spbh", {"kc_ckbh = $1 and kc_spbh = $1", "kc_spbh = $1"}},
-             Case{
-                 "s_djmx", "djmx_bh, djmx_spbh, djmx_ckbh, djmx_rq", {"djmx_bh = $1", "djmx_spbh = $1 and djmx_ckbh = $1", "djmx_rq = $1"}},
-             Case{"c_ydxx", "ydxx_id, ydxx_ydsj, ydxx_zh", {"ydxx_zt = 0 and ydxx_ydsj between $1 and '1001'", "ydxx_zh = $1"}},
+             Case{"s_djmx",
+                  "djmx_bh, djmx_spbh, djmx_ckbh, djmx_rq",
+                  {"djmx_bh = $1", "djmx_spbh = $1 and djmx_ckbh = $1", "djmx_rq = $1"}},
+             Case{"c_ydxx",
+                  "ydxx_id, ydxx_ydsj, ydxx_zh",
+                  {"ydxx_zt = 0 and ydxx_ydsj between $1 and '1001'", "ydxx_zh = $1"}},
              Case{"c_xpdl",
                   "xpdl_sxh, xpdl_tjsj",
-                  {"xpdl_lx = 0 and xpdl_sxh >= $1 order by xpdl_sxh desc limit 1", "xpdl_dyzt = 0 and xpdl_tjsj between $1 and '1001'"}},
+                  {"xpdl_lx = 0 and xpdl_sxh >= $1 order by xpdl_sxh desc limit 1",
+                   "xpdl_dyzt = 0 and xpdl_tjsj between $1 and '1001'"}},
              Case{"c_xtrz", "xtrz_rq", {"xtrz_rq between $1 and '1001'"}},
          }) {
         const QString numbers = QString("n, ").repeated(c.columns.count(',')) + "n";
-        db.ExecuteScript(
-            QString("insert into %1 (%2) select %3 from generate_series(1, 5000) n; analyze %1").arg(c.table, c.columns, numbers));
+        db.ExecuteScript(QString("insert into %1 (%2) select %3 from generate_series(1, 5000) n; analyze %1")
+                             .arg(c.table, c.columns, numbers));
         for (const QString &question : c.questions) {
             QString plan;
             for (const Row &line : db.Query("explain select * from " + c.table + " where " + question, 1000))
                 plan += line.Text("\"QUERY PLAN\"") + '\n';
-            EXPECT_TRUE(plan.contains("Index") && !plan.contains("Seq Scan")) << question.toStdString() << '\n' << plan.toStdString();
+            EXPECT_TRUE(plan.contains("Index") && !plan.contains("Seq Scan")) << question.toStdString() << '\n'
+                                                                              << plan.toStdString();
         }
     }
 }

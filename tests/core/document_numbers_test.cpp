@@ -30,7 +30,11 @@ TEST_F(DocumentNumbersTest, CountOnFromTheHighestOfTheirShape)
     };
     const QString own = today + "0007";
     for (const Case &c : {
-             Case{"c_bkkd", "bkkd_bh", "KD" + own + "0001", "KD" + own + "0002", {"KD" + today + "00080005", "KD" + own + "12345"}},
+             Case{"c_bkkd",
+                  "bkkd_bh",
+                  "KD" + own + "0001",
+                  "KD" + own + "0002",
+                  {"KD" + today + "00080005", "KD" + own + "12345"}},
              Case{"C_BKJZ", "bkjz_bh", "JZ" + own + "0001", "JZ" + own + "0002", {}},
              Case{"c_hyfk", "hyfk_bh", "HK" + own + "0001", "HK" + own + "0002", {}},
              Case{"c_cpxx", "cpxx_bh", "FN" + own + "0001", "FN" + own + "0002", {"FN" + own + "ABCD", "VIP"}},
@@ -106,7 +110,8 @@ TEST_F(DocumentNumbersTest, StockDocumentsTakeTheirNumbersInTurn)
 {
     const QString stem = "CK" + QDate::currentDate().toString("yyyyMMdd") + "0007";
     Transaction first(db);
-    EXPECT_EQ(DocumentNumbers(first, "0007").TakeStockDocNos(1, 3), (QStringList{stem + "00001", stem + "00002", stem + "00003"}));
+    EXPECT_EQ(DocumentNumbers(first, "0007").TakeStockDocNos(1, 3),
+              (QStringList{stem + "00001", stem + "00002", stem + "00003"}));
     auto second = std::async(std::launch::async, [&] {
         const auto station = database.Connect();
         Transaction change(*station);

@@ -10,7 +10,8 @@ TEST(GbkText, FitsColumnsOfBytes)
         const char *fitted, *right, *left, *centred;
     };
     for (const Case &c : {
-             Case{"A1", 5, "A1   ", "A1   ", "   A1", " A1 "}, Case{"宫保", 9, "宫保     ", "宫保     ", "     宫保", "  宫保  "},
+             Case{"A1", 5, "A1   ", "A1   ", "   A1", " A1 "},
+             Case{"宫保", 9, "宫保     ", "宫保     ", "     宫保", "  宫保  "},
              Case{"宫保", 4, "宫保", "宫保", "宫保", "宫保"}, Case{"A宫保", 4, "A宫 ", "A宫保", "A宫保", "A宫保"},
              Case{"喆堃镕", 3, "喆 ", "喆堃镕", "喆堃镕", "喆堃镕"}, // second bytes below 7F
              Case{"喆A堃", 4, "喆A ", "喆A堃", "喆A堃", "喆A堃"}, Case{"宫保", 1, " ", "宫保", "宫保", "宫保"},
@@ -45,8 +46,10 @@ TEST(GbkText, ARowOfATableShowsAllOfEachCell)
     EXPECT_EQ(row("最低消费差额", "30", "1", "30"), "最低消费差额 30    1     30     ") << "apart from its price";
     EXPECT_EQ(row("北京烤鸭(半只)", "128", "1", "128"), "北京烤鸭(半 128    1     128    |只)");
     EXPECT_EQ(row("茅台酒", "1888.88", "28", "888.88"), "茅台酒      1888.88 28   888.88 ");
-    EXPECT_EQ(row("茅台酒", "1888.88", "28", "52888.64"), "茅台酒       1888.88 28 52888.64") << "where the columns end too early";
-    EXPECT_EQ(row("二十年陈酿茅台酒", "1888.88", "28", "52888.64"), "二十年陈酿茅台酒|             1888.88 28 52888.64");
+    EXPECT_EQ(row("茅台酒", "1888.88", "28", "52888.64"), "茅台酒       1888.88 28 52888.64")
+        << "where the columns end too early";
+    EXPECT_EQ(row("二十年陈酿茅台酒", "1888.88", "28", "52888.64"),
+              "二十年陈酿茅台酒|             1888.88 28 52888.64");
 }
 
 TEST(GbkText, SaysWhatItLacks)

@@ -36,7 +36,8 @@ TEST(Money, ReadsTypedAndStoredAmounts)
         EXPECT_EQ(Money(amount->Exact()), *amount);
         EXPECT_EQ(Money(c.typed), *amount) << c.typed;
     }
-    for (const char *typed : {"", " ", "-", ".", "-.", "1.2.3", "1,000", "1 000", "12元", "1e3", "--1", "100000000000000000000"}) {
+    for (const char *typed :
+         {"", " ", "-", ".", "-.", "1.2.3", "1,000", "1 000", "12元", "1e3", "--1", "100000000000000000000"}) {
         EXPECT_FALSE(Money::Parse(typed)) << typed;
         EXPECT_THROW(Money{typed}, Error) << typed;
     }
@@ -58,7 +59,8 @@ TEST(Money, ProductsAreExactAndRoundedOnce)
              Case{"99999999.99", "9999.9999", "0.5", "499999994950"},
          }) {
         EXPECT_EQ(Money(c.price).Times(Money(c.quantity), Money(c.rate)), Money(c.amount)) << c.price;
-        EXPECT_EQ(Money(c.price).Times(Money(c.quantity)), Money(c.price).Times(Money(c.quantity), Money::Whole(1))) << c.price;
+        EXPECT_EQ(Money(c.price).Times(Money(c.quantity)), Money(c.price).Times(Money(c.quantity), Money::Whole(1)))
+            << c.price;
     }
 }
 

@@ -83,8 +83,10 @@ TEST(SchemaUpgrade, NumbersTheRetailTableAfterThePresentOnes)
         trial.Execute("insert into c_ctxx (ctxx_bh, ctxx_dbh) values ($1, $2)", c.table, c.code);
         trial.Query("select set_config('cy.operator', '0002', true)");
         RunScript(old.db, "upgrade/07");
-        EXPECT_EQ(trial.Value("select concat_ws(' ', ctxx_ctqybh, ctxx_ctlxbh, ctxx_dbh, ctxx_bh) from c_ctxx where ctxx_xtnz = 1"),
-                  QString("%1 %1 %1 %2").arg(c.nextCode, today + "0002" + c.nextTable));
+        EXPECT_EQ(
+            trial.Value(
+                "select concat_ws(' ', ctxx_ctqybh, ctxx_ctlxbh, ctxx_dbh, ctxx_bh) from c_ctxx where ctxx_xtnz = 1"),
+            QString("%1 %1 %1 %2").arg(c.nextCode, today + "0002" + c.nextTable));
     }
 }
 
@@ -136,7 +138,9 @@ TEST(CreateDatabase, MakesItOnceAndClearsAwayABrokenAttempt)
     MakeConnection(settings)->Execute("update c_czy set czy_mc = '老板'");
     EXPECT_FALSE(CreateDatabase(settings, true));
     EXPECT_EQ(MakeConnection(settings)->Value("select czy_mc from c_czy"), "老板");
-    EXPECT_EQ(server->Value("select count(*) from pg_database where datname like $1", LikeText(settings.Database.toLower()) + "%"), "1");
+    EXPECT_EQ(server->Value("select count(*) from pg_database where datname like $1",
+                            LikeText(settings.Database.toLower()) + "%"),
+              "1");
     server->Execute("drop database " + settings.Database + " with (force)");
 }
 
@@ -154,24 +158,30 @@ TEST(Demonstration, HangsTogether)
                 "dishes on the menu",
                 "select count(*) from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh join c_cpxl on cpxl_bh = cpxx_xlbh join c_cpdl on cpdl_bh = cpxx_dlbh",
                 "39"},
-            Case{"parts of set menus", "select count(*) from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh where cpcf_cflx = 1", "10"},
-            Case{"goods in recipes",
-                 "select count(*) from c_cpcf join s_spxx on spxx_bh = cpcf_cfbh join s_splx on splx_bh = spxx_lxbh where cpcf_cflx = 0",
-                 "11"},
-            Case{"units that no list offers",
-                 "select count(*) from (select cpxx_dw dw from c_cpxx union select spxx_dw from s_spxx union select dwzh_ddw from c_dwzh) u"
-                 " where not exists (select 1 from c_dw where dw_mc = dw)",
-                 "0"},
-            Case{"categories that are made somewhere",
-                 "select count(*) from c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh", "9"},
+            Case{"parts of set menus",
+                 "select count(*) from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh where cpcf_cflx = 1", "10"},
+            Case{
+                "goods in recipes",
+                "select count(*) from c_cpcf join s_spxx on spxx_bh = cpcf_cfbh join s_splx on splx_bh = spxx_lxbh where cpcf_cflx = 0",
+                "11"},
+            Case{
+                "units that no list offers",
+                "select count(*) from (select cpxx_dw dw from c_cpxx union select spxx_dw from s_spxx union select dwzh_ddw from c_dwzh) u"
+                " where not exists (select 1 from c_dw where dw_mc = dw)",
+                "0"},
+            Case{
+                "categories that are made somewhere",
+                "select count(*) from c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh",
+                "9"},
             Case{
                 "tables on the map",
                 "select count(*) from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_yyzdqy on yyzdqy_qybh = ctxx_ctqybh join c_yyzd on yyzd_bh = yyzdqy_zdbh",
                 "20"},
-            Case{"stock without its document",
-                 "select count(*) from s_kc where kc_sl <> coalesce((select sum(djmx_zsl) from s_djmx join s_djxx on djxx_bh = djmx_bh"
-                 " where djmx_spbh = kc_spbh and djmx_ckbh = kc_ckbh), 0)",
-                 "0"},
+            Case{
+                "stock without its document",
+                "select count(*) from s_kc where kc_sl <> coalesce((select sum(djmx_zsl) from s_djmx join s_djxx on djxx_bh = djmx_bh"
+                " where djmx_spbh = kc_spbh and djmx_ckbh = kc_ckbh), 0)",
+                "0"},
             Case{
                 "members with their plans",
                 "select count(*) from c_hygl join c_hyjb on hyjb_bh = m_lxbh join c_hyjffa on hyjffa_bh = hyjb_jffabh left join c_yhfa on yhfa_bh = hyjb_yhfabh",

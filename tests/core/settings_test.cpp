@@ -68,8 +68,8 @@ TEST_F(SettingsTest, NumbersAndFlags)
         int number;
         bool flag;
     };
-    for (const Case &c : {Case{"0", 0, false}, Case{"1", 1, true}, Case{"-1", -1, true}, Case{" 12 ", 12, true}, Case{"", 7, true},
-                          Case{"on", 7, true}, Case{"1.5", 7, true}}) {
+    for (const Case &c : {Case{"0", 0, false}, Case{"1", 1, true}, Case{"-1", -1, true}, Case{" 12 ", 12, true},
+                          Case{"", 7, true}, Case{"on", 7, true}, Case{"1.5", 7, true}}) {
         Put(QString("[a]\nx=") + c.text);
         const Settings file("a.ini");
         EXPECT_EQ(file.Number("a", "x", 7), c.number) << c.text;
@@ -80,14 +80,16 @@ TEST_F(SettingsTest, NumbersAndFlags)
 
 TEST_F(SettingsTest, AWriteChangesNothingElse)
 {
-    const QString before = "; 本店设置\r\n[one]\r\nprinter=前台\r\nprinter=旧\r\n\r\n; about two\r\n[two]\r\nbroken\r\nx=1\r\n";
+    const QString before =
+        "; 本店设置\r\n[one]\r\nprinter=前台\r\nprinter=旧\r\n\r\n; about two\r\n[two]\r\nbroken\r\nx=1\r\n";
     struct Case {
         std::function<void(Settings &)> write;
         QString from, to;
     };
     for (const Case &c : {
              Case{[](Settings &file) { file.WriteText("ONE", "Printer", "厨房"); }, "printer=前台", "printer=厨房"},
-             Case{[](Settings &file) { file.WriteFlag("one", "beep", true); }, "printer=旧\r\n", "printer=旧\r\nbeep=1\r\n"},
+             Case{[](Settings &file) { file.WriteFlag("one", "beep", true); }, "printer=旧\r\n",
+                  "printer=旧\r\nbeep=1\r\n"},
              Case{[](Settings &file) { file.WriteNumber("three", "y", -5); }, "x=1\r\n", "x=1\r\n[three]\r\ny=-5\r\n"},
              Case{[](Settings &file) { file.Remove("one", "printer"); }, "printer=前台\r\nprinter=旧\r\n", ""},
              Case{[](Settings &file) { file.Remove("one", "x"); }, "", ""},
@@ -102,8 +104,8 @@ TEST_F(SettingsTest, AWriteChangesNothingElse)
 TEST_F(SettingsTest, NamesAndValuesComeBackAsTheyWere)
 {
     Settings file("a.ini");
-    for (const char *name :
-         {"宫保鸡丁]", "[大]份", "a=b", "100%", "100%up", "%u003d", " 前后 ", ";x", "#1", "两\n行", "𠮷野家牛肉饭", "❤", "]"}) {
+    for (const char *name : {"宫保鸡丁]", "[大]份", "a=b", "100%", "100%up", "%u003d", " 前后 ", ";x", "#1", "两\n行",
+                             "𠮷野家牛肉饭", "❤", "]"}) {
         file.WriteText(name, name, " 值 ");
         EXPECT_EQ(Settings("a.ini").Text(name, name), " 值 ") << name;
         EXPECT_EQ(file.Keys(name), QStringList(name)) << name;
@@ -156,7 +158,8 @@ TEST_F(SettingsTest, NothingIsLostWhenManyWriteAtOnce)
         EXPECT_TRUE(waitpid(child, &state, 0) == child && state == 0);
     }
     const Settings file("a.ini");
-    for (int program = 0; program < programs; ++program) EXPECT_EQ(file.Keys("program" + QString::number(program)).size(), 2 * writes);
+    for (int program = 0; program < programs; ++program)
+        EXPECT_EQ(file.Keys("program" + QString::number(program)).size(), 2 * writes);
 }
 
 TEST_F(SettingsTest, WritesTogetherOrNotAtAll)

@@ -9,7 +9,10 @@ protected:
     TableLockTest() : DataModuleTest(TestDatabase::Empty) {}
 
     // What the other station is told when it takes, releases or tests a lock.
-    bool Other(const QString &name, LockMode mode) { return other->Value("select LockTable($1, $2)", name, int(mode)) == "1"; }
+    bool Other(const QString &name, LockMode mode)
+    {
+        return other->Value("select LockTable($1, $2)", name, int(mode)) == "1";
+    }
     bool IsLocked(const QString &name) { return Other(name, LockMode::Test); }
 
     const std::unique_ptr<Database> other = database.Connect();

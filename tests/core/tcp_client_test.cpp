@@ -65,6 +65,7 @@ TEST(TcpClient, SaysWhatFailed)
     client.SetRemoteAddr({"127.0.0.1", ntohs(address.sin_port)});
     client.SetTimeout(100);
     client.SetActive(true);
-    EXPECT_EQ(FailureOf([&] { client.SendBuf(QByteArray(50'000'000, 'x')); }), QString("send: ") + strerror(ETIMEDOUT) + " send");
+    EXPECT_EQ(FailureOf([&] { client.SendBuf(QByteArray(50'000'000, 'x')); }),
+              QString("send: ") + strerror(ETIMEDOUT) + " send");
     close(deaf);
 }

@@ -55,7 +55,8 @@ public:
     void Finish()
     {
         process_.waitForFinished(100'000);
-        EXPECT_TRUE(process_.exitStatus() == QProcess::NormalExit && process_.exitCode() == 0) << process_.readAll().toStdString();
+        EXPECT_TRUE(process_.exitStatus() == QProcess::NormalExit && process_.exitCode() == 0)
+            << process_.readAll().toStdString();
     }
     void Do(const QString &step)
     {
@@ -85,9 +86,11 @@ private:
 void Spend(Database &db)
 {
     Transaction change(db);
-    if (!MemberAccount(change).Change(member, {.balance = Money("-7"), .spending = Money("9"), .points = Money("1")})) return;
-    change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_ssje, bkjz_czkfk, bkjz_hybcjf) values ($1, $2, 9, 9, 7, 1)",
-                   QUuid::createUuid().toString(), member);
+    if (!MemberAccount(change).Change(member, {.balance = Money("-7"), .spending = Money("9"), .points = Money("1")}))
+        return;
+    change.Execute(
+        "insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_ssje, bkjz_czkfk, bkjz_hybcjf) values ($1, $2, 9, 9, 7, 1)",
+        QUuid::createUuid().toString(), member);
     change.Commit();
 }
 
@@ -155,7 +158,8 @@ TEST(Chain, AllHousesAgreeHoweverTheLineBreaks)
         lostAnswers += isPush;
         return BadLine::LosesAnswer;
     });
-    LinkSettings link{.Qy = true, .IP = "127.0.0.1", .Port = QString::number(line.Port()), .User = "branch", .Pass = "k7"};
+    LinkSettings link{
+        .Qy = true, .IP = "127.0.0.1", .Port = QString::number(line.Port()), .User = "branch", .Pass = "k7"};
     for (House *branch : {&east, &west}) {
         link.FdID = link.FdName = branch == &east ? "01" : "02";
         branch->InFolder([&] { link.Write(); });

@@ -56,12 +56,16 @@ protected:
                QString::fromUtf8(dbrelay.readAllStandardOutput() + dbrelay.readAllStandardError());
     }
 
-    QString InstanceFolder() const { return QString::fromUtf8(Settings("MSDE/Sys_Setup.ini").Bytes("SQLServer", "socket")); }
+    QString InstanceFolder() const
+    {
+        return QString::fromUtf8(Settings("MSDE/Sys_Setup.ini").Bytes("SQLServer", "socket"));
+    }
 
     void EndWarden(int signal)
     {
         for (const QString &pid : QDir("/proc").entryList(QDir::Dirs))
-            if (QFile::symLinkTarget("/proc/" + pid + "/exe") == folder_.filePath("MSDE/dbwarden")) kill(pid.toInt(), signal);
+            if (QFile::symLinkTarget("/proc/" + pid + "/exe") == folder_.filePath("MSDE/dbwarden"))
+                kill(pid.toInt(), signal);
         while (SingleInstance::Runs("MSDE/dbwarden")) QThread::msleep(5);
     }
 

@@ -11,7 +11,8 @@ using RelayWindowTest = DataModuleTest;
 
 TEST_F(RelayWindowTest, ServesBranchesOnceItHasAPair)
 {
-    const LinkSettings link{.IP = "127.0.0.1", .Port = QString::number(FreePort()), .FdName = "东店", .User = "branch", .Pass = "k7"};
+    const LinkSettings link{
+        .IP = "127.0.0.1", .Port = QString::number(FreePort()), .FdName = "东店", .User = "branch", .Pass = "k7"};
     qputenv("XDG_CONFIG_HOME", ProgramFolder().toUtf8());
     RelayWindow window(dm);
     bool hasEnded = false;
@@ -33,7 +34,8 @@ TEST_F(RelayWindowTest, ServesBranchesOnceItHasAPair)
     Click(window, "开机时自动启动");
     EXPECT_FALSE(HasAutoStart("dbrelay"));
     const auto branch = ConnectHeadOffice(link);
-    EXPECT_TRUE(Eventually([&] { return window.findChild<QPlainTextEdit *>("branches")->toPlainText() == "东店 (127.0.0.1)"; }));
+    EXPECT_TRUE(Eventually(
+        [&] { return window.findChild<QPlainTextEdit *>("branches")->toPlainText() == "东店 (127.0.0.1)"; }));
     SavePicture(window, "dbrelay_service");
 
     Click(window, "启用连锁服务，允许分店连接");

@@ -13,7 +13,8 @@ namespace {
 int Hold(int port)
 {
     const int other = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     EXPECT_EQ(bind(other, reinterpret_cast<const sockaddr *>(&address), sizeof address), 0);
     listen(other, 1);
     return other;
@@ -105,10 +106,12 @@ TEST_F(InstanceTest, StartsAfterAPowerCut)
     StartAndWait(instance);
     instance.Stop();
     const QString data = instance.SocketFolder(), socket = "/.s.PGSQL." + QString::number(instance.EnginePort());
-    for (const QString &name : {QString("/postmaster.pid"), socket + ".lock"}) { // the old number is that of another process now
+    for (const QString &name :
+         {QString("/postmaster.pid"), socket + ".lock"}) { // the old number is that of another process now
         QFile file(data + name);
         ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(QString("%1\n%2\n1700000000\n%3\n%2\n").arg(getppid()).arg(data).arg(instance.EnginePort()).toUtf8());
+        file.write(
+            QString("%1\n%2\n1700000000\n%3\n%2\n").arg(getppid()).arg(data).arg(instance.EnginePort()).toUtf8());
     }
     StartAndWait(instance);
     EXPECT_EQ(ConnectAsOwner(instance)->Value("select 1"), "1");

@@ -8,7 +8,8 @@ class ProgramTest : public SuiteFolderTest {
 protected:
     ProgramTest()
     {
-        const QString built = QCoreApplication::applicationDirPath() + "/../suite/MSDE/dbwarden", program = ProgramFolder() + "/dbwarden";
+        const QString built = QCoreApplication::applicationDirPath() + "/../suite/MSDE/dbwarden",
+                      program = ProgramFolder() + "/dbwarden";
         EXPECT_TRUE(QFile::copy(built, program)) << "not built: " << qPrintable(built);
         Settings("Sys_Setup.ini").WriteNumber("SQLServer", "Port", port_);
         dbwarden_.setProgram(program);

@@ -18,7 +18,10 @@ protected:
     QString LoginFails(const QString &password)
     {
         try {
-            MakeConnection({.Server = "127.0.0.1", .Port = QString::number(port_), .ServerPass = password, .Database = "postgres"});
+            MakeConnection({.Server = "127.0.0.1",
+                            .Port = QString::number(port_),
+                            .ServerPass = password,
+                            .Database = "postgres"});
             return {};
         } catch (const Error &error) {
             return error.Text();

@@ -53,10 +53,12 @@ TEST_F(CallerIdBoxTest, TellsEachCallOnce)
         QStringList numbers;
     };
     for (const Case &c : {
-             Case{"RING\r\nDATE = 0501\r\nNMBR = 13800138000\r\nRING\r\n", {"13800138000"}}, Case{"NMBR=P\r\nNMBR = O\r\n", {"", ""}},
+             Case{"RING\r\nDATE = 0501\r\nNMBR = 13800138000\r\nRING\r\n", {"13800138000"}},
+             Case{"NMBR=P\r\nNMBR = O\r\n", {"", ""}},
              Case{QByteArray(600, '\xfe') + QByteArray(3, '\0') + "NMBR=02112345678\xff\r", {"02112345678"}},
-             Case{"NMBR = 12345678901234567890\r\n", {"1234567890123456"}}, Case{"NMBR = 1\r\nNMBR = 139001", {"1"}}, // and half a line,
-             Case{"39000\r\n", {"13900139000"}}, // whose rest comes later
+             Case{"NMBR = 12345678901234567890\r\n", {"1234567890123456"}},
+             Case{"NMBR = 1\r\nNMBR = 139001", {"1"}}, // and half a line,
+             Case{"39000\r\n", {"13900139000"}},       // whose rest comes later
          }) {
         second.Send(c.said);
         EXPECT_EQ(Calls(box, int(c.numbers.size())), c.numbers) << c.said.toStdString();

@@ -44,10 +44,11 @@ TEST(Speech, ANewAnnouncementEndsTheOneBefore)
         ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write(text) == text.size());
         file.setPermissions(QFile::ReadOwner | QFile::ExeOwner);
     };
-    write("aplay",
-          "#!/bin/sh\nfor file; do printf '%s ' \"${file##*/}\"; done >> '" + folder.filePath("played").toUtf8() + "'\nexec sleep 60\n");
+    write("aplay", "#!/bin/sh\nfor file; do printf '%s ' \"${file##*/}\"; done >> '" +
+                       folder.filePath("played").toUtf8() + "'\nexec sleep 60\n");
     ASSERT_TRUE(QDir(folder.path()).mkdir("MEDIA"));
-    for (const char *recording : {"总计.WAV", "贰.wav", "拾.wav", "元.wav"}) write("MEDIA/" + QString(recording), "sound");
+    for (const char *recording : {"总计.WAV", "贰.wav", "拾.wav", "元.wav"})
+        write("MEDIA/" + QString(recording), "sound");
     SetProgramFolder(folder.path());
     qputenv("PATH", folder.path().toUtf8() + ":" + path);
 
@@ -56,9 +57,11 @@ TEST(Speech, ANewAnnouncementEndsTheOneBefore)
         return file.open(QFile::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
     };
     SpeakAmount(Money("20"));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return played() == "-q 总计.WAV 贰.wav 拾.wav 元.wav "; })) << played().toStdString();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return played() == "-q 总计.WAV 贰.wav 拾.wav 元.wav "; }))
+        << played().toStdString();
     SpeakAmount(Money("2"));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return played().endsWith("-q 总计.WAV 贰.wav 元.wav "); })) << played().toStdString();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return played().endsWith("-q 总计.WAV 贰.wav 元.wav "); }))
+        << played().toStdString();
 
     qputenv("PATH", path);
     SpeakAmount({}); // nobody listens to the long one any more

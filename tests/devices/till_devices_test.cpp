@@ -50,7 +50,8 @@ TEST_F(TillDevicesTest, ThePoleDisplayShowsAmounts)
     dm.special.WriteText("devices", "COM2", cable.Port());
     const auto shown = [&](const QByteArray &end) { // everything up to this
         QByteArray bytes;
-        EXPECT_TRUE(QTest::qWaitFor([&] { return (bytes += cable.Received()).endsWith(end); })) << bytes.toHex(' ').toStdString();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return (bytes += cable.Received()).endsWith(end); }))
+            << bytes.toHex(' ').toStdString();
         return bytes;
     };
     ShowOnPoleDisplay(PoleDisplayPort(dm.printer), Lamp::Total, Money("1")); // there is none yet

@@ -24,12 +24,14 @@ protected:
             "(1, '000000', 80, 0), (2, '0000000004', 0, 50), (3, '0000000004', 0, 100), (4, '0000000003', 0, 30)) "
             "bills (n, member, cash, debt)",
             QDate::currentDate().toString("yyyy-MM-dd 00:00"));
-        dm.db.Execute("insert into c_skjl (skjl_czyid, skjl_djbh, skjl_fkfs, skjl_je) select 1, bkjz_bh, sum.* from c_bkjz, "
-                      "lateral (values (0, bkjz_xjfk), (6, bkjz_gzje)) sum");
+        dm.db.Execute(
+            "insert into c_skjl (skjl_czyid, skjl_djbh, skjl_fkfs, skjl_je) select 1, bkjz_bh, sum.* from c_bkjz, "
+            "lateral (values (0, bkjz_xjfk), (6, bkjz_gzje)) sum");
         dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfzd, bkkd_jzdbh) "
                       "select 'KD' || id, bkjz_ctmclb, bkjz_ctmclb, 0, bkjz_bh from c_bkjz");
-        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje) "
-                      "select 'KD' || id, '菜' || id, 1, bkjz_xfzje, bkjz_xfzje, bkjz_xfzje from c_bkjz");
+        dm.db.Execute(
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje) "
+            "select 'KD' || id, '菜' || id, 1, bkjz_xfzje, bkjz_xfzje, bkjz_xfzje from c_bkjz");
     }
 
     static std::string Shown(const Grid &grid, const char *field)
@@ -98,7 +100,8 @@ TEST_F(AccountsScreensTest, BillsAreReversedAndDeleted)
         Click(form, "退出");
     });
     Click(Main(), "账单管理");
-    EXPECT_EQ(Value("select string_agg(concat(bkkd_ctbh, ':', bkkd_sfzd), ' ' order by id) from c_bkkd"), "A1:1 A2:0 A4:0");
+    EXPECT_EQ(Value("select string_agg(concat(bkkd_ctbh, ':', bkkd_sfzd), ' ' order by id) from c_bkkd"),
+              "A1:1 A2:0 A4:0");
 }
 
 TEST_F(AccountsScreensTest, DebtsAreRepaid)
@@ -168,8 +171,10 @@ TEST_F(AccountsScreensTest, NextOperatorTakesOverTheShift)
     });
     Click(Main(), "交班管理");
     EXPECT_EQ(dm.login.OperatorName, "小张");
-    EXPECT_EQ(Value("select concat_ws(' ', jbgl_jczy, jbgl_xczy, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_gzzje, jbgl_jbbz) from c_jbgl"),
-              "admin 小张 80.0000 60.0000 20.0000 180.0000 一切正常");
+    EXPECT_EQ(
+        Value(
+            "select concat_ws(' ', jbgl_jczy, jbgl_xczy, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_gzzje, jbgl_jbbz) from c_jbgl"),
+        "admin 小张 80.0000 60.0000 20.0000 180.0000 一切正常");
 
     WhenShown<tfchange_duty>([](tfchange_duty &form) {
         Click(form, "交班记录信息");

@@ -81,8 +81,8 @@ TEST_F(DepositDeskTest, BottlesAreKeptAndTakenOutBitByBit)
         Grid &lines = page.Page().DetailGrid();
         ASSERT_EQ(lines.GetRows().size(), 2u);
         WhenShown<tfgoodssavelong_edit>([](tfgoodssavelong_edit &dialog) {
-            for (const auto &[quantity, refusal] :
-                 {std::pair{"0", "寄存数量只能是大于零的数！"}, {"3", "取走数量不允许大于商品的剩余数量。最大取走数量为[2]！"}}) {
+            for (const auto &[quantity, refusal] : {std::pair{"0", "寄存数量只能是大于零的数！"},
+                                                    {"3", "取走数量不允许大于商品的剩余数量。最大取走数量为[2]！"}}) {
                 Type(dialog, "取走数量：", quantity);
                 ExpectBox(refusal);
                 Press(dialog, Qt::Key_Return);

@@ -8,7 +8,8 @@
 // The front desk's main window, by default on the demonstration restaurant; in a window and not on the whole screen.
 class FrontDeskTest : public DataModuleTest {
 protected:
-    explicit FrontDeskTest(TestDatabase::Contents contents = TestDatabase::Demonstration) : DataModuleTest(contents, &boxes_)
+    explicit FrontDeskTest(TestDatabase::Contents contents = TestDatabase::Demonstration)
+        : DataModuleTest(contents, &boxes_)
     {
         dm.system.WriteNumber("viewstyle", "MainBorder", 2);
     }

@@ -79,14 +79,18 @@ protected:
         Step(wizard, "(3)菜品设置", [](QTabWidget &page) {
             AddOn<tffoodbigtype>(page, 1, {{"大类名称：", "早茶"}});
             AddOn<tffoodsmalltype>(page, 2, {{"小类名称：", "蒸点"}, {"所属大类：", "早茶"}});
-            AddOn<tffoodedit>(page, 0, {{"菜品类别：", "蒸点"}, {"菜品名称：", "虾饺"}, {"计价单位：", "笼"}, {"标准售价：", "28"}});
+            AddOn<tffoodedit>(
+                page, 0, {{"菜品类别：", "蒸点"}, {"菜品名称：", "虾饺"}, {"计价单位：", "笼"}, {"标准售价：", "28"}});
         });
         Step(wizard, "(11)餐台设置", [](QTabWidget &page) {
             AddOn<tfdeskarea>(page, 1, {{"区域名称：", "一楼"}});
-            AddOn<tfdesktype>(
-                page, 2,
-                {{"类型名称：", "圆桌"}, {"适用菜单：", "默认菜单"}, {"服务费方案：", "无服务费方案"}, {"优惠方案：", "无优惠方案"}});
-            AddOn<tfdeskedit>(page, 0, {{"餐台名称：", "Y1"}, {"餐台类型：", "圆桌"}, {"餐台区域：", "一楼"}, {"容纳人数：", "8"}});
+            AddOn<tfdesktype>(page, 2,
+                              {{"类型名称：", "圆桌"},
+                               {"适用菜单：", "默认菜单"},
+                               {"服务费方案：", "无服务费方案"},
+                               {"优惠方案：", "无优惠方案"}});
+            AddOn<tfdeskedit>(
+                page, 0, {{"餐台名称：", "Y1"}, {"餐台类型：", "圆桌"}, {"餐台区域：", "一楼"}, {"容纳人数：", "8"}});
         });
         Press(wizard, Qt::Key_Escape);
     }
@@ -99,9 +103,10 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
     TFmain &main = Main();
     WhenShown<tfsysconfig>([](tfsysconfig &hub) {
         Add<tfdeskarea>(Open(hub, "餐台信息设置", 1), {{"区域名称：", "大厅"}});
-        Add<tfdesktype>(
-            Open(hub, "餐台信息设置", 2),
-            {{"类型名称：", "散台"}, {"适用菜单：", "默认菜单"}, {"服务费方案：", "无服务费方案"}, {"优惠方案：", "无优惠方案"}});
+        Add<tfdesktype>(Open(hub, "餐台信息设置", 2), {{"类型名称：", "散台"},
+                                                       {"适用菜单：", "默认菜单"},
+                                                       {"服务费方案：", "无服务费方案"},
+                                                       {"优惠方案：", "无优惠方案"}});
         WhenShown<tfdeskedit>([](tfdeskedit &tables) {
             tables.findChild<QTabWidget *>()->setCurrentIndex(1);
             for (const auto &[field, text] : Fields{{"台号前缀：", "A"},
@@ -118,14 +123,17 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
 
         Add<tfemployee_lx_bm>(Open(hub, "员工管理", 2), {{"行政部门：", "餐厅部"}});
         Add<tfemployee_lx_bm>(Open(hub, "员工管理", 1), {{"员工类型：", "服务员"}});
-        Add<tfemployeeedit>(Open(hub, "员工管理"),
-                            {{"工　　号：", "101"}, {"姓　　名：", "小梅"}, {"员工类型：", "服务员"}, {"所属部门：", "餐厅部"}});
+        Add<tfemployeeedit>(
+            Open(hub, "员工管理"),
+            {{"工　　号：", "101"}, {"姓　　名：", "小梅"}, {"员工类型：", "服务员"}, {"所属部门：", "餐厅部"}});
 
-        Fill<tfoperatingpointedit>({{"所属部门：", "餐厅部"}}); // which it lacks in a new database; it has the new area already
+        Fill<tfoperatingpointedit>(
+            {{"所属部门：", "餐厅部"}}); // which it lacks in a new database; it has the new area already
         Click(Open(hub, "营业站点设置"), "修改");
 
         Fill<tfuserright>({{"权限组名称：", "收银员"}});
-        const auto adders = Open(hub, "操作员及权限设置").findChildren<QPushButton *>(); // those of the operators come first
+        const auto adders = Open(hub, "操作员及权限设置")
+                                .findChildren<QPushButton *>(); // those of the operators come first
         const auto isAdder = [](const QPushButton *button) { return button->text() == "添加"; };
         ClickAt(**std::find_if(adders.rbegin(), adders.rend(), isAdder), {20, 15});
         Fill<tfuseredit>({{"登录编号：", "0002"}, {"操作员名称：", "小张"}, {"所属权限组：", "收银员"}});
@@ -134,8 +142,9 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
         Add<tffoodbigtype>(Open(hub, "菜品信息设置", 1), {{"大类名称：", "菜品"}});
         Add<tffoodsmalltype>(Open(hub, "菜品信息设置", 2), {{"小类名称：", "凉菜"}, {"所属大类：", "菜品"}});
         Add<tfgoodsunit>(Open(hub, "物料信息设置", 2), {{"单位名称：", "份"}});
-        Add<tffoodedit>(Open(hub, "菜品信息设置"),
-                        {{"菜品类别：", "凉菜"}, {"菜品名称：", "凉拌黄瓜"}, {"计价单位：", "份"}, {"标准售价：", "16"}});
+        Add<tffoodedit>(
+            Open(hub, "菜品信息设置"),
+            {{"菜品类别：", "凉菜"}, {"菜品名称：", "凉拌黄瓜"}, {"计价单位：", "份"}, {"标准售价：", "16"}});
         SavePicture(hub, "new_restaurant_hub");
         Press(hub, Qt::Key_Escape);
     });
@@ -146,7 +155,9 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
     Type(main, "Edit1", "A2");
     Press(main, Qt::Key_Return);
     SavePicture(main, "new_restaurant");
-    EXPECT_EQ(Value("select concat_ws(' ', bkkd_zctmc, bkkd_bkrs, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"), "A2 3 1");
+    EXPECT_EQ(
+        Value("select concat_ws(' ', bkkd_zctmc, bkkd_bkrs, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"),
+        "A2 3 1");
     EXPECT_EQ(Value("select cpxx_mc || cdmx_cpbzdj from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh"), "凉拌黄瓜16.0000");
     EXPECT_EQ(Value("select czyqx_mc from c_czy join c_czyqx on czyqx_bh = czy_qxzbh where czy_mc = '小张'"), "收银员");
 
@@ -159,7 +170,8 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
         Keys(screen, "20\n");
     });
     Press(main, Qt::Key_F5);
-    EXPECT_EQ(Value("select concat_ws(' ', bkjz_ctmclb, bkjz_ssje::integer, bkjz_zlje::integer) from c_bkjz"), "A2 16 4");
+    EXPECT_EQ(Value("select concat_ws(' ', bkjz_ctmclb, bkjz_ssje::integer, bkjz_zlje::integer) from c_bkjz"),
+              "A2 16 4");
     EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_mc = 'A2'"), "0");
 }
 

@@ -15,13 +15,15 @@ protected:
     {
         dm.printer.WriteNumber("one", "printtype", 1);
         dm.printer.WriteText("one", "printer", folder.path() + "/paper/");
-        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_yjje) select 'KD1', ctxx_bh, ctxx_mc, 100 from c_ctxx "
-                      "where ctxx_mc = 'A1'");
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_yjje) select 'KD1', ctxx_bh, ctxx_mc, 100 from c_ctxx "
+            "where ctxx_mc = 'A1'");
     }
     void Run(TableCommand command)
     {
         const QString table = Value("select bkkd_ctbh from c_bkkd");
-        Main().Commands().Run(command, {.code = table, .displayName = "A1", .bill = "KD1", .state = TableState::Occupied});
+        Main().Commands().Run(command,
+                              {.code = table, .displayName = "A1", .bill = "KD1", .state = TableState::Occupied});
     }
     QString Printed()
     {

@@ -106,7 +106,8 @@ TEST_F(SchemesTest, AMemberTypeBringsItsDiscountAndItsPoints)
         DoubleClickCell(hub, "普通卡");
     });
     SetUpIn("会员设置", "会员积分设置 ", [](tfsysconfig &hub) { ClickCell(hub, "每消10.00元积2分"); });
-    EXPECT_EQ(Value("select string_agg(hyjffamx_lx || ':' || hyjffamx_bh, ' ' order by id) from c_hyjffamx"), "0:08 1:0303");
+    EXPECT_EQ(Value("select string_agg(hyjffamx_lx || ':' || hyjffamx_bh, ' ' order by id) from c_hyjffamx"),
+              "0:08 1:0303");
 
     Seat("A1");
     for (const char *dish : {"手撕包菜", "麻婆豆腐", "啤酒"}) Order("A1", dish, 5); // 90, 105 and 35 yuan for a member
@@ -216,7 +217,8 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
 
     const auto order = [&](const QString &table, const QString &refusal, const char *allowed) {
         Seat(table);
-        dm.db.Execute("update c_bkkd set bkkd_bh = 'KD' || $2 || bkkd_ctbh where bkkd_zctmc = $1", table, // a bill of today
+        dm.db.Execute("update c_bkkd set bkkd_bh = 'KD' || $2 || bkkd_ctbh where bkkd_zctmc = $1",
+                      table, // a bill of today
                       QDate::currentDate().toString("yyMMdd"));
         WhenShown<tfaddconsume>([=](tfaddconsume &form) {
             QTimer::singleShot(0, &form, [=, &form] {
@@ -227,12 +229,15 @@ TEST_F(SchemesTest, ASpecialPriceHoldsOnItsDayInItsPeriodUpToItsLimit)
                 Press(form, Qt::Key_F5);
             });
         });
-        Main().Commands().Run(TableCommand::Order, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                                                    .displayName = table,
-                                                    .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                                                    .state = TableState::Occupied});
+        Main().Commands().Run(TableCommand::Order,
+                              {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                               .displayName = table,
+                               .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                               .state = TableState::Occupied});
     };
-    order("A1", "菜品[红烧肉]每个餐台最多可消费2份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！", "HSR\nHSR\n");
+    order("A1",
+          "菜品[红烧肉]每个餐台最多可消费2份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！",
+          "HSR\nHSR\n");
     order("A2", "菜品[红烧肉]每天最多可消费3份。目前剩余0份可以消费。<br>新添加数量不允许大于可消费数量！", "HSR\n");
     EXPECT_EQ(Value("select trim_scale(sum(bkkdmx_cpzje)) from c_bkkdmx"), "90");
 }

@@ -29,9 +29,10 @@ protected:
     void Run(TableCommand code, const QString &table, TableState state = TableState::Free)
     {
         const QString bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1 and bkkd_sfzd = 1", table);
-        commands.Run(
-            code,
-            {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table), .displayName = table, .bill = bill, .state = state});
+        commands.Run(code, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                            .displayName = table,
+                            .bill = bill,
+                            .state = state});
     }
     void OpenBillAt(const QString &table, int guests = 4)
     {
@@ -41,7 +42,8 @@ protected:
     }
     QString Registered()
     {
-        return Value("select concat_ws('|', bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd order by id desc limit 1");
+        return Value(
+            "select concat_ws('|', bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd order by id desc limit 1");
     }
 
     PosCommands commands;
@@ -156,8 +158,10 @@ TEST_F(TableOperationsTest, APartyPicksItsTablesWithTheKeys)
         Press(form, Qt::Key_F5);
     });
     Run(TableCommand::OpenForParty, "A1");
-    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_bkrs, bkkd_fwy), ', ' order by id) from c_bkkd"),
-              "A1 M 6 1002, A2 D 1 ");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_bkrs, bkkd_fwy), ', ' order by id) from c_bkkd"),
+        "A1 M 6 1002, A2 D 1 ");
 }
 
 TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)

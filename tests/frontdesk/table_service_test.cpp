@@ -21,7 +21,8 @@ namespace {
 template <class Widget> Widget &Within(QWidget &form, const QString &name = {})
 {
     for (QWidget *child : form.findChildren<QWidget *>())
-        if (auto *found = dynamic_cast<Widget *>(child); found && (name.isEmpty() || child->objectName() == name)) return *found;
+        if (auto *found = dynamic_cast<Widget *>(child); found && (name.isEmpty() || child->objectName() == name))
+            return *found;
     throw Error("not in the window: " + name);
 }
 
@@ -63,13 +64,15 @@ protected:
     TableServiceTest()
     {
         LimitWindowsTo({1280, 720});
-        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_ctqybh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs) "
-                      "select 'KD' || name, ctxx_bh, ctxx_ctqybh, name, (name = 'A9+1')::integer, 4 "
-                      "from unnest('{A1, A2, A9, A9+1, 荷花}'::citext[]) name join c_ctxx on ctxx_mc = split_part(name, '+', 1)::citext");
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_ctqybh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs) "
+            "select 'KD' || name, ctxx_bh, ctxx_ctqybh, name, (name = 'A9+1')::integer, 4 "
+            "from unnest('{A1, A2, A9, A9+1, 荷花}'::citext[]) name join c_ctxx on ctxx_mc = split_part(name, '+', 1)::citext");
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh in (select bkkd_ctbh from c_bkkd)");
-        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, "
-                      "bkkdmx_cpdj, bkkdmx_cpzje, bkkdmx_kssj) select 'KDA1', cpxx_bh, cpxx_mc, cpxx_dw, cpxx_xlbh, 2, 2, cpxx_bzdj, "
-                      "2 * cpxx_bzdj, '2024-05-01 18:30' from c_cpxx where cpxx_mc in ('红烧肉', '米饭') order by id");
+        dm.db.Execute(
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, "
+            "bkkdmx_cpdj, bkkdmx_cpzje, bkkdmx_kssj) select 'KDA1', cpxx_bh, cpxx_mc, cpxx_dw, cpxx_xlbh, 2, 2, cpxx_bzdj, "
+            "2 * cpxx_bzdj, '2024-05-01 18:30' from c_cpxx where cpxx_mc in ('红烧肉', '米饭') order by id");
     }
     void TapOnMap(const QString &name, Qt::MouseButton button = Qt::LeftButton)
     {
@@ -88,7 +91,8 @@ protected:
     }
     QString Groups()
     {
-        return Value("select string_agg(concat(bkkd_zctmc, bkkd_sfbd), ' ' order by bkkd_bh) from c_bkkd where bkkd_zdbh <> ''");
+        return Value(
+            "select string_agg(concat(bkkd_zctmc, bkkd_sfbd), ' ' order by bkkd_bh) from c_bkkd where bkkd_zdbh <> ''");
     }
     static bool IsHeld(const QString &table) { return LockTable(table, LockMode::Test, false); }
 };
@@ -146,7 +150,9 @@ TEST_F(TableServiceTest, BillsAreMergedAndSplitByDragging)
 {
     WhenShown<tfunique_cut_bills>([this](tfunique_cut_bills &form) {
         auto &left = Within<DraggedBills>(form, "linked"), &right = Within<DraggedBills>(form, "standalone");
-        const auto corner = [&](DraggedBills &panel) { return panel.mapTo(&form, panel.rect().bottomRight() - QPoint(30, 30)); };
+        const auto corner = [&](DraggedBills &panel) {
+            return panel.mapTo(&form, panel.rect().bottomRight() - QPoint(30, 30));
+        };
         Drag(form, InWindow(right, "A2"), InWindow(right, "A2") + QPoint(20, 20));
         Drag(form, InWindow(right, "A2"), corner(right));
         ExpectBox("餐台[A2]和[荷花]进行组合，确定执行吗？");

@@ -32,7 +32,8 @@ TEST_F(LoginFormTest, AWrongPasswordKeepsItOpen)
         Type(form, "登录密码：", "1243");
         Press(form, Qt::Key_F5);
         Press(form, Qt::Key_F5); // it shakes, and takes no second press meanwhile
-        while (!form.findChild<QPushButton *>()->isEnabled()) QApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        while (!form.findChild<QPushButton *>()->isEnabled())
+            QApplication::processEvents(QEventLoop::WaitForMoreEvents);
         Type(form, "登录密码：", "1234");
         Press(form, Qt::Key_F5);
     });

@@ -9,7 +9,8 @@ namespace {
 
 class MainWindowTest : public FrontDeskTest {
 protected:
-    // An evening: some tables are taken, two of them by one party, one is dirty, one out of use, guests are expected at another.
+    // An evening: some tables are taken, two of them by one party, one is dirty, one out of use, guests are expected at
+    // another.
     void FillTheHouse()
     {
         dm.db.Execute("update c_ctxx set ctxx_ctzt = case ctxx_mc when 'A5' then 3 when 'C2' then 4 else 1 end"
@@ -19,9 +20,10 @@ protected:
             " select 'KD' || ctxx_mc, ctxx_bh, ctxx_mc, 2 + id % 5, to_char(localtimestamp - id * interval '7 minutes', 'YYYY-MM-DD HH24:MI'),"
             " '1001', case ctxx_mc when 'A1' then 'M' when 'A7' then 'D' else '*' end, case when ctxx_mc in ('A1', 'A7') then 'KDA1' else '' end"
             " from c_ctxx where ctxx_ctzt = 1");
-        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpsl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpzt)"
-                      " select bkkd_bh, cpxx_mc, cpxx_dw, 1, cpxx_bzdj, cpxx_bzdj, 2 + 4 * (c_cpxx.id % 2)"
-                      " from c_bkkd join c_cpxx on (c_cpxx.id + c_bkkd.id) % 5 = 0 where bkkd_sfzd = 1 and cpxx_bzdj < 100");
+        dm.db.Execute(
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpsl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpzt)"
+            " select bkkd_bh, cpxx_mc, cpxx_dw, 1, cpxx_bzdj, cpxx_bzdj, 2 + 4 * (c_cpxx.id % 2)"
+            " from c_bkkd join c_cpxx on (c_cpxx.id + c_bkkd.id) % 5 = 0 where bkkd_sfzd = 1 and cpxx_bzdj < 100");
         dm.db.Execute(
             "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc)"
             " select '1', ctxx_bh, to_char(localtimestamp + interval '20 minutes', 'YYYY-MM-DD HH24:MI'), 60 from c_ctxx where ctxx_mc = 'C4'");
@@ -96,8 +98,9 @@ TEST_F(MainWindowTest, ASharedTableOffersItsBillsAndAPlaceForNewGuests)
 
 TEST_F(MainWindowTest, WhatAnOperatorsCrashedScreenHeldIsFreeAtHisNextLogin)
 {
-    dm.db.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) values ('KD1', '0503', 1, $1), ('KD2', '0503', 2, '小张')",
-                  dm.login.OperatorName);
+    dm.db.Execute(
+        "insert into c_tempa (djbh, cpbh, cpsl, czy) values ('KD1', '0503', 1, $1), ('KD2', '0503', 2, '小张')",
+        dm.login.OperatorName);
     Main();
     EXPECT_EQ(Value("select string_agg(czy, ' ') from c_tempa"), "小张");
 }
@@ -193,8 +196,9 @@ TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
 TEST_F(MainWindowTest, ARunningTillFollowsItsOutputPlan)
 {
     TFmain &main = Main();
-    dm.db.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, '31', 'bar', 'cellar')",
-                  dm.login.PointMenuPlan);
+    dm.db.Execute(
+        "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, '31', 'bar', 'cellar')",
+        dm.login.PointMenuPlan);
     main.PollTableMap();
     EXPECT_TRUE(Eventually([&] { return dm.login.MenuPlanCategoryList.contains("31"); }));
 }

@@ -18,7 +18,8 @@ public:
         process_.setProcessEnvironment(environment);
         process_.start(QCoreApplication::applicationFilePath(),
                        {"--gtest_also_run_disabled_tests", "--gtest_filter=AnotherTill.DISABLED_" + test});
-        while (!output_.contains("ready") && process_.waitForReadyRead(20000)) output_ += process_.readAllStandardOutput();
+        while (!output_.contains("ready") && process_.waitForReadyRead(20000))
+            output_ += process_.readAllStandardOutput();
         EXPECT_TRUE(output_.contains("ready")) << output_.toStdString();
     }
     ~OtherStation() { Kill(); }

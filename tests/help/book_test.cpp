@@ -29,7 +29,8 @@ QStringList Found(const QStringList &pages, const QString &pattern)
 {
     QStringList found;
     for (const QString &page : pages)
-        for (const QRegularExpressionMatch &match : QRegularExpression(pattern).globalMatch(QString(Read(help.filePath(page)))))
+        for (const QRegularExpressionMatch &match :
+             QRegularExpression(pattern).globalMatch(QString(Read(help.filePath(page)))))
             found << match.captured(1);
     found.removeDuplicates();
     found.sort();
@@ -58,9 +59,12 @@ TEST(HelpBook, WhatItQuotesStandsInThePrograms)
     QString code;
     for (const char *folder :
          {"core", "rules", "ui", "screens", "frontdesk", "tapfront", "memberhall", "bookings", "stockroom", "dbwarden"})
-        for (QDirIterator file(help.filePath("../") + folder, {"*.cpp", "*.h"}, QDir::Files, QDirIterator::Subdirectories); file.hasNext();)
+        for (QDirIterator file(help.filePath("../") + folder, {"*.cpp", "*.h"}, QDir::Files,
+                               QDirIterator::Subdirectories);
+             file.hasNext();)
             code += Read(file.next());
-    for (const QString &caption : Found(Pages(), "“(.*?)”")) EXPECT_TRUE(code.contains(caption)) << caption.toStdString();
+    for (const QString &caption : Found(Pages(), "“(.*?)”"))
+        EXPECT_TRUE(code.contains(caption)) << caption.toStdString();
 }
 
 TEST(HelpBook, IsMadeFromThePagesAsTheyAreNow)

@@ -18,7 +18,9 @@ protected:
     {
         auto &map = dynamic_cast<CardGrid &>(*desk->findChild<QWidget *>("sb_Table"));
         const auto tables = desk->Map().Shown();
-        ClickAt(*map.viewport(), map.PlaceOf(int(std::ranges::find(tables, table, &TTableInfo::name) - tables.begin())).center(), button);
+        ClickAt(*map.viewport(),
+                map.PlaceOf(int(std::ranges::find(tables, table, &TTableInfo::name) - tables.begin())).center(),
+                button);
     }
 
     std::unique_ptr<TFmain> desk;
@@ -100,7 +102,8 @@ TEST_F(FrontDeskHelpTest, GuestsAreSeatedServedMovedAndSettled)
     });
     Press(*desk, Qt::Key_F5);
     EXPECT_EQ(
-        Value("select concat_ws(' ', bkjz_ctmclb, bkjz_bkrs, trim_scale(bkjz_xjfk), trim_scale(bkjz_zlje)) from c_bkjz order by id desc"),
+        Value(
+            "select concat_ws(' ', bkjz_ctmclb, bkjz_bkrs, trim_scale(bkjz_xjfk), trim_scale(bkjz_zlje)) from c_bkjz order by id desc"),
         "A4 4 88 12");
 }
 
@@ -125,7 +128,8 @@ TEST_F(FrontDeskHelpTest, DebtsAreRepaidABillIsReversedAndTheShiftHandedOver)
     InNextWindow([&](QWidget &bills) {
         ClickCell(bills, wrong);
         SavePicture(bills, "bills");
-        if (Value("select bkjz_czy from c_bkjz where bkjz_bh = $1", wrong) == "admin") { // a shift that is handed over stays as it is
+        if (Value("select bkjz_czy from c_bkjz where bkjz_bh = $1", wrong) ==
+            "admin") { // a shift that is handed over stays as it is
             ExpectBox("确定对账单[" + wrong + "]进行反结账吗？");
             Click(bills, "反结账");
             EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_bh = 'C1'"), "1");

@@ -9,7 +9,10 @@
 // Does what the pages of the help book tell, on the living demonstration. dev/help_book keeps the pictures for them.
 class HelpTest : public DataModuleTest {
 protected:
-    HelpTest() : DataModuleTest(TestDatabase::Demonstration, &boxes_) { BringDemonstrationToLife(dm.db, QDateTime::currentDateTime()); }
+    HelpTest() : DataModuleTest(TestDatabase::Demonstration, &boxes_)
+    {
+        BringDemonstrationToLife(dm.db, QDateTime::currentDateTime());
+    }
     void TearDown() override { EXPECT_EQ(Books(dm.db).Disagreements().toStdString(), ""); }
 
     // What is done in the window that opens next.

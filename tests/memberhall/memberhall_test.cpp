@@ -126,10 +126,12 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
         Click(kinds, "保存(F5)");
     });
     Click(window, "充值管理");
-    dm.db.Execute("insert into c_hyczjl (hycz_bh, hycz_hybh, hycz_czje, hycz_lx, hycz_rq) select 'earlier', m_bh, 7, '充值交费', $1 "
-                  "from c_hygl where m_kh = '800002'",
-                  Today().addDays(-1).toString("yyyy-MM-dd 12:00"));
-    for (auto *shown : window.findChildren<QDateTimeEdit *>()) shown->setDate(shown->date().addDays(-1)); // open since last night
+    dm.db.Execute(
+        "insert into c_hyczjl (hycz_bh, hycz_hybh, hycz_czje, hycz_lx, hycz_rq) select 'earlier', m_bh, 7, '充值交费', $1 "
+        "from c_hygl where m_kh = '800002'",
+        Today().addDays(-1).toString("yyyy-MM-dd 12:00"));
+    for (auto *shown : window.findChildren<QDateTimeEdit *>())
+        shown->setDate(shown->date().addDays(-1)); // open since last night
     Do<TF_hyadd_hycz>("储值交费", [](TF_hyadd_hycz &dialog) {
         Type(dialog, "查找会员：", "800001");
         Press(dialog, Qt::Key_Return);
@@ -144,7 +146,9 @@ TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)
     });
     SavePicture(window, "memberhall_top_ups");
     const std::string slip = Printed("POS_Print");
-    EXPECT_NE(slip.find("会员姓名：李女士\n会员类型：金卡\n会员储值金额：1000.00\n实际存入金额：1150.00\n"), std::string::npos) << slip;
+    EXPECT_NE(slip.find("会员姓名：李女士\n会员类型：金卡\n会员储值金额：1000.00\n实际存入金额：1150.00\n"),
+              std::string::npos)
+        << slip;
     Click(window, "补打小票");
     const std::string again = Printed("POS_Print");
     EXPECT_EQ(again.substr(again.find("会员卡号")), slip.substr(slip.find("会员卡号")));

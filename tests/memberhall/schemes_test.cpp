@@ -20,7 +20,8 @@ protected:
     }
     template <class Kind> int Seen(const std::function<bool(const Kind &)> &fits)
     {
-        return int(std::ranges::count_if(window.findChildren<Kind *>(), [&](const Kind *one) { return one->isVisible() && fits(*one); }));
+        return int(std::ranges::count_if(window.findChildren<Kind *>(),
+                                         [&](const Kind *one) { return one->isVisible() && fits(*one); }));
     }
 
     static inline BoxPrompts boxes;
@@ -99,7 +100,8 @@ TEST_F(MemberhallSchemesTest, EachSchemeHasItsRightOnEveryWay)
     refuse(window, "优惠方案", "优惠方案");
 
     Click(window, "会员设置");
-    EXPECT_EQ(Seen<QTabBar>([](const QTabBar &tabs) { return tabs.count() == 2 && tabs.tabText(1) == "会员积分设置 "; }), 1);
+    EXPECT_EQ(
+        Seen<QTabBar>([](const QTabBar &tabs) { return tabs.count() == 2 && tabs.tabText(1) == "会员积分设置 "; }), 1);
     Type(window, "实际存入金额等于储值金额乘以", "9");
     refuse(window, "保存", "储值折兑设置");
     EXPECT_EQ(Value("select count(*) from c_hyczqtsz where qtsz_zdbl = 9"), "0");

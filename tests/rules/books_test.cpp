@@ -10,7 +10,8 @@
 
 namespace {
 
-// A little of everything: a bill that was charged and repaid, an open one with a set menu and a return, a transfer, a shift.
+// A little of everything: a bill that was charged and repaid, an open one with a set menu and a return, a transfer, a
+// shift.
 class BooksTest : public SeatedTest {
 protected:
     BooksTest()
@@ -100,7 +101,8 @@ TEST_F(BooksTest, EachRuleNoticesWhatSpoilsIt)
         {"update c_jbgl set jbgl_xjsk = 0", "cash: 0 were handed over, but the money that it counted adds up to 30."},
         {"update c_skjl set skjl_je = 20", "operators took 20, but it says 30."},
         {"update c_jbgl set jbgl_yykzje = 20", "counts -10 as cash"},
-        {"update c_jbgl set jbgl_qbjy = 1", "begins with 1, but what its operator kept and the floats left to him are 0."},
+        {"update c_jbgl set jbgl_qbjy = 1",
+         "begins with 1, but what its operator kept and the floats left to him are 0."},
         {"update c_jbgl set jbgl_qbjy = 1", "ends with 30, but what it began with and took is 31."},
     };
     for (const auto &[spoiling, words] : cases) {

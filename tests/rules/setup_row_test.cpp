@@ -40,7 +40,10 @@ protected:
     void WaitForLock() // until another station stands before one
     {
         const auto watcher = database.Connect();
-        while (watcher->Query("select 1 from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'").empty())
+        while (watcher
+                   ->Query(
+                       "select 1 from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'")
+                   .empty())
             std::this_thread::yield();
     }
 };
@@ -52,7 +55,8 @@ TEST_F(SetupRowTest, TwoStationsAddAtTheSameTime)
     EXPECT_EQ(SaveSetupRow(first, "c_tcyy", "tcyy_bh", "", {{"tcyy_mc", "菜凉了"}}), "01");
 
     QString second;
-    std::thread other([&] { second = Save(*database.Connect(), "", "点错了"); }); // draws "01" too, and waits for the first
+    std::thread other(
+        [&] { second = Save(*database.Connect(), "", "点错了"); }); // draws "01" too, and waits for the first
     WaitForLock();
     first.Commit();
     other.join();
@@ -83,7 +87,8 @@ TEST_F(SetupRowTest, ARowThatIsJustBeingNamedStays)
              Case{RemoveX<Menus>, "c_cd", "c_ctlx (ctlx_bh, ctlx_cdbh) values ('90', 'x')"},
              Case{RemoveX<ServiceFeePlans>, "c_fwffa", "c_ctlx (ctlx_bh, ctlx_fwfabh) values ('91', 'x')"},
              Case{RemoveX<MealPeriods>, "c_jcsd", "c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('Y', 'x')"},
-             Case{RemoveX<OutputDepartments>, "c_cpbm", "c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh) values ('P', '02', 'x')"},
+             Case{RemoveX<OutputDepartments>, "c_cpbm",
+                  "c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh) values ('P', '02', 'x')"},
              Case{RemoveX<GoodsTypes>, "s_splx", "s_spxx (spxx_bh, spxx_lxbh) values ('G', 'x')"},
              Case{RemoveX<Areas>, "c_ctqy", "c_ctxx (ctxx_bh, ctxx_ctqybh) values ('Z1', 'x')"},
              Case{RemoveX<TableTypes>, "c_ctlx", "c_ctxx (ctxx_bh, ctxx_ctlxbh) values ('Z2', 'x')"},
@@ -110,7 +115,9 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
 {
     Database &db = dm.db;
     const QString gone = "gone";
-    const auto dishOf = [&](int kind) { return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = "03", .components = {{kind, gone, Money("1")}}}; };
+    const auto dishOf = [&](int kind) {
+        return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = "03", .components = {{kind, gone, Money("1")}}};
+    };
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
         {"权限组", [&] { Operators(db).Save({.row = {"0009"}, .czy_qxzbh = {gone}}); }},
         {"部门", [&] { Employees(db).Save({.row = {"1009"}, .ygxx_ygbmbh = {gone}}); }},
@@ -135,20 +142,24 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
         {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = gone}); }},
         {"优惠方案", [&] { OpenBills(db).SetDiscountPlan("KD1", gone); }},
     };
-    for (const auto &[what, save] : cases) EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
+    for (const auto &[what, save] : cases)
+        EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
     EXPECT_EQ(RefusalOf([&] { GoodsUnits(db).Change({gone}); }), "该记录已被其他操作员删除，无法保存！");
 }
 
 TEST_F(SetupRowTest, OnlyWhatWasChangedInTheWindowIsWritten)
 {
     ServiceFeePlans plans(dm.db);
-    const ServiceFeePlan before{
-        Seen(dm.db, "c_fwffa", plans.Save({{}, "包间费", "", {"按房台数量", Money("20")}})), "包间费", "", {"按房台数量", Money("20")}};
+    const ServiceFeePlan before{Seen(dm.db, "c_fwffa", plans.Save({{}, "包间费", "", {"按房台数量", Money("20")}})),
+                                "包间费",
+                                "",
+                                {"按房台数量", Money("20")}};
     const auto saveOver = [&](const QString &meanwhile, const ServiceFeePlan &now) {
         dm.db.Execute("update c_fwffa set " + meanwhile + " where id = $1", before.row.id);
         plans.Save(now, before);
-        return Value("select concat_ws(' ', fwffa_mc, fwffa_jflx, trim_scale(fwffa_jfje), fwffa_jy) from c_fwffa where id = $1",
-                     before.row.id);
+        return Value(
+            "select concat_ws(' ', fwffa_mc, fwffa_jflx, trim_scale(fwffa_jfje), fwffa_jy) from c_fwffa where id = $1",
+            before.row.id);
     };
     ServiceFeePlan now = before;
     now.fwffa_mc = "大包间";
@@ -163,7 +174,10 @@ TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
     const SeenRow seen = Seen(dm.db, "c_cpdl", code);
     BigCategories(dm.db).Remove(seen);
     ASSERT_EQ(BigCategories(dm.db).Save({.name = "名酒"}), code);
-    EXPECT_EQ(RefusalOf([&] { BigCategories(dm.db).Save({seen, "早餐"}, {seen, "早点"}); }), "该记录已被其他操作员删除，无法保存！");
+    EXPECT_EQ(RefusalOf([&] {
+                  BigCategories(dm.db).Save({seen, "早餐"}, {seen, "早点"});
+              }),
+              "该记录已被其他操作员删除，无法保存！");
     EXPECT_EQ(RefusalOf([&] { BigCategories(dm.db).Remove(seen); }), "该记录已被其他操作员删除！");
     dm.db.Execute("update c_scbh set scbh_sj = scbh_sj - interval '10 minutes'");
 

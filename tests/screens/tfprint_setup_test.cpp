@@ -103,7 +103,9 @@ TEST_F(PrintSetupTest, AStationsOwnPrinters)
         Press(form, Qt::Key_F5);
     });
     const auto saved = [&](const char *key) { return dm.printer.Text("two", key); };
-    EXPECT_EQ(saved("printtype") + saved("printertype") + saved("onebillnum") + saved("onebillfontstyle") + saved("blanknum"), "15231");
+    EXPECT_EQ(saved("printtype") + saved("printertype") + saved("onebillnum") + saved("onebillfontstyle") +
+                  saved("blanknum"),
+              "15231");
     EXPECT_EQ(saved("printer"), "./tickets/kitchen/");
     EXPECT_EQ(saved("printer_backup"), "switched off") << "nobody has chosen another one";
     EXPECT_EQ(dm.login.KitchenTicketPrintMode, 1) << "from now on";
@@ -224,7 +226,8 @@ TEST_F(PrintSetupTest, EachCategoryByItself)
     Open(Kitchen, "print_setup_categories", [&](tfprint_setup &form) {
         const auto lists = form.findChildren<QTableView *>();
         auto *categories = *std::ranges::find_if(lists, &QWidget::isVisible);
-        EXPECT_EQ(categories->currentIndex().siblingAtColumn(1).data().toString(), "凉菜") << "with a row of its own again";
+        EXPECT_EQ(categories->currentIndex().siblingAtColumn(1).data().toString(), "凉菜")
+            << "with a row of its own again";
         WhenShown<TFprint_foodtype>([](TFprint_foodtype &category) {
             ExpectBox("请选择要使用的小票打印机，然后进行保存！");
             Press(category, Qt::Key_F5);
@@ -266,8 +269,10 @@ TEST_F(PrintSetupTest, ACategoryKeepsWhatAnotherStationHasChangedMeanwhile)
         Click(form, "修改菜品小类打印设置");
         Press(form, Qt::Key_Escape);
     });
-    EXPECT_EQ(Value("select concat_ws(' ', xpfldy_zddysl, xpfldy_dytxm) from c_xpfldy where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
-              "5 1");
+    EXPECT_EQ(
+        Value(
+            "select concat_ws(' ', xpfldy_zddysl, xpfldy_dytxm) from c_xpfldy where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
+        "5 1");
 }
 
 TEST_F(PrintSetupTest, TheCardReadersKeyIsKeptSecret)
@@ -317,7 +322,8 @@ TEST_F(PrintSetupTest, DevicesAndHabits)
         Press(form, Qt::Key_F5);
     });
     EXPECT_FALSE(dm.printer.Flag("five", "autoround", true)) << "one kind of rounding ends the other";
-    EXPECT_TRUE(dm.printer.Flag("five", "moneyround") && dm.printer.Flag("five", "inputwaiter") && dm.printer.Flag("five", "TTS"));
+    EXPECT_TRUE(dm.printer.Flag("five", "moneyround") && dm.printer.Flag("five", "inputwaiter") &&
+                dm.printer.Flag("five", "TTS"));
     EXPECT_FALSE(dm.system.Flag("viewstyle", "ShowTop", true));
     EXPECT_EQ(Value("select concat_ws(' ', xtxx_dwmc, xtxx_lxdz) from c_xtxx"), "柳岸小馆 柳岸路1号");
 }
@@ -352,10 +358,13 @@ TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)
         Press(dialog, Qt::Key_Return);
     });
     TFprinter_setup_edit(printers, nullptr).Run();
-    WhenShown<TFprinter_setup_edit>([](TFprinter_setup_edit &dialog) { Press(dialog, Qt::Key_F5); }); // its own name is free
+    WhenShown<TFprinter_setup_edit>(
+        [](TFprinter_setup_edit &dialog) { Press(dialog, Qt::Key_F5); }); // its own name is free
     TFprinter_setup_edit(printers, &old).Run();
-    EXPECT_EQ(Value("select string_agg(concat_ws(' ', dyjxx_mc, dyjxx_ip, dyjxx_com, dyjxx_dk), ', ' order by id) from c_dyjxx"),
-              "热菜间 127.0.0.1  9100, 吧台  COM2 9600");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat_ws(' ', dyjxx_mc, dyjxx_ip, dyjxx_com, dyjxx_dk), ', ' order by id) from c_dyjxx"),
+        "热菜间 127.0.0.1  9100, 吧台  COM2 9600");
 }
 
 TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
@@ -366,7 +375,8 @@ TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
         Click(editor, "打印小票明细的标题栏");
         Click(editor, "宾客人数");
         Type(editor, "项目名称宽度", "5");
-        EXPECT_EQ(preview().mid(3, 4), (QStringList{"餐台:大厅1号 ", "时间:2013-01-01 11:30", QString(32, '-'), "叫 凉拌 1     份    "}));
+        EXPECT_EQ(preview().mid(3, 4),
+                  (QStringList{"餐台:大厅1号 ", "时间:2013-01-01 11:30", QString(32, '-'), "叫 凉拌 1     份    "}));
         SavePicture(editor, "ticket_style");
 
         WhenShown<tfprint_newname>([](tfprint_newname &dialog) {

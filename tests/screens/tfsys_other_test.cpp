@@ -64,7 +64,8 @@ TEST_F(BasicDataTest, MealPeriodNamesAreUnique)
         Press(dialog, Qt::Key_F5); // its own name is free
     });
     Press(page, Qt::Key_Return);
-    EXPECT_EQ(Value("select string_agg(jcsd_mc || jcsd_kssj, ',' order by id) from c_jcsd where jcsd_mkbh = 0"), "早餐06:00,午餐10:30");
+    EXPECT_EQ(Value("select string_agg(jcsd_mc || jcsd_kssj, ',' order by id) from c_jcsd where jcsd_mkbh = 0"),
+              "早餐06:00,午餐10:30");
 
     const QString lunch = Open(MealPeriod).Current()->Text("jcsd_bh");
     dm.db.Execute("insert into c_tjcp (tjcp_sdbh) values ($1)", lunch);
@@ -148,7 +149,8 @@ TEST_F(BasicDataTest, ThereIsRoomForSixPaymentMethods)
     });
     Click(page, "添加");
     const Row added = *list.Current();
-    EXPECT_EQ(added.Text("fkfs_mc") + added.Text("fkfs_srlx") + added.Text("fkfs_xh") + added.Text("fkfs_syfw"), "微信16宾客结账,挂账回款");
+    EXPECT_EQ(added.Text("fkfs_mc") + added.Text("fkfs_srlx") + added.Text("fkfs_xh") + added.Text("fkfs_syfw"),
+              "微信16宾客结账,挂账回款");
     ExpectBox("软件中的收款方式不允许超过6种！");
     Click(page, "添加");
 
@@ -182,7 +184,8 @@ TEST_F(BasicDataTest, EachListHasItsRight)
     dm.login.OperatorRightsGroup = "2";
     dm.db.Execute("delete from c_zzyq");
     page.FormShow();
-    const QStringList rights{"就餐时段设置", "制作要求设置", "退菜原因设置", "赠菜原因设置", "免单原因设置", "付款方式设置"};
+    const QStringList rights{"就餐时段设置", "制作要求设置", "退菜原因设置",
+                             "赠菜原因设置", "免单原因设置", "付款方式设置"};
     for (int tab = 0; tab < rights.size(); ++tab) {
         dm.login.RightsGlsz = QString("11111111").replace(tab, 1, "0");
         tabs().setCurrentIndex(tab);
@@ -201,7 +204,8 @@ TEST_F(BasicDataTest, ARowIsWhatTheOperatorSaw)
 {
     Database &other = *otherStation;
     const auto stored = [&] {
-        return Value("select string_agg(concat_ws(' ', fkfs_bh, fkfs_mc, fkfs_xh, fkfs_jy), ',') from c_fkfs where fkfs_bh = '9'");
+        return Value(
+            "select string_agg(concat_ws(' ', fkfs_bh, fkfs_mc, fkfs_xh, fkfs_jy), ',') from c_fkfs where fkfs_bh = '9'");
     };
     Grid &list = Open(PayMethod);
     other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc, fkfs_wz) values ('9', '微信', 5)");

@@ -32,7 +32,9 @@ protected:
     SettingsHubTest() : DataModuleTest(TestDatabase::Demonstration, &boxes)
     {
         pages = {SetupPages().front()};
-        pages.push_back({SetupTag::Dishes, "菜品", "", {Module::Management, 15, "菜品设置"}, [this] { return new DishPage(dm.db); }});
+        pages.push_back({SetupTag::Dishes, "菜品", "", {Module::Management, 15, "菜品设置"}, [this] {
+                             return new DishPage(dm.db);
+                         }});
     }
     static QString Explained(tfsysconfig &hub) { return hub.findChild<QTextEdit *>()->toPlainText(); }
     static bool IsPressed(tfsysconfig &hub, const QString &caption)

@@ -147,7 +147,8 @@ TEST_F(BuyingTest, PurchasesShowInTheChartAndAmongTheMovements)
     Click(form, "按数量查看");
     SavePicture(window, "stockroom_chart");
     const auto &chart = *static_cast<BarChart *>(form.findChild<QWidget *>("chart"));
-    EXPECT_EQ(chart.Title() + chart.Bars().at(0).value.Shortest() + " " + chart.Bars().at(1).value.Shortest(), "五花肉进货图表2 10");
+    EXPECT_EQ(chart.Title() + chart.Bars().at(0).value.Shortest() + " " + chart.Bars().at(1).value.Shortest(),
+              "五花肉进货图表2 10");
 
     WhenShown<TF_kcmx>([&](TF_kcmx &movements) {
         SavePicture(movements, "stockroom_movements");

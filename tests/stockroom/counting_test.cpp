@@ -53,7 +53,8 @@ TEST_F(CountingTest, WhatMovedMeanwhileStaysToBeCountedAgain)
     EXPECT_EQ(window.Tabs().count(), 2);
 
     QWidget &query = Open("库存管理", "盘点查询");
-    EXPECT_EQ(Shown(query, {"kcpd_ygmc", "kcpd_bz"}) + ": " + Shown(query, {"bh", "yksl"}), "王小梅 note: 102 1, 103 -1");
+    EXPECT_EQ(Shown(query, {"kcpd_ygmc", "kcpd_bz"}) + ": " + Shown(query, {"bh", "yksl"}),
+              "王小梅 note: 102 1, 103 -1");
     SavePicture(window, "stockroom_counts");
 }
 

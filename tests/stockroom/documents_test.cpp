@@ -52,9 +52,11 @@ TEST_F(DocumentFormTest, ADeliveryIsEnteredWithScannerAndKeys)
     Post(Doc::Purchase, {Line("101", "1", "1")}); // takes the number that the form shows
     Save();
     EXPECT_EQ(StoredHeader(Number("RK", 2)), "1|城南粮油批发|158|158|20|00000000000001||");
-    EXPECT_EQ(Value("select concat_ws(' ', djxx_jbr, djmx_jbdwsl, djmx_ddwsl, djmx_ddw) from s_djmx join s_djxx on djxx_bh = djmx_bh "
-                    "where djmx_spbh = '107' and djmx_lx = 1"),
-              "李小强 6.0000 2.0000 箱");
+    EXPECT_EQ(
+        Value(
+            "select concat_ws(' ', djxx_jbr, djmx_jbdwsl, djmx_ddwsl, djmx_ddw) from s_djmx join s_djxx on djxx_bh = djmx_bh "
+            "where djmx_spbh = '107' and djmx_lx = 1"),
+        "李小强 6.0000 2.0000 箱");
     EXPECT_EQ(TextOf(form, "单据号：") + " " + TextOf(form, "实付金额："), Number("RK", 3) + " 0.00");
     SaveIsRefused("请选择要保存的商品！");
 }
@@ -143,10 +145,12 @@ TEST_F(DocumentFormTest, AReturnRepeatsItsSaleAndIsFoundAgain)
 
 TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
 {
-    dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ('2', 0, $1, '老李')", supplier.name);
+    dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ('2', 0, $1, '老李')",
+                  supplier.name);
     supplier.code = "2";
     const UnitConversion boxes{"107", "", {}, "箱", Money("12")};
-    StockEntry delivery = Entry(Doc::Purchase, {DocumentLine{"107", "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
+    StockEntry delivery = Entry(Doc::Purchase,
+                                {DocumentLine{"107", "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
     delivery.warehouse = bar;
     PostStockEntry(dm.db, delivery);
     dm.db.Execute("update c_dwzh set dwzh_ddwzhbl = 10 where dwzh_spbh = '107'"); // the brewery packs them anew
@@ -195,7 +199,9 @@ TEST_F(DocumentFormTest, ATransferIsFilledFromThePickerAndASheet)
 
     ExpectBox("有商品正在调拨是否要导入Excel文件?");
     WhenShown<TF_Excel_IN>([&](TF_Excel_IN &dialog) {
-        EXPECT_TRUE(RefusalOf([&] { dialog.Open(folder.filePath("DataServer.ini")); }).startsWith("打开EXCEL文件失败,错误信息:"));
+        EXPECT_TRUE(RefusalOf([&] {
+                        dialog.Open(folder.filePath("DataServer.ini"));
+                    }).startsWith("打开EXCEL文件失败,错误信息:"));
         ExpectBox("请选商品编码对应字段！");
         Click(dialog, "开始导入");
         dialog.Open(SheetFile(folder, {{"商品编码", "件数"}, {"101", "4"}}));

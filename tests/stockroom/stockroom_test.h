@@ -64,7 +64,10 @@ protected:
             if (label->isVisible() && label->buddy() && label->text() == caption) return *label->buddy();
         throw Error("no field " + caption);
     }
-    static QString TextOf(QWidget &form, const QString &caption) { return Field(form, caption).property("text").toString(); }
+    static QString TextOf(QWidget &form, const QString &caption)
+    {
+        return Field(form, caption).property("text").toString();
+    }
 
     stockroom::TFmain window;
     std::vector<ReportData> reports;

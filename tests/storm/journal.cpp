@@ -16,8 +16,11 @@ void Journal::Note(const QString &id, const Deed &deed)
 {
     QJsonObject traces;
     for (const auto &[name, amount] : deed.traces) traces[name] = amount.Exact();
-    const QJsonObject line{
-        {"id", id}, {"kind", deed.kind}, {"traces", traces}, {"end", deed.end}, {"heard", QJsonArray::fromStringList(deed.heard)}};
+    const QJsonObject line{{"id", id},
+                           {"kind", deed.kind},
+                           {"traces", traces},
+                           {"end", deed.end},
+                           {"heard", QJsonArray::fromStringList(deed.heard)}};
     writing_.write('\n' + QJsonDocument(line).toJson(QJsonDocument::Compact) + '\n');
 }
 
@@ -28,8 +31,9 @@ void Journal::ReadOn()
     for (const QByteArray &text : lines) {
         const QJsonObject line = QJsonDocument::fromJson(text).object();
         if (line.isEmpty()) continue;
-        Deed deed{
-            .kind = line["kind"].toString(), .end = Deed::End(line["end"].toInt()), .heard = line["heard"].toVariant().toStringList()};
+        Deed deed{.kind = line["kind"].toString(),
+                  .end = Deed::End(line["end"].toInt()),
+                  .heard = line["heard"].toVariant().toStringList()};
         const QJsonObject traces = line["traces"].toObject();
         for (const QString &name : traces.keys()) deed.traces[name] = Money(traces[name].toString());
         saved += deed.end == Deed::Saved;

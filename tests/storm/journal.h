@@ -20,7 +20,8 @@ struct Deed {
     QStringList heard;
 };
 
-// The file in which all stations note their deeds. Each line is written at once: a kill can spoil only the one under way.
+// The file in which all stations note their deeds. Each line is written at once: a kill can spoil only the one under
+// way.
 class Journal {
 public:
     explicit Journal(const QString &folder);

@@ -18,7 +18,9 @@ int main(int argc, char **argv)
 {
     const QCoreApplication application(argc, argv);
     const QStringList arguments = application.arguments();
-    const auto number = [&](int place, int usual = 0) { return place < arguments.size() ? std::stoi(argv[place]) : usual; };
+    const auto number = [&](int place, int usual = 0) {
+        return place < arguments.size() ? std::stoi(argv[place]) : usual;
+    };
     try {
         if (arguments.value(1) == Storm::stationOption) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);

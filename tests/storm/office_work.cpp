@@ -13,7 +13,10 @@ namespace {
 
 const Money one = Money::Whole(1);
 
-Money AnyAmount(Station &station, int mostYuan) { return Money::FromUnits(station.dice.Between(1, mostYuan * 100) * 100); }
+Money AnyAmount(Station &station, int mostYuan)
+{
+    return Money::FromUnits(station.dice.Between(1, mostYuan * 100) * 100);
+}
 
 Deed::End TopUpCard(Station &station)
 {
@@ -53,12 +56,14 @@ Deed::End ReceiveGoods(Station &station)
 {
     Database &db = station.dm.db;
     const Row supplier = db.First("select * from s_wldw where wldw_lx = 0 order by id").value();
-    StockEntry entry{.date = QDate::currentDate().toString(Qt::ISODate),
-                     .warehouse = {House::warehouse, db.Value("select ckxx_mc from s_ckxx where ckxx_bh = $1", House::warehouse)},
-                     .counterpartyKind = Counterparty::Supplier,
-                     .counterparty = {supplier.Text("wldw_bh"), supplier.Text("wldw_mc")}};
+    StockEntry entry{
+        .date = QDate::currentDate().toString(Qt::ISODate),
+        .warehouse = {House::warehouse, db.Value("select ckxx_mc from s_ckxx where ckxx_bh = $1", House::warehouse)},
+        .counterpartyKind = Counterparty::Supplier,
+        .counterparty = {supplier.Text("wldw_bh"), supplier.Text("wldw_mc")}};
     Money received;
-    for (const Row &goods : db.Query("select * from s_spxx where spxx_bh = any($1::citext[]) order by random() limit 3", House::goods)) {
+    for (const Row &goods :
+         db.Query("select * from s_spxx where spxx_bh = any($1::citext[]) order by random() limit 3", House::goods)) {
         entry.lines.push_back(DocumentLine::OfGoods(goods, AnyAmount(station, 10)));
         received += entry.lines.back().sl;
     }
@@ -75,7 +80,8 @@ Deed::End Count(Station &station)
     StockCount count{House::warehouse};
     for (const Row &row : stocktaking.Load(House::warehouse, {})) {
         const CountedGoods goods = CountedGoods::From(row);
-        if (goods.bh == code) count.goods = {goods.CountedAs(station.dice.OneIn(2) ? goods.kcsl + one : goods.kcsl - one)};
+        if (goods.bh == code)
+            count.goods = {goods.CountedAs(station.dice.OneIn(2) ? goods.kcsl + one : goods.kcsl - one)};
     }
     station.AboutToSave({{Trace::Counted, one}});
     return SavedIf(stocktaking.Post(count).empty());
@@ -83,7 +89,9 @@ Deed::End Count(Station &station)
 
 Deed::End Book(Station &station)
 {
-    Booking booking{.ydxx_ydsd = "晚餐", .ydxx_ydsj = QDate::currentDate().addYears(1).toString("yyyy-MM-dd 18:00"), .ydxx_xfrs = 4};
+    Booking booking{.ydxx_ydsd = "晚餐",
+                    .ydxx_ydsj = QDate::currentDate().addYears(1).toString("yyyy-MM-dd 18:00"),
+                    .ydxx_xfrs = 4};
     for (const char *table : {"A1", "A2", "A3"})
         if (station.dice.OneIn(2)) booking.tables.push_back({table, table});
     if (booking.tables.empty()) return Deed::NothingToDo;
@@ -115,7 +123,10 @@ std::vector<Work> MemberWork() { return {{"top up", 1, TopUpCard}, {"transfer", 
 
 std::vector<Work> OfficeWork()
 {
-    return {{"receive goods", 2, ReceiveGoods}, {"count", 2, Count}, {"book", 2, Book}, {"cancel a booking", 2, CancelBooking}};
+    return {{"receive goods", 2, ReceiveGoods},
+            {"count", 2, Count},
+            {"book", 2, Book},
+            {"cancel a booking", 2, CancelBooking}};
 }
 
 Work Handover() { return {"hand over", 1, HandOver}; }

@@ -27,8 +27,8 @@ template <class Action> auto Persist(Dice &dice, Action action)
 } // namespace
 
 Station::Station(const QString &folder, int number, int life, unsigned seed)
-    : dice(seed), dm(Persist(dice, [] { return MakeConnection(ConnectionSettings::Read()); }), *this), folder_(folder), number_(number),
-      life_(life), journal_(folder)
+    : dice(seed), dm(Persist(dice, [] { return MakeConnection(ConnectionSettings::Read()); }), *this), folder_(folder),
+      number_(number), life_(life), journal_(folder)
 {
     dm.db.onLost = [this] { return Reconnect(); };
     Persist(dice, [this] { LogIn(); });

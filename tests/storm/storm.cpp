@@ -24,9 +24,11 @@ volatile std::sig_atomic_t isInterrupted = false;
 } // namespace
 
 Storm::Storm(const Weather &weather)
-    : weather_(weather), dice_(weather.seed), db_(MakeConnection(server_.settings)), books_(*db_), journal_(folder_.path())
+    : weather_(weather), dice_(weather.seed), db_(MakeConnection(server_.settings)), books_(*db_),
+      journal_(folder_.path())
 {
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { isInterrupted = true; }); // the server must be stopped
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+        std::signal(signal, [](int) { isInterrupted = true; }); // the server must be stopped
     SetProgramFolder(folder_.path());
     server_.settings.Write();
     House::Prepare(*db_);
@@ -87,18 +89,21 @@ bool Storm::EachWorkWasSaved() const
 void Storm::Close()
 {
     QFile(Station::Bell(folder_.path(), Station::StopWorking)).open(QFile::WriteOnly);
-    WaitUntil("all have stopped working", [&] { return QDir(folder_.path()).entryList({"*.stopped"}).size() == House::stations; });
+    WaitUntil("all have stopped working",
+              [&] { return QDir(folder_.path()).entryList({"*.stopped"}).size() == House::stations; });
     isClosing_ = true;
     QFile(Station::Bell(folder_.path(), Station::GoHome)).open(QFile::WriteOnly);
     WaitUntil("all have gone home", [&] {
-        return std::ranges::all_of(stations_, [](const QProcess &station) { return station.state() == QProcess::NotRunning; });
+        return std::ranges::all_of(stations_,
+                                   [](const QProcess &station) { return station.state() == QProcess::NotRunning; });
     });
 }
 
 void Storm::Rage(Verdict &verdict)
 {
     std::vector<Blow> blows;
-    for (const auto &[blow, count] : {std::pair(Blow::Kill, weather_.kills), {Blow::Crash, weather_.crashes}, {Blow::Cut, weather_.cuts}})
+    for (const auto &[blow, count] :
+         {std::pair(Blow::Kill, weather_.kills), {Blow::Crash, weather_.crashes}, {Blow::Cut, weather_.cuts}})
         blows.insert(blows.end(), size_t(count), blow);
     dice_.Shuffle(blows);
 
@@ -116,8 +121,8 @@ void Storm::Rage(Verdict &verdict)
 
 bool Storm::Run()
 {
-    printf("%d stations, %d kills, %d crashes of the server, %d cut connections, seed %u\n", House::stations, weather_.kills,
-           weather_.crashes, weather_.cuts, weather_.seed);
+    printf("%d stations, %d kills, %d crashes of the server, %d cut connections, seed %u\n", House::stations,
+           weather_.kills, weather_.crashes, weather_.cuts, weather_.seed);
     fflush(stdout);
     Verdict verdict;
     try {

@@ -29,18 +29,22 @@ std::optional<TableChoice> AnyPlace(Station &station, TableState wanted, const Q
         bills[bill.Text("bkkd_zctmc")] = bill.Text("bkkd_bh");
     std::vector<TableChoice> places;
     for (const auto &[table, name] : House::places)
-        if (bills[name].isEmpty() == (wanted == TableState::Free) && name != except) places.push_back({table, name, bills[name], wanted});
+        if (bills[name].isEmpty() == (wanted == TableState::Free) && name != except)
+            places.push_back({table, name, bills[name], wanted});
     return places.empty() ? std::nullopt : std::optional(station.dice.AnyOf(places));
 }
 
 // Gives the command as the map does; the work begins once the table is held.
-Deed::End OnAnyPlace(Station &station, TableCommand command, const std::function<Deed::End(const TableChoice &, TableLock)> &work)
+Deed::End OnAnyPlace(Station &station, TableCommand command,
+                     const std::function<Deed::End(const TableChoice &, TableLock)> &work)
 {
-    const auto place = AnyPlace(station, command == TableCommand::OpenForGuests ? TableState::Free : TableState::Occupied);
+    const auto place = AnyPlace(station,
+                                command == TableCommand::OpenForGuests ? TableState::Free : TableState::Occupied);
     if (!place) return Deed::NothingToDo;
     Deed::End end = Deed::Refused;
     PosCommands commands(station.dm, [] {});
-    commands.Register(command, [&](const TableChoice &table, std::optional<TableLock> lock) { end = work(table, std::move(*lock)); });
+    commands.Register(
+        command, [&](const TableChoice &table, std::optional<TableLock> lock) { end = work(table, std::move(*lock)); });
     commands.Run(command, *place);
     return end;
 }
@@ -71,7 +75,8 @@ Deed::End Open(Station &station)
     return OnAnyPlace(station, TableCommand::OpenForGuests, [&](const TableChoice &table, TableLock lock) {
         const FrontScreens screens{.registration = [&](const RegistrationTask &task) {
             station.AboutToSave({{Trace::Opened, one}});
-            return task.accept({.guests = 2}) == Missing::Nothing ? RegistrationEnd::Accepted : RegistrationEnd::Cancelled;
+            return task.accept({.guests = 2}) == Missing::Nothing ? RegistrationEnd::Accepted
+                                                                  : RegistrationEnd::Cancelled;
         }};
         return SavedIf(GuestOpening(station.dm, screens).OpenTableGuest(std::move(lock), table.code));
     });
@@ -81,7 +86,8 @@ Deed::End Cancel(Station &station)
 {
     return OnAnyPlace(station, TableCommand::CancelOpening, [&](const TableChoice &table, TableLock lock) {
         station.AboutToSave({{Trace::Cancelled, one}});
-        return station.SavedUnlessToldOtherwise([&] { Tables(station.dm).CancelOpening(lock, table.code, table.bill); });
+        return station.SavedUnlessToldOtherwise(
+            [&] { Tables(station.dm).CancelOpening(lock, table.code, table.bill); });
     });
 }
 
@@ -90,7 +96,9 @@ Deed::End Order(Station &station)
     return OnAnyOrder(station, [&](PendingOrder &order) {
         const OrderDialogs dialogs{.setMenu = [](SetMenuChoice &choice) { choice.Accept(); }};
         for (int dishes = station.dice.Between(1, 3); dishes > 0; --dishes) {
-            const Row dish = station.dm.db.First("select * from c_cpxx where cpxx_mc = $1", station.dice.AnyOf(House::dishes)).value();
+            const Row dish = station.dm.db
+                                 .First("select * from c_cpxx where cpxx_mc = $1", station.dice.AnyOf(House::dishes))
+                                 .value();
             const Money quantity = Money::Whole(station.dice.Between(1, 3));
             OrderCommands(station.dm, order, dialogs)
                 .AddDish({.dish = dish.Text("cpxx_bh"), .price = dish.Amount("cpxx_bzdj"), .quantity = quantity});
@@ -105,7 +113,8 @@ Deed::End Return(Station &station)
         if (order.lines.empty()) return Deed::NothingToDo;
         const OrderDialogs dialogs{.dishReturn = [&](const ReturnTask &task) {
             const bool wholeOrder = station.dice.OneIn(3);
-            return task.preset > Money{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true}) : std::nullopt;
+            return task.preset > Money{} ? std::optional(DishReturn{task.preset, "点错了", wholeOrder, true})
+                                         : std::nullopt;
         }};
         OrderCommands(station.dm, order, dialogs).DeleteOrReturnItem(station.dice.AnyOf(order.lines).autoid);
         return Save(station, order);
@@ -117,14 +126,16 @@ Deed::End Gift(Station &station)
     return OnAnyOrder(station, [&](PendingOrder &order) {
         if (order.lines.empty()) return Deed::NothingToDo;
         const OrderDialogs dialogs{.giftReason = [](const OrderLine &) { return QString("老顾客"); }};
-        if (!OrderCommands(station.dm, order, dialogs).GiftItem(station.dice.AnyOf(order.lines).autoid)) return Deed::Refused;
+        if (!OrderCommands(station.dm, order, dialogs).GiftItem(station.dice.AnyOf(order.lines).autoid))
+            return Deed::Refused;
         station.AboutToSave({{Trace::Gifts, one}});
         return SavedIf(OrderSaver(station.dm, order).Save());
     });
 }
 
 // With the other table held too.
-Deed::End OnAnyDish(Station &station, const std::function<Deed::End(DishTransfer &, const OrderLine &, const TransferTarget &)> &work)
+Deed::End OnAnyDish(Station &station,
+                    const std::function<Deed::End(DishTransfer &, const OrderLine &, const TransferTarget &)> &work)
 {
     return OnAnyOrder(station, [&](PendingOrder &order) {
         DishTransfer transfer(station.dm, order);
@@ -212,7 +223,8 @@ Deed::End Settle(Station &station)
             std::optional<Settlement> settlement = SettlementLoader(station.dm).Load(bill.bkkd_bh);
             if (!settlement) return {};
             Pay(station, *settlement);
-            station.AboutToSave({{Trace::Settlements, one}, {Trace::Settled, settlement->Sums().due + settlement->Sums().charged}});
+            station.AboutToSave(
+                {{Trace::Settlements, one}, {Trace::Settled, settlement->Sums().due + settlement->Sums().charged}});
             SettlementEnd answer = SettlementCommit(station.dm).Commit(*settlement);
             if (answer == SettlementEnd::Refused) answer = SettlementCommit(station.dm).Commit(*settlement);
             end = SavedIf(answer == SettlementEnd::Settled);

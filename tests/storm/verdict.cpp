@@ -51,24 +51,30 @@ void Verdict::Compare(const std::map<QString, Deed> &deeds, std::map<QString, Wi
             break;
         case Deed::Refused: ++figures.refused; [[fallthrough]];
         case Deed::NothingToDo: require(isAbsent, "was refused"); break;
-        case Deed::Unknown: ++(isAbsent ? figures.killedBefore : figures.killedAfterCommit); require(isAbsent || isWhole, "was cut short");
+        case Deed::Unknown:
+            ++(isAbsent ? figures.killedBefore : figures.killedAfterCommit);
+            require(isAbsent || isWhole, "was cut short");
         }
         require(std::ranges::none_of(deed.heard, IsRaw), "met a raw error");
     }
-    for (const auto &[id, left] : seen) Add("No deed explains " + InWords(left.traces) + " under the name \"" + id + "\".");
+    for (const auto &[id, left] : seen)
+        Add("No deed explains " + InWords(left.traces) + " under the name \"" + id + "\".");
 }
 
 // On a crowded machine a station may wait in vain for another one: that is a refusal like any other.
 void Verdict::ReadServerLog(const QString &log)
 {
-    static const QRegularExpression error("ERROR: +(?! |canceling statement due to lock timeout)(.*(\n(\t.*|.*(DETAIL|STATEMENT):.*))*)");
-    for (const QRegularExpressionMatch &found : error.globalMatch(log)) Add("The server says: " + found.captured(1).simplified());
+    static const QRegularExpression error(
+        "ERROR: +(?! |canceling statement due to lock timeout)(.*(\n(\t.*|.*(DETAIL|STATEMENT):.*))*)");
+    for (const QRegularExpressionMatch &found : error.globalMatch(log))
+        Add("The server says: " + found.captured(1).simplified());
 }
 
 bool Verdict::Print() const
 {
     const auto print = [](const QString &kind, const Figures &one) {
-        printf("%-18s %7d %8d %15d %14d\n", qPrintable(kind), one.saved, one.refused, one.killedBefore, one.killedAfterCommit);
+        printf("%-18s %7d %8d %15d %14d\n", qPrintable(kind), one.saved, one.refused, one.killedBefore,
+               one.killedAfterCommit);
     };
     printf("\n%-18s %7s %8s %15s %14s\n", "", "saved", "refused", "killed, absent", "killed, whole");
     Figures all;
@@ -83,7 +89,8 @@ bool Verdict::Print() const
 
     printf("\n");
     for (const QString &finding : findings_.mid(0, mostFindingsShown)) puts(qUtf8Printable(finding));
-    if (findings_.isEmpty()) puts("All that was saved is there once, what was refused left nothing, and the books agree.");
+    if (findings_.isEmpty())
+        puts("All that was saved is there once, what was refused left nothing, and the books agree.");
     else printf("%lld findings.\n", findings_.size());
     return findings_.isEmpty();
 }

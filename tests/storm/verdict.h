@@ -6,7 +6,8 @@
 class Verdict {
 public:
     void Add(const QString &findings); // one a line
-    // What was reported as saved is there once, what was refused left nothing, and the rest is there whole or not at all.
+    // What was reported as saved is there once, what was refused left nothing, and the rest is there whole or not at
+    // all.
     void Compare(const std::map<QString, Deed> &deeds, std::map<QString, Witness::Seen> seen);
     void ReadServerLog(const QString &log); // no statement has failed, and none has met a deadlock
 

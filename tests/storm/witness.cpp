@@ -22,7 +22,8 @@ std::vector<Watch> Watches()
         {Trace::Cancelled, "delete", "c_bkkd", "1"},
         {Trace::Moved, "update", "c_bkkd", ifSo("new.bkkd_zctmc <> old.bkkd_zctmc")},
         {Trace::Linked, "update", "c_bkkd", ifSo("old.bkkd_sfbd = '*' and new.bkkd_sfbd = 'D'")},
-        {Trace::Portions, "insert", "c_bkkdmx", ifSo("new.bkkdmx_sfzdjd = 0 or new.bkkdmx_cpsl < 0", "new.bkkdmx_cpsl")},
+        {Trace::Portions, "insert", "c_bkkdmx",
+         ifSo("new.bkkdmx_sfzdjd = 0 or new.bkkdmx_cpsl < 0", "new.bkkdmx_cpsl")},
         {Trace::Portions, "delete", "c_bkkdmx", "-old.bkkdmx_cpsl"},
         {Trace::Gifts, "update", "c_bkkdmx", ifSo("new.bkkdmx_cpywzt <> old.bkkdmx_cpywzt")},
         {Trace::LinesMoved, "update", "c_bkkdmx", ifSo("new.bkkdmx_bh <> old.bkkdmx_bh")},
@@ -49,20 +50,26 @@ void Witness::Install(Database &db)
     db.Execute("create table witness (deed text, transaction xid8, trace text, amount numeric)");
     int number = 0;
     for (const Watch &watch : Watches())
-        db.ExecuteScript(QString("create function witness_%1() returns trigger language plpgsql as $$ begin insert into witness "
-                                 "values (current_setting('storm.deed', true), pg_current_xact_id(), '%2', %3); return null; end $$;"
-                                 "create trigger witness_%1 after %4 on %5 for each row execute function witness_%1()")
-                             .arg(QString::number(++number), watch.trace, watch.amount, watch.event, watch.table));
+        db.ExecuteScript(
+            QString("create function witness_%1() returns trigger language plpgsql as $$ begin insert into witness "
+                    "values (current_setting('storm.deed', true), pg_current_xact_id(), '%2', %3); return null; end $$;"
+                    "create trigger witness_%1 after %4 on %5 for each row execute function witness_%1()")
+                .arg(QString::number(++number), watch.trace, watch.amount, watch.event, watch.table));
 }
 
-void Witness::Announce(Database &station, const QString &deed) { station.Query("select set_config('storm.deed', $1, false)", deed); }
+void Witness::Announce(Database &station, const QString &deed)
+{
+    station.Query("select set_config('storm.deed', $1, false)", deed);
+}
 
 std::map<QString, Witness::Seen> Witness::Read(Database &db)
 {
     std::map<QString, Seen> seen;
-    for (const Row &row : db.Query("select deed, count(distinct transaction) as transactions from witness group by deed"))
+    for (const Row &row :
+         db.Query("select deed, count(distinct transaction) as transactions from witness group by deed"))
         seen[row.Text("deed")].transactions = row.Int("transactions");
-    for (const Row &row : db.Query("select deed, trace, sum(amount) as amount from witness group by deed, trace having sum(amount) <> 0"))
+    for (const Row &row : db.Query(
+             "select deed, trace, sum(amount) as amount from witness group by deed, trace having sum(amount) <> 0"))
         seen[row.Text("deed")].traces[row.Text("trace")] = row.Amount("amount");
     return seen;
 }

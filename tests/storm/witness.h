@@ -24,7 +24,8 @@ inline const QString Unbooked = "bookings cancelled";
 inline const QString Shifts = "shifts";
 } // namespace Trace
 
-// Triggers that note which deed changed what. A note is part of the change's transaction, so it lasts exactly when the change does.
+// Triggers that note which deed changed what. A note is part of the change's transaction, so it lasts exactly when the
+// change does.
 namespace Witness {
 
 struct Seen {

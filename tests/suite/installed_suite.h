@@ -49,7 +49,8 @@ protected:
     void TearDown() override
     {
         for (const QString &pid : QDir("/proc").entryList(QDir::Dirs))
-            if (QFile::symLinkTarget("/proc/" + pid + "/exe").startsWith(folder_.path() + '/')) kill(pid.toInt(), SIGTERM);
+            if (QFile::symLinkTarget("/proc/" + pid + "/exe").startsWith(folder_.path() + '/'))
+                kill(pid.toInt(), SIGTERM);
         for (auto &[file, process] : processes_) process.waitForFinished();
         const QString data = QString::fromUtf8(Settings("MSDE/Sys_Setup.ini").Bytes("SQLServer", "socket"));
         if (data.startsWith("/var/lib/dbwarden/")) QDir(QFileInfo(data).path()).removeRecursively();

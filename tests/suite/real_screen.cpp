@@ -7,16 +7,20 @@
 
 RealScreen::RealScreen()
 {
-    server_.start("Xvfb", {"-displayfd", "1", "-noreset", "-nolisten", "tcp", "-fbdir", home_.path(), "-screen", "0", "1366x768x24"});
-    if (!Eventually([this] { return server_.canReadLine(); })) throw Error("Xvfb doesn't start: " + server_.readAllStandardError());
+    server_.start("Xvfb", {"-displayfd", "1", "-noreset", "-nolisten", "tcp", "-fbdir", home_.path(), "-screen", "0",
+                           "1366x768x24"});
+    if (!Eventually([this] { return server_.canReadLine(); }))
+        throw Error("Xvfb doesn't start: " + server_.readAllStandardError());
     environment_.insert("DISPLAY", ':' + server_.readLine().trimmed());
     environment_.insert("QT_QPA_PLATFORM", "xcb");
     environment_.insert("LC_ALL", "C.UTF-8");
-    for (const char *folder : {"XDG_CONFIG_HOME", "XDG_CACHE_HOME", "XDG_RUNTIME_DIR"}) environment_.insert(folder, home_.path());
+    for (const char *folder : {"XDG_CONFIG_HOME", "XDG_CACHE_HOME", "XDG_RUNTIME_DIR"})
+        environment_.insert(folder, home_.path());
 
     manager_.setProcessEnvironment(environment_);
     manager_.start("openbox", {"--sm-disable", "--startup", "echo ready"});
-    if (!Eventually([this] { return manager_.canReadLine(); })) throw Error("openbox doesn't start: " + manager_.readAllStandardError());
+    if (!Eventually([this] { return manager_.canReadLine(); }))
+        throw Error("openbox doesn't start: " + manager_.readAllStandardError());
 }
 
 RealScreen::~RealScreen()
@@ -34,8 +38,9 @@ RealScreen::Window RealScreen::WindowTitled(const QString &words)
 
 RealScreen::Window RealScreen::BoxOver(const Window &window)
 {
-    return WaitForWindow("a box over " + window.title,
-                         [&](const Window &other) { return other.process == window.process && other.title.contains("提示"); });
+    return WaitForWindow("a box over " + window.title, [&](const Window &other) {
+        return other.process == window.process && other.title.contains("提示");
+    });
 }
 
 void RealScreen::Press(const Window &window, const QStringList &keys)
@@ -56,7 +61,8 @@ QByteArray RealScreen::Glance()
     constexpr qint64 step = 4 * 61; // one colour of every 61st pixel
     if (!pixels_) {
         frame_.setFileName(home_.filePath("Xvfb_screen0"));
-        if (!frame_.open(QFile::ReadOnly) || !(pixels_ = frame_.map(0, frame_.size()))) throw Error(frame_.errorString());
+        if (!frame_.open(QFile::ReadOnly) || !(pixels_ = frame_.map(0, frame_.size())))
+            throw Error(frame_.errorString());
     }
     QByteArray seen;
     for (qint64 place = 0, end = frame_.size(); place < end; place += step) seen += char(pixels_[place]);
@@ -72,7 +78,9 @@ RealScreen::Window RealScreen::WaitForWindow(const QString &what, const std::fun
         QTest::qWait(50); // each look is a process
         list = Run("wmctrl", {"-l", "-p"}).value_or("");
         for (const QRegularExpressionMatch &match : line.globalMatch(list))
-            if (const Window window{match.captured(1), match.captured(2).toLongLong(), match.captured(3)}; isWanted(window)) found = window;
+            if (const Window window{match.captured(1), match.captured(2).toLongLong(), match.captured(3)};
+                isWanted(window))
+                found = window;
         return found.has_value();
     });
     if (!found) throw Error("No window came: " + what + ". On the screen are:\n" + list);

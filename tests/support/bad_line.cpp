@@ -8,7 +8,10 @@
 
 namespace {
 
-sockaddr_in Loopback(int port) { return {.sin_family = AF_INET, .sin_port = htons(quint16(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}}; }
+sockaddr_in Loopback(int port)
+{
+    return {.sin_family = AF_INET, .sin_port = htons(quint16(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+}
 
 int BindToFreePort(int socket)
 {
@@ -67,8 +70,8 @@ private:
 } // namespace
 
 BadLine::BadLine(int serverPort, std::function<Fate(const QByteArray &)> fate)
-    : serverPort_(serverPort), fate_(std::move(fate)), listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)),
-      port_(BindToFreePort(listener_))
+    : serverPort_(serverPort), fate_(std::move(fate)),
+      listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)), port_(BindToFreePort(listener_))
 {
     listen(listener_, SOMAXCONN);
     thread_ = std::jthread([this](std::stop_token end) { Run(end); });
@@ -88,8 +91,10 @@ void BadLine::Run(std::stop_token end)
         std::vector<pollfd> ends{{listener_, POLLIN, 0}};
         for (const Call &call : calls) ends.insert(ends.end(), {{call.client, POLLIN, 0}, {call.server, POLLIN, 0}});
         poll(ends.data(), ends.size(), 20);
-        if (const int client = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC); client >= 0) calls.emplace_back(client, serverPort_);
-        for (auto call = calls.begin(); call != calls.end();) call = call->Relay(fate_) ? std::next(call) : calls.erase(call);
+        if (const int client = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC); client >= 0)
+            calls.emplace_back(client, serverPort_);
+        for (auto call = calls.begin(); call != calls.end();)
+            call = call->Relay(fate_) ? std::next(call) : calls.erase(call);
     }
 }
 

@@ -39,18 +39,20 @@ std::vector<Rule> StockRules()
          "select bkkdwl_ckbh || '/' || bkkdwl_wlbh, -bkkdwl_wlsl from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd = 1",
          {},
          "select from s_ckxx, s_spxx where ckxx_bh || '/' || spxx_bh = $1"},
-        {Books::Stock, "Stock document {key} has a head without lines, or lines without a head.", "select djxx_bh, 1 from s_djxx",
-         "select distinct djmx_bh, 1 from s_djmx"},
+        {Books::Stock, "Stock document {key} has a head without lines, or lines without a head.",
+         "select djxx_bh, 1 from s_djxx", "select distinct djmx_bh, 1 from s_djmx"},
         {Books::Stock, "Stock document {key} is over {found}, but its lines are over {due}.",
          "select djxx_bh, djxx_yfje from s_djxx where djxx_lx not in (0, 5, 10)", // opening balances and counts name no amount
          "select djmx_bh, djmx_zje from s_djmx where djmx_lx not in (0, 5, 10, 12)"},
         {Books::Stock, "The consumption documents of {key} hold {found}, but the settled bills used {due}.",
          "select concat_ws('/', djxx_jzdbh, djxx_ywdwbh, djmx_ckbh, djmx_spbh, djmx_cb), djmx_zsl from s_djmx "
          "join s_djxx on djxx_bh = djmx_bh where djxx_jzdbh <> ''",
-         "select " + use + ", bkkdwl_wlsl from c_bkkdwl left join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd is distinct from 1"},
+         "select " + use +
+             ", bkkdwl_wlsl from c_bkkdwl left join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd is distinct from 1"},
         {Books::Recipes, "Bill and goods {key}: {found} are used, but the recipes say {due}.",
          "select bkkdwl_bh || '/' || bkkdwl_wlbh, bkkdwl_wlsl from c_bkkdwl",
-         "select bill || '/' || cpcf_cfbh, quantity * cpcf_cfsl from " + madeDishes + " join c_cpcf on cpcf_cpbh = dish and cpcf_cflx = 0",
+         "select bill || '/' || cpcf_cfbh, quantity * cpcf_cfsl from " + madeDishes +
+             " join c_cpcf on cpcf_cpbh = dish and cpcf_cflx = 0",
          Money("0.001")},
     };
 }
@@ -59,25 +61,31 @@ std::vector<Rule> MemberRules()
 {
     const QString ofLivingMembers = ") moved (member, amount) where member in (select m_bh from c_hygl)";
     return {
-        {Books::Members, "The balance of member {key} is {found}, but his movements say {due}.", "select m_bh, m_knje from c_hygl",
+        {Books::Members, "The balance of member {key} is {found}, but his movements say {due}.",
+         "select m_bh, m_knje from c_hygl",
          "select * from (select hycz_hybh, hycz_sjcrje from c_hyczjl union all select bkjz_hybh, -bkjz_czkfk from c_bkjz union all "
          "select hyfk_hybh, -hyfk_czkfk from c_hyfk union all select hyjz_hybh, hyjz_knje from c_hyjz" +
              ofLivingMembers},
-        {Books::Members, "Member {key} has spent {found}, but his settlements say {due}.", "select m_bh, m_xfje from c_hygl",
+        {Books::Members, "Member {key} has spent {found}, but his settlements say {due}.",
+         "select m_bh, m_xfje from c_hygl",
          "select * from (select bkjz_hybh, bkjz_ssje + bkjz_cskcje from c_bkjz union all select hyjz_hybh, hyjz_xfje from c_hyjz" +
              ofLivingMembers},
-        {Books::Members, "Member {key} has {found} points, but his movements say {due}.", "select m_bh, m_jf from c_hygl",
+        {Books::Members, "Member {key} has {found} points, but his movements say {due}.",
+         "select m_bh, m_jf from c_hygl",
          "select * from (select hyjfjl_hybh, hyjfjl_jfzj - hyjfjl_jfjs from c_hyjfjl union all select bkjz_hybh, bkjz_hybcjf from c_bkjz "
          "union all select hyfk_hybh, hyfk_bcjf from c_hyfk union all select hyjz_hybh, hyjz_jf from c_hyjz" +
              ofLivingMembers},
-        {Books::Members, "The card of member {key} is overdrawn: {found}.", "select m_bh, m_knje from c_hygl where m_knje < 0"},
+        {Books::Members, "The card of member {key} is overdrawn: {found}.",
+         "select m_bh, m_knje from c_hygl where m_knje < 0"},
         {Books::Members, "Transfers have moved {found} for member {key}, but their records say {due}.",
          "select hycz_hybh, hycz_sjcrje from c_hyczjl where hycz_lx in ('转账扣除', '转账增加')",
-         "select * from (select hyzz_hybh, -hyzz_zrje from c_hyzz union all select hyzz_zrhybh, hyzz_zrje from c_hyzz" + ofLivingMembers},
+         "select * from (select hyzz_hybh, -hyzz_zrje from c_hyzz union all select hyzz_zrhybh, hyzz_zrje from c_hyzz" +
+             ofLivingMembers},
         {Books::Counters,
          "Member, dish and kind {key}: {found} are left on the cards, but the bills say {due}.",
          "select concat_ws('/', hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx), hyjcjl_xcxssl from c_hyjcjl",
-         "select concat_ws('/', bkkd_hybh, bkkdmx_cpbh, bkkdmx_hykkclx - 1), -bkkdmx_hykkcsl" + settledLines + " and bkkdmx_hykkclx > 0",
+         "select concat_ws('/', bkkd_hybh, bkkdmx_cpbh, bkkdmx_hykkclx - 1), -bkkdmx_hykkcsl" + settledLines +
+             " and bkkdmx_hykkclx > 0",
          {},
          "select from c_hygl where m_bh = split_part($1, '/', 1)"},
     };
@@ -93,15 +101,21 @@ std::vector<Rule> SettlementRules()
          "select distinct bkkd_jzdbh, 1" + settledBills},
         {Books::Bills, "Settled line {key} is over {found}, but price, quantity and rate give {due}.",
          "select c_bkkdmx.id, bkkdmx_cpzje" + settledLines,
-         "select c_bkkdmx.id, " + Rounded("bkkdmx_cpdj * bkkdmx_cpsl * bkkdmx_cpdzl") + settledLines + " and bkkdmx_cpywzt <> 2"},
-        {Books::Bills, "Settlement {key} is over {found} at full prices, but its bills are over {due}.", of("bkjz_xfzje"),
+         "select c_bkkdmx.id, " + Rounded("bkkdmx_cpdj * bkkdmx_cpsl * bkkdmx_cpdzl") + settledLines +
+             " and bkkdmx_cpywzt <> 2"},
+        {Books::Bills, "Settlement {key} is over {found} at full prices, but its bills are over {due}.",
+         of("bkjz_xfzje"),
          lines(Rounded("bkkdmx_cpdj * bkkdmx_cpsl")) + " union all " + bills("bkkd_fwf + bkkd_zdxfbzje")},
-        {Books::Bills, "Settlement {key} is over {found} after discounts, but its bills are over {due}.", of("bkjz_xfzje - bkjz_zkyhje"),
-         lines("bkkdmx_cpzje") + " union all " + bills(fee + " + " + makeUp)},
-        {Books::Bills, "Settlement {key} has a service fee of {found}, but its bills have {due}.", of("bkjz_fwfzje"), bills(fee)},
-        {Books::Bills, "Settlement {key} makes up {found} to the minimum, but its bills {due}.", of("bkjz_zdxfbzje"), bills(makeUp)},
-        {Books::Bills, "Settlement {key} uses deposits of {found}, but its bills hold {due}.", of("bkjz_yjje"), bills("bkkd_yjje")},
-        {Books::Bills, "Cards cover {found} of settlement {key}, but {due} of its lines.", of("bkjz_cskcje"), lines("bkkdmx_hykkcje")},
+        {Books::Bills, "Settlement {key} is over {found} after discounts, but its bills are over {due}.",
+         of("bkjz_xfzje - bkjz_zkyhje"), lines("bkkdmx_cpzje") + " union all " + bills(fee + " + " + makeUp)},
+        {Books::Bills, "Settlement {key} has a service fee of {found}, but its bills have {due}.", of("bkjz_fwfzje"),
+         bills(fee)},
+        {Books::Bills, "Settlement {key} makes up {found} to the minimum, but its bills {due}.", of("bkjz_zdxfbzje"),
+         bills(makeUp)},
+        {Books::Bills, "Settlement {key} uses deposits of {found}, but its bills hold {due}.", of("bkjz_yjje"),
+         bills("bkkd_yjje")},
+        {Books::Bills, "Cards cover {found} of settlement {key}, but {due} of its lines.", of("bkjz_cskcje"),
+         lines("bkkdmx_hykkcje")},
         {Books::Bills, "The discounts of settlement {key} are {found}, but add up to {due}.", of("bkjz_yhzje"),
          of("bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje")},
         {Books::Bills, "Settlement {key} asks for {found}, but deposits and discounts leave {due}.", of("bkjz_ysje"),
@@ -125,9 +139,11 @@ std::vector<Rule> RepaymentRules()
          "select hyfkmx_jzdbh, hyfkmx_fkje from c_hyfkmx where hyfkmx_jzdbh in (select bkjz_bh from c_bkjz)"},
         {Books::Bills, "Repayment {key} is over {found}, but its tenders add up to {due}.", of("hyfk_fkzje"),
          of("hyfk_xjfk + hyfk_czkfk + hyfk_yhkfk + hyfk_djqfk + hyfk_qtfk1 + hyfk_qtfk2")},
-        {Books::Bills, "Repayment {key} is over {found}, but its shares add up to {due}.", of("hyfk_fkzje"), shares("hyfkmx_fkje")},
+        {Books::Bills, "Repayment {key} is over {found}, but its shares add up to {due}.", of("hyfk_fkzje"),
+         shares("hyfkmx_fkje")},
         {Books::Bills, "Repayment {key} waives {found}, but its shares {due}.", of("hyfk_mdje"), shares("hyfkmx_mdje")},
-        {Books::Bills, "Repayment {key} earns {found} points, but its shares {due}.", of("hyfk_bcjf"), shares("hyfkmx_hybcjf")},
+        {Books::Bills, "Repayment {key} earns {found} points, but its shares {due}.", of("hyfk_bcjf"),
+         shares("hyfkmx_hybcjf")},
     };
 }
 
@@ -135,7 +151,8 @@ std::vector<Rule> BillRules()
 {
     return {
         {Books::Bills, "Table {key} is occupied without guests, or has guests and isn't occupied.",
-         "select ctxx_bh, 1 from c_ctxx where ctxx_ctzt = 1", "select distinct bkkd_ctbh, 1 from c_bkkd where bkkd_sfzd = 1"},
+         "select ctxx_bh, 1 from c_ctxx where ctxx_ctzt = 1",
+         "select distinct bkkd_ctbh, 1 from c_bkkd where bkkd_sfzd = 1"},
         {Books::Bills, "{found} bills are open under the name {key}.",
          "select bkkd_zctmc, count(*) from c_bkkd where bkkd_sfzd = 1 group by 1 having count(*) > 1"},
         {Books::Bills, "Bill {key} is open and names a settlement.",
@@ -167,8 +184,9 @@ std::vector<Rule> BillRules()
 
 std::vector<Rule> ShiftRules()
 {
-    const QString shifts = "(select *, lag(id, 1, 0) over own as before, lag(jbgl_jbzje - jbgl_sjyyk - jbgl_xfyyk, 1, 0) over own as kept "
-                           "from c_jbgl window own as (partition by jbgl_jczyid order by id)) shift";
+    const QString shifts =
+        "(select *, lag(id, 1, 0) over own as before, lag(jbgl_jbzje - jbgl_sjyyk - jbgl_xfyyk, 1, 0) over own as kept "
+        "from c_jbgl window own as (partition by jbgl_jczyid order by id)) shift";
     const QString sums =
         "'{cash, stored value, bank card, voucher, other 1, other 2, charged, invoiced, vouchers handed out, prepaid}'::text[]";
     const auto paid = [](const QString &amounts) {
@@ -192,10 +210,12 @@ std::vector<Rule> ShiftRules()
              "case hycz_fkfs when '现金' then 0 when '储值卡' then 1 when '银行卡' then 2 when '代金券' then 3 when '其它付款1' then 4 else 5 end, "
              "hycz_czje from c_hyczjl where hycz_bz <> '导入会员时交费'"},
         // Which of the other tenders count as cash is a setting, and may have changed since.
-        {Books::Shifts, "Shift {key} counts {found} as cash that is neither cash nor prepaid, nor all of another tender.",
+        {Books::Shifts,
+         "Shift {key} counts {found} as cash that is neither cash nor prepaid, nor all of another tender.",
          "select jbgl_bh, other from c_jbgl, lateral (select jbgl_yykzje - jbgl_xjsk - jbgl_bkyfje as other) counted "
          "where other not in (0, jbgl_qtsk1, jbgl_qtsk2, jbgl_qtsk1 + jbgl_qtsk2)"},
-        {Books::Shifts, "Shift {key} begins with {found}, but what its operator kept and the floats left to him are {due}.",
+        {Books::Shifts,
+         "Shift {key} begins with {found}, but what its operator kept and the floats left to him are {due}.",
          "select jbgl_bh, jbgl_qbjy from c_jbgl",
          "select jbgl_bh, kept from " + shifts + " union all select shift.jbgl_bh, given.jbgl_xfyyk from " + shifts +
              " join c_jbgl given on given.jbgl_xczyid = shift.jbgl_jczyid and given.id > before and given.id < shift.id"},
@@ -207,7 +227,8 @@ std::vector<Rule> ShiftRules()
 std::vector<Rule> RulesOf(int books)
 {
     std::vector<Rule> chosen;
-    for (const std::vector<Rule> &rules : {StockRules(), MemberRules(), SettlementRules(), RepaymentRules(), BillRules(), ShiftRules()})
+    for (const std::vector<Rule> &rules :
+         {StockRules(), MemberRules(), SettlementRules(), RepaymentRules(), BillRules(), ShiftRules()})
         for (const Rule &rule : rules)
             if (rule.book & books) chosen.push_back(rule);
     return chosen;
@@ -241,9 +262,13 @@ QString Books::Disagreements(int books) const
         QStringList lines;
         const auto compare = [&](const QString &key, Money found, Money due) {
             if (std::max(found - due, due - found) > rule.rounding)
-                lines << QString(rule.words).replace("{key}", key).replace("{found}", found.Shortest()).replace("{due}", due.Shortest());
+                lines << QString(rule.words)
+                             .replace("{key}", key)
+                             .replace("{found}", found.Shortest())
+                             .replace("{due}", due.Shortest());
         };
-        std::map<QString, Money> carried = carried_.contains(rule.words) ? carried_.at(rule.words) : std::map<QString, Money>();
+        std::map<QString, Money> carried = carried_.contains(rule.words) ? carried_.at(rule.words)
+                                                                         : std::map<QString, Money>();
         for (const Row &sums : SumsOf(sql_, rule, !carried.empty())) {
             const QString key = sums.Text("key");
             compare(key, sums.Amount("found"), sums.Amount("due") + carried[key]);
@@ -252,7 +277,8 @@ QString Books::Disagreements(int books) const
         for (const auto &[key, due] : carried)
             if (!rule.owner.isEmpty() && sql_.First(rule.owner, key)) compare(key, {}, due);
         all << lines.mid(0, mostLinesOfARule);
-        if (lines.size() > mostLinesOfARule) all << QString("And %1 more of this kind.").arg(lines.size() - mostLinesOfARule);
+        if (lines.size() > mostLinesOfARule)
+            all << QString("And %1 more of this kind.").arg(lines.size() - mostLinesOfARule);
     }
     return all.join('\n');
 }

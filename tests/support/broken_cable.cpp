@@ -32,8 +32,8 @@ BrokenCable::BrokenCable(const ConnectionSettings &settings, const QByteArray &s
     settings_.Server = folder_.path();
     const sockaddr_un address = Address(folder_.path().toLocal8Bit());
     listener_ = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    if (bind(listener_, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 || listen(listener_, 5) != 0 ||
-        pipe2(stop_, O_CLOEXEC) != 0)
+    if (bind(listener_, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 ||
+        listen(listener_, 5) != 0 || pipe2(stop_, O_CLOEXEC) != 0)
         throw std::runtime_error("no cable");
     thread_ = std::thread([this] { Run(); });
 }
@@ -55,7 +55,8 @@ void BrokenCable::Run()
     bool broken = false;
     for (;;) {
         std::vector<pollfd> watched{{stop_[0], POLLIN, 0}, {listener_, POLLIN, 0}};
-        for (const Wire &wire : wires) watched.push_back({wire.client, POLLIN, 0}), watched.push_back({wire.server, POLLIN, 0});
+        for (const Wire &wire : wires)
+            watched.push_back({wire.client, POLLIN, 0}), watched.push_back({wire.server, POLLIN, 0});
         poll(watched.data(), watched.size(), -1);
         if (watched[0].revents) break;
 
@@ -64,7 +65,8 @@ void BrokenCable::Run()
             if (watched[2 + 2 * i].revents) {
                 const QByteArray sent = Receive(wire.client);
                 const bool breaks = !broken && sent.contains(statement_);
-                if (!(breaks && where_ == BeforeTheServer)) send(wire.server, sent.data(), size_t(sent.size()), MSG_NOSIGNAL);
+                if (!(breaks && where_ == BeforeTheServer))
+                    send(wire.server, sent.data(), size_t(sent.size()), MSG_NOSIGNAL);
                 if (breaks && where_ == BeforeTheAnswer) Receive(wire.server);
                 if (breaks || sent.isEmpty()) close(std::exchange(wire.client, -1));
                 broken |= breaks;
@@ -76,7 +78,8 @@ void BrokenCable::Run()
             }
         }
         if (watched[1].revents) {
-            const Wire wire{accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC), socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0)};
+            const Wire wire{accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC),
+                            socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0)};
             const sockaddr_un address = Address(server_);
             connect(wire.server, reinterpret_cast<const sockaddr *>(&address), sizeof address);
             wires.push_back(wire);

@@ -27,7 +27,8 @@ FrailServer::~FrailServer()
 void FrailServer::RunTool(const QString &name, const QStringList &arguments) const
 {
     const QDir versions("/usr/lib/postgresql");
-    QStringList command = QStringList{versions.filePath(versions.entryList().last() + "/bin/" + name), "-D", "data"} + arguments;
+    QStringList command = QStringList{versions.filePath(versions.entryList().last() + "/bin/" + name), "-D", "data"} +
+                          arguments;
     if (getuid() == 0) command = QStringList{"runuser", "-u", "postgres", "--"} + command;
     QProcess tool;
     tool.setWorkingDirectory(folder_.path());
@@ -39,8 +40,8 @@ void FrailServer::RunTool(const QString &name, const QStringList &arguments) con
 // Its log is written by commits that wait for it, and by hardly anything else.
 void FrailServer::Start() const
 {
-    RunTool("pg_ctl",
-            {"-w", "-l", "log", "start", "-o", "-k " + folder_.path() + " -c listen_addresses='' -c fsync=off -c wal_writer_delay=10s"});
+    RunTool("pg_ctl", {"-w", "-l", "log", "start", "-o",
+                       "-k " + folder_.path() + " -c listen_addresses='' -c fsync=off -c wal_writer_delay=10s"});
 }
 
 void FrailServer::CrashAndRecover()
@@ -62,6 +63,6 @@ void FrailServer::Signal(const QString &which) const
     const QString server = pidFile.readLine().trimmed();
     QFile sessions(QString("/proc/%1/task/%1/children").arg(server));
     ASSERT_TRUE(sessions.open(QFile::ReadOnly));
-    QProcess::execute("sh",
-                      {"-c", "kill " + which + ' ' + server + ' ' + sessions.readAll() + " 2>/dev/null"}); // a session may just have ended
+    QProcess::execute("sh", {"-c", "kill " + which + ' ' + server + ' ' + sessions.readAll() +
+                                       " 2>/dev/null"}); // a session may just have ended
 }

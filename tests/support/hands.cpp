@@ -70,8 +70,10 @@ private:
             since_.start();
         }
         if (!window) return;
-        if (!window->isActiveWindow() && since_.elapsed() < patience) return window->activateWindow(); // it is still coming up
-        const auto service = std::find_if(waiting.begin(), waiting.end(), [&](const Service &one) { return one.isIt(*window); });
+        if (!window->isActiveWindow() && since_.elapsed() < patience)
+            return window->activateWindow(); // it is still coming up
+        const auto service = std::find_if(waiting.begin(), waiting.end(),
+                                          [&](const Service &one) { return one.isIt(*window); });
         if (service != waiting.end() && !window->property(served).toBool()) {
             window->setProperty(served, true);
             const auto act = std::exchange(service->act, {});
@@ -80,7 +82,8 @@ private:
             acting_.insert(window);
             QTimer::singleShot(0, window, [=, this] { Serve(act, *window); });
         } else if (since_.elapsed() > patience && !acting_.contains(window)) {
-            ADD_FAILURE() << "a window stayed open: " << window->windowTitle().toStdString() << " (" << typeid(*window).name() << ")";
+            ADD_FAILURE() << "a window stayed open: " << window->windowTitle().toStdString() << " ("
+                          << typeid(*window).name() << ")";
             GiveUp(window);
         }
     }
@@ -127,14 +130,16 @@ public:
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override
     {
-        if (event->type() != QEvent::Paint || !watched->isWidgetType() || watched->property(told).toBool()) return false;
+        if (event->type() != QEvent::Paint || !watched->isWidgetType() || watched->property(told).toBool())
+            return false;
         auto &window = static_cast<QWidget &>(*watched);
         if (!window.isWindow() || !window.isVisible()) return false;
         const QSize screen = smallerScreen.value_or(window.screen()->size());
         const QSize size = smallerScreen || window.property(opened).toBool() ? window.minimumSize() : window.size();
         window.setProperty(opened, true);
         if (size.boundedTo(screen) != size) Tell(window, "is larger than the screen", size);
-        else if (dynamic_cast<EditDialog *>(&window) && !smallerScreen && !window.screen()->geometry().contains(window.geometry()))
+        else if (dynamic_cast<EditDialog *>(&window) && !smallerScreen &&
+                 !window.screen()->geometry().contains(window.geometry()))
             Tell(window, "leaves the screen", size);
         return false;
     }
@@ -143,8 +148,8 @@ private:
     static void Tell(QWidget &window, const char *what, QSize size)
     {
         window.setProperty(told, true);
-        ADD_FAILURE() << "a window " << what << ": " << window.windowTitle().toStdString() << " (" << typeid(window).name() << "), "
-                      << size.width() << " x " << size.height();
+        ADD_FAILURE() << "a window " << what << ": " << window.windowTitle().toStdString() << " ("
+                      << typeid(window).name() << "), " << size.width() << " x " << size.height();
     }
 
     static constexpr const char *opened = "wasPainted", *told = "tooLarge";
@@ -160,7 +165,8 @@ class Watch : public testing::EmptyTestEventListener {
 
     void OnTestEnd(const testing::TestInfo &) override
     {
-        for (const ExpectedBox &box : std::exchange(boxes, {})) ADD_FAILURE() << "this box never came: " << box.text.toStdString();
+        for (const ExpectedBox &box : std::exchange(boxes, {}))
+            ADD_FAILURE() << "this box never came: " << box.text.toStdString();
         for (const Attendant::Service &one : std::exchange(TheAttendant().waiting, {}))
             ADD_FAILURE() << "this window never came: " << one.kind.toStdString();
     }
@@ -211,7 +217,8 @@ void Type(QWidget &form, const QString &name, const QString &text)
         emit choice->activated(entry);
     } else if (auto *moment = qobject_cast<QDateTimeEdit *>(field)) {
         const QDateTime typed = QDateTime::fromString(text, moment->displayFormat());
-        moment->setDateTime(QDateTime(typed.date(), typed.time(), moment->timeSpec())); // in any time zone what was typed
+        moment->setDateTime(
+            QDateTime(typed.date(), typed.time(), moment->timeSpec())); // in any time zone what was typed
     } else {
         TypeInto(*field, text);
     }

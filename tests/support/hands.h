@@ -22,7 +22,8 @@ void ShowRealBoxes();
 
 // Runs `act` once a modal window of this kind is on the screen: to be called before what opens it.
 // Every call serves one window. A window that stays open after it, or that nobody serves, is closed and fails the test.
-void WhenModal(const QString &kind, std::function<bool(QWidget &window)> isIt, std::function<void(QWidget &window)> act);
+void WhenModal(const QString &kind, std::function<bool(QWidget &window)> isIt,
+               std::function<void(QWidget &window)> act);
 template <class Form> void WhenShown(std::function<void(Form &form)> act)
 {
     WhenModal(
@@ -30,7 +31,8 @@ template <class Form> void WhenShown(std::function<void(Form &form)> act)
         [act = std::move(act)](QWidget &window) { act(dynamic_cast<Form &>(window)); });
 }
 
-// A window that is larger than the screen fails the test. In this test, so does one that can't be made as small as this.
+// A window that is larger than the screen fails the test. In this test, so does one that can't be made as small as
+// this.
 void LimitWindowsTo(QSize screen);
 
 // Saves the widget as NAME.png when the environment variable PICTURES names a folder.

@@ -33,11 +33,12 @@ Kannel::Kannel() : carrierPort_(FreePort()), boxPort_(FreePort()), sendPort_(Fre
     QFile file(folder_.filePath("kannel.conf"));
     file.open(QIODevice::WriteOnly);
     file.write(
-        QString("group = core\nadmin-port = %1\nadmin-password = admin\nadmin-interface = 127.0.0.1\nsmsbox-port = %2\n\n"
-                "group = smsc\nsmsc = fake\nport = %3\nconnect-allow-ip = 127.0.0.1\n\n"
-                "group = smsbox\nbearerbox-host = 127.0.0.1\nsendsms-port = %4\nsendsms-interface = 127.0.0.1\nglobal-sender = 100\n\n"
-                "group = sendsms-user\nusername = house\npassword = secret\nmax-messages = 5\nconcatenation = true\n"
-                "black-list-regex = ^199\n")
+        QString(
+            "group = core\nadmin-port = %1\nadmin-password = admin\nadmin-interface = 127.0.0.1\nsmsbox-port = %2\n\n"
+            "group = smsc\nsmsc = fake\nport = %3\nconnect-allow-ip = 127.0.0.1\n\n"
+            "group = smsbox\nbearerbox-host = 127.0.0.1\nsendsms-port = %4\nsendsms-interface = 127.0.0.1\nglobal-sender = 100\n\n"
+            "group = sendsms-user\nusername = house\npassword = secret\nmax-messages = 5\nconcatenation = true\n"
+            "black-list-regex = ^199\n")
             .arg(FreePort())
             .arg(boxPort_)
             .arg(carrierPort_)
@@ -51,9 +52,11 @@ void Kannel::Start()
 {
     const QStringList settings{folder_.filePath("kannel.conf")};
     bearerbox_.start("/usr/sbin/bearerbox", settings);
-    ASSERT_TRUE(Eventually([&] { return Listens(boxPort_) && Listens(carrierPort_); })) << "is Kannel installed? (dev/setup)";
+    ASSERT_TRUE(Eventually([&] { return Listens(boxPort_) && Listens(carrierPort_); }))
+        << "is Kannel installed? (dev/setup)";
     smsbox_.start("/usr/sbin/smsbox", settings);
-    carrier_.start("/usr/lib/kannel/test/fakesmsc", {"-H", "127.0.0.1", "-r", QString::number(carrierPort_), "-m", "0", "1 2 text x"});
+    carrier_.start("/usr/lib/kannel/test/fakesmsc",
+                   {"-H", "127.0.0.1", "-r", QString::number(carrierPort_), "-m", "0", "1 2 text x"});
     ASSERT_TRUE(Eventually([&] { return Listens(sendPort_); }));
 }
 

@@ -3,7 +3,8 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
-// The real SMS gateway with its fake carrier, on free ports. Its account is "house" with "secret"; it refuses numbers that begin with 199.
+// The real SMS gateway with its fake carrier, on free ports. Its account is "house" with "secret"; it refuses numbers
+// that begin with 199.
 class Kannel {
 public:
     Kannel(); // and gives the program folder the library SMS and the way here; the gateway isn't running yet

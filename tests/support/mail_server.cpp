@@ -38,8 +38,9 @@ sys.stdin.read()
 MailServer::MailServer() : port_(FreePort())
 {
     server_.setWorkingDirectory(folder_.path());
-    server_.startCommand("openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key.pem -out certificate.pem "
-                         "-subj /CN=localhost -addext subjectAltName=DNS:localhost");
+    server_.startCommand(
+        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key.pem -out certificate.pem "
+        "-subj /CN=localhost -addext subjectAltName=DNS:localhost");
     server_.waitForFinished(patience);
     server_.start("/usr/bin/python3", {"-X", "utf8", "-c", script, QString::number(port_)});
     while (!server_.canReadLine() && server_.waitForReadyRead(patience)) {}

@@ -12,7 +12,8 @@ public:
 
     int Port() const { return port_; }
     void TrustCertificate() const;
-    QStringList Received(); // of each mail: receivers, subject, text and attachments as a mail program reads them, joined by "|"
+    QStringList
+    Received(); // of each mail: receivers, subject, text and attachments as a mail program reads them, joined by "|"
 
 private:
     QTemporaryDir folder_;

@@ -14,7 +14,8 @@ int main(int argc, char **argv)
     testing::InitGoogleTest(&argc, argv);
     QTemporaryFile screen;
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM") && screen.open()) {
-        const QString layout = R"({"screens": [{"name": "till", "x": 0, "y": 0, "width": %1, "height": %2, "logicalDpi": 96, "dpr": 1}]})";
+        const QString layout =
+            R"({"screens": [{"name": "till", "x": 0, "y": 0, "width": %1, "height": %2, "logicalDpi": 96, "dpr": 1}]})";
         screen.write(layout.arg(testScreen.width()).arg(testScreen.height()).toUtf8());
         screen.flush();
         qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + screen.fileName().toUtf8());

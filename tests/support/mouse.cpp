@@ -25,7 +25,8 @@ void BringUp(QWidget &widget)
 {
     QWidget &window = *widget.window();
     if (!window.isVisible()) window.show();
-    const bool takesFocus = window.windowType() != Qt::Popup && !window.windowFlags().testFlag(Qt::WindowDoesNotAcceptFocus);
+    const bool takesFocus = window.windowType() != Qt::Popup &&
+                            !window.windowFlags().testFlag(Qt::WindowDoesNotAcceptFocus);
     if (takesFocus && !window.isActiveWindow()) {
         window.activateWindow();
         EXPECT_TRUE(QTest::qWaitForWindowActive(&window)) << window.windowTitle().toStdString();
@@ -36,7 +37,8 @@ void BringUp(QWidget &widget)
 // Where the point lies in the widget's window; nothing when the mouse would hit something else there.
 std::optional<QPoint> Reach(QWidget &widget, const QPoint &point)
 {
-    QTest::lastMouseTimestamp += QTest::mouseDoubleClickInterval; // a hand takes its time, also in a window that the last click opened
+    QTest::lastMouseTimestamp +=
+        QTest::mouseDoubleClickInterval; // a hand takes its time, also in a window that the last click opened
     BringUp(widget);
     for (QWidget *outer = widget.parentWidget(); outer && !widget.isWindow(); outer = outer->parentWidget())
         if (auto *scrolled = qobject_cast<QScrollArea *>(outer)) scrolled->ensureWidgetVisible(&widget);
@@ -44,7 +46,8 @@ std::optional<QPoint> Reach(QWidget &widget, const QPoint &point)
     const QPoint place = widget.mapTo(&window, point);
     const QWidget *hit = window.childAt(place);
     if (&widget == &window || hit == &widget || widget.isAncestorOf(hit)) return place;
-    ADD_FAILURE() << "the mouse can't reach this " << typeid(widget).name() << " in " << window.windowTitle().toStdString();
+    ADD_FAILURE() << "the mouse can't reach this " << typeid(widget).name() << " in "
+                  << window.windowTitle().toStdString();
     return {};
 }
 
@@ -60,7 +63,8 @@ QList<QAction *> WayTo(const QWidget &menu, const QString &caption)
 {
     for (QAction *entry : menu.actions()) {
         if (!entry->isVisible() || !entry->isEnabled()) continue;
-        if (!entry->menu() && (Plain(entry->text()) == Plain(caption) || entry->objectName() == caption)) return {entry};
+        if (!entry->menu() && (Plain(entry->text()) == Plain(caption) || entry->objectName() == caption))
+            return {entry};
         if (const auto below = entry->menu() ? WayTo(*entry->menu(), caption) : QList<QAction *>(); !below.isEmpty())
             return QList{entry} + below;
     }
@@ -116,7 +120,8 @@ QList<QAbstractItemView *> ListsIn(QWidget &widget)
 {
     if (auto *list = qobject_cast<QAbstractItemView *>(&widget)) return {list};
     auto lists = widget.findChildren<QAbstractItemView *>();
-    lists.removeIf([&](const QAbstractItemView *list) { return !list->isVisibleTo(&widget) || list->inherits("QHeaderView"); });
+    lists.removeIf(
+        [&](const QAbstractItemView *list) { return !list->isVisibleTo(&widget) || list->inherits("QHeaderView"); });
     return lists;
 }
 
@@ -136,7 +141,8 @@ QModelIndex Find(const QAbstractItemModel &model, const QString &row, const QStr
     const int columns = model.inherits("QAbstractListModel") ? 1 : model.columnCount();
     QModelIndex found;
     for (int i = 0; i < columns && !found.isValid(); ++i)
-        found = model.match(model.index(0, i), Qt::DisplayRole, row, 1, Qt::MatchFixedString | Qt::MatchRecursive).value(0);
+        found = model.match(model.index(0, i), Qt::DisplayRole, row, 1, Qt::MatchFixedString | Qt::MatchRecursive)
+                    .value(0);
     if (column.isEmpty()) return found;
     for (int i = 0; i < columns; ++i)
         if (model.headerData(i, Qt::Horizontal).toString() == column) return found.siblingAtColumn(i);
@@ -174,7 +180,8 @@ void Click(QWidget &form, const QString &caption)
 {
     if (auto *open = qobject_cast<QMenu *>(QApplication::activePopupWidget())) {
         if (const auto way = WayTo(*open, caption); !way.isEmpty()) return Follow(open, way);
-        ADD_FAILURE() << "not in the menu: " << caption.toStdString() << " (" << CloseMenu().join(' ').toStdString() << ")";
+        ADD_FAILURE() << "not in the menu: " << caption.toStdString() << " (" << CloseMenu().join(' ').toStdString()
+                      << ")";
         return;
     }
     if (!form.window()->isVisible()) BringUp(form);
@@ -182,7 +189,8 @@ void Click(QWidget &form, const QString &caption)
         const bool isIt = Plain(button->text()) == Plain(caption) || button->objectName() == caption;
         if (isIt && button->isVisibleTo(&form) && button->isEnabled()) return ClickButton(*button);
     }
-    if (!ClickEntry(form, caption) && !ClickTab(form, caption)) ADD_FAILURE() << "nothing to click on: " << caption.toStdString();
+    if (!ClickEntry(form, caption) && !ClickTab(form, caption))
+        ADD_FAILURE() << "nothing to click on: " << caption.toStdString();
 }
 
 void ClickCell(QWidget &list, const QString &row, const QString &column, Qt::MouseButton button)

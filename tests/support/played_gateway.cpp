@@ -34,9 +34,11 @@ const SmsGateway::Functions functions{
             return QString(text).contains("发票") ? SmsResult::InvalidText : SmsResult::Done;
         },
     .multiSend =
-        [](int, const char *, const char *, const char *numbers, const char *text, char *, char *failed, int *, int *failedSize) {
+        [](int, const char *, const char *, const char *numbers, const char *text, char *, char *failed, int *,
+           int *failedSize) {
             gateway->sent << QString(numbers) + ' ' + text;
-            const QByteArray refused = QString(numbers).split('\n').filter(QRegularExpression("^199")).join('\n').toUtf8();
+            const QByteArray refused =
+                QString(numbers).split('\n').filter(QRegularExpression("^199")).join('\n').toUtf8();
             strcpy(failed, refused);
             *failedSize = int(refused.size());
             return refused.isEmpty() ? SmsResult::Done : SmsResult::SomeRefused;

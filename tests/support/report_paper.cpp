@@ -14,7 +14,8 @@ void UseShippedTemplates()
 {
     const QDir shipped(SHIPPED_TEMPLATES);
     QDir(ProgramFolder()).mkdir("report");
-    for (const QString &name : shipped.entryList(QDir::Files)) QFile::copy(shipped.filePath(name), ProgramFolder() + "/report/" + name);
+    for (const QString &name : shipped.entryList(QDir::Files))
+        QFile::copy(shipped.filePath(name), ProgramFolder() + "/report/" + name);
 }
 
 QString TextOfPdf(const QString &path)

@@ -9,7 +9,10 @@ ScriptedPrompts::~ScriptedPrompts()
 
 void ScriptedPrompts::Expect(const QString &text, Answer answer) { script_.push_back({text, answer}); }
 
-void ScriptedPrompts::ExpectTyped(const QString &prompt, const QString &typed) { script_.push_back({prompt, Answer::Yes, typed}); }
+void ScriptedPrompts::ExpectTyped(const QString &prompt, const QString &typed)
+{
+    script_.push_back({prompt, Answer::Yes, typed});
+}
 
 ScriptedPrompts::Step ScriptedPrompts::Next(const QString &text)
 {

@@ -25,4 +25,7 @@ QByteArray SerialCable::Received() const
     return bytes;
 }
 
-void SerialCable::Send(const QByteArray &bytes) { EXPECT_EQ(write(here_, bytes.constData(), bytes.size()), bytes.size()); }
+void SerialCable::Send(const QByteArray &bytes)
+{
+    EXPECT_EQ(write(here_, bytes.constData(), bytes.size()), bytes.size());
+}

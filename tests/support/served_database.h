@@ -6,14 +6,16 @@
 // A head office: a database of its own, and the service for branches on a free port.
 class ServedDatabase {
 public:
-    explicit ServedDatabase(TestDatabase::Contents contents = TestDatabase::Demonstration) : database(contents), db(database.Connect())
+    explicit ServedDatabase(TestDatabase::Contents contents = TestDatabase::Demonstration)
+        : database(contents), db(database.Connect())
     {
         Start();
     }
 
     void Start() // on the same port as before
     {
-        service = std::make_unique<RemoteService>(ServiceSettings{.Port = port, .User = "branch", .Pass = "k7"}, database.settings);
+        service = std::make_unique<RemoteService>(ServiceSettings{.Port = port, .User = "branch", .Pass = "k7"},
+                                                  database.settings);
         port = service->Port();
     }
     void Stop() { service.reset(); }

@@ -13,7 +13,8 @@ namespace {
 ConnectionSettings OnTestServer(const QString &database)
 {
     const QString server = qEnvironmentVariable("TEST_DATABASE_SERVER");
-    if (server.isEmpty()) throw std::runtime_error("no database server: run the tests through ./test or dev/with_database");
+    if (server.isEmpty())
+        throw std::runtime_error("no database server: run the tests through ./test or dev/with_database");
     return {.Server = server, .Load = ConnectionSettings::AsSystemUser, .Database = database};
 }
 

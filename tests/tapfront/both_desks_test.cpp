@@ -81,7 +81,8 @@ private:
     void Order(QWidget &order)
     {
         Fill<tfselect_combo>({});
-        for (const QString &code : {DM().db.Value("select cpxx_bh from c_cpxx where cpxx_mc = '双人套餐'"), {"0801"}, {"0305"}, {"0301"}})
+        for (const QString &code :
+             {DM().db.Value("select cpxx_bh from c_cpxx where cpxx_mc = '双人套餐'"), {"0801"}, {"0305"}, {"0301"}})
             ways_.addDish(order, code);
         WhenShown<tfmakenote>([](QWidget &note) {
             Type(note, "其它要求：", "不要花生");
@@ -153,7 +154,9 @@ TEST(AnotherTill, DISABLED_WorksTheEveningWithKeys)
         QTest::keyClicks(order.focusWidget(), code);
         Press(order, Qt::Key_Return);
     };
-    const auto confirm = [] { WhenShown<TFsettlement_info>([](QWidget &question) { Press(question, Qt::Key_Return); }); };
+    const auto confirm = [] {
+        WhenShown<TFsettlement_info>([](QWidget &question) { Press(question, Qt::Key_Return); });
+    };
     puts("ready");
     fflush(stdout);
     Evening(atKeys, desk, {registerFour, addDish, "送单(F5)", confirm}).Work();
@@ -164,11 +167,12 @@ protected:
     BothDesksTest()
     {
         for (const Party &party : {atKeys, atTouch}) {
-            dm.db.Execute("insert into c_czy (czy_bh, czy_mc, czy_qxzbh) values ($1, $2, $3)", party.operatorCode, party.operatorName,
-                          dm.login.OperatorRightsGroup);
-            dm.db.Execute("insert into c_hygl (m_bh, m_kh, m_mc, m_lxbh, m_knje) select '0000' || $1, $1, '王先生', hyjb_bh, 300 "
-                          "from c_hyjb where hyjb_mc = '金卡'",
-                          party.card);
+            dm.db.Execute("insert into c_czy (czy_bh, czy_mc, czy_qxzbh) values ($1, $2, $3)", party.operatorCode,
+                          party.operatorName, dm.login.OperatorRightsGroup);
+            dm.db.Execute(
+                "insert into c_hygl (m_bh, m_kh, m_mc, m_lxbh, m_knje) select '0000' || $1, $1, '王先生', hyjb_bh, 300 "
+                "from c_hyjb where hyjb_mc = '金卡'",
+                party.card);
         }
     }
 
@@ -183,17 +187,22 @@ protected:
         while (!said.contains("ready") && other.waitForReadyRead(patience)) said += other.readAllStandardOutput();
     }
 
-    // Every column of the party's rows, one a line; without the numbers and times that are drawn, and without its own names.
+    // Every column of the party's rows, one a line; without the numbers and times that are drawn, and without its own
+    // names.
     std::string RowsOf(const Party &party, const QString &table, const QString &condition)
     {
-        QString rows = Value("select string_agg(key || '=' || value, E'\\n' order by one.id, key) from " + table +
-                                 " one, jsonb_each_text(to_jsonb(one) - '{id, bkkdmx_tcmid, bkkdtc_mxid, bkkdwl_mxid, djmx_dqsl}'::text[]) "
-                                 "where $1 <> '' and $2 <> '' and " +
-                                 condition,
-                             party.operatorName, party.card);
-        rows.replace(QRegularExpression(R"(\d{4}-\d\d-\d\d[ T][\d:.]+)"), "TIME").replace(QRegularExpression(R"(\d{10,})"), "NUMBER");
+        QString rows = Value(
+            "select string_agg(key || '=' || value, E'\\n' order by one.id, key) from " + table +
+                " one, jsonb_each_text(to_jsonb(one) - '{id, bkkdmx_tcmid, bkkdtc_mxid, bkkdwl_mxid, djmx_dqsl}'::text[]) "
+                "where $1 <> '' and $2 <> '' and " +
+                condition,
+            party.operatorName, party.card);
+        rows.replace(QRegularExpression(R"(\d{4}-\d\d-\d\d[ T][\d:.]+)"), "TIME")
+            .replace(QRegularExpression(R"(\d{10,})"), "NUMBER");
         rows.replace(party.firstTable, "FIRST").replace(party.secondTable, "SECOND").replace(party.card, "CARD");
-        return rows.replace(party.operatorName, "OPERATOR").replace("bh=" + party.operatorCode, "bh=OPERATOR").toStdString();
+        return rows.replace(party.operatorName, "OPERATOR")
+            .replace("bh=" + party.operatorCode, "bh=OPERATOR")
+            .toStdString();
     }
 
     static constexpr int patience = 100000; // milliseconds
@@ -232,7 +241,8 @@ TEST_F(BothDesksTest, TheSameEveningSideBySideLeavesTheSameRows)
         {"s_djmx", "djmx_czy = $1"},           {"c_hygl", "m_kh = $2"},
         {"c_xtrz", "xtrz_czy = $1"},
     };
-    EXPECT_EQ(dm.db.Execute("update c_xtrz set xtrz_mkmc = '前台营业' where xtrz_mkmc = '触摸屏系统' and xtrz_lx = '增加消费'"),
+    EXPECT_EQ(dm.db.Execute(
+                  "update c_xtrz set xtrz_mkmc = '前台营业' where xtrz_mkmc = '触摸屏系统' and xtrz_lx = '增加消费'"),
               2); // the one difference
     for (const auto &[table, condition] : written) {
         EXPECT_NE(RowsOf(atKeys, table, condition), "") << table.toStdString();

@@ -21,8 +21,8 @@ void Send(QWindow &window, const QPoint &place, QEventPoint::State state)
     finger.pressure = state == QEventPoint::Pressed ? 1 : 0;
     finger.area = QRectF(0, 0, 8, 8);
     finger.area.moveCenter(window.mapToGlobal(place));
-    QWindowSystemInterface::handleTouchEvent<QWindowSystemInterface::AsynchronousDelivery>(&window, QTest::lastMouseTimestamp += quickly,
-                                                                                           screen, {finger});
+    QWindowSystemInterface::handleTouchEvent<QWindowSystemInterface::AsynchronousDelivery>(
+        &window, QTest::lastMouseTimestamp += quickly, screen, {finger});
 }
 
 void Touch(QWindow &window, const QPoint &place, int times)

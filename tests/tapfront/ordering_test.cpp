@@ -32,7 +32,8 @@ TEST_F(TouchOrderingTest, TwoQuickTapsOnADishAreTwoPortions)
     OpenAndOrder("A1", [&](QWidget &order) {
         CardGrid &cards = Cards(order, "sb_food");
         DoubleClickAt(*cards.viewport(), cards.PlaceOf(0).center());
-        QTest::mouseDClick(order.windowHandle(), Qt::LeftButton, {}, cards.viewport()->mapTo(&order, cards.PlaceOf(1).center()));
+        QTest::mouseDClick(order.windowHandle(), Qt::LeftButton, {},
+                           cards.viewport()->mapTo(&order, cards.PlaceOf(1).center()));
         Tap(order, "送单");
     });
     EXPECT_EQ(Lines("bkkdmx_cpmc"), "凉拌黄瓜 凉拌黄瓜 皮蛋豆腐 皮蛋豆腐");
@@ -56,7 +57,8 @@ TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembere
 {
     dm.db.Execute(
         "insert into c_cpxl (cpxl_bh, cpxl_mc, cpxl_ssdlbh) select n, '很长的分类名称' || n, '02' from generate_series(10, 29) n");
-    dm.db.Execute("update c_cpxx set cpxx_xlbh = '29', cpxx_mc = '十年陈酿绍兴花雕蒸深海大黄鱼配时蔬' where cpxx_bh = '0203'");
+    dm.db.Execute(
+        "update c_cpxx set cpxx_xlbh = '29', cpxx_mc = '十年陈酿绍兴花雕蒸深海大黄鱼配时蔬' where cpxx_bh = '0203'");
     dm.db.Execute("update c_cpfamx set cpfamx_cpxlbh = '29' where cpfamx_cpxlbh = '07'");
     OpenAndOrder("A1", [&](QWidget &order) {
         EXPECT_EQ(Text(order, "Label16"), "共-2-页  第-1-页");
@@ -77,8 +79,8 @@ TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembere
         Type(order, "edit_food", "");
         for (int turn = 0; turn < 3; ++turn) Tap(order, "下一组");
         const auto tabs = order.findChild<QWidget *>("stype")->findChildren<QPushButton *>();
-        const auto last =
-            std::find_if(tabs.rbegin(), tabs.rend(), [](const QPushButton *tab) { return tab->isVisible() && tab->isCheckable(); });
+        const auto last = std::find_if(tabs.rbegin(), tabs.rend(),
+                                       [](const QPushButton *tab) { return tab->isVisible() && tab->isCheckable(); });
         ClickAt(**last, {20, 20});
         Press(order, Qt::Key_PageUp);
         Press(order, Qt::Key_Escape);
@@ -130,7 +132,8 @@ TEST_F(TouchOrderingTest, ANewMarketPriceReachesTheSavedLine)
         TapOther(order, "更改项目单价");
         Tap(order, "送单");
     });
-    EXPECT_EQ(Lines("trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpdzdj), trim_scale(bkkdmx_cpzje)"), "16|16|16 30|27|54");
+    EXPECT_EQ(Lines("trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpdzdj), trim_scale(bkkdmx_cpzje)"),
+              "16|16|16 30|27|54");
 }
 
 TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
@@ -184,7 +187,8 @@ TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
         Tap(order, "数量");
         Tap(order, "送单");
     });
-    EXPECT_EQ(Lines("bkkdmx_cpzt, bkkdmx_cccs, bkkdmx_jdr, trim_scale(bkkdmx_cpsl)"), "0|1||1 3|1||1 6|0||1 3|0|李小强|1.5");
+    EXPECT_EQ(Lines("bkkdmx_cpzt, bkkdmx_cccs, bkkdmx_jdr, trim_scale(bkkdmx_cpsl)"),
+              "0|1||1 3|1||1 6|0||1 3|0|李小强|1.5");
 }
 
 TEST_F(TouchOrderingTest, AFieldWithoutKeysOfItsOwnGetsAKeyboard)
@@ -196,7 +200,8 @@ TEST_F(TouchOrderingTest, AFieldWithoutKeysOfItsOwnGetsAKeyboard)
             LookAt(keys, "keyboard");
             TapKeys(keys, "XO");
             for (const char *key : {"空格", "大小写", "a", "b", "退格"}) Tap(keys, key);
-            ClickAt(**std::ranges::find_if(fields, [](QLineEdit *field) { return dynamic_cast<MoneyEdit *>(field); }), {20, 20});
+            ClickAt(**std::ranges::find_if(fields, [](QLineEdit *field) { return dynamic_cast<MoneyEdit *>(field); }),
+                    {20, 20});
             EXPECT_FALSE(keys.isVisible()); // the price has the dialog's keypad
             TapKeys(form, "88");
             Type(form, "菜品类别：", "凉菜");

@@ -79,7 +79,8 @@ TEST_F(TouchTillTest, TwoQuickTapsAreOneSettlementWhichIsPrinted)
         ShowRealBoxes();
         TapTwiceQuickly(*screen.findChild<QWidget *>("Button7"));
     });
-    EXPECT_EQ(Value("select string_agg(trim_scale(bkjz_xjfk) || '|' || trim_scale(bkjz_zlje), ' ') from c_bkjz"), "34|16");
+    EXPECT_EQ(Value("select string_agg(trim_scale(bkjz_xjfk) || '|' || trim_scale(bkjz_zlje), ' ') from c_bkjz"),
+              "34|16");
     EXPECT_THAT(Printed(), HasSubstr("餐台:A1"));
 }
 

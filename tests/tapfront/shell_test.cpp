@@ -157,7 +157,8 @@ TEST_F(TouchShellTest, RegistrationTakesWholeGuestsAndKeepsWaitersOfLaterPages)
     dm.db.Execute("insert into c_ygxx (ygxx_bh, ygxx_mc) select n, '员工' || n from generate_series(2001, 2060) n");
     TapTable("A3");
     WhenShown<tapfront::tfopentable_one>([&](QWidget &form) {
-        for (const auto &[guests, refusal] : {std::pair{"2.5", "宾客人数填写错误，请检查确认！"}, {"0", "宾客人数必须大于零！"}}) {
+        for (const auto &[guests, refusal] :
+             {std::pair{"2.5", "宾客人数填写错误，请检查确认！"}, {"0", "宾客人数必须大于零！"}}) {
             Type(form, "宾客人数：", guests);
             ExpectBox(refusal);
             Tap(form, "仅开台");
@@ -243,7 +244,8 @@ TEST_F(TouchShellTest, OtherOperationsOpenTheirScreens)
         });
         Tap(menu, "菜品沽清管理");
         WhenShown<tfprint_setup>([&](QWidget &settings) {
-            for (const QString page : {"前台账单、寄存票据打印设置", "后厨单打印设置", "外接设备连接设置", "其它营业设置"}) {
+            for (const QString page :
+                 {"前台账单、寄存票据打印设置", "后厨单打印设置", "外接设备连接设置", "其它营业设置"}) {
                 Tap(settings, page);
                 LookAt(settings, page);
             }

@@ -51,7 +51,10 @@ QWidget &TouchDeskTest::KeyboardFor(QWidget &field)
     return *shown;
 }
 
-CardGrid &TouchDeskTest::Cards(QWidget &form, const char *name) { return *static_cast<CardGrid *>(form.findChild<QWidget *>(name)); }
+CardGrid &TouchDeskTest::Cards(QWidget &form, const char *name)
+{
+    return *static_cast<CardGrid *>(form.findChild<QWidget *>(name));
+}
 
 void TouchDeskTest::TapCard(QWidget &form, const char *cards, int card)
 {
@@ -114,7 +117,8 @@ void TouchDeskTest::LookAt(QWidget &window, const QString &name)
     for (const QAbstractButton *button : window.findChildren<QAbstractButton *>()) {
         const bool isOfAList = qobject_cast<QAbstractItemView *>(button->parentWidget());
         if (!button->isVisible() || isOfAList || button->parentWidget()->inherits("QLineEdit")) continue;
-        EXPECT_GE(std::min(button->width(), button->height()), finger) << name.toStdString() << " " << button->text().toStdString();
+        EXPECT_GE(std::min(button->width(), button->height()), finger)
+            << name.toStdString() << " " << button->text().toStdString();
     }
 }
 

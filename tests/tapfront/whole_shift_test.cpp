@@ -83,7 +83,8 @@ protected:
         Fingers::HoldUntilAMenuComes(*Main().windowHandle(), place);
         Tap(Main(), "调换餐台");
         QWidget *window = nullptr;
-        ASSERT_TRUE(QTest::qWaitFor([&] { return (window = Main().findChild<QWidget *>("tfchangetable")) != nullptr; }));
+        ASSERT_TRUE(
+            QTest::qWaitFor([&] { return (window = Main().findChild<QWidget *>("tfchangetable")) != nullptr; }));
         TapTable(to);
         Tap(*window, "确定(F5)");
     }
@@ -167,13 +168,16 @@ TEST_F(WholeShiftTest, NeedsNoKeyboard)
     Order("A1", [&](QWidget &order) { ReturnADish(order); });
     EXPECT_EQ(Lines("bkkdmx_cpmc, trim_scale(bkkdmx_cpsl), bkkdmx_bz, bkkdmx_yy, bkkdmx_czy"),
               "宫保鸡丁|1|少辣||小刘 红烧肉|1|||小刘 双人套餐|1|||小刘 红烧肉|-1||点错了|小刘");
-    EXPECT_EQ(Value("select string_agg(distinct xtrz_mkmc::text, ',') from c_xtrz where xtrz_lx = '增加消费'"), "触摸屏系统");
+    EXPECT_EQ(Value("select string_agg(distinct xtrz_mkmc::text, ',') from c_xtrz where xtrz_lx = '增加消费'"),
+              "触摸屏系统");
     LookAt(Main(), "map");
 
     ChangeTable("A1", "A4");
     Settle("A4", [&](QWidget &screen) { PayByCardAndCash(screen); });
-    EXPECT_EQ(Value("select concat_ws('|', bkjz_ctmclb, bkjz_hybh, trim_scale(bkjz_czkfk), trim_scale(bkjz_xjfk + bkjz_zlje)) from c_bkjz"),
-              "A4|0000000002|50.5|100");
+    EXPECT_EQ(
+        Value(
+            "select concat_ws('|', bkjz_ctmclb, bkjz_hybh, trim_scale(bkjz_czkfk), trim_scale(bkjz_xjfk + bkjz_zlje)) from c_bkjz"),
+        "A4|0000000002|50.5|100");
 
     WhenShown<tapfront::TFother_operation>([&](QWidget &menu) {
         LookAt(menu, "other-operations");
@@ -183,10 +187,13 @@ TEST_F(WholeShiftTest, NeedsNoKeyboard)
         Tap(menu, "返回");
     });
     Tap(Main(), "其它操作");
-    EXPECT_EQ(Value("select concat_ws('|', trim_scale(hycz_czje), trim_scale(hycz_sjcrje), trim_scale(hycz_dqje), hycz_lx, hycz_czy, "
-                    "length(hycz_bh)) from c_hyczjl where hycz_bz = '餐饮触摸屏端充值'"),
-              "500|550|850|会员充值交费|小刘|14");
-    EXPECT_EQ(Value("select concat_ws('|', jbgl_jczy, jbgl_xczy, trim_scale(jbgl_sjyyk)) from c_jbgl"), "小刘|小张|300");
+    EXPECT_EQ(
+        Value(
+            "select concat_ws('|', trim_scale(hycz_czje), trim_scale(hycz_sjcrje), trim_scale(hycz_dqje), hycz_lx, hycz_czy, "
+            "length(hycz_bh)) from c_hyczjl where hycz_bz = '餐饮触摸屏端充值'"),
+        "500|550|850|会员充值交费|小刘|14");
+    EXPECT_EQ(Value("select concat_ws('|', jbgl_jczy, jbgl_xczy, trim_scale(jbgl_sjyyk)) from c_jbgl"),
+              "小刘|小张|300");
 }
 
 TEST_F(WholeShiftTest, FourGuestsAndEightDishesTakeThirteenTaps)

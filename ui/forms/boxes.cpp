@@ -44,7 +44,10 @@ void SetBoxCaption(QWidget &window, const QString &caption) { window.setProperty
 void ShowMessageBox(const QString &text, const QString &caption) { Show(BoxKind::Message, text, caption); }
 BoxAnswer ShowConfirmBox(const QString &text, const QString &caption) { return Show(BoxKind::Confirm, text, caption); }
 BoxAnswer ShowCautionBox(const QString &text, const QString &caption) { return Show(BoxKind::Caution, text, caption); }
-BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption) { return Show(BoxKind::YesNoCancel, text, caption); }
+BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption)
+{
+    return Show(BoxKind::YesNoCancel, text, caption);
+}
 
 InputResult InputTextBox(const QString &prompt, const QString &title, QString &value)
 {

@@ -11,13 +11,15 @@ class QWidget;
 enum class BoxAnswer { Confirmed = 1, Cancelled = 2, No = 7 };        // "yes" confirms
 enum class InputResult { Cancelled = 0, Unchanged = 1, Changed = 2 }; // an empty text counts as unchanged
 
-// The one door for boxes. "<br>" breaks the line, [a name] is red; <RED> … </C>, <B> … </F> as in every message of the suite.
+// The one door for boxes. "<br>" breaks the line, [a name] is red; <RED> … </C>, <B> … </F> as in every message of the
+// suite.
 void ShowMessageBox(const QString &text, const QString &caption = {});
 BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {});
 BoxAnswer ShowCautionBox(const QString &text, const QString &caption = {}); // the same, but Enter cancels
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption = {});
 
-// A box without a caption of its own, also that of a rule or an error, takes the one set for the window below it; else "系统提示".
+// A box without a caption of its own, also that of a rule or an error, takes the one set for the window below it; else
+// "系统提示".
 void SetBoxCaption(QWidget &window, const QString &caption);
 
 // The value becomes what was confirmed.

@@ -10,8 +10,9 @@ protected:
     explicit ChoiceDialog(const QString &title, QWidget *parent = nullptr);
 
     QVBoxLayout &Page() { return *page_; }
-    QHBoxLayout &Bar() { return *bar_; }                        // left of the two buttons there is room for more
-    QPushButton *AddLastButtons(std::function<void()> confirm); // after all else, so that Tab reaches them last; gives "确定"
+    QHBoxLayout &Bar() { return *bar_; } // left of the two buttons there is room for more
+    QPushButton *
+    AddLastButtons(std::function<void()> confirm); // after all else, so that Tab reaches them last; gives "确定"
 
 private:
     QVBoxLayout *page_;

@@ -39,7 +39,8 @@ protected:
     {
         const QEvent::Type type = event->type();
         if (type == QEvent::MouseButtonPress || type == QEvent::FocusIn) typed_.clear();
-        if (type == QEvent::MouseButtonRelease && !Text().hasSelectedText()) field_.setSelectedSection(field_.currentSection());
+        if (type == QEvent::MouseButtonRelease && !Text().hasSelectedText())
+            field_.setSelectedSection(field_.currentSection());
         return type == QEvent::KeyPress && watched == &field_ && TakesAsTime(static_cast<QKeyEvent *>(event)->text());
     }
 
@@ -51,7 +52,8 @@ private:
             typed_.clear();
             return false;
         }
-        if (Text().selectedText() == Text().text()) field_.setSelectedSection(field_.sectionAt(0)); // else the digit would be refused
+        if (Text().selectedText() == Text().text())
+            field_.setSelectedSection(field_.sectionAt(0)); // else the digit would be refused
         if (typed_.isEmpty()) beginsInMinutes_ = field_.currentSection() == QDateTimeEdit::MinuteSection;
         typed_ += key;
         constexpr int ofHours = 2, ofAll = 4;

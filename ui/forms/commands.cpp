@@ -93,7 +93,8 @@ void OnCommand(QAction *entry, std::function<void()> action)
 
 void OnKey(QWidget *window, const QKeySequence &key, std::function<void()> action)
 {
-    QObject::connect(MakeShortcut(key, window), &QShortcut::activated, [action = std::move(action)] { RunCommand(action); });
+    QObject::connect(MakeShortcut(key, window), &QShortcut::activated,
+                     [action = std::move(action)] { RunCommand(action); });
 }
 
 void PressWith(const QKeySequence &key, QAbstractButton *button)

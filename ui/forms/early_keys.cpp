@@ -21,7 +21,8 @@ private:
     {
         QWidget *opening = QApplication::activeModalWidget();
         QWindow *itsWindow = opening ? opening->windowHandle() : nullptr;
-        if (!window || !itsWindow || window == itsWindow || itsWindow->isAncestorOf(window, QWindow::IncludeTransients)) return;
+        if (!window || !itsWindow || window == itsWindow || itsWindow->isAncestorOf(window, QWindow::IncludeTransients))
+            return;
         if (qobject_cast<QPushButton *>(opening->focusWidget())) return; // nobody answers a question unread
         QApplication::setActiveWindow(opening);                          // so that its shortcuts work, too
         window = itsWindow;

@@ -36,7 +36,8 @@ void ReturnTo(QWidget &field)
 
 } // namespace
 
-EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton, const QString &cancelButton)
+EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton,
+                       const QString &cancelButton)
     : TFbaseform(title), groups_(new QVBoxLayout), sides_(new QHBoxLayout), bar_(new QHBoxLayout)
 {
     auto *all = new QVBoxLayout(this);
@@ -71,7 +72,9 @@ void EditDialog::AddKeypad()
     QList<QLineEdit *> typed;
     for (QWidget *field : fields_) {
         auto *line = qobject_cast<QLineEdit *>(field);
-        if (line && TakesTyping(*line) && (dynamic_cast<NumberField *>(line) || line->echoMode() == QLineEdit::Password)) typed << line;
+        if (line && TakesTyping(*line) &&
+            (dynamic_cast<NumberField *>(line) || line->echoMode() == QLineEdit::Password))
+            typed << line;
     }
     if (typed.isEmpty()) return;
     auto *keys = new Keypad(Keypad::Calculator);
@@ -135,7 +138,8 @@ void EditDialog::LeadKeysTo(QWidget *field)
     if (field->focusPolicy() == Qt::NoFocus) return;
     fields_.push_back(field);
     auto *number = dynamic_cast<NumberField *>(field);
-    if (number && number->GetMinus() == NumberField::Minus::Refused) number->SetMinus(NumberField::Minus::RefusedOnSaving);
+    if (number && number->GetMinus() == NumberField::Minus::Refused)
+        number->SetMinus(NumberField::Minus::RefusedOnSaving);
     if (fieldKeys_ && !qobject_cast<QAbstractScrollArea *>(field)) WalkWithKeys(field);
 }
 
@@ -146,7 +150,10 @@ QPushButton *EditDialog::AddButtonBeside(QWidget *field, const QString &caption,
     return button;
 }
 
-void EditDialog::AddTextBeside(QWidget *field, const QString &text) { lines_.at(field)->addWidget(new ShownText(text)); }
+void EditDialog::AddTextBeside(QWidget *field, const QString &text)
+{
+    lines_.at(field)->addWidget(new ShownText(text));
+}
 
 QLabel *EditDialog::CaptionOf(QWidget *field)
 {
@@ -205,7 +212,9 @@ bool EditDialog::HoldsNoWrongMinus()
 {
     for (QWidget *field : fields_) {
         const auto *number = dynamic_cast<NumberField *>(field);
-        if (!number || !number->HasWrongMinus() || number->isReadOnly() || !number->isEnabled() || !number->isVisibleTo(this)) continue;
+        if (!number || !number->HasWrongMinus() || number->isReadOnly() || !number->isEnabled() ||
+            !number->isVisibleTo(this))
+            continue;
         ShowMessageBox(NumberField::noMinus);
         ReturnTo(*field);
         return false;
@@ -234,6 +243,7 @@ void EditDialog::showEvent(QShowEvent *event)
     if (event->spontaneous() || fields_.empty()) return;
     setTabOrder(fields_.back(), main_); // the buttons were made before the fields
     setTabOrder(main_, cancel_);
-    const auto first = std::ranges::find_if(fields_, [this](QWidget *field) { return TakesTyping(*field) && field->isVisibleTo(this); });
+    const auto first = std::ranges::find_if(
+        fields_, [this](QWidget *field) { return TakesTyping(*field) && field->isVisibleTo(this); });
     if (first != fields_.end()) (*first)->setFocus(Qt::TabFocusReason);
 }

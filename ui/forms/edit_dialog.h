@@ -25,20 +25,23 @@ public:
 
 protected:
     // Enter and Down go on from field to field, Up goes back; a remark keeps these keys.
-    // A dialog that says no to this before it adds its fields leaves the keys to them, and Enter doesn't save it either.
+    // A dialog that says no to this before it adds its fields leaves the keys to them, and Enter doesn't save it
+    // either.
     void SetFieldKeys(bool walk);
     template <class Field> Field *AddField(const QString &caption, Field *field)
     {
         PlaceField(caption, field);
         return field;
     }
-    template <class Field> Field *AddFieldBeside(QWidget *field, Field *next) // in one line with texts: "每 3 分钟 5 元"
+    template <class Field>
+    Field *AddFieldBeside(QWidget *field, Field *next) // in one line with texts: "每 3 分钟 5 元"
     {
         PlaceBeside(field, next);
         return next;
     }
-    QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action); // "+" behind a list
-    void AddTextBeside(QWidget *field, const QString &text);                                            // a unit, "元"
+    QPushButton *AddButtonBeside(QWidget *field, const QString &caption,
+                                 std::function<void()> action); // "+" behind a list
+    void AddTextBeside(QWidget *field, const QString &text);    // a unit, "元"
     void AddNote(const QString &text);
     void CannotBeUndone(); // the main button is red, and Enter leaves the dialog
     void SetCaption(QWidget *field, const QString &caption);
@@ -63,15 +66,18 @@ protected:
     template <class Field> void AskIfNotPrintable(Field *field) // a receipt printer would print "?" for some of it
     {
         Ask(
-            field, [field] { return IsGbk(field->Value()); }, "其中有小票打印机打不出的字，小票上会印成“?”。<br>仍然这样保存吗？");
+            field, [field] { return IsGbk(field->Value()); },
+            "其中有小票打印机打不出的字，小票上会印成“?”。<br>仍然这样保存吗？");
     }
     void OnSave(std::function<QString()> save); // gives the row's key
-    // `read` gives the row as the fields show it: now, before anybody types, and when it is saved. Only what differs is written.
+    // `read` gives the row as the fields show it: now, before anybody types, and when it is saved. Only what differs is
+    // written.
     template <class Setup, class Read> void SaveTo(Setup &setup, Read read)
     {
         OnSave([&setup, read, before = read()] { return setup.Save(read(), before); });
     }
-    // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new row.
+    // A box: while it is ticked, the dialog stays open after saving, and `next` makes its fields ready for another new
+    // row.
     void OfferMore(const QString &caption, std::function<void()> next);
 
     void showEvent(QShowEvent *event) override;

@@ -50,7 +50,8 @@ TimeEdit::TimeEdit(const QString &value) : QTimeEdit(QTime::fromString(value.lef
 
 QString ClockTime() { return Now().time().toString("HH:mm"); }
 
-DateEdit::DateEdit(const QString &value) : QDateEdit(value.isEmpty() ? Today() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
+DateEdit::DateEdit(const QString &value)
+    : QDateEdit(value.isEmpty() ? Today() : QDate::fromString(value.left(10), "yyyy-MM-dd"))
 {
     SelectClickedSection(*this);
     setDisplayFormat("yyyy-MM-dd");

@@ -64,7 +64,10 @@ QLabel &FactsPanel::Caption(const QString &text) const
     return **found;
 }
 
-void FactsPanel::Set(const QString &caption, const QString &value) { static_cast<ShownText *>(Caption(caption).buddy())->setText(value); }
+void FactsPanel::Set(const QString &caption, const QString &value)
+{
+    static_cast<ShownText *>(Caption(caption).buddy())->setText(value);
+}
 
 void FactsPanel::SetShown(const QString &caption, bool isShown)
 {

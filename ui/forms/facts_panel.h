@@ -6,7 +6,8 @@
 
 class QGridLayout;
 
-// Captions with what they name behind them, so many in a row. In an EditDialog, AddField does the same with a ShownText.
+// Captions with what they name behind them, so many in a row. In an EditDialog, AddField does the same with a
+// ShownText.
 class FactsPanel : public QWidget {
 public:
     struct Fact {

@@ -22,7 +22,9 @@ public:
     QVariant data(const QModelIndex &cell, int role) const override
     {
         if (cell.column() != timeColumn || role != Qt::DisplayRole) return QIdentityProxyModel::data(cell, role);
-        return static_cast<QFileSystemModel *>(sourceModel())->lastModified(mapToSource(cell)).toString("yyyy-MM-dd HH:mm");
+        return static_cast<QFileSystemModel *>(sourceModel())
+            ->lastModified(mapToSource(cell))
+            .toString("yyyy-MM-dd HH:mm");
     }
 };
 
@@ -34,7 +36,8 @@ QString Documents()
 
 class FileDialog : public QFileDialog {
 public:
-    FileDialog(const QString &title, const QString &filter) : QFileDialog(QApplication::activeWindow(), title, Documents(), filter)
+    FileDialog(const QString &title, const QString &filter)
+        : QFileDialog(QApplication::activeWindow(), title, Documents(), filter)
     {
         setOptions(ReadOnly | DontUseNativeDialog | DontConfirmOverwrite | HideNameFilterDetails);
         setProxyModel(new ChineseTimes(this));
@@ -80,4 +83,7 @@ bool MayWriteOver(const QString &path)
            ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") == BoxAnswer::Confirmed;
 }
 
-QString NameWithDay(const QString &title) { return title.trimmed().replace('/', '-') + ' ' + Today().toString(Qt::ISODate); }
+QString NameWithDay(const QString &title)
+{
+    return title.trimmed().replace('/', '-') + ' ' + Today().toString(Qt::ISODate);
+}

@@ -48,7 +48,8 @@ private:
 
     bool IsUsed(const QObject *object) const
     {
-        return std::ranges::any_of(uses_, [=](const Use &use) { return Contains(object, use.pressed) || Contains(object, use.focused); });
+        return std::ranges::any_of(
+            uses_, [=](const Use &use) { return Contains(object, use.pressed) || Contains(object, use.focused); });
     }
 
     void DeleteUnused()

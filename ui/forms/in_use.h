@@ -1,7 +1,7 @@
 #pragma once
 
-// A command runs inside the handler of a key or a click, and lets events pass meanwhile. As long as one of these exists,
-// deleteLater() waits for what got that key or click, and for all that contains it.
+// A command runs inside the handler of a key or a click, and lets events pass meanwhile. As long as one of these
+// exists, deleteLater() waits for what got that key or click, and for all that contains it.
 class InUse {
 public:
     InUse();

@@ -2,8 +2,8 @@
 
 #include <QLineEdit>
 
-// What the fields for numbers share: only a number can be typed, with the input method off, and they are never stretched.
-// A minus or a point that doesn't belong here isn't dropped silently: a box says so.
+// What the fields for numbers share: only a number can be typed, with the input method off, and they are never
+// stretched. A minus or a point that doesn't belong here isn't dropped silently: a box says so.
 class NumberField : public QLineEdit {
 public:
     enum class Minus {

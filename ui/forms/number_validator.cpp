@@ -2,7 +2,8 @@
 
 NumberValidator::NumberValidator(int decimals, bool mayBeNegative, QObject *parent) : QValidator(parent)
 {
-    const QString minus = mayBeNegative ? "-?" : "", fraction = decimals > 0 ? QString("(\\.\\d{0,%1})?").arg(decimals) : QString();
+    const QString minus = mayBeNegative ? "-?" : "",
+                  fraction = decimals > 0 ? QString("(\\.\\d{0,%1})?").arg(decimals) : QString();
     shape_.setPattern(QRegularExpression::anchoredPattern(minus + "\\d{0,9}" + fraction));
 }
 

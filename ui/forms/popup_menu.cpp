@@ -33,10 +33,11 @@ void ShowPopupMenu(QWidget &owner, const QPoint &place, const PopupMenu::Fill &f
 void OfferMenu(QWidget &widget, PopupMenu::Fill fill)
 {
     widget.setContextMenuPolicy(Qt::CustomContextMenu);
-    QObject::connect(&widget, &QWidget::customContextMenuRequested, &widget, [&widget, fill = std::move(fill)](const QPoint &point) {
-        if (IsCommandRunning()) return;
-        const auto *scrolled = qobject_cast<QAbstractScrollArea *>(&widget);
-        const QPoint place = (scrolled ? scrolled->viewport() : &widget)->mapToGlobal(point);
-        ShowErrorsOf([&] { ShowPopupMenu(widget, place, fill); });
-    });
+    QObject::connect(&widget, &QWidget::customContextMenuRequested, &widget,
+                     [&widget, fill = std::move(fill)](const QPoint &point) {
+                         if (IsCommandRunning()) return;
+                         const auto *scrolled = qobject_cast<QAbstractScrollArea *>(&widget);
+                         const QPoint place = (scrolled ? scrolled->viewport() : &widget)->mapToGlobal(point);
+                         ShowErrorsOf([&] { ShowPopupMenu(widget, place, fill); });
+                     });
 }

@@ -2,9 +2,11 @@
 
 #include "ui/forms/commands.h"
 
-RememberedTick::RememberedTick(const QString &caption, Settings &settings, const QString &section, const QString &key) : QCheckBox(caption)
+RememberedTick::RememberedTick(const QString &caption, Settings &settings, const QString &section, const QString &key)
+    : QCheckBox(caption)
 {
     setChecked(settings.Flag(section, key));
-    connect(this, &QCheckBox::toggled, this,
-            [&settings, section, key](bool ticked) { ShowErrorsOf([&] { settings.WriteFlag(section, key, ticked); }); });
+    connect(this, &QCheckBox::toggled, this, [&settings, section, key](bool ticked) {
+        ShowErrorsOf([&] { settings.WriteFlag(section, key, ticked); });
+    });
 }

@@ -4,5 +4,6 @@
 
 class QWidget;
 
-// Shakes the widget from side to side, after a wrong password. It returns at once; `then` follows when the widget stands still again.
+// Shakes the widget from side to side, after a wrong password. It returns at once; `then` follows when the widget
+// stands still again.
 void Shake(QWidget &widget, std::function<void()> then);

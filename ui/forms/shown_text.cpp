@@ -51,7 +51,8 @@ void ShownText::paintEvent(QPaintEvent *event)
     if (fitting == text()) return QLabel::paintEvent(event);
     QPainter painter(this);
     drawFrame(&painter);
-    style()->drawItemText(&painter, contentsRect(), int(alignment()), palette(), isEnabled(), fitting, foregroundRole());
+    style()->drawItemText(&painter, contentsRect(), int(alignment()), palette(), isEnabled(), fitting,
+                          foregroundRole());
 }
 
 QString PlainTip(const QString &text)

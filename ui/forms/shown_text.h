@@ -2,11 +2,13 @@
 
 #include <QLabel>
 
-// The label for whatever comes from data: "<" and "&" stand for themselves, and it never makes its window grow past the screen.
-// What doesn't fit its one line ends in "…" and is told by the tooltip. With setWordWrap it has several lines instead.
+// The label for whatever comes from data: "<" and "&" stand for themselves, and it never makes its window grow past the
+// screen. What doesn't fit its one line ends in "…" and is told by the tooltip. With setWordWrap it has several lines
+// instead.
 class ShownText : public QLabel {
 public:
-    explicit ShownText(const QString &text = {}, const QString &role = {}); // of the style sheet: "title", "caption", "footer" …
+    explicit ShownText(const QString &text = {},
+                       const QString &role = {}); // of the style sheet: "title", "caption", "footer" …
     QString Value() const { return text(); }
 
     QSize sizeHint() const override;

@@ -16,9 +16,10 @@ void Apply(const QString &tag, TextRun &next)
 {
     static const std::map<QString, TextRun::Style> styles{
         {"<B>", TextRun::Bold}, {"<I>", TextRun::Italic}, {"<U>", TextRun::Underlined}, {"</F>", TextRun::Plain}};
-    static const std::map<QString, QColor> colours{
-        {"<RED>", Colour::Alarm},       {"<YELLOW>", Colour::TextYellow}, {"<BLUE>", Colour::TextBlue}, {"<GREEN>", Colour::TextGreen},
-        {"<BLACK>", Colour::TextBlack}, {"<MAROON>", Colour::TextMaroon}, {"</C>", Colour::Title}};
+    static const std::map<QString, QColor> colours{{"<RED>", Colour::Alarm},       {"<YELLOW>", Colour::TextYellow},
+                                                   {"<BLUE>", Colour::TextBlue},   {"<GREEN>", Colour::TextGreen},
+                                                   {"<BLACK>", Colour::TextBlack}, {"<MAROON>", Colour::TextMaroon},
+                                                   {"</C>", Colour::Title}};
     if (const auto style = styles.find(tag); style != styles.end()) next.style = style->second;
     if (const auto colour = colours.find(tag); colour != colours.end()) next.colour = colour->second;
     if (tag == "<BR>") next.text = '\n';
@@ -95,4 +96,7 @@ int DrawTaggedText(QPainter &painter, const QString &text, int width)
     return lines.layout.lineCount();
 }
 
-int TaggedTextHeight(const QString &text, const QFont &font, int width) { return qCeil(Lines(text, font, width).height); }
+int TaggedTextHeight(const QString &text, const QFont &font, int width)
+{
+    return qCeil(Lines(text, font, width).height);
+}

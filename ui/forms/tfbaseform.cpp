@@ -38,7 +38,8 @@ void PutOutHover(QWidget &window)
 
 } // namespace
 
-TFbaseform::TFbaseform(const QString &title, QWidget *parent) : QDialog(parent), pageUp_(new QShortcut(Qt::Key_PageUp, this))
+TFbaseform::TFbaseform(const QString &title, QWidget *parent)
+    : QDialog(parent), pageUp_(new QShortcut(Qt::Key_PageUp, this))
 {
     setWindowTitle(title);
     ClosingKey::Watch();
@@ -55,7 +56,8 @@ int TFbaseform::exec()
         windowHandle()->setTransientParent(below->windowHandle());
     }
     if (IsTouchScreen()) ScrollIfLargerThan(screen()->availableSize() - windowFrame, *this);
-    if (IsTouchScreen() && testAttribute(Qt::WA_Resized)) resize(size().boundedTo(screen()->availableSize() - windowFrame));
+    if (IsTouchScreen() && testAttribute(Qt::WA_Resized))
+        resize(size().boundedTo(screen()->availableSize() - windowFrame));
     // Also where no window manager does it:
     if (isMaximized()) resize(screen()->availableSize());
     if (isFullScreen()) resize(screen()->size());
@@ -106,7 +108,8 @@ QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidg
     else label->setMinimumHeight(rowHeight);
     auto *line = new QHBoxLayout;
     line->setSpacing(8);
-    const bool isShort = field->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed; // what follows stands right behind it
+    const bool isShort = field->sizePolicy().horizontalPolicy() ==
+                         QSizePolicy::Fixed; // what follows stands right behind it
     line->addWidget(field, isShort ? 0 : 1);
 
     const int row = rows->rowCount();

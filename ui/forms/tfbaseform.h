@@ -26,7 +26,8 @@ protected:
     QPushButton *AddMainButton(QBoxLayout *row, const QString &caption, std::function<void()> action);
     QPushButton *AddButton(QBoxLayout *row, const QString &caption, std::function<void()> action);
     QPushButton *AddCancelButton(QBoxLayout *row, const QString &caption = "取消(Esc)"); // closes as Esc does
-    // A line of a form: caption at the left, field at the right. What else belongs behind the field goes into the given line.
+    // A line of a form: caption at the left, field at the right. What else belongs behind the field goes into the given
+    // line.
     QHBoxLayout *AddRow(QGridLayout *rows, const QString &caption, QWidget *field);
     void WalkWithKeys(QWidget *field); // Enter and Down go on to the next field, Up goes back
     void IgnorePageUp();               // then only Esc closes it

@@ -57,7 +57,8 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
         {BoxKind::Message, {{"确定(&O)", Confirmed, Qt::Key_O}}},
         {BoxKind::Confirm, {{"确认(&Enter)", Confirmed, {}}, {"取消(&Esc)", Cancelled, {}}}},
         {BoxKind::Caution, {{"确认(&Y)", Confirmed, Qt::Key_Y}, {"取消(&Esc)", Cancelled, {}}}},
-        {BoxKind::YesNoCancel, {{"是(&Y)", Confirmed, Qt::Key_Y}, {"否(&N)", No, Qt::Key_N}, {"取消(&C)", Cancelled, Qt::Key_C}}},
+        {BoxKind::YesNoCancel,
+         {{"是(&Y)", Confirmed, Qt::Key_Y}, {"否(&N)", No, Qt::Key_N}, {"取消(&C)", Cancelled, Qt::Key_C}}},
     };
     static const std::vector<Choice> lettered{{"确认(&O)", Confirmed, Qt::Key_O}, {"取消(&C)", Cancelled, Qt::Key_C}};
     return kind == BoxKind::Confirm && TFdialog::confirmsWithLetters ? lettered : choices.at(kind);
@@ -72,7 +73,8 @@ QString PictureOf(BoxKind kind, const QString &text)
 
 } // namespace
 
-TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : TFbaseform(caption), isQuestion_(kind != BoxKind::Message)
+TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption)
+    : TFbaseform(caption), isQuestion_(kind != BoxKind::Message)
 {
     setWindowFlag(Qt::WindowStaysOnTopHint);
 
@@ -93,8 +95,8 @@ TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption) : 
     const BoxAnswer onEnter = kind == BoxKind::Caution ? BoxAnswer::Cancelled : BoxAnswer::Confirmed;
     for (const Choice &choice : ChoicesOf(kind)) {
         const auto choose = [this, result = choice.result] { done(int(result)); };
-        QPushButton *button =
-            choice.result == onEnter ? AddMainButton(buttons, choice.caption, choose) : AddButton(buttons, choice.caption, choose);
+        QPushButton *button = choice.result == onEnter ? AddMainButton(buttons, choice.caption, choose)
+                                                       : AddButton(buttons, choice.caption, choose);
         if (IsTouchScreen()) button->setMinimumSize(buttonForFingers);
         if (!choice.letter.isEmpty()) PressWith(choice.letter, button);
     }

@@ -80,7 +80,8 @@ QSize TImgBtn::sizeHint() const
 {
     if (!Pic.isNull()) return Pic.deviceIndependentSize().toSize();
     const int icon = this->icon().isNull() ? 0 : iconSize().width() + gap;
-    return {fontMetrics().horizontalAdvance(text()) + icon + 2 * margin, std::max(fontMetrics().height(), iconSize().height()) + margin};
+    return {fontMetrics().horizontalAdvance(text()) + icon + 2 * margin,
+            std::max(fontMetrics().height(), iconSize().height()) + margin};
 }
 
 void TImgBtn::paintEvent(QPaintEvent *)

@@ -30,7 +30,8 @@ QuickRanges OfficeRanges()
     };
 }
 
-Ttimegroupbutton::Ttimegroupbutton(QDateTimeEdit *begin, QDateTimeEdit *end, const QuickRanges &ranges) : Abegintime(begin), Aendtime(end)
+Ttimegroupbutton::Ttimegroupbutton(QDateTimeEdit *begin, QDateTimeEdit *end, const QuickRanges &ranges)
+    : Abegintime(begin), Aendtime(end)
 {
     setObjectName("timegroupbutton1");
     setProperty("role", "small");
@@ -44,7 +45,8 @@ Ttimegroupbutton::Ttimegroupbutton(QDateTimeEdit *begin, QDateTimeEdit *end, con
             else menu.Add(range.caption, [this, period = range.period] { Choose(period); });
         }
     };
-    connect(this, &QToolButton::clicked, this, [this, fill] { ShowPopupMenu(*this, mapToGlobal(QPoint(0, height())), fill); });
+    connect(this, &QToolButton::clicked, this,
+            [this, fill] { ShowPopupMenu(*this, mapToGlobal(QPoint(0, height())), fill); });
 }
 
 void Ttimegroupbutton::Choose(Period period)

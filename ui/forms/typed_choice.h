@@ -2,7 +2,8 @@
 
 #include <QComboBox>
 
-// A list that also takes any other text. What is typed stays as it is typed: nothing completes it to an entry that only begins alike.
+// A list that also takes any other text. What is typed stays as it is typed: nothing completes it to an entry that only
+// begins alike.
 class TypedChoice : public QComboBox {
 public:
     TypedChoice()

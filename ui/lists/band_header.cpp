@@ -31,7 +31,8 @@ void BandHeader::paintEvent(QPaintEvent *event)
     const auto bandOf = [this](int section) { return model_.Columns()[section].band; };
     for (int first = 0, end; first < count(); first = end) {
         for (end = first + 1; end < count() && bandOf(end) == bandOf(first);) ++end;
-        const int left = sectionViewportPosition(first), right = sectionViewportPosition(end - 1) + sectionSize(end - 1) - 1;
+        const int left = sectionViewportPosition(first),
+                  right = sectionViewportPosition(end - 1) + sectionSize(end - 1) - 1;
         const QRect place(left, 0, right - left, height() / 2);
         painter.setPen(Colour::Edge);
         painter.drawLine(place.bottomLeft(), place.bottomRight());

@@ -54,7 +54,10 @@ CardGrid::Layout CardGrid::Arrange(int width) const
     return layout;
 }
 
-QSize CardGrid::Cells() const { return QSize(width() / measures_.cell.width(), height() / measures_.cell.height()).expandedTo({1, 1}); }
+QSize CardGrid::Cells() const
+{
+    return QSize(width() / measures_.cell.width(), height() / measures_.cell.height()).expandedTo({1, 1});
+}
 
 int CardGrid::CardsOnPage() const { return HasPages() ? Cells().width() * Cells().height() : std::max(1, count_); }
 
@@ -108,7 +111,10 @@ QSize CardGrid::SizeFor(int cardsInRow) const
     return {width, Arrange(width).height};
 }
 
-QRect CardGrid::PlaceOf(int card) const { return layout_.cards[size_t(card)].translated(0, -verticalScrollBar()->value()); }
+QRect CardGrid::PlaceOf(int card) const
+{
+    return layout_.cards[size_t(card)].translated(0, -verticalScrollBar()->value());
+}
 
 void CardGrid::Choose(int card, bool scrollToIt)
 {
@@ -133,7 +139,8 @@ void CardGrid::Pick(int card)
 int CardGrid::CardAt(const QPoint &point) const
 {
     const QPoint inside = point + QPoint(0, verticalScrollBar()->value());
-    const auto hit = std::find_if(layout_.cards.begin(), layout_.cards.end(), [&](const QRect &place) { return place.contains(inside); });
+    const auto hit = std::find_if(layout_.cards.begin(), layout_.cards.end(),
+                                  [&](const QRect &place) { return place.contains(inside); });
     return hit == layout_.cards.end() ? -1 : int(hit - layout_.cards.begin());
 }
 
@@ -145,7 +152,8 @@ void CardGrid::paintEvent(QPaintEvent *event)
     const QPoint scrolled(0, -verticalScrollBar()->value());
     const auto paint = [&](const std::vector<QRect> &places, const Paint &one) {
         for (size_t i = 0; i < places.size(); ++i)
-            if (const QRect place = places[i].translated(scrolled); place.intersects(event->rect())) one(painter, place, int(i));
+            if (const QRect place = places[i].translated(scrolled); place.intersects(event->rect()))
+                one(painter, place, int(i));
     };
     paint(layout_.bands, paintBand_);
     paint(layout_.cards, paintCard_);

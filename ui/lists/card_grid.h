@@ -11,9 +11,9 @@ public:
     struct Measures {
         QSize card{96, 74};
         int gap = 5;
-        int bandHeight = 24;         // of the band above a group
-        bool scrolls = true;         // else the grid is made as high as it needs
-        QSize cell = {};             // with one there are pages: of so many cards as cells fit. The cards grow to fill the page
+        int bandHeight = 24; // of the band above a group
+        bool scrolls = true; // else the grid is made as high as it needs
+        QSize cell = {};     // with one there are pages: of so many cards as cells fit. The cards grow to fill the page
         bool countsEveryTap = false; // a double click is two taps
         bool wheelTurnsPages = false;
     };

@@ -43,7 +43,10 @@ void PaintFrame(QPainter &painter, const QRect &cell, const QPen &pen)
 
 } // namespace
 
-CellDelegate::CellDelegate(const GridModel &model, QAbstractItemView &view) : QStyledItemDelegate(&view), model_(model), view_(view) {}
+CellDelegate::CellDelegate(const GridModel &model, QAbstractItemView &view)
+    : QStyledItemDelegate(&view), model_(model), view_(view)
+{
+}
 
 std::optional<QString> CellDelegate::TypedIn(const QWidget &editor)
 {

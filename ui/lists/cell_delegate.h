@@ -13,7 +13,8 @@ public:
 
     QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &option, const QModelIndex &cell) const override;
     void setEditorData(QWidget *, const QModelIndex &) const override {} // it is made with its value
-    void updateEditorGeometry(QWidget *editor, const QStyleOptionViewItem &option, const QModelIndex &cell) const override;
+    void updateEditorGeometry(QWidget *editor, const QStyleOptionViewItem &option,
+                              const QModelIndex &cell) const override;
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &cell) const override;
 
 protected:

@@ -17,7 +17,8 @@ constexpr size_t mostMeasured = 2000;
 // Chinese characters are twice as wide as others: finds the longest text without measuring each.
 int Weight(const QString &text)
 {
-    return std::accumulate(text.begin(), text.end(), 0, [](int sum, QChar c) { return sum + (c.unicode() > 0xff ? 2 : 1); });
+    return std::accumulate(text.begin(), text.end(), 0,
+                           [](int sum, QChar c) { return sum + (c.unicode() > 0xff ? 2 : 1); });
 }
 
 // Numbers come first. Gives what is left then.
@@ -80,7 +81,8 @@ int NaturalWidth(const Column &column, const Rows &rows, const QFont &font)
     QString longest = column.widest;
     for (size_t row = 0; row < rows.size(); row += step)
         if (const QString text = column.Text(rows[row]); Weight(text) > Weight(longest)) longest = text;
-    if (column.footer == Footer::Sum && rows.size() >= manyRows) longest += QString::number(rows.size()); // room for the sum's digits
+    if (column.footer == Footer::Sum && rows.size() >= manyRows)
+        longest += QString::number(rows.size()); // room for the sum's digits
     return std::max(header, QFontMetrics(font).horizontalAdvance(longest)) + margins;
 }
 
@@ -91,7 +93,8 @@ std::vector<int> FittedWidths(const std::vector<Column> &columns, std::vector<in
         WidenTexts(columns, widths, WidenNumbers(columns, widths, spare));
         return widths;
     }
-    if (Total(Shortened(columns, widths, narrowest)) > width) return Shortened(columns, widths, narrow); // the list scrolls
+    if (Total(Shortened(columns, widths, narrowest)) > width)
+        return Shortened(columns, widths, narrow); // the list scrolls
     int most = std::ranges::max(widths);
     while (Total(Shortened(columns, widths, most)) > width) --most;
     widths = Shortened(columns, widths, most);

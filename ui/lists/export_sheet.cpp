@@ -45,7 +45,8 @@ void ExportGridToXls(const Grid &grid, const QString &title)
 
 void ExportSheet(const std::function<SheetWriter()> &makeSheet, const QString &title, const QString &done)
 {
-    const QString name = ChooseNewFile("请选择电子表格文档的保存位置", "电子表格文档（*.XLS）(*.xls *.XLS)", NameWithDay(title));
+    const QString name = ChooseNewFile("请选择电子表格文档的保存位置", "电子表格文档（*.XLS）(*.xls *.XLS)",
+                                       NameWithDay(title));
     if (name.isEmpty() || !MayWriteOver(name + ".xls")) return;
     QString result = done;
     try {

@@ -37,7 +37,8 @@ private:
 
 void OnEnter(QWidget *field, std::function<void()> action)
 {
-    new KeyCatcher(field, {Qt::Key_Return, Qt::Key_Enter}, [action = std::move(action)](QKeyEvent &) { RunCommand(action); });
+    new KeyCatcher(field, {Qt::Key_Return, Qt::Key_Enter},
+                   [action = std::move(action)](QKeyEvent &) { RunCommand(action); });
 }
 
 void SteerFrom(QWidget *field, Grid *list)
@@ -58,6 +59,7 @@ void SelectOnEntering(QLineEdit *field)
     QObject::connect(qApp, &QApplication::focusChanged, field, [field](const QWidget *, const QWidget *now) {
         if (now != field) return;
         const bool isClicked = QApplication::mouseButtons() != Qt::NoButton; // the click places its cursor first
-        QMetaObject::invokeMethod(field, &QLineEdit::selectAll, isClicked ? Qt::QueuedConnection : Qt::DirectConnection);
+        QMetaObject::invokeMethod(field, &QLineEdit::selectAll,
+                                  isClicked ? Qt::QueuedConnection : Qt::DirectConnection);
     });
 }

@@ -23,7 +23,8 @@ FixedColumns::FixedColumns(GridView &list, int count) : QTableView(&list), list_
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     verticalHeader()->hide();
-    if (dynamic_cast<BandHeader *>(list.horizontalHeader())) setHorizontalHeader(new BandHeader(*static_cast<GridModel *>(list.model())));
+    if (dynamic_cast<BandHeader *>(list.horizontalHeader()))
+        setHorizontalHeader(new BandHeader(*static_cast<GridModel *>(list.model())));
     horizontalHeader()->setHighlightSections(false);
 
     const auto follow = [this] { Follow(); };
@@ -35,7 +36,8 @@ FixedColumns::FixedColumns(GridView &list, int count) : QTableView(&list), list_
 
 bool FixedColumns::eventFilter(QObject *watched, QEvent *event)
 {
-    const bool isPlaced = event->type() == QEvent::Resize || event->type() == QEvent::Move; // other events also come while the list ends
+    const bool isPlaced = event->type() == QEvent::Resize ||
+                          event->type() == QEvent::Move; // other events also come while the list ends
     if (isPlaced && watched == list_.viewport()) Follow();
     return QTableView::eventFilter(watched, event);
 }

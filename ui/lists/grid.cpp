@@ -20,7 +20,8 @@ Grid::Grid(std::vector<Column> columns, const QByteArray &key, QWidget *parent) 
     view_ = new GridView(*model_);
     model_->setParent(view_);
     footer_ = new GridFooter(*model_, *view_);
-    footer_->setVisible(std::ranges::any_of(model_->Columns(), [](const Column &column) { return column.footer != Footer::None; }));
+    footer_->setVisible(
+        std::ranges::any_of(model_->Columns(), [](const Column &column) { return column.footer != Footer::None; }));
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
@@ -122,7 +123,8 @@ void Grid::LetTick(Ticking ticking)
 Rows Grid::Ticked() const
 {
     Rows ticked;
-    std::ranges::copy_if(AllRows(), std::back_inserter(ticked), [this](const Row &row) { return row.Flag(model_->ticking->field); });
+    std::ranges::copy_if(AllRows(), std::back_inserter(ticked),
+                         [this](const Row &row) { return row.Flag(model_->ticking->field); });
     return ticked;
 }
 
@@ -169,10 +171,14 @@ void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }
 
 void Grid::SetTextColour(std::function<QColor(const Row &)> colour)
 {
-    if (colour) SetCellTextColour([colour = std::move(colour)](const Row &row, const QByteArray &) { return colour(row); });
+    if (colour)
+        SetCellTextColour([colour = std::move(colour)](const Row &row, const QByteArray &) { return colour(row); });
 }
 
-void Grid::SetCellTextColour(std::function<QColor(const Row &, const QByteArray &)> colour) { model_->textColour = std::move(colour); }
+void Grid::SetCellTextColour(std::function<QColor(const Row &, const QByteArray &)> colour)
+{
+    model_->textColour = std::move(colour);
+}
 
 void Grid::SetColumnColour(const QByteArray &field, QColor colour) { model_->columnColours[field] = colour; }
 
@@ -181,7 +187,10 @@ void Grid::SetRowColour(std::function<QColor(const Row &)> colour)
     SetCellColour([colour = std::move(colour)](const Row &row, const QByteArray &) { return colour(row); });
 }
 
-void Grid::SetCellColour(std::function<QColor(const Row &, const QByteArray &)> colour) { model_->groundColour = std::move(colour); }
+void Grid::SetCellColour(std::function<QColor(const Row &, const QByteArray &)> colour)
+{
+    model_->groundColour = std::move(colour);
+}
 
 void Grid::ShowCurrentBold() { model_->isCurrentBold = true; }
 

@@ -22,7 +22,7 @@ public:
     const std::vector<Column> &Columns() const;
     std::optional<Row> Current() const;                          // the chosen row; nothing only on an empty list
     void GoTo(const QString &key, const QByteArray &field = {}); // with a field: to its cell, ready for typing
-    void SetFilter(std::function<bool(const Row &)> fits);       // all other rows are hidden, also among those set later
+    void SetFilter(std::function<bool(const Row &)> fits); // all other rows are hidden, also among those set later
 
     // For lists that a window holds until it is saved.
     const Rows &AllRows() const; // hidden ones, too
@@ -32,7 +32,7 @@ public:
     void Replace(Row row); // the one with the same key, also while it is hidden
 
     // Cells that are changed in place are described by their Column.
-    bool TakeTyped();                             // before saving; false: what was being typed is refused. An EditDialog does it itself
+    bool TakeTyped(); // before saving; false: what was being typed is refused. An EditDialog does it itself
     void OnChanged(std::function<void()> action); // after a cell or a tick was changed
 
     // Ticks stand in a column {"选择", "ticked", CheckBox{}}.
@@ -47,12 +47,13 @@ public:
     void OnDoubleClick(std::function<void()> action);  // on a row
     void OnChosen(std::function<void()> action);       // another row, other rows, or none any more
 
-    void SetEmptyText(const QString &text);                                                     // what would be here, and how to add it
-    void SetTextColour(std::function<QColor(const Row &)> colour);                              // an invalid colour: the usual one
-    void SetCellTextColour(std::function<QColor(const Row &, const QByteArray &field)> colour); // the same, cell by cell
-    void SetColumnColour(const QByteArray &field, QColor colour);                               // also in rows with a colour of their own
-    void SetRowColour(std::function<QColor(const Row &)> colour);                               // behind the texts
-    void SetCellColour(std::function<QColor(const Row &, const QByteArray &field)> colour);     // the same, cell by cell
+    void SetEmptyText(const QString &text);                        // what would be here, and how to add it
+    void SetTextColour(std::function<QColor(const Row &)> colour); // an invalid colour: the usual one
+    void
+    SetCellTextColour(std::function<QColor(const Row &, const QByteArray &field)> colour); // the same, cell by cell
+    void SetColumnColour(const QByteArray &field, QColor colour); // also in rows with a colour of their own
+    void SetRowColour(std::function<QColor(const Row &)> colour); // behind the texts
+    void SetCellColour(std::function<QColor(const Row &, const QByteArray &field)> colour); // the same, cell by cell
     void ShowCurrentBold();
     void SetRowHeight(int pixels);
     void LetOnlyRead(); // no row is chosen, and the keys pass it by

@@ -27,7 +27,8 @@ struct Computed { // a text made from the whole row
 };
 using Format = std::variant<PlainText, Number, Amount, Quantity, Decimals, Percent, CheckBox, Choice, Computed>;
 
-// What stands under a column, in red: the number of rows as "合计：5" or "共5条记录", the sum of its values, or their mean, "均价1.5".
+// What stands under a column, in red: the number of rows as "合计：5" or "共5条记录", the sum of its values, or their mean,
+// "均价1.5".
 enum class Footer { None, Count, Records, Sum, Mean };
 
 struct Column {
@@ -37,9 +38,10 @@ struct Column {
     Footer footer = Footer::None;
     QString band = {}; // a heading over this column and those beside it with the same one
 
-    // With one of these three its cells can be changed in place. Each gives the row as it is then, or throws an Error to refuse.
-    std::function<Row(const Row &row, Money typed)> retyped = {};               // a number; a box gives 1 or 0
-    std::function<Row(const Row &row, const QString &typed)> rewritten = {};    // a text, or the code of one of `options`
+    // With one of these three its cells can be changed in place. Each gives the row as it is then, or throws an Error
+    // to refuse.
+    std::function<Row(const Row &row, Money typed)> retyped = {};            // a number; a box gives 1 or 0
+    std::function<Row(const Row &row, const QString &typed)> rewritten = {}; // a text, or the code of one of `options`
     std::function<Row(const Row &row, const QString &firstLetter)> picked = {}; // in a window of its own
     std::function<std::vector<Option>(const Row &row)> options = {};
     std::function<bool(const Row &row)> isLocked = {}; // in such rows they can't
@@ -54,5 +56,8 @@ struct Column {
     QString Text(const Row &row) const; // as the list shows it; print and export show the same
     QString FooterText(const Rows &rows) const;
     template <class Kind> bool Shows() const { return std::holds_alternative<Kind>(format); }
-    bool IsNumeric() const { return Shows<Number>() || Shows<Amount>() || Shows<Quantity>() || Shows<Decimals>() || Shows<Percent>(); }
+    bool IsNumeric() const
+    {
+        return Shows<Number>() || Shows<Amount>() || Shows<Quantity>() || Shows<Decimals>() || Shows<Percent>();
+    }
 };

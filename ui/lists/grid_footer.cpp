@@ -38,7 +38,8 @@ void GridFooter::paintEvent(QPaintEvent *)
         const int start = left + position, end = start + view_.columnWidth(i) - 16;
         if (!isFixed && view_.fixedColumns > 0) painter.setClipRect(rect().adjusted(view_.FixedWidth(), 0, 0, 0));
         // A text wider than its column runs on into the space beside it.
-        const QRect place = column.IsNumeric() ? QRect(0, 0, end, height()) : QRect(start, 0, width() - start, height());
+        const QRect place = column.IsNumeric() ? QRect(0, 0, end, height())
+                                               : QRect(start, 0, width() - start, height());
         painter.drawText(place, Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft), texts_[i]);
     }
 }

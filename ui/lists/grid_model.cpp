@@ -56,7 +56,8 @@ void GridModel::ShowFitting()
 
 void GridModel::Store(size_t place, Row with)
 {
-    if (ticking && !with.Has(ticking->field)) with = ChangedRow(with, {{ticking->field, all_[place].Flag(ticking->field)}});
+    if (ticking && !with.Has(ticking->field))
+        with = ChangedRow(with, {{ticking->field, all_[place].Flag(ticking->field)}});
     all_[place] = std::move(with);
 }
 
@@ -103,15 +104,18 @@ QVariant GridModel::data(const QModelIndex &cell, int role) const
     const Row &row = shown_[cell.row()];
     switch (role) {
     case Qt::DisplayRole: return column.Shows<CheckBox>() ? QVariant() : TextToPaint(column, row);
-    case Qt::CheckStateRole: return column.Shows<CheckBox>() ? QVariant(row.Flag(column.field) ? Qt::Checked : Qt::Unchecked) : QVariant();
+    case Qt::CheckStateRole:
+        return column.Shows<CheckBox>() ? QVariant(row.Flag(column.field) ? Qt::Checked : Qt::Unchecked) : QVariant();
     case Qt::TextAlignmentRole: return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
     case Qt::FontRole: return column.isBold ? QVariant(BoldFont()) : QVariant();
     case Qt::BackgroundRole:
-        if (const QColor colour = groundColour ? groundColour(row, column.field) : QColor(); colour.isValid()) return colour;
+        if (const QColor colour = groundColour ? groundColour(row, column.field) : QColor(); colour.isValid())
+            return colour;
         return {};
     case Qt::ForegroundRole:
         if (const auto colour = columnColours.find(column.field); colour != columnColours.end()) return colour->second;
-        if (const QColor colour = textColour ? textColour(row, column.field) : QColor(); colour.isValid()) return colour;
+        if (const QColor colour = textColour ? textColour(row, column.field) : QColor(); colour.isValid())
+            return colour;
         if (column.IsNumeric() && !CanChange(cell) && row.Amount(column.field) == Money{}) return Colour::Zero;
         return {};
     default: return {};
@@ -185,7 +189,9 @@ QModelIndex GridModel::TickOf(int row) const
 
 QModelIndex GridModel::BoxNear(const QModelIndex &cell) const
 {
-    const auto isBox = [this](const QModelIndex &one) { return columns_[one.column()].Shows<CheckBox>() && CanChange(one); };
+    const auto isBox = [this](const QModelIndex &one) {
+        return columns_[one.column()].Shows<CheckBox>() && CanChange(one);
+    };
     if (isBox(cell)) return cell;
     if (ticking) return TickOf(cell.row());
     for (int column = 0; column < columnCount(); ++column)
@@ -207,7 +213,8 @@ QVariant GridModel::headerData(int section, Qt::Orientation orientation, int rol
     }
     const Column &column = columns_[section];
     if (role == Qt::DisplayRole) return column.caption;
-    if (role == Qt::TextAlignmentRole) return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
+    if (role == Qt::TextAlignmentRole)
+        return int(Qt::AlignVCenter | (column.IsNumeric() ? Qt::AlignRight : Qt::AlignLeft));
     return {};
 }
 

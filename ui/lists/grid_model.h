@@ -43,7 +43,10 @@ public:
     std::map<QByteArray, QColor> columnColours; // by field; they go before the row's
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(shown_.size()); }
-    int columnCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(columns_.size()); }
+    int columnCount(const QModelIndex &parent = {}) const override
+    {
+        return parent.isValid() ? 0 : int(columns_.size());
+    }
     QVariant data(const QModelIndex &cell, int role) const override;
     Qt::ItemFlags flags(const QModelIndex &cell) const override;
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override;

@@ -56,7 +56,8 @@ void GridView::MeasureColumns()
     naturalWidths_.clear();
     QFont widest = font();
     widest.setBold(model_.isCurrentBold);
-    for (const Column &column : model_.Columns()) naturalWidths_.push_back(NaturalWidth(column, model_.GetRows(), widest));
+    for (const Column &column : model_.Columns())
+        naturalWidths_.push_back(NaturalWidth(column, model_.GetRows(), widest));
     FitColumns();
 }
 
@@ -74,7 +75,8 @@ void GridView::ChooseRow(int row)
 {
     const int column = currentIndex().isValid() ? currentIndex().column() : std::max(columnAt(0), 0);
     const auto choice = QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows;
-    selectionModel()->setCurrentIndex(model_.index(row, column), selectionMode() == NoSelection ? QItemSelectionModel::NoUpdate : choice);
+    selectionModel()->setCurrentIndex(model_.index(row, column),
+                                      selectionMode() == NoSelection ? QItemSelectionModel::NoUpdate : choice);
 }
 
 // Commands act on the current row, so nothing takes its highlight away: no click below the rows, and none with Ctrl.
@@ -97,7 +99,8 @@ void GridView::mousePressEvent(QMouseEvent *event)
 {
     QTableView::mousePressEvent(event);
     const QModelIndex box = BoxAt(event->position().toPoint());
-    if (box.isValid() && event->button() == Qt::LeftButton && !IsCommandRunning()) ShowErrorsOf([&] { model_.TurnOver(box); });
+    if (box.isValid() && event->button() == Qt::LeftButton && !IsCommandRunning())
+        ShowErrorsOf([&] { model_.TurnOver(box); });
 }
 
 // The second of two quick taps arrives as a double click.
@@ -122,11 +125,14 @@ void GridView::Open(const QModelIndex &cell, QKeyEvent *typed)
     const QPersistentModelIndex kept = cell;
     setCurrentIndex(cell);
     if (!kept.isValid()) return;
-    if (model_.Columns()[kept.column()].picked) return RunCommand([&] { model_.Pick(kept, typed ? typed->text().trimmed() : QString()); });
-    if (IsTouchScreen() && !typed && model_.Columns()[kept.column()].retyped) return RunCommand([&] { AskAmount(model_, kept); });
+    if (model_.Columns()[kept.column()].picked)
+        return RunCommand([&] { model_.Pick(kept, typed ? typed->text().trimmed() : QString()); });
+    if (IsTouchScreen() && !typed && model_.Columns()[kept.column()].retyped)
+        return RunCommand([&] { AskAmount(model_, kept); });
     open_ = kept;
     edit(kept, AllEditTriggers, nullptr);
-    if (auto *field = qobject_cast<QLineEdit *>(indexWidget(kept)); field && typed) QApplication::sendEvent(field, typed);
+    if (auto *field = qobject_cast<QLineEdit *>(indexWidget(kept)); field && typed)
+        QApplication::sendEvent(field, typed);
 }
 
 void GridView::commitData(QWidget *editor)
@@ -163,7 +169,8 @@ bool GridView::TakeKey(QKeyEvent &event)
     const int key = event.key() == Qt::Key_Enter ? int(Qt::Key_Return) : event.key();
     const auto action = keys_.find(key);
     const bool isSign = key > Qt::Key_Space && key < Qt::Key_A; // some need Shift, like "+"
-    if (action != keys_.end() && !(event.modifiers() & ~(isSign ? Qt::KeypadModifier | Qt::ShiftModifier : Qt::KeypadModifier))) {
+    if (action != keys_.end() &&
+        !(event.modifiers() & ~(isSign ? Qt::KeypadModifier | Qt::ShiftModifier : Qt::KeypadModifier))) {
         RunCommand(std::function(action->second)); // a copy: the action may close the window
         return true;
     }

@@ -59,7 +59,9 @@ void ListFilters::Apply()
         if (const QString code = choices_[i]->Value(); !code.isEmpty()) chosen.push_back({filters_[i].field, code});
     const QString text = text_ ? text_->Value() : QString();
     grid_.SetFilter([this, chosen, text](const Row &row) {
-        const auto has = [&](const auto &one) { return row.Text(one.first).compare(one.second, Qt::CaseInsensitive) == 0; };
+        const auto has = [&](const auto &one) {
+            return row.Text(one.first).compare(one.second, Qt::CaseInsensitive) == 0;
+        };
         const auto names = [&](const QByteArray &field) { return row.Text(field).contains(text, Qt::CaseInsensitive); };
         return std::ranges::all_of(chosen, has) && (text.isEmpty() || std::ranges::any_of(search_->fields, names));
     });

@@ -21,7 +21,10 @@ QWidget *Headed(QLabel *heading, QWidget *list)
     return panel;
 }
 
-QString NoneYet(const QString &what, bool canBeAdded) { return "还没有" + what + (canBeAdded ? "，点击“添加”可以新增。" : "。"); }
+QString NoneYet(const QString &what, bool canBeAdded)
+{
+    return "还没有" + what + (canBeAdded ? "，点击“添加”可以新增。" : "。");
+}
 
 } // namespace
 
@@ -48,7 +51,9 @@ RowCheck Confirmed(const QString &question)
 
 RowCheck Confirmed(std::function<QString(const Row &)> question)
 {
-    return [question = std::move(question)](const Row &row) { return ShowConfirmBox(question(row)) == BoxAnswer::Confirmed; };
+    return [question = std::move(question)](const Row &row) {
+        return ShowConfirmBox(question(row)) == BoxAnswer::Confirmed;
+    };
 }
 
 ListPage::ListPage(Description description) : description_(std::move(description))
@@ -68,7 +73,8 @@ ListPage::ListPage(Description description) : description_(std::move(description
 
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 8, 0, 0);
-    if (description_.details.empty()) layout->addWidget(grid_); // first, so that it gets the focus when the page is shown
+    if (description_.details.empty())
+        layout->addWidget(grid_); // first, so that it gets the focus when the page is shown
     else layout->addWidget(MakeDetails());
     if (description_.menu || !description_.menuCommands.empty()) AddMenu();
     if (description_.menu && description_.menu->replacesButtons) {
@@ -105,7 +111,8 @@ QBoxLayout *ListPage::MakeButtons()
     if (Adds()) add("添加", "plus", [this] { Add(); });
     if (Changes()) add("修改", "pencil", [this] { Change(); });
     if (description_.remove) add("删除", "bin", [this] { Remove(); });
-    for (const Command &command : description_.commands) add(command.caption, command.icon, [=, this] { Run(command); });
+    for (const Command &command : description_.commands)
+        add(command.caption, command.icon, [=, this] { Run(command); });
     if (description_.printsAndExports) {
         add("打印", "print", [this] { printgrid(*grid_, description_.title); });
         add("导出", "export", [this] { ExportGridToXls(*grid_, description_.title); });
@@ -114,7 +121,9 @@ QBoxLayout *ListPage::MakeButtons()
     if (!description_.filters.empty() || description_.search) {
         filters_ = new ListFilters(*grid_, description_.filters, description_.search);
         if (description_.filters.size() < 2) bar->addWidget(filters_);
-        else static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0, Qt::AlignLeft); // they need a line of their own
+        else
+            static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0,
+                                                              Qt::AlignLeft); // they need a line of their own
     }
     return bar;
 }
@@ -159,7 +168,8 @@ void ListPage::AddMenu()
         if (Changes()) menu.Add(captions.change, AndBack([this] { Change(); }));
         if (description_.remove) menu.Add(captions.remove, AndBack([this] { Remove(); }));
         menu.addSeparator();
-        for (const Command &command : description_.menuCommands) menu.Add(command.caption, AndBack([=, this] { Run(command); }));
+        for (const Command &command : description_.menuCommands)
+            menu.Add(command.caption, AndBack([=, this] { Run(command); }));
     });
 }
 
@@ -167,7 +177,8 @@ void ListPage::Load()
 {
     if (filters_) filters_->Load();
     grid_->SetRows(description_.rows());
-    grid_->SetEmptyText(grid_->AllRows().empty() ? NoneYet(description_.what, Adds()) : "没有符合条件的" + description_.what + "。");
+    grid_->SetEmptyText(grid_->AllRows().empty() ? NoneYet(description_.what, Adds())
+                                                 : "没有符合条件的" + description_.what + "。");
 }
 
 // Another station may have changed the chosen row, or deleted it and given its code to a new one.

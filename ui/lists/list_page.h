@@ -7,7 +7,8 @@
 class QBoxLayout;
 class QLabel;
 
-// Asked before a row is changed or removed; false ends it there. To refuse, throw an Error with the words for the operator.
+// Asked before a row is changed or removed; false ends it there. To refuse, throw an Error with the words for the
+// operator.
 using RowCheck = std::function<bool(const Row &row)>;
 RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal);
 RowCheck NotUsed(std::function<void(const Row &row)> rule); // which throws when something still needs the row
@@ -39,8 +40,9 @@ public:
         std::function<Rows()> rows;
         std::function<void()> mayAdd = {}; // throws when it refuses
         RowCheck mayChange = {};
-        std::function<std::optional<QString>(const Row *row)> edit = {}; // null adds; gives the key to stand on, or nothing
-        std::vector<RowCheck> mayRemove = {};                            // in this order
+        std::function<std::optional<QString>(const Row *row)> edit =
+            {};                               // null adds; gives the key to stand on, or nothing
+        std::vector<RowCheck> mayRemove = {}; // in this order
         std::function<void(const SeenRow &row)> remove = {};
         std::function<QColor(const Row &)> textColour = {};
         QString hint = {}; // tooltip of the list

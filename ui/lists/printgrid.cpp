@@ -22,15 +22,15 @@ bool IsMostlyDigits(const QString &text)
     return 2 * std::ranges::count_if(text, [](QChar one) { return one.isDigit(); }) > text.size();
 }
 
-// A list on paper: on top of every page the operator, the period and the page's number, on the first one the title. The columns
-// are as wide as the page.
+// A list on paper: on top of every page the operator, the period and the page's number, on the first one the title. The
+// columns are as wide as the page.
 class GridPaper : public Printout {
 public:
     GridPaper(const Grid &grid, const QString &title, const QString &period)
-        : Printout(title.trimmed(), {{297, 210}, {12.7, 6.35, 12.7, 12.7}}), columns_(grid.Columns()), rows_(grid.GetRows()),
-          sums_(Texts([this](const Column &column) { return column.FooterText(rows_); })), period_(period),
-          page_(0, 0, Millimetres(paper_.Inside().width()), Millimetres(paper_.Inside().height())), font_(ReportTemplate::Font()),
-          bold_(font_)
+        : Printout(title.trimmed(), {{297, 210}, {12.7, 6.35, 12.7, 12.7}}), columns_(grid.Columns()),
+          rows_(grid.GetRows()), sums_(Texts([this](const Column &column) { return column.FooterText(rows_); })),
+          period_(period), page_(0, 0, Millimetres(paper_.Inside().width()), Millimetres(paper_.Inside().height())),
+          font_(ReportTemplate::Font()), bold_(font_)
     {
         bold_.setBold(true);
         FitColumns();
@@ -49,7 +49,8 @@ public:
         painter.setBrush(Qt::NoBrush);
         int y = PaintTop(painter, page);
         const size_t end = page + 1 < PageCount() ? firstLines_[page + 1] : LineCount();
-        for (size_t line = firstLines_[page]; line < end; ++line) y = PaintLine(painter, y, TextsOf(line), FontOf(line));
+        for (size_t line = firstLines_[page]; line < end; ++line)
+            y = PaintLine(painter, y, TextsOf(line), FontOf(line));
         painter.restore();
     }
 
@@ -150,7 +151,10 @@ private:
 
     static int TitleHeight(int page) { return page == 0 ? Millimetres(9) : 0; }
     int BandHeight() const { return Bands().join("").isEmpty() ? 0 : Millimetres(7); }
-    int TopHeight(int page) const { return operatorHeight + TitleHeight(page) + BandHeight() + HeightOf(Captions(), bold_); }
+    int TopHeight(int page) const
+    {
+        return operatorHeight + TitleHeight(page) + BandHeight() + HeightOf(Captions(), bold_);
+    }
 
     // Gives the place below what it painted, like those that follow.
     int PaintTop(QPainter &painter, int page) const
@@ -191,7 +195,9 @@ private:
         int height = 0;
         for (int i = 0; i < texts.size(); ++i)
             height = std::max(
-                height, metrics.boundingRect(QRect(0, 0, widths_[i] - Millimetres(2), 1 << 20), Qt::TextWrapAnywhere, texts[i]).height());
+                height,
+                metrics.boundingRect(QRect(0, 0, widths_[i] - Millimetres(2), 1 << 20), Qt::TextWrapAnywhere, texts[i])
+                    .height());
         return height + Millimetres(2);
     }
 
@@ -204,7 +210,8 @@ private:
             const QRect cell(x, y, widths_[i], height);
             painter.drawRect(cell);
             const auto side = columns_[i].IsNumeric() ? Qt::AlignRight : Qt::AlignLeft;
-            painter.drawText(cell.adjusted(space, space, -space, -space), int(side | Qt::AlignVCenter) | Qt::TextWrapAnywhere, texts[i]);
+            painter.drawText(cell.adjusted(space, space, -space, -space),
+                             int(side | Qt::AlignVCenter) | Qt::TextWrapAnywhere, texts[i]);
             x += widths_[i];
         }
         return y + height;

@@ -36,7 +36,8 @@ ReportScreen::ReportScreen(Description description, QWidget *parent)
     Page().setFocus();
 }
 
-QPushButton *ReportScreen::AddIconButton(QBoxLayout *row, const QString &caption, const QString &icon, std::function<void()> action)
+QPushButton *ReportScreen::AddIconButton(QBoxLayout *row, const QString &caption, const QString &icon,
+                                         std::function<void()> action)
 {
     QPushButton *button = AddButton(row, caption, std::move(action));
     button->setIcon(ThemeIcon(icon));
@@ -52,7 +53,8 @@ ReportPage &ReportScreen::Page() { return *static_cast<ReportPage *>(PageControl
 
 void ReportScreen::SetDays(const DateRange &days)
 {
-    for (int page = 0; page < PageControl1->count(); ++page) static_cast<ReportPage *>(PageControl1->widget(page))->Filters().SetDays(days);
+    for (int page = 0; page < PageControl1->count(); ++page)
+        static_cast<ReportPage *>(PageControl1->widget(page))->Filters().SetDays(days);
 }
 
 void ReportScreen::Print() { printgrid(GetGrid(), ListTitle(), Page().Period()); }

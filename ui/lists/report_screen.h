@@ -32,7 +32,8 @@ protected:
 
 private:
     QString ListTitle() { return Page().GetDescription().lists[Page().ListInFront()].title; } // of the list in front
-    QPushButton *AddIconButton(QBoxLayout *row, const QString &caption, const QString &icon, std::function<void()> action);
+    QPushButton *AddIconButton(QBoxLayout *row, const QString &caption, const QString &icon,
+                               std::function<void()> action);
 
     QHBoxLayout *commands_;
     QTabWidget *PageControl1;

@@ -11,7 +11,8 @@ RowPicker::RowPicker(const QString &title, const QString &group, std::vector<Col
     found_->setMinimumSize(560, 300);
     found_->SetEmptyText("没有找到符合条件的记录");
     found_->SetRows(find({}));
-    connect(search, &QLineEdit::textChanged, this, [=, this] { ShowErrorsOf([&] { found_->SetRows(find(search->Value())); }); });
+    connect(search, &QLineEdit::textChanged, this,
+            [=, this] { ShowErrorsOf([&] { found_->SetRows(find(search->Value())); }); });
 
     const auto pick = [this] {
         if (found_->Current()) accept();

@@ -9,8 +9,10 @@ TickList::TickList(const QString &caption, const std::vector<Option> &options, c
     LetTick({.byRow = false, .byEnter = false});
     Rows rows;
     for (const Option &option : options)
-        rows.push_back(
-            MakeRow({{"id", option.id}, {"code", option.code}, {"name", option.name}, {"ticked", ticked.contains(option.code)}}));
+        rows.push_back(MakeRow({{"id", option.id},
+                                {"code", option.code},
+                                {"name", option.name},
+                                {"ticked", ticked.contains(option.code)}}));
     SetRows(std::move(rows));
 
     OfferMenu(*this, [this](PopupMenu &menu) {

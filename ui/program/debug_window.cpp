@@ -13,7 +13,8 @@
 #include <QSlider>
 #include <QWindow>
 
-TBaseDebug::TBaseDebug(const QString &programTitle) : memo_(new QPlainTextEdit), log_(std::make_unique<TDebuglog>(memo_))
+TBaseDebug::TBaseDebug(const QString &programTitle)
+    : memo_(new QPlainTextEdit), log_(std::make_unique<TDebuglog>(memo_))
 {
     log_->TimeStamp = log_->Separator = false; // the entries bring their time along
     log_->LineLimit = 10000;
@@ -67,7 +68,8 @@ void TBaseDebug::SaveLog(const QString &name) const
     const QString folder = ProgramFolder() + "/DebugLog/";
     QFile file(folder + Now().toString("yyyyMMddHHmmss") + name);
     const QByteArray text = DebugLogEntries().join('\n').toUtf8() + '\n';
-    if (!QDir().mkpath(folder) || !file.open(QFile::WriteOnly) || file.write(text) != text.size()) ShowMessageBox("保存Debug日志失败");
+    if (!QDir().mkpath(folder) || !file.open(QFile::WriteOnly) || file.write(text) != text.size())
+        ShowMessageBox("保存Debug日志失败");
 }
 
 void TBaseDebug::SwitchAutoSave()

@@ -18,7 +18,8 @@ namespace {
 
 constexpr int restart = 200; // a result that no run gives otherwise
 
-// Whoever names another computer, or brings a password of his own, means a database that exists: none is made for him here.
+// Whoever names another computer, or brings a password of his own, means a database that exists: none is made for him
+// here.
 bool IsForOwnDataServer(const ConnectionSettings &tried)
 {
     if (!IsThisComputer(tried.Server) && !tried.Server.startsWith('/')) return false;
@@ -26,7 +27,10 @@ bool IsForOwnDataServer(const ConnectionSettings &tried)
 }
 
 // One that runs has done its preparing long ago, and the engine may have been ended since.
-void StartDataServer() { StartSibling("dbrelay", SingleInstance::Runs("dbrelay") ? QStringList{"--prepare"} : QStringList()); }
+void StartDataServer()
+{
+    StartSibling("dbrelay", SingleInstance::Runs("dbrelay") ? QStringList{"--prepare"} : QStringList());
+}
 
 } // namespace
 

@@ -103,7 +103,10 @@ void TFdblink::Fill()
     ShowWhetherPasswordIsKnown();
 }
 
-void TFdblink::ShowWhetherPasswordIsKnown() { password_->setPlaceholderText(Entered().ServerPass.isEmpty() ? "" : "使用已保存的密码"); }
+void TFdblink::ShowWhetherPasswordIsKnown()
+{
+    password_->setPlaceholderText(Entered().ServerPass.isEmpty() ? "" : "使用已保存的密码");
+}
 
 ConnectionSettings TFdblink::Entered() const
 {

@@ -4,7 +4,8 @@
 
 #include <QMenu>
 
-TrayWindow::TrayWindow(const QString &title, std::function<void()> askToExit) : TFbaseform(title), askToExit_(std::move(askToExit))
+TrayWindow::TrayWindow(const QString &title, std::function<void()> askToExit)
+    : TFbaseform(title), askToExit_(std::move(askToExit))
 {
     setWindowFlags(Qt::Window | Qt::WindowSystemMenuHint | Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
     auto *menu = new QMenu(this);

@@ -4,6 +4,6 @@
 
 class QTextDocument;
 
-// Repeats the rows of the lines and puts each value, as plain text, in the place of its "[名称]". An unknown name stays as it stands.
-// It is quick only while nothing has shown or measured the document.
+// Repeats the rows of the lines and puts each value, as plain text, in the place of its "[名称]". An unknown name stays
+// as it stands. It is quick only while nothing has shown or measured the document.
 void FillNames(QTextDocument &document, const ReportData &data);

@@ -23,7 +23,8 @@ FilledReport::FilledReport(const ReportTemplate &form, const ReportData &data) :
     const double scale = ReportTemplate::PixelsPerMillimetre();
     if (paper_.IsRoll()) {
         document_.setTextWidth(paper_.Inside().width() * scale);
-        paper_.size.setHeight(std::ceil(document_.size().height() / scale) + paper_.margins.top() + paper_.margins.bottom());
+        paper_.size.setHeight(std::ceil(document_.size().height() / scale) + paper_.margins.top() +
+                              paper_.margins.bottom());
     } else {
         document_.setPageSize(paper_.Inside() * scale);
     }

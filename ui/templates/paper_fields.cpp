@@ -27,7 +27,8 @@ std::vector<Option> Kinds()
 
 } // namespace
 
-PaperFields::PaperFields(const Paper &paper, std::function<void()> changed) : QGroupBox("纸张（毫米）"), kind_(new ChoiceEdit(Kinds()))
+PaperFields::PaperFields(const Paper &paper, std::function<void()> changed)
+    : QGroupBox("纸张（毫米）"), kind_(new ChoiceEdit(Kinds()))
 {
     auto *rows = new QGridLayout(this);
     const auto addCaption = [&](const QString &text, QWidget *field, int row, int column) {

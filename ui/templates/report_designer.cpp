@@ -16,7 +16,8 @@ constexpr int widthStep = 3; // percent of the table
 std::vector<Option> LetterSizes()
 {
     std::vector<Option> sizes;
-    for (const int points : {7, 8, 9, 10, 11, 12, 14, 16, 18, 20, 24}) sizes.push_back({QString::number(points), QString::number(points)});
+    for (const int points : {7, 8, 9, 10, 11, 12, 14, 16, 18, 20, 24})
+        sizes.push_back({QString::number(points), QString::number(points)});
     return sizes;
 }
 
@@ -30,7 +31,8 @@ void AddNames(QTreeWidget &tree, const QString &heading, const ReportData::Value
 
 } // namespace
 
-ReportDesigner::ReportDesigner(ReportData sample) : TFbaseform("报表设计 - " + sample.templateName), sample_(std::move(sample))
+ReportDesigner::ReportDesigner(ReportData sample)
+    : TFbaseform("报表设计 - " + sample.templateName), sample_(std::move(sample))
 {
     const ReportTemplate stored = ReportTemplate::Load(sample_.templateName);
     text_ = new TemplateEdit(stored.html);
@@ -80,7 +82,9 @@ QLayout *ReportDesigner::MakeTextTools()
     auto *size = new ChoiceEdit(LetterSizes());
     size->setFocusPolicy(Qt::NoFocus);
     connect(size, &QComboBox::activated, this, [this, size] { text_->setFontPointSize(size->Value().toInt()); });
-    const auto showSize = [this, size] { size->SetValue(QString::number(text_->textCursor().charFormat().font().pointSize())); };
+    const auto showSize = [this, size] {
+        size->SetValue(QString::number(text_->textCursor().charFormat().font().pointSize()));
+    };
     connect(text_, &QTextEdit::cursorPositionChanged, this, showSize);
     showSize();
     auto *caption = new QLabel("字号：");
@@ -148,6 +152,7 @@ void ReportDesigner::Save()
 
 void ReportDesigner::reject()
 {
-    if (!text_->document()->isModified() || ShowConfirmBox("打印格式已经修改，尚未保存。<br>确定要放弃修改吗？") == BoxAnswer::Confirmed)
+    if (!text_->document()->isModified() ||
+        ShowConfirmBox("打印格式已经修改，尚未保存。<br>确定要放弃修改吗？") == BoxAnswer::Confirmed)
         TFbaseform::reject();
 }

@@ -10,7 +10,8 @@ class TemplateEdit;
 // Changes the texts, the columns and the paper of a template. Its file changes only when the owner saves.
 class ReportDesigner : public TFbaseform {
 public:
-    // The sample names the template and what can stand in it, and fills the preview. Throws when the template is missing or damaged.
+    // The sample names the template and what can stand in it, and fills the preview. Throws when the template is
+    // missing or damaged.
     explicit ReportDesigner(ReportData sample);
 
     void reject() override; // asks before changes are lost

@@ -52,7 +52,8 @@ private:
 
 } // namespace
 
-ReportPreview::ReportPreview(const Printout &report, const QString &title) : TFbaseform("打印预览"), report_(report), title_(title)
+ReportPreview::ReportPreview(const Printout &report, const QString &title)
+    : TFbaseform("打印预览"), report_(report), title_(title)
 {
     constexpr int around = 60; // the window's frame and margins, and the scroll bar
     const QSize room = screen()->availableSize() - QSize(0, around);

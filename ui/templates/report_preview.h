@@ -16,5 +16,6 @@ private:
     const QString title_;
 };
 
-// Fills the template that the data name, then previews or prints it. False when that failed; the operator has been told then.
+// Fills the template that the data name, then previews or prints it. False when that failed; the operator has been told
+// then.
 bool ShowReport(const ReportData &data, ReportOutput output);

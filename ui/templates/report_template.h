@@ -16,8 +16,9 @@ struct Paper {
     bool HasRoom() const; // a printer could take it, and its margins leave space to print on
 };
 
-// A file in the folder "report": a line that names the paper, "paper 80 x 0 margins 4 3 4 8" (left, top, right, bottom), then HTML.
-// "[名称]" stands for the value of that name. A table row that names a field of the lines is repeated for each of them.
+// A file in the folder "report": a line that names the paper, "paper 80 x 0 margins 4 3 4 8" (left, top, right,
+// bottom), then HTML. "[名称]" stands for the value of that name. A table row that names a field of the lines is repeated
+// for each of them.
 struct ReportTemplate {
     QString fileName; // "settlement.rgf"
     Paper paper;

@@ -69,7 +69,8 @@ TemplateEdit::TemplateEdit(const QString &html)
 
 void TemplateEdit::FitTo(const Paper &paper)
 {
-    if (paper.HasRoom()) setLineWrapColumnOrWidth(qRound(paper.Inside().width() * ReportTemplate::PixelsPerMillimetre()));
+    if (paper.HasRoom())
+        setLineWrapColumnOrWidth(qRound(paper.Inside().width() * ReportTemplate::PixelsPerMillimetre()));
 }
 
 void TemplateEdit::InsertName(const QString &name) { insertPlainText('[' + name + ']'); }
@@ -90,7 +91,8 @@ void TemplateEdit::InsertRow()
     {
         const OneStep step(textCursor());
         table.insertRows(row + 1, 1);
-        for (int column = 0; column < table.columns(); ++column) MakeLike(table.cellAt(row + 1, column), table.cellAt(row, column));
+        for (int column = 0; column < table.columns(); ++column)
+            MakeLike(table.cellAt(row + 1, column), table.cellAt(row, column));
     }
     setTextCursor(table.cellAt(row + 1, 0).firstCursorPosition());
 }
@@ -107,7 +109,8 @@ void TemplateEdit::InsertColumn()
     {
         const OneStep step(textCursor());
         table.insertColumns(column + 1, 1);
-        for (int each = 0; each < table.rows(); ++each) MakeLike(table.cellAt(each, column + 1), table.cellAt(each, column));
+        for (int each = 0; each < table.rows(); ++each)
+            MakeLike(table.cellAt(each, column + 1), table.cellAt(each, column));
         Divide(table, shares);
     }
     setTextCursor(table.cellAt(row, column + 1).firstCursorPosition());

@@ -49,7 +49,8 @@ protected:
             if (event->type() == QEvent::FocusOut) text->home(false);
             return false;
         }
-        // Whoever turns the wheel over a field wants to scroll the page; only the field with the focus follows the wheel itself.
+        // Whoever turns the wheel over a field wants to scroll the page; only the field with the focus follows the
+        // wheel itself.
         if (event->type() != QEvent::Wheel || static_cast<QWidget *>(field)->hasFocus()) return false;
         event->ignore();
         return true;
@@ -77,7 +78,8 @@ void ApplyTheme(QApplication &application)
     QLocale::setDefault({QLocale::Chinese, QLocale::China});
     qputenv("LANGUAGE", "zh_CN");                // for the messages of the database library
     auto *texts = new QTranslator(&application); // of calendars, print previews and the like
-    if (texts->load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) application.installTranslator(texts);
+    if (texts->load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        application.installTranslator(texts);
 
     QIcon::setThemeSearchPaths({"/usr/share/icons"});
     QIcon::setThemeName("breeze");

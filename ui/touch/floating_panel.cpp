@@ -22,7 +22,8 @@ void FloatingPanel::Toggle(const QWidget &over, Qt::Alignment corner)
     adjustSize();
     const QRect part(over.mapTo(parentWidget(), QPoint()), over.size());
     const int left = corner & Qt::AlignRight ? part.right() + 1 - width() : part.left();
-    move(std::clamp(left, 0, std::max(0, parentWidget()->width() - width())), std::max(0, part.bottom() + 1 - height()));
+    move(std::clamp(left, 0, std::max(0, parentWidget()->width() - width())),
+         std::max(0, part.bottom() + 1 - height()));
     raise();
     SetShown(true);
 }

@@ -9,7 +9,7 @@ public:
 
     void Toggle(const QWidget &over, Qt::Alignment corner = Qt::AlignLeft); // at the foot of that part; or hides it
     bool Dismiss();                                                         // false when it wasn't shown
-    void DismissOnTap(const QWidget &ownButton);                            // any press hides it, but that on a button in it
+    void DismissOnTap(const QWidget &ownButton); // any press hides it, but that on a button in it
 
     std::function<void(bool isShown)> onToggled;
 

@@ -34,7 +34,10 @@ QPushButton *GridPager::Add(const char *name, const QString &caption, std::funct
     return button;
 }
 
-int GridPager::RowsShown() const { return std::max(1, list_.viewport()->height() / list_.verticalHeader()->defaultSectionSize()); }
+int GridPager::RowsShown() const
+{
+    return std::max(1, list_.viewport()->height() / list_.verticalHeader()->defaultSectionSize());
+}
 
 // The list may stand between two pages: the last one is filled from the one before, and a new row scrolls into sight.
 int GridPager::FirstRowOfPage(int step) const

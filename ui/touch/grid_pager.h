@@ -6,7 +6,8 @@ class QHBoxLayout;
 class QPushButton;
 class QTableView;
 
-// Buttons that turn a list page by page, in place of its scroll bar. The top row of the new page becomes the chosen one.
+// Buttons that turn a list page by page, in place of its scroll bar. The top row of the new page becomes the chosen
+// one.
 class GridPager : public QWidget {
 public:
     explicit GridPager(QTableView &list);

@@ -26,7 +26,8 @@ QStringList RowsOf(Keypad::Layout layout)
 
 } // namespace
 
-Keypad::Keypad(Layout layout, QWidget *target) : keys_(new QGridLayout(this)), hasLetters_(layout == Letters || layout == Text)
+Keypad::Keypad(Layout layout, QWidget *target)
+    : keys_(new QGridLayout(this)), hasLetters_(layout == Letters || layout == Text)
 {
     keys_->setContentsMargins(0, 0, 0, 0);
     keys_->setSpacing(gap);
@@ -61,7 +62,10 @@ QPushButton *Keypad::AddKey(QChar character, int row, int column, int columns)
 
 bool Keypad::TakesAmounts(const QWidget &field) { return field.inputMethodHints() & Qt::ImhFormattedNumbersOnly; }
 
-bool Keypad::TakesNumbers(const QWidget &field) { return TakesAmounts(field) || field.inputMethodHints() & Qt::ImhDigitsOnly; }
+bool Keypad::TakesNumbers(const QWidget &field)
+{
+    return TakesAmounts(field) || field.inputMethodHints() & Qt::ImhDigitsOnly;
+}
 
 bool Keypad::Serves(const QWidget &field) { return field.property(served).toBool(); }
 
@@ -86,7 +90,8 @@ void Keypad::FollowFocus(const QList<QLineEdit *> &fields)
 bool Keypad::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() == QEvent::FocusIn) SetTarget(static_cast<QLineEdit *>(watched));
-    if (event->type() == QEvent::MouseButtonRelease) static_cast<QLineEdit *>(watched)->selectAll(); // no finger places a cursor
+    if (event->type() == QEvent::MouseButtonRelease)
+        static_cast<QLineEdit *>(watched)->selectAll(); // no finger places a cursor
     return false;
 }
 
@@ -100,7 +105,8 @@ void Keypad::Press(QChar character)
 void Keypad::SwitchCase()
 {
     isSmall_ = !isSmall_;
-    for (QPushButton *key : findChildren<QPushButton *>()) key->setText(isSmall_ ? key->text().toLower() : key->text().toUpper());
+    for (QPushButton *key : findChildren<QPushButton *>())
+        key->setText(isSmall_ ? key->text().toLower() : key->text().toUpper());
 }
 
 void Keypad::Type(QChar character)
@@ -110,7 +116,8 @@ void Keypad::Type(QChar character)
         if (line->isReadOnly()) return;
         const bool beginsNumber = TakesNumbers(*line) && line->window()->focusWidget() != line;
         if (character == clearAll || beginsNumber) line->selectAll();
-        if (line->hasSelectedText() && (character == clearAll || character == backspace)) line->del(); // backspace takes one more
+        if (line->hasSelectedText() && (character == clearAll || character == backspace))
+            line->del(); // backspace takes one more
     }
     if (character == clearAll) return;
     target_->setFocus();

@@ -34,7 +34,8 @@ bool LongPress::eventFilter(QObject *watched, QEvent *event)
         const auto &press = *static_cast<QMouseEvent *>(event);
         if (watched->isWindowType()) {
             pressed_.clear();
-        } else if (!pressed_ && press.button() == Qt::LeftButton) { // the first widget that is asked, not those around it
+        } else if (!pressed_ &&
+                   press.button() == Qt::LeftButton) { // the first widget that is asked, not those around it
             pressed_ = qobject_cast<QWidget *>(watched);
             place_ = press.globalPosition().toPoint();
             holding_.start();
@@ -43,7 +44,8 @@ bool LongPress::eventFilter(QObject *watched, QEvent *event)
     }
     case QEvent::MouseMove:
         if (isFingerInMenu) return true;
-        if ((static_cast<QMouseEvent *>(event)->globalPosition().toPoint() - place_).manhattanLength() > trembling) holding_.stop();
+        if ((static_cast<QMouseEvent *>(event)->globalPosition().toPoint() - place_).manhattanLength() > trembling)
+            holding_.stop();
         break;
     case QEvent::MouseButtonRelease:
         holding_.stop();
@@ -66,7 +68,8 @@ bool LongPress::ShowWholeText() const
 void LongPress::OpenMenu()
 {
     if (!pressed_ || !pressed_->isVisible() || QApplication::activePopupWidget()) return;
-    if (qobject_cast<QAbstractButton *>(pressed_) || qobject_cast<QLineEdit *>(pressed_)) return; // a slow tap is still a tap
+    if (qobject_cast<QAbstractButton *>(pressed_) || qobject_cast<QLineEdit *>(pressed_))
+        return; // a slow tap is still a tap
     if (ShowWholeText()) return;
     QContextMenuEvent request(QContextMenuEvent::Mouse, pressed_->mapFromGlobal(place_), place_ + besideFinger);
     isOpening_ = true;

@@ -20,8 +20,10 @@ constexpr int belowFinger = 44; // so much of the field stays in sight
 QWidget *FieldOf(QObject &tapped)
 {
     auto *field = qobject_cast<QWidget *>(&tapped);
-    if (auto *area = qobject_cast<QAbstractScrollArea *>(tapped.parent()); area && area->viewport() == field) field = area;
-    const bool takesText = field && (field->inherits("QLineEdit") || field->inherits("QTextEdit") || field->inherits("QPlainTextEdit"));
+    if (auto *area = qobject_cast<QAbstractScrollArea *>(tapped.parent()); area && area->viewport() == field)
+        field = area;
+    const bool takesText = field && (field->inherits("QLineEdit") || field->inherits("QTextEdit") ||
+                                     field->inherits("QPlainTextEdit"));
     return takesText && !field->property("readOnly").toBool() ? field : nullptr;
 }
 
@@ -43,9 +45,10 @@ bool ScreenKeyboard::eventFilter(QObject *watched, QEvent *event)
     if (event->type() != QEvent::MouseButtonRelease) return false;
     const int fingerY = static_cast<QMouseEvent *>(event)->globalPosition().toPoint().y();
     if (QWidget *field = FieldOf(*watched); field && !Keypad::Serves(*field))
-        QTimer::singleShot(0, field, [=, self = QPointer(this)] { // the field may answer the tap with something of its own
-            if (self) self->Offer(*field, fingerY);
-        });
+        QTimer::singleShot(0, field,
+                           [=, self = QPointer(this)] { // the field may answer the tap with something of its own
+                               if (self) self->Offer(*field, fingerY);
+                           });
     return false;
 }
 
@@ -54,7 +57,8 @@ void ScreenKeyboard::Offer(QWidget &field, int fingerY)
     const QWidget *modal = QApplication::activeModalWidget();
     if (keys_ || !field.hasFocus() || (modal && modal != field.window()) || QApplication::activePopupWidget()) return;
     field_ = &field;
-    if (auto *line = qobject_cast<QLineEdit *>(&field); line && Keypad::TakesNumbers(field)) line->selectAll(); // to be typed anew
+    if (auto *line = qobject_cast<QLineEdit *>(&field); line && Keypad::TakesNumbers(field))
+        line->selectAll(); // to be typed anew
     keys_ = new QFrame(field.window(), Qt::ToolTip | Qt::WindowDoesNotAcceptFocus);
     keys_->setObjectName("screenKeyboard");
     keys_->setProperty("role", "popup");
@@ -68,7 +72,8 @@ void ScreenKeyboard::Offer(QWidget &field, int fingerY)
     const QRect screen = field.screen()->geometry();
     const QSize size = keys_->sizeHint();
     const bool fitsBelow = fingerY + belowFinger + size.height() <= screen.bottom();
-    keys_->setGeometry(QStyle::alignedRect(Qt::LeftToRight, Qt::AlignHCenter | (fitsBelow ? Qt::AlignBottom : Qt::AlignTop), size, screen));
+    keys_->setGeometry(QStyle::alignedRect(
+        Qt::LeftToRight, Qt::AlignHCenter | (fitsBelow ? Qt::AlignBottom : Qt::AlignTop), size, screen));
     keys_->show();
 }
 

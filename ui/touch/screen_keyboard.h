@@ -3,8 +3,8 @@
 #include <QPointer>
 #include <QWidget>
 
-// A tap on a field that has no keys in its own window brings a keyboard to the edge of the screen; anywhere in the program, while
-// this object lives. It goes with the focus, with a tap beside it, and with a key of a real keyboard.
+// A tap on a field that has no keys in its own window brings a keyboard to the edge of the screen; anywhere in the
+// program, while this object lives. It goes with the focus, with a tap beside it, and with a key of a real keyboard.
 class ScreenKeyboard : public QObject {
 public:
     ScreenKeyboard();

@@ -13,7 +13,8 @@ ScrolledPage::ScrolledPage(QWidget *page)
     page->setAutoFillBackground(false);
     viewport()->setAutoFillBackground(false);
     connect(qApp, &QApplication::focusChanged, this, [=, this](QWidget *, QWidget *field) {
-        if (page->isAncestorOf(field) && !QApplication::mouseButtons()) ensureWidgetVisible(field); // nothing moves under a finger
+        if (page->isAncestorOf(field) && !QApplication::mouseButtons())
+            ensureWidgetVisible(field); // nothing moves under a finger
     });
 }
 

@@ -55,7 +55,8 @@ void TabRow::Choose(int tab)
 int TabRow::TabsOnPage() const
 {
     const int all = (width() + gap) / tabWidth_;
-    return std::max(1, all >= captions_.size() ? int(captions_.size()) : (width() + gap - 2 * (pageButtonWidth + gap)) / tabWidth_);
+    return std::max(1, all >= captions_.size() ? int(captions_.size())
+                                               : (width() + gap - 2 * (pageButtonWidth + gap)) / tabWidth_);
 }
 
 void TabRow::TurnPage(int step)

@@ -22,7 +22,8 @@ QObject *WindowOrPanelAt(QWindow &window, const QPoint &place)
 
 bool SendAsPress(QObject &window, const QMouseEvent &tap)
 {
-    QMouseEvent press(QEvent::MouseButtonPress, tap.position(), tap.globalPosition(), tap.button(), tap.buttons(), tap.modifiers());
+    QMouseEvent press(QEvent::MouseButtonPress, tap.position(), tap.globalPosition(), tap.button(), tap.buttons(),
+                      tap.modifiers());
     press.setTimestamp(tap.timestamp());
     QApplication::sendEvent(&window, &press);
     return true;
@@ -41,7 +42,8 @@ bool TapGuard::eventFilter(QObject *watched, QEvent *event)
     const bool isRepeated = press.timestamp() - time_ < quickly && (place - place_).manhattanLength() < fingerWidth;
     QObject *tapped = WindowOrPanelAt(*static_cast<QWindow *>(watched), press.position().toPoint());
     if (isRepeated && tapped != window_) return true;
-    if (event->type() == QEvent::MouseButtonDblClick) return !wasRepeated_ && SendAsPress(*watched, press); // it follows its own press
+    if (event->type() == QEvent::MouseButtonDblClick)
+        return !wasRepeated_ && SendAsPress(*watched, press); // it follows its own press
     wasRepeated_ = press.timestamp() - time_ < quint64(QApplication::doubleClickInterval());
     window_ = tapped;
     place_ = place;

@@ -61,7 +61,8 @@ void TouchButton::paintEvent(QPaintEvent *)
     frame.icon = {};
     painter.drawComplexControl(QStyle::CC_ToolButton, frame);
 
-    const QRect content = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, ContentSize(), rect()).translated(0, isDown() ? 1 : 0);
+    const QRect content = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, ContentSize(), rect())
+                              .translated(0, isDown() ? 1 : 0);
     const bool isAbove = toolButtonStyle() == Qt::ToolButtonTextUnderIcon;
     const Qt::Alignment picture = isAbove ? Qt::AlignTop | Qt::AlignHCenter : Qt::AlignLeft | Qt::AlignVCenter;
     if (!isEnabled()) painter.setOpacity(0.5);

@@ -8,7 +8,8 @@
 // A picture with its word. It never takes the focus from the field that the keys type into.
 class TouchButton : public QToolButton {
 public:
-    TouchButton(const char *name, const QString &caption, const QString &icon, Qt::ToolButtonStyle shape = Qt::ToolButtonTextBesideIcon);
+    TouchButton(const char *name, const QString &caption, const QString &icon,
+                Qt::ToolButtonStyle shape = Qt::ToolButtonTextBesideIcon);
 
     void Show(const QString &caption, const QString &icon); // another command in its place
     TouchButton *MakeMain();                                // the one that ends the work in its window

@@ -21,7 +21,8 @@ bool isTouchScreen = false;
 bool IsTouchScreen() { return isTouchScreen; }
 
 TouchScreen::TouchScreen()
-    : longPress_(std::make_unique<LongPress>()), keyboard_(std::make_unique<ScreenKeyboard>()), tapGuard_(std::make_unique<TapGuard>())
+    : longPress_(std::make_unique<LongPress>()), keyboard_(std::make_unique<ScreenKeyboard>()),
+      tapGuard_(std::make_unique<TapGuard>())
 {
     isTouchScreen = true;
     ApplyTouchLook(true);
@@ -37,7 +38,8 @@ void GrowWithScreen()
 {
     QScreen *screen = QGuiApplication::primaryScreen();
     if (screen->devicePixelRatio() != 1) return; // the station has chosen a size of its own
-    const qreal room = std::min(screen->size().width() / smallestScreen.width(), screen->size().height() / smallestScreen.height());
+    const qreal room = std::min(screen->size().width() / smallestScreen.width(),
+                                screen->size().height() / smallestScreen.height());
     const qreal factor = std::floor(room * stepsToDouble) / stepsToDouble;
     if (factor > 1) QHighDpiScaling::setScreenFactor(screen, factor);
 }

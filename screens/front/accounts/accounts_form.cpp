@@ -19,14 +19,16 @@ ReportPage *AccountsForm::MakeList(const ListDescription &list)
     };
     auto *page = new ReportPage({
         .filters = {.range = {list.period}, .lists = list.choices, .search = list.search, .button = "查询"},
-        .lists = {{.title = list.title, .columns = list.columns, .rows = rows, .key = list.key, .details = list.details}},
+        .lists =
+            {{.title = list.title, .columns = list.columns, .rows = rows, .key = list.key, .details = list.details}},
     });
     member->onChanged = [page] { page->Query(); };
 
     ReportFilters &filters = page->Filters();
     filters.Add("结账会员：", member);
     filters.Pickers().to->setDateTime(Now());
-    for (QWidget *field : std::initializer_list<QWidget *>{filters.Pickers().from, filters.Pickers().to, &filters.Text(), member})
+    for (QWidget *field :
+         std::initializer_list<QWidget *>{filters.Pickers().from, filters.Pickers().to, &filters.Text(), member})
         WalkWithKeys(field);
     for (size_t choice = 0; choice < list.choices.size(); ++choice) WalkWithKeys(&filters.Choice(choice));
     return page;

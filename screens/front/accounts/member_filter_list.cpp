@@ -43,7 +43,10 @@ MemberFilterList::MemberFilterList(Database &db)
 
 std::optional<Option> MemberFilterList::Run() { return exec() == Accepted ? std::optional(chosen_) : std::nullopt; }
 
-void MemberFilterList::Search() { members_->SetRows(Members(db_).Search(search_->Value(), {.withWalkIn = true, .most = mostShown})); }
+void MemberFilterList::Search()
+{
+    members_->SetRows(Members(db_).Search(search_->Value(), {.withWalkIn = true, .most = mostShown}));
+}
 
 void MemberFilterList::Choose()
 {

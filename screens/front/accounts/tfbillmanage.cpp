@@ -79,7 +79,8 @@ AccountsForm::ListDescription TFbillmanage::Description() const
                     {"结账时间", "bkjz_jzrq"},
                     {"结账备注", "bkjz_jzbz"},
                     {"免单原因", "bkjz_mdyhbz"}},
-        .rows = [this](const BillFilter &filter, const Asked &asked) { return bills_.QueryBills(filter, Debt(asked.chosen[0].toInt())); },
+        .rows = [this](const BillFilter &filter,
+                       const Asked &asked) { return bills_.QueryBills(filter, Debt(asked.chosen[0].toInt())); },
         .details = SettlementDetails("bkjz_bh"),
     };
 }
@@ -100,7 +101,8 @@ void TFbillmanage::Delete(const Row &settlement)
 {
     const QString number = settlement.Text("bkjz_bh");
     if (!SettledBills::MayDelete()) return;
-    if (ShowConfirmBox("结账单[" + number + "]删除后不能被恢复。<br>确定要进行删除吗？") != BoxAnswer::Confirmed) return;
+    if (ShowConfirmBox("结账单[" + number + "]删除后不能被恢复。<br>确定要进行删除吗？") != BoxAnswer::Confirmed)
+        return;
     bills_.DeleteSettledBill(number, settlement.Id());
     page_->Query();
 }

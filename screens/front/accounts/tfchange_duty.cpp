@@ -20,7 +20,8 @@ const QString historyTitle = "交班历史记录";
 
 std::vector<Column> HistoryColumns()
 {
-    std::vector<Column> columns = {{"交接时间", "jbgl_rq"}, {"交班人", "jbgl_jczy"}, {"接班人", "jbgl_xczy"}, {"备注", "jbgl_jbbz"}};
+    std::vector<Column> columns = {
+        {"交接时间", "jbgl_rq"}, {"交班人", "jbgl_jczy"}, {"接班人", "jbgl_xczy"}, {"备注", "jbgl_jbbz"}};
     for (const auto &[caption, field] : {std::pair{"交接金额", "jbgl_jbzje"},
                                          {"当班营业款", "jbgl_yykzje"},
                                          {"前班结余", "jbgl_qbjy"},
@@ -42,7 +43,8 @@ std::vector<Column> HistoryColumns()
 } // namespace
 
 tfchange_duty::tfchange_duty(tdm &dm, std::function<bool()> logInNext)
-    : TFbaseform("操作员交班"), dm_(dm), logInNext_(std::move(logInNext)), handover_(dm), shift_(handover_.ComputeShiftTakings())
+    : TFbaseform("操作员交班"), dm_(dm), logInNext_(std::move(logInNext)), handover_(dm),
+      shift_(handover_.ComputeShiftTakings())
 {
     auto *tabs = new QTabWidget;
     tabs->addTab(MakeSummary(), "当班信息汇总 ");
@@ -70,8 +72,8 @@ QWidget *tfchange_duty::MakeSummary()
     auto *rows = new QVBoxLayout(summary);
     rows->setContentsMargins(0, 14, 0, 0);
     rows->setSpacing(14);
-    rows->addWidget(
-        new FactsPanel(FactsPanel::OneRow, {{"当班时间：", shift_.start + " 至 " + shift_.end}, {"当班操作员：", shift_.giver}}));
+    rows->addWidget(new FactsPanel(
+        FactsPanel::OneRow, {{"当班时间：", shift_.start + " 至 " + shift_.end}, {"当班操作员：", shift_.giver}}));
     rows->addWidget(MakeFigures());
     auto *entries = new QHBoxLayout;
     entries->setSpacing(14);
@@ -116,8 +118,8 @@ QWidget *tfchange_duty::MakeFigures() const
     auto *group = new QGroupBox("营业情况");
     auto *rows = new QVBoxLayout(group);
     rows->addWidget(figures);
-    for (const char *note :
-         {"(注：营业总金额指营业过程中，以现金方式收取的金额合计)", "(注：交接总金额指前班结余金额和本班营业总金额的合计)"})
+    for (const char *note : {"(注：营业总金额指营业过程中，以现金方式收取的金额合计)",
+                             "(注：交接总金额指前班结余金额和本班营业总金额的合计)"})
         rows->addWidget(new ShownText(note, "caption"));
     return group;
 }
@@ -143,7 +145,9 @@ QWidget *tfchange_duty::MakeHistory()
     std::vector<Option> operators;
     for (const QString &name : handover_.Operators()) operators.push_back({name, name});
     auto *history = new ReportPage({
-        .filters = {.range = {"时间段：", Precision::Day}, .lists = {{"交班操作员：", "所有操作员", operators}}, .button = "查询"},
+        .filters = {.range = {"时间段：", Precision::Day},
+                    .lists = {{"交班操作员：", "所有操作员", operators}},
+                    .button = "查询"},
         .lists = {{.title = historyTitle,
                    .columns = HistoryColumns(),
                    .rows = [this](const Asked &asked) { return handover_.History(asked.days, asked.chosen[0]); }}},

@@ -18,7 +18,8 @@ QString DetailsCaption(const Row *repayment)
 } // namespace
 
 tfpayment_manage::tfpayment_manage(tdm &dm)
-    : AccountsForm(dm, "挂账回款管理"), repayments_(dm), debts_(MakeList(DebtsDescription())), history_(MakeList(HistoryDescription()))
+    : AccountsForm(dm, "挂账回款管理"), repayments_(dm), debts_(MakeList(DebtsDescription())),
+      history_(MakeList(HistoryDescription()))
 {
     auto *tabs = new QTabWidget;
     tabs->addTab(MakeDebts(), "挂账单回款 ");
@@ -95,7 +96,8 @@ AccountsForm::ListDescription tfpayment_manage::HistoryDescription() const
                                  {"回款获得积分", "hyfkmx_hybcjf", Quantity{}, Footer::Sum},
                                  {"操作员", "hyfkmx_czy"},
                                  {"备注", "hyfkmx_bz"}},
-                     .rows = [this](const Row &above, const Asked &) { return repayments_.Details(above.Text("hyfk_bh")); }}},
+                     .rows = [this](const Row &above,
+                                    const Asked &) { return repayments_.Details(above.Text("hyfk_bh")); }}},
     };
 }
 
@@ -125,7 +127,8 @@ QWidget *tfpayment_manage::MakeHistory()
 QWidget *tfpayment_manage::WithButtons(ReportPage *page, QHBoxLayout *bar)
 {
     bar->addStretch();
-    AddButton(bar, "导出", [page] { ExportGridToXls(page->GetGrid(), page->GetDescription().lists[page->ListInFront()].title); });
+    AddButton(bar, "导出",
+              [page] { ExportGridToXls(page->GetGrid(), page->GetDescription().lists[page->ListInFront()].title); });
     AddCancelButton(bar, "退出");
     auto *panel = new QWidget;
     auto *rows = new QVBoxLayout(panel);

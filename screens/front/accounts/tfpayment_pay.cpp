@@ -18,8 +18,8 @@ const QString waiverCaption = "免单金额：";
 } // namespace
 
 tfpayment_pay::tfpayment_pay(tdm &dm, Repayment repayment)
-    : TFbaseform("回款"), dm_(dm), repayments_(dm), repayment_(std::move(repayment)), note_(new TextEdit({}, Payment::longestNote)),
-      prints_(new TickEdit("打印回款单小票", false))
+    : TFbaseform("回款"), dm_(dm), repayments_(dm), repayment_(std::move(repayment)),
+      note_(new TextEdit({}, Payment::longestNote)), prints_(new TickEdit("打印回款单小票", false))
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
@@ -68,7 +68,8 @@ QWidget *tfpayment_pay::MakeTenders()
     for (const PaymentWay &way : repayment_.ways) {
         if (way.tender == Tender::Cash) continue;
         auto *line = new QHBoxLayout;
-        QPushButton *button = AddButton(line, way.name + '(' + TenderKey(way.tender).toString() + ')', [this, way] { EnterTender(way); });
+        QPushButton *button = AddButton(line, way.name + '(' + TenderKey(way.tender).toString() + ')',
+                                        [this, way] { EnterTender(way); });
         button->setFocusPolicy(Qt::NoFocus);
         button->setMinimumWidth(120);
         auto *amount = new ShownText;
@@ -117,7 +118,8 @@ QWidget *tfpayment_pay::MakePayment()
 
 void tfpayment_pay::EnterTender(const PaymentWay &way)
 {
-    if (const auto payment = tfsettlement_unique_pay(repayments_.TaskOf(repayment_, way)).Run()) repayment_.By(way.tender) = *payment;
+    if (const auto payment = tfsettlement_unique_pay(repayments_.TaskOf(repayment_, way)).Run())
+        repayment_.By(way.tender) = *payment;
     Recalc();
     GoToCash();
 }
@@ -141,7 +143,8 @@ void tfpayment_pay::Recalc()
     Rows details;
     for (const PaymentWay &way : repayment_.ways)
         if (const Payment &payment = repayment_.By(way.tender); way.tender != Tender::Cash && payment.amount != Money{})
-            details.push_back(MakeRow({{"xm", way.name}, {"lx", "支付"}, {"je", payment.amount}, {"bz", payment.note}}));
+            details.push_back(
+                MakeRow({{"xm", way.name}, {"lx", "支付"}, {"je", payment.amount}, {"bz", payment.note}}));
     details_->SetRows(std::move(details));
 }
 

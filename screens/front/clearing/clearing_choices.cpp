@@ -71,7 +71,8 @@ QWidget *ClearingChoices::MakeRange(Clearing what, const QString &caption)
     auto *panel = new QWidget;
     auto *line = new QHBoxLayout(panel);
     line->setContentsMargins(0, 0, 0, 0);
-    for (QWidget *part : std::initializer_list<QWidget *>{label, range.from, new QLabel("至"), range.to}) line->addWidget(part);
+    for (QWidget *part : std::initializer_list<QWidget *>{label, range.from, new QLabel("至"), range.to})
+        line->addWidget(part);
     line->addStretch();
     return panel;
 }
@@ -79,7 +80,8 @@ QWidget *ClearingChoices::MakeRange(Clearing what, const QString &caption)
 void ClearingChoices::ExcludeCovered()
 {
     const auto isCovered = [this](Clearing what) {
-        return std::ranges::any_of(boxes_, [what](const auto &wide) { return wide.second->isChecked() && Covers(wide.first, what); });
+        return std::ranges::any_of(
+            boxes_, [what](const auto &wide) { return wide.second->isChecked() && Covers(wide.first, what); });
     };
     for (const auto &[what, box] : boxes_) {
         if (isCovered(what)) box->setChecked(false);

@@ -23,7 +23,8 @@ ReportPage::List BelongingsList(tdm &dm)
                     {"备注", "jcls_bz"}},
         .rows =
             [&dm](const Asked &asked) {
-                return GuestDeposits(dm).FindBelongings(asked.days, GuestDeposits::BelongingsState(asked.chosen[0].toInt()), asked.text);
+                return GuestDeposits(dm).FindBelongings(
+                    asked.days, GuestDeposits::BelongingsState(asked.chosen[0].toInt()), asked.text);
             },
         .key = "jcls_bh",
     };
@@ -37,7 +38,8 @@ QColor StateColour(const Row &row, const QByteArray &field)
 
 } // namespace
 
-BelongingsPage::BelongingsPage(tdm &dm) : DepositPage(dm, "随身物品寄存", {"所有状态", "已经寄存", "已经取走"}, BelongingsList(dm))
+BelongingsPage::BelongingsPage(tdm &dm)
+    : DepositPage(dm, "随身物品寄存", {"所有状态", "已经寄存", "已经取走"}, BelongingsList(dm))
 {
     GetGrid().SetCellTextColour(StateColour);
     GetGrid().OnKey(Qt::Key_Return, [this] { TakeOut(); });

@@ -6,7 +6,10 @@ ReportFilters::Description FiltersWith(const QStringList &states)
 {
     std::vector<Option> options;
     for (const QString &state : states) options.push_back({QString::number(options.size()), state});
-    return {.range = {"寄存日期：", Precision::Day}, .lists = {{"状态：", {}, options}}, .search = "查找：", .button = "查询"};
+    return {.range = {"寄存日期：", Precision::Day},
+            .lists = {{"状态：", {}, options}},
+            .search = "查找：",
+            .button = "查询"};
 }
 
 } // namespace

@@ -23,7 +23,8 @@ std::vector<ReportPage::Detail> Details(tdm &dm)
                      {"取走数量", "jcspmx_qzsl", Decimals{2}, Footer::Sum},
                      {"剩余数量", "jcspmx_sysl", Decimals{2}, Footer::Sum},
                      {"操作员", "jcspmx_czy"}},
-         .rows = [&dm](const Row &deposit, const Asked &) { return GuestDeposits(dm).LinesOf(deposit.Text("jcsp_bh")); }},
+         .rows = [&dm](const Row &deposit,
+                       const Asked &) { return GuestDeposits(dm).LinesOf(deposit.Text("jcsp_bh")); }},
         {.caption = CaptionOf("寄存商品取走记录："),
          .columns = {{"商品名称", "jcspqz_spmc", PlainText{}, Footer::Records},
                      {"单位", "jcspqz_spdw"},
@@ -31,7 +32,8 @@ std::vector<ReportPage::Detail> Details(tdm &dm)
                      {"取走时间", "jcspqz_qzrq"},
                      {"操作员", "jcspqz_czy"},
                      {"备注", "jcspqz_bz"}},
-         .rows = [&dm](const Row &deposit, const Asked &) { return GuestDeposits(dm).TakeOutsOf(deposit.Text("jcsp_bh")); }},
+         .rows = [&dm](const Row &deposit,
+                       const Asked &) { return GuestDeposits(dm).TakeOutsOf(deposit.Text("jcsp_bh")); }},
     };
 }
 
@@ -49,7 +51,8 @@ ReportPage::List GoodsList(tdm &dm)
                     {"备注", "jcsp_bz"}},
         .rows =
             [&dm](const Asked &asked) {
-                return GuestDeposits(dm).FindGoods(asked.days, GuestDeposits::GoodsState(asked.chosen[0].toInt()), asked.text);
+                return GuestDeposits(dm).FindGoods(asked.days, GuestDeposits::GoodsState(asked.chosen[0].toInt()),
+                                                   asked.text);
             },
         .key = "jcsp_bh",
         .details = Details(dm),
@@ -79,13 +82,15 @@ void KeptGoodsPage::TakeOut()
     const auto line = lines.Current();
     if (!line) return;
     const QString name = line->Trimmed("jcspmx_spmc");
-    if (line->Amount("jcspmx_sysl") <= Money{}) return ShowMessageBox("寄存商品[" + name + "]已经全部取走。不允许再进行“取走”操作！");
+    if (line->Amount("jcspmx_sysl") <= Money{})
+        return ShowMessageBox("寄存商品[" + name + "]已经全部取走。不允许再进行“取走”操作！");
 
     const int place = lines.View().currentIndex().row();
     tfgoodssavelong_edit(tfgoodssavelong_edit::TakeOut, {name, line->Trimmed("jcspmx_spdw"), Money::Whole(1)},
                          [&](Money quantity, const QString &note) { deposits_.TakeOut(*line, quantity, note); })
         .Run();
-    GetGrid().SetRows(GetGrid().GetRows()); // reads its details again; it stays listed also when the last bottle has gone
+    GetGrid().SetRows(
+        GetGrid().GetRows()); // reads its details again; it stays listed also when the last bottle has gone
     lines.View().selectRow(place);
 }
 

@@ -19,9 +19,10 @@ TFgoodssave::TFgoodssave(tdm &dm) : TFbaseform("寄存管理")
     auto *first = new BelongingsPage(dm);
     resize(first->size());
     Fill(*belongings, first);
-    connect(tabs, &QTabWidget::currentChanged, this, [=, this, &dm] { // its three lists take long to make: only when they are wanted
-        if (!goods->layout()) ShowErrorsOf([&] { Fill(*goods, new KeptGoodsPage(dm)); });
-    });
+    connect(tabs, &QTabWidget::currentChanged, this,
+            [=, this, &dm] { // its three lists take long to make: only when they are wanted
+                if (!goods->layout()) ShowErrorsOf([&] { Fill(*goods, new KeptGoodsPage(dm)); });
+            });
 }
 
 void TFgoodssave::Fill(QWidget &tab, ReportScreen *page)

@@ -12,7 +12,10 @@
 
 namespace {
 
-KeptGoods::Line LineOf(const Row &item, Money quantity) { return {item.Trimmed("cpxx_mc"), item.Trimmed("cpxx_dw"), quantity}; }
+KeptGoods::Line LineOf(const Row &item, Money quantity)
+{
+    return {item.Trimmed("cpxx_mc"), item.Trimmed("cpxx_dw"), quantity};
+}
 
 } // namespace
 
@@ -42,7 +45,8 @@ tfgoodssavelong::tfgoodssavelong(GuestDeposits &deposits)
     Check(
         list_, [this] { return !list_->GetRows().empty(); }, "请选择要寄存的项目后，再进行保存！");
     OnSave([=, this, &deposits] {
-        KeptGoods goods{locker->Value(), guest->Value(), phone->Value(), ends->Value() ? lastDay->Value() : QString(), note->Value()};
+        KeptGoods goods{locker->Value(), guest->Value(), phone->Value(), ends->Value() ? lastDay->Value() : QString(),
+                        note->Value()};
         for (const Row &item : list_->GetRows()) goods.lines.push_back(LineOf(item, item.Amount("jcsl")));
         return deposits.Keep(goods);
     });
@@ -50,7 +54,8 @@ tfgoodssavelong::tfgoodssavelong(GuestDeposits &deposits)
 
 QWidget *tfgoodssavelong::MakeCatalogue(Rows items)
 {
-    catalogue_ = new Grid({{"编码", "cpxx_bh", PlainText{}, Footer::Count}, {"名称", "cpxx_mc"}, {"单位", "cpxx_dw"}}, "cpxx_bh");
+    catalogue_ = new Grid({{"编码", "cpxx_bh", PlainText{}, Footer::Count}, {"名称", "cpxx_mc"}, {"单位", "cpxx_dw"}},
+                          "cpxx_bh");
     catalogue_->setObjectName("catalogue");
     catalogue_->SetRows(std::move(items));
     catalogue_->OnKey(Qt::Key_Return, [this] { AddItem(); });
@@ -69,7 +74,9 @@ QWidget *tfgoodssavelong::MakeCatalogue(Rows items)
 
 QWidget *tfgoodssavelong::MakeList()
 {
-    list_ = new Grid({{"名称", "cpxx_mc", PlainText{}, Footer::Count}, {"单位", "cpxx_dw"}, {"寄存数量", "jcsl", Decimals{2}}}, "cpxx_bh");
+    list_ = new Grid(
+        {{"名称", "cpxx_mc", PlainText{}, Footer::Count}, {"单位", "cpxx_dw"}, {"寄存数量", "jcsl", Decimals{2}}},
+        "cpxx_bh");
     list_->setObjectName("kept");
     list_->SetEmptyText("在左侧双击商品，或按回车键添加");
     list_->OnKey(Qt::Key_Return, [this] { ChangeItem(); });
@@ -106,12 +113,15 @@ void tfgoodssavelong::ChangeItem()
 {
     const auto item = list_->Current();
     if (!item) return;
-    const auto change = [&](Money quantity, const QString &) { list_->ReplaceCurrent(ChangedRow(*item, {{"jcsl", quantity}})); };
+    const auto change = [&](Money quantity, const QString &) {
+        list_->ReplaceCurrent(ChangedRow(*item, {{"jcsl", quantity}}));
+    };
     tfgoodssavelong_edit(tfgoodssavelong_edit::Change, LineOf(*item, item->Amount("jcsl")), change).Run();
 }
 
 void tfgoodssavelong::RemoveItem()
 {
     const auto item = list_->Current();
-    if (item && ShowConfirmBox("确定要删除寄存项目[" + item->Trimmed("cpxx_mc") + "]吗？") == BoxAnswer::Confirmed) list_->RemoveCurrent();
+    if (item && ShowConfirmBox("确定要删除寄存项目[" + item->Trimmed("cpxx_mc") + "]吗？") == BoxAnswer::Confirmed)
+        list_->RemoveCurrent();
 }

@@ -8,7 +8,8 @@ constexpr const char *titles[] = {"新增寄存项目", "修改寄存项目", "�
 
 } // namespace
 
-tfgoodssavelong_edit::tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &preset, std::function<void(Money, const QString &)> save)
+tfgoodssavelong_edit::tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &preset,
+                                           std::function<void(Money, const QString &)> save)
     : TillDialog(titles[mode], "寄存商品")
 {
     AddField("商品名称：", new ShownText(preset.name));

@@ -9,5 +9,6 @@ public:
     enum Mode { Add, Change, TakeOut }; // only a take-out has a note
 
     // While `save` throws, the dialog stays open.
-    tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &preset, std::function<void(Money quantity, const QString &note)> save);
+    tfgoodssavelong_edit(Mode mode, const KeptGoods::Line &preset,
+                         std::function<void(Money quantity, const QString &note)> save);
 };

@@ -37,9 +37,10 @@ QColor ColourOf(const QString &stored)
 
 ChoiceEdit *ColourList(const QString &chosen)
 {
-    std::vector<Option> options = {{"clBlack", "黑色"},   {"clRed", "红色"},  {"clMaroon", "栗色"},   {"clGreen", "绿色"},
-                                   {"clOlive", "橄榄色"}, {"clBlue", "蓝色"}, {"clNavy", "深蓝色"},   {"clTeal", "青色"},
-                                   {"clPurple", "紫色"},  {"clGray", "灰色"}, {"clFuchsia", "紫红色"}};
+    std::vector<Option> options = {{"clBlack", "黑色"},  {"clRed", "红色"},      {"clMaroon", "栗色"},
+                                   {"clGreen", "绿色"},  {"clOlive", "橄榄色"},  {"clBlue", "蓝色"},
+                                   {"clNavy", "深蓝色"}, {"clTeal", "青色"},     {"clPurple", "紫色"},
+                                   {"clGray", "灰色"},   {"clFuchsia", "紫红色"}};
     const bool isOffered = std::ranges::find(options, chosen, &Option::code) != options.end();
     if (!isOffered && ColourOf(chosen).isValid()) options.push_back({chosen, "自定义"});
     auto *list = new ChoiceEdit(options, ColourOf(chosen).isValid() ? chosen : options.front().code);
@@ -54,13 +55,15 @@ NoteFormats::NoteFormats(std::function<void(const QTextCharFormat &)> apply) : a
     (new QHBoxLayout(this))->setContentsMargins(0, 0, 0, 0);
     font_ = AddList(Aspect::Font, FontList(file_.Text(section, "mc", usualFont)), "字体：", "设置字体", "mc");
     size_ = AddList(Aspect::Size, SizeList(file_.Number(section, "size", usualSize)), "大小：", "设置字体大小", "size");
-    colour_ = AddList(Aspect::Colour, ColourList(file_.Text(section, "color", "clBlack")), "颜色：", "文字颜色", "color");
+    colour_ = AddList(Aspect::Colour, ColourList(file_.Text(section, "color", "clBlack")), "颜色：", "文字颜色",
+                      "color");
     bold_ = AddStyle(Aspect::Bold, "bold", "粗体", "bold");
     italic_ = AddStyle(Aspect::Italic, "italic", "斜体", "italic");
     underline_ = AddStyle(Aspect::Underline, "underline", "下划线", "under");
 }
 
-ChoiceEdit *NoteFormats::AddList(Aspect aspect, ChoiceEdit *list, const QString &caption, const QString &hint, const char *key)
+ChoiceEdit *NoteFormats::AddList(Aspect aspect, ChoiceEdit *list, const QString &caption, const QString &hint,
+                                 const char *key)
 {
     auto *label = new QLabel(caption);
     label->setBuddy(list);

@@ -123,7 +123,8 @@ void RtfReader::ObeyFormat(const QByteArray &word, int number)
     QTextCharFormat &format = groups_.back().format;
     const int shade = std::clamp(number, 0, 255);
     if (word == "f" && groups_.back().target == Target::Fonts) font_ = number;
-    else if (word == "f" && fonts_.contains(number)) format.setFontFamilies({fonts_[number].section(';', 0, 0).trimmed()});
+    else if (word == "f" && fonts_.contains(number))
+        format.setFontFamilies({fonts_[number].section(';', 0, 0).trimmed()});
     else if (word == "fs") format.setFontPointSize(std::clamp(number, 2, largestHalfPoints) / 2.0);
     else if (word == "cf" && colours_.value(number).isValid()) format.setForeground(colours_[number]);
     else if (word == "cf") format.clearForeground();

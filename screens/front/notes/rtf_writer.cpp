@@ -35,8 +35,10 @@ QByteArray WriteRtf(const QTextDocument &document)
         for (auto run = block.begin(); !run.atEnd(); ++run) {
             const QTextCharFormat format = run.fragment().charFormat();
             const QFont font = format.font().resolve(document.defaultFont());
-            body += "{\\f" + PlaceIn(fonts, font.family(), 0) + "\\fs" + QByteArray::number(qRound(font.pointSizeF() * 2));
-            if (format.hasProperty(QTextFormat::ForegroundBrush)) body += "\\cf" + PlaceIn(colours, format.foreground().color(), 1);
+            body += "{\\f" + PlaceIn(fonts, font.family(), 0) + "\\fs" +
+                    QByteArray::number(qRound(font.pointSizeF() * 2));
+            if (format.hasProperty(QTextFormat::ForegroundBrush))
+                body += "\\cf" + PlaceIn(colours, format.foreground().color(), 1);
             if (font.bold()) body += "\\b";
             if (font.italic()) body += "\\i";
             if (font.underline()) body += "\\ul";
@@ -46,9 +48,11 @@ QByteArray WriteRtf(const QTextDocument &document)
     }
 
     QByteArray head = "{\\rtf1\\ansi\\ansicpg936\\uc1{\\fonttbl";
-    for (qsizetype i = 0; i < fonts.size(); ++i) head += "{\\f" + QByteArray::number(i) + "\\fcharset134 " + Escaped(fonts[i]) + ";}";
+    for (qsizetype i = 0; i < fonts.size(); ++i)
+        head += "{\\f" + QByteArray::number(i) + "\\fcharset134 " + Escaped(fonts[i]) + ";}";
     head += "}{\\colortbl;";
     for (const QColor &colour : colours)
-        head += QString("\\red%1\\green%2\\blue%3;").arg(colour.red()).arg(colour.green()).arg(colour.blue()).toLatin1();
+        head +=
+            QString("\\red%1\\green%2\\blue%3;").arg(colour.red()).arg(colour.green()).arg(colour.blue()).toLatin1();
     return head + "}\r\n" + body + '}';
 }

@@ -32,7 +32,8 @@ tfnote::tfnote() : TFbaseform("便笺记录"), editor_(new QTextEdit)
     page->setContentsMargins(14, 10, 14, 8);
     page->addWidget(MakeBar());
     page->addWidget(editor_, 1);
-    page->addWidget(new ShownText(" 注：打开便笺记录窗口的快捷键是F4。按Esc键可直接关闭便笺记录窗口，便笺内容会自动保存。", "caption"));
+    page->addWidget(new ShownText(
+        " 注：打开便笺记录窗口的快捷键是F4。按Esc键可直接关闭便笺记录窗口，便笺内容会自动保存。", "caption"));
     resize(usualSize.boundedTo(screen()->availableSize()));
 
     Load();
@@ -101,7 +102,8 @@ void tfnote::Load()
 void tfnote::Save()
 {
     QSaveFile file(NotesFile());
-    const bool isSaved = file.open(QIODevice::WriteOnly) && file.write(WriteRtf(*editor_->document())) >= 0 && file.commit();
+    const bool isSaved = file.open(QIODevice::WriteOnly) && file.write(WriteRtf(*editor_->document())) >= 0 &&
+                         file.commit();
     const bool wasTold = std::exchange(isUnsaved_, !isSaved);
     if (!isSaved && !wasTold) ShowMessageBox("便笺内容无法保存到文件[tempbook.rtf]！");
 }

@@ -6,7 +6,8 @@
 
 class TFremind;
 
-// Looks for the operator's due reminders now and then. Those that come while the screen is locked wait until it is open again.
+// Looks for the operator's due reminders now and then. Those that come while the screen is locked wait until it is open
+// again.
 class ReminderWatch {
 public:
     explicit ReminderWatch(const tdm &dm);

@@ -20,8 +20,8 @@ constexpr QSize windowSize(460, 250);
 } // namespace
 
 TFremind::TFremind()
-    : QFrame(nullptr, Qt::ToolTip | Qt::FramelessWindowHint), list_(new Grid({{"提醒内容", "tx_txnr"}, {"添加人", "tx_czy"}})),
-      fading_(this, "windowOpacity")
+    : QFrame(nullptr, Qt::ToolTip | Qt::FramelessWindowHint),
+      list_(new Grid({{"提醒内容", "tx_txnr"}, {"添加人", "tx_czy"}})), fading_(this, "windowOpacity")
 {
     setObjectName("TFremind");
     setWindowTitle("信息提醒");
@@ -47,8 +47,9 @@ TFremind::TFremind()
     list_->View().setVerticalScrollMode(QAbstractItemView::ScrollPerPixel); // one text may be higher than the window
     list_->View().horizontalHeader()->hide();
     for (QWidget *part : {static_cast<QWidget *>(this), list_->View().viewport()}) part->installEventFilter(this);
-    OfferMenu(*this,
-              [this](PopupMenu &menu) { connect(menu.addAction("关闭提醒窗口"), &QAction::triggered, this, [this] { FadeOut(); }); });
+    OfferMenu(*this, [this](PopupMenu &menu) {
+        connect(menu.addAction("关闭提醒窗口"), &QAction::triggered, this, [this] { FadeOut(); });
+    });
 
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] { FollowDialog(); });
     closing_.setSingleShot(true);

@@ -8,7 +8,8 @@
 
 class Grid;
 
-// The reminders that are due, in a corner of the screen. It takes no keys, and goes by itself unless somebody clicks it.
+// The reminders that are due, in a corner of the screen. It takes no keys, and goes by itself unless somebody clicks
+// it.
 class TFremind : public QFrame {
 public:
     TFremind();

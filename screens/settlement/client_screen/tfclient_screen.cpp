@@ -28,7 +28,8 @@ QWidget *MakeContent(const ClientScreenSettings &settings, QSize screen)
 
 } // namespace
 
-// As a tooltip it has no border, stays on top and never gets the focus; no window manager moves it onto the cashier's screen.
+// As a tooltip it has no border, stays on top and never gets the focus; no window manager moves it onto the cashier's
+// screen.
 TFclient_screen::TFclient_screen(const ClientScreenSettings &settings, QScreen &monitor)
     : QWidget(nullptr, Qt::ToolTip | Qt::FramelessWindowHint)
 {
@@ -90,7 +91,8 @@ void ShowClientScreen(ClientScreenMode mode)
     QScreen *monitor = settings.Screen();
     if (!monitor) return CloseClientScreen();
     if (!shown) shown = new TFclient_screen(settings, *monitor);
-    shown->SetBillShown(settings.bill == Bill::Always || (settings.bill == Bill::WhileSettling && mode == ClientScreenMode::Settling));
+    shown->SetBillShown(settings.bill == Bill::Always ||
+                        (settings.bill == Bill::WhileSettling && mode == ClientScreenMode::Settling));
     shown->show();
 }
 

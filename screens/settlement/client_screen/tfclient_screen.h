@@ -29,6 +29,7 @@ private:
 
 enum class ClientScreenMode { Start, Settling, Settled };
 
-// Opens it where the settings ask for it and its monitor is plugged in. It stays until that changes, or until CloseClientScreen.
+// Opens it where the settings ask for it and its monitor is plugged in. It stays until that changes, or until
+// CloseClientScreen.
 void ShowClientScreen(ClientScreenMode mode);
 void CloseClientScreen();

@@ -13,7 +13,8 @@ WebPage::WebPage(const QString &file, QSize screen)
         DebugLog("客户展示屏幕的网页文件不存在：" + file);
         return;
     }
-    const QStringList arguments{page.absoluteFilePath(), QString::number(screen.width()), QString::number(screen.height())};
+    const QStringList arguments{page.absoluteFilePath(), QString::number(screen.width()),
+                                QString::number(screen.height())};
     const auto onFrame = [this](const QImage &frame) { ShowPicture(frame); };
     const auto onEnd = [file](bool) { DebugLog("客户展示屏幕无法显示网页：" + file); };
     pictures_.emplace(suite.filePath("WebPage"), arguments, screen, onFrame, onEnd);

@@ -25,15 +25,18 @@ TEST(Protocol, RecordSetsHaveTheirBytesAndNoShorterOnes)
 {
     const RecordSet set{{{"mc"}, {"je", RecordSet::Number}}, {{QByteArray("东"), std::nullopt}}};
     const QByteArray bytes = set.Encoded();
-    EXPECT_EQ(bytes, QByteArray::fromHex("00000002 00000002 6d63 00000000 00000002 6a65 00000001 00000001 00000002 b6ab ffffffff"));
+    EXPECT_EQ(bytes, QByteArray::fromHex(
+                         "00000002 00000002 6d63 00000000 00000002 6a65 00000001 00000001 00000002 b6ab ffffffff"));
     EXPECT_EQ(RecordSet::Decoded(bytes).records, set.records);
-    for (qsizetype size = 0; size < bytes.size(); ++size) EXPECT_THROW(RecordSet::Decoded(bytes.left(size)), ProtocolError) << size;
+    for (qsizetype size = 0; size < bytes.size(); ++size)
+        EXPECT_THROW(RecordSet::Decoded(bytes.left(size)), ProtocolError) << size;
     EXPECT_THROW(RecordSet::Decoded(QByteArray::fromHex("00000000 7fffffff")), ProtocolError) << "rows without columns";
 }
 
 TEST(SqlText, ValuesStayValues)
 {
-    const QVariantMap values{{"b", "it's :n"}, {"n", -5}, {"flag", true}, {"none", QVariant()}, {"blob", QByteArray("'\0", 2)}};
+    const QVariantMap values{
+        {"b", "it's :n"}, {"n", -5}, {"flag", true}, {"none", QVariant()}, {"blob", QByteArray("'\0", 2)}};
     EXPECT_EQ(BuildSqlWithTypedParams("hycz_bh=:b, 1-:n, :flag,:none,:blob, ':n', x::text", values),
               "hycz_bh='it''s :n', 1-(-5), 1, null ,'\\x2700'::bytea, ':n', x::text");
     EXPECT_EQ(BuildSqlWithParams("(:n)", values), "('-5')");

@@ -46,14 +46,18 @@ protected:
         }
     }
 
-    QString Balance() const { return office.db->Value("select round(m_knje) from c_hygl where m_kh = '800001' for update"); }
+    QString Balance() const
+    {
+        return office.db->Value("select round(m_knje) from c_hygl where m_kh = '800001' for update");
+    }
 
     ServedDatabase office;
 };
 
 TEST_F(RemoteServiceTest, SpeaksItsBytes)
 {
-    const auto peer = Peer(login + QByteArray::fromHex("0000030A 00000004 B6ABB5EA 00000004 00000378") + Command(1, addOne.toUtf8()));
+    const auto peer = Peer(login + QByteArray::fromHex("0000030A 00000004 B6ABB5EA 00000004 00000378") +
+                           Command(1, addOne.toUtf8()));
     EXPECT_EQ(peer->ReceiveBuf(14), QByteArray::fromHex("000003E9 00000002 3030 0000270F"));
     EXPECT_EQ(office.service->Branches(), QStringList{"东店 (127.0.0.1)"});
     peer->SendBuf(Command(2, "nonsense"));
@@ -80,16 +84,18 @@ TEST_F(RemoteServiceTest, AdmitsOnlyItsPair)
 TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
 {
     const auto client = Client();
-    for (const char *statement : {"drop table c_hygl", "truncate c_hygl", "select czy_mm from c_czy", "delete from c_bkjz",
-                                  "delete from c_hyjb", "create table mine ()", "reset role; set role sa", "set session authorization sa",
-                                  "copy (select 1) to program 'true'", "select pg_read_file('/etc/passwd')"})
+    for (const char *statement :
+         {"drop table c_hygl", "truncate c_hygl", "select czy_mm from c_czy", "delete from c_bkjz",
+          "delete from c_hyjb", "create table mine ()", "reset role; set role sa", "set session authorization sa",
+          "copy (select 1) to program 'true'", "select pg_read_file('/etc/passwd')"})
         EXPECT_THROW(client->ExecSql(statement), RemoteError) << statement;
     EXPECT_EQ(client->ExecSql(addOne), rplOk);
 }
 
 TEST_F(RemoteServiceTest, NoBranchHoldsTheHouseUp)
 {
-    const RemoteService strict({.Port = 0, .User = "branch", .Pass = "k7"}, office.database.settings, std::chrono::seconds(1));
+    const RemoteService strict({.Port = 0, .User = "branch", .Pass = "k7"}, office.database.settings,
+                               std::chrono::seconds(1));
     office.port = strict.Port();
     const auto client = Client();
     EXPECT_THROW(client->ExecSql("set statement_timeout = 0; select pg_sleep(60)"), RemoteError);
@@ -100,8 +106,9 @@ TEST_F(RemoteServiceTest, NoBranchHoldsTheHouseUp)
     EXPECT_NE(RefusalOf([&] { client->CommitTrans(); }), "");
 
     client->ExecSql("select pg_advisory_lock(hashtextextended('schema', 0))");
-    EXPECT_TRUE(Eventually([&] { return office.db->Value("select pg_try_advisory_xact_lock(hashtextextended('schema', 0))") == "t"; }))
-        << "each login takes it";
+    EXPECT_TRUE(Eventually([&] {
+        return office.db->Value("select pg_try_advisory_xact_lock(hashtextextended('schema', 0))") == "t";
+    })) << "each login takes it";
 }
 
 TEST(LoginTurns, WrongOnesWaitLongerAndLonger)
@@ -125,7 +132,8 @@ TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
     while (silent.size() < 200) silent.push_back(Peer({}));
 
     const QByteArray working = login + WireInt(cmdBeginTrans) + Command(cmdExecSql, addOne.toUtf8());
-    const QByteArray bomb = QByteArray::fromHex("1000000000000000") + PackStream(QByteArray(20 * megabyte, '\0')).mid(8);
+    const QByteArray bomb = QByteArray::fromHex("1000000000000000") +
+                            PackStream(QByteArray(20 * megabyte, '\0')).mid(8);
     const QByteArray saveBlob = Command(cmdSaveBlob, "update c_hygl set m_zp = :Pbob");
     for (const auto &[what, bytes] : std::map<std::string, QByteArray>{
              {"garbage", "GET / HTTP/1.1\r\n\r\n"},
@@ -200,8 +208,10 @@ TEST_F(RemoteServiceTest, RecordsTravelBothWays)
 
     TRmoHelper local(*office.db);
     local.BeginTrans();
-    EXPECT_EQ(local.OpenQuery(addOne + "||select round(m_knje), :text from c_hygl where m_kh = '800001'", {{"text", "a||b"}}).records[0],
-              (RecordSet::Record{"1001", "a||b"}));
+    EXPECT_EQ(
+        local.OpenQuery(addOne + "||select round(m_knje), :text from c_hygl where m_kh = '800001'", {{"text", "a||b"}})
+            .records[0],
+        (RecordSet::Record{"1001", "a||b"}));
     local.RollbackTrans();
     EXPECT_EQ(Balance(), "1000");
 }

@@ -37,7 +37,7 @@ TEST(AesText, RefusesDamagedData)
     tooLong.replace(0, 2, "11");
     negative.replace(14, 2, "FF");
     foreign.replace(20, 1, "x");
-    for (const QByteArray &damaged : {QByteArray(), text.left(14), text.left(16), text.chopped(1), text.chopped(2), text.chopped(32),
-                                      text + "00", tooLong, negative, foreign})
+    for (const QByteArray &damaged : {QByteArray(), text.left(14), text.left(16), text.chopped(1), text.chopped(2),
+                                      text.chopped(32), text + "00", tooLong, negative, foreign})
         EXPECT_THROW(AesDecryptText(damaged, passphrase, Aes256), Error) << damaged.constData();
 }

@@ -81,8 +81,10 @@ TEST_F(CardReaderTest, ContactCardKeepsItsLastTryUntilSomebodyAllowsIt)
 {
     place_.Put(NewSle4442Card());
     const auto reader = Open(CardKind::Contact);
-    for (int again = 0; again < 5; ++again) EXPECT_EQ(Open(CardKind::Contact)->ReadNumber("111111").result, CardResult::KeyRefused);
-    EXPECT_EQ(TriesLeft(), 3) << "two bits: the same wrong key costs one try only, though a till opens the reader anew each time";
+    for (int again = 0; again < 5; ++again)
+        EXPECT_EQ(Open(CardKind::Contact)->ReadNumber("111111").result, CardResult::KeyRefused);
+    EXPECT_EQ(TriesLeft(), 3)
+        << "two bits: the same wrong key costs one try only, though a till opens the reader anew each time";
     EXPECT_EQ(reader->TriesOfCard(), CardReader::Tries::Enough);
 
     EXPECT_EQ(reader->ReadNumber("222222").result, CardResult::KeyRefused);
@@ -141,7 +143,8 @@ TEST_F(CardReaderTest, CardPulledAwayInTheMiddleIsWholeAndNotTakenForWritten)
             EXPECT_NE(written, CardResult::Done);
             place_.Put(taken);
             const auto later = Open(kind);
-            EXPECT_EQ(later->ReadNumber(keyChanged == CardResult::Done ? key : factoryKey).result, CardResult::Done) << commands;
+            EXPECT_EQ(later->ReadNumber(keyChanged == CardResult::Done ? key : factoryKey).result, CardResult::Done)
+                << commands;
         }
         EXPECT_GT(commands, 5);
     }

@@ -32,7 +32,8 @@ TEST(MemberCard, OnlyWholeKeysBecomeKeys)
              Case{" FFFFF", nullptr, nullptr},
              Case{"FFFFFF\n", nullptr, nullptr},
          }) {
-        const auto contactless = CardKey::FromHex(c.digits, CardKind::Contactless), contact = CardKey::FromHex(c.digits, CardKind::Contact);
+        const auto contactless = CardKey::FromHex(c.digits, CardKind::Contactless),
+                   contact = CardKey::FromHex(c.digits, CardKind::Contact);
         EXPECT_EQ(contactless ? contactless->Bytes().toHex() : QByteArray(), c.contactless) << c.digits;
         EXPECT_EQ(contact ? contact->Bytes().toHex() : QByteArray(), c.contact) << c.digits;
     }

@@ -24,7 +24,8 @@ TEST(EscPos, SizesByBrand)
              Case{-1, "1b2100", "1b2110", "1b2120", "1b2130"},
          }) {
         const QByteArray sizes[] = {c.normal, c.high, c.wide, c.both};
-        for (int size = 0; size < 4; ++size) EXPECT_EQ(EscPos::GetFontCommand(c.brand, size).toHex(), sizes[size]) << c.brand;
+        for (int size = 0; size < 4; ++size)
+            EXPECT_EQ(EscPos::GetFontCommand(c.brand, size).toHex(), sizes[size]) << c.brand;
     }
     EXPECT_EQ(EscPos::GetFontCommand(0, 4), "");
     EXPECT_EQ(EscPos::GetFontCommand(0, -1), "");
@@ -60,10 +61,11 @@ TEST(TPosPrintBmp, PrintsBandsOf24Rows)
     picture.setPixel(0, 9, 0);
     picture.setPixel(1, 23, qRgb(255, 0, 0));
     picture.setPixel(1, 29, 0);
-    EXPECT_EQ(TPosPrintBmp(saved(picture, "logo.bmp", "bmp")).GetPrintData().toHex(' ').toUpper(), "1B 40 0A 1B 33 18 "
-                                                                                                   "1B 2A 21 02 00 80 40 00 00 00 01 0A "
-                                                                                                   "1B 2A 21 02 00 00 00 00 04 00 00 0A "
-                                                                                                   "1B 33 1E 0A");
+    EXPECT_EQ(TPosPrintBmp(saved(picture, "logo.bmp", "bmp")).GetPrintData().toHex(' ').toUpper(),
+              "1B 40 0A 1B 33 18 "
+              "1B 2A 21 02 00 80 40 00 00 00 01 0A "
+              "1B 2A 21 02 00 00 00 00 04 00 00 0A "
+              "1B 33 1E 0A");
 
     QImage large(500, 500, QImage::Format_RGB32);
     large.fill(0);
@@ -71,6 +73,7 @@ TEST(TPosPrintBmp, PrintsBandsOf24Rows)
     EXPECT_EQ(data.size(), 31636);
     EXPECT_EQ(data.mid(6, 6).toHex(), "1b2a21f401ff");
 
-    for (const QString &name : {saved(large, "photo.jpeg", "jpg"), saved(large, "painting.jpg", "bmp"), folder.filePath("none.bmp")})
+    for (const QString &name :
+         {saved(large, "photo.jpeg", "jpg"), saved(large, "painting.jpg", "bmp"), folder.filePath("none.bmp")})
         EXPECT_THROW(TPosPrintBmp(name).GetPrintData(), Error) << name.toStdString();
 }

@@ -68,7 +68,8 @@ TEST(SheetReader, ACutDamagedOrForeignFileGivesAMessageAtWorst)
         QFile file(sample);
         ASSERT_TRUE(file.open(QIODevice::ReadOnly));
         const QByteArray whole = file.readAll();
-        for (qsizetype size = 4; size < whole.size() - 600; size += 211) EXPECT_NE(refusalOf(whole.left(size)), "") << size;
+        for (qsizetype size = 4; size < whole.size() - 600; size += 211)
+            EXPECT_NE(refusalOf(whole.left(size)), "") << size;
         for (int round = 0; round < 400; ++round) {
             QByteArray damaged = whole;
             const qsizetype reach = round % 2 ? whole.size() : 3000; // the tables stand at the front

@@ -88,7 +88,9 @@ TEST(SheetWriter, TheLargestSheet)
 {
     const QTemporaryDir folder;
     const QString path = folder.filePath("a.xls"), remark = QString("备注").repeated(1500);
-    const auto text = [&](int row) { return remark.left(row % 1000 == 0 ? remark.size() : row % 40) + QString::number(row); };
+    const auto text = [&](int row) {
+        return remark.left(row % 1000 == 0 ? remark.size() : row % 40) + QString::number(row);
+    };
     SheetWriter sheet;
     for (int row = 0; row < 65536; ++row) {
         std::vector<SheetCell> cells{{text(row)}};
@@ -122,7 +124,8 @@ TEST(SheetWriter, ALongListGoesOnOnFurtherPagesUnderItsHeader)
         unsigned rows;
         double first, last;
     };
-    for (unsigned short page = 0; const Case &c : {Case{65536, 1, 65535}, Case{65536, 65536, 131070}, Case{2, 131071, 131071}}) {
+    for (unsigned short page = 0;
+         const Case &c : {Case{65536, 1, 65535}, Case{65536, 65536, 131070}, Case{2, 131071, 131071}}) {
         const SheetOnDisk file(path, page++);
         ASSERT_EQ(file.rows, c.rows);
         EXPECT_EQ(QVariantList({file.Cell(0, 1), file.Cell(1, 0), file.Cell(c.rows - 1, 0), file.Cell(1, 1)}),

@@ -41,9 +41,10 @@ class OrderingScreenTest : public FrontDeskTest {
 protected:
     void OpenBillAt(const QString &table)
     {
-        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs) select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, 4 "
-                      "from c_ctxx where ctxx_mc = $1",
-                      table);
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs) select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, 4 "
+            "from c_ctxx where ctxx_mc = $1",
+            table);
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_mc = $1", table);
     }
     void Order(const QString &table, std::function<void(tfaddconsume &)> act)
@@ -51,12 +52,14 @@ protected:
         WhenShown<tfaddconsume>([act = std::move(act)](tfaddconsume &form) {
             form.showNormal();
             form.resize(1366, 768);
-            QTimer::singleShot(0, &form, [=, &form] { act(form); }); // it opens dialogs, and they are served like any others
+            QTimer::singleShot(0, &form,
+                               [=, &form] { act(form); }); // it opens dialogs, and they are served like any others
         });
-        Main().Commands().Run(TableCommand::Order, {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
-                                                    .displayName = table,
-                                                    .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
-                                                    .state = TableState::Occupied});
+        Main().Commands().Run(TableCommand::Order,
+                              {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
+                               .displayName = table,
+                               .bill = Value("select bkkd_bh from c_bkkd where bkkd_zctmc = $1", table),
+                               .state = TableState::Occupied});
     }
     std::string Lines(int from = 0)
     {
@@ -88,7 +91,9 @@ TEST_F(OrderingScreenTest, FourGuestsOrderEightDishesWithAFewKeys)
     Keys(main, {Qt::Key_F2});
     Keys(main, "A1\n");
     EXPECT_EQ(Value("select bkkd_bkrs || ' ' || bkkd_zctmc from c_bkkd"), "4 A1");
-    EXPECT_EQ(Lines(), "凉拌黄瓜 1 16, 宫保鸡丁 1 38, 红烧肉 1 58, 水煮鱼 1 78, 酸辣土豆丝 1 18, 番茄蛋汤 1 16, 啤酒 4 32, 米饭 1 2");
+    EXPECT_EQ(
+        Lines(),
+        "凉拌黄瓜 1 16, 宫保鸡丁 1 38, 红烧肉 1 58, 水煮鱼 1 78, 酸辣土豆丝 1 18, 番茄蛋汤 1 16, 啤酒 4 32, 米饭 1 2");
     EXPECT_LE(pressed, 60);
 }
 
@@ -96,7 +101,8 @@ TEST_F(OrderingScreenTest, FourGuestsOrderEightDishesWithAFewKeys)
 TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
 {
     OpenBillAt("A1");
-    dm.db.Execute("update c_cpxx set cpxx_mc = '招牌秘制红烧狮子头配时令蔬菜（大份，需提前预订）' where cpxx_bh = '0306'");
+    dm.db.Execute(
+        "update c_cpxx set cpxx_mc = '招牌秘制红烧狮子头配时令蔬菜（大份，需提前预订）' where cpxx_bh = '0306'");
     Order("A1", [](tfaddconsume &form) {
         Keys(form, "0304\n0305\n0306\n0308\n0801\t12\n");
         Keys(form, {Qt::Key_F5});
@@ -141,7 +147,8 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
             });
         });
         Click(form, "下单员工");
-        WhenShown<tfaddbillemp>([](tfaddbillemp &dialog) { Keys(dialog, {Qt::Key_F5}); }); // who only looks changes nobody
+        WhenShown<tfaddbillemp>(
+            [](tfaddbillemp &dialog) { Keys(dialog, {Qt::Key_F5}); }); // who only looks changes nobody
         Click(form, "下单员工");
         Keys(form, "0202\n");
         WhenShown<tfinputwhy>([](tfinputwhy &dialog) {
@@ -151,7 +158,8 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
         });
         Keys(form, {Qt::Key_F4});
         WhenShown<tftempfood>([](tftempfood &dialog) {
-            for (const QComboBox *list : dialog.findChildren<QComboBox *>()) EXPECT_EQ(list->currentText(), ""); // he has to choose
+            for (const QComboBox *list : dialog.findChildren<QComboBox *>())
+                EXPECT_EQ(list->currentText(), ""); // he has to choose
             Type(dialog, "菜品类别：", "热菜");
             Type(dialog, "计价单位：", "份");
             Type(dialog, "菜品单价：", "45");
@@ -165,8 +173,9 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
         SavePicture(form, "ordering_wide");
         Keys(form, {Qt::Key_F5});
     });
-    EXPECT_EQ(Lines(5), "回锅肉 -1 -42 上菜太慢, 双人套餐 1 68, 清蒸鲈鱼 1.5 108, 酸辣土豆丝 1 18 [分两盘装],少辣 李小强, "
-                        "皮蛋豆腐 1 0 老顾客, [热菜]临时菜 1 45");
+    EXPECT_EQ(Lines(5),
+              "回锅肉 -1 -42 上菜太慢, 双人套餐 1 68, 清蒸鲈鱼 1.5 108, 酸辣土豆丝 1 18 [分两盘装],少辣 李小强, "
+              "皮蛋豆腐 1 0 老顾客, [热菜]临时菜 1 45");
 }
 
 TEST_F(OrderingScreenTest, TheOrderStaysUntilItIsSaved)
@@ -175,7 +184,8 @@ TEST_F(OrderingScreenTest, TheOrderStaysUntilItIsSaved)
     const QString question = "[本单消费信息已经被更改]。<br>在退出前，是否保存更改结果？";
     Order("A1", [&](tfaddconsume &form) {
         Keys(form, "0301\n");
-        ExpectBox("消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？", Answer::Cancel);
+        ExpectBox("消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？",
+                  Answer::Cancel);
         Click(form, "打印清单");
         ExpectBox(question, Answer::Cancel);
         Keys(form, {Qt::Key_Escape});
@@ -225,7 +235,8 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
         Keys(form, "\n\n");                       // an impatient second Enter orders nothing
         Keys(form, {Qt::Key_Down, Qt::Key_Down}); // on to the list
         ExpectBox("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
-        Keys(form, "\n9999\n0503\t6\n0601\t2.5\n"); // a letter there begins a search; what isn't found stays to be typed over
+        Keys(form,
+             "\n9999\n0503\t6\n0601\t2.5\n"); // a letter there begins a search; what isn't found stays to be typed over
         RightClick(*form.findChild<QWidget *>("order"));
         SavePicture(*QApplication::activePopupWidget(), "ordering_menu");
         CloseMenu();
@@ -264,8 +275,8 @@ TEST_F(OrderingScreenTest, EveryPressOfEnterIsOneDish)
     Order("A1", [](tfaddconsume &form) {
         for (const char *key = "0301\n0305\n0801\t2\n0601\n"; *key; ++key) {
             const int code = QHash<char, int>{{'\n', Qt::Key_Return}, {'\t', Qt::Key_Tab}}.value(*key, *key);
-            QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::AsynchronousDelivery>(form.windowHandle(), QEvent::KeyPress,
-                                                                                                 code, {}, QString(QChar(*key)));
+            QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::AsynchronousDelivery>(
+                form.windowHandle(), QEvent::KeyPress, code, {}, QString(QChar(*key)));
         }
         QApplication::processEvents();
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, "\r", true);
@@ -308,8 +319,9 @@ TEST_F(OrderingScreenTest, GuestsTakeAFurtherTableWhileTheyOrder)
         Click(form, "增加餐台");
         Keys(form, {Qt::Key_F5});
     });
-    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_zdbh), ', ' order by id) from c_bkkd"),
-              "A1 M KDA1, A2 D KDA1");
+    EXPECT_EQ(
+        Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_zdbh), ', ' order by id) from c_bkkd"),
+        "A1 M KDA1, A2 D KDA1");
     EXPECT_EQ(Lines(), "宫保鸡丁 1 38");
 }
 

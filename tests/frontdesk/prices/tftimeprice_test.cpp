@@ -18,9 +18,10 @@ protected:
 
     std::string Dish(const char *name)
     {
-        return Value("select concat_ws(' ', cpxx_mc, cpxx_dw, trim_scale(cpxx_bzdj), trim_scale(cpxx_hydj), cpxx_sfsjc, "
-                     "trim_scale(cdmx_cpbzdj)) from c_cpxx join c_cdmx on cdmx_cpbh = cpxx_bh where cpxx_mc = $1",
-                     name)
+        return Value(
+                   "select concat_ws(' ', cpxx_mc, cpxx_dw, trim_scale(cpxx_bzdj), trim_scale(cpxx_hydj), cpxx_sfsjc, "
+                   "trim_scale(cdmx_cpbzdj)) from c_cpxx join c_cdmx on cdmx_cpbh = cpxx_bh where cpxx_mc = $1",
+                   name)
             .toStdString();
     }
 };

@@ -54,9 +54,11 @@ TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
     for (const Case &c : {
              Case{"按天对项目进行分类分析", "合计：4 295.60 295.60 68.00 38.00 363.60 38.00"},
              Case{"按月对项目分类进行分析", "合计：1"},
-             Case{"指定月份、时段营业分析", "合计：0 0 0.00 0.00 0.00 0.00 0.00", "月营业走势", "合计：0 0 0.00 0.00 0.00 0.00 0.00"},
+             Case{"指定月份、时段营业分析", "合计：0 0 0.00 0.00 0.00 0.00 0.00", "月营业走势",
+                  "合计：0 0 0.00 0.00 0.00 0.00 0.00"},
              Case{"各方式收款的汇总与明细", "合计：2 4 238.00", "收款明细", "合计：4 238.00"},
-             Case{"操作员交接班记录及金额", "合计：1 728.00 728.00 0.00 0.00 0.00 658.00 0.00 100.00 0.00 0.00 0.00 200.00 20.00"},
+             Case{"操作员交接班记录及金额",
+                  "合计：1 728.00 728.00 0.00 0.00 0.00 658.00 0.00 100.00 0.00 0.00 0.00 200.00 20.00"},
              Case{"菜品销售排名分析", "合计：5 8.00 322.00 26.40 295.60"},
              Case{"按分类查看消费明细", "合计：3 4.00 119.60"},
              Case{"消费菜品成本统计", "合计：5 8.00 295.60 141.60 154.00"},
@@ -90,7 +92,8 @@ TEST_F(BusinessQueryTest, EachCardOpensItsReportOnTheDaysOfTheBoard)
     WhenShown<tfconsume_all>([](tfconsume_all &totals) {
         Click(totals, "查询");
         const auto shown = [&](const char *figure) { return totals.findChild<QLabel *>(figure)->text(); };
-        EXPECT_EQ(QStringList({shown("xfzje"), shown("hyczje"), shown("bkrs")}), QStringList({"517.60元", "0.00元", "11位"}));
+        EXPECT_EQ(QStringList({shown("xfzje"), shown("hyczje"), shown("bkrs")}),
+                  QStringList({"517.60元", "0.00元", "11位"}));
         SavePicture(totals, "营业综合分析");
         Press(totals, Qt::Key_Escape);
     });

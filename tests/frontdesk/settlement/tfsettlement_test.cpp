@@ -19,7 +19,8 @@
 #include <QKeyEvent>
 #include <QtTest/QTest>
 
-// A cashier's shift, all of it with the keys: guests come, order and pay with a card and with cash, then a party with a member.
+// A cashier's shift, all of it with the keys: guests come, order and pay with a card and with cash, then a party with a
+// member.
 TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
 {
     dm.system.WriteFlag("opentable", "addfood_one", true);
@@ -252,7 +253,9 @@ TEST_F(SettlementScreenTest, TheGuestsSeeTheAmounts)
     Seat("A1");
     Order("A1", "米饭", 5);
     QByteArray bytes;
-    const auto isShown = [&](const QByteArray &end) { return QTest::qWaitFor([&] { return (bytes += cable.Received()).endsWith(end); }); };
+    const auto isShown = [&](const QByteArray &end) {
+        return QTest::qWaitFor([&] { return (bytes += cable.Received()).endsWith(end); });
+    };
     Settle("A1", [&](tfsettlement &screen) {
         EXPECT_TRUE(isShown("\x1Bs2\x1BQA10\r"));
         Keys(screen, "2");

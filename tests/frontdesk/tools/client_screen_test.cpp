@@ -49,7 +49,8 @@ protected:
     {
         return Eventually([=] {
             const QColor seen = TFclient_screen::Shown()->grab({300, 380, 1, 1}).toImage().pixelColor(0, 0);
-            return std::abs(seen.red() - wanted.red()) + std::abs(seen.green() - wanted.green()) + std::abs(seen.blue() - wanted.blue()) <
+            return std::abs(seen.red() - wanted.red()) + std::abs(seen.green() - wanted.green()) +
+                       std::abs(seen.blue() - wanted.blue()) <
                    30;
         });
     }
@@ -115,11 +116,12 @@ TEST_F(ClientScreenTest, GuestsSeeTheirBillBesideThePictures)
 TEST_F(ClientScreenTest, VideosFollowEachOtherPastABrokenOne)
 {
     for (const auto &[colour, name] : {std::pair{"blue", "b.avi"}, {"red", "a.wmv"}})
-        ASSERT_EQ(
-            QProcess::execute("ffmpeg", {"-v", "error", "-f", "lavfi", "-i", QString("color=%1:d=0.3").arg(colour), folder.filePath(name)}),
-            0);
+        ASSERT_EQ(QProcess::execute("ffmpeg", {"-v", "error", "-f", "lavfi", "-i",
+                                               QString("color=%1:d=0.3").arg(colour), folder.filePath(name)}),
+                  0);
     Spoil("a.avi");
-    ClientScreenSettings{.isUsed = true, .monitor = 0, .content = Content::Videos, .videoFolder = folder.path()}.Write(dm.printer);
+    ClientScreenSettings{.isUsed = true, .monitor = 0, .content = Content::Videos, .videoFolder = folder.path()}.Write(
+        dm.printer);
     Main();
     EXPECT_TRUE(Shows(Qt::blue) && Shows(Qt::red) && Shows(Qt::blue));
 }
@@ -131,7 +133,8 @@ TEST_F(ClientScreenTest, AWebPageLivesInABrowserThatMayDie)
     QFile::setPermissions(folder.filePath("WebPage"), QFile::ReadOwner | QFile::ExeOwner);
     Write("广告 1.html", "<body><script>alert('nobody answers'); let n = 0;"
                          "setInterval(() => document.body.style.background = n++ % 2 ? 'blue' : 'red', 700)</script>");
-    ClientScreenSettings{.isUsed = true, .monitor = 0, .content = Content::WebPage, .page = "广告 1.html"}.Write(dm.printer);
+    ClientScreenSettings{.isUsed = true, .monitor = 0, .content = Content::WebPage, .page = "广告 1.html"}.Write(
+        dm.printer);
     Main();
     ASSERT_TRUE(Shows(Qt::blue) && Shows(Qt::red));
 
@@ -148,7 +151,8 @@ TEST_F(ClientScreenTest, AWebPageLivesInABrowserThatMayDie)
 
 TEST_F(ClientScreenTest, TheSettingsKeepItsValuesAndShowItsPageOnlyToMendThem)
 {
-    const ClientScreenSettings stored{.isUsed = true, .monitor = 0, .content = Content::WebPage, .seconds = 9, .page = "/srv/广告.html"};
+    const ClientScreenSettings stored{
+        .isUsed = true, .monitor = 0, .content = Content::WebPage, .seconds = 9, .page = "/srv/广告.html"};
     stored.Write(dm.printer);
     WhenShown<tfprint_setup>([](tfprint_setup &form) { Press(form, Qt::Key_F5); });
     EXPECT_EQ(tfprint_setup(dm).exec(), QDialog::Accepted);

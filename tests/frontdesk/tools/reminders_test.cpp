@@ -26,7 +26,11 @@ protected:
             if (dynamic_cast<TFremind *>(window) && window->isVisible()) return window;
         return nullptr;
     }
-    QString Stored() { return Value("select string_agg(concat_ws('|', tx_txfs, tx_txsj, tx_txdx, tx_txnr), ' ' order by id) from c_tx"); }
+    QString Stored()
+    {
+        return Value(
+            "select string_agg(concat_ws('|', tx_txfs, tx_txsj, tx_txdx, tx_txnr), ' ' order by id) from c_tx");
+    }
 };
 
 } // namespace
@@ -106,7 +110,8 @@ TEST_F(ReminderScreensTest, NothingButThePasswordGetsPastTheLockScreen)
 
     WhenShown<TFlockscreen>([&](TFlockscreen &lock) {
         EXPECT_TRUE(Eventually([&] { return !PopUp() && watch.Waiting() == 1; }));
-        for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_Escape, Qt::Key_PageUp, Qt::Key_F4, Qt::Key_F1}) Press(lock, key);
+        for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_Escape, Qt::Key_PageUp, Qt::Key_F4, Qt::Key_F1})
+            Press(lock, key);
         Press(lock, Qt::Key_O, Qt::AltModifier);
         QWindowSystemInterface::handleCloseEvent<QWindowSystemInterface::SynchronousDelivery>(lock.windowHandle());
         QWindowSystemInterface::handleCloseEvent<QWindowSystemInterface::SynchronousDelivery>(Main().windowHandle());

@@ -40,8 +40,10 @@ TEST_F(ToolsTest, EachToolAsksForItsRight)
     dm.login.OperatorRightsGroup = "none";
     dm.login.RightsCyqt.clear();
     const auto refusal = [](const QString &right) { ExpectBox("当前操作员不具备[" + right + "]的操作权限！"); };
-    for (const auto &[entry, right] :
-         {std::pair{"增强型计算器", "打开计算器"}, {"便签记录", "便签管理"}, {"数据清理", "软件数据清理"}, {"系统日志", "查看系统日志"}}) {
+    for (const auto &[entry, right] : {std::pair{"增强型计算器", "打开计算器"},
+                                       {"便签记录", "便签管理"},
+                                       {"数据清理", "软件数据清理"},
+                                       {"系统日志", "查看系统日志"}}) {
         refusal(right);
         Click(Main(), entry);
     }
@@ -56,8 +58,9 @@ TEST_F(ToolsTest, EachToolAsksForItsRight)
 TEST_F(ToolsTest, TheLogIsSearchedReadAndClearedByTheDay)
 {
     Main();
-    dm.db.Execute("insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy) values (current_date - 1 || ' 23:59', '退菜', 'old', 'admin'), "
-                  "(current_date || ' 23:59:59', '退菜', 'A1 红烧肉', '小王')");
+    dm.db.Execute(
+        "insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy) values (current_date - 1 || ' 23:59', '退菜', 'old', 'admin'), "
+        "(current_date || ' 23:59:59', '退菜', 'A1 红烧肉', '小王')");
     WhenShown<tfview_log>([&](tfview_log &log) {
         const auto found = [&](const QString &text) {
             Type(log, "输入日志内容查询：", text);
@@ -87,7 +90,8 @@ TEST_F(ToolsTest, TheLogIsSearchedReadAndClearedByTheDay)
     });
     Click(Main(), "系统日志");
     const QString today = QDate::currentDate().toString(Qt::ISODate);
-    EXPECT_EQ(Value("select string_agg(xtrz_nr, ' ' order by id) from c_xtrz"), "old 清理" + today + "至" + today + "的日志记录");
+    EXPECT_EQ(Value("select string_agg(xtrz_nr, ' ' order by id) from c_xtrz"),
+              "old 清理" + today + "至" + today + "的日志记录");
 }
 
 TEST_F(ToolsTest, AWideClearingTakesThePlaceOfNarrowOnesAndTheDeskStartsAfterIt)
@@ -95,10 +99,12 @@ TEST_F(ToolsTest, AWideClearingTakesThePlaceOfNarrowOnesAndTheDeskStartsAfterIt)
     WhenShown<tfclearDB>([](tfclearDB &form) {
         const auto boxes = [&] {
             std::string states;
-            for (const QCheckBox *box : form.findChildren<QCheckBox *>()) states += box->isChecked() ? 'x' : box->isEnabled() ? 'o' : '-';
+            for (const QCheckBox *box : form.findChildren<QCheckBox *>())
+                states += box->isChecked() ? 'x' : box->isEnabled() ? 'o' : '-';
             return states;
         };
-        for (const char *box : {"清除指定时间段内预订数据", "清除全部预订信息", "清除全部交班记录", "清除账单  ："}) Click(form, box);
+        for (const char *box : {"清除指定时间段内预订数据", "清除全部预订信息", "清除全部交班记录", "清除账单  ："})
+            Click(form, box);
         EXPECT_EQ(boxes(), "ooooooooxx-x-o");
         SavePicture(form, "clean-up");
         ExpectBox("请输入要清除的账单的编号！");
@@ -152,7 +158,8 @@ TEST_F(ToolsTest, FeedbackReachesTheMakerEnciphered)
     });
     Click(Main(), "意见反馈");
     ASSERT_TRUE(Eventually([&] { return server.Received().size() == 2; }));
-    EXPECT_TRUE(server.Received().last().contains(QRegularExpression("^maker@example.test\\|问题反馈1\\|[\\w+/]{80,}$")));
+    EXPECT_TRUE(
+        server.Received().last().contains(QRegularExpression("^maker@example.test\\|问题反馈1\\|[\\w+/]{80,}$")));
     EXPECT_FALSE(account.Text("feedback", "key").contains("12345678"));
 
     WhenShown<Tfabout>([](Tfabout &about) {

@@ -38,7 +38,10 @@ protected:
         const QString scaled = "trim_scale(" + columns.split(", ").join("), trim_scale(") + ")";
         return Value("select string_agg(concat_ws(' ', " + scaled + "), ', ' order by id) from " + rows).toStdString();
     }
-    std::string Account(const QString &member) { return Numbers("m_knje, m_xfje, m_jf", "c_hygl where m_bh = '" + member + "'"); }
+    std::string Account(const QString &member)
+    {
+        return Numbers("m_knje, m_xfje, m_jf", "c_hygl where m_bh = '" + member + "'");
+    }
 
 private:
     int bills_ = 0;

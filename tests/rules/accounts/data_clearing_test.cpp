@@ -22,7 +22,8 @@ Counts RowsOfEachTable(Database &db)
 {
     Counts counts;
     for (const Row &table : db.Query("select tablename from pg_tables where tablename ~ '^[cs]_'"))
-        counts[table.Text("tablename").toStdString()] = db.Value("select count(*) from " + table.Text("tablename")).toInt();
+        counts[table.Text("tablename").toStdString()] = db.Value("select count(*) from " + table.Text("tablename"))
+                                                            .toInt();
     return counts;
 }
 
@@ -39,11 +40,13 @@ protected:
         for (const auto &[name, rows] : RowsOfEachTable(dm.db)) {
             const QString table = QString::fromStdString(name);
             if (rows > 0 || untouched.contains(table)) continue;
-            const Row needed = *dm.db.First("select string_agg(column_name, ',') as columns, string_agg('''9999''', ',') as ones "
-                                            "from information_schema.columns where table_name = $1 "
-                                            "and (column_name = 'id' or is_nullable = 'NO' and column_default is null)",
-                                            table);
-            dm.db.Execute(QString("insert into %1 (%2) values (%3)").arg(table, needed.Text("columns"), needed.Text("ones")));
+            const Row needed = *dm.db.First(
+                "select string_agg(column_name, ',') as columns, string_agg('''9999''', ',') as ones "
+                "from information_schema.columns where table_name = $1 "
+                "and (column_name = 'id' or is_nullable = 'NO' and column_default is null)",
+                table);
+            dm.db.Execute(
+                QString("insert into %1 (%2) values (%3)").arg(table, needed.Text("columns"), needed.Text("ones")));
         }
     }
     std::string LastLog() { return Value("select xtrz_nr from c_xtrz order by id desc").toStdString(); }
@@ -80,8 +83,11 @@ TEST_F(DataClearingTest, TheNameOfTheDemonstrationGoesWithItAndTheOwnersStays)
     Clear({{Clearing::Everything}});
     EXPECT_EQ(Value("select xtxx_dwmc from c_xtxx"), "");
     EXPECT_FALSE(ReceiptTexts::AreStored(dm.printer));
-    EXPECT_EQ(dm.printer.Text("one", "printer") + dm.printer.Text("two", "printer") + dm.printer.Text("three", "printer"), "");
-    EXPECT_EQ(TicketMode(dm.login.KitchenTicketPrintMode), TicketMode::OneRoute) << "no category has a printer any more";
+    EXPECT_EQ(dm.printer.Text("one", "printer") + dm.printer.Text("two", "printer") +
+                  dm.printer.Text("three", "printer"),
+              "");
+    EXPECT_EQ(TicketMode(dm.login.KitchenTicketPrintMode), TicketMode::OneRoute)
+        << "no category has a printer any more";
     EXPECT_EQ(TicketMode(dm.login.CheckTicketPrintMode), TicketMode::None);
     EXPECT_NE(ReceiptTexts::Read(dm.printer).footers, ReceiptTexts::OfDemonstration().footers);
 
@@ -97,13 +103,15 @@ TEST_F(DataClearingTest, TheNameOfTheDemonstrationGoesWithItAndTheOwnersStays)
 
 TEST_F(DataClearingTest, PeopleStayButNameNothingThatIsGone)
 {
-    dm.db.ExecuteScript("update c_hyjb set hyjb_yhfabh = 'P1'; update c_ctxx set ctxx_ctzt = 1; update c_cd set cd_mr = 0; "
-                        "update c_yyzd set yyzd_cpfabh = 'gone'");
+    dm.db.ExecuteScript(
+        "update c_hyjb set hyjb_yhfabh = 'P1'; update c_ctxx set ctxx_ctzt = 1; update c_cd set cd_mr = 0; "
+        "update c_yyzd set yyzd_cpfabh = 'gone'");
     const Counts before = RowsOfEachTable(dm.db);
     Clear({{Clearing::AllButPeople}});
 
     const Counts after = RowsOfEachTable(dm.db);
-    for (const char *table : {"c_czy", "c_czyqx", "c_ygxx", "c_hygl", "c_hyjb"}) EXPECT_EQ(after.at(table), before.at(table)) << table;
+    for (const char *table : {"c_czy", "c_czyqx", "c_ygxx", "c_hygl", "c_hyjb"})
+        EXPECT_EQ(after.at(table), before.at(table)) << table;
     EXPECT_EQ(Value("select concat_ws(' ', count(*), max(ctxx_ctzt)) from c_ctxx"), "1 0");
     EXPECT_EQ(Value("select max(hyjb_yhfabh) from c_hyjb"), "");
     EXPECT_EQ(Value("select cd_mr from c_cd"), "1");
@@ -142,14 +150,19 @@ TEST_F(DataClearingTest, RangesIncludeBothEnds)
 {
     const QString early = Settle("A1", "100"), named = Settle("A2", "50"), kept = Settle("A3", "20");
     dm.db.Execute("update c_bkjz set bkjz_jzrq = '2024-05-01 12:00' where bkjz_bh = $1", early);
-    dm.db.ExecuteScript("delete from c_ydxx; delete from c_ydcp; insert into c_ydcp (ydcp_bh) values ('D1'), ('D1'), ('D2');"
-                        "insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydcpbh) values ('1', '2024-05-01 12:00:59', 'D1'), "
-                        "('2', '2024-05-01 12:01:00', 'D2');"
-                        "insert into c_jbgl (jbgl_bh, jbgl_rq) values ('1', '2024-05-01 11:00'), ('2', '2024-05-01 10:59'), "
-                        "('3', '2024-05-01 12:01')");
+    dm.db.ExecuteScript(
+        "delete from c_ydxx; delete from c_ydcp; insert into c_ydcp (ydcp_bh) values ('D1'), ('D1'), ('D2');"
+        "insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydcpbh) values ('1', '2024-05-01 12:00:59', 'D1'), "
+        "('2', '2024-05-01 12:01:00', 'D2');"
+        "insert into c_jbgl (jbgl_bh, jbgl_rq) values ('1', '2024-05-01 11:00'), ('2', '2024-05-01 10:59'), "
+        "('3', '2024-05-01 12:01')");
     const ClearingChoice::Range noon{"2024-05-01 11:00", "2024-05-01 12:00"};
 
-    Clear({{Clearing::HandoversInRange, Clearing::BookingsInRange, Clearing::OneBill, Clearing::BillsInRange}, noon, noon, noon, named});
+    Clear({{Clearing::HandoversInRange, Clearing::BookingsInRange, Clearing::OneBill, Clearing::BillsInRange},
+           noon,
+           noon,
+           noon,
+           named});
 
     EXPECT_EQ(Value("select string_agg(bkjz_bh, ' ') from c_bkjz"), kept);
     EXPECT_EQ(Value("select string_agg(ydxx_id || ydcp_bh, ' ') from c_ydxx, c_ydcp"), "2D2");
@@ -167,9 +180,10 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
         Seat("KD" + table, table);
         Order("KD" + table, "红烧肉", "1", "100");
         OpenBills(dm.db).SetPrepayment("KD" + table, Money("30"));
-        dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
-                      "values ($1, '00000000000001', '00000000000001', '102', 2, 4)",
-                      "KD" + table);
+        dm.db.Execute(
+            "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
+            "values ($1, '00000000000001', '00000000000001', '102', 2, 4)",
+            "KD" + table);
         dm.db.Execute("update s_kc set kc_sl = kc_sl - 2 where kc_spbh = '102' and kc_ckbh = '00000000000001'");
         Settlement settlement = Load("KD" + table);
         settlement.SelectMember(SettlementLoader(dm).Member(mrZhao));
@@ -185,7 +199,8 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     ShiftHandover(dm).HandOver(shift, [] { return true; });
     pay("A2", Tender::Cash);
     const QString owed = Settle("A3", "20", mrZhao);
-    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydsj) values ('coming', $1, '2999-01-01 18:00')", MinuteText());
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydsj) values ('coming', $1, '2999-01-01 18:00')",
+                  MinuteText());
 
     const QString stock = "select string_agg(kc_sl::text, ' ' order by id) from s_kc", inStock = Value(stock);
     const std::string account = Account(mrZhao);
@@ -250,9 +265,11 @@ TEST_F(DataClearingTest, WhatIsRefusedOrFailsLeavesEverything)
     prompts.Expect("请输入要清除的账单的编号！");
     EXPECT_EQ(DataClearing(dm).Run({{Clearing::OneBill, Clearing::Employees}}), Outcome::NoBillNamed);
     prompts.Expect("该结账单号不存在！");
-    EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = "JZ0"}), Outcome::Refused);
+    EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = "JZ0"}),
+              Outcome::Refused);
     prompts.Expect("结账单[" + repaid + "]的挂账已经回款100.00元，不能进行反结账或删除！");
-    EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = repaid}), Outcome::Refused);
+    EXPECT_EQ(DataClearing(dm).Run({.ticked = {Clearing::OneBill, Clearing::Employees}, .bill = repaid}),
+              Outcome::Refused);
     prompts.Expect("确定要进行数据清理吗？", Answer::Cancel);
     EXPECT_EQ(DataClearing(dm).Run({{Clearing::Everything}}), Outcome::Refused);
 

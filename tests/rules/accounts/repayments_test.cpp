@@ -18,7 +18,10 @@ protected:
         return repayments.CommitRepayment(repayment);
     }
     std::string Shares() { return Numbers("hyfkmx_fkje, hyfkmx_mdje, hyfkmx_hybcjf", "c_hyfkmx"); }
-    std::string Bills() { return Numbers("bkjz_gzje, bkjz_ysje, bkjz_yhzje, bkjz_mdyhje, bkjz_ssje, bkjz_hkje", "c_bkjz"); }
+    std::string Bills()
+    {
+        return Numbers("bkjz_gzje, bkjz_ysje, bkjz_yhzje, bkjz_mdyhje, bkjz_ssje, bkjz_hkje", "c_bkjz");
+    }
 
     const QString fifty = Settle("A1", "50", msSun), hundred = Settle("A2", "100", msSun);
     const QString inFull = "确定对以下欠款账单:<br>" + hundred + "<br>" + fifty + "<br>进行回款吗？";
@@ -85,7 +88,8 @@ TEST_F(RepaymentsTest, WaiverComesFirstAndChangeIsNotBooked)
     PrintRepaymentReceipt(dm, repayment);
     UseShippedTemplates();
     const QString paper = PrintedText(prompts.reports.at(0).data, "payment");
-    EXPECT_TRUE(paper.contains("实收金额 120.00") && paper.contains("找零 50.00") && !paper.contains('[')) << paper.toStdString();
+    EXPECT_TRUE(paper.contains("实收金额 120.00") && paper.contains("找零 50.00") && !paper.contains('['))
+        << paper.toStdString();
 }
 
 TEST_F(RepaymentsTest, OnlyAWaiverOfAllNeedsNoMoney)

@@ -26,7 +26,8 @@ TEST_F(SettledBillsTest, ListFollowsItsFilters)
     Settle("A1", "10");
     Settle("A2", "20", mrZhao);
     Settle("A3", "30");
-    dm.db.Execute("update c_bkjz set bkjz_jzrq = '2026-05-0' || right(bkjz_ctmclb, 1) || ' 12:00', bkjz_jzbz = '九折%' || id");
+    dm.db.Execute(
+        "update c_bkjz set bkjz_jzrq = '2026-05-0' || right(bkjz_ctmclb, 1) || ' 12:00', bkjz_jzbz = '九折%' || id");
     const QString from = anyTime.from, to = anyTime.to;
     EXPECT_EQ(Listed(anyTime), "A3 A2 A1");
     EXPECT_EQ(Listed({"2026-05-01 12:01", "2026-05-03 12:00"}), "A3 A2");
@@ -45,7 +46,8 @@ TEST_F(SettledBillsTest, DetailsHaveFeesAndMakeUps)
     Seat("open", "A2");
     Order("open", "啤酒", "1");
     QStringList lines;
-    for (const Row &row : bills.Details(number)) lines << row.Text("ctmc") + row.Text("cpmc") + row.Amount("cpzje").Shortest();
+    for (const Row &row : bills.Details(number))
+        lines << row.Text("ctmc") + row.Text("cpmc") + row.Amount("cpzje").Shortest();
     EXPECT_EQ(lines.join(' ').toStdString(), "A1红烧肉10 A1服务费用10 A1最低消费差额7");
     EXPECT_TRUE(bills.Details("").empty());
 }
@@ -62,12 +64,13 @@ TEST_F(SettledBillsTest, ReversalIsRefused)
          "由[吧台零售]产生的结账单，不能进行[反结账]操作！"},
         {"update c_bkjz set bkjz_jzrq = '1' || bkjz_jzrq", "update c_bkjz set bkjz_jzrq = substr(bkjz_jzrq, 2)",
          "只能对当天的结账单进行反结账。该结账单的结账日期不是今天！"},
-        {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('new', 'A1', 'A1')", "delete from c_bkkd where bkkd_bh = 'new'",
-         taken},
+        {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('new', 'A1', 'A1')",
+         "delete from c_bkkd where bkkd_bh = 'new'", taken},
         {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) values ('new', 'A1', 'A1', 2)", // the name alone counts
          "delete from c_bkkd where bkkd_bh = 'new'", taken},
         {"update c_ctxx set ctxx_ctzt = 3", "update c_ctxx set ctxx_ctzt = 0", unfit},
-        {"update c_ctxx set ctxx_bh = 'gone' where ctxx_bh = 'A1'", "update c_ctxx set ctxx_bh = 'A1' where ctxx_bh = 'gone'", unfit},
+        {"update c_ctxx set ctxx_bh = 'gone' where ctxx_bh = 'A1'",
+         "update c_ctxx set ctxx_bh = 'A1' where ctxx_bh = 'gone'", unfit},
     };
     for (const auto &c : cases) {
         dm.db.Execute(c.spoil);
@@ -107,9 +110,12 @@ TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
     ExpectReversal(settlement.number);
     EXPECT_TRUE(bills.ReverseSettlement(settlement.number));
     EXPECT_EQ(Numbers("bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje", "c_bkkdmx"), "1 68.0001 34, 1 8 0");
-    EXPECT_EQ(Value("select concat(bkkd_sfzd, bkkd_jzdbh, bkkd_hybh, bkkd_jzsj, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"),
-              "11");
-    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"), "账单：" + settlement.number + "进行反结账操作");
+    EXPECT_EQ(
+        Value(
+            "select concat(bkkd_sfzd, bkkd_jzdbh, bkkd_hybh, bkkd_jzsj, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"),
+        "11");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"),
+              "账单：" + settlement.number + "进行反结账操作");
 }
 
 TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
@@ -162,7 +168,8 @@ TEST_F(SettledBillsTest, DeletedReturnTakesItsGoodsOutAgain)
     dm.db.Execute("update c_bkjz set bkjz_djlx = 1, bkjz_czkfk = 10, bkjz_jzrq = '2020-01-01 12:00'");
     dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh, kc_sl, kc_cbj) values ('bar', 'wine', 5, 3)");
     dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_jzdbh) values ('RK1', 2, $1)", number);
-    dm.db.Execute("insert into s_djmx (djmx_bh, djmx_lx, djmx_ckbh, djmx_spbh, djmx_zsl) values ('RK1', 2, 'bar', 'wine', 2)");
+    dm.db.Execute(
+        "insert into s_djmx (djmx_bh, djmx_lx, djmx_ckbh, djmx_spbh, djmx_zsl) values ('RK1', 2, 'bar', 'wine', 2)");
     EXPECT_TRUE(bills.DeleteSettledBill(number));
     EXPECT_EQ(Numbers("kc_sl, kc_cbj", "s_kc where kc_ckbh = 'bar'"), "3 3");
     EXPECT_EQ(Account(msSun), "200 0 0");
@@ -191,7 +198,10 @@ TEST_F(SettledBillsTest, OfTwoStationsOneSucceeds)
         Transaction change(*station);
         theirs(change);
         auto succeeds = std::async(std::launch::async, ours);
-        while (change.Value("select count(*) from pg_locks where not granted and pg_backend_pid() = any(pg_blocking_pids(pid))") == "0") {}
+        while (
+            change.Value(
+                "select count(*) from pg_locks where not granted and pg_backend_pid() = any(pg_blocking_pids(pid))") ==
+            "0") {}
         change.Commit();
         EXPECT_FALSE(succeeds.get());
     };
@@ -205,8 +215,10 @@ TEST_F(SettledBillsTest, OfTwoStationsOneSucceeds)
             repayment.By(Tender::Cash).amount = Money("100");
             if (ours == Reverse) ExpectReversal(number);
             if (ours == Repay) prompts.Expect("确定对以下欠款账单:<br>" + number + "<br>进行回款吗？");
-            prompts.Expect(ours == Repay ? "结账单[" + number + "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！"
-                                         : Gone(number));
+            prompts.Expect(ours == Repay
+                               ? "结账单[" + number +
+                                     "]已经被其他操作员回款、反结账或删除，本次回款没有入账。请核对后重新回款！"
+                               : Gone(number));
             race(
                 [&](Transaction &change) {
                     theirs == Reverse ? ReopenSettlement(change, number, id) : EraseSettlement(change, number, id);

@@ -51,7 +51,8 @@ protected:
     void Take(int amount, const QString &source = MoneySource::Bill)
     {
         MoneyTaken taken{.source = source, .document = QString::number(++documents_)};
-        for (int tender = 0; tender < 6; ++tender) taken.parts.push_back({ShiftSum(tender), Money::Whole(amount * (tender + 1))});
+        for (int tender = 0; tender < 6; ++tender)
+            taken.parts.push_back({ShiftSum(tender), Money::Whole(amount * (tender + 1))});
         Transaction change(dm.db);
         BookMoney(change, taken, dm.login);
         change.Commit();
@@ -101,11 +102,14 @@ TEST_F(ShiftHandoverTest, EveryPaymentStandsInOneHandover)
     HandOver(zhang);
 
     EXPECT_EQ(Numbers("jbgl_qbjy, jbgl_xjsk, jbgl_jbzje", "c_jbgl"), "0 101 101, 50 10010 10060, 0 1000 1000");
-    EXPECT_EQ(Value("select concat_ws(' ', sum(jbgl_xjsk)::int, sum(jbgl_czksk)::int, sum(jbgl_yhksk)::int, sum(jbgl_djqsk)::int, "
-                    "sum(jbgl_qtsk1)::int, sum(jbgl_qtsk2)::int) from c_jbgl"),
-              "11111 22222 33333 44444 55555 66666");
-    EXPECT_EQ(Summary({"2000", "3000"}), "所有收款人 代金券 5 44444, 所有收款人 储值卡 5 22222, 所有收款人 其它付款1 5 55555, "
-                                         "所有收款人 其它付款2 5 66666, 所有收款人 现金 5 11111, 所有收款人 银行卡 5 33333");
+    EXPECT_EQ(
+        Value(
+            "select concat_ws(' ', sum(jbgl_xjsk)::int, sum(jbgl_czksk)::int, sum(jbgl_yhksk)::int, sum(jbgl_djqsk)::int, "
+            "sum(jbgl_qtsk1)::int, sum(jbgl_qtsk2)::int) from c_jbgl"),
+        "11111 22222 33333 44444 55555 66666");
+    EXPECT_EQ(Summary({"2000", "3000"}),
+              "所有收款人 代金券 5 44444, 所有收款人 储值卡 5 22222, 所有收款人 其它付款1 5 55555, "
+              "所有收款人 其它付款2 5 66666, 所有收款人 现金 5 11111, 所有收款人 银行卡 5 33333");
     EXPECT_EQ(Summary({"2000", "3000", zhang, TakingsFilter::Bills, "现金"}), "小张 现金 2 10010");
     EXPECT_EQ(Summary({.from = "2000", .to = "3000", .kind = TakingsFilter::TopUps}), "");
     const DateRange today{Today(), Today()};
@@ -188,7 +192,9 @@ TEST_F(ShiftHandoverTest, TheDrawersAgreeAfterAnyDeeds)
     const auto below = [&](size_t count) { return dice() % count; };
     std::map<QString, Money> drawers;
     const std::array operators{admin, zhang, liu};
-    const auto cashOf = [&](const QString &number) { return Money(Value("select bkjz_xjfk from c_bkjz where bkjz_bh = $1", number)); };
+    const auto cashOf = [&](const QString &number) {
+        return Money(Value("select bkjz_xjfk from c_bkjz where bkjz_bh = $1", number));
+    };
     dm.db.Execute("delete from c_cdmx"); // with the member prices
 
     for (int deed = 0; deed < 150 && !HasFailure(); ++deed) {
@@ -222,8 +228,10 @@ TEST_F(ShiftHandoverTest, TheDrawersAgreeAfterAnyDeeds)
             if (below(2)) {
                 drawer -= bill.Amount("bkjz_xjfk") + bill.Amount("bkjz_yjje");
                 ASSERT_TRUE(SettledBills(dm).DeleteSettledBill(number));
-            } else if (Value("select count(*) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 and ctxx_ctzt <> 0",
-                             number) == "0") {
+            } else if (
+                Value(
+                    "select count(*) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 and ctxx_ctzt <> 0",
+                    number) == "0") {
                 drawer -= bill.Amount("bkjz_xjfk");
                 Reverse(number);
             }
@@ -232,7 +240,8 @@ TEST_F(ShiftHandoverTest, TheDrawersAgreeAfterAnyDeeds)
             EXPECT_EQ(shift.HandedOver(), drawer) << dm.login.OperatorName.toStdString();
             const QString receiver = operators[below(3)];
             const Money floatLeft = Money::Whole(qint64(below(2)) * 100);
-            HandOver(shift, receiver, (shift.HandedOver() - floatLeft).Exact().toLatin1(), floatLeft.Exact().toLatin1());
+            HandOver(shift, receiver, (shift.HandedOver() - floatLeft).Exact().toLatin1(),
+                     floatLeft.Exact().toLatin1());
             drawer = {};
             if (receiver != shift.giver) drawers[receiver] += floatLeft;
         }
@@ -293,8 +302,8 @@ TEST_F(ShiftHandoverTest, Sheet)
                       "的代金券"};
     for (QString &line : lines)
         if (!line.isEmpty()) line = PadRight(line, 32);
-    EXPECT_EQ(Printed("duty_pos"),
-              "\x1B\x32" + Lines({Blanks(12) + "交班清单" + Blanks(12), ""}) + Lines(lines) + "\n接班人签字:\n\n\n\n\n\n");
+    EXPECT_EQ(Printed("duty_pos"), "\x1B\x32" + Lines({Blanks(12) + "交班清单" + Blanks(12), ""}) + Lines(lines) +
+                                       "\n接班人签字:\n\n\n\n\n\n");
 
     dm.printer.WriteText("one", "printer", "/no/such/printer");
     prompts.Expect("小票没有打印出来。<br>请检查打印机[/no/such/printer]，然后重新打印！");

@@ -27,14 +27,18 @@ QString Joined(const Rows &rows, const char *column)
 
 class BookingRulesTest : public DataModuleTest {
 protected:
-    static Booking For(const QStringList &tables, const QString &arrival = "2090-05-01 19:00", const QString &period = "晚餐")
+    static Booking For(const QStringList &tables, const QString &arrival = "2090-05-01 19:00",
+                       const QString &period = "晚餐")
     {
         Booking booking{.ydxx_khmc = "王先生", .ydxx_lxdh = "555", .ydxx_ydsd = period, .ydxx_ydsj = arrival};
         for (const QString &table : tables) booking.tables.push_back({table, table});
         return booking;
     }
     QString Book(const Booking &booking) { return entry.SaveNewBooking(booking); }
-    QString States() { return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx"); }
+    QString States()
+    {
+        return Value("select string_agg(concat(ydxx_ctbh, ':', ydxx_zt), ' ' order by id) from c_ydxx");
+    }
     QString Log() { return Value("select string_agg(concat(xtrz_lx, ' ', xtrz_nr), '\n' order by id) from c_xtrz"); }
 
     BookingEntry entry{dm.db, BookedFrom::List};
@@ -48,9 +52,11 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
     Booking party = For({"A1", "A2", "A3"});
     party.dishes = {cucumber, cucumber};
     const QString id = Book(party);
-    EXPECT_EQ(Value("select concat(count(distinct ydxx_id), count(distinct ydxx_ydcpbh), min(ydxx_czy)) from c_ydxx"), "31admin");
-    EXPECT_EQ(Log(),
-              "添加预订 预订餐台：[A1]，客户电话：555\n添加预订 预订餐台：[A2]，客户电话：555\n添加预订 预订餐台：[A3]，客户电话：555");
+    EXPECT_EQ(Value("select concat(count(distinct ydxx_id), count(distinct ydxx_ydcpbh), min(ydxx_czy)) from c_ydxx"),
+              "31admin");
+    EXPECT_EQ(
+        Log(),
+        "添加预订 预订餐台：[A1]，客户电话：555\n添加预订 预订餐台：[A2]，客户电话：555\n添加预订 预订餐台：[A3]，客户电话：555");
     EXPECT_EQ(Joined(Bookings(dm.db).Together(id), "ydxx_ctbh"), "A1 A2 A3");
 
     Booking third = entry.Read(Value("select max(ydxx_id) from c_ydxx"));
@@ -104,7 +110,9 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
         moved.ydxx_ydsj = arrival;
         entry.SaveChangedBooking(moved);
     };
-    const auto deposits = [&] { return Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx"); };
+    const auto deposits = [&] {
+        return Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx");
+    };
 
     const QString taken = "[A2]餐台已在该时段预订过，请选择其它餐台！";
     EXPECT_EQ(RefusalOf([&] { move(second, "2090-05-02 19:00"); }), taken);
@@ -186,7 +194,9 @@ TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)
     gate->ExecuteScript("begin; lock c_ydxx in share mode"); // both may look, neither can store
     auto first = std::async(std::launch::async, book), second = std::async(std::launch::async, book);
     EXPECT_TRUE(Eventually([&] {
-        return Value("select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") == "2";
+        return Value(
+                   "select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") ==
+               "2";
     }));
     gate->ExecuteScript("commit");
     EXPECT_EQ(first.get() + second.get(), "[A1]餐台已在该时段预订过，请选择其它餐台！");
@@ -243,8 +253,10 @@ TEST_F(BookingRulesTest, RemindersAndExpiryReachOverMidnight)
          }) {
         Bookings(dm.db).Expire(At(c.now));
         const BookingLists lists(dm.db);
-        EXPECT_EQ(Joined(lists.Reminders(BookingLists::Reminder::Arrival, 60, At(c.now)), "ctxx_mc"), c.arriving) << c.now;
-        EXPECT_EQ(Joined(lists.Reminders(BookingLists::Reminder::EndOfHold, 60, At(c.now)), "ctxx_mc"), c.ending) << c.now;
+        EXPECT_EQ(Joined(lists.Reminders(BookingLists::Reminder::Arrival, 60, At(c.now)), "ctxx_mc"), c.arriving)
+            << c.now;
+        EXPECT_EQ(Joined(lists.Reminders(BookingLists::Reminder::EndOfHold, 60, At(c.now)), "ctxx_mc"), c.ending)
+            << c.now;
         EXPECT_EQ(States(), c.states) << c.now;
     }
 }
@@ -261,7 +273,10 @@ TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
     entry.Cancel(Book(For({"B5"})));
 
     BookingBoard board;
-    EXPECT_EQ(Statements([&] { board = BookingBoard(dm.db, {{{2090, 5, 1}, {2090, 5, 30}}, {"午餐", "晚餐"}, "003"}, {2090, 5, 1}); }), 2);
+    EXPECT_EQ(Statements([&] {
+                  board = BookingBoard(dm.db, {{{2090, 5, 1}, {2090, 5, 30}}, {"午餐", "晚餐"}, "003"}, {2090, 5, 1});
+              }),
+              2);
     QStringList cells;
     for (int line = 0; line < std::ssize(board.Lines()); ++line)
         for (int day = 0; day < board.DayCount(); ++day)
@@ -285,15 +300,18 @@ TEST_F(BookingRulesTest, CallersAndCustomersAreKnownByTheirPhone)
     struct Case {
         const char *phone, *caller, *customer;
     };
-    for (const Case &c : {Case{"777", "张先生", "张先生"}, Case{"10000000001 777", "", "张先生"}, Case{"10000000002", "李女士", ""},
-                          Case{"555", "王先生", "王太太"}, Case{"", "", ""}, Case{"5\\'", "", ""}}) {
+    for (const Case &c :
+         {Case{"777", "张先生", "张先生"}, Case{"10000000001 777", "", "张先生"}, Case{"10000000002", "李女士", ""},
+          Case{"555", "王先生", "王太太"}, Case{"", "", ""}, Case{"5\\'", "", ""}}) {
         EXPECT_EQ(CallerLog(dm.db).LogCall(c.phone, At("2090-05-01 10:00")), c.caller) << c.phone;
         EXPECT_EQ(Customers(dm.db).ByPhone(c.phone).name, c.customer) << c.phone;
     }
     const Rows bills = Customers(dm.db).ByPhone("777").bills;
     EXPECT_EQ(Joined(bills, "kind") + Joined(bills, "tables") + Joined(bills, "staff"), "团体A1、A2王小梅");
 
-    const auto found = [&](const QString &pattern) { return Joined(CallerLog(dm.db).List("2090", "2091", pattern), "ld_khdh"); };
+    const auto found = [&](const QString &pattern) {
+        return Joined(CallerLog(dm.db).List("2090", "2091", pattern), "ld_khdh");
+    };
     EXPECT_EQ(found("777"), "777");
     EXPECT_EQ(found("%777%"), "10000000001 777 777");
     EXPECT_EQ(found("5\\_"), "5\\'");

@@ -10,11 +10,13 @@ namespace {
 
 class BookingTest : public DataModuleTest {
 protected:
-    void Book(const QString &id, const QString &table, int minutesFromNow, int shownBefore = 30, const QString &group = {})
+    void Book(const QString &id, const QString &table, int minutesFromNow, int shownBefore = 30,
+              const QString &group = {})
     {
-        dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc, ydxx_zh)"
-                      " values ($1, $2, to_char(localtimestamp + make_interval(mins => $3), 'YYYY-MM-DD HH24:MI'), $4, $5)",
-                      id, table, minutesFromNow, shownBefore, group);
+        dm.db.Execute(
+            "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc, ydxx_zh)"
+            " values ($1, $2, to_char(localtimestamp + make_interval(mins => $3), 'YYYY-MM-DD HH24:MI'), $4, $5)",
+            id, table, minutesFromNow, shownBefore, group);
     }
     QString State(const QString &id) { return Value("select ydxx_zt from c_ydxx where ydxx_id = $1", id); }
 };
@@ -29,8 +31,9 @@ TEST_F(BookingTest, ATableIsReservedFromSomeMinutesBeforeTheArrivalToAsManyAfter
         bool due, over;
     };
     const std::vector<Case> cases = {
-        {"early", "A1", 31, false, false},       {"first minute", "A2", 30, true, false}, {"arrival", "A3", 0, true, false},
-        {"last minute", "A4", -30, true, false}, {"too late", "A6", -31, false, true},
+        {"early", "A1", 31, false, false},    {"first minute", "A2", 30, true, false},
+        {"arrival", "A3", 0, true, false},    {"last minute", "A4", -30, true, false},
+        {"too late", "A6", -31, false, true},
     };
     if (QTime::currentTime().second() > 54) QThread::sleep(6); // all within one minute
     for (const Case &c : cases) Book(c.id, c.table, c.minutesFromNow);
@@ -55,7 +58,8 @@ TEST_F(BookingTest, OneLookServesAllTables)
     for (int table = 1; table <= 10; ++table) Book(QString::number(table), QString("A%1").arg(table), 5);
     EXPECT_EQ(Statements([&] {
                   const DueBookings due(dm.db);
-                  for (int table = 1; table <= 10; ++table) EXPECT_FALSE(due.FindDueReservation(QString("A%1").arg(table)).isEmpty());
+                  for (int table = 1; table <= 10; ++table)
+                      EXPECT_FALSE(due.FindDueReservation(QString("A%1").arg(table)).isEmpty());
               }),
               1);
 }

@@ -20,22 +20,25 @@ protected:
 
 TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
 {
-    const QString code =
-        dishes.Add({.cpxx_mc = "白切鸡",
-                    .cpxx_mc1 = "白斩鸡",
-                    .cpxx_xlbh = "02",
-                    .cpxx_dw = "份",
-                    .cpxx_bzdj = Money("48"),
-                    .cpxx_hydj = Money("45"),
-                    .cpxx_jsfabh = "left over from another way to price it",
-                    .cpxx_sfdytcmx = true, // means nothing without a set menu
-                    .components = {{DishComponent::Goods, "101", Money("0.75")}, {DishComponent::Goods, "104", Money("1")}}});
+    const QString code = dishes.Add(
+        {.cpxx_mc = "白切鸡",
+         .cpxx_mc1 = "白斩鸡",
+         .cpxx_xlbh = "02",
+         .cpxx_dw = "份",
+         .cpxx_bzdj = Money("48"),
+         .cpxx_hydj = Money("45"),
+         .cpxx_jsfabh = "left over from another way to price it",
+         .cpxx_sfdytcmx = true, // means nothing without a set menu
+         .components = {{DishComponent::Goods, "101", Money("0.75")}, {DishComponent::Goods, "104", Money("1")}}});
     EXPECT_EQ(code, "FN" + QDate::currentDate().toString("yyMMdd") + "00010001");
-    EXPECT_EQ(Stored(code, "cpxx_jm, cpxx_jm1, cpxx_dlbh, cpxx_jsfabh, cpxx_sfyzhcf, cpxx_sfdytcmx"), "BQJ|BZJ|02||1|0");
+    EXPECT_EQ(Stored(code, "cpxx_jm, cpxx_jm1, cpxx_dlbh, cpxx_jsfabh, cpxx_sfyzhcf, cpxx_sfdytcmx"),
+              "BQJ|BZJ|02||1|0");
     EXPECT_EQ(Stored(code, "left(cpxx_dbh, 2), length(cpxx_dbh)"), QDate::currentDate().toString("dd") + "|5");
     EXPECT_EQ(MenuPrice(code), "48.0000/45.0000");
-    EXPECT_EQ(Value("select string_agg(cpcf_cfbh || ':' || cpcf_cfsl, ' ' order by id) from c_cpcf where cpcf_cpbh = $1", code),
-              "101:0.7500 104:1.0000");
+    EXPECT_EQ(
+        Value("select string_agg(cpcf_cfbh || ':' || cpcf_cfsl, ' ' order by id) from c_cpcf where cpcf_cpbh = $1",
+              code),
+        "101:0.7500 104:1.0000");
 
     const Dish before = *dishes.Find(code);
     Dish dish = before;
@@ -61,7 +64,8 @@ TEST_F(DishesTest, AFailureLeavesNothingBehind)
         const char *refusal;
     };
     for (const Case &c : {
-             Case{{.cpxx_mc = "烤鸭", .cpxx_xlbh = "77"}, "菜品类别尚未选择！"}, // deleted while the operator was typing
+             Case{{.cpxx_mc = "烤鸭", .cpxx_xlbh = "77"},
+                  "菜品类别尚未选择！"}, // deleted while the operator was typing
              Case{{.cpxx_bh = "0301", .cpxx_mc = "烤鸭", .cpxx_xlbh = "03"}, "编号[0301]已经存在。请检查确认！"},
          }) {
         try {

@@ -25,7 +25,8 @@ protected:
             return {};
         };
         const QString asked = textOf([&] { Setup(db).MustBeUnused("x"); });
-        EXPECT_EQ(textOf([&] { Setup(db).Remove({"x"}); }), asked); // the row may come into use while the operator is asked
+        EXPECT_EQ(textOf([&] { Setup(db).Remove({"x"}); }),
+                  asked); // the row may come into use while the operator is asked
         return asked;
     }
 };
@@ -50,7 +51,8 @@ TEST_F(InUseTest, WhatIsUsedCannotBeRemoved)
              Case{Refusal<Dishes>, "c_cpxx", "c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh) values ('K', 'X')", dishUsed},
              Case{Refusal<Dishes>, "c_cpxx", "c_bkkdtc (bkkdtc_tccpbh) values ('X')", dishUsed},
              Case{Refusal<Dishes>, "c_cpxx", "c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx) values ('D', 'X', 1)", dishUsed},
-             Case{Refusal<Dishes>, "c_cpxx", "c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx) values ('D', 'X', 0)", ""}, // goods of that code
+             Case{Refusal<Dishes>, "c_cpxx", "c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx) values ('D', 'X', 0)",
+                  ""}, // goods of that code
              Case{Refusal<Menus>, "c_cd", "c_ctlx (ctlx_bh, ctlx_cdbh) values ('90', 'X')",
                   "已经存在使用该菜单的餐台类型，该菜单信息不允许删除！"},
              Case{Refusal<ServiceFeePlans>, "c_fwffa", "c_ctlx (ctlx_bh, ctlx_fwfabh) values ('90', 'X')",
@@ -59,12 +61,14 @@ TEST_F(InUseTest, WhatIsUsedCannotBeRemoved)
                   "已经存在使用该优惠方案的餐台类型，该方案不允许删除！"},
              Case{Refusal<DiscountPlans>, "c_yhfa", "c_hyjb (hyjb_bh, hyjb_yhfabh) values ('90', 'X')",
                   "已经存在使用该优惠方案的会员级别，该方案不允许删除！"},
-             Case{Refusal<OutputDepartments>, "c_cpbm", "c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh) values ('P', '90', 'X')",
+             Case{Refusal<OutputDepartments>, "c_cpbm",
+                  "c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh) values ('P', '90', 'X')", departmentUsed},
+             Case{Refusal<OutputDepartments>, "c_cpbm", "s_djxx (djxx_bh, djxx_ywdwbh) values ('RK', 'X')",
                   departmentUsed},
-             Case{Refusal<OutputDepartments>, "c_cpbm", "s_djxx (djxx_bh, djxx_ywdwbh) values ('RK', 'X')", departmentUsed},
              Case{Refusal<GoodsTypes>, "s_splx", "s_spxx (spxx_bh, spxx_lxbh) values ('G', 'X')",
                   "已经存在该类型的商品，不允许删除该商品类型！"},
-             Case{Refusal<Goods>, "s_spxx", "c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ('K', 'W', 'X')", goodsMoved},
+             Case{Refusal<Goods>, "s_spxx", "c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ('K', 'W', 'X')",
+                  goodsMoved},
              Case{Refusal<Goods>, "s_spxx", "s_djmx (djmx_bh, djmx_spbh) values ('RK', 'X')", goodsMoved},
              Case{Refusal<Goods>, "s_spxx", "c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx) values ('D', 'X', 0)",
                   "已经存在以该物料为成份的菜品信息！不允许删除！"},

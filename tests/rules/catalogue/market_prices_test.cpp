@@ -27,15 +27,18 @@ TEST_F(MarketPricesTest, MenusFollowWhereTheyShould)
                 dish.wanted.hasMarketPrice = c.marketPrice;
             }
         prices.Save(dishes);
-        EXPECT_EQ(Value("select trim_scale(cdmx_cpbzdj) from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh where cpxx_mc = '宫保鸡丁'"),
-                  c.onTheMenu);
+        EXPECT_EQ(
+            Value(
+                "select trim_scale(cdmx_cpbzdj) from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh where cpxx_mc = '宫保鸡丁'"),
+            c.onTheMenu);
     }
 }
 
 TEST_F(MarketPricesTest, NobodysNewerPriceIsOverwritten)
 {
     MarketPrices prices(dm);
-    for (const char *meanwhile : {"update c_cpxx set cpxx_bzdj = 99 where cpxx_bh = $1", "delete from c_cpxx where cpxx_bh = $1"}) {
+    for (const char *meanwhile :
+         {"update c_cpxx set cpxx_bzdj = 99 where cpxx_bh = $1", "delete from c_cpxx where cpxx_bh = $1"}) {
         std::vector<PricedDish> dishes = prices.Dishes();
         dishes[0].wanted.unit = dishes[1].wanted.unit = "盘";
         dm.db.Execute(meanwhile, dishes[1].code);

@@ -16,7 +16,8 @@ TEST(DiningSlot, FollowsTheClock)
     };
     for (const Case &c : {
              Case{"12:30:00", day, "2", "2025-03-14 11:00:00", "2025-03-14 17:00:00"},
-             Case{"11:00:00.900", day, "1", "2025-03-14 06:00:00", "2025-03-14 11:00:00"}, // a period's end still belongs to it
+             Case{"11:00:00.900", day, "1", "2025-03-14 06:00:00",
+                  "2025-03-14 11:00:00"}, // a period's end still belongs to it
              Case{"11:00:01", day, "2", "2025-03-14 11:00:00", "2025-03-14 17:00:00"},
              Case{"20:00:00", day, "3", "2025-03-14 17:00:00", "2025-03-15 06:00:00"},
              Case{"03:00:00", day, "3", "2025-03-14 17:00:00", "2025-03-15 06:00:00"},
@@ -24,7 +25,8 @@ TEST(DiningSlot, FollowsTheClock)
              Case{"12:30:00", {}, "-", "2025-03-14 00:00:00", "2025-03-14 23:59:59"},
              Case{"12:30:00", {nameless}, "-", "2025-03-14 00:00:00", "2025-03-14 23:59:59"},
          }) {
-        const DiningSlot slot = DiningSlotAt(QDateTime::fromString(QString("2025-03-14T") + c.now, Qt::ISODateWithMs), c.periods);
+        const DiningSlot slot = DiningSlotAt(QDateTime::fromString(QString("2025-03-14T") + c.now, Qt::ISODateWithMs),
+                                             c.periods);
         EXPECT_EQ(slot.code, c.code) << c.now;
         EXPECT_EQ(slot.start, c.start) << c.now;
         EXPECT_EQ(slot.end, c.end) << c.now;
@@ -49,7 +51,8 @@ TEST_F(MealPeriodsTest, OnlyCateringPeriodsRuleTheFrontDesk)
 TEST_F(MealPeriodsTest, AUsedPeriodStays)
 {
     MealPeriods periods(dm.db);
-    for (const char *use : {"insert into c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('1', $1)", "insert into c_tjcp (tjcp_sdbh) values ($1)"}) {
+    for (const char *use :
+         {"insert into c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('1', $1)", "insert into c_tjcp (tjcp_sdbh) values ($1)"}) {
         const QString code = periods.Save({{}, "夜宵", "22:00"});
         dm.db.Execute(use, code);
         EXPECT_THROW(periods.Remove({code}), Error);

@@ -61,7 +61,9 @@ TEST_F(MenuDishesTest, TypingCostsNoStatement)
 
 TEST_F(MenuDishesTest, SpecialsOfTheDayAndPeriod)
 {
-    const auto specials = [&](const QDate &day) { return Names(MenuDishes(dm, menu, ranking, day).Find(DishView::Specials)); };
+    const auto specials = [&](const QDate &day) {
+        return Names(MenuDishes(dm, menu, ranking, day).Find(DishView::Specials));
+    };
     dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) values "
                   "($1, '0402', 50, '*', '56'), ($1, '0301', 30, 'lunch', '1234567')",
                   menu);
@@ -70,14 +72,16 @@ TEST_F(MenuDishesTest, SpecialsOfTheDayAndPeriod)
     dm.login.DiningSlotCode = "lunch";
     EXPECT_EQ(specials(saturday), "[宫保鸡丁] 水煮鱼");
     const DishPick pick = DishPick::From(dishes.Find(DishView::Specials).rows[1], Money("3"));
-    EXPECT_EQ(pick.dish + " " + pick.price.Shortest() + " " + pick.limits.perDay.Shortest() + " " + pick.limits.perTable.Shortest(),
+    EXPECT_EQ(pick.dish + " " + pick.price.Shortest() + " " + pick.limits.perDay.Shortest() + " " +
+                  pick.limits.perTable.Shortest(),
               "0402 58 10 2");
 }
 
 TEST_F(MenuDishesTest, AnOrderThatStaysOpenSellsAtThePricesOfTheHour)
 {
-    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) values ($1, '0301', 30, 'lunch', '1234567')",
-                  menu);
+    dm.db.Execute(
+        "insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) values ($1, '0301', 30, 'lunch', '1234567')",
+        menu);
     dm.login.DiningSlotCode = "lunch";
     dm.login.DiningSlotStart = "2026-12-25 11:00:00";
     MenuDishes open(dm, menu, ranking, friday);
@@ -89,13 +93,16 @@ TEST_F(MenuDishesTest, AnOrderThatStaysOpenSellsAtThePricesOfTheHour)
     EXPECT_TRUE(open.IsOutdated());
     open.Renew();
     EXPECT_FALSE(open.IsOutdated());
-    EXPECT_EQ(RefusalOf([&] { open.Listed(DishView::Specials, special); }), "就餐时段已经更换，菜品[宫保鸡丁]现在不在该列表中！");
+    EXPECT_EQ(RefusalOf([&] { open.Listed(DishView::Specials, special); }),
+              "就餐时段已经更换，菜品[宫保鸡丁]现在不在该列表中！");
     EXPECT_EQ(open.Listed(DishView::WholeMenu, special).Amount("price"), Money("38"));
 }
 
 TEST_F(MenuDishesTest, WhatIsLeftFollowsTheOrders)
 {
-    const auto left = [&](const char *dish) { return dishes.Find(DishView::WholeMenu, {.text = dish}).rows.front().Text("gqsl"); };
+    const auto left = [&](const char *dish) {
+        return dishes.Find(DishView::WholeMenu, {.text = dish}).rows.front().Text("gqsl");
+    };
     EXPECT_EQ(left("老鸭汤") + left("春卷") + left("米饭"), "5临时沽清");
     EXPECT_FALSE(dishes.ReadCounts());
     dm.db.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) values ('KD', '0503', 2, '小张')");
@@ -120,7 +127,8 @@ TEST_F(MenuDishesTest, MostOrderedComeFirst)
 
     dm.db.Execute("insert into c_bkkdmx (bkkdmx_cpbh) select cpxx_bh from c_cpxx");
     EXPECT_EQ(dishes.Find(DishView::MostOrdered).rows.size(), 20u);
-    EXPECT_EQ(Names(dishes.Find(DishView::MostOrdered, {.text = "套餐"})), "[双人套餐] 四人套餐") << "chosen by text, then cut to 20";
+    EXPECT_EQ(Names(dishes.Find(DishView::MostOrdered, {.text = "套餐"})), "[双人套餐] 四人套餐")
+        << "chosen by text, then cut to 20";
 }
 
 TEST_F(MenuDishesTest, CategoriesWithTheirBigOnes)

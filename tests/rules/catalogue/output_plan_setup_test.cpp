@@ -11,7 +11,8 @@ protected:
 
 TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 {
-    const QString bar = plans.Save({.cpfa_mc = "吧台方案", .cpfa_mr = true, .outputs = {{"08", builtIn, builtIn}, {"02", "", ""}}});
+    const QString bar = plans.Save(
+        {.cpfa_mc = "吧台方案", .cpfa_mr = true, .outputs = {{"08", builtIn, builtIn}, {"02", "", ""}}});
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpfabh = $1", bar), "2");
     EXPECT_EQ(plans.Outputs(bar).size(), 1); // nobody makes the other one
     EXPECT_EQ(plans.Outputs(bar).front().Text("cpxl_mc"), "酒水");
@@ -19,12 +20,15 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 
     // A category that another station adds keeps its place in the plan; a deleted one leaves it.
     dm.db.Execute("insert into c_cpxl (cpxl_bh, cpxl_mc) values ('70', '烧烤')");
-    dm.db.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, '70', $2, $2)", bar,
-                  builtIn);
+    dm.db.Execute(
+        "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, '70', $2, $2)",
+        bar, builtIn);
     dm.db.Execute("delete from c_cpxl where cpxl_bh = '02'");
     plans.Save({.cpfa_bh = bar, .cpfa_mc = "吧台方案", .outputs = {{"08", "", ""}, {"02", builtIn, builtIn}}});
     EXPECT_EQ(
-        Value("select string_agg(cpfamx_cpxlbh || cpfamx_cpckbh, ' ' order by cpfamx_cpxlbh) from c_cpfamx where cpfamx_cpfabh = $1", bar),
+        Value(
+            "select string_agg(cpfamx_cpxlbh || cpfamx_cpckbh, ' ' order by cpfamx_cpxlbh) from c_cpfamx where cpfamx_cpfabh = $1",
+            bar),
         "08 70" + QString(builtIn));
 
     dm.db.Execute("update s_ckxx set ckxx_jy = 1"); // while the plan is on the screen

@@ -18,13 +18,15 @@ class ReturnedCodesTest : public DataModuleTest {
 protected:
     void Hang(const QStringList &rows, const QString &code)
     {
-        for (const QString &row : rows) dm.db.Execute("insert into " + QString(row).replace("CODE", '\'' + code + '\''));
+        for (const QString &row : rows)
+            dm.db.Execute("insert into " + QString(row).replace("CODE", '\'' + code + '\''));
     }
     int Hanging(const QStringList &rows, const QString &code)
     {
         int found = 0;
         for (const QString &row : rows) {
-            const QString table = row.section(' ', 0, 0), column = row.section('(', 1, 1).section(',', 0, 0).section(')', 0, 0);
+            const QString table = row.section(' ', 0, 0),
+                          column = row.section('(', 1, 1).section(',', 0, 0).section(')', 0, 0);
             found += Value("select count(*) from " + table + " where " + column + " = $1", code).toInt();
         }
         return found;
@@ -47,17 +49,21 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
              Case{"small category",
                   [this] { return DishCategories(dm.db).Save({.cpxl_mc = "新小类", .cpxl_ssdlbh = "02"}); },
                   [this](const QString &code) { DishCategories(dm.db).Remove(code); },
-                  {"c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 0)",
-                   "c_xpfldy (xpfldy_cpxlbh, xpfldy_lx) values (CODE, 0)", "c_zzyq (zzyq_cpxlbh, zzyq_bh) values (CODE, '77')",
+                  {"c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 1)",
+                   "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 0)",
+                   "c_xpfldy (xpfldy_cpxlbh, xpfldy_lx) values (CODE, 0)",
+                   "c_zzyq (zzyq_cpxlbh, zzyq_bh) values (CODE, '77')",
                    "c_cpfamx (cpfamx_cpxlbh, cpfamx_cpfabh) values (CODE, 'other plan')"}},
              Case{"dish",
                   [this] { return Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}); },
                   [this](const QString &code) { Dishes(dm.db).Remove({code}); },
-                  {"c_tjcp (tjcp_cpbh) values (CODE)", "c_zdjd (zdjd_cpbh) values (CODE)", "c_ygtc (ygtc_cpbh) values (CODE)",
-                   "c_hyjcmx (hyjcmx_cpbh) values (CODE)", "c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 2)",
-                   "c_yhfamx (yhfamx_tjxmbh, yhfamx_sftjxm) values (CODE, 1)", "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 1)",
-                   "s_spxx (spxx_xsbh, spxx_bh, spxx_zjxs) values (CODE, 'sold', 1)", "c_ydcp (ydcp_cpbh) values (CODE)",
-                   "c_hyjcjl (hyjcjl_cpbh) values (CODE)"}},
+                  {"c_tjcp (tjcp_cpbh) values (CODE)", "c_zdjd (zdjd_cpbh) values (CODE)",
+                   "c_ygtc (ygtc_cpbh) values (CODE)", "c_hyjcmx (hyjcmx_cpbh) values (CODE)",
+                   "c_yhfamx (yhfamx_xmbh, yhfamx_yhlx) values (CODE, 2)",
+                   "c_yhfamx (yhfamx_tjxmbh, yhfamx_sftjxm) values (CODE, 1)",
+                   "c_hyjffamx (hyjffamx_bh, hyjffamx_lx) values (CODE, 1)",
+                   "s_spxx (spxx_xsbh, spxx_bh, spxx_zjxs) values (CODE, 'sold', 1)",
+                   "c_ydcp (ydcp_cpbh) values (CODE)", "c_hyjcjl (hyjcjl_cpbh) values (CODE)"}},
              Case{"discount plan",
                   [this] { return DiscountPlans(dm.db).Save({.plan = {.yhfa_mc = "三折"}}); },
                   [this](const QString &code) { DiscountPlans(dm.db).Remove(code); },
@@ -67,7 +73,8 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                   [this](const QString &code) { PrinterList(dm.db).Remove({code}); },
                   {"c_xpfldy (xpfldy_wldyj_bh, xpfldy_lx, xpfldy_cpxlbh) values (CODE, 0, 'x')",
                    "c_xpfldy (xpfldy_wlbfdyj_bh, xpfldy_lx, xpfldy_cpxlbh) values (CODE, 1, 'x')",
-                   "c_wldy (wldy_dyjbh, wldy_dylx) values (CODE, 0)", "c_wldy (wldy_bfdyjbh, wldy_dylx) values (CODE, 1)"}},
+                   "c_wldy (wldy_dyjbh, wldy_dylx) values (CODE, 0)",
+                   "c_wldy (wldy_bfdyjbh, wldy_dylx) values (CODE, 1)"}},
              Case{"hour plan",
                   [this] { return HourPlans(dm.db).Save({.jszd_mc = "包厢"}); },
                   [this](const QString &code) { HourPlans(dm.db).Remove({code}); },
@@ -116,7 +123,8 @@ TEST_F(ReturnedCodesTest, GoodsWhoseDialogStoodOpenLeaveANewDishAlone)
     GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = "08"}};
     water.spxx_bh = Goods(dm.db).Add(water);
     water.id = Seen(dm.db, "s_spxx", water.spxx_bh).id;
-    const QString dish = water.soldAs->cpxx_bh = Value("select spxx_xsbh from s_spxx where spxx_bh = $1", water.spxx_bh);
+    const QString dish = water.soldAs->cpxx_bh = Value("select spxx_xsbh from s_spxx where spxx_bh = $1",
+                                                       water.spxx_bh);
     Dishes(dm.db).Remove({dish});
     ASSERT_EQ(Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}), dish);
     EXPECT_EQ(RefusalOf([&] { Goods(dm.db).Change(water, water); }), "编号[" + dish + "]已经存在。请检查确认！");

@@ -36,7 +36,8 @@ protected:
     static QString Values(Database &house, const QString &member)
     {
         return house.Value(
-            "select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), m_zt) from c_hygl where m_bh = $1", member);
+            "select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), m_zt) from c_hygl where m_bh = $1",
+            member);
     }
     static QString Contents(Database &house, const QString &table)
     {
@@ -44,7 +45,8 @@ protected:
     }
     void ExpectTheSame(const QStringList &tables)
     {
-        for (const QString &table : tables) EXPECT_EQ(Contents(*office.db, table), Contents(dm.db, table)) << qPrintable(table);
+        for (const QString &table : tables)
+            EXPECT_EQ(Contents(*office.db, table), Contents(dm.db, table)) << qPrintable(table);
     }
 
     void PayIn(const MemberVariant &variant = membersOfMemberhall)
@@ -60,7 +62,8 @@ protected:
     {
         Transaction change(branch);
         ASSERT_TRUE(MemberAccount(change).Change(zhang, {Money("-30"), Money("50"), Money("5")}));
-        change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_hybcjf) values ($1, $2, 50, 5)", number, zhang);
+        change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_hybcjf) values ($1, $2, 50, 5)",
+                       number, zhang);
         change.Commit();
     }
 
@@ -73,7 +76,9 @@ TEST_F(HeadOfficeTest, HearsOfAMembersWholeLife)
     const QStringList tables{"c_hygl", "c_hyzid", "c_hyczjl", "c_hyjcjl", "c_hyjfjl"};
     const PackageItems items{{.bh = Value("select cpxx_bh from c_cpxx"), .xcxssl = 10}};
     Enrolment enrolment(dm.db, membersOfMemberhall);
-    MemberEntry entry{{.m_kh = "900001", .m_mc = "O'Neil \\ :mark %1 𠮷", .m_lxbh = Value("select hyjb_bh from c_hyjb")}, {"s'1", "s2"}};
+    MemberEntry entry{
+        {.m_kh = "900001", .m_mc = "O'Neil \\ :mark %1 𠮷", .m_lxbh = Value("select hyjb_bh from c_hyjb")},
+        {"s'1", "s2"}};
     entry.member.m_jf = Money("7");
     entry.member.m_sfyzk = true;
     const QString member = entry.member.m_bh = enrolment.Add(entry, {Money("100"), Money("120"), Money("88")}, items);
@@ -114,7 +119,8 @@ TEST_F(HeadOfficeTest, MoneyAndCardsNeedItsConsentAndStatesWait)
     PayIn(membersOfBookings);
     cards.ReportLost(zhang);
     Settle(dm.db, "JZ1");
-    EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }), "更新会员信息出错，请检查网络或远程服务器是否正常！");
+    EXPECT_EQ(RefusalOf([&] { SyncMembersWithHeadOffice(dm.db); }),
+              "更新会员信息出错，请检查网络或远程服务器是否正常！");
     EXPECT_EQ(Value("select bkjz_fdzt from c_bkjz"), "0");
     ChainEntry(dm.db, office.Link()).Enter(); // a second station switches its link on
 
@@ -168,7 +174,8 @@ TEST_F(HeadOfficeTest, APushIsNotUndoneWithAnotherThreadsTrial)
     const auto own = database.Connect();
     std::future<bool> delivery;
     OnDebugLog([&](const QString &) {
-        delivery = std::async(std::launch::async, [&] { return DeliverToHeadOffice(*own, *ConnectHeadOfficeFromIni()); });
+        delivery = std::async(std::launch::async,
+                              [&] { return DeliverToHeadOffice(*own, *ConnectHeadOfficeFromIni()); });
         delivery.wait_for(std::chrono::seconds(10));
     });
     EXPECT_EQ(RefusalOf([&] { cards.Replace(li, "900009", ""); }), pushFailed);
@@ -225,7 +232,8 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_THROW(entry.Enter([] { throw Error("the settings can't be written"); }), Error);
     EXPECT_EQ(Value("select count(*) from c_hygl where m_bh > '01'"), "0") << "both or neither";
     entry.Enter();
-    EXPECT_TRUE(RefusalOf([&] { Enrol("700004"); }).startsWith("本店已加入连锁")) << "a station that doesn't know the number";
+    EXPECT_TRUE(RefusalOf([&] { Enrol("700004"); }).startsWith("本店已加入连锁"))
+        << "a station that doesn't know the number";
     office.Link().Write();
     office.db->Execute("insert into c_hygl (m_bh, m_kh, m_knje) values ($1, 'a', 5), ($2, 'b', 5)", later, deleted);
     EXPECT_EQ(SyncMembersWithHeadOffice(dm.db), "");
@@ -233,7 +241,8 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     EXPECT_EQ(Values(dm.db, "0100000008"), "1090 50 1205 0");
     EXPECT_EQ(Values(dm.db, "0100000009"), "50 0 0 0");
     for (Database *house : {&dm.db, office.db.get()})
-        EXPECT_EQ(Values(*house, zhang) + ", " + Values(*house, later) + ", " + Values(*house, deleted), "1000 0 1200 0, 5 0 0 0, 5 0 0 0");
+        EXPECT_EQ(Values(*house, zhang) + ", " + Values(*house, later) + ", " + Values(*house, deleted),
+                  "1000 0 1200 0, 5 0 0 0, 5 0 0 0");
     EXPECT_EQ(Value("select m_bh from c_hygl where m_kh = '800002'"), li) << "the same in both houses";
     EXPECT_EQ(Values(*office.db, li), valuesOfLi) << "they hold his older bills already";
     EXPECT_EQ(Value("select count(*) from c_hyczjl where hycz_hybh = $1", zhang), "0") << "his records went with him";
@@ -250,18 +259,21 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
 TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
 {
     const auto person = [&](Database &house, const QString &member) {
-        return house.Value("select concat_ws(' ', m_kh, m_yddh, m_mm, m_yxq, m_lxdz, (select string_agg(m_zbh, ',') from c_hyzid z "
-                           "where z.m_bh = m.m_bh)) from c_hygl m where m_bh = $1",
-                           member);
+        return house.Value(
+            "select concat_ws(' ', m_kh, m_yddh, m_mm, m_yxq, m_lxdz, (select string_agg(m_zbh, ',') from c_hyzid z "
+            "where z.m_bh = m.m_bh)) from c_hygl m where m_bh = $1",
+            member);
     };
-    office.db->Execute("update c_hygl set m_kh = '800009', m_yddh = '139', m_mm = 'new', m_yxq = '2099-01-01' where m_bh = $1", zhang);
+    office.db->Execute(
+        "update c_hygl set m_kh = '800009', m_yddh = '139', m_mm = 'new', m_yxq = '2099-01-01' where m_bh = $1", zhang);
     office.db->Execute("update c_hygl set m_kh = '800001' where m_bh = $1", li); // who got his old card
     office.db->Execute("insert into c_hyzid (m_bh, m_zbh) values ($1, 's1')", zhang);
     MemberEntry entry{MemberRegister(dm.db).Read(zhang)};
     entry.member.m_lxdz = "东路1号";
     Enrolment(dm.db, membersOfBookings).Change(entry, MemberState::Usable); // it knows the old phone and password only
     SyncMembersWithHeadOffice(dm.db);
-    for (Database *house : {&dm.db, office.db.get()}) EXPECT_EQ(person(*house, zhang), "800009 139 new 2099-01-01 东路1号 s1");
+    for (Database *house : {&dm.db, office.db.get()})
+        EXPECT_EQ(person(*house, zhang), "800009 139 new 2099-01-01 东路1号 s1");
     EXPECT_EQ(Value("select m_kh from c_hygl where m_bh = $1", li), "800001");
 
     // Enrolled without the head office, which has given that card to somebody else.
@@ -337,12 +349,14 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
     EXPECT_EQ(Values(dm.db, zhang), "1940 101 10 3");
     EXPECT_EQ(Values(dm.db, li) + Values(*office.db, li), "");
     EXPECT_EQ(Values(dm.db, "000000"), "0 0 0 4");
-    EXPECT_EQ(Value("select string_agg(m_mc || round(m_knje), ' ' order by id) from c_hygl where m_bh > '01'"), "本店0 外店5");
+    EXPECT_EQ(Value("select string_agg(m_mc || round(m_knje), ' ' order by id) from c_hygl where m_bh > '01'"),
+              "本店0 外店5");
 }
 
 TEST_F(HeadOfficeTest, AnExchangeGoesByBlocks)
 {
-    office.db->Execute("insert into c_hygl (m_bh, m_kh, m_knje) select 200000000 + n, n, n from generate_series(1, 5000) n");
+    office.db->Execute(
+        "insert into c_hygl (m_bh, m_kh, m_knje) select 200000000 + n, n, n from generate_series(1, 5000) n");
     EXPECT_LT(Statements([&] { SyncMembersWithHeadOffice(dm.db); }), 150);
     ExpectTheSame({"c_hygl"});
 }
@@ -365,16 +379,19 @@ TEST_F(HeadOfficeTest, SchemesAreDownloadedOverThoseOfTheSameCode)
     };
     fill(*office.db, "both", "总店");
     fill(*office.db, "theirs", "总店");
-    office.db->ExecuteScript("delete from c_hyczqtsz; insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values (1.25, 1)");
+    office.db->ExecuteScript(
+        "delete from c_hyczqtsz; insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values (1.25, 1)");
     fill(dm.db, "both", "分店");
     fill(dm.db, "ours", "分店");
 
-    const auto downloads = {DownloadMemberTypes, DownloadPointsPlans, DownloadCountPackages, DownloadDiscountPlans, DownloadTopUpBonus};
+    const auto downloads = {DownloadMemberTypes, DownloadPointsPlans, DownloadCountPackages, DownloadDiscountPlans,
+                            DownloadTopUpBonus};
     for (int time = 0; time < 2; ++time)
         for (const auto download : downloads) EXPECT_TRUE(download(dm.db).endsWith("完成！"));
     fill(*office.db, "ours", "分店");
     ExpectTheSame(tables);
 
     LinkSettings{}.Write();
-    EXPECT_EQ(RefusalOf([&] { DownloadMemberTypes(dm.db); }), "更新会员类型出错，请检查网络或远程服务器是否正常！") << "switched off";
+    EXPECT_EQ(RefusalOf([&] { DownloadMemberTypes(dm.db); }), "更新会员类型出错，请检查网络或远程服务器是否正常！")
+        << "switched off";
 }

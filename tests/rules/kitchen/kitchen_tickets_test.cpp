@@ -15,8 +15,8 @@ protected:
     {
         dm.db.Execute("delete from c_xpdl");
         Transaction change(dm.db);
-        const std::vector<qint64> ids =
-            KitchenTickets(dm.login, dm.printer).Queue(change, bill, {.kind = kind, .title = "增菜", .lines = lines});
+        const std::vector<qint64> ids = KitchenTickets(dm.login, dm.printer)
+                                            .Queue(change, bill, {.kind = kind, .title = "增菜", .lines = lines});
         change.Commit();
         EXPECT_EQ(QString::number(ids.size()), Value("select count(*) from c_xpdl"));
         return Value(
@@ -32,7 +32,8 @@ protected:
     }
 
     const OpenBill bill{.bkkd_bh = "KD2612260001", .bkkd_ctbh = "A1", .bkkd_bkrs = 4, .bkkd_zctmc = "A1"};
-    const TicketLine chicken{.dish = "0301", .name = "宫保鸡丁", .category = "03", .unit = "份", .quantity = Money("1")};
+    const TicketLine chicken{
+        .dish = "0301", .name = "宫保鸡丁", .category = "03", .unit = "份", .quantity = Money("1")};
     const TicketLine beer{.dish = "0801", .name = "啤酒", .category = "08", .unit = "瓶", .quantity = Money("2")};
     const TicketLine homemade{.name = "家常菜", .quantity = Money("1")}; // a temporary dish of no category
 };
@@ -45,7 +46,8 @@ TEST_F(KitchenTicketsTest, OneRouteForAllDishesStandsInTheStationsSettings)
     dm.printer.WriteNumber("two", "printertype", 5);
     dm.printer.WriteText("two", "printer_backup", "bar");
     dm.printer.WriteFlag("two", "ismultibill", true);
-    EXPECT_EQ(Queued({chicken}), "1 kitchen 芯烨 whole, 1 bar 通用打印机 whole, 1 kitchen 芯烨 single, 1 bar 通用打印机 single");
+    EXPECT_EQ(Queued({chicken}),
+              "1 kitchen 芯烨 whole, 1 bar 通用打印机 whole, 1 kitchen 芯烨 single, 1 bar 通用打印机 single");
     EXPECT_EQ(Queued({chicken}, TicketKind::DishCheck), "1  通用打印机 whole") << "section [three]";
 
     dm.login.KitchenTicketPrintMode = 0;
@@ -59,8 +61,10 @@ TEST_F(KitchenTicketsTest, EachCategoryHasItsOwnRoute)
     Route("08", "bar", "xpfldy_fddy = 1");
     Route("05", "soups", "xpfldy_sfdy = 0"); // the house wants no tickets of these
     Route("06", "", "xpfldy_sfdy = 0");      // nobody has set it up yet
-    EXPECT_EQ(Queued({beer, chicken, {.name = "酸辣汤", .category = "05"}, beer, {.name = "米饭", .category = "06"}, homemade}),
-              "1 bar 通用打印机 whole, 1 bar 通用打印机 single, 2 kitchen 通用打印机 whole, 3  通用打印机 whole, 4  通用打印机 whole")
+    EXPECT_EQ(
+        Queued(
+            {beer, chicken, {.name = "酸辣汤", .category = "05"}, beer, {.name = "米饭", .category = "06"}, homemade}),
+        "1 bar 通用打印机 whole, 1 bar 通用打印机 single, 2 kitchen 通用打印机 whole, 3  通用打印机 whole, 4  通用打印机 whole")
         << "what has no printer is counted as not printed";
     EXPECT_EQ(Value("select xpdl_dynr like '%共2项%' from c_xpdl order by id limit 1"), "t");
 
@@ -74,7 +78,8 @@ TEST_F(KitchenTicketsTest, NetworkPrintingNamesItsPrinters)
     dm.login.TicketPrintType = 1;
     EXPECT_EQ(Queued({chicken}), "1  通用打印机 whole") << "not set up yet";
 
-    dm.db.Execute("insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) values ('P1', '热菜间', '10.0.0.1'), ('P2', '备用', '10.0.0.2')");
+    dm.db.Execute(
+        "insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) values ('P1', '热菜间', '10.0.0.1'), ('P2', '备用', '10.0.0.2')");
     dm.db.Execute(
         "insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_bfdyjbh, wldy_ishczd, wldy_hczdsl, wldy_dyjpp) values (0, 1, '58mm小票样式', 'P1', 'P2', 1, 1, 4)");
     EXPECT_EQ(Queued({chicken}), "1 热菜间 北洋 whole, 1 备用 通用打印机 whole");
@@ -98,6 +103,7 @@ TEST_F(KitchenTicketsTest, ExcludedCategoriesLeaveTheOthersAsTheyAre)
     EXPECT_TRUE(text.contains("(3)宫保鸡丁") && text.contains("(0)家常菜") && text.contains("共2项") &&
                 text.contains("餐台:(原餐台)A1 (新餐台)A2"))
         << text.toStdString();
-    EXPECT_EQ(change.Value("select concat(xpdl_xpys, xpdl_ctmc, xpdl_czy, xpdl_yyzdmc) from c_xpdl"), "58mm小票样式A1admin默认营业站点");
+    EXPECT_EQ(change.Value("select concat(xpdl_xpys, xpdl_ctmc, xpdl_czy, xpdl_yyzdmc) from c_xpdl"),
+              "58mm小票样式A1admin默认营业站点");
     EXPECT_TRUE(KitchenTickets(dm.login, dm.printer).Queue(change, bill, {.title = "增菜", .lines = {beer}}).empty());
 }

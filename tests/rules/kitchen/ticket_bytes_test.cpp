@@ -14,7 +14,8 @@ TEST(TicketBytes, AsThePrinterGetsThem)
     for (const Case &c : {
              Case{"@宫保鸡丁 1   @", normal + wide + GbkBytes("宫保鸡丁 1") + normal + "\n"},
              Case{"类型:@增菜@ ", normal + GbkBytes("类型:") + wide + GbkBytes("增菜") + normal + "\n"},
-             Case{"打印条形码:0301", bars + "0301" + QByteArray("\0\n", 2)}, Case{"打印条形码:9999", ""}, // a temporary dish
+             Case{"打印条形码:0301", bars + "0301" + QByteArray("\0\n", 2)},
+             Case{"打印条形码:9999", ""}, // a temporary dish
              Case{"---打印条形码:0301", normal + GbkBytes("---打印条形码:0301") + "\n"}, Case{"自动切纸", "\x1DV1"},
              Case{"---自动切纸", normal + GbkBytes("---自动切纸") + "\n"}, // somebody's request
          })

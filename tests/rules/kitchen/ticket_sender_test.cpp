@@ -20,11 +20,15 @@ protected:
     {
         Transaction change(dm.db);
         KitchenTickets(dm.login, dm.printer)
-            .Queue(change, {.bkkd_bh = "KD1"}, {.title = "增菜", .lines = {{.dish = "0301", .name = dish, .category = category}}});
+            .Queue(change, {.bkkd_bh = "KD1"},
+                   {.title = "增菜", .lines = {{.dish = "0301", .name = dish, .category = category}}});
         if (commit) change.Commit();
     }
 
-    QStringList Printed(const char *printer = "kitchen") const { return QDir(folder.filePath(printer)).entryList(QDir::Files); }
+    QStringList Printed(const char *printer = "kitchen") const
+    {
+        return QDir(folder.filePath(printer)).entryList(QDir::Files);
+    }
     UnprintedTickets Missing(qint64 known = 0)
     {
         return UnprintedTickets::Find(dm.db, dm.login, known, QDateTime::currentDateTime().addSecs(11));
@@ -42,7 +46,8 @@ TEST_F(TicketSenderTest, EachTicketIsPrintedOnceAndMarked)
     ASSERT_TRUE(sender.WaitUntilSent(10000));
     EXPECT_EQ(Printed(), QStringList("cooker_pos-1.bin"));
     EXPECT_EQ(Printed("backup"), QStringList("cooker_pos-1.bin"));
-    EXPECT_EQ(Value("select string_agg(concat_ws(' ', xpdl_dyzt, xpdl_dycs, length(xpdl_dysj)), ',') from c_xpdl"), "1 1 19,1 1 19");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', xpdl_dyzt, xpdl_dycs, length(xpdl_dysj)), ',') from c_xpdl"),
+              "1 1 19,1 1 19");
     EXPECT_EQ(Missing().count, 0);
 }
 
@@ -82,8 +87,10 @@ TEST_F(TicketSenderTest, TheCountSaysWhatToSet)
     };
     dm.printer.WriteText("two", "printer", "");
     Order("宫保鸡丁");
-    EXPECT_EQ(advice(), "有1张后厨小票没有打印出来：没有指定打印机。<br>请在“前台设置”的“后厨单打印设置”和“划菜打印设置”中指定打印机，"
-                        "然后在点菜窗口中使用“漏单补打”重新打印。");
+    EXPECT_EQ(
+        advice(),
+        "有1张后厨小票没有打印出来：没有指定打印机。<br>请在“前台设置”的“后厨单打印设置”和“划菜打印设置”中指定打印机，"
+        "然后在点菜窗口中使用“漏单补打”重新打印。");
 
     dm.db.Execute("delete from c_xpfldy where xpfldy_cpxlbh = '03'");
     dm.login.KitchenTicketPrintMode = int(TicketMode::ByCategory);

@@ -28,10 +28,18 @@ TicketStyle Narrow() // 32 wide: name, quantity and unit
     return style;
 }
 
-const TicketHead added{
-    .title = "增菜", .number = 7, .employee = "小张", .table = "A1", .guests = 4, .time = QDateTime(QDate(2026, 12, 26), QTime(18, 5))};
-const TicketLine chicken{
-    .dish = "0301", .name = "宫保鸡丁", .unit = "份", .quantity = Money("1"), .price = Money("38"), .discountedPrice = Money("30.4")};
+const TicketHead added{.title = "增菜",
+                       .number = 7,
+                       .employee = "小张",
+                       .table = "A1",
+                       .guests = 4,
+                       .time = QDateTime(QDate(2026, 12, 26), QTime(18, 5))};
+const TicketLine chicken{.dish = "0301",
+                         .name = "宫保鸡丁",
+                         .unit = "份",
+                         .quantity = Money("1"),
+                         .price = Money("38"),
+                         .discountedPrice = Money("30.4")};
 const TicketLine fish{.dish = "0402",
                       .name = "水煮鱼",
                       .unit = "份",
@@ -40,7 +48,8 @@ const TicketLine fish{.dish = "0402",
                       .price = Money("78"),
                       .discountedPrice = Money("78")};
 
-const QStringList head = {Blanks(10) + "后厨单(总单)" + Blanks(10), "类型:@增菜@ ", "序号:7 ", "@餐台:A1 人数:4@ ", Dashes(32)};
+const QStringList head = {Blanks(10) + "后厨单(总单)" + Blanks(10), "类型:@增菜@ ", "序号:7 ", "@餐台:A1 人数:4@ ",
+                          Dashes(32)};
 const QStringList singleHead = QStringList(Blanks(10) + "后厨单(分单)" + Blanks(10)) + head.mid(1);
 const QString headings = "项目名称" + Blanks(8) + "数量" + Blanks(2) + "单位" + Blanks(2);
 const QString chickenLine = "@宫保鸡丁" + Blanks(8) + "1" + Blanks(5) + "份" + Blanks(4) + "@";
@@ -53,14 +62,15 @@ TEST(TicketText, WholeTicket)
     EXPECT_EQ(WholeTickets(added, Narrow(), {.emptyLines = 3}, {chicken}, true),
               Job(head + QStringList{headings, chickenLine, "---------共1项" + Dashes(18), "", "", "", ""}));
 
-    // Barcodes and cuts are lines of their own. A request stands below its dish: 3 wider than the ticket, large only where one route serves
-    // all dishes.
+    // Barcodes and cuts are lines of their own. A request stands below its dish: 3 wider than the ticket, large only
+    // where one route serves all dishes.
     const TicketRoute cutting{.whole = {true, 2}, .emptyLines = 0, .barcode = true, .cut = true};
     const auto once = [&](const QString &request) {
         return Job(head + QStringList{headings, chickenLine, "打印条形码:0301", fishLine, request, "打印条形码:0402",
                                       "---------共2项" + Dashes(18), "", "自动切纸"});
     };
-    EXPECT_EQ(WholeTickets(added, Narrow(), cutting, {chicken, fish}, true), once("@---少辣" + Blanks(28) + "@").repeated(2));
+    EXPECT_EQ(WholeTickets(added, Narrow(), cutting, {chicken, fish}, true),
+              once("@---少辣" + Blanks(28) + "@").repeated(2));
     EXPECT_EQ(WholeTickets(added, Narrow(), cutting, {chicken, fish}, false), once("---少辣" + Blanks(28)).repeated(2));
 
     EXPECT_TRUE(WholeTickets(added, Narrow(), {}, {fish}, false).contains("\r\n---少辣\r\n---------共"))
@@ -81,10 +91,13 @@ TEST(TicketText, TicketForEachDish)
 
 TEST(TicketText, NoWordOfARequestIsMissing)
 {
-    TicketLine duck{
-        .name = "北京烤鸭(半只切小块)", .unit = "份", .request = R"(少辣,不要香菜,"[去骨, 切小块]",[花生过敏])", .quantity = Money("1")};
+    TicketLine duck{.name = "北京烤鸭(半只切小块)",
+                    .unit = "份",
+                    .request = R"(少辣,不要香菜,"[去骨, 切小块]",[花生过敏])",
+                    .quantity = Money("1")};
     const auto dishes = [&](int size) { // what stands between the head and the end, without blanks at the end of lines
-        QStringList lines = WholeTickets({.title = "增菜"}, Narrow(), {.whole = {.size = size}}, {duck}, true).split("\r\n");
+        QStringList lines = WholeTickets({.title = "增菜"}, Narrow(), {.whole = {.size = size}}, {duck}, true)
+                                .split("\r\n");
         for (QString &line : lines) line = WithoutEndBlanks(line.remove('@'));
         lines = lines.mid(lines.indexOf(Dashes(32)) + 2);
         return lines.mid(0, lines.indexOf("---------共1项" + Dashes(18))).join('\n').toStdString();
@@ -115,7 +128,8 @@ TEST(TicketText, HeadFollowsTheStyle)
         const QStringList lines = WholeTickets(added, style, {}, {chicken}, true).split("\r\n");
         EXPECT_EQ(lines.mid(1, c.lines.size() + 1), c.lines + QStringList(Dashes(52)));
     }
-    EXPECT_EQ(WholeTickets({.kind = TicketKind::DishCheck}, {}, {}, {chicken}, true), Job({"划菜单(总单)", "", "@@", "", ""}))
+    EXPECT_EQ(WholeTickets({.kind = TicketKind::DishCheck}, {}, {}, {chicken}, true),
+              Job({"划菜单(总单)", "", "@@", "", ""}))
         << "nothing is switched on";
 }
 
@@ -126,7 +140,9 @@ TEST(TicketText, CellsKeepTheirWidth)
     TicketLine line = fish;
     line.name = "水煮\n鱼片"; // a pasted line break; 9 bytes
     line.hurries = 2;
-    const auto cells = [&](const TicketHead &head) { return WholeTickets(head, style, {}, {line}, true).split("\r\n")[2]; };
+    const auto cells = [&](const TicketHead &head) {
+        return WholeTickets(head, style, {}, {line}, true).split("\r\n")[2];
+    };
     EXPECT_EQ(cells(added), "@水煮   78     78     -2.5   -195   -195   份     @");
     EXPECT_EQ(cells({.title = "催菜"}), "@(2)水煮 78    78     -2.5   -195   -195   份     @");
 }

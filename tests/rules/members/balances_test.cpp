@@ -6,14 +6,16 @@
 #include <random>
 #include <thread>
 
-// Three desks top up and transfer in both directions, all under one operator's numbers, while a till settles and reverses.
+// Three desks top up and transfer in both directions, all under one operator's numbers, while a till settles and
+// reverses.
 TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
 {
     const QStringList members = {zhang, li, zhao};
     dm.db.Execute("update c_hygl set m_knje = 0");
     Books books(dm.db);
     books.CarryForward();
-    for (const QString &member : members) MemberPayments(dm.db, membersOfMemberhall).PayIn(member, {Money("60"), Money("60")});
+    for (const QString &member : members)
+        MemberPayments(dm.db, membersOfMemberhall).PayIn(member, {Money("60"), Money("60")});
 
     std::atomic<int> topUps = 3, transfers = 0;
     std::vector<std::jthread> desks;
@@ -24,8 +26,11 @@ TEST_F(MemberRulesTest, NoYuanIsMadeOrLostWhileFourStationsWorkOnThreeMembers)
             for (int round = 0; round < 1000 && (round < 30 || !end.stop_requested()); ++round) {
                 const int from = int(random() % 3), to = (from + 1 + int(random() % 2)) % 3;
                 const QString refusal = RefusalOf([&] {
-                    if (round % 3 == 0) MemberPayments(*db, membersOfMemberhall).PayIn(members[from], {Money("10"), Money("11.1111")});
-                    else CardActions(*db, membersOfMemberhall).Transfer(members[from], members[to], Money::Whole(1 + random() % 50), "");
+                    if (round % 3 == 0)
+                        MemberPayments(*db, membersOfMemberhall).PayIn(members[from], {Money("10"), Money("11.1111")});
+                    else
+                        CardActions(*db, membersOfMemberhall)
+                            .Transfer(members[from], members[to], Money::Whole(1 + random() % 50), "");
                     ++(round % 3 == 0 ? topUps : transfers);
                 });
                 EXPECT_TRUE(refusal.isEmpty() || refusal.startsWith("要转入的金额大于")) << refusal.toStdString();

@@ -8,21 +8,24 @@ TEST_F(MemberRulesTest, ATransferMovesMoneyAndMakesNone)
         QString receiver;
         const char *amount, *refusal;
     };
-    for (const Case &c : {Case{zhang, "350.51", "要转入的金额大于会员卡内余额，请重新输入！"}, Case{zhang, "-1", "请输入要转入的金额！"},
-                          Case{li, "1", "请先选择要转入的会员！"}, Case{zhao, "1", "要转入的会员已经不可用，请重新选择！"},
-                          Case{"gone", "1", "该会员已经不存在，请重新查询！"}})
+    for (const Case &c :
+         {Case{zhang, "350.51", "要转入的金额大于会员卡内余额，请重新输入！"},
+          Case{zhang, "-1", "请输入要转入的金额！"}, Case{li, "1", "请先选择要转入的会员！"},
+          Case{zhao, "1", "要转入的会员已经不可用，请重新选择！"}, Case{"gone", "1", "该会员已经不存在，请重新查询！"}})
         EXPECT_EQ(RefusalOf([&] { cards.Transfer(li, c.receiver, Money(c.amount), ""); }), c.refusal);
 
     cards.ReportLost(li); // what is on a lost card can be saved
     cards.Transfer(li, zhang, Money("350"), "代管");
-    EXPECT_EQ(All("hycz_hybh, hycz_lx, hycz_czje, hycz_sjcrje, hycz_dqje, hycz_bz", "c_hyczjl"),
-              "0000000002|转账扣除|0|-350|0.5000|转入到会员：800001 代管; 0000000001|转账增加|0|350|1350|转出会员：800002 代管");
+    EXPECT_EQ(
+        All("hycz_hybh, hycz_lx, hycz_czje, hycz_sjcrje, hycz_dqje, hycz_bz", "c_hyczjl"),
+        "0000000002|转账扣除|0|-350|0.5000|转入到会员：800001 代管; 0000000001|转账增加|0|350|1350|转出会员：800002 代管");
     EXPECT_EQ(All("hyzz_hybh, hyzz_zrhybh, hyzz_zrje", "c_hyzz"), "0000000002|0000000001|350");
 }
 
 TEST_F(MemberRulesTest, ACardIsReplacedByAFreeOneAndStaysCancelled)
 {
-    for (const char *taken : {"800001", "800002"}) EXPECT_EQ(RefusalOf([&] { cards.Replace(zhang, taken, ""); }), cardIsTaken);
+    for (const char *taken : {"800001", "800002"})
+        EXPECT_EQ(RefusalOf([&] { cards.Replace(zhang, taken, ""); }), cardIsTaken);
     cards.Replace(zhang, "700", "损坏");
     EXPECT_EQ(All("hyhk_jhykh, hyhk_xhykh, hyhk_bz", "c_hyhk"), "800001|700|损坏");
     cards.ReportLost(zhang);

@@ -6,7 +6,8 @@
 TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
 {
     BeBranch(false);
-    dm.db.ExecuteScript("delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
+    dm.db.ExecuteScript(
+        "delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
     MemberEntry entry = Entry("800001");
     entry.member.m_jf = Money("30");
     entry.member.m_mm = " 123 ";
@@ -21,13 +22,17 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
 
     entry.member.m_kh = "900";
     ASSERT_EQ(enrolment.Add(entry, payment, items), "0700000001");
-    EXPECT_EQ(All("m_mcjm, m_knje, m_jf, m_fdmc, encode(m_zp, 'escape')", "c_hygl where m_kh = '900'"), "WXM|120|30|东店|JPEG");
+    EXPECT_EQ(All("m_mcjm, m_knje, m_jf, m_fdmc, encode(m_zp, 'escape')", "c_hygl where m_kh = '900'"),
+              "WXM|120|30|东店|JPEG");
     EXPECT_TRUE(Members(dm.db).PasswordIs("0700000001", "123"));
     EXPECT_EQ(Value("select m_mm like '%123' from c_hygl where m_kh = '900'"), "f");
-    EXPECT_EQ(All("substr(hycz_bh, 7), hycz_lx, hycz_czje, hycz_sjcrje, hycz_dqje, hycz_bz, hycz_fdmc", "c_hyczjl"),
-              "0700010001|充值交费|100|120|120|添加会员时交费，备注|东店; 0700010002|套餐交费|300|0|120|添加会员时交费，备注|东店");
-    EXPECT_EQ(All("skjl_lx, skjl_je", "c_skjl where skjl_hybh = '0700000001'"), "会员充值|100; 会员充值|300") << "it is in the drawer";
-    EXPECT_EQ(All("hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, right(hyjcjl_hyczbh, 1)", "c_hyjcjl"), "A|0|0|10|2; B|1|1|30|2");
+    EXPECT_EQ(
+        All("substr(hycz_bh, 7), hycz_lx, hycz_czje, hycz_sjcrje, hycz_dqje, hycz_bz, hycz_fdmc", "c_hyczjl"),
+        "0700010001|充值交费|100|120|120|添加会员时交费，备注|东店; 0700010002|套餐交费|300|0|120|添加会员时交费，备注|东店");
+    EXPECT_EQ(All("skjl_lx, skjl_je", "c_skjl where skjl_hybh = '0700000001'"), "会员充值|100; 会员充值|300")
+        << "it is in the drawer";
+    EXPECT_EQ(All("hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, right(hyjcjl_hyczbh, 1)", "c_hyjcjl"),
+              "A|0|0|10|2; B|1|1|30|2");
     EXPECT_EQ(All("hyjfjl_jfzj, hyjfjl_dqjf, hyjfjl_bz", "c_hyjfjl"), "30|30|添加会员时积分");
     EXPECT_EQ(All("m_zbh", "c_hyzid"), "51; 52");
     EXPECT_EQ(All("nr", "c_smszt"), "100.00/120.00; 300.00/120.00");

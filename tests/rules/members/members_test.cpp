@@ -14,7 +14,8 @@ protected:
 TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
 {
     dm.db.Execute("update c_hygl set m_zt = 3 where m_mc = '孙女士'");
-    dm.db.Execute("insert into c_hyzid (m_bh, m_zbh) values ('0000000003', 'SUB77'), ('0000000004', 'SUB78'), ('000000', 'SUB79')");
+    dm.db.Execute(
+        "insert into c_hyzid (m_bh, m_zbh) values ('0000000003', 'SUB77'), ('0000000004', 'SUB78'), ('000000', 'SUB79')");
     struct Case {
         const char *typed;
         MemberSearch whom;
@@ -95,16 +96,20 @@ TEST_F(MembersTest, AnAccountNeverGoesBelowZeroByPaying)
 
     dm.db.Execute("update c_hygl set m_knje = 5, m_yxq = (current_date - 1)::text where m_bh = '0000000004'");
     Transaction payment(dm.db);
-    EXPECT_EQ(RefusalOf([&] { (void)MemberAccount(payment).Change("0000000004", {.balance = Money("-1"), .usesCard = true}); }),
+    EXPECT_EQ(RefusalOf([&] {
+                  (void)MemberAccount(payment).Change("0000000004", {.balance = Money("-1"), .usesCard = true});
+              }),
               "该会员卡已到期，不能用于付款！");
 }
 
 TEST_F(MembersTest, CountCardsAreUsedUpFromTheOldest)
 {
     const auto buy = [&](const char *dish, int isTime, int unlimited, const char *count, int daysAgo = 0) {
-        dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_rq) "
-                      "select '0000000001', cpxx_bh, $2, $3, $4, $5 from c_cpxx where cpxx_mc = $1",
-                      dish, isTime, unlimited, count, QDateTime::currentDateTime().addDays(-daysAgo).toString("yyyy-MM-dd HH:mm"));
+        dm.db.Execute(
+            "insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_rq) "
+            "select '0000000001', cpxx_bh, $2, $3, $4, $5 from c_cpxx where cpxx_mc = $1",
+            dish, isTime, unlimited, count,
+            QDateTime::currentDateTime().addDays(-daysAgo).toString("yyyy-MM-dd HH:mm"));
     };
     buy("啤酒", 0, 0, "2");
     buy("啤酒", 1, 0, "60");
@@ -124,7 +129,8 @@ TEST_F(MembersTest, CountCardsAreUsedUpFromTheOldest)
         change.Commit();
     };
     use({{beer, false, Money("1")}, {beer, false, Money("2.5")}, {beer, true, Money("10")}});
-    EXPECT_EQ(Value("select string_agg(trim_scale(hyjcjl_xcxssl)::text, ' ' order by id) from c_hyjcjl"), "0 50 3.5 0 30 30");
+    EXPECT_EQ(Value("select string_agg(trim_scale(hyjcjl_xcxssl)::text, ' ' order by id) from c_hyjcjl"),
+              "0 50 3.5 0 30 30");
     EXPECT_THROW(use({{beer, false, Money("3")}, {beer, false, Money("1")}}), Error);
     EXPECT_THROW(use({{beer, true, Money("51")}}), Error);
 }

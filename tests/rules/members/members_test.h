@@ -22,7 +22,9 @@ protected:
     // These columns of all rows, "a|b; c|d".
     std::string All(const QString &columns, const QString &from)
     {
-        return Value("select string_agg(concat_ws('|', " + columns + "), '; ' order by id) from " + from).remove(".0000").toStdString();
+        return Value("select string_agg(concat_ws('|', " + columns + "), '; ' order by id) from " + from)
+            .remove(".0000")
+            .toStdString();
     }
 
     Enrolment enrolment{dm.db, membersOfMemberhall};

@@ -12,15 +12,17 @@ using TopUpTest = DataModuleTest;
 
 TEST_F(TopUpTest, APresetGoesBeforeTheRatio)
 {
-    dm.db.ExecuteScript("truncate c_hycz, c_hyczqtsz; "
-                        "insert into c_hycz (hycz_bh, hycz_czje, hycz_zsje) values ('b', 100, 20), ('a', 100, 99), ('c', 500, 0)");
+    dm.db.ExecuteScript(
+        "truncate c_hycz, c_hyczqtsz; "
+        "insert into c_hycz (hycz_bh, hycz_czje, hycz_zsje) values ('b', 100, 20), ('a', 100, 99), ('c', 500, 0)");
     EXPECT_EQ(CreditForTopUp(dm.db, Money("50")), Money("50"));
     dm.db.Execute("insert into c_hyczqtsz default values");
     struct Case {
         const char *ratio, *paid, *credited;
     };
-    for (const Case &c : {Case{"1.1", "100", "120"}, Case{"1.1", "500.00", "500"}, Case{"1.1", "99.99", "109.989"}, Case{"0", "200", "200"},
-                          Case{"1.1", "-100", "-110"}, Case{"1.005", "10.01", "10.06"}, Case{"1.005", "10.03", "10.0802"}}) {
+    for (const Case &c : {Case{"1.1", "100", "120"}, Case{"1.1", "500.00", "500"}, Case{"1.1", "99.99", "109.989"},
+                          Case{"0", "200", "200"}, Case{"1.1", "-100", "-110"}, Case{"1.005", "10.01", "10.06"},
+                          Case{"1.005", "10.03", "10.0802"}}) {
         dm.db.Execute("update c_hyczqtsz set qtsz_zdbl = $1", c.ratio);
         EXPECT_EQ(CreditForTopUp(dm.db, Money(c.paid)), Money(c.credited)) << c.paid;
     }
@@ -30,7 +32,8 @@ TEST_F(TopUpTest, MovementsCountInTheirOwnSeriesAndNeverOverdraw)
 {
     dm.db.Execute("update c_hygl set m_knje = 30");
     dm.db.Execute("delete from c_hyczjl");
-    const auto save = [&](const char *operatorCode, const char *branch, const char *credit, const char *member = "0000000001") {
+    const auto save = [&](const char *operatorCode, const char *branch, const char *credit,
+                          const char *member = "0000000001") {
         dm.login.OperatorCode = operatorCode;
         Transaction change(dm.db);
         const TopUp saved = SaveTopUp(change, {.hycz_hybh = member, .hycz_sjcrje = Money(credit)}, branch);
@@ -49,8 +52,10 @@ TEST_F(TopUpTest, MovementsCountInTheirOwnSeriesAndNeverOverdraw)
 TEST_F(MemberRulesTest, TheBonusIsNeverPaidOut)
 {
     dm.db.Execute("delete from c_hyczjl");
-    dm.db.Execute("update c_hygl set m_knje = 0, m_sfje = 0, m_mm = $2, m_yddh = '139' where m_bh = $1", zhao, StoredPassword("8a"));
-    dm.db.ExecuteScript("delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
+    dm.db.Execute("update c_hygl set m_knje = 0, m_sfje = 0, m_mm = $2, m_yddh = '139' where m_bh = $1", zhao,
+                  StoredPassword("8a"));
+    dm.db.ExecuteScript(
+        "delete from c_sms; insert into c_sms (sms_name, sms_hycz, sms_hycznr) values ('a', 1, '<交费金额>/<卡内余额>')");
     const auto account = [&] { return All("m_knje, m_sfje", "c_hygl where m_bh = '0000000003'"); };
     MemberPayments payments(dm.db, membersOfMemberhall);
     payments.PayIn(zhao, {Money("1000"), Money("1150")});
@@ -78,9 +83,11 @@ TEST_F(MemberRulesTest, TheBonusIsNeverPaidOut)
     EXPECT_EQ(All("m_sfje", "c_hygl where m_bh = '0000000002'"), "550.5000") << "350.50 and 200 of the 230";
     EXPECT_EQ(getBack("-300", "8a", true), "");
     EXPECT_EQ(account(), "0|0");
-    EXPECT_EQ(All("hycz_czje, hycz_sjcrje", "c_hyczjl where hycz_hybh = '0000000003' and hycz_czje < 0"), "-500|-575; -300|-345");
-    EXPECT_EQ(All("xtrz_nr", "c_xtrz where xtrz_lx = '会员退款'"), "会员姓名：[赵先生]，退款金额：[500]，从卡中扣除：[575]; "
-                                                                   "会员姓名：[赵先生]，退款金额：[300]，从卡中扣除：[345]");
+    EXPECT_EQ(All("hycz_czje, hycz_sjcrje", "c_hyczjl where hycz_hybh = '0000000003' and hycz_czje < 0"),
+              "-500|-575; -300|-345");
+    EXPECT_EQ(All("xtrz_nr", "c_xtrz where xtrz_lx = '会员退款'"),
+              "会员姓名：[赵先生]，退款金额：[500]，从卡中扣除：[575]; "
+              "会员姓名：[赵先生]，退款金额：[300]，从卡中扣除：[345]");
     EXPECT_EQ(All("nr", "c_smszt"), "1000.00/1150.00; -500.00/575.00; -300.00/0.00");
 }
 
@@ -104,16 +111,20 @@ TEST_F(MemberRulesTest, AWayToPayIsOfferedWhereItsScopeSaysSo)
     PaymentMethods methods(dm.db);
     const auto offered = [&](const QString &scope) {
         QStringList names;
-        for (const PaymentWay &way : PaymentMethods::Offered(dm.db, scope)) names << way.name + QString::number(int(way.tender));
+        for (const PaymentWay &way : PaymentMethods::Offered(dm.db, scope))
+            names << way.name + QString::number(int(way.tender));
         return names.join(' ');
     };
     EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 银行卡2 代金券3");
-    const QString code = methods.Save({.fkfs_mc = "微信", .fkfs_srlx = 1, .fkfs_syfw = "宾客结账,会员充值", .fkfs_xh = 0});
-    EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 微信5 银行卡2 代金券3") << "cash first, and the shipped 其它付款1 keeps its place";
+    const QString code = methods.Save(
+        {.fkfs_mc = "微信", .fkfs_srlx = 1, .fkfs_syfw = "宾客结账,会员充值", .fkfs_xh = 0});
+    EXPECT_EQ(offered(PaymentScope::TopUp), "现金0 微信5 银行卡2 代金券3")
+        << "cash first, and the shipped 其它付款1 keeps its place";
     EXPECT_EQ(offered(PaymentScope::Settlement), "现金0 微信5 储值卡1 银行卡2 代金券3");
     MemberPayments payments(dm.db, membersOfMemberhall);
-    EXPECT_EQ(RefusalOf([&] { payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "储值卡"}); }),
-              "付款方式[储值卡]不能用于会员充值，请重新选择！");
+    EXPECT_EQ(
+        RefusalOf([&] { payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "储值卡"}); }),
+        "付款方式[储值卡]不能用于会员充值，请重新选择！");
     payments.PayIn(zhang, {.paid = Money("1"), .credited = Money("1"), .method = "微信"});
     const PaymentMethod wechat = PaymentMethod::From(*dm.db.First("select * from c_fkfs where fkfs_bh = $1", code));
     PaymentMethod stopped = wechat;

@@ -68,19 +68,36 @@ TEST_F(MemberMessagesTest, GreetOnceForEachBirthday)
         QStringList days, greetedOn;
     };
     for (const Case &c : {
-             Case{"1980-05-01", 0, 0, {"2026-04-30", "2026-05-01", "2026-05-01", "2027-05-01"}, {"2026-05-01", "2027-05-01"}},
-             Case{"1980-01-02", 0, 7, {"2026-12-25", "2026-12-26", "2027-01-01", "2027-12-27"}, {"2026-12-26", "2027-12-27"}},
+             Case{"1980-05-01",
+                  0,
+                  0,
+                  {"2026-04-30", "2026-05-01", "2026-05-01", "2027-05-01"},
+                  {"2026-05-01", "2027-05-01"}},
+             Case{"1980-01-02",
+                  0,
+                  7,
+                  {"2026-12-25", "2026-12-26", "2027-01-01", "2027-12-27"},
+                  {"2026-12-26", "2027-12-27"}},
              Case{"1980-12-28", 0, 7, {"2026-12-26", "2026-12-28", "2027-01-02"}, {"2026-12-26"}},
              Case{"1980-02-29", 0, 0, {"2026-02-27", "2026-02-28", "2026-03-01"}, {"2026-02-28"}},
              Case{"1980-01-01", 1, 3, {"2026-01-01", "2026-02-13", "2026-02-14", "2026-02-17"}, {"2026-02-14"}},
-             Case{"1980-11-20", 1, 0, {"2026-01-08", "2026-12-28"}, {"2026-01-08", "2026-12-28"}}, // twice in one solar year
-             Case{"1980-06-02", 1, 5, {"2025-06-25", "2025-07-23", "2025-07-26"}, {"2025-06-25"}}, // a leap month follows
+             Case{"1980-11-20",
+                  1,
+                  0,
+                  {"2026-01-08", "2026-12-28"},
+                  {"2026-01-08", "2026-12-28"}}, // twice in one solar year
+             Case{"1980-06-02",
+                  1,
+                  5,
+                  {"2025-06-25", "2025-07-23", "2025-07-26"},
+                  {"2025-06-25"}}, // a leap month follows
              Case{"1980-09-09", 1, 5, {"2025-07-23"}, {}},
              Case{"", 0, 300, {"2026-12-26"}, {}},
          }) {
         dm.db.Execute("update c_sms set sms_srtxsj = $1", c.daysAhead);
-        dm.db.Execute("update c_hygl set m_srsms_zt = '', m_csrq_zt = $2, m_csrq = case when m_kh = '800001' then $1 else '' end",
-                      c.birthday, c.calendar);
+        dm.db.Execute(
+            "update c_hygl set m_srsms_zt = '', m_csrq_zt = $2, m_csrq = case when m_kh = '800001' then $1 else '' end",
+            c.birthday, c.calendar);
         QStringList greetedOn;
         for (const QString &day : c.days) {
             MemberMessages::QueueBirthdaySms(dm.db, QDate::fromString(day, Qt::ISODate));

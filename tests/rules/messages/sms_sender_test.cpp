@@ -34,7 +34,8 @@ TEST_F(SmsSenderTest, TheLibrarySpeaksToTheRealGateway)
     EXPECT_EQ(SmsGateway::LoginSmsAccount({"house", "secret", 1}).Status(), "(登录状态：已登录)");
     EXPECT_FALSE(SmsGateway::ChangePassword("secret", "other"));
 
-    const SmsGateway::Sending sending = SmsGateway::Send("13800000001\n19900000002\n\n138 139\n13800000003", "张先生 & 100%");
+    const SmsGateway::Sending sending = SmsGateway::Send("13800000001\n19900000002\n\n138 139\n13800000003",
+                                                         "张先生 & 100%");
     EXPECT_EQ(sending.ResultText(), "部分号码或全部号码群发被拒绝！");
     EXPECT_EQ(sending.failedNumbers, "19900000002\n138 139");
     ASSERT_TRUE(Eventually([&] { return kannel.Delivered().size() == 2; }));
@@ -62,14 +63,18 @@ TEST_F(SmsSenderTest, ThreeSendersDeliverEachMessageOnceWhenTheGatewayComesUp)
     kannel.Start();
     {
         std::list<SmsSender> senders;
-        while (senders.size() < 3) senders.emplace_back([&] { return database.Connect(); }, std::chrono::milliseconds(50));
+        while (senders.size() < 3)
+            senders.emplace_back([&] { return database.Connect(); }, std::chrono::milliseconds(50));
         ASSERT_TRUE(Eventually([&] { return Waiting() == "1" && kannel.Delivered().size() >= expected.size(); }));
     }
     EXPECT_EQ(Value("select cs from c_smszt where zt = 0"), "1") << "a refused one waits for its next try";
     QStringList delivered = kannel.Delivered();
     delivered.sort();
     EXPECT_EQ(delivered, expected);
-    EXPECT_EQ(Value("select count(*) from c_smsjl where zt = '发送完成！' and bz = '会员充值' and nr = '余额' || right(tel, 2)"), "60");
+    EXPECT_EQ(
+        Value(
+            "select count(*) from c_smsjl where zt = '发送完成！' and bz = '会员充值' and nr = '余额' || right(tel, 2)"),
+        "60");
 
     for (int later = 0; later < 6; ++later) {
         dm.db.Execute("update c_smszt set sj = default");

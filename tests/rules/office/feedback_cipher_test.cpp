@@ -6,7 +6,8 @@
 
 TEST(FeedbackCipher, EnciphersBlockByBlock)
 {
-    // 55 has six binary digits. 111 01000001 → 00001 11010 00001 → 1, 26³ mod 55 = 31, 1 → 00010111 11000001 → 000101 111100 000100.
+    // 55 has six binary digits. 111 01000001 → 00001 11010 00001 → 1, 26³ mod 55 = 31, 1 → 00010111 11000001 → 000101
+    // 111100 000100.
     EXPECT_EQ(EncipherFeedback("A", {"3", "55"}), "5Y4");
     EXPECT_THROW(EncipherFeedback("A", {"3", "5x"}), Error);
 }

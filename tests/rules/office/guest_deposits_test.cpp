@@ -11,8 +11,9 @@ class GuestDepositsTest : public DataModuleTest {
 protected:
     QString Bottles(const QString &guest, const QString &lastDay = {})
     {
-        return deposits.Keep(
-            KeptGoods{.jcsp_bkxm = guest, .jcsp_dqrq = lastDay, .lines = {{"啤酒", "瓶", Money("2")}, {guest + "的酒", "瓶", Money("1")}}});
+        return deposits.Keep(KeptGoods{.jcsp_bkxm = guest,
+                                       .jcsp_dqrq = lastDay,
+                                       .lines = {{"啤酒", "瓶", Money("2")}, {guest + "的酒", "瓶", Money("1")}}});
     }
     QString Guests(GuestDeposits::GoodsState state, const QString &text = {})
     {
@@ -22,7 +23,8 @@ protected:
     }
     QString Log()
     {
-        return Value("select string_agg(split_part(xtrz_nr, '，', 1), ' ' order by id) from c_xtrz where xtrz_lx = '寄存管理'");
+        return Value(
+            "select string_agg(split_part(xtrz_nr, '，', 1), ' ' order by id) from c_xtrz where xtrz_lx = '寄存管理'");
     }
 
     GuestDeposits deposits{dm};
@@ -56,7 +58,8 @@ TEST_F(GuestDepositsTest, NoMoreIsTakenOutThanIsLeftAtThatMoment)
     const QString number = Bottles("张先生");
     const Row beer = deposits.LinesOf(number).at(0);
     deposits.TakeOut(beer, Money("0.5"), "先喝半瓶");
-    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Money("2"), {}); }), "取走数量不允许大于商品的剩余数量。最大取走数量为[1.5]！");
+    EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Money("2"), {}); }),
+              "取走数量不允许大于商品的剩余数量。最大取走数量为[1.5]！");
     deposits.TakeOut(beer, Money("1.5"), {});
     EXPECT_EQ(deposits.LinesOf(number).at(0).Amount("jcspmx_qzsl"), Money("2"));
     EXPECT_EQ(deposits.LinesOf(number).at(0).Amount("jcspmx_sysl"), Money{});
@@ -74,7 +77,8 @@ TEST_F(GuestDepositsTest, GoodsAreFoundByWhatIsLeftAndByTheirLastDay)
     using enum GuestDeposits::GoodsState;
     const auto in = [](int days) { return QDate::currentDate().addDays(days).toString(Qt::ISODate); };
     deposits.TakeOut(deposits.LinesOf(Bottles("甲", in(7))).at(0), Money("2"), {});
-    for (const Row &line : deposits.LinesOf(Bottles("乙", in(8)))) deposits.TakeOut(line, line.Amount("jcspmx_sysl"), {});
+    for (const Row &line : deposits.LinesOf(Bottles("乙", in(8))))
+        deposits.TakeOut(line, line.Amount("jcspmx_sysl"), {});
     Bottles("丙");
     Bottles("丁", in(-1));
     EXPECT_EQ(Guests(SomeUsedUp), "甲 乙");

@@ -60,11 +60,13 @@ TEST_F(RemindersTest, AnOperatorGetsHisOwnAndEverybodys)
 TEST_F(RemindersTest, AreFoundByTextAddresseeAndKindAndNeverSavedIntoTheVoid)
 {
     Reminders reminders(dm.db);
-    const ReminderTime daily{.kind = ReminderKind::Daily, .time = {9, 0}}, hourly{.kind = ReminderKind::Interval, .minutes = 30};
+    const ReminderTime daily{.kind = ReminderKind::Daily, .time = {9, 0}},
+        hourly{.kind = ReminderKind::Interval, .minutes = 30};
     const QString id = reminders.Save({{}, daily, "0001", " 盘点100% "}, "admin");
     reminders.Save({{}, hourly, Reminder::everybody, "巡台"}, "admin");
     const DateRange today = DateRange::Of(Period::Today);
-    for (const auto &[text, found] : {std::pair{"", "盘点100% 巡台"}, {"%", "盘点100%"}, {"ADMIN", "盘点100%"}, {"小时", "巡台"}})
+    for (const auto &[text, found] :
+         {std::pair{"", "盘点100% 巡台"}, {"%", "盘点100%"}, {"ADMIN", "盘点100%"}, {"小时", "巡台"}})
         EXPECT_EQ(Texts(reminders.Find(today, text)), found) << text;
     EXPECT_EQ(Texts(reminders.Find(DateRange::Of(Period::Yesterday), "")), "");
 

@@ -16,7 +16,10 @@ public:
     bool Confirm(const QString &) override { return Any({true, true, false}); }
     Answer AskYesNoCancel(const QString &) override { return Answer::Yes; }
     std::optional<QString> AskText(const QString &, const QString &, const QString &value) override { return value; }
-    std::optional<Money> AskMoney(const QString &, const QString &, Money) override { return Money(Any({"0", "0.333", "0.5", "2", "7"})); }
+    std::optional<Money> AskMoney(const QString &, const QString &, Money) override
+    {
+        return Money(Any({"0", "0.333", "0.5", "2", "7"}));
+    }
     bool ShowReport(const ReportData &, ReportOutput) override { return true; }
 } careless;
 
@@ -31,11 +34,13 @@ protected:
         books.CarryForward();
         dialogs.marketPrice = [](const QString &, const MarketPrice &preset) { return preset; };
         dialogs.dishReturn = [](const ReturnTask &task) -> std::optional<DishReturn> {
-            const Money quantity = task.onlyWhole ? task.returnable : Any({task.returnable, task.preset, Money("0.25")});
+            const Money quantity = task.onlyWhole ? task.returnable
+                                                  : Any({task.returnable, task.preset, Money("0.25")});
             if (quantity <= Money{} || quantity > task.returnable) return {}; // the dialog refuses it
             return DishReturn{.quantity = quantity, .wholeOrder = Any({true, false, false, false})};
         };
-        temporaryDish = TemporaryDish{.name = "特色菜", .unit = "份", .quantity = Money("1.5"), .price = Money("10.01")};
+        temporaryDish = TemporaryDish{
+            .name = "特色菜", .unit = "份", .quantity = Money("1.5"), .price = Money("10.01")};
     }
 
     void PressAnything()
@@ -44,7 +49,10 @@ protected:
         const int line = latest == 0 ? 0 : order.lines[order.lines.size() - 1 - dice() % latest].autoid;
         switch (dice() % 9) {
         case 0: commands.AddTemporaryDish(); break;
-        case 1: commands.ChangeQuantity(line, Any({QuantityChange::OneMore, QuantityChange::OneLess, QuantityChange::Typed})); break;
+        case 1:
+            commands.ChangeQuantity(line,
+                                    Any({QuantityChange::OneMore, QuantityChange::OneLess, QuantityChange::Typed}));
+            break;
         case 2: commands.ConfirmWeight(line); break;
         case 3: commands.GiftItem(line); break;
         case 4: commands.ChangeMarketPrice(line, [](const OrderLine &) { return Money("50.5"); }); break;
@@ -70,11 +78,13 @@ TEST_P(AnyOrderTest, LeavesNoLineBelowZeroAndNoPortionUncounted)
         for (size_t presses = dice() % 12; presses > 0; --presses) PressAnything();
         Save();
         EXPECT_EQ(Value(paidBack, bill), "") << Order().toStdString();
-        EXPECT_EQ(books.Disagreements(Books::Stock | Books::Bills | Books::Recipes | Books::Counters), "") << Order().toStdString();
+        EXPECT_EQ(books.Disagreements(Books::Stock | Books::Bills | Books::Recipes | Books::Counters), "")
+            << Order().toStdString();
     }
 }
 
-// Between an order and its return the recipes change, and the guests go on at a point that draws from another warehouse.
+// Between an order and its return the recipes change, and the guests go on at a point that draws from another
+// warehouse.
 TEST_P(AnyOrderTest, LeavesTheStockAsItsLedgerSays)
 {
     dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ('2', '酒窖')");
@@ -93,7 +103,8 @@ TEST_P(AnyOrderTest, LeavesTheStockAsItsLedgerSays)
             else commands.DeleteOrReturnItem(line);
         }
     Save();
-    EXPECT_EQ(Value("select count(*) from s_kc where kc_sl <> case kc_ckbh when '2' then 0 else 1000 end"), "0") << "all came back";
+    EXPECT_EQ(Value("select count(*) from s_kc where kc_sl <> case kc_ckbh when '2' then 0 else 1000 end"), "0")
+        << "all came back";
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, AnyOrderTest, testing::Values(5, 7, 36));

@@ -13,8 +13,8 @@ protected:
     QString Code(const char *dish) { return Value("select cpxx_bh from c_cpxx where cpxx_mc = $1", dish); }
 
     // Asks in a transaction of its own.
-    template <class Question>
-    auto Ask(const char *dish, Question question, const PendingOrder *order = nullptr, const QDate &day = {2026, 12, 26})
+    template <class Question> auto Ask(const char *dish, Question question, const PendingOrder *order = nullptr,
+                                       const QDate &day = {2026, 12, 26})
     {
         Transaction change(dm.db);
         const DishSupply supply(change, dm.login, menu, {Code(dish)}, order, day);
@@ -56,11 +56,17 @@ TEST_F(AvailabilityTest, DishesThatTheSystemAdds)
              Case{nothing, "春卷", "1", {"菜品[春卷]已经临时沽清。不允许再进行消费！"}},
              Case{nothing, "老鸭汤", "5", {}},
              Case{nothing, "老鸭汤", "5.5", {"菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！"}},
-             Case{
-                 "update c_cpxx set cpxx_gqsl = 0 where cpxx_mc = '老鸭汤'", "老鸭汤", "0.5", {"菜品[老鸭汤]已经沽清。不允许再进行消费！"}},
+             Case{"update c_cpxx set cpxx_gqsl = 0 where cpxx_mc = '老鸭汤'",
+                  "老鸭汤",
+                  "0.5",
+                  {"菜品[老鸭汤]已经沽清。不允许再进行消费！"}},
              Case{nothing, "可乐", "8", {}},
-             Case{nothing, "可乐", "8.1", {"菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}},
-             // Parts are only tested one by one when the set menu itself is sold against a count; their goods always are.
+             Case{nothing,
+                  "可乐",
+                  "8.1",
+                  {"菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}},
+             // Parts are only tested one by one when the set menu itself is sold against a count; their goods always
+             // are.
              Case{"update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '米饭'", "双人套餐", "1", {}},
              Case{"update s_spxx set spxx_fkcck = 1 where spxx_mc = '鸡蛋'",
                   "双人套餐",
@@ -91,7 +97,8 @@ TEST_F(AvailabilityTest, DishesThatTheSystemAdds)
         dm.db.Execute(c.prepare);
         EXPECT_EQ(Check(c.dish, c.quantity), c.refusals) << c.dish << " " << c.quantity;
     }
-    EXPECT_EQ(Value("select count(*) from s_kc where kc_spbh = '108'"), "1") << "a check makes no stock of controlled goods";
+    EXPECT_EQ(Value("select count(*) from s_kc where kc_spbh = '108'"), "1")
+        << "a check makes no stock of controlled goods";
 }
 
 TEST_F(AvailabilityTest, DailyLimitHoldsOnItsDaysAndPeriod)
@@ -128,8 +135,9 @@ TEST_F(AvailabilityTest, OrdersOnOtherScreensCount)
 TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
 {
     const QString fish = Code("水煮鱼");
-    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl) values ($1, $4, 50), ($2, $4, 1), ($3, $4, 100)", bill,
-                  otherBill, "KD26122500010001", fish);
+    dm.db.Execute(
+        "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl) values ($1, $4, 50), ($2, $4, 1), ($3, $4, 100)",
+        bill, otherBill, "KD26122500010001", fish);
     dm.db.Execute("insert into c_bkkdtc (bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl) values ($1, $2, 2)", otherBill, fish);
     Reserve(otherBill, "水煮鱼", "0.5");
     Reserve(bill, "水煮鱼", "70"); // stands on the order already
@@ -139,8 +147,8 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
             "水煮鱼",
             [&](const Availability &available, const DishSupply &) {
                 const Portion portion{fish, Money(quantity)};
-                return QStringList{available.DailyLimit(portion, Money("10")), available.TableLimit(portion, Money("5")),
-                                   available.DailyLimit(portion, {})};
+                return QStringList{available.DailyLimit(portion, Money("10")),
+                                   available.TableLimit(portion, Money("5")), available.DailyLimit(portion, {})};
             },
             order);
     };
@@ -156,16 +164,19 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
     EXPECT_EQ(limits(&order, "2"), QStringList({"", "", ""}));
     EXPECT_EQ(
         limits(&order, "4"),
-        QStringList({"菜品[水煮鱼]每天最多可消费10份。目前剩余3.5份可以消费。<br>新添加数量不允许大于可消费数量！",
-                     "菜品[水煮鱼]每个餐台最多可消费5份，本餐台最多还可以消费2份。<br>新添加数量不允许大于每张餐台的可消费数量！", ""}));
+        QStringList(
+            {"菜品[水煮鱼]每天最多可消费10份。目前剩余3.5份可以消费。<br>新添加数量不允许大于可消费数量！",
+             "菜品[水煮鱼]每个餐台最多可消费5份，本餐台最多还可以消费2份。<br>新添加数量不允许大于每张餐台的可消费数量！",
+             ""}));
     EXPECT_EQ(order.OrderedQuantity(order.lines[0]), Money("-1")) << "without the gift and the part";
 }
 
 TEST_F(AvailabilityTest, ReservationsAddUpAndAreGivenBack)
 {
     const auto held = [&] {
-        return Value("select concat((select string_agg(concat(djbh, ' ', trim_scale(cpsl)), ', ' order by djbh) from c_tempa), ' | ', "
-                     "(select string_agg(concat(wlbh, ' ', trim_scale(wlsl)), ', ' order by djbh, wlbh) from c_tempb))");
+        return Value(
+            "select concat((select string_agg(concat(djbh, ' ', trim_scale(cpsl)), ', ' order by djbh) from c_tempa), ' | ', "
+            "(select string_agg(concat(wlbh, ' ', trim_scale(wlsl)), ', ' order by djbh, wlbh) from c_tempb))");
     };
     Reserve("K1", "米饭", "2");
     Reserve("K1", "米饭", "3");
@@ -199,7 +210,8 @@ TEST_F(AvailabilityTest, TwoScreensNeverReserveTheLastPortionTwice)
     std::future<QString> second;
     EXPECT_EQ(add(dm.db, bill,
                   [&] {
-                      second = std::async(std::launch::async, [&] { return add(*database.Connect(), otherBill, [] {}); });
+                      second = std::async(std::launch::async,
+                                          [&] { return add(*database.Connect(), otherBill, [] {}); });
                       EXPECT_EQ(second.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
                   }),
               "");

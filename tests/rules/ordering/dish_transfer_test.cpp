@@ -20,9 +20,10 @@ protected:
     }
     QString Used(const QString &number)
     {
-        return Value("select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
-                     "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
-                     number);
+        return Value(
+            "select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
+            "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
+            number);
     }
     QString Stock(const char *goods)
     {
@@ -121,7 +122,8 @@ TEST_F(DishTransferTest, WhatCantBeMadeAgain)
     };
     for (const Case &c : {
              Case{1, "select", "菜品[老鸭汤]的消费数量不能大于它的沽清数量[2]！"},
-             Case{2, "select", "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存数量，该菜品不允许再进行消费！"},
+             Case{2, "select",
+                  "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存数量，该菜品不允许再进行消费！"},
              Case{0, "update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 3 where cpxx_mc = '米饭'",
                   "套餐[双人套餐]中的菜品[米饭]，消费数量不能大于它的沽清数量[3]。<br>不允许再进行消费！"},
              Case{0, "update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '番茄蛋汤'",
@@ -136,8 +138,8 @@ TEST_F(DishTransferTest, WhatCantBeMadeAgain)
 // After a lost connection the table was free for others.
 TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopiedNorReturned)
 {
-    for (const QString &meanwhile :
-         QStringList{"bkkdmx_cphcsl = 0", "bkkdmx_cpsl = 3", "bkkdmx_cpdj = 1", "bkkdmx_cpywzt = 2", "bkkdmx_bh = '" + other + "'"}) {
+    for (const QString &meanwhile : QStringList{"bkkdmx_cphcsl = 0", "bkkdmx_cpsl = 3", "bkkdmx_cpdj = 1",
+                                                "bkkdmx_cpywzt = 2", "bkkdmx_bh = '" + other + "'"}) {
         dm.db.Execute("delete from c_bkkdmx");
         order = OpenOrder(dm, bill);
         Add("米饭", "2");
@@ -145,7 +147,8 @@ TEST_F(DishTransferTest, ALineThatAnotherStationHasChangedIsNeitherMovedNorCopie
         dm.db.Execute("update c_bkkdmx set " + meanwhile);
         const QString before = Lines(bill) + '|' + Lines(other);
 
-        for (int way = 0; way < 3; ++way) prompts.Expect("菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
+        for (int way = 0; way < 3; ++way)
+            prompts.Expect("菜品[米饭]已经被其他操作员更改，本次操作没有保存。请退出后重新操作！");
         EXPECT_FALSE(transfer.Move(order.AllLines(), a2, true));
         transfer.Copy(order.AllLines(), {a2});
         dishReturn = {.quantity = Money("2")};

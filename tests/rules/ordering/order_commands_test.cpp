@@ -17,7 +17,8 @@ TEST_F(OrderCommandsTest, DishesAreCheckedAndReserved)
              Case{"凉拌黄瓜", "0.5", "", "凉拌黄瓜 0.5 8", "凉拌黄瓜 0.5 | "},
              Case{"春卷", "1", "菜品[春卷]已经临时沽清。不允许再进行消费！", "", " | "},
              Case{"老鸭汤", "6", "菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！", "", " | "},
-             Case{"可乐", "9", "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！", "", " | "},
+             Case{"可乐", "9", "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
+                  "", " | "},
          }) {
         if (*c.refusal) prompts.Expect(c.refusal);
         EXPECT_EQ(Add(c.dish, c.quantity) != 0, !*c.refusal);
@@ -45,7 +46,8 @@ TEST_F(OrderCommandsTest, LimitsComeWithTheSpecialPrice)
     special.price = Money("58");
     special.limits = {Money("5"), Money("3")};
     EXPECT_TRUE(commands.AddDish(special));
-    prompts.Expect("菜品[水煮鱼]每个餐台最多可消费3份，本餐台最多还可以消费1份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    prompts.Expect(
+        "菜品[水煮鱼]每个餐台最多可消费3份，本餐台最多还可以消费1份。<br>新添加数量不允许大于每张餐台的可消费数量！");
     EXPECT_FALSE(commands.AddDish(special));
     special.quantity = Money("4");
     prompts.Expect("菜品[水煮鱼]每天最多可消费5份。目前剩余3份可以消费。<br>新添加数量不允许大于可消费数量！");
@@ -97,7 +99,8 @@ TEST_F(OrderCommandsTest, SetMenuWithItsParts)
 {
     EXPECT_TRUE(Add("双人套餐", "2"));
     EXPECT_EQ(Order(), "双人套餐 2 136");
-    EXPECT_EQ(Reserved(), "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
+    EXPECT_EQ(Reserved(),
+              "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
     EXPECT_EQ(order.lines[0].cpcb, Money("27.2")) << "the set menu's own";
 
     setMenu = [this](SetMenuChoice &choice) {
@@ -129,7 +132,8 @@ TEST_F(OrderCommandsTest, SetMenuWithItsParts)
     prompts.Expect("确定要删除[双人套餐]吗？");
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[1].autoid));
     EXPECT_EQ(order.parts.size(), 4u);
-    EXPECT_EQ(Reserved(), "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
+    EXPECT_EQ(Reserved(),
+              "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4, 双人套餐 2 | 鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 0.8");
 }
 
 TEST_F(OrderCommandsTest, QuantitiesOfNewDishes)
@@ -141,7 +145,8 @@ TEST_F(OrderCommandsTest, QuantitiesOfNewDishes)
     EXPECT_TRUE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
     prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
     EXPECT_FALSE(commands.ChangeQuantity(soup, QuantityChange::OneMore));
-    prompts.Expect("菜品[啤酒]每个餐台最多可消费2份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    prompts.Expect(
+        "菜品[啤酒]每个餐台最多可消费2份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
     EXPECT_FALSE(commands.ChangeQuantity(beer, QuantityChange::OneMore));
     prompts.ExpectTyped("修改菜品[啤酒]的消费数量为：", "4");
     prompts.Expect("菜品[0801]每天最多可消费3份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！");
@@ -205,8 +210,8 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].autoid));
 }
 
-// Of two lines of a dish one comes back, or part of it. It must not become a gift: then the other one could be returned too, and the bill
-// would fall below zero.
+// Of two lines of a dish one comes back, or part of it. It must not become a gift: then the other one could be returned
+// too, and the bill would fall below zero.
 TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
 {
     for (const auto &[dish, portions] : {std::pair{"双人套餐", "1"}, {"麻婆豆腐", "1"}, {"米饭", "2"}}) {
@@ -254,8 +259,9 @@ TEST_F(OrderCommandsTest, GiftsAndHurries)
     EXPECT_EQ(Line(soup).cccs, 2);
     EXPECT_TRUE(Line(soup).sfdyccd);
 
-    for (const auto &[state, text] : std::map<ServingState, QString>{{ServingState::Missing, "菜品[酸辣汤]现在无法制作。不能进行催菜！"},
-                                                                     {ServingState::Served, "菜品[酸辣汤]已经上菜。不能再进行催菜！"}}) {
+    for (const auto &[state, text] :
+         std::map<ServingState, QString>{{ServingState::Missing, "菜品[酸辣汤]现在无法制作。不能进行催菜！"},
+                                         {ServingState::Served, "菜品[酸辣汤]已经上菜。不能再进行催菜！"}}) {
         EXPECT_TRUE(commands.SetItemState({soup}, state));
         prompts.Expect(text);
         EXPECT_FALSE(commands.HurryItem({soup}, true));
@@ -264,7 +270,12 @@ TEST_F(OrderCommandsTest, GiftsAndHurries)
 
 TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
 {
-    temporaryDish = {.name = "清炒时蔬", .unit = "份", .category = "热菜", .quantity = Money("1"), .price = Money("20"), .note = "少盐"};
+    temporaryDish = {.name = "清炒时蔬",
+                     .unit = "份",
+                     .category = "热菜",
+                     .quantity = Money("1"),
+                     .price = Money("20"),
+                     .note = "少盐"};
     const int soup = Add("酸辣汤");
     EXPECT_TRUE(commands.AddTemporaryDish());
     EXPECT_TRUE(commands.AddTemporaryDish());
@@ -278,7 +289,8 @@ TEST_F(OrderCommandsTest, CookingNotesReachTheTickedDishes)
     cookingNote = [&](const CookingNoteTask &task) {
         QStringList dishes;
         for (const auto &dish : task.dishes) dishes << dish.name + (dish.ticked ? " x" : "");
-        EXPECT_EQ(dishes.join(", "), "酸辣汤, 清炒时蔬, 酸辣汤 x") << "what was returned has no wishes; other temporary dishes have";
+        EXPECT_EQ(dishes.join(", "), "酸辣汤, 清炒时蔬, 酸辣汤 x")
+            << "what was returned has no wishes; other temporary dishes have";
         return CookingNote{{"[多放 醋]", "少辣"}, Money("2"), {task.dishes[0].autoid, task.dishes[1].autoid}};
     };
     EXPECT_TRUE(commands.EditCookingNote(order.lines[3].autoid));
@@ -308,7 +320,8 @@ TEST_F(OrderCommandsTest, AWishBelongsToThePortionItWasSaidFor)
     EXPECT_TRUE(commands.EditCookingNote(second));
     EXPECT_EQ(Line(sent).bz + "|" + Line(second).bz, "|少辣");
     Save();
-    EXPECT_EQ(Value("select string_agg(concat(trim_scale(bkkdmx_cpsl), bkkdmx_bz), ' ' order by id) from c_bkkdmx"), "2 -1 1少辣");
+    EXPECT_EQ(Value("select string_agg(concat(trim_scale(bkkdmx_cpsl), bkkdmx_bz), ' ' order by id) from c_bkkdmx"),
+              "2 -1 1少辣");
 }
 
 TEST_F(OrderCommandsTest, ASpecialIsSoldAtItsFullPriceOnceItsLimitIsUsedUp)
@@ -317,7 +330,8 @@ TEST_F(OrderCommandsTest, ASpecialIsSoldAtItsFullPriceOnceItsLimitIsUsedUp)
     pick.price = Money("9");
     pick.limits.perTable = Money("1");
     EXPECT_TRUE(commands.AddDish(pick));
-    prompts.Expect("菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    prompts.Expect(
+        "菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
     EXPECT_FALSE(commands.AddDish(pick)) << "chosen from the specials";
     pick.fullPrice = Money("18");
     EXPECT_TRUE(commands.AddDish(pick));
@@ -360,7 +374,8 @@ TEST_F(OrderCommandsTest, AnAmountBeyondWhatCanBeStoredChangesNothing)
     const int fish = Add("清蒸鲈鱼");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的消费数量为：", huge.Shortest());
     EXPECT_EQ(RefusalOf([&] { commands.ChangeQuantity(fish, QuantityChange::Typed); }), "数量或金额过大！");
-    EXPECT_EQ(RefusalOf([&] { commands.ChangeMarketPrice(fish, [&](const OrderLine &) { return huge; }); }), "数量或金额过大！");
+    EXPECT_EQ(RefusalOf([&] { commands.ChangeMarketPrice(fish, [&](const OrderLine &) { return huge; }); }),
+              "数量或金额过大！");
     EXPECT_EQ(Order(), "清蒸鲈鱼 9999 99980001");
 }
 

@@ -40,19 +40,24 @@ protected:
         OperatingPoints(dm.db).Enter(dm.login, "");
         PendingOrder order = OpenOrder(dm, "K1");
         OrderDialogs dialogs;
-        const DishPick cola{
-            .dish = Value("select cpxx_bh from c_cpxx where cpxx_mc = '可乐'"), .price = Money("6"), .quantity = Money("1")};
+        const DishPick cola{.dish = Value("select cpxx_bh from c_cpxx where cpxx_mc = '可乐'"),
+                            .price = Money("6"),
+                            .quantity = Money("1")};
         EXPECT_TRUE(OrderCommands(dm, order, dialogs).AddDish(cola));
         return order;
     }
-    Money Colas() const { return Money(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = '可乐'")); }
+    Money Colas() const
+    {
+        return Money(Value("select kc_sl from s_kc join s_spxx on spxx_bh = kc_spbh where spxx_mc = '可乐'"));
+    }
 
     QTemporaryDir folder;
     FrailServer server;
     SlowOperator prompts;
 };
 
-// The server crashes, and others get the numbers of the transactions that it lost. The operator doesn't reconnect at once.
+// The server crashes, and others get the numbers of the transactions that it lost. The operator doesn't reconnect at
+// once.
 TEST_F(OrderOnAFrailServerTest, WhatIsReportedAsSavedIsSavedOnce)
 {
     for (const auto where : {BrokenCable::BeforeTheServer, BrokenCable::BeforeTheAnswer}) {

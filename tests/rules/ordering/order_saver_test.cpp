@@ -13,9 +13,10 @@ protected:
     }
     QString Used()
     {
-        return Value("select string_agg(concat(name, ' ', quantity), ', ' order by code) from (select bkkdwl_wlbh as code, "
-                     "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
-                     bill);
+        return Value(
+            "select string_agg(concat(name, ' ', quantity), ', ' order by code) from (select bkkdwl_wlbh as code, "
+            "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
+            bill);
     }
     QString Stock()
     {
@@ -53,16 +54,19 @@ TEST_F(OrderSaverTest, EverythingIsWrittenTogether)
     EXPECT_TRUE(saver.MayClose());
 
     EXPECT_EQ(Saved(), "双人套餐 2 136, 米饭 1 2, 可乐 3 18");
-    EXPECT_EQ(Value("select string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' order by c_bkkdtc.id) from c_bkkdtc "
-                    "join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid and bkkdmx_cpbh = bkkdtc_tcbh"),
-              "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' order by c_bkkdtc.id) from c_bkkdtc "
+            "join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid and bkkdmx_cpbh = bkkdtc_tcbh"),
+        "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
     EXPECT_EQ(Used(), "鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 1, 可乐 3");
     EXPECT_EQ(Stock(), "鸡胸肉 19, 大米 99, 可乐 5");
     EXPECT_EQ(Left("双人套餐"), Money("8"));
     EXPECT_EQ(Left("米饭"), Money("5"));
     EXPECT_EQ(Left("老鸭汤"), Money("5"));
     EXPECT_EQ(Reserved(), " | ") << "else they would count twice";
-    EXPECT_EQ(Value("select concat(xtrz_lx, '|', xtrz_nr) from c_xtrz"), "增加消费|餐台：A1，增加消费菜品。宾客开台单号：" + bill);
+    EXPECT_EQ(Value("select concat(xtrz_lx, '|', xtrz_nr) from c_xtrz"),
+              "增加消费|餐台：A1，增加消费菜品。宾客开台单号：" + bill);
     EXPECT_EQ(Value("select concat(bkkdmx_yyzdbh, ' ', bkkdmx_xzbmbh, ' ', bkkdmx_czy) from c_bkkdmx limit 1"),
               dm.login.PointCode + " " + dm.login.PointDept + " admin");
 }
@@ -74,8 +78,10 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
     order.lines[0].bz = "少辣";
     commands.HurryItem({order.lines[1].autoid}, true);
     Save();
-    EXPECT_EQ(Tickets(), "增菜: 宫保鸡丁 1 份, ---少辣, 酸辣土豆丝 1 份, ---少辣, 番茄蛋汤 1 份, ---少辣, 米饭 2 碗, ---少辣, 米饭 1 碗 | "
-                         "催菜: (1)米饭 1 碗")
+    EXPECT_EQ(
+        Tickets(),
+        "增菜: 宫保鸡丁 1 份, ---少辣, 酸辣土豆丝 1 份, ---少辣, 番茄蛋汤 1 份, ---少辣, 米饭 2 碗, ---少辣, 米饭 1 碗 | "
+        "催菜: (1)米饭 1 碗")
         << "the parts are cooked as the guests want the set menu";
 
     commands.HurryItem({order.lines[0].autoid, order.lines[1].autoid}, true);
@@ -84,8 +90,9 @@ TEST_F(OrderSaverTest, TheKitchenHearsOfIt)
     commands.DeleteOrReturnItem(order.lines[0].autoid); // nothing left to hurry
     Add("酸辣汤", "2");
     Save();
-    EXPECT_EQ(Tickets(), "增菜: 酸辣汤 2 份 | 催菜: (3)米饭 1 碗 | "
-                         "退菜: 宫保鸡丁 -1 份, ---少辣, 酸辣土豆丝 -1 份, ---少辣, 番茄蛋汤 -1 份, ---少辣, 米饭 -2 碗, ---少辣");
+    EXPECT_EQ(Tickets(),
+              "增菜: 酸辣汤 2 份 | 催菜: (3)米饭 1 碗 | "
+              "退菜: 宫保鸡丁 -1 份, ---少辣, 酸辣土豆丝 -1 份, ---少辣, 番茄蛋汤 -1 份, ---少辣, 米饭 -2 碗, ---少辣");
 
     dishReturn->printTicket = false;
     commands.DeleteOrReturnItem(order.lines[1].autoid);
@@ -137,8 +144,9 @@ TEST_F(OrderSaverTest, AFailureLeavesTheOrderAsItWas)
 
     // Now the very last statement fails.
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 1");
-    dm.db.ExecuteScript("create function refuse() returns trigger language plpgsql as $$ begin raise '打印队列已满'; end $$;"
-                        "create trigger refuse before insert on c_xpdl execute function refuse()");
+    dm.db.ExecuteScript(
+        "create function refuse() returns trigger language plpgsql as $$ begin raise '打印队列已满'; end $$;"
+        "create trigger refuse before insert on c_xpdl execute function refuse()");
     prompts.Expect("打印队列已满");
     EXPECT_FALSE(saver.Save());
     EXPECT_EQ(Order(), before);
@@ -164,8 +172,10 @@ TEST_F(OrderSaverTest, OnlyWhatThisScreenChangedIsWritten)
     commands.DeleteOrReturnItem(order.lines[0].autoid);
     Save();
     EXPECT_EQ(Saved(), "宫保鸡丁 2 76, 酸辣汤 1 0, 宫保鸡丁 -0.5 -19");
-    EXPECT_EQ(Value("select string_agg(concat(bkkdmx_cpzt, bkkdmx_bz, ' ', trim_scale(bkkdmx_cphcsl)), ', ' order by id) from c_bkkdmx"),
-              "6出菜口 1.5, 6出菜口 1, 7 0");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat(bkkdmx_cpzt, bkkdmx_bz, ' ', trim_scale(bkkdmx_cphcsl)), ', ' order by id) from c_bkkdmx"),
+        "6出菜口 1.5, 6出菜口 1, 7 0");
     EXPECT_EQ(Used(), "鸡胸肉 0.75");
 }
 
@@ -184,9 +194,10 @@ TEST_F(OrderSaverTest, AnOrderFollowsGuestsWhoMovedButNotANumberThatOthersHaveDr
 TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
 {
     const auto value = [&] {
-        return Value("select concat(trim_scale(kc_sl), ' ', trim_scale(kc_cbj)) from s_kc join s_spxx on spxx_bh = kc_spbh "
-                     "where spxx_mc = '鸡胸肉' and kc_ckbh = $1",
-                     dm.login.PointMenuPlan); // the built-in warehouse has the same code
+        return Value(
+            "select concat(trim_scale(kc_sl), ' ', trim_scale(kc_cbj)) from s_kc join s_spxx on spxx_bh = kc_spbh "
+            "where spxx_mc = '鸡胸肉' and kc_ckbh = $1",
+            dm.login.PointMenuPlan); // the built-in warehouse has the same code
     };
     const auto returnOf = [&](int line, const char *quantity) {
         dishReturn = {.quantity = Money(quantity)};
@@ -201,7 +212,8 @@ TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
 
     // The recipe changes, dearer chicken comes in, and the guests go on at another operating point.
     dm.db.Execute("update c_cpcf set cpcf_cfsl = 9 where cpcf_cpbh = $1", order.lines[0].cpbh);
-    dm.db.Execute("update s_kc set kc_sl = kc_sl + 1, kc_cbj = 15 where kc_spbh = (select spxx_bh from s_spxx where spxx_mc = '鸡胸肉')");
+    dm.db.Execute(
+        "update s_kc set kc_sl = kc_sl + 1, kc_cbj = 15 where kc_spbh = (select spxx_bh from s_spxx where spxx_mc = '鸡胸肉')");
     dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ('2', '酒窖')");
     for (QString &store : dm.login.MenuPlanStoreList) store = "2";
     returnOf(0, "1");
@@ -221,9 +233,11 @@ TEST_F(OrderSaverTest, GoodsLeaveAtTheirCostForTheDepartmentThatMakesTheDish)
     Add("啤酒", "2");
     Add("米饭");
     Save();
-    EXPECT_EQ(Value("select string_agg(concat_ws(' ', cpbm_mc, bkkdwl_wlmc, trim_scale(bkkdwl_wlcbj)), ', ' order by bkkdwl_wlbh) "
-                    "from c_bkkdwl join c_cpbm on cpbm_bh = bkkdwl_dbh"),
-              "默认出品部 大米 3, 吧台 啤酒 5");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat_ws(' ', cpbm_mc, bkkdwl_wlmc, trim_scale(bkkdwl_wlcbj)), ', ' order by bkkdwl_wlbh) "
+            "from c_bkkdwl join c_cpbm on cpbm_bh = bkkdwl_dbh"),
+        "默认出品部 大米 3, 吧台 啤酒 5");
 }
 
 TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)

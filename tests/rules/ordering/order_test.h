@@ -5,7 +5,8 @@
 #include "rules/ordering/order_saver.h"
 #include "tests/support/test_database.h"
 
-// An ordering screen on a bill at A1, without the screen. Each dialog answers what the test has put there; nothing cancels it.
+// An ordering screen on a bill at A1, without the screen. Each dialog answers what the test has put there; nothing
+// cancels it.
 class OrderTest : public DataModuleTest {
 protected:
     explicit OrderTest(Prompts *boxes = nullptr) : DataModuleTest(TestDatabase::Demonstration, boxes)
@@ -29,7 +30,8 @@ protected:
 
     void Seat(const QString &number, const QString &table)
     {
-        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_bkrs, bkkd_zctmc) values ($1, $2, 4, $2)", number, table);
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_bkrs, bkkd_zctmc) values ($1, $2, 4, $2)", number,
+                      table);
     }
     DishPick Pick(const char *dish, const char *quantity = "1")
     {
@@ -51,15 +53,17 @@ protected:
     QString Order() // "name quantity amount, …"
     {
         QStringList lines;
-        for (const OrderLine &line : order.lines) lines << line.cpmc + " " + line.cpsl.Shortest() + " " + line.cpzje.Shortest();
+        for (const OrderLine &line : order.lines)
+            lines << line.cpmc + " " + line.cpsl.Shortest() + " " + line.cpzje.Shortest();
         return lines.join(", ");
     }
     QString Reserved() // dishes | goods
     {
-        return Value("select concat((select string_agg(concat(cpxx_mc, ' ', trim_scale(cpsl)), ', ' order by cpbh) from c_tempa "
-                     "join c_cpxx on cpxx_bh = cpbh where cpsl <> 0), ' | ', "
-                     "(select string_agg(concat(spxx_mc, ' ', trim_scale(wlsl)), ', ' order by wlbh) from c_tempb "
-                     "join s_spxx on spxx_bh = wlbh where wlsl <> 0))");
+        return Value(
+            "select concat((select string_agg(concat(cpxx_mc, ' ', trim_scale(cpsl)), ', ' order by cpbh) from c_tempa "
+            "join c_cpxx on cpxx_bh = cpbh where cpsl <> 0), ' | ', "
+            "(select string_agg(concat(spxx_mc, ' ', trim_scale(wlsl)), ', ' order by wlbh) from c_tempb "
+            "join s_spxx on spxx_bh = wlbh where wlsl <> 0))");
     }
     Money Left(const char *dish) { return Money(Value("select cpxx_gqsl from c_cpxx where cpxx_mc = $1", dish)); }
 

@@ -12,10 +12,12 @@ protected:
 
     OpenBill Open(Sql &sql, const QString &table, int guests)
     {
-        const OpenBill bill{
-            .bkkd_bh = "KD2612260001000" + QString::number(++bills_), .bkkd_ctbh = table, .bkkd_bkrs = guests, .bkkd_zctmc = table};
-        sql.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_bkrs, bkkd_zctmc) values ($1, $2, $3, $4)", bill.bkkd_bh, table, guests,
-                    table);
+        const OpenBill bill{.bkkd_bh = "KD2612260001000" + QString::number(++bills_),
+                            .bkkd_ctbh = table,
+                            .bkkd_bkrs = guests,
+                            .bkkd_zctmc = table};
+        sql.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_bkrs, bkkd_zctmc) values ($1, $2, $3, $4)",
+                    bill.bkkd_bh, table, guests, table);
         return bill;
     }
 
@@ -31,16 +33,18 @@ protected:
     void Automatic(const char *dish, const char *quantity, int kind = 1) // for tables like A1
     {
         dm.db.Execute("update c_ctlx set ctlx_zdjdlx = $1 where ctlx_bh = '002'", kind);
-        dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, $2 from c_cpxx where cpxx_mc = $1",
-                      dish, quantity);
+        dm.db.Execute(
+            "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, $2 from c_cpxx where cpxx_mc = $1",
+            dish, quantity);
     }
 
     void Book(const char *dish, const char *quantity)
     {
-        dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydcpbh) values ('Y1', 'A1', 'G1') on conflict do nothing");
         dm.db.Execute(
-            "insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl, ydcp_dj) select 'G1', cpxx_bh, $2, 1 from c_cpxx where cpxx_mc = $1", dish,
-            quantity);
+            "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydcpbh) values ('Y1', 'A1', 'G1') on conflict do nothing");
+        dm.db.Execute(
+            "insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl, ydcp_dj) select 'G1', cpxx_bh, $2, 1 from c_cpxx where cpxx_mc = $1",
+            dish, quantity);
     }
 
     QString Lines() // "name quantity amount, …"
@@ -58,9 +62,10 @@ protected:
     }
     QString Used()
     {
-        return Value("select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
-                     "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
-                     bill.bkkd_bh);
+        return Value(
+            "select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
+            "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
+            bill.bkkd_bh);
     }
     Money Stock(const char *goods)
     {
@@ -83,8 +88,8 @@ TEST_F(SystemItemsTest, AutomaticItemsComeForTheTableOrForEachGuest)
         const char *lines;
     };
     Automatic("米饭", "2");
-    for (const Case &c :
-         {Case{0, 6, ""}, Case{1, 1, "米饭 2 4"}, Case{1, 6, "米饭 2 4"}, Case{2, 1, "米饭 2 4"}, Case{2, 6, "米饭 12 24"}}) {
+    for (const Case &c : {Case{0, 6, ""}, Case{1, 1, "米饭 2 4"}, Case{1, 6, "米饭 2 4"}, Case{2, 1, "米饭 2 4"},
+                          Case{2, 6, "米饭 12 24"}}) {
         dm.db.Execute("update c_ctlx set ctlx_zdjdlx = $1 where ctlx_bh = '002'", c.kind);
         EXPECT_EQ(OpenTable("A1", c.guests).refusals, QStringList());
         EXPECT_EQ(Lines(), c.lines) << c.kind << " " << c.guests;
@@ -112,13 +117,15 @@ TEST_F(SystemItemsTest, LinesTakeGoodsAndCountsAndTellTheKitchen)
     EXPECT_EQ(Left("双人套餐"), Money("8"));
     EXPECT_EQ(Left("米饭"), Money("6"));
     EXPECT_EQ(Left("啤酒"), Money("7"));
-    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"), "00010100010001 3.3000")
+    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"),
+              "00010100010001 3.3000")
         << "made by the bar, at its cost in stock";
 
     ASSERT_EQ(added.tickets.size(), 1u);
-    const QString ticket =
-        Value("select xpdl_dynr from c_xpdl where id = $1 and xpdl_xpbt = '增菜' and xpdl_dyzt = 0", added.tickets.front());
-    EXPECT_TRUE(ticket.contains("宫保鸡丁") && ticket.contains("啤酒") && !ticket.contains("双人套餐")) << "the kitchen cooks the parts";
+    const QString ticket = Value("select xpdl_dynr from c_xpdl where id = $1 and xpdl_xpbt = '增菜' and xpdl_dyzt = 0",
+                                 added.tickets.front());
+    EXPECT_TRUE(ticket.contains("宫保鸡丁") && ticket.contains("啤酒") && !ticket.contains("双人套餐"))
+        << "the kitchen cooks the parts";
     EXPECT_TRUE(ticket.contains("共5项"));
 }
 
@@ -128,8 +135,8 @@ TEST_F(SystemItemsTest, ABookingTakesNothingOffTheBill)
     Book("老鸭汤", "0");
     Book("啤酒", "1");
     const Money chicken = Stock("鸡胸肉");
-    EXPECT_EQ(OpenTable("A1", 4, "Y1").refusals,
-              QStringList({"预订菜品[宫保鸡丁]的数量不大于0，没有加入账单！", "预订菜品[老鸭汤]的数量不大于0，没有加入账单！"}));
+    EXPECT_EQ(OpenTable("A1", 4, "Y1").refusals, QStringList({"预订菜品[宫保鸡丁]的数量不大于0，没有加入账单！",
+                                                              "预订菜品[老鸭汤]的数量不大于0，没有加入账单！"}));
     EXPECT_EQ(Lines(), "啤酒 1 8");
     EXPECT_EQ(Stock("鸡胸肉"), chicken);
 }
@@ -141,9 +148,9 @@ TEST_F(SystemItemsTest, WhatWasAgreedForABookedDishHolds)
                         "update c_cpxx set cpxx_sfjy = 1 where cpxx_mc in ('老鸭汤', '米饭');"
                         "delete from c_cdmx using c_cpxx where cdmx_cpbh = cpxx_bh and cpxx_mc = '啤酒'");
     const AddedItems added = OpenTable("A1", 4, "Y1");
-    EXPECT_EQ(added.refusals,
-              QStringList({"菜品[老鸭汤]已经停止供应。不允许再进行消费！", "预订菜品[啤酒]已不在该餐台的菜单中，没有加入账单！",
-                           "套餐[双人套餐]中的菜品[米饭]已经停止供应。<br>不允许再进行消费！"}));
+    EXPECT_EQ(added.refusals, QStringList({"菜品[老鸭汤]已经停止供应。不允许再进行消费！",
+                                           "预订菜品[啤酒]已不在该餐台的菜单中，没有加入账单！",
+                                           "套餐[双人套餐]中的菜品[米饭]已经停止供应。<br>不允许再进行消费！"}));
     EXPECT_EQ(Lines(), "宫保鸡丁 1 30, 红烧肉 1 58");
     EXPECT_TRUE(Value("select xpdl_dynr from c_xpdl where id = $1", added.tickets.front()).contains("不要 葱"));
 }
@@ -160,7 +167,8 @@ TEST_F(SystemItemsTest, BookedDishesAreCountedLikeAllOthers)
     EXPECT_EQ(Used(), "鸡胸肉 1.5, 啤酒 1");
     EXPECT_EQ(Stock("鸡胸肉"), Money("18.5"));
     EXPECT_EQ(Left("老鸭汤"), Money("3"));
-    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"), "00010100010001 3.3000")
+    EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"),
+              "00010100010001 3.3000")
         << "made by the bar, at its cost in stock";
     EXPECT_EQ(
         Value(
@@ -189,12 +197,13 @@ TEST_F(SystemItemsTest, RefusedItemsLeaveNothingBehind)
     Book("可乐", "9");
     dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '米饭'"); // the last part of the set menu
 
-    EXPECT_EQ(OpenTable("A1", 1, "Y1").refusals, QStringList({
-                                                     "菜品[春卷]已经临时沽清。不允许再进行消费！",
-                                                     "套餐[双人套餐]中的菜品[米饭]已经临时沽清。<br>不允许再进行消费！",
-                                                     "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
-                                                     "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
-                                                 }));
+    EXPECT_EQ(OpenTable("A1", 1, "Y1").refusals,
+              QStringList({
+                  "菜品[春卷]已经临时沽清。不允许再进行消费！",
+                  "套餐[双人套餐]中的菜品[米饭]已经临时沽清。<br>不允许再进行消费！",
+                  "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
+                  "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！",
+              }));
     EXPECT_EQ(Lines(), "菊花茶 1 28");
     EXPECT_EQ(Parts() + Used(), "");
     EXPECT_EQ(Stock("鸡胸肉"), Money("20"));
@@ -230,7 +239,8 @@ TEST_F(SystemItemsTest, WithoutAWarehouseNoneOfTheAutomaticItemsComes)
 TEST_F(SystemItemsTest, AnErrorCostsTheItemsNotTheBill)
 {
     Automatic("可乐", "1");
-    dm.db.Execute("alter table c_bkkdwl add constraint broken check (bkkdwl_wlbh <> '108')"); // the last but one thing written
+    dm.db.Execute(
+        "alter table c_bkkdwl add constraint broken check (bkkdwl_wlbh <> '108')"); // the last but one thing written
     EXPECT_EQ(OpenTable("A1", 1).refusals.size(), 1);
     EXPECT_EQ(Lines(), "");
     EXPECT_EQ(Stock("可乐"), Money("8"));
@@ -275,10 +285,12 @@ TEST_F(SystemItemsTest, TwoStationsNeverSellTheLastPortionTwice)
         change.Commit();
         return added.refusals;
     });
-    EXPECT_EQ(second.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout) << "it waits until the first has decided";
+    EXPECT_EQ(second.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout)
+        << "it waits until the first has decided";
     first.Commit();
-    EXPECT_EQ(second.get(), QStringList({"菜品[老鸭汤]的消费数量不能大于它的沽清数量[2]！",
-                                         "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}));
+    EXPECT_EQ(second.get(),
+              QStringList({"菜品[老鸭汤]的消费数量不能大于它的沽清数量[2]！",
+                           "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"}));
     EXPECT_EQ(Left("老鸭汤"), Money("2"));
     EXPECT_EQ(Stock("可乐"), Money("3"));
 }
@@ -288,7 +300,8 @@ TEST_F(SystemItemsTest, MoreItemsNeedNoMoreStatements)
     Automatic("双人套餐", "1");
     Automatic("可乐", "1");
     const int few = Statements([&] { OpenTable("A1", 1); });
-    dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx where cpxx_sflsgq = 0");
+    dm.db.Execute(
+        "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx where cpxx_sflsgq = 0");
     EXPECT_EQ(Statements([&] { OpenTable("A1", 1); }), few);
     EXPECT_EQ(Value("select count(*) > 30 from c_bkkdmx where bkkdmx_bh = $1", bill.bkkd_bh), "t");
 

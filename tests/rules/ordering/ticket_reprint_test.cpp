@@ -29,11 +29,13 @@ TEST_F(TicketReprintTest, WhatTheKitchenStillHasToKnow)
         const QString ticket = Value("select xpdl_dynr from c_xpdl where xpdl_xpbt = $1", title);
         QStringList found;
         for (const QString &line : ticket.split("\r\n"))
-            if (line.startsWith('@') && !line.startsWith("@餐台")) found << QString(line).remove('@').simplified().section(' ', 0, 1);
+            if (line.startsWith('@') && !line.startsWith("@餐台"))
+                found << QString(line).remove('@').simplified().section(' ', 0, 1);
         return found.join(", ");
     };
     const QString parts = "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4";
-    EXPECT_EQ(dishes("增菜(补打)"), "宫保鸡丁 2, 宫保鸡丁 1, ---少辣, 酸辣土豆丝 1, ---少辣, 番茄蛋汤 1, ---少辣, 米饭 2, ---少辣")
+    EXPECT_EQ(dishes("增菜(补打)"),
+              "宫保鸡丁 2, 宫保鸡丁 1, ---少辣, 酸辣土豆丝 1, ---少辣, 番茄蛋汤 1, ---少辣, 米饭 2, ---少辣")
         << "nothing that was returned is cooked again";
     EXPECT_EQ(dishes("退菜(补打)"), "宫保鸡丁 -1, 水煮鱼 -1, " + parts);
     EXPECT_EQ(Value("select count(*) from c_xpdl"), "2");

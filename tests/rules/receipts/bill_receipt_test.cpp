@@ -11,7 +11,8 @@ namespace {
 
 const QString spacing = "\x1B\x32", normal = QString("\x1B!") + QChar(0);
 const QString title = spacing + normal + Blanks(12) + "柳岸小馆" + Blanks(12) + "\n" + normal;
-const QStringList footers = {Blanks(10) + "订座：123456" + Blanks(10), Blanks(11) + "欢迎再来！" + Blanks(11), Blanks(32)};
+const QStringList footers = {Blanks(10) + "订座：123456" + Blanks(10), Blanks(11) + "欢迎再来！" + Blanks(11),
+                             Blanks(32)};
 const QString headings = "项目        单价   数量  惠后   ";
 
 // Four lines at A1: two portions of which one went back, a gift, and a weighed fish.
@@ -44,13 +45,15 @@ TEST_F(BillReceiptTest, ConsumptionListOfAnOpenBill)
 {
     OpenBill();
     PrintConsumptionList(dm, "KD1");
-    EXPECT_EQ(Printed(), Lines(QStringList{title + "消费清单" + Blanks(24), "单号:*" + Blanks(26), "餐台:A1" + Blanks(13) + "人数:4人    ",
-                                           "进店:2026-12-26 18:05" + Blanks(11), "打印:NOW" + Blanks(11), "收银:*" + Blanks(26), rule32,
-                                           headings, rule32, "红烧肉      58     1     58     ", "[赠]啤酒    8      1     0      ",
-                                           "清蒸鲈鱼    68     1.35  91.8   ", rule32, "消费合计:157.80" + Blanks(17),
-                                           "优惠合计:8.00" + Blanks(19), "押金金额:50.00" + Blanks(18), "应收合计:99.80" + Blanks(18),
-                                           rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
-                               footers + QStringList{" ", " "}));
+    EXPECT_EQ(Printed(),
+              Lines(QStringList{title + "消费清单" + Blanks(24), "单号:*" + Blanks(26),
+                                "餐台:A1" + Blanks(13) + "人数:4人    ", "进店:2026-12-26 18:05" + Blanks(11),
+                                "打印:NOW" + Blanks(11), "收银:*" + Blanks(26), rule32, headings, rule32,
+                                "红烧肉      58     1     58     ", "[赠]啤酒    8      1     0      ",
+                                "清蒸鲈鱼    68     1.35  91.8   ", rule32, "消费合计:157.80" + Blanks(17),
+                                "优惠合计:8.00" + Blanks(19), "押金金额:50.00" + Blanks(18),
+                                "应收合计:99.80" + Blanks(18), rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
+                    footers + QStringList{" ", " "}));
 }
 
 TEST_F(BillReceiptTest, APaidBillHasNoListOfWhatIsDue)
@@ -68,12 +71,13 @@ TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
     settlement.Waive({Money("1.80"), ""}, "0001");
     PrintConsumptionList(dm, settlement);
     const std::string printed = Printed();
-    EXPECT_EQ(printed.substr(printed.find(headings.toStdString())),
-              Lines(QStringList{headings, "红烧肉      58     2     116    ", "[赠]啤酒    8      1     0      ",
-                                "清蒸鲈鱼    68     1.35  91.8   ", "[退]红烧肉  58     -1    -58    ", rule32,
-                                "消费合计:157.80" + Blanks(17), "优惠合计:9.80" + Blanks(19), "押金金额:50.00" + Blanks(18),
-                                "应收合计:98.00" + Blanks(18), rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
-                    footers + QStringList{"", ""}));
+    EXPECT_EQ(
+        printed.substr(printed.find(headings.toStdString())),
+        Lines(QStringList{headings, "红烧肉      58     2     116    ", "[赠]啤酒    8      1     0      ",
+                          "清蒸鲈鱼    68     1.35  91.8   ", "[退]红烧肉  58     -1    -58    ", rule32,
+                          "消费合计:157.80" + Blanks(17), "优惠合计:9.80" + Blanks(19), "押金金额:50.00" + Blanks(18),
+                          "应收合计:98.00" + Blanks(18), rule32, "贵宾联系人/签字:" + Blanks(16) + "\r\n\n"} +
+              footers + QStringList{"", ""}));
 
     // Only what is left, each dish once; whatever is printed, the lines are kept until this operator's next ones.
     dm.printer.WriteFlag("one", "foodback", false);
@@ -81,10 +85,12 @@ TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
     dm.printer.WriteNumber("one", "billnum", 0);
     PrintConsumptionList(dm, settlement);
     EXPECT_EQ(Printed(), "");
-    EXPECT_EQ(Value("select string_agg(concat_ws(' ', xmmc, trim_scale(xmsl), trim_scale(xmje_zh), xmxlmc, xmdlmc), ', ' order by id) "
-                    "from c_tempxpsj where czy = $1",
-                    dm.login.OperatorName),
-              "红烧肉 1 58 热菜 菜品, [赠]啤酒 1 0 酒水 酒水, 清蒸鲈鱼 1.35 91.8 水产 菜品");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat_ws(' ', xmmc, trim_scale(xmsl), trim_scale(xmje_zh), xmxlmc, xmdlmc), ', ' order by id) "
+            "from c_tempxpsj where czy = $1",
+            dm.login.OperatorName),
+        "红烧肉 1 58 热菜 菜品, [赠]啤酒 1 0 酒水 酒水, 清蒸鲈鱼 1.35 91.8 水产 菜品");
 }
 
 TEST_F(BillReceiptTest, TheSumsOfAListAddUpAsTheyArePrinted)
@@ -150,8 +156,9 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
     const QString number = Settle();
     dm.db.Execute("update c_bkkd set bkkd_fwf = 20, bkkd_fwfdzl = 0.9, bkkd_zdxfbzje = 30");
     dm.db.Execute("insert into c_hygl (m_bh, m_kh) values ('M1', '8001')");
-    dm.db.Execute("update c_bkjz set bkjz_hybh = 'M1', bkjz_hybcjf = 12.5, bkjz_fpykbz = '柳岸'||chr(10)||'公司', bkjz_czkfk = 12345.6, "
-                  "bkjz_qtfk1 = 30, bkjz_gzje = 264");
+    dm.db.Execute(
+        "update c_bkjz set bkjz_hybh = 'M1', bkjz_hybcjf = 12.5, bkjz_fpykbz = '柳岸'||chr(10)||'公司', bkjz_czkfk = 12345.6, "
+        "bkjz_qtfk1 = 30, bkjz_gzje = 264");
     dm.db.Execute("update c_fkfs set fkfs_mc = '微信支付' where fkfs_wz = 4");
     dm.printer.WriteNumber("one", "printdetailtype", 4);
     dm.printer.WriteFlag("one", "foodback", true);
@@ -160,7 +167,8 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
     for (const std::string &part :
          {Lines({"红烧肉      58     2     116    ", "[退]红烧肉  58     -1    -58    ", Blanks(21) + "热菜小计:58"}),
           Lines({"服务费用    20     1     18     ", "最低消费差额 30    1     30     ", Blanks(21) + "其它小计:48"}),
-          Lines({"结账单(补打)" + Blanks(20)}), Lines({Blanks(15) + "储 值 卡:12345.60"}), // no longer than the paper is wide
+          Lines({"结账单(补打)" + Blanks(20)}),
+          Lines({Blanks(15) + "储 值 卡:12345.60"}), // no longer than the paper is wide
           Lines({Blanks(17) + "微信支付:30.00", Blanks(17) + "挂账金额:264.00"}),
           Lines({"会员卡号:8001 本次积分:12.5", "发票信息:柳岸 公司"})})
         EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
@@ -168,10 +176,11 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
 
 TEST_F(BillReceiptTest, APartyOnWidePaperTableByTable)
 {
-    dm.db.Execute("insert into c_xpys2 (xpys2_mc, xpys2_kd, xpys2_nr, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx) values "
-                  "('80mm', 48, '餐台名称', 1, 24, 1, 1), ('80mm', 48, '服务生', 1, 24, 1, 2), ('80mm', 48, '项目名称', 1, 20, 0, 1), "
-                  "('80mm', 48, '项目单价', 1, 8, 0, 2), ('80mm', 48, '项目数量', 1, 6, 0, 3), ('80mm', 48, '项目单位', 1, 6, 0, 4), "
-                  "('80mm', 48, '惠后金额', 1, 8, 0, 5)");
+    dm.db.Execute(
+        "insert into c_xpys2 (xpys2_mc, xpys2_kd, xpys2_nr, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx) values "
+        "('80mm', 48, '餐台名称', 1, 24, 1, 1), ('80mm', 48, '服务生', 1, 24, 1, 2), ('80mm', 48, '项目名称', 1, 20, 0, 1), "
+        "('80mm', 48, '项目单价', 1, 8, 0, 2), ('80mm', 48, '项目数量', 1, 6, 0, 3), ('80mm', 48, '项目单位', 1, 6, 0, 4), "
+        "('80mm', 48, '惠后金额', 1, 8, 0, 5)");
     dm.printer.WriteText("one", "billstyle", "80mm");
     dm.printer.WriteNumber("one", "titlefontstyle", 3);
     dm.printer.WriteNumber("one", "printdetailtype", 4);
@@ -179,12 +188,14 @@ TEST_F(BillReceiptTest, APartyOnWidePaperTableByTable)
     Seat("KD1", "A1", "KD1");
     Seat("KD2", "A2", "KD1");
     dm.db.Execute("update c_bkkd set bkkd_fwy = case bkkd_bh when 'KD1' then '1003' else '1001,1003' end");
-    for (const char *bill : {"KD1", "KD2"}) Order(bill, "米饭", "4"), Order(bill, "水煮鱼", "1"), Order(bill, "米饭", "2");
+    for (const char *bill : {"KD1", "KD2"})
+        Order(bill, "米饭", "4"), Order(bill, "水煮鱼", "1"), Order(bill, "米饭", "2");
     dm.db.Execute("update c_bkkdmx set bkkdmx_cpdw = '份'");
 
     const auto dishes = [&](const char *table) {
-        return Lines({QString("餐台:%1 消费项目总数:7").arg(table) + Blanks(26), "米饭                2       6     份    12      ",
-                      Blanks(37) + "主食小计:12", "水煮鱼              78      1     份    78      ", Blanks(37) + "水产小计:78"});
+        return Lines({QString("餐台:%1 消费项目总数:7").arg(table) + Blanks(26),
+                      "米饭                2       6     份    12      ", Blanks(37) + "主食小计:12",
+                      "水煮鱼              78      1     份    78      ", Blanks(37) + "水产小计:78"});
     };
     Settlement settlement = Load("KD2");
     for (const bool isSettled : {false, true}) {
@@ -196,8 +207,9 @@ TEST_F(BillReceiptTest, APartyOnWidePaperTableByTable)
             PrintConsumptionList(dm, settlement);
         }
         const std::string printed = Printed();
-        for (const std::string &part : {Lines({Blanks(8) + "柳岸小馆" + Blanks(8)}), Lines({"王小梅,陈小静" + Blanks(4)}),
-                                        dishes("A1") + dishes("A2") + Lines({QString(48, '-')})})
+        for (const std::string &part :
+             {Lines({Blanks(8) + "柳岸小馆" + Blanks(8)}), Lines({"王小梅,陈小静" + Blanks(4)}),
+              dishes("A1") + dishes("A2") + Lines({QString(48, '-')})})
             EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
     }
 }
@@ -230,10 +242,12 @@ TEST_F(BillReceiptTest, PaperFollowsTheSettings)
     dm.printer.WriteText("one", "imagepath", "");
     EXPECT_EQ(print("billstyle", "删除的样式"), usual) << "the built-in one takes its place";
     dm.printer.WriteNumber("one", "printertype", 4);
-    EXPECT_TRUE(print("titlefontstyle", "3").startsWith(spacing + "\x1D!\x11" + Blanks(4) + "柳岸小馆" + Blanks(4) + "\n\x1D!" + QChar(0)))
+    EXPECT_TRUE(print("titlefontstyle", "3")
+                    .startsWith(spacing + "\x1D!\x11" + Blanks(4) + "柳岸小馆" + Blanks(4) + "\n\x1D!" + QChar(0)))
         << "twice as wide, the title still stands in the middle";
 
-    EXPECT_TRUE(print("printertype", "1").contains("\x0C" + Blanks(8) + "柳岸小馆")) << "these printers leave blanks narrow";
+    EXPECT_TRUE(print("printertype", "1").contains("\x0C" + Blanks(8) + "柳岸小馆"))
+        << "these printers leave blanks narrow";
 
     EXPECT_EQ(print("printtype", "0"), "");
     EXPECT_EQ(print("printtype", "2"), "");

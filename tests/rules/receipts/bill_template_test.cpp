@@ -23,14 +23,16 @@ protected:
         Order("1", "啤酒", "1", "8", 2);
         Order("2", "红烧肉", "1", "50");
         dm.db.Execute("update c_bkkd set bkkd_yjje = 5, bkkd_fwy = '1001', bkkd_jdsj = '2026-05-01 12:0' || bkkd_bh");
-        dm.db.Execute("update c_bkkdmx set bkkdmx_kssj = case bkkdmx_bh when '1' then '2026-05-01 12:30' else '2026-05-01 12:00' end");
+        dm.db.Execute(
+            "update c_bkkdmx set bkkdmx_kssj = case bkkdmx_bh when '1' then '2026-05-01 12:30' else '2026-05-01 12:00' end");
     }
 
     const ReportData &Last() { return prompts.reports.back().data; }
     std::string Rows()
     {
         QStringList rows;
-        for (const ReportData::Values &line : Last().lines) rows << line["项目名称"] + ' ' + line["项目数量"] + ' ' + line["折后金额"];
+        for (const ReportData::Values &line : Last().lines)
+            rows << line["项目名称"] + ' ' + line["项目数量"] + ' ' + line["折后金额"];
         return rows.join(", ").toStdString();
     }
     std::string Values(const QStringList &names)
@@ -42,7 +44,9 @@ protected:
     // The designer offers every name, and the shipped template asks for no other.
     void ExpectNamesOf(const ReportData &sample, const QString &picture)
     {
-        const auto names = [](const ReportData::Values &values) { return QSet<QString>(values.keyBegin(), values.keyEnd()); };
+        const auto names = [](const ReportData::Values &values) {
+            return QSet<QString>(values.keyBegin(), values.keyEnd());
+        };
         EXPECT_EQ(Last().templateName, sample.templateName);
         EXPECT_EQ(names(Last().values), names(sample.values));
         ASSERT_EQ(Last().lines.empty(), sample.lines.empty());
@@ -65,7 +69,8 @@ TEST_F(BillTemplateTest, OpenBill)
 {
     PrintConsumptionList(dm, "1");
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Print);
-    EXPECT_EQ(Rows(), "啤酒 2 8.00, 米饭 0 0.00, 红烧肉 1 50.00"); // with the other table of the party, as the till asks for it
+    EXPECT_EQ(Rows(),
+              "啤酒 2 8.00, 米饭 0 0.00, 红烧肉 1 50.00"); // with the other table of the party, as the till asks for it
     EXPECT_EQ(Values({"账单标题", "账单号", "餐台名称", "消费金额", "押金金额", "应收金额", "现金"}),
               "柳岸小馆宾客消费清单 * [A1]|A1,[A2]|A2 66.00 10.00 48.00 0.00");
     EXPECT_EQ(Last().values["值台员工"], Value("select ygxx_mc from c_ygxx where ygxx_bh = '1001'"));
@@ -75,7 +80,8 @@ TEST_F(BillTemplateTest, OpenBill)
     dm.printer.WriteFlag("one", "viewlist", true);
     PrintConsumptionList(dm, "1");
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Preview);
-    EXPECT_EQ(Rows(), "啤酒 2 16.00, 米饭 1 2.00, [退]啤酒 -1 -8.00, [退]米饭 -1 -2.00, [赠]啤酒 1 0.00, 红烧肉 1 50.00");
+    EXPECT_EQ(Rows(),
+              "啤酒 2 16.00, 米饭 1 2.00, [退]啤酒 -1 -8.00, [退]米饭 -1 -2.00, [赠]啤酒 1 0.00, 红烧肉 1 50.00");
 }
 
 TEST_F(BillTemplateTest, WhileSettling)
@@ -131,7 +137,8 @@ TEST_F(BillTemplateTest, DepositsArePreviewed)
 
     dm.db.Execute(
         "insert into c_jcsp (jcsp_bh, jcsp_bkxm, jcsp_dqrq, jcsp_czy, jcsp_bz) values ('1', '李女士', '2027-06-30', '小张', '易碎')");
-    dm.db.Execute("insert into c_jcspmx (jcspmx_jcdbh, jcspmx_spmc, jcspmx_spdw, jcspmx_jcsl) values ('1', '米酒', '坛', 1.5)");
+    dm.db.Execute(
+        "insert into c_jcspmx (jcspmx_jcdbh, jcspmx_spmc, jcspmx_spdw, jcspmx_jcsl) values ('1', '米酒', '坛', 1.5)");
     PrintDepositReceipt(dm, DepositKind::Goods, "1");
     EXPECT_EQ(Values({"单据标题", "寄存类型", "到期时间", "操作员", "备注", "脚注一"}),
               "柳岸小馆寄存单 商品寄存 2027-06-30 小张 易碎 订座：123456");

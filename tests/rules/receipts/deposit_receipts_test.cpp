@@ -30,8 +30,8 @@ TEST_F(DepositReceiptsTest, Prepayment)
     dm.db.Execute("update c_bkkd set bkkd_yjje = 200.5");
     PrintPrepaymentReceipt(dm, "KD1");
     EXPECT_EQ(Body("deposit_bill"),
-              Lines({"票据类型：预付押金清单", doubleRule, "餐台编号：A1", "餐台名称：A1", "开台时间：2026-12-26 18:05", "预付押金：200.5",
-                     "开单员工：小张", "打印时间：NOW", doubleRule}));
+              Lines({"票据类型：预付押金清单", doubleRule, "餐台编号：A1", "餐台名称：A1", "开台时间：2026-12-26 18:05",
+                     "预付押金：200.5", "开单员工：小张", "打印时间：NOW", doubleRule}));
 }
 
 TEST_F(DepositReceiptsTest, GoodsAndBelongings)
@@ -43,14 +43,16 @@ TEST_F(DepositReceiptsTest, GoodsAndBelongings)
     PrintDepositReceipt(dm, DepositKind::Goods, "1");
     EXPECT_EQ(
         Body("goods_save"),
-        Lines({"寄存类型：商品寄存", "单据编号：1", "打印时间：NOW", "操 作 员：小张", doubleRule, "宾客姓名：李女士", "寄存柜号：7",
-               "联系电话：123456", "寄存时间：2026-12-26 18:05", "到期时间：2027-06-30", rule32, "商品名称        单位    数量  ", rule32,
-               "白酒        瓶    12.00", "五年陈绍兴黄 坛   1.50", "酒", rule32, "商品种类：2种   寄存数量：13.50", doubleRule}));
+        Lines({"寄存类型：商品寄存", "单据编号：1", "打印时间：NOW", "操 作 员：小张", doubleRule, "宾客姓名：李女士",
+               "寄存柜号：7", "联系电话：123456", "寄存时间：2026-12-26 18:05", "到期时间：2027-06-30", rule32,
+               "商品名称        单位    数量  ", rule32, "白酒        瓶    12.00", "五年陈绍兴黄 坛   1.50", "酒",
+               rule32, "商品种类：2种   寄存数量：13.50", doubleRule}));
 
     dm.db.Execute("insert into c_jcls (jcls_bh, jcls_bkxm, jcls_jcgh, jcls_bkdh, jcls_jcrq, jcls_jcr, jcls_wpms) "
                   "values ('2', '李女士', '8', '123456', '2026-12-26 18:05', '小张', '黑色背包一个，雨伞一把')");
     PrintDepositReceipt(dm, DepositKind::Belongings, "2");
     EXPECT_EQ(Body("goods_save"),
-              Lines({"寄存类型：随身物品寄存", "单据编号：2", "打印时间：NOW", "操 作 员：小张", doubleRule, "宾客姓名：李女士",
-                     "寄存柜号：8", "联系电话：123456", "寄存时间：2026-12-26 18:05", "寄存物品：黑色背包一个，雨伞一把", doubleRule}));
+              Lines({"寄存类型：随身物品寄存", "单据编号：2", "打印时间：NOW", "操 作 员：小张", doubleRule,
+                     "宾客姓名：李女士", "寄存柜号：8", "联系电话：123456", "寄存时间：2026-12-26 18:05",
+                     "寄存物品：黑色背包一个，雨伞一把", doubleRule}));
 }

@@ -13,8 +13,8 @@ ReceiptStyle Narrow() // 24 wide: dish 12, quantity 5, amount 7
     return style;
 }
 
-ReceiptLine Dish(const char *name, const char *price, const char *quantity, const char *category, const char *table = "A1",
-                 const char *orderedAt = "")
+ReceiptLine Dish(const char *name, const char *price, const char *quantity, const char *category,
+                 const char *table = "A1", const char *orderedAt = "")
 {
     const Money each(price), count(quantity);
     return {.name = name,
@@ -81,10 +81,12 @@ TEST(DetailLines, EveryLayout)
 
 TEST(DetailLines, ReturnedDishes)
 {
-    const std::vector<ReceiptLine> bill = {Dish("啤酒", "8", "2", "酒水"), Dish("米饭", "2", "1", "主食"), Dish("啤酒", "8", "-1", "酒水"),
-                                           Dish("米饭", "2", "-1", "主食")};
-    EXPECT_EQ(Listed(bill, {0}), "啤酒        2    16\n啤酒        -1   -8") << "a dish that is gone altogether isn't listed";
-    EXPECT_EQ(Listed(bill, {.foodback = true}), "啤酒        2    16\n米饭        1    2\n啤酒        -1   -8\n米饭        -1   -2");
+    const std::vector<ReceiptLine> bill = {Dish("啤酒", "8", "2", "酒水"), Dish("米饭", "2", "1", "主食"),
+                                           Dish("啤酒", "8", "-1", "酒水"), Dish("米饭", "2", "-1", "主食")};
+    EXPECT_EQ(Listed(bill, {0}), "啤酒        2    16\n啤酒        -1   -8")
+        << "a dish that is gone altogether isn't listed";
+    EXPECT_EQ(Listed(bill, {.foodback = true}),
+              "啤酒        2    16\n米饭        1    2\n啤酒        -1   -8\n米饭        -1   -2");
     EXPECT_EQ(Listed(bill, {3, true}), "啤酒        1    8");
 }
 
@@ -94,9 +96,10 @@ TEST(DetailLines, TableByTable)
                                            Dish("啤酒", "8", "1", "酒水", "1"), Dish("米饭", "2", "1", "", "11")};
     EXPECT_EQ(Listed(bill, {.autoadd = true}), "餐台:11 消费项目总数:3\n啤酒        2    16\n米饭        1    2\n"
                                                "餐台:1 消费项目总数:2\n红烧肉      1    58\n啤酒        1    8");
-    EXPECT_EQ(Listed(bill, {4, false, true}),
-              "餐台:11 消费项目总数:3\n啤酒        2    16\n             酒水小计:16\n米饭        1    2\n                  小计:2\n"
-              "餐台:1 消费项目总数:2\n红烧肉      1    58\n             热菜小计:58\n啤酒        1    8\n              酒水小计:8");
+    EXPECT_EQ(
+        Listed(bill, {4, false, true}),
+        "餐台:11 消费项目总数:3\n啤酒        2    16\n             酒水小计:16\n米饭        1    2\n                  小计:2\n"
+        "餐台:1 消费项目总数:2\n红烧肉      1    58\n             热菜小计:58\n啤酒        1    8\n              酒水小计:8");
     EXPECT_EQ(Listed(bill, {7, false, true}),
               "             酒水小计:16\n              菜品小计:2\n             菜品小计:58\n              酒水小计:8");
 }
@@ -104,7 +107,8 @@ TEST(DetailLines, TableByTable)
 TEST(DetailLines, CellsShowCentsAndKeepTheirWidth)
 {
     ReceiptStyle style{.xpys2_kd = 48};
-    for (int column = ReceiptStyle::Dish; column <= ReceiptStyle::Saving; ++column) style.items[size_t(column)] = {true, 7, 0, -column};
+    for (int column = ReceiptStyle::Dish; column <= ReceiptStyle::Saving; ++column)
+        style.items[size_t(column)] = {true, 7, 0, -column};
     const ReceiptLine fish{.name = "清蒸鲈鱼",
                            .unit = "斤",
                            .price = Money("68.5"),
@@ -115,8 +119,9 @@ TEST(DetailLines, CellsShowCentsAndKeepTheirWidth)
                            .discountedAmount = Money("45.5114"),
                            .saving = Money("6.2061")};
     EXPECT_EQ(ColumnHeadings(style, {}), "优惠   惠后   合计   单位   数量   折扣   折后价 单价   项目   ");
-    EXPECT_EQ(DetailLines({fish}, style, {}),
-              QStringList({"6.21   45.51  51.72  斤     0.755  0.88   60.28  68.5   清蒸鲈 ", QString(56, ' ') + "鱼"}));
+    EXPECT_EQ(
+        DetailLines({fish}, style, {}),
+        QStringList({"6.21   45.51  51.72  斤     0.755  0.88   60.28  68.5   清蒸鲈 ", QString(56, ' ') + "鱼"}));
     EXPECT_EQ(ColumnHeadings(style, {6}), "");
     EXPECT_EQ(DetailLines({fish}, {}, {}), QStringList("")) << "a style without columns";
 }

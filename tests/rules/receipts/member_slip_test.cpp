@@ -6,7 +6,8 @@
 
 namespace {
 
-const Thycz_XP payment{{"800001", "张\x1B先生", "金卡"}, Money("100"), Money("120"), "现金", "熟客", "小张", "2026-05-01 18:30"};
+const Thycz_XP payment{
+    {"800001", "张\x1B先生", "金卡"}, Money("100"), Money("120"), "现金", "熟客", "小张", "2026-05-01 18:30"};
 const PackageItems items = {{.bh = "FN26050100010001", .mc = "啤酒", .bz = "限次刷卡，单次充值可刷卡总次数10"},
                             {.bh = "7", .mc = "包间", .lx = true, .bz = "60"}};
 
@@ -16,7 +17,8 @@ TEST_F(ReceiptTest, AMembersSlipsInPlainText)
 {
     const MemberSlip slip(prompts);
     slip.PrintTopUpReceipt(payment); // without a printer
-    MemberSlipLayout layout{.dyj = folder.path() + "/paper/", .bt1 = "柳岸小馆卡", .jz2 = "欢迎再来", .qx = true, .sl = 2, .kh = 1};
+    MemberSlipLayout layout{
+        .dyj = folder.path() + "/paper/", .bt1 = "柳岸小馆卡", .jz2 = "欢迎再来", .qx = true, .sl = 2, .kh = 1};
     layout.Write();
     const QStringList head = {Blanks(11) + "柳岸小馆卡", rule32,          "时间：2026-05-01 18:30", "会员卡号：800001",
                               "会员姓名：张 先生",       "会员类型：金卡"};
@@ -45,7 +47,8 @@ TEST_F(ReceiptTest, AMembersSlipsInPlainText)
     EXPECT_EQ(Printed("POS_Print"), Lines(head + body + foot));
     slip.Print_XP(payment.member, Money("100"), "小王", "小张");
     EXPECT_TRUE(Printed("POS_Print")
-                    .ends_with(Lines({"会员类型：金卡", "储值金额：100.00", "营销员工：小王", "操作员：小张", rule32, "欢迎再来", ""})));
+                    .ends_with(Lines({"会员类型：金卡", "储值金额：100.00", "营销员工：小王", "操作员：小张", rule32,
+                                      "欢迎再来", ""})));
 }
 
 TEST_F(ReceiptTest, AMembersSlipsByTemplateOnEveryPaper)
@@ -62,7 +65,8 @@ TEST_F(ReceiptTest, AMembersSlipsByTemplateOnEveryPaper)
     }
     ASSERT_EQ(prompts.reports.size(), 12u);
     EXPECT_EQ(prompts.reports[8].data.templateName, "zjhy_21.rgf");
-    const QStringList ownTexts[] = {{"100.00元", "120.00元", "熟客"}, {"100.00元", "啤酒", "包间", "计时"}, {"100.00", "小王"}};
+    const QStringList ownTexts[] = {
+        {"100.00元", "120.00元", "熟客"}, {"100.00元", "啤酒", "包间", "计时"}, {"100.00", "小王"}};
     for (size_t i = 0; i < prompts.reports.size(); ++i) {
         const ReportData &report = prompts.reports[i].data;
         const QString text = PrintedText(report, report.templateName);

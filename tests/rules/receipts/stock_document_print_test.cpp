@@ -21,11 +21,13 @@ TEST_F(StockDocumentPrintTest, TheFormAndTheReprintEachHaveTheirWords)
     entry.issuedTo = kitchen;
     entry.remark = "it's";
     PrintStockEntry(dm, entry);
-    EXPECT_EQ(Printed({"日期", "入库领料", "应付金额", "备注"}), "rkd.rgf|2025/3/4|入库后直接领料；领料部门：默认出品部|5.33|it's|1");
+    EXPECT_EQ(Printed({"日期", "入库领料", "应付金额", "备注"}),
+              "rkd.rgf|2025/3/4|入库后直接领料；领料部门：默认出品部|5.33|it's|1");
     EXPECT_EQ(prompts.reports.back().data.lines[0]["dj"], "2.6667");
 
     PrintStockDocument(dm, PostStockEntry(dm.db, entry));
-    EXPECT_EQ(Printed({"日期", "入库领料", "入库单位", "联系人", "收货仓库"}), "rkd.rgf|2025-03-04||供货商：城南粮油批发|老王|默认仓库|1");
+    EXPECT_EQ(Printed({"日期", "入库领料", "入库单位", "联系人", "收货仓库"}),
+              "rkd.rgf|2025-03-04||供货商：城南粮油批发|老王|默认仓库|1");
 
     entry = Entry(Doc::Loss, entry.lines);
     PrintStockEntry(dm, entry);
@@ -38,7 +40,8 @@ TEST_F(StockDocumentPrintTest, TheFormAndTheReprintEachHaveTheirWords)
 
 TEST_F(StockDocumentPrintTest, ASettlementsDocumentNamesItsWarehouseAndNoPartnerOfTheSameCode)
 {
-    dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_ckckbh, djxx_ywdwbh, djxx_ywdwmc) values ('CK1', 9, 'B', 'K', '吧台')");
+    dm.db.Execute(
+        "insert into s_djxx (djxx_bh, djxx_lx, djxx_ckckbh, djxx_ywdwbh, djxx_ywdwmc) values ('CK1', 9, 'B', 'K', '吧台')");
     PrintStockDocument(dm, "CK1");
     EXPECT_EQ(Printed({"出货仓库", "出库单位", "联系人"}), "ckd.rgf|吧台仓库|出品部门：吧台||0");
     EXPECT_EQ(RefusalOf([&] { PrintStockDocument(dm, "CK2"); }), "单据[CK2]已经不存在！");

@@ -61,7 +61,8 @@ private:
     {
         Seat("leap day", "A1", 2, "1001", "2024-02-29 18:00");
         Order("leap day", "宫保鸡丁", "2", "38");
-        const QString number = Settle("leap day", "2024-02-29 19:00", ChargedTo("0000000003")); // at the member price of 34
+        const QString number = Settle("leap day", "2024-02-29 19:00",
+                                      ChargedTo("0000000003")); // at the member price of 34
         Repayments repayments(dm);
         Repayment repayment = *repayments.Begin(repayments.QueryChargedBills({ever.from, ever.to}));
         repayment.By(Tender::Cash).amount = Money("68");
@@ -79,8 +80,11 @@ private:
         db.Execute("update c_bkkd set bkkd_zdbh = 'master', bkkd_sfbd = 'D' where bkkd_sfzd = 1");
         db.Execute("update c_bkkd set bkkd_sfbd = 'M', bkkd_yxygbh = '1001' where bkkd_bh = 'master'");
         Prepay("master", "50", "2024-03-30 23:30");
-        Order("master", "宫保鸡丁", "3", "38", [](OrderCommands &commands, int line) { commands.SetOrderingEmployee(line); });
-        Change("master", [](OrderCommands &commands, PendingOrder &order) { commands.DeleteOrReturnItem(order.lines.front().autoid); });
+        Order("master", "宫保鸡丁", "3", "38",
+              [](OrderCommands &commands, int line) { commands.SetOrderingEmployee(line); });
+        Change("master", [](OrderCommands &commands, PendingOrder &order) {
+            commands.DeleteOrReturnItem(order.lines.front().autoid);
+        });
         Order("master", "啤酒", "2", "8", [](OrderCommands &commands, int line) { commands.GiftItem(line); });
         Order("linked", "双人套餐", "1", "68");
         Order("linked", "水煮鱼", "1", "58");
@@ -143,9 +147,10 @@ private:
 
     void Seat(const QString &bill, const QString &table, int guests, const QString &waiters, const QString &time)
     {
-        db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_bkrs, bkkd_fwy, bkkd_jdsj, bkkd_czy, bkkd_yyzdbh)"
-                   " select $1, ctxx_bh, ctxx_mc, ctxx_ctqybh, $3, $4, $5, $6, $7 from c_ctxx where ctxx_bh = $2",
-                   bill, table, guests, waiters, time, dm.login.OperatorName, dm.login.PointCode);
+        db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_bkrs, bkkd_fwy, bkkd_jdsj, bkkd_czy, bkkd_yyzdbh)"
+            " select $1, ctxx_bh, ctxx_mc, ctxx_ctqybh, $3, $4, $5, $6, $7 from c_ctxx where ctxx_bh = $2",
+            bill, table, guests, waiters, time, dm.login.OperatorName, dm.login.PointCode);
         db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
     }
 

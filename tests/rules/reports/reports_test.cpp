@@ -12,21 +12,25 @@ TEST_F(ReportsTest, TotalsAndTrendCountEachSettlementOnce)
 {
     const char *all = "xfzje sszje yhzje qkzje zkyhhj mdhj mlhj xscb kfpje ffdjqje hyczje zdsl bkrs ktzcs xzhysl";
     EXPECT_EQ(Shown({BusinessTotals(db, march)}, all), "517.6 200 47.96 269.64 45.96 2 0 141.6 200 20 500 2 11 3 1");
-    EXPECT_EQ(Shown({BusinessTotals(db, {"2024-03-01 12:00", "2024-03-01 11:00"})}, "xfzje hyczje zdsl xzhysl"), "- - 0 0");
+    EXPECT_EQ(Shown({BusinessTotals(db, {"2024-03-01 12:00", "2024-03-01 11:00"})}, "xfzje hyczje zdsl xzhysl"),
+              "- - 0 0");
 
     EXPECT_EQ(Shown(DailyTrend(db, march), "bkjz_ctmclb bkrs xfje ysje ssje yhje qkje"),
               "牡丹 5 299.6 269.64 0 29.96 269.64; A2、A3 6 218 200 200 18 0");
-    EXPECT_EQ(Shown(MonthlyTrend(db, ever), "rq bkrs xfje ysje ssje yhje qkje"),
-              "2024-04 0 2 2 2 0 0; 2024-03 11 517.6 469.64 200 47.96 269.64; 2024-02 2 68 68 68 0 0; 2023-03 2 38 38 38 0 0");
+    EXPECT_EQ(
+        Shown(MonthlyTrend(db, ever), "rq bkrs xfje ysje ssje yhje qkje"),
+        "2024-04 0 2 2 2 0 0; 2024-03 11 517.6 469.64 200 47.96 269.64; 2024-02 2 68 68 68 0 0; 2023-03 2 38 38 38 0 0");
 }
 
 TEST_F(ReportsTest, ADayIsComparedWithTheSameDayEarlier)
 {
     const char *all = "mc jr yc ycbz sy sybz sn snbz bn sntq";
-    EXPECT_EQ(Shown(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Category, ""), all),
-              "套餐 68 68 100 0 0 0 0 68 0; 水产 58 58 100 0 0 0 0 58 0; 热菜 169.6 169.6 100 68 249.41 38 446.32 237.6 38; "
-              "酒水 0 0 0 0 0 0 0 0 0");
-    EXPECT_EQ(Shown(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Dish, "gbjd"), all), "宫保鸡丁 76 76 100 68 111.76 38 200 144 38");
+    EXPECT_EQ(
+        Shown(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Category, ""), all),
+        "套餐 68 68 100 0 0 0 0 68 0; 水产 58 58 100 0 0 0 0 58 0; 热菜 169.6 169.6 100 68 249.41 38 446.32 237.6 38; "
+        "酒水 0 0 0 0 0 0 0 0 0");
+    EXPECT_EQ(Shown(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Dish, "gbjd"), all),
+              "宫保鸡丁 76 76 100 68 111.76 38 200 144 38");
     EXPECT_EQ(Shown(DayAnalysis(db, {2024, 3, 30}, DayAnalysisBy::Category, "03"), all), "热菜 0 0 0 68 0 0 0 68 0");
 }
 
@@ -50,14 +54,17 @@ TEST_F(ReportsTest, TablesGoByWhenTheyWereOpened)
               "牡丹 1 5 93.6 18.72 93.6; A1 2 4 106 26.5 53; A2 1 4 76 19 76; A3 1 2 126 63 126; A6 1 0 2 0 2");
     EXPECT_EQ(Shown(TableTurnover(db, march, "包厢", "md"), "bkkd_ctbh"), "B1");
 
-    EXPECT_EQ(Shown(ConsumptionLines(db, march, Guests::All, ""), "bkkd_zctmc bkkdmx_cpmc bkkdmx_cpsl je"),
-              "A6 米饭 1 2; A4 麻婆豆腐 1 24; 牡丹 红烧肉 2 93.6; A3 双人套餐 1 68; A3 水煮鱼 1 58; A2 啤酒 2 0; A2 宫保鸡丁 3 114; "
-              "A2 宫保鸡丁 -1 -38");
+    EXPECT_EQ(
+        Shown(ConsumptionLines(db, march, Guests::All, ""), "bkkd_zctmc bkkdmx_cpmc bkkdmx_cpsl je"),
+        "A6 米饭 1 2; A4 麻婆豆腐 1 24; 牡丹 红烧肉 2 93.6; A3 双人套餐 1 68; A3 水煮鱼 1 58; A2 啤酒 2 0; A2 宫保鸡丁 3 114; "
+        "A2 宫保鸡丁 -1 -38");
     EXPECT_EQ(Shown(ConsumptionLines(db, march, Guests::Present, ""), "bkkdmx_cpmc"), "麻婆豆腐");
-    for (const char *sign : {"%", "_", "'", "\\"}) EXPECT_EQ(Shown(ConsumptionLines(db, march, Guests::All, sign), "je"), "") << sign;
+    for (const char *sign : {"%", "_", "'", "\\"})
+        EXPECT_EQ(Shown(ConsumptionLines(db, march, Guests::All, sign), "je"), "") << sign;
 
-    EXPECT_EQ(Shown(ConsumptionByCategory(db, ever, Guests::Gone, "热菜", ""), "cpdl_mc cpxl_mc bkkdmx_cpmc pjdj xfsl xfje"),
-              "菜品 热菜 宫保鸡丁 37 5 182; 菜品 热菜 红烧肉 46.8 2 93.6");
+    EXPECT_EQ(
+        Shown(ConsumptionByCategory(db, ever, Guests::Gone, "热菜", ""), "cpdl_mc cpxl_mc bkkdmx_cpmc pjdj xfsl xfje"),
+        "菜品 热菜 宫保鸡丁 37 5 182; 菜品 热菜 红烧肉 46.8 2 93.6");
 }
 
 TEST(StayOf, CountsFromTheMinuteOfArrival)
@@ -72,8 +79,9 @@ TEST(StayOf, CountsFromTheMinuteOfArrival)
 
 TEST_F(ReportsTest, SalesGoByWhenTheyWereSettled)
 {
-    EXPECT_EQ(Shown(SalesRanking(db, march, "", ""), "autoid xmmc dj xssl xsje yhje hhje"),
-              "1 红烧肉 52 2 104 10.4 93.6; 2 宫保鸡丁 38 2 76 0 76; 3 双人套餐 68 1 68 0 68; 4 水煮鱼 58 1 58 0 58; 5 啤酒 8 2 16 16 0");
+    EXPECT_EQ(
+        Shown(SalesRanking(db, march, "", ""), "autoid xmmc dj xssl xsje yhje hhje"),
+        "1 红烧肉 52 2 104 10.4 93.6; 2 宫保鸡丁 38 2 76 0 76; 3 双人套餐 68 1 68 0 68; 4 水煮鱼 58 1 58 0 58; 5 啤酒 8 2 16 16 0");
     EXPECT_EQ(Shown(SalesRanking(db, ever, "热菜", "宫保"), "autoid dj xssl"), "1 38 3; 2 34 2");
 
     EXPECT_EQ(Shown(CostOfSales(db, march, "", "热菜", ""), "bkkdmx_cpmc pjcb xssl xsje xscb xslr lrl"),
@@ -88,7 +96,8 @@ TEST_F(ReportsTest, SalesGoByWhenTheyWereSettled)
 
 TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
 {
-    db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_bzdj, tjcp_xq) select tjcp_cpbh, tjcp_bzdj, '67' from c_tjcp"); // a second one
+    db.Execute(
+        "insert into c_tjcp (tjcp_cpbh, tjcp_bzdj, tjcp_xq) select tjcp_cpbh, tjcp_bzdj, '67' from c_tjcp"); // a second one
     struct Case {
         MarkedLines lines;
         const char *summary, *detail;
@@ -98,15 +107,19 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
              Case{MarkedLines::Gifts, "餐厅部 酒水 啤酒 2", "A2 啤酒 8 2 16 老顾客"},
              Case{MarkedLines::SpecialPrices, "餐厅部 水产 水煮鱼 1", "A3 水煮鱼 58 1 58 -"},
          }) {
-        EXPECT_EQ(Shown(MarkedLinesSummary(db, march, c.lines, MarkedBy::Department, ""), "place cpxl_mc bkkdmx_cpmc sl"), c.summary);
         EXPECT_EQ(
-            Shown(MarkedLinesDetail(db, march, c.lines, SearchIn::Settlement, "JZ"), "bkkd_zctmc bkkdmx_cpmc bkkdmx_cpdj sl je bkkdmx_yy"),
-            c.detail);
+            Shown(MarkedLinesSummary(db, march, c.lines, MarkedBy::Department, ""), "place cpxl_mc bkkdmx_cpmc sl"),
+            c.summary);
+        EXPECT_EQ(Shown(MarkedLinesDetail(db, march, c.lines, SearchIn::Settlement, "JZ"),
+                        "bkkd_zctmc bkkdmx_cpmc bkkdmx_cpdj sl je bkkdmx_yy"),
+                  c.detail);
     }
-    EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::Gifts, MarkedBy::Point, "0801"), "place"), "默认营业站点");
+    EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::Gifts, MarkedBy::Point, "0801"), "place"),
+              "默认营业站点");
     db.Execute("update c_tjcp set tjcp_bzdj = tjcp_bzdj - 10"); // the fish was sold at its usual price then
     EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::SpecialPrices, MarkedBy::Point, ""), "place"), "");
-    for (const auto &[in, text] : {std::pair{SearchIn::Dish, "点错"}, {SearchIn::Point, "默认"}, {SearchIn::Department, "餐厅"}}) {
+    for (const auto &[in, text] :
+         {std::pair{SearchIn::Dish, "点错"}, {SearchIn::Point, "默认"}, {SearchIn::Department, "餐厅"}}) {
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, text).size(), 1u) << text;
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, "JZ").size(), 0u) << text;
     }
@@ -120,8 +133,9 @@ TEST_F(ReportsTest, WaitersAndTheirCommissions)
 
     // 王小梅 manages and serves A2, and ordered three portions of which one came back.
     const char *sums = "ygxx_mc zdje zdcs zdxj cpje cpcs cpxj ajetc acstc tczje";
-    EXPECT_EQ(Shown(Commissions(db, march, "甲", ""), sums),
-              "王小梅 3.04 0 3.04 0 5 5 3.04 5 8.04; 李小强 4.04 0 4.04 0 0 0 4.04 0 4.04; 陈小静 1.87 0 1.87 0 0 0 1.87 0 1.87");
+    EXPECT_EQ(
+        Shown(Commissions(db, march, "甲", ""), sums),
+        "王小梅 3.04 0 3.04 0 5 5 3.04 5 8.04; 李小强 4.04 0 4.04 0 0 0 4.04 0 4.04; 陈小静 1.87 0 1.87 0 0 0 1.87 0 1.87");
     EXPECT_EQ(Shown(Commissions(db, march, "乙", "王小梅"), sums), "王小梅 0 6 6 7.6 0 7.6 7.6 6 13.6");
     EXPECT_EQ(Shown(BillCommissions(db, march, "甲", "1002"), "bkkd_zctmc xfje tcje"), "A2 76 1.52; A3 126 2.52");
     EXPECT_EQ(Shown(DishCommissions(db, march, "乙", "1001"), "bkkdmx_cpsl xfje tcje"), "3 114 11.4; -1 -38 -3.8");
@@ -131,7 +145,8 @@ TEST_F(ReportsTest, WaitersAndTheirCommissions)
 
 TEST_F(ReportsTest, WhatWasDeletedSinceStillCounts)
 {
-    db.ExecuteScript("delete from c_cpxx; delete from c_cpxl; delete from c_ctxx; delete from c_ygxx; delete from c_yyzd");
+    db.ExecuteScript(
+        "delete from c_cpxx; delete from c_cpxl; delete from c_ctxx; delete from c_ygxx; delete from c_yyzd");
     const auto sum = [](const Rows &rows, const char *column) {
         Money all;
         for (const Row &row : rows) all += row.Amount(column);
@@ -145,7 +160,8 @@ TEST_F(ReportsTest, WhatWasDeletedSinceStillCounts)
     EXPECT_EQ(sum(SalesRanking(db, ever, "", ""), "hhje"), sold);
     EXPECT_EQ(sum(CostOfSales(db, ever, "", "", ""), "xsje"), sold);
     EXPECT_EQ(sum(DayAnalysis(db, {2024, 3, 31}, DayAnalysisBy::Dish, ""), "jr"), "295.6");
-    EXPECT_EQ(Shown(MarkedLinesSummary(db, ever, MarkedLines::Returns, MarkedBy::Point, ""), "place bkkdmx_cpmc sl"), "- 宫保鸡丁 1");
+    EXPECT_EQ(Shown(MarkedLinesSummary(db, ever, MarkedLines::Returns, MarkedBy::Point, ""), "place bkkdmx_cpmc sl"),
+              "- 宫保鸡丁 1");
     EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs"), "- 4");
     EXPECT_EQ(Shown(Commissions(db, march, "甲", ""), "tczje"), "");
 }

@@ -6,7 +6,8 @@
 
 TEST(RoundOff, FollowsTheSetting)
 {
-    const RoundOffSetting none, whole{.autoround = true}, tens{.moneyround = true}, hundreds{.moneyround = true, .moneyroundtype = 1};
+    const RoundOffSetting none, whole{.autoround = true}, tens{.moneyround = true},
+        hundreds{.moneyround = true, .moneyroundtype = 1};
     struct Case {
         const char *due;
         RoundOffSetting setting;
@@ -47,7 +48,9 @@ TEST(ServiceFee, IsChargedByItsKindUpToItsCap)
              Case{"按消费金额", "0.1", "0", true, "0"},
              Case{"按心情", "30", "0", false, "0"},
          })
-        EXPECT_EQ((ServiceFee{c.kind, Money(c.amount), Money(c.cap), c.disabled}.For(Money("800.0005"), 4, 2)), Money(c.fee)) << c.kind;
+        EXPECT_EQ((ServiceFee{c.kind, Money(c.amount), Money(c.cap), c.disabled}.For(Money("800.0005"), 4, 2)),
+                  Money(c.fee))
+            << c.kind;
 }
 
 TEST(Payment, StaysWithinWhatIsAllowed)
@@ -59,8 +62,10 @@ TEST(Payment, StaysWithinWhatIsAllowed)
     for (const Case &c : {
              Case{WhyNotPay(Tender::BankCard, due, due, {}), ""},
              Case{WhyNotPay(Tender::BankCard, Money("100.0001"), due, {}), "支付金额不能大于还应收取的金额：[100]元！"},
-             Case{WhyNotPay(Tender::StoredValue, Money("100.0001"), due, card), "支付金额不能大于还应收取的金额：[100]元！"},
-             Case{WhyNotPay(Tender::StoredValue, Money("60.51"), due, card), "支付金额不能大于会员储值卡可用余额：[60.5]元！"},
+             Case{WhyNotPay(Tender::StoredValue, Money("100.0001"), due, card),
+                  "支付金额不能大于还应收取的金额：[100]元！"},
+             Case{WhyNotPay(Tender::StoredValue, Money("60.51"), due, card),
+                  "支付金额不能大于会员储值卡可用余额：[60.5]元！"},
              Case{WhyNotPay(Tender::StoredValue, card, due, card), ""},
              Case{WhyNotPay(Tender::StoredValue, Money("-1"), due, card), "支付金额不能为负数！"},
              Case{WhyNotCharge(due, due), ""},

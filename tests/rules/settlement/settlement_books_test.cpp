@@ -18,9 +18,10 @@ protected:
         Plan("BEER", "1.2");
         Rule("BEER", 2, Dish("啤酒"), "0.5", "100");
         dm.db.Execute("update c_hygl set m_knje = 3000");
-        dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_rq) "
-                      "select m_bh, cpxx_bh, kind, (cpxx_mc = '米饭')::integer, 9.5, to_char(localtimestamp, 'YYYY-MM-DD HH24:MI') "
-                      "from c_hygl, c_cpxx, generate_series(0, 1) kind, generate_series(1, 3) where cpxx_mc in ('啤酒', '香辣蟹', '米饭')");
+        dm.db.Execute(
+            "insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_rq) "
+            "select m_bh, cpxx_bh, kind, (cpxx_mc = '米饭')::integer, 9.5, to_char(localtimestamp, 'YYYY-MM-DD HH24:MI') "
+            "from c_hygl, c_cpxx, generate_series(0, 1) kind, generate_series(1, 3) where cpxx_mc in ('啤酒', '香辣蟹', '米饭')");
         dm.db.Execute(
             "insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select *, 17.0909 from unnest('{1, 1, 2, 2}'::text[], '{102, 107, 102, 107}'::text[])");
         books.CarryForward();
@@ -28,9 +29,15 @@ protected:
     }
 
     int Pick(int count) { return int(random_() % unsigned(count)); }
-    template <class Value> Value OneOf(std::initializer_list<Value> values) { return values.begin()[Pick(int(values.size()))]; }
+    template <class Value> Value OneOf(std::initializer_list<Value> values)
+    {
+        return values.begin()[Pick(int(values.size()))];
+    }
     // Half of the time all of it.
-    Money PartOf(Money whole) { return whole > Money{} && Pick(2) ? Money::FromUnits(qint64(random_()) % whole.Units()) : whole; }
+    Money PartOf(Money whole)
+    {
+        return whole > Money{} && Pick(2) ? Money::FromUnits(qint64(random_()) % whole.Units()) : whole;
+    }
 
     // Up to three tables, the second and third of them linked to the first.
     QString Serve(int round)
@@ -53,15 +60,17 @@ protected:
         const bool isGift = Pick(6) == 0;
         Order(bill, dish, OneOf({"1", "2", "3", "1.5", "2.3333"}), price, isGift ? 2 : 0);
         if (!isGift && Pick(4) == 0) { // one portion comes back
-            dm.db.Execute("update c_bkkdmx set bkkdmx_cphcsl = bkkdmx_cphcsl - 1 where id = (select max(id) from c_bkkdmx)");
+            dm.db.Execute(
+                "update c_bkkdmx set bkkdmx_cphcsl = bkkdmx_cphcsl - 1 where id = (select max(id) from c_bkkdmx)");
             Order(bill, dish, "-1", price, 1);
             dm.db.Execute("update c_bkkdmx set bkkdmx_tcmid = id - 1 where id = (select max(id) from c_bkkdmx)");
         }
-        dm.db.Execute("with used as (insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
-                      "select $1, $2, kc_ckbh, kc_spbh, $5, kc_cbj from s_kc where kc_ckbh = $3 and kc_spbh = $4 "
-                      "on conflict do nothing returning *) "
-                      "update s_kc set kc_sl = kc_sl - bkkdwl_wlsl from used where (kc_ckbh, kc_spbh) = (bkkdwl_ckbh, bkkdwl_wlbh)",
-                      bill, OneOf({"bar", "kitchen"}), OneOf({"1", "2"}), OneOf({"102", "107"}), OneOf({"1", "0.3333"}));
+        dm.db.Execute(
+            "with used as (insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
+            "select $1, $2, kc_ckbh, kc_spbh, $5, kc_cbj from s_kc where kc_ckbh = $3 and kc_spbh = $4 "
+            "on conflict do nothing returning *) "
+            "update s_kc set kc_sl = kc_sl - bkkdwl_wlsl from used where (kc_ckbh, kc_spbh) = (bkkdwl_ckbh, bkkdwl_wlbh)",
+            bill, OneOf({"bar", "kitchen"}), OneOf({"1", "2"}), OneOf({"102", "107"}), OneOf({"1", "0.3333"}));
     }
 
     void ChooseMember(Settlement &settlement)
@@ -90,9 +99,11 @@ protected:
         case 4: return settlement.Waive({PartOf(sums.remaining + sums.waived), "店庆"}, "0001");
         case 5:
             if (settlement.Member().IsWalkIn()) ChooseMember(settlement);
-            return settlement.Pay(Tender::StoredValue, {PartOf(std::min(sums.remaining, settlement.Member().m_knje)), ""});
+            return settlement.Pay(Tender::StoredValue,
+                                  {PartOf(std::min(sums.remaining, settlement.Member().m_knje)), ""});
         case 6:
-            return settlement.Pay(OneOf({Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2}), {PartOf(sums.remaining), ""});
+            return settlement.Pay(OneOf({Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2}),
+                                  {PartOf(sums.remaining), ""});
         }
     }
 
@@ -134,11 +145,15 @@ protected:
         StoreRepayment(dm, repayment);
     }
 
-    bool IsRepaid(const QString &number) { return Value("select count(*) from c_hyfkmx where hyfkmx_jzdbh = $1", number) != "0"; }
+    bool IsRepaid(const QString &number)
+    {
+        return Value("select count(*) from c_hyfkmx where hyfkmx_jzdbh = $1", number) != "0";
+    }
     QString IsRepaidText(const QString &number)
     {
         return "结账单[" + number + "]的挂账已经回款" +
-               Money(Value("select sum(hyfkmx_fkje + hyfkmx_mdje) from c_hyfkmx where hyfkmx_jzdbh = $1", number)).Text() +
+               Money(Value("select sum(hyfkmx_fkje + hyfkmx_mdje) from c_hyfkmx where hyfkmx_jzdbh = $1", number))
+                   .Text() +
                "元，不能进行反结账或删除！";
     }
 

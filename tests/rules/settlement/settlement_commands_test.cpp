@@ -14,19 +14,28 @@ protected:
             .member = [this](MemberPurpose) { return member; },
             .charge = [this](const ChargeTask &task) { return asked = task.name + " " + task.due.Shortest(), payment; },
             .plan =
-                [this](const std::vector<DiscountPlan> &plans) { return asked = plans.at(0).yhfa_mc, std::optional(plans.at(0).yhfa_bh); },
-            .anyDiscount = [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Money("0.5")).isEmpty(); },
+                [this](const std::vector<DiscountPlan> &plans) {
+                    return asked = plans.at(0).yhfa_mc, std::optional(plans.at(0).yhfa_bh);
+                },
+            .anyDiscount =
+                [](AnyDiscount &discount) { return discount.TickAll(true), discount.SetRate(Money("0.5")).isEmpty(); },
             .authoriser = [this] { return authoriser; },
             .waiver =
                 [this](const WaiverTask &task) {
-                    return asked = task.most.Shortest() + " " + task.authoriser.name + " " + task.authoriser.limit.Shortest(), payment;
+                    return asked = task.most.Shortest() + " " + task.authoriser.name + " " +
+                                   task.authoriser.limit.Shortest(),
+                           payment;
                 },
-            .tender = [this](const TenderTask &task) { return asked = task.due.Shortest() + " " + task.cardBalance.Shortest(), payment; },
+            .tender =
+                [this](const TenderTask &task) {
+                    return asked = task.due.Shortest() + " " + task.cardBalance.Shortest(), payment;
+                },
         };
     }
     void LogIn(const char *code) // with the limits and rights of the demonstration restaurant
     {
-        const auto row = dm.db.First("select * from c_czy join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_bh = $1", code);
+        const auto row = dm.db.First("select * from c_czy join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_bh = $1",
+                                     code);
         dm.login.OperatorCode = code;
         dm.login.OperatorName = row->Text("czy_mc");
         dm.login.OperatorRightsGroup = row->Text("czy_qxzbh");

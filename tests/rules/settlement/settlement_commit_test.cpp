@@ -11,17 +11,22 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
     Order("1", "红烧肉", "6");
     Order("2", "啤酒", "2");
     Order("2", "米饭", "1");
-    for (const auto &[bill, goods, department, quantity] : std::initializer_list<std::array<const char *, 4>>{
-             {"1", "102", "kitchen", "6.0005"}, {"2", "107", "bar", "2"}, {"2", "106", "kitchen", "0.2"}, {"2", "999", "bar", "1"}})
+    for (const auto &[bill, goods, department, quantity] :
+         std::initializer_list<std::array<const char *, 4>>{{"1", "102", "kitchen", "6.0005"},
+                                                            {"2", "107", "bar", "2"},
+                                                            {"2", "106", "kitchen", "0.2"},
+                                                            {"2", "999", "bar", "1"}})
         dm.db.Execute(
             "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) values ($1, $2, $3, $4, $5, 4.1)",
             bill, QString(department) == "bar" ? bar : kitchen, kitchen, goods, quantity);
-    dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) values ('0000000001', $1, 3)", Dish("啤酒"));
+    dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) values ('0000000001', $1, 3)",
+                  Dish("啤酒"));
 
     Settlement settlement = Load("1");
     std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable("0000000001"), settlement.Lines());
     cards.at(0).isselect = true;
-    settlement.SelectMember(SettlementLoader(dm).Member("0000000001"), cards); // drinks at 7, all else at the member price less 10 %
+    settlement.SelectMember(SettlementLoader(dm).Member("0000000001"),
+                            cards); // drinks at 7, all else at the member price less 10 %
     settlement.Pay(Tender::StoredValue, {Money("200"), "刷卡"});
     PayCash(settlement, "200");
     settlement.invoice = Payment{Money("300"), "公司"};
@@ -30,14 +35,16 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
     EXPECT_LE(Statements([&] { EXPECT_EQ(Commit(settlement), SettlementEnd::Settled); }), 19);
 
     EXPECT_EQ(
-        Value("select concat_ws(' ', bkjz_ctmclb, trim_scale(bkjz_xfzje), trim_scale(bkjz_cskcje), trim_scale(bkjz_czkfk), "
-              "trim_scale(bkjz_xjfk), trim_scale(bkjz_ssje), trim_scale(bkjz_hybcjf), trim_scale(bkjz_hyzjf), trim_scale(bkjz_hyknje), "
-              "bkjz_jzbz, bkjz_sffpyk, bkjz_fpykbz, bkjz_yhfamc, bkjz_bkrs) from c_bkjz where bkjz_bh = $1",
-              settlement.number),
+        Value(
+            "select concat_ws(' ', bkjz_ctmclb, trim_scale(bkjz_xfzje), trim_scale(bkjz_cskcje), trim_scale(bkjz_czkfk), "
+            "trim_scale(bkjz_xjfk), trim_scale(bkjz_ssje), trim_scale(bkjz_hybcjf), trim_scale(bkjz_hyzjf), trim_scale(bkjz_hyknje), "
+            "bkjz_jzbz, bkjz_sffpyk, bkjz_fpykbz, bkjz_yhfamc, bkjz_bkrs) from c_bkjz where bkjz_bh = $1",
+            settlement.number),
         "牡丹、A9 362.8 14 200 113.92 313.92 328 1528 800 熟客 1 公司 会员九折 8");
     EXPECT_EQ(
-        Value("select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), left(m_zhxfrq, 10) = current_date::text) "
-              "from c_hygl where m_bh = '0000000001'"),
+        Value(
+            "select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), left(m_zhxfrq, 10) = current_date::text) "
+            "from c_hygl where m_bh = '0000000001'"),
         "800 327.92 1528 t");
     EXPECT_EQ(Value("select trim_scale(hyjcjl_xcxssl) from c_hyjcjl"), "1");
     EXPECT_EQ(
@@ -45,11 +52,14 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
             "select string_agg(concat_ws(' ', bkkd_bh, bkkd_sfzd, trim_scale(bkkd_fwf), trim_scale(bkkd_fwfdzl), bkkd_hybh), ', ' order by id) from c_bkkd"),
         "1 0 34.8 0.9 0000000001, 2 0 0 1 0000000001, 3 1 0 1 ");
     EXPECT_EQ(
-        Value("select string_agg(concat_ws(' ', bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpdzl), trim_scale(bkkdmx_cpzje), "
-              "bkkdmx_hykkclx, trim_scale(bkkdmx_hykkcsl), trim_scale(bkkdmx_hykkcje)), ', ' order by id) from c_bkkdmx"),
+        Value(
+            "select string_agg(concat_ws(' ', bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpdzl), trim_scale(bkkdmx_cpzje), "
+            "bkkdmx_hykkclx, trim_scale(bkkdmx_hykkcsl), trim_scale(bkkdmx_hykkcje)), ', ' order by id) from c_bkkdmx"),
         "红烧肉 52 0.9 280.8 0 0 0, 啤酒 7 1 14 1 2 14, 米饭 2 0.9 1.8 0 0 0");
-    EXPECT_EQ(Value("select string_agg(concat(ctxx_bh, ' ', ctxx_ctzt), ', ' order by ctxx_bh) from c_ctxx where ctxx_bh in ('A9', 'B1')"),
-              "A9 1, B1 3");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat(ctxx_bh, ' ', ctxx_ctzt), ', ' order by ctxx_bh) from c_ctxx where ctxx_bh in ('A9', 'B1')"),
+        "A9 1, B1 3");
 
     const QString today = QDate::currentDate().toString("yyyyMMdd");
     EXPECT_EQ(
@@ -66,7 +76,8 @@ TEST_F(SettlementTest, WhatIsRefusedLeavesNoTrace)
 {
     Seat("1", "A1");
     Order("1", "啤酒", "2");
-    dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) values ('0000000001', $1, 3)", Dish("啤酒"));
+    dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) values ('0000000001', $1, 3)",
+                  Dish("啤酒"));
     const QString before = Value(
         "select concat((select sum(m_xfje) from c_hygl), ' ', (select sum(m_jf) from c_hygl), (select ctxx_ctzt from c_ctxx where ctxx_bh = 'A1'))");
 
@@ -101,8 +112,9 @@ TEST_F(SettlementTest, BillsThatChangedAreLoadedAgain)
 {
     for (const char *change :
          {"insert into c_bkkdmx (bkkdmx_bh) values ('1')", "update c_bkkdmx set bkkdmx_cpzje = 9",
-          "update c_bkkd set bkkd_yjje = 5 where bkkd_bh = '1'", "update c_bkkd set bkkd_ctbh = 'A5' where bkkd_bh = '1'",
-          "update c_bkkd set bkkd_sfbd = '*', bkkd_zdbh = ''", "update c_bkkdmx set id = 0 where bkkdmx_cpmc = '米饭'",
+          "update c_bkkd set bkkd_yjje = 5 where bkkd_bh = '1'",
+          "update c_bkkd set bkkd_ctbh = 'A5' where bkkd_bh = '1'", "update c_bkkd set bkkd_sfbd = '*', bkkd_zdbh = ''",
+          "update c_bkkdmx set id = 0 where bkkdmx_cpmc = '米饭'",
           "insert into c_bkkd (bkkd_bh, bkkd_sfbd, bkkd_zdbh) values ('3', 'D', '1')"}) {
         dm.db.Execute("delete from c_bkkd");
         dm.db.Execute("delete from c_bkkdmx");
@@ -120,7 +132,8 @@ TEST_F(SettlementTest, BillsThatChangedAreLoadedAgain)
 
 TEST_F(SettlementTest, WhatFollowsCantStopEachOther)
 {
-    dm.db.Execute("update c_sms set sms_name = 'a', sms_hyxf = 1, sms_hyxfnr = '消费<消费金额>元，卡<储值卡消费>元，得<本次积分>分'");
+    dm.db.Execute(
+        "update c_sms set sms_name = 'a', sms_hyxf = 1, sms_hyxfnr = '消费<消费金额>元，卡<储值卡消费>元，得<本次积分>分'");
     Seat("1", "A1");
     Order("1", "红烧肉", "1");
     Settlement settlement = Load("1");

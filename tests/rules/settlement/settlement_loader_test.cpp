@@ -4,7 +4,8 @@
 
 TEST_F(SettlementTest, AGroupIsSettledTogether)
 {
-    dm.db.Execute("update c_ctlx set ctlx_zdxfje = 50, ctlx_zdxflx = 1 where ctlx_bh = '003'"); // for each of the 4 guests
+    dm.db.Execute(
+        "update c_ctlx set ctlx_zdxfje = 50, ctlx_zdxflx = 1 where ctlx_bh = '003'"); // for each of the 4 guests
     Seat("1", "A1", "2");
     Seat("2", "B1", "2");
     Seat("3", "A2", "2");
@@ -19,7 +20,8 @@ TEST_F(SettlementTest, AGroupIsSettledTogether)
     for (const char *chosen : {"1", "2", "3"}) {
         const Settlement settlement = Load(chosen);
         EXPECT_EQ(settlement.TableNames(), "A1、牡丹、A2");
-        EXPECT_EQ(Priced(settlement), "最低消费差额 1 76, 服务费用 1 12.4, 啤酒 1 24, 红烧肉 1 116, 啤酒 1 8, 米饭 1 2");
+        EXPECT_EQ(Priced(settlement),
+                  "最低消费差额 1 76, 服务费用 1 12.4, 啤酒 1 24, 红烧肉 1 116, 啤酒 1 8, 米饭 1 2");
         EXPECT_EQ(settlement.Sums().deposit, Money("30"));
         EXPECT_EQ(settlement.Guests(), 12);
         EXPECT_EQ(settlement.Quantity(), Money("7"));
@@ -77,13 +79,16 @@ TEST_F(SettlementTest, TablesBringTheirPlans)
     }
 }
 
-// Cards replace the menu's price and its special ones; what was agreed or typed holds. A reversal undoes what the card did.
+// Cards replace the menu's price and its special ones; what was agreed or typed holds. A reversal undoes what the card
+// did.
 TEST_F(SettlementTest, AMembersCardKeepsWhatWasAgreed)
 {
-    const QString menu = Value("select ctlx_cdbh from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_bh = 'A1'");
+    const QString menu = Value(
+        "select ctlx_cdbh from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_bh = 'A1'");
     dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 38, cdmx_cphydj = 34 where cdmx_cdbh = $1", menu);
-    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_hydj) values ($1, $2, 20, 18), ($1, $3, 20, 0)", menu,
-                  Dish("啤酒"), Dish("红烧肉"));
+    dm.db.Execute(
+        "insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_hydj) values ($1, $2, 20, 18), ($1, $3, 20, 0)",
+        menu, Dish("啤酒"), Dish("红烧肉"));
     Seat("1", "A1");
     Order("1", "米饭", "1", "38");     // as on the menu
     Order("1", "啤酒", "1", "20");     // special, also for members

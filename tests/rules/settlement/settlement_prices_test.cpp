@@ -7,7 +7,11 @@ namespace {
 
 SettlementLine Line(const char *dish, const char *quantity, const char *price, int kind = 0)
 {
-    SettlementLine line{.bh = "1", .cpbh = dish, .cpxlbh = QString(dish).left(2), .cpdlbh = QString(dish).left(1), .cpsl = Money(quantity)};
+    SettlementLine line{.bh = "1",
+                        .cpbh = dish,
+                        .cpxlbh = QString(dish).left(2),
+                        .cpdlbh = QString(dish).left(1),
+                        .cpsl = Money(quantity)};
     line.cphcsl = kind == 1 ? Money{} : line.cpsl;
     line.cpywzt = LineKind(kind);
     line.cpdj = Money(price);
@@ -15,7 +19,10 @@ SettlementLine Line(const char *dish, const char *quantity, const char *price, i
     return line;
 }
 
-DiscountRule Rule(int kind, const char *item, const char *rate) { return {.yhlx = kind, .xmbm = item, .dzbl = Money(rate)}; }
+DiscountRule Rule(int kind, const char *item, const char *rate)
+{
+    return {.yhlx = kind, .xmbm = item, .dzbl = Money(rate)};
+}
 
 // One bill with these lines. Plans are called like their codes.
 class Prices {
@@ -49,7 +56,10 @@ private:
     }
 };
 
-SettlementMember Member(const QString &code, const QString &plan = {}) { return {.m_bh = code, .m_kh = "8" + code, .hyjb_yhfabh = plan}; }
+SettlementMember Member(const QString &code, const QString &plan = {})
+{
+    return {.m_bh = code, .m_kh = "8" + code, .hyjb_yhfabh = plan};
+}
 
 CardItem Card(const char *dish, const char *count) // "": unlimited
 {
@@ -80,8 +90,8 @@ TEST(DiscountPlan, DishGoesBeforeCategoryAndWholeBill)
              Case{"1", {withBeer}, "50 50 50 100 0"},
              Case{"1", {withFish}, "100 100 100 100 0"},
          }) {
-        Prices prices({Line("1101", "1", "100"), Line("1102", "1", "100"), Line("1201", "1", "100"), Line("2101", "1", "100"),
-                       Line("1101", "1", "100", 2)},
+        Prices prices({Line("1101", "1", "100"), Line("1102", "1", "100"), Line("1201", "1", "100"),
+                       Line("2101", "1", "100"), Line("1101", "1", "100", 2)},
                       {{"P", "P", Money(c.rate), c.rules}});
         prices.settlement.ApplyDiscountPlan("p");
         EXPECT_EQ(prices.Amounts(), c.amounts);
@@ -93,7 +103,8 @@ TEST(Settlement, TheNextMemberTakesNothingFromTheLastOne)
 {
     SettlementLine beer = Line("2101", "2", "10"), fish = Line("1101", "1", "100"), soup = Line("1201", "1", "50");
     fish.memberPrice = Money("80");
-    Prices prices({beer, fish, soup}, {{"GOLD", "金卡", Money("0.5"), {}}, {"RED", "红卡", Money("2"), {Rule(0, "2", "0.8")}}});
+    Prices prices({beer, fish, soup},
+                  {{"GOLD", "金卡", Money("0.5"), {}}, {"RED", "红卡", Money("2"), {Rule(0, "2", "0.8")}}});
     Settlement &settlement = prices.settlement;
 
     AnyDiscount discount(settlement.Lines(), {});
@@ -106,7 +117,8 @@ TEST(Settlement, TheNextMemberTakesNothingFromTheLastOne)
     settlement.SelectMember(Member("1", "GOLD"), {Card("2101", "1")});
     settlement.Pay(Tender::StoredValue, {Money("10"), "卡"});
     settlement.Charge({Money("20"), "挂"});
-    EXPECT_EQ(prices.Amounts() + " | " + settlement.PlanNames() + " " + settlement.MemberRate().Shortest(), "10 40 25 | 金卡 0.5");
+    EXPECT_EQ(prices.Amounts() + " | " + settlement.PlanNames() + " " + settlement.MemberRate().Shortest(),
+              "10 40 25 | 金卡 0.5");
     EXPECT_EQ(prices.Due(), "50");
 
     settlement.SelectMember(Member("1", "GOLD"));
@@ -126,8 +138,8 @@ TEST(Settlement, CardsCoverWhatWasEaten)
         const char *covered; // counts and worth of each line
         const char *due;
     };
-    const SettlementLine two = Line("1101", "2", "28"), three = Line("1101", "3", "28"), half = Line("1101", "0.5", "28"),
-                         gift = Line("1101", "1", "28", 2);
+    const SettlementLine two = Line("1101", "2", "28"), three = Line("1101", "3", "28"),
+                         half = Line("1101", "0.5", "28"), gift = Line("1101", "1", "28", 2);
     SettlementLine oneLeft = two;
     oneLeft.cphcsl = Money("1");
     SettlementLine odd = Line("1101", "10", "10.7718"); // 9.479184 each: ten of them are a fraction more than the line
@@ -149,7 +161,8 @@ TEST(Settlement, CardsCoverWhatWasEaten)
         Prices prices(c.lines);
         prices.settlement.SelectMember(Member("1"), c.cards);
         QStringList covered;
-        for (const SettlementLine &line : prices.settlement.Lines()) covered << line.hykkcsl.Shortest() + " " + line.hykkcje.Shortest();
+        for (const SettlementLine &line : prices.settlement.Lines())
+            covered << line.hykkcsl.Shortest() + " " + line.hykkcje.Shortest();
         EXPECT_EQ(covered.join(", "), c.covered);
         EXPECT_EQ(prices.Due(), c.due) << c.covered;
         EXPECT_TRUE(prices.settlement.Sums().change == Money{});
@@ -181,8 +194,10 @@ TEST(Settlement, ADiscountThatComesLaterTakesFromChargeAndWaiver)
         settlement.Waive({Money(c.waived), ""}, "");
         settlement.ApplyDiscountPlan("P");
         const SettlementSums &sums = settlement.Sums();
-        EXPECT_EQ((QStringList{sums.charged.Shortest(), sums.waived.Shortest(), sums.due.Shortest(), sums.change.Shortest()}.join(' ')),
-                  c.after);
+        EXPECT_EQ(
+            (QStringList{sums.charged.Shortest(), sums.waived.Shortest(), sums.due.Shortest(), sums.change.Shortest()}
+                 .join(' ')),
+            c.after);
     }
 }
 
@@ -206,14 +221,16 @@ TEST(Settlement, StoredValueAndVouchersNeverComeOutAsCash)
         settlement.Pay(Tender::Cash, {Money(c.cash), ""});
         settlement.ApplyDiscountPlan("P");
         const QStringList after = {settlement.Paid(Tender::StoredValue).amount.Shortest(),
-                                   settlement.Paid(Tender::Voucher).amount.Shortest(), settlement.Sums().change.Shortest()};
+                                   settlement.Paid(Tender::Voucher).amount.Shortest(),
+                                   settlement.Sums().change.Shortest()};
         EXPECT_EQ(after.join(' '), c.after);
     }
 }
 
 TEST(Settlement, PointsLeaveOutWhatThePlanExcludes)
 {
-    Prices prices({Line("1101", "1", "250"), Line("1201", "1", "400"), Line("1301", "1", "300")}, {{"P", "P", Money("0.5"), {}}});
+    Prices prices({Line("1101", "1", "250"), Line("1201", "1", "400"), Line("1301", "1", "300")},
+                  {{"P", "P", Money("0.5"), {}}});
     SettlementMember member = Member("1", "P");
     member.pointsPlan = {PointsPlan::ByPrice, Money("100"), Money("3"), {"12"}, {"1301"}};
     prices.settlement.SelectMember(member);
@@ -246,7 +263,8 @@ TEST(Settlement, SixWaysToPay)
 
 TEST(AnyDiscount, RefusesWhatTheOperatorMayNotGive)
 {
-    const std::vector<SettlementLine> lines{Line("1101", "2", "20"), Line("1102", "1", "30"), Line("1103", "1", "10", 2)};
+    const std::vector<SettlementLine> lines{Line("1101", "2", "20"), Line("1102", "1", "30"),
+                                            Line("1103", "1", "10", 2)};
     AnyDiscount discount(lines, Money("0.8"));
     EXPECT_EQ(discount.SetRate(Money("0.9")), "请选择要进行打折的菜品！");
     EXPECT_EQ(discount.SetPrice(Money("9")), "请选择要修改单价的菜品！");
@@ -284,7 +302,8 @@ TEST(AnyDiscount, CountsFromTheFirstPriceHoweverOftenItIsLowered)
 {
     const QString tooCheap = "折扣比例不能低于当前操作员的任意折上限[0.8]！";
     Prices prices({Line("1101", "1", "100")});
-    for (const auto &[price, refusal] : {std::pair{"80", QString()}, {"64", tooCheap}, {"90", QString()}, {"79", tooCheap}}) {
+    for (const auto &[price, refusal] :
+         {std::pair{"80", QString()}, {"64", tooCheap}, {"90", QString()}, {"79", tooCheap}}) {
         AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
         discount.TickAll(true);
         EXPECT_EQ(discount.SetPrice(Money(price)), refusal) << price;
@@ -299,7 +318,8 @@ TEST(AnyDiscount, ReachesWhatWasTakenBack)
 {
     SettlementLine ordered = Line("1101", "2", "30"), back = Line("1101", "-1", "30", 1);
     ordered.id = 7, back.id = 8, back.tcmid = 7;
-    for (const auto &[price, rate, due] : {std::tuple{"30", "0.5", "15"}, {"20", "1", "20"}, {"0", "1", "0"}, {"30", "1", "30"}}) {
+    for (const auto &[price, rate, due] :
+         {std::tuple{"30", "0.5", "15"}, {"20", "1", "20"}, {"0", "1", "0"}, {"30", "1", "30"}}) {
         Prices prices({ordered, back});
         AnyDiscount discount(prices.settlement.Lines(), {});
         discount.lines[0].isselect = true;
@@ -328,7 +348,8 @@ TEST(AnyDiscount, AReturnHasNoPriceOfItsOwn)
 
 TEST(CardItem, IsOfferedForWhatTheBillHolds)
 {
-    const std::vector<SettlementLine> lines{Line("1101", "5", "28"), Line("1101", "1", "28", 2), Line("1102", "1", "28", 2)};
+    const std::vector<SettlementLine> lines{Line("1101", "5", "28"), Line("1101", "1", "28", 2),
+                                            Line("1102", "1", "28", 2)};
     std::vector<CardItem> items = CardItems({{.cpbh = "1101", .kysl = Money("3")},
                                              {.cpbh = "1101", .isTime = true, .kysl = Money("90")},
                                              {.cpbh = "1101", .isUnlimited = true},

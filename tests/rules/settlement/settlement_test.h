@@ -23,12 +23,14 @@ protected:
     {
         const auto row = dm.db.First("select * from c_cpxx where cpxx_mc = $1", dish);
         const Money each = *price ? Money(price) : row->Amount("cpxx_bzdj"), count(quantity);
-        dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpdj, "
-                      "bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpywzt) values ($1, $2, $3, $4, $5, $6, $7, $7, $8, $9)",
-                      bill, row->Text("cpxx_bh"), dish, row->Text("cpxx_xlbh"), count, kind == 1 ? Money{} : count, each,
-                      kind == 2 ? Money{} : each.Times(count), kind);
+        dm.db.Execute(
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpdj, "
+            "bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpywzt) values ($1, $2, $3, $4, $5, $6, $7, $7, $8, $9)",
+            bill, row->Text("cpxx_bh"), dish, row->Text("cpxx_xlbh"), count, kind == 1 ? Money{} : count, each,
+            kind == 2 ? Money{} : each.Times(count), kind);
     }
-    void Rule(const QString &plan, int kind, const QString &item, const char *rate, const char *from = "", const QString &with = {})
+    void Rule(const QString &plan, int kind, const QString &item, const char *rate, const char *from = "",
+              const QString &with = {})
     {
         dm.db.Execute(
             "insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjje, yhfamx_tjje, yhfamx_sftjxm, "
@@ -42,7 +44,10 @@ protected:
     QString Dish(const QString &name) { return Value("select cpxx_bh from c_cpxx where cpxx_mc = $1", name); }
 
     Settlement Load(const QString &bill) { return *SettlementLoader(dm).Load(bill); }
-    static void PayCash(Settlement &settlement, const char *amount) { settlement.Pay(Tender::Cash, {Money(amount), ""}); }
+    static void PayCash(Settlement &settlement, const char *amount)
+    {
+        settlement.Pay(Tender::Cash, {Money(amount), ""});
+    }
     SettlementEnd Commit(Settlement &settlement) { return SettlementCommit(dm).Commit(settlement); }
 };
 
@@ -50,6 +55,7 @@ protected:
 inline QString Priced(const Settlement &settlement)
 {
     QStringList lines;
-    for (const SettlementLine &line : settlement.Lines()) lines << line.cpmc + " " + line.cpdzl.Shortest() + " " + line.cpzje.Shortest();
+    for (const SettlementLine &line : settlement.Lines())
+        lines << line.cpmc + " " + line.cpdzl.Shortest() + " " + line.cpzje.Shortest();
     return lines.join(", ");
 }

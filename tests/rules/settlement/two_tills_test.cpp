@@ -10,7 +10,10 @@ namespace {
 class Till : public Prompts {
 public:
     bool ShowReport(const ReportData &, ReportOutput) override { return true; }
-    explicit Till(std::unique_ptr<Database> connection) : dm(std::move(connection), *this) { dm.login.OperatorCode = "0001"; }
+    explicit Till(std::unique_ptr<Database> connection) : dm(std::move(connection), *this)
+    {
+        dm.login.OperatorCode = "0001";
+    }
 
     void Say(const QString &text) override { told << text; }
     bool Confirm(const QString &question) override { return question.endsWith("是否重新连接？") && declines-- <= 0; }
@@ -41,13 +44,18 @@ protected:
         Seat("2", "A2");
         for (const char *bill : {"1", "2"}) {
             Order(bill, "红烧肉", "5"); // 260 for members without a discount
-            dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ($1, '00000000000001', '102')", bill);
+            dm.db.Execute(
+                "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ($1, '00000000000001', '102')",
+                bill);
         }
         dm.db.Execute("update c_hygl set m_knje = 300, m_lxbh = ''");
     }
     void WaitFor(const char *waiting)
     {
-        while (Value("select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") != waiting) {}
+        while (
+            Value(
+                "select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") !=
+            waiting) {}
     }
     // Both have begun and stand before the same door when it opens.
     void SettleAtOnce(const QString &door)
@@ -62,7 +70,10 @@ protected:
         ends = {first.get(), second.get()};
     }
     int Count(SettlementEnd end) const { return int(std::count(ends.begin(), ends.end(), end)); }
-    QString Balance(const char *member) { return Value("select trim_scale(m_knje) from c_hygl where m_bh = $1", member); }
+    QString Balance(const char *member)
+    {
+        return Value("select trim_scale(m_knje) from c_hygl where m_bh = $1", member);
+    }
 
     Till here{database.Connect()}, there{database.Connect()};
     std::vector<SettlementEnd> ends;
@@ -159,7 +170,9 @@ TEST_F(TwoTillsTest, ABrokenLineDoesNotHideWhatHappened)
         till.declines = c.declines;
         EXPECT_EQ(till.Commit(), c.end) << c.statement;
         EXPECT_EQ(till.told.join('|'), c.told);
-        if (c.end == SettlementEnd::Refused) { EXPECT_EQ(till.Commit(), SettlementEnd::Settled) << "pressed once more"; }
+        if (c.end == SettlementEnd::Refused) {
+            EXPECT_EQ(till.Commit(), SettlementEnd::Settled) << "pressed once more";
+        }
         EXPECT_EQ(Balance("0000000001"), "40");
         EXPECT_EQ(Value("select bkjz_bh from c_bkjz"), till.settlement->number);
     }

@@ -23,7 +23,8 @@ protected:
 TEST_F(LoginTest, ComparesTheDigestOfTheTrimmedPassword)
 {
     dm.db.Execute("update c_czy set czy_mm = $1 where czy_mc = '小张'", PasswordDigest("密码a1"));
-    for (const char *wrong : {"", "密码A1", "密码 a1"}) EXPECT_EQ(Enter("小张", wrong), Outcome::WrongPassword) << wrong;
+    for (const char *wrong : {"", "密码A1", "密码 a1"})
+        EXPECT_EQ(Enter("小张", wrong), Outcome::WrongPassword) << wrong;
     EXPECT_EQ(Enter("nobody", ""), Outcome::WrongPassword);
     EXPECT_EQ(Enter("小张", " 密码a1 "), Outcome::Done);
     EXPECT_EQ(dm.login.OperatorCode, "0002");

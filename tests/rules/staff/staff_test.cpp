@@ -18,8 +18,10 @@ TEST_F(StaffTest, AnEmployeeIsFoundByHisMnemonic)
     cook.ygxx_mc = "赵大勇";
     cook.ygxx_gzzt = "停用";
     employees.Save(cook, before);
-    EXPECT_EQ(Value("select concat_ws(' ', ygxx_mcjm, ygxx_gzzt, ygxx_csrq, ygxx_sycy, ygxx_sykf) from c_ygxx where ygxx_bh = '1004'"),
-              "ZDY 停用 1980-05-01 1 0");
+    EXPECT_EQ(
+        Value(
+            "select concat_ws(' ', ygxx_mcjm, ygxx_gzzt, ygxx_csrq, ygxx_sycy, ygxx_sykf) from c_ygxx where ygxx_bh = '1004'"),
+        "ZDY 停用 1980-05-01 1 0");
     EXPECT_EQ(RefusalOf([&] { employees.Save(before); }), "编号[1004]已经存在。请检查确认！");
     EXPECT_TRUE(employees.IsNameTaken("赵大勇", "1001"));
     EXPECT_FALSE(employees.IsNameTaken("赵大勇", "1004"));
@@ -38,7 +40,8 @@ TEST_F(StaffTest, WhatSomebodyBelongsToStays)
     for (const Case &c : {
              Case{GroupedBy::Type, "insert into c_ygxx (ygxx_bh, ygxx_yglxbh) values ('9', $1)",
                   "已经存在属于该类型的员工信息，该员工类型不允许删除！"},
-             Case{GroupedBy::Type, "insert into c_ygtc (ygtc_yglxbh) values ($1)", "已经存在该类型员工的提成设置，该员工类型不允许删除！"},
+             Case{GroupedBy::Type, "insert into c_ygtc (ygtc_yglxbh) values ($1)",
+                  "已经存在该类型员工的提成设置，该员工类型不允许删除！"},
              Case{GroupedBy::Department, "insert into c_ygxx (ygxx_bh, ygxx_ygbmbh) values ('8', $1)", used},
              Case{GroupedBy::Department, "insert into c_yyzd (yyzd_bh, yyzd_ssbmbh) values ('9', $1)", used},
          }) {
@@ -55,8 +58,11 @@ TEST_F(StaffTest, WhatSomebodyBelongsToStays)
 TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
 {
     OperatorGroups groups(dm.db);
-    const RightsByModule some{
-        {Module::Management, "01"}, {Module::FrontDesk, "1"}, {Module::Members, ""}, {Module::Bookings, "001"}, {Module::Stock, "1"}};
+    const RightsByModule some{{Module::Management, "01"},
+                              {Module::FrontDesk, "1"},
+                              {Module::Members, ""},
+                              {Module::Bookings, "001"},
+                              {Module::Stock, "1"}};
     const QString code = groups.Save({.czyqx_mc = "传菜", .rights = some});
     EXPECT_EQ(groups.Rights(code).at(Module::Bookings), QString("001").leftJustified(200, '0'));
     EXPECT_EQ(groups.Rights("nobody").at(Module::Stock), "");
@@ -67,7 +73,8 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
     groups.Remove({code});
     EXPECT_EQ(Value("select count(*) from c_czyqxnr where czyqxnr_bh = $1", code), "0");
 
-    dm.db.Execute("insert into c_czyqxnr (czyqxnr_bh, czyqxnr_kcgl) values ($1, '1111')", code); // left by a group that had this code
+    dm.db.Execute("insert into c_czyqxnr (czyqxnr_bh, czyqxnr_kcgl) values ($1, '1111')",
+                  code); // left by a group that had this code
     ASSERT_EQ(groups.Save({.czyqx_mc = "洗碗", .rights = some}), code);
     EXPECT_EQ(groups.Rights(code).at(Module::Stock).left(4), "1000");
 }
@@ -78,7 +85,8 @@ TEST_F(StaffTest, ARightThatAnotherStationTookAwayStaysAway)
     const auto rights = [](const QString &ofFrontDesk) { return RightsByModule{{Module::FrontDesk, ofFrontDesk}}; };
     const SeenRow waiters = Seen(dm.db, "c_czyqx", groups.Save({.czyqx_mc = "传菜", .rights = rights("1111")}));
     groups.Save({waiters, "传菜", "", rights("0111")}, {waiters, "传菜", "", rights("1111")});
-    groups.Save({waiters, "传菜", "早班", rights("1110")}, {waiters, "传菜", "", rights("1111")}); // its window is older
+    groups.Save({waiters, "传菜", "早班", rights("1110")},
+                {waiters, "传菜", "", rights("1111")}); // its window is older
     EXPECT_EQ(groups.Rights(waiters.code).at(Module::FrontDesk).left(5), "01100");
 }
 

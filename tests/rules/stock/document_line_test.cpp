@@ -21,7 +21,8 @@ TEST(DocumentLine, AddsItsThreeUnitsUp)
              Case{"0", "3", "0", "0", "3", "1", "3"},
              Case{"12", "0", "-1", "1", "0", "11", "33"},
          }) {
-        const DocumentLine line = beer.Entered(Money("3"), {Money(c.base), Money(c.big), Money(c.small)}, Units(c.bigRatio, c.smallRatio));
+        const DocumentLine line = beer.Entered(Money("3"), {Money(c.base), Money(c.big), Money(c.small)},
+                                               Units(c.bigRatio, c.smallRatio));
         EXPECT_EQ(line.sl.Shortest(), c.total);
         EXPECT_EQ(line.zje.Shortest(), c.amount);
     }
@@ -33,8 +34,8 @@ TEST(DocumentLine, AddsItsThreeUnitsUp)
 TEST(DocumentLine, KeepsItsQuantityWhenTheUnitsOfTheGoodsChange)
 {
     const DocumentLine line = beer.Entered(Money("3"), {Money("1"), Money("2"), Money("250")}, Units("12", "500"));
-    for (const UnitConversion &now :
-         {Units("12", "500"), Units("0", "500"), Units("12", "0"), Units("10", "500"), UnitConversion{"107", "", {}, "打", Money("6")}})
+    for (const UnitConversion &now : {Units("12", "500"), Units("0", "500"), Units("12", "0"), Units("10", "500"),
+                                      UnitConversion{"107", "", {}, "打", Money("6")}})
         EXPECT_EQ(line.Entered(line.dj, line.CountsIn(now), now).sl, Money("25.5"));
     EXPECT_EQ(line.CountsIn(Units("12", "500")).big, Money("2"));
     EXPECT_EQ(line.CountsIn(Units("10", "500")).base, Money("25.5"));

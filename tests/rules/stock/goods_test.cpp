@@ -16,14 +16,20 @@ protected:
     {
         return Value("select string_agg(cpcf_cfbh || 'x' || cpcf_cfsl, ' ') from c_cpcf where cpcf_cpbh = $1", dish);
     }
-    QString MenuPrice(const QString &dish) { return Value("select cdmx_cpbzdj from c_cdmx where cdmx_cpbh = $1", dish); }
+    QString MenuPrice(const QString &dish)
+    {
+        return Value("select cdmx_cpbzdj from c_cdmx where cdmx_cpbh = $1", dish);
+    }
 
     Goods goods{dm.db};
 };
 
 TEST_F(GoodsTest, ItsDishFollowsIt)
 {
-    GoodsItem cola{.spxx_mc = "苏打水", .spxx_dw = "瓶", .spxx_dj = Money("3"), .soldAs = SoldAs{"", "08", Money("9"), Money("8")}};
+    GoodsItem cola{.spxx_mc = "苏打水",
+                   .spxx_dw = "瓶",
+                   .spxx_dj = Money("3"),
+                   .soldAs = SoldAs{"", "08", Money("9"), Money("8")}};
     cola.spxx_bh = goods.Add(cola);
     cola.id = Seen(dm.db, "s_spxx", cola.spxx_bh).id;
     const GoodsItem before = cola;
@@ -48,7 +54,8 @@ TEST_F(GoodsTest, ItsDishFollowsIt)
 
 TEST_F(GoodsTest, AFailureLeavesNeitherGoodsNorDish)
 {
-    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"0301", "08"}}), Error); // another dish has the code
+    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"0301", "08"}}),
+                 Error); // another dish has the code
     EXPECT_FALSE(goods.IsCodeTaken("200"));
     EXPECT_EQ(Value("select cpxx_mc from c_cpxx where cpxx_bh = '0301'"), "宫保鸡丁");
 }

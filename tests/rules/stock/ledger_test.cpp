@@ -31,10 +31,13 @@ void Serve(tdm &dm, ScriptedPrompts &prompts, const QString &bill, bool isDelete
         CloseOrder(dm);
     };
     change([&](OrderCommands &commands, PendingOrder &) {
-        for (const Row &dish : dm.db.Query("select * from c_cpxx where cpxx_mc in ('宫保鸡丁', '红烧肉', '米饭') order by random()"))
+        for (const Row &dish :
+             dm.db.Query("select * from c_cpxx where cpxx_mc in ('宫保鸡丁', '红烧肉', '米饭') order by random()"))
             EXPECT_TRUE(commands.AddDish({.dish = dish.Text("cpxx_bh"), .price = Money("10"), .quantity = Money("3")}));
     });
-    change([](OrderCommands &commands, PendingOrder &order) { EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.front().autoid)); });
+    change([](OrderCommands &commands, PendingOrder &order) {
+        EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.front().autoid));
+    });
     const auto settle = [&] {
         Settlement settlement = SettlementLoader(dm).Load(bill).value();
         settlement.Pay(Tender::Cash, {Money("1000"), ""});
@@ -64,7 +67,10 @@ protected:
     int Pick(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
     Money AnyAmount() { return Money::FromUnits(Pick(1, 300000)); }
     const Named &AnyWarehouse() { return Pick(0, 2) == 0 ? bar : main; }
-    DocumentLine AnyLine() { return Line(QString::number(Pick(101, 106)), "0", "0").Entered(AnyAmount(), {.base = AnyAmount()}, {}); }
+    DocumentLine AnyLine()
+    {
+        return Line(QString::number(Pick(101, 106)), "0", "0").Entered(AnyAmount(), {.base = AnyAmount()}, {});
+    }
 
     void PostAnyDocument()
     {
@@ -139,7 +145,8 @@ TEST_F(LedgerTest, TheStockFitsItsLinesWhileGuestsAreServed)
         ASSERT_EQ(Unbalanced(), "") << "step " << step;
         till.waitForFinished(1);
     }
-    EXPECT_TRUE(till.exitStatus() == QProcess::NormalExit && till.exitCode() == 0) << till.readAllStandardOutput().toStdString();
+    EXPECT_TRUE(till.exitStatus() == QProcess::NormalExit && till.exitCode() == 0)
+        << till.readAllStandardOutput().toStdString();
     EXPECT_EQ(Value("select count(distinct djmx_lx) from s_djmx"), "13");
     EXPECT_NE(Value("select count(*) from s_djxx where djxx_jzdbh <> ''"), "0");
     EXPECT_EQ(Unbalanced(), "");

@@ -29,7 +29,9 @@ TEST_F(OpeningBalancesTest, GoodsThatHaveMovedKeepTheirs)
 {
     Post(Doc::Issue, {Line("101", "1", "1")});
     dm.db.Execute("insert into c_bkkd (bkkd_bh) values ('KD1')");
-    dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl) values ('KD1', $1, '102', 0)", main.code);
+    dm.db.Execute(
+        "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl) values ('KD1', $1, '102', 0)",
+        main.code);
     for (const char *goods : {"101", "102"}) {
         EXPECT_EQ(RefusalOf([&] { balances.Change(main.code, main.code, Line(goods, "1", "1")); }), tooLate);
         EXPECT_EQ(RefusalOf([&] { balances.Remove({main.code, goods}); }), "该物料已经有过业务往来，不能删除！");

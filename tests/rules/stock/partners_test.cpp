@@ -13,7 +13,8 @@ TEST_F(PartnersTest, EachKindHasOneDefaultAndDisabledOnesAreNotOffered)
 {
     partners.Save({.wldw_lx = Partner::Customer, .wldw_mc = "张三", .wldw_mr = true});
     partners.Save({.wldw_lx = Partner::Customer, .wldw_mc = "李四", .wldw_mr = true, .wldw_jy = false});
-    EXPECT_EQ(Listed(partners.List({.withDisabled = true}), {"wldw_mc", "wldw_mr"}), "城南粮油批发 1, 幼儿园 0, 张三 0, 李四 1");
+    EXPECT_EQ(Listed(partners.List({.withDisabled = true}), {"wldw_mc", "wldw_mr"}),
+              "城南粮油批发 1, 幼儿园 0, 张三 0, 李四 1");
     EXPECT_EQ(Listed(partners.List({Partner::Customer}), {"wldw_mc"}), "幼儿园, 张三");
     EXPECT_EQ(Listed(partners.List({.text = "zs"}), {"wldw_mc"}), "张三");
     EXPECT_EQ(Listed(partners.List({.text = "%"}), {"wldw_mc"}), "");
@@ -57,11 +58,15 @@ TEST_F(PartnersTest, APurchaseIsNeverPaidBeyondItsDebt)
         const char *paid, *discount, *refusal;
     };
     for (const Case &c : {
-             Case{purchase, "60", "50", SupplierAccounts::beyondDebt}, Case{purchase, "-10", "0", "还款金额和优惠金额不能小于零！"},
+             Case{purchase, "60", "50", SupplierAccounts::beyondDebt},
+             Case{purchase, "-10", "0", "还款金额和优惠金额不能小于零！"},
              Case{back, "10", "0", SupplierAccounts::beyondDebt}, Case{purchase, "60", "40", ""},
              Case{purchase, "60", "40", SupplierAccounts::beyondDebt}, // another station, with the debt as it saw it
          })
-        EXPECT_EQ(RefusalOf([&] { accounts.Pay({c.document, Money(c.paid), Money(c.discount), today.From(), "王小梅"}); }), c.refusal);
+        EXPECT_EQ(RefusalOf([&] {
+                      accounts.Pay({c.document, Money(c.paid), Money(c.discount), today.From(), "王小梅"});
+                  }),
+                  c.refusal);
     EXPECT_EQ(Listed(accounts.Documents(today, true), {"qkje"}), "-30");
     EXPECT_EQ(Listed(accounts.Payments(today), {"wldw_mc", "ghsfk_fkje", "ghsfk_yhje"}), "城南粮油批发 60 40");
     EXPECT_TRUE(Logged().endsWith("还款金额：[60.00]，优惠金额：[40.00]"));

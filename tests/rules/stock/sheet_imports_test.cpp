@@ -20,13 +20,15 @@ TEST_F(SheetImportsTest, BadLinesAreNamedAndTheOthersTaken)
                                           "导入商品：101失败，失败原因：“1,234”不是有效的数字！\n导入商品：102成功\n"
                                           "导入商品完成；导入成功2个，导入失败2个。");
     ASSERT_EQ(imported.lines.size(), 2u);
-    EXPECT_EQ(Listed({imported.lines[0].AsRow(1), imported.lines[1].AsRow(2)}, {"bh", "jbsl", "zje"}), "107 2.5 10, 102 0 0");
+    EXPECT_EQ(Listed({imported.lines[0].AsRow(1), imported.lines[1].AsRow(2)}, {"bh", "jbsl", "zje"}),
+              "107 2.5 10, 102 0 0");
 }
 
 TEST_F(SheetImportsTest, EachPartnerSucceedsOrFailsAlone)
 {
     dm.db.Execute("alter table s_wldw add check (wldw_mc <> '坏')");
-    const SheetReader sheet(SheetFile(folder, {{"名", "欠"}, {"张三", "12.5"}, {"坏", "1"}, {"李四", "很多"}, {"", "1"}, {"王五", "1"}}));
+    const SheetReader sheet(
+        SheetFile(folder, {{"名", "欠"}, {"张三", "12.5"}, {"坏", "1"}, {"李四", "很多"}, {"", "1"}, {"王五", "1"}}));
     Partners partners(dm.db);
     const QStringList report = ImportPartners(partners, sheet, {.name = 0, .debt = 1}, Partner::Customer);
     EXPECT_TRUE(report.value(2).startsWith("导入往来单位：坏失败，失败原因："));

@@ -59,7 +59,8 @@ TEST_F(StockPostingTest, AWarehouseStoppedMeanwhileIsOnlyEmptied)
     dm.db.Execute("update s_ckxx set ckxx_jy = 1 where ckxx_bh = $1", main.code);
     StockEntry back = Entry(Doc::TransferOut, {Line("101", "1", "12")});
     std::swap(back.warehouse, back.receiver);
-    for (const StockEntry &entry : {Entry(Doc::Purchase, {Line("101", "5", "20")}), Entry(Doc::Sale, {Line("101", "5", "20")}), back})
+    for (const StockEntry &entry :
+         {Entry(Doc::Purchase, {Line("101", "5", "20")}), Entry(Doc::Sale, {Line("101", "5", "20")}), back})
         EXPECT_EQ(RefusalOf([&] { PostStockEntry(dm.db, entry); }), "仓库[默认仓库]已停止使用，请重新选择！");
     Post(Doc::TransferOut, {Line("101", "20", "12")});
     EXPECT_EQ(Stock(main, "101") + ", " + Stock(bar, "101"), "0 12, 20 12");
@@ -81,13 +82,15 @@ TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
 
 TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
 {
-    const StockEntry entry = Entry(Doc::Purchase, {Line("101", "5", "20"), DocumentLine::OfGoods(*GoodsSearch(dm.db).Scanned("102"))});
+    const StockEntry entry = Entry(Doc::Purchase,
+                                   {Line("101", "5", "20"), DocumentLine::OfGoods(*GoodsSearch(dm.db).Scanned("102"))});
     const std::pair<const char *, const char *> cases[] = {
         {"delete from s_wldw", "[城南粮油批发]已被修改或删除，请重新选择！"},
         {"delete from s_spxx where spxx_bh = '102'", "物料[102]已被删除，无法保存！"},
         {"insert into s_spxx (spxx_bh, spxx_mc) values ('102', '洗洁精')", "物料[102]已被删除，无法保存！"},
         {"delete from s_ckxx", "[默认仓库]已被修改或删除，请重新选择！"},
-        {"insert into s_ckxx (ckxx_bh, ckxx_mc) values ('00000000000001', '冷库')", "[默认仓库]已被修改或删除，请重新选择！"},
+        {"insert into s_ckxx (ckxx_bh, ckxx_mc) values ('00000000000001', '冷库')",
+         "[默认仓库]已被修改或删除，请重新选择！"},
     };
     for (const auto &[deletion, refusal] : cases) {
         dm.db.Execute(deletion);
@@ -101,5 +104,8 @@ TEST_F(StockPostingTest, ALongDocumentTakesNoMoreStatements)
     dm.db.Execute("insert into s_spxx (spxx_bh) select 'G' || n from generate_series(1, 200) n");
     DocumentLines lines;
     for (int n = 1; n <= 200; ++n) lines.push_back(Line("G" + QString::number(n), "1", "2"));
-    EXPECT_EQ(Statements([&] { Post(Doc::TransferOut, {lines[0], lines[1]}); }), Statements([&] { Post(Doc::TransferOut, lines); }));
+    EXPECT_EQ(Statements([&] {
+                  Post(Doc::TransferOut, {lines[0], lines[1]});
+              }),
+              Statements([&] { Post(Doc::TransferOut, lines); }));
 }

@@ -40,7 +40,8 @@ TEST_F(StockQueriesTest, EachTypeHasItsColumnInTheChanges)
 TEST_F(StockQueriesTest, TheStockIsAveragedOverTheWarehouses)
 {
     dm.db.Execute("update s_kc set kc_sl = 15, kc_cbj = 2.6667 where kc_spbh = '101'");
-    dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh, kc_sl, kc_cbj) values ('B', '101', 3, 3.33), ('B', '102', -30, 19)");
+    dm.db.Execute(
+        "insert into s_kc (kc_ckbh, kc_spbh, kc_sl, kc_cbj) values ('B', '101', 3, 3.33), ('B', '102', -30, 19)");
     const auto stock = [&](const Named &warehouse, bool withEmpty) {
         return Listed(queries.Stock(Today(warehouse, {}, "肉"), withEmpty), {"sl", "cbj", "zje"});
     };
@@ -52,7 +53,8 @@ TEST_F(StockQueriesTest, TheStockIsAveragedOverTheWarehouses)
 TEST_F(StockQueriesTest, DocumentsAreFoundByTheirWarehouse)
 {
     Post(Doc::Sale, {Line("101", "2", "10")});
-    dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_kdrq, djxx_ckckbh) values ('settled', 9, $1, 'B')", today.From() + " 23:59");
+    dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_kdrq, djxx_ckckbh) values ('settled', 9, $1, 'B')",
+                  today.From() + " 23:59");
     dm.db.Execute(
         "insert into s_djmx (djmx_bh, djmx_lx, djmx_spbh, djmx_spmc, djmx_dw, djmx_ckbh, djmx_zsl) values ('settled', 9, '101', '货101', '斤', 'B', 5)");
     const DocumentQueries out(dm.db, StockSeries::Out);
@@ -75,11 +77,12 @@ TEST_F(StockQueriesTest, DocumentsAreFoundByTheirWarehouse)
 TEST_F(StockQueriesTest, EachViewOffersItsGoods)
 {
     // Disabled, without a type, never had, used up, at its limit; the last one is below it.
-    dm.db.ExecuteScript("delete from s_spxx where spxx_bh in ('106', '107'); update s_spxx set spxx_jy = 1 where spxx_bh = '101';"
-                        "update s_spxx set spxx_lxbh = '', spxx_txm = '103' where spxx_bh = '102'; delete from s_kc where kc_spbh = '103';"
-                        "update s_kc set kc_sl = 0 where kc_spbh = '104'; update s_kc set kc_sl = 5 where kc_spbh = '105';"
-                        "update s_spxx set spxx_txm = '690' where spxx_bh in ('101', '105');"
-                        "update s_spxx set spxx_txm = '91059' where spxx_bh = '104'");
+    dm.db.ExecuteScript(
+        "delete from s_spxx where spxx_bh in ('106', '107'); update s_spxx set spxx_jy = 1 where spxx_bh = '101';"
+        "update s_spxx set spxx_lxbh = '', spxx_txm = '103' where spxx_bh = '102'; delete from s_kc where kc_spbh = '103';"
+        "update s_kc set kc_sl = 0 where kc_spbh = '104'; update s_kc set kc_sl = 5 where kc_spbh = '105';"
+        "update s_spxx set spxx_txm = '690' where spxx_bh in ('101', '105');"
+        "update s_spxx set spxx_txm = '91059' where spxx_bh = '104'");
     const GoodsSearch search(dm.db);
     using enum GoodsView;
     const std::pair<GoodsView, const char *> views[] = {
@@ -93,7 +96,8 @@ TEST_F(StockQueriesTest, EachViewOffersItsGoods)
         {InWarehouse, "101, 104, 105, 108"},
         {UsableInWarehouse, "104, 105, 108"},
     };
-    for (const auto &[view, goods] : views) EXPECT_EQ(Listed(search.Find({.view = view, .warehouse = main.code}), {"spxx_bh"}), goods);
+    for (const auto &[view, goods] : views)
+        EXPECT_EQ(Listed(search.Find({.view = view, .warehouse = main.code}), {"spxx_bh"}), goods);
     EXPECT_EQ(search.Scanned("103")->Text("spxx_bh"), "103");
     EXPECT_EQ(search.Scanned("690")->Text("spxx_bh"), "105");
     EXPECT_FALSE(search.Scanned(""));

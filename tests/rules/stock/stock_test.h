@@ -15,7 +15,8 @@ protected:
     explicit StockTest(Prompts *boxes = nullptr) : DataModuleTest(TestDatabase::Demonstration, boxes)
     {
         dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ($1, $2)", bar.code, bar.name);
-        dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ($1, 1, $2, '老周')", customer.code, customer.name);
+        dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ($1, 1, $2, '老周')",
+                      customer.code, customer.name);
         dm.db.Execute("update s_wldw set wldw_lxr = '老王' where wldw_lx = 0");
         supplier.code = Value("select wldw_bh from s_wldw where wldw_lx = 0");
     }
@@ -42,8 +43,9 @@ protected:
 
     QString Stock(const Named &warehouse, const QString &goods) // "quantity cost"; empty without a row
     {
-        return Value("select concat(trim_scale(kc_sl), ' ', trim_scale(kc_cbj)) from s_kc where kc_ckbh = $1 and kc_spbh = $2",
-                     warehouse.code, goods);
+        return Value(
+            "select concat(trim_scale(kc_sl), ' ', trim_scale(kc_cbj)) from s_kc where kc_ckbh = $1 and kc_spbh = $2",
+            warehouse.code, goods);
     }
     QString StoredLines(const QString &number) // "type goods quantity amount cost stock, …"
     {
@@ -54,18 +56,24 @@ protected:
     }
     QString StoredHeader(const QString &number) // "type|partner|payable|paid|quantity|warehouses|remark"
     {
-        return Value("select concat_ws('|', djxx_lx, djxx_ywdwmc, trim_scale(djxx_yfje), trim_scale(djxx_sfje), trim_scale(djxx_sl), "
-                     "djxx_rkckbh, djxx_ckckbh, djxx_bz) from s_djxx where djxx_bh = $1",
-                     number);
+        return Value(
+            "select concat_ws('|', djxx_lx, djxx_ywdwmc, trim_scale(djxx_yfje), trim_scale(djxx_sfje), trim_scale(djxx_sl), "
+            "djxx_rkckbh, djxx_ckckbh, djxx_bz) from s_djxx where djxx_bh = $1",
+            number);
     }
-    QString Logged() { return Value("select string_agg(xtrz_nr, ' / ' order by id) from c_xtrz where xtrz_mkmc = '库存管理'"); }
+    QString Logged()
+    {
+        return Value("select string_agg(xtrz_nr, ' / ' order by id) from c_xtrz where xtrz_mkmc = '库存管理'");
+    }
     QString Unbalanced() { return Books(dm.db).Disagreements(Books::Stock); }
 
     static QString Number(const char *series, int count)
     {
-        return series + QDate::currentDate().toString("yyyyMMdd") + "0001" + QString::number(count).rightJustified(5, '0');
+        return series + QDate::currentDate().toString("yyyyMMdd") + "0001" +
+               QString::number(count).rightJustified(5, '0');
     }
-    static QString Listed(const Rows &rows, std::initializer_list<const char *> columns) // "a b, a b"; decimals in their shortest form
+    static QString Listed(const Rows &rows,
+                          std::initializer_list<const char *> columns) // "a b, a b"; decimals in their shortest form
     {
         QStringList lines;
         for (const Row &row : rows) {
@@ -79,7 +87,8 @@ protected:
         return lines.join(", ");
     }
 
-    const Named main{"00000000000001", "默认仓库"}, bar{"B", "吧台仓库"}, kitchen{"00000000000001", "默认出品部"}, customer{"K", "幼儿园"};
+    const Named main{"00000000000001", "默认仓库"}, bar{"B", "吧台仓库"}, kitchen{"00000000000001", "默认出品部"},
+        customer{"K", "幼儿园"};
     Named supplier{"", "城南粮油批发"};
     const StockFilter today{DateRange::Of(Period::Today)};
 };

@@ -25,13 +25,15 @@ TEST_F(StocktakingTest, PostsWhatWasCountedAndDiffers)
     EXPECT_EQ(StoredLines(Number("RK", 1)), "5 101 2.5 30 12 22.5");
     EXPECT_EQ(StoredLines(Number("CK", 1)), "10 102 30 540 18 0, 10 104 1 2 2 39");
     EXPECT_EQ(StoredHeader(Number("CK", 1)), "10||0|0|31|00000000000001||盘点报损");
-    EXPECT_EQ(Logged(), "报溢编号：[" + Number("RK", 1) + "]，报溢数量：2.5 / 报损编号：[" + Number("CK", 1) + "]，报损数量：31");
+    EXPECT_EQ(Logged(),
+              "报溢编号：[" + Number("RK", 1) + "]，报溢数量：2.5 / 报损编号：[" + Number("CK", 1) + "]，报损数量：31");
     EXPECT_EQ(Stock(main, "105"), "25 5") << "never counted";
 
     Post(Doc::Issue, {Line("101", "1", "1")});
     const Rows counts = stocktaking.Counts(Stocktaking::Posted, today);
     ASSERT_EQ(Listed(counts, {"ckxx_mc", "zsl", "kcpd_bz"}), "默认仓库 3 月底");
-    EXPECT_EQ(Listed(stocktaking.GoodsOf(counts[0].Id()), {"bh", "kcsl", "yksl", "ykje"}), "101 20 2.5 30, 102 30 -30 -540, 104 40 -1 -2");
+    EXPECT_EQ(Listed(stocktaking.GoodsOf(counts[0].Id()), {"bh", "kcsl", "yksl", "ykje"}),
+              "101 20 2.5 30, 102 30 -30 -540, 104 40 -1 -2");
 }
 
 TEST_F(StocktakingTest, WhatWasSoldMeanwhileDoesNotComeBack)

@@ -24,8 +24,9 @@ protected:
     }
     QString Groups() // each linked bill with its mark and its master's table
     {
-        return Value("select string_agg(concat(b.bkkd_zctmc, b.bkkd_sfbd, m.bkkd_zctmc), ' ' order by b.id) from c_bkkd b "
-                     "left join c_bkkd m on m.bkkd_bh = b.bkkd_zdbh where b.bkkd_sfbd <> '*' or b.bkkd_zdbh <> ''");
+        return Value(
+            "select string_agg(concat(b.bkkd_zctmc, b.bkkd_sfbd, m.bkkd_zctmc), ' ' order by b.id) from c_bkkd b "
+            "left join c_bkkd m on m.bkkd_bh = b.bkkd_zdbh where b.bkkd_sfbd <> '*' or b.bkkd_zdbh <> ''");
     }
     void Combine(const QString &dragged, const QString &target, Answer answer = Answer::Yes)
     {
@@ -90,7 +91,8 @@ TEST_F(BillMergingTest, TwoStationsThatChangeOneGroupDontWaitForEachOther)
     BillGroups(*other).AddMember(change, Tile("A2").bill, third);
 
     auto split = std::async(std::launch::async, [&] { return RefusalOf([&] { Split("A2"); }); });
-    while (!watcher->First("select from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'")) {}
+    while (!watcher->First(
+        "select from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'")) {}
     EXPECT_EQ(RefusalOf([&] { BillGroups(*other).TakeOut(change, third); }), "");
     change.Commit();
     EXPECT_EQ(split.get(), "");
@@ -99,7 +101,8 @@ TEST_F(BillMergingTest, TwoStationsThatChangeOneGroupDontWaitForEachOther)
 
 TEST_F(BillMergingTest, WhatIsListedDependsOnThePointAndTheDesk)
 {
-    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) select 'KD1', ctxx_bh, ctxx_mc from c_ctxx where ctxx_xtnz = 1");
+    dm.db.Execute(
+        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) select 'KD1', ctxx_bh, ctxx_mc from c_ctxx where ctxx_xtnz = 1");
     dm.login.PointAreaList = {"002"};
     EXPECT_EQ(merging.Standalone().size(), 4u);
     Combine("C1", "A1");

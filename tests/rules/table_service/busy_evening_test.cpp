@@ -59,10 +59,12 @@ protected:
         const std::vector<TTableInfo> alone = merging.Standalone(), linked = merging.Linked();
         if (alone.empty()) return;
         const TTableInfo dragged = alone[Below(alone.size())];
-        const TTableInfo target = !linked.empty() && Below(2) ? linked[Below(linked.size())] : alone[Below(alone.size())];
+        const TTableInfo target = !linked.empty() && Below(2) ? linked[Below(linked.size())]
+                                                              : alone[Below(alone.size())];
         if (target.bill == dragged.bill) return;
         const bool joins = !target.masterBill.isEmpty();
-        prompts.Expect("餐台[" + dragged.name + "]和[" + names[joins ? target.masterBill : target.bill] + "]进行组合，确定执行吗？");
+        prompts.Expect("餐台[" + dragged.name + "]和[" + names[joins ? target.masterBill : target.bill] +
+                       "]进行组合，确定执行吗？");
         if (joins) merging.Join(dragged, target.masterBill);
         else merging.Combine(dragged, target);
     }
@@ -79,14 +81,18 @@ protected:
     {
         for (const QString &number : names.keys()) {
             dishes[number].sort();
-            EXPECT_EQ(Value("select concat(bkkd_ctbh, ':', (select string_agg(bkkdmx_cpmc, ' ' order by bkkdmx_cpmc) from c_bkkdmx "
-                            "where bkkdmx_bh = bkkd_bh)) from c_bkkd where bkkd_bh = $1",
-                            number),
-                      names[number] + ":" + dishes[number].join(' '));
+            EXPECT_EQ(
+                Value(
+                    "select concat(bkkd_ctbh, ':', (select string_agg(bkkdmx_cpmc, ' ' order by bkkdmx_cpmc) from c_bkkdmx "
+                    "where bkkdmx_bh = bkkd_bh)) from c_bkkd where bkkd_bh = $1",
+                    number),
+                names[number] + ":" + dishes[number].join(' '));
         }
-        EXPECT_EQ(Value("select bkkd_zdbh from c_bkkd where bkkd_zdbh <> '' group by 1 having count(*) = 1"), "") << "a group of one";
+        EXPECT_EQ(Value("select bkkd_zdbh from c_bkkd where bkkd_zdbh <> '' group by 1 having count(*) = 1"), "")
+            << "a group of one";
         QStringList told;
-        for (const Row &row : dm.db.Query("with sent as (delete from c_xpdl returning *) select distinct xpdl_xpbt, xpdl_ktdbh from sent"))
+        for (const Row &row : dm.db.Query(
+                 "with sent as (delete from c_xpdl returning *) select distinct xpdl_xpbt, xpdl_ktdbh from sent"))
             told << row.Text("xpdl_xpbt") + row.Text("xpdl_ktdbh");
         EXPECT_EQ(told, std::exchange(heard, {}));
     }

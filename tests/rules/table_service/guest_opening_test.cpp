@@ -115,7 +115,8 @@ TEST_F(GuestOpeningTest, OfTwoStationsThatOpenATableOneIsTooLate)
     std::promise<void> inserted;
     auto other = std::async(std::launch::async, [&] {
         Transaction change(*station);
-        OpenBills(*station).Insert(change, {.bkkd_ctbh = "A1", .bkkd_zctmc = "A1"}, {.OperatorCode = "0002", .OperatorName = "小张"});
+        OpenBills(*station).Insert(change, {.bkkd_ctbh = "A1", .bkkd_zctmc = "A1"},
+                                   {.OperatorCode = "0002", .OperatorName = "小张"});
         inserted.set_value();
         std::this_thread::sleep_for(std::chrono::milliseconds(100)); // meanwhile the others wait for the table
         change.Commit();

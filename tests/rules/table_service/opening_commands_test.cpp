@@ -26,7 +26,8 @@ protected:
     }
     void Open(const QString &table, TableState state)
     {
-        OpeningCommands(dm, screens).OpenForGuests({.code = table, .displayName = table, .state = state}, *TableLock::Take(table));
+        OpeningCommands(dm, screens)
+            .OpenForGuests({.code = table, .displayName = table, .state = state}, *TableLock::Take(table));
     }
 
     bool confirmed = false;

@@ -10,9 +10,11 @@ class PosCommandsTest : public DataModuleTest {
 protected:
     PosCommandsTest()
     {
-        for (const TableCommand code : {SetFree, SetDirty, OpenForGuests, Order, Settle, CancelOpening, OpenForPartyAnywhere, Refresh})
-            commands.Register(code,
-                              [this, code](const TableChoice &, std::optional<TableLock> lock) { ran = code, held = std::move(lock); });
+        for (const TableCommand code :
+             {SetFree, SetDirty, OpenForGuests, Order, Settle, CancelOpening, OpenForPartyAnywhere, Refresh})
+            commands.Register(code, [this, code](const TableChoice &, std::optional<TableLock> lock) {
+                ran = code, held = std::move(lock);
+            });
         dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('KD1', 'A1', 'A1')");
     }
 
@@ -70,7 +72,8 @@ TEST_F(PosCommandsTest, QuickKeysFitTheTable)
         TableCommand runs;
     };
     for (const Case &c :
-         {Case{QuickKey::Open, TableState::Free, "", OpenForGuests}, Case{QuickKey::Open, TableState::Reserved, "", OpenForGuests},
+         {Case{QuickKey::Open, TableState::Free, "", OpenForGuests},
+          Case{QuickKey::Open, TableState::Reserved, "", OpenForGuests},
           Case{QuickKey::Open, TableState::Occupied, "只有处于“空闲”状态餐台，才能进行[开台]操作！", None},
           Case{QuickKey::Order, TableState::Occupied, "", Order},
           Case{QuickKey::Order, TableState::Free, "只能对已开台的餐台进行[点菜]操作！", None},

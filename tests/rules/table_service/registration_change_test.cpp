@@ -30,7 +30,8 @@ protected:
 TEST_F(RegistrationChangeTest, OnlyWhatTheOperatorChangesIsDifferentAfterwards)
 {
     Change([](Registration &guests) { guests.waiters = "1002"; });
-    EXPECT_EQ(Value("select concat_ws('|', bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd"), "4|1002|1003|靠窗");
+    EXPECT_EQ(Value("select concat_ws('|', bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd"),
+              "4|1002|1003|靠窗");
 }
 
 TEST_F(RegistrationChangeTest, GuestsWhoJoinBringTheirItems)

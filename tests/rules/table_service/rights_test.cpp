@@ -14,8 +14,10 @@ class WaysRoundARightTest : public OpeningTest {};
 // The operator has all rights but one, and comes to its action from another screen.
 TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
 {
-    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('full', 'A1', 'A1'), ('empty', 'A2', 'A2')");
-    dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpzje) values ('full', 1, 10, 10)");
+    dm.db.Execute(
+        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('full', 'A1', 'A1'), ('empty', 'A2', 'A2')");
+    dm.db.Execute(
+        "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpsl, bkkdmx_cpdj, bkkdmx_cpzje) values ('full', 1, 10, 10)");
     QString shown;
     const auto show = [&](const char *screen) { shown += screen; };
     screens.ordering = [&](const OpenBill &, const QStringList &) {
@@ -32,7 +34,9 @@ TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
         return std::nullopt;
     }};
     SettlementCommands commands(dm, settlement, dialogs);
-    const auto open = [&](const char *table) { GuestOpening(dm, screens).OpenTableGuest(*TableLock::Take(table), table); };
+    const auto open = [&](const char *table) {
+        GuestOpening(dm, screens).OpenTableGuest(*TableLock::Take(table), table);
+    };
 
     struct Case {
         int right;
@@ -41,7 +45,8 @@ TEST_F(WaysRoundARightTest, EachEndsInTheRefusal)
         QString shown = {}, question = {};
     };
     const std::vector<Case> cases = {
-        {21, "宾客结账", [&] { OrderThenSettle(dm, screens, *TableLock::Take("A1"), {.bkkd_bh = "full"}, {"A1"}); }, "order"},
+        {21, "宾客结账", [&] { OrderThenSettle(dm, screens, *TableLock::Take("A1"), {.bkkd_bh = "full"}, {"A1"}); },
+         "order"},
         {10, "取消开台", [&] { SettleTable(dm, screens, *TableLock::Take("A2"), "empty"); }, "",
          "当前餐台尚未添加消费，不能结账。<br>是否将其恢复为[可供]状态？"},
         {11, "添加消费",

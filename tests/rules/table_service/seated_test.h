@@ -15,16 +15,26 @@ protected:
     }
 
     // "A9+1" is a name of the table A9.
-    static TableChoice Table(const QString &name, const QString &number = {}) { return {name.section('+', 0, 0), name, number}; }
+    static TableChoice Table(const QString &name, const QString &number = {})
+    {
+        return {name.section('+', 0, 0), name, number};
+    }
     QString Open(const QString &name)
     {
         Transaction change(dm.db);
-        const OpenBill opened = OpenBills(dm.db).Insert(change, {.bkkd_ctbh = Table(name).code, .bkkd_zctmc = name}, dm.login);
+        const OpenBill opened = OpenBills(dm.db).Insert(change, {.bkkd_ctbh = Table(name).code, .bkkd_zctmc = name},
+                                                        dm.login);
         change.Commit();
         return opened.bkkd_bh;
     }
-    void OtherStation(const QString &table, LockMode mode) { other->Execute("select LockTable($1, $2)", table, int(mode)); }
-    static QString Held(const QString &table) { return "当前操作终止！<br>其他操作员正在对餐台[" + table + "]进行操作。"; }
+    void OtherStation(const QString &table, LockMode mode)
+    {
+        other->Execute("select LockTable($1, $2)", table, int(mode));
+    }
+    static QString Held(const QString &table)
+    {
+        return "当前操作终止！<br>其他操作员正在对餐台[" + table + "]进行操作。";
+    }
 
     const std::unique_ptr<Database> other = database.Connect();
 };

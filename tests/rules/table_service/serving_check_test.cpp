@@ -11,8 +11,8 @@ QString Listed(const Rows &rows) // "name served/quantity state, …"
 {
     QStringList texts;
     for (const Row &row : rows)
-        texts << row.Text("cpmc") + " " + row.Amount("ycphcsl").Shortest() + "/" + row.Amount("cphcsl").Shortest() + " " +
-                     ServingStateName(ServingState(row.Int("hczt")));
+        texts << row.Text("cpmc") + " " + row.Amount("ycphcsl").Shortest() + "/" + row.Amount("cphcsl").Shortest() +
+                     " " + ServingStateName(ServingState(row.Int("hczt")));
     return texts.join(", ");
 }
 

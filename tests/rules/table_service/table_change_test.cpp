@@ -13,12 +13,14 @@ class TableChangeTest : public SeatedTest {
 protected:
     QString Place(const QString &number)
     {
-        return Value("select concat_ws(' ', bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_zctxlh, bkkd_htct) from c_bkkd where bkkd_bh = $1",
-                     number);
+        return Value(
+            "select concat_ws(' ', bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_zctxlh, bkkd_htct) from c_bkkd where bkkd_bh = $1",
+            number);
     }
     QString Occupied()
     {
-        return Value("select string_agg(ctxx_bh, ' ' order by ctxx_bh) from c_ctxx where ctxx_ctzt = 1 and ctxx_xtnz = 0");
+        return Value(
+            "select string_agg(ctxx_bh, ' ' order by ctxx_bh) from c_ctxx where ctxx_ctzt = 1 and ctxx_xtnz = 0");
     }
 };
 
@@ -68,7 +70,8 @@ TEST_F(TableChangeTest, WhatIsRefusedMovesNothing)
     EXPECT_FALSE(MoveBillToTable(dm, Table("A1", bill), Table("A2"), false));
     EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("Z9"), false); }), "餐台[Z9]已经不存在！");
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0");
-    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A3"), false); }), "该账单已经结账或取消，不能进行操作！");
+    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A3"), false); }),
+              "该账单已经结账或取消，不能进行操作！");
     EXPECT_EQ(Occupied(), "A1");
     EXPECT_FALSE(LockTable("A3", LockMode::Test, false));
 }
@@ -83,12 +86,14 @@ TEST_F(TableChangeTest, OfTwoStationsThatReachForOneTableOnlyOneGetsIt)
         OpenBills(*other).Insert(change, {.bkkd_ctbh = "A2", .bkkd_zctmc = "A2"}, login);
         opened.set_value();
         const QDeadlineTimer patience(std::chrono::seconds(30));
-        const char *waiting = "select 1 from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'";
+        const char
+            *waiting = "select 1 from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'";
         while (watch->Query(waiting).empty() && !patience.hasExpired()) std::this_thread::yield();
         change.Commit();
     });
     opened.get_future().wait();
-    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A2"), false); }), "餐台[A2]已经被其他操作员开台占用！");
+    EXPECT_EQ(RefusalOf([&] { MoveBillToTable(dm, Table("A1", bill), Table("A2"), false); }),
+              "餐台[A2]已经被其他操作员开台占用！");
     opening.get();
     EXPECT_EQ(Occupied(), "A1 A2");
 }

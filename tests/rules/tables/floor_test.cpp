@@ -11,9 +11,10 @@ class FloorTest : public DataModuleTest {
 protected:
     QString PointsOf(const QString &area)
     {
-        return Value("select string_agg(yyzd_mc, ',' order by yyzd_bh) from c_yyzdqy join c_yyzd on yyzd_bh = yyzdqy_zdbh"
-                     " where yyzdqy_qybh = $1",
-                     area);
+        return Value(
+            "select string_agg(yyzd_mc, ',' order by yyzd_bh) from c_yyzdqy join c_yyzd on yyzd_bh = yyzdqy_zdbh"
+            " where yyzdqy_qybh = $1",
+            area);
     }
 };
 
@@ -29,7 +30,8 @@ TEST_F(FloorTest, ANewAreaIsOnTheMapOfTheBuiltInPoint)
     const QString roof = areas.Save({.name = "天台"});
     EXPECT_EQ(roof + PointsOf(roof), "005默认营业站点");
     areas.Save({Seen(dm.db, "c_ctqy", roof), "露台", "凉"});
-    EXPECT_EQ(Value("select ctqy_mc || ctqy_bz from c_ctqy where ctqy_bh = $1", roof) + PointsOf(roof), "露台凉默认营业站点");
+    EXPECT_EQ(Value("select ctqy_mc || ctqy_bz from c_ctqy where ctqy_bh = $1", roof) + PointsOf(roof),
+              "露台凉默认营业站点");
 }
 
 TEST_F(FloorTest, ACodeThatComesBackBringsNoPoints)
@@ -83,8 +85,10 @@ TEST_F(FloorTest, WhatATableNeedsStays)
 TEST_F(FloorTest, APointHasTheAreasThatWereTicked)
 {
     OperatingPoints points(dm.db);
-    OperatingPoint terrace{
-        .yyzd_mc = "庭院", .yyzd_ssbmbh = {"00010100010001"}, .yyzd_cpfabh = {"00000000000001"}, .areas = {{"004"}, {"002"}}};
+    OperatingPoint terrace{.yyzd_mc = "庭院",
+                           .yyzd_ssbmbh = {"00010100010001"},
+                           .yyzd_cpfabh = {"00000000000001"},
+                           .areas = {{"004"}, {"002"}}};
     terrace.row = Seen(dm.db, "c_yyzd", points.Save(terrace));
     EXPECT_EQ(points.Areas(terrace.row.code), (QStringList{"004", "002"}));
     const OperatingPoint before = terrace;

@@ -3,7 +3,8 @@
 #include "rules/table_service/front_screens.h"
 #include "tests/support/test_database.h"
 
-// For tests of openings. The screens are played by functions; a table counts as held when another station can't have it.
+// For tests of openings. The screens are played by functions; a table counts as held when another station can't have
+// it.
 class OpeningTest : public DataModuleTest {
 protected:
     // The operator fills in the registration and presses OK.

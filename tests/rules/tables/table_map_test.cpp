@@ -9,16 +9,18 @@ class TableMapTest : public DataModuleTest {
 protected:
     TableMapTest() { OperatingPoints(dm.db).Enter(dm.login, ""); }
 
-    void Open(const QString &bill, const QString &table, const QString &name, int sequence = 0, const QString &master = {}, int guests = 2)
+    void Open(const QString &bill, const QString &table, const QString &name, int sequence = 0,
+              const QString &master = {}, int guests = 2)
     {
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
-        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs, bkkd_sfbd, bkkd_zdbh, bkkd_jdsj)"
-                      " values ($1, $2, $3, $4, $5, $6, $7, '2026-01-01 18:00')",
-                      bill, table, name, sequence, guests,
-                      master.isEmpty() ? "*"
-                      : master == bill ? "M"
-                                       : "D",
-                      master);
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs, bkkd_sfbd, bkkd_zdbh, bkkd_jdsj)"
+            " values ($1, $2, $3, $4, $5, $6, $7, '2026-01-01 18:00')",
+            bill, table, name, sequence, guests,
+            master.isEmpty() ? "*"
+            : master == bill ? "M"
+                             : "D",
+            master);
         for (const char *amount : {"30.5", "12"})
             dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpzje) values ($1, $2)", bill, amount);
     }
@@ -33,7 +35,8 @@ protected:
     void Book(const QString &table, int minutesFromNow, int shownBefore)
     {
         dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc) values ('Y1', $1, $2, $3)", table,
-                      QDateTime::currentDateTime().addSecs(60 * minutesFromNow).toString("yyyy-MM-dd HH:mm"), shownBefore);
+                      QDateTime::currentDateTime().addSecs(60 * minutesFromNow).toString("yyyy-MM-dd HH:mm"),
+                      shownBefore);
     }
 
     TableMap map{dm.db, dm.login};
@@ -96,8 +99,8 @@ TEST_F(TableMapTest, ABookingThatIsDueReservesItsTable)
         int stored, minutesFromNow, shownBefore, shown;
     };
     const QString table = Value("select ctxx_bh from c_ctxx where ctxx_mc = 'A5'");
-    for (const Case &c :
-         {Case{0, 20, 30, 2}, Case{0, 40, 30, 0}, Case{2, 40, 30, 0}, Case{0, -5, 30, 2}, Case{0, -31, 30, 0}, Case{3, 20, 30, 3}}) {
+    for (const Case &c : {Case{0, 20, 30, 2}, Case{0, 40, 30, 0}, Case{2, 40, 30, 0}, Case{0, -5, 30, 2},
+                          Case{0, -31, 30, 0}, Case{3, 20, 30, 3}}) {
         dm.db.Execute("delete from c_ydxx");
         dm.db.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", table, c.stored);
         Book(table, c.minutesFromNow, c.shownBefore);
@@ -123,7 +126,8 @@ TEST_F(TableMapTest, FiltersAndCountsGoByWhatTheTilesShow)
 TEST_F(TableMapTest, OneLookCostsTheSameHoweverManyTablesThereAre)
 {
     const int few = Statements([&] { map.Load(); });
-    dm.db.Execute("insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_ctqybh) select 'X' || n, 'X' || n, '002' from generate_series(1, 150) n");
+    dm.db.Execute(
+        "insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_ctqybh) select 'X' || n, 'X' || n, '002' from generate_series(1, 150) n");
     EXPECT_EQ(Statements([&] { map.Load(); }), few);
     EXPECT_LE(few, 5);
 }

@@ -6,10 +6,12 @@ namespace {
 
 class TablesTest : public OpeningTest {
 protected:
-    void Bill(const QString &number, const QString &table, const QString &name, const QString &mark = "*", const QString &master = {})
+    void Bill(const QString &number, const QString &table, const QString &name, const QString &mark = "*",
+              const QString &master = {})
     {
-        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfbd, bkkd_zdbh) values ($1, $2, $3, $4, $5)", number,
-                      table, name, mark, master);
+        dm.db.Execute(
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfbd, bkkd_zdbh) values ($1, $2, $3, $4, $5)",
+            number, table, name, mark, master);
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
     }
     void Cancel(const QString &number, const QString &table, const QString &name)
@@ -65,7 +67,8 @@ TEST_F(TablesTest, ASharedTableIsFreeWhenItsLastGuestsAreGone)
 {
     Bill("1", "A9", "A9");
     Bill("2", "A9", "A9+1");
-    dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ('1', '1', '101'), ('2', '1', '101')");
+    dm.db.Execute(
+        "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ('1', '1', '101'), ('2', '1', '101')");
     Cancel("1", "A9", "A9");
     EXPECT_EQ(State("A9"), "1");
     EXPECT_EQ(Value("select string_agg(bkkdwl_bh, ' ') from c_bkkdwl"), "2");

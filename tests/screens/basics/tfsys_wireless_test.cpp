@@ -20,8 +20,9 @@ using WirelessPageTest = SetupPageTest<tfsys_wireless>;
 
 TEST_F(WirelessPageTest, HandsetsFollowTheirBaseStation)
 {
-    dm.db.ExecuteScript("insert into c_jzsz (jzsz_bh, jzsz_jk, jzsz_bz) values (3, 'COM1', 'first'), (4, 'COM3', 'other');"
-                        "insert into c_dcbsz (dcbsz_bh, dcbsz_xlh, dcbsz_jzbh, dcbsz_jcjk) values ('01', 'A', 3, 'COM1')");
+    dm.db.ExecuteScript(
+        "insert into c_jzsz (jzsz_bh, jzsz_jk, jzsz_bz) values (3, 'COM1', 'first'), (4, 'COM3', 'other');"
+        "insert into c_dcbsz (dcbsz_bh, dcbsz_xlh, dcbsz_jzbh, dcbsz_jcjk) values ('01', 'A', 3, 'COM1')");
     Open(basesTab);
     WhenShown<tfwirebase_edit>([](tfwirebase_edit &base) {
         for (const char *number : {"0", "12", "x"}) {

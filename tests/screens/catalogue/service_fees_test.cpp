@@ -48,7 +48,8 @@ TEST_F(ServiceFeesTest, TimedBillingHasPlansAndAMidnightRate)
         Press(dialog, Qt::Key_F5);
     });
     Click(page, "添加");
-    EXPECT_EQ(hours.Current()->Text("jszd_sj1") + ' ' + hours.Columns()[4].Text(*hours.Current()), "60.0000 按一个计费单位计算");
+    EXPECT_EQ(hours.Current()->Text("jszd_sj1") + ' ' + hours.Columns()[4].Text(*hours.Current()),
+              "60.0000 按一个计费单位计算");
     WhenShown<tfhourplan>([](tfhourplan &dialog) {
         Type(dialog, "方案名称：", "棋牌室");
         ExpectBox("该方案名称已经存在！");

@@ -41,7 +41,8 @@ TEST_F(MenuPageTest, AMenuHasPricesOfItsOwn)
         Click(dialog, "选择"); // those that are hidden don't come twice
 
         auto &prices = *dialog.findChild<QTableView *>();
-        QTest::mouseClick(prices.viewport(), Qt::LeftButton, {}, prices.visualRect(prices.model()->index(0, 3)).center());
+        QTest::mouseClick(prices.viewport(), Qt::LeftButton, {},
+                          prices.visualRect(prices.model()->index(0, 3)).center());
         QTest::keyClicks(prices.findChild<QLineEdit *>(), "3");
         Press(dialog, Qt::Key_F5); // while the price is still being typed
     });

@@ -19,9 +19,10 @@ protected:
     }
     QString Components(const QString &dish)
     {
-        return Value("select string_agg(cpcf_cflx || cpcf_cfbh || 'x' || trim_scale(cpcf_cfsl), ' ' order by c_cpcf.id) "
-                     "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh where cpxx_mc = $1",
-                     dish);
+        return Value(
+            "select string_agg(cpcf_cflx || cpcf_cfbh || 'x' || trim_scale(cpcf_cfsl), ' ' order by c_cpcf.id) "
+            "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh where cpxx_mc = $1",
+            dish);
     }
     // Finds a component, and takes so much of it.
     static void Take(tffoodcontain &form, const QString &search, const QString &name, const QString &quantity)
@@ -91,7 +92,8 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
     });
     Click(page, "添加");
     EXPECT_EQ(dishes.Current()->Text("cpxx_mc"), "盐水鸡");
-    EXPECT_EQ(Stored("白切鸡", "cpxx_bh, cpxx_jm, cpxx_xlbh, cpxx_dw, cpxx_bzdj, cpxx_hydj"), "801|BQJ|03|份|48.0000|48.0000");
+    EXPECT_EQ(Stored("白切鸡", "cpxx_bh, cpxx_jm, cpxx_xlbh, cpxx_dw, cpxx_bzdj, cpxx_hydj"),
+              "801|BQJ|03|份|48.0000|48.0000");
     EXPECT_EQ(Components("白切鸡"), "0101x0.8 0105x1");
     EXPECT_EQ(Stored("盐水鸡", "left(cpxx_bh, 2), cpxx_xlbh, cpxx_bzdj"), "FN|03|0.0000");
     EXPECT_EQ(Components("盐水鸡"), Components("白切鸡"));
@@ -181,6 +183,7 @@ TEST_F(DishPageTest, Categories)
     });
     Click(page, "添加");
     SavePicture(page, "small_categories");
-    EXPECT_EQ(small.Current()->Text("cpdl_mc") + small.Current()->Text("cpxl_printbackbill") + small.Current()->Text("cpxl_printcheckbill"),
+    EXPECT_EQ(small.Current()->Text("cpdl_mc") + small.Current()->Text("cpxl_printbackbill") +
+                  small.Current()->Text("cpxl_printcheckbill"),
               "外卖01");
 }

@@ -33,8 +33,11 @@ TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
     });
     Click(page, "添加");
     const QString code = plans.Current()->Text("cpfa_bh");
-    EXPECT_EQ(Value("select count(*) || ' ' || count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx where cpfamx_cpfabh = $1", code),
-              "9 1");
+    EXPECT_EQ(
+        Value(
+            "select count(*) || ' ' || count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx where cpfamx_cpfabh = $1",
+            code),
+        "9 1");
 
     WhenShown<tfgoodsoutedit>([](tfgoodsoutedit &dialog) {
         TypeInCell(dialog, "凉菜", "出品部门", "");
@@ -43,7 +46,8 @@ TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
         Press(dialog, Qt::Key_F5);
     });
     Press(page, Qt::Key_Return);
-    EXPECT_EQ(Value("select count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx where cpfamx_cpfabh = $1", code), "1");
+    EXPECT_EQ(Value("select count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx where cpfamx_cpfabh = $1", code),
+              "1");
 
     ExpectBox("确定要删除出品方案[吧台方案]及其内容吗？");
     Press(page, Qt::Key_Delete);

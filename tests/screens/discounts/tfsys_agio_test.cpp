@@ -82,7 +82,9 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
     const QString code = plans.Current()->Text("yhfa_bh");
     EXPECT_EQ(Rules(code), "0|03|0.8|0| 2|0301|0.5|0|0801");
     EXPECT_EQ(
-        Value("select concat_ws('|', trim_scale(yhfa_zddzbl), yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks) from c_yhfa where yhfa_bh = $1", code),
+        Value(
+            "select concat_ws('|', trim_scale(yhfa_zddzbl), yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks) from c_yhfa where yhfa_bh = $1",
+            code),
         "0.9|*|0|2012-11-07");
 
     // The period belongs to another program, and a category is gone.

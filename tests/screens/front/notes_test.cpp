@@ -19,7 +19,8 @@ std::string Runs(const QTextDocument &document)
             const QFont font = format.font();
             runs << QStringList{run.fragment().text(), font.family(), QString::number(font.pointSizeF()),
                                 format.foreground().color().name(),
-                                QString(font.bold() ? "b" : "") + (font.italic() ? "i" : "") + (font.underline() ? "u" : "")}
+                                QString(font.bold() ? "b" : "") + (font.italic() ? "i" : "") +
+                                    (font.underline() ? "u" : "")}
                         .join('/');
         }
     return runs.join(' ').toStdString();
@@ -47,10 +48,12 @@ protected:
 
 TEST(Rtf, ReadsWhatOtherProgramsWriteAndKeepsIt)
 {
-    const QByteArray foreign = R"({\rtf1\ansi\ansicpg936{\fonttbl{\f0\fnil\fcharset134 \'cb\'ce\'cc\'e5;}{\f1{\*\panose 0202}Arial;}})"
-                               R"({\colortbl ;\red255\green0\blue0;}{\*\generator X;}{\stylesheet{\s0 Normal;}}\pard\f0\fs18 \'b2\'cb)"
-                               R"({\b\i\ul\cf1\u40857\'3f\u-24679?}\f1\fs21 a\{\\\}\par\par\uc0\u-10179 \u-8704 \tab z\par})";
-    const std::string runs = "菜/宋体/9/#000000/ 龙龙/宋体/9/#ff0000/biu a{\\}/Arial/10.5/#000000/ 😀\tz/Arial/10.5/#000000/";
+    const QByteArray foreign =
+        R"({\rtf1\ansi\ansicpg936{\fonttbl{\f0\fnil\fcharset134 \'cb\'ce\'cc\'e5;}{\f1{\*\panose 0202}Arial;}})"
+        R"({\colortbl ;\red255\green0\blue0;}{\*\generator X;}{\stylesheet{\s0 Normal;}}\pard\f0\fs18 \'b2\'cb)"
+        R"({\b\i\ul\cf1\u40857\'3f\u-24679?}\f1\fs21 a\{\\\}\par\par\uc0\u-10179 \u-8704 \tab z\par})";
+    const std::string runs =
+        "菜/宋体/9/#000000/ 龙龙/宋体/9/#ff0000/biu a{\\}/Arial/10.5/#000000/ 😀\tz/Arial/10.5/#000000/";
     QTextDocument read, again;
     ASSERT_TRUE(ReadRtf(foreign, read));
     EXPECT_EQ(Runs(read), runs);

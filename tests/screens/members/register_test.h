@@ -29,7 +29,9 @@ protected:
     }
     std::string Of(const QString &card, const QString &columns)
     {
-        return Value("select concat_ws('|', " + columns + ") from c_hygl where m_kh = $1", card).remove(".0000").toStdString();
+        return Value("select concat_ws('|', " + columns + ") from c_hygl where m_kh = $1", card)
+            .remove(".0000")
+            .toStdString();
     }
 
     static inline BoxPrompts boxes;

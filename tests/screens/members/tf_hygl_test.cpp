@@ -44,7 +44,8 @@ TEST_F(RegisterTest, EachProgramAsksItsOwnRightsOnEveryWay)
     const auto refuse = [](const QString &caption) { ExpectBox("当前操作员不具备[" + caption + "]的操作权限！"); };
     Open(membersOfBookings);
     EXPECT_EQ(form->GetGrid().Columns().back().caption, "备注");
-    for (const char *button : {"增加会员", "修改会员", "删除会员", "储值交费", "计次交费", "导入", "导出", "打印", "其它操作"}) {
+    for (const char *button :
+         {"增加会员", "修改会员", "删除会员", "储值交费", "计次交费", "导入", "导出", "打印", "其它操作"}) {
         refuse(button);
         Click(*form, button);
     }
@@ -85,13 +86,15 @@ TEST_F(RegisterTest, ATopUpCreditsWhatTheRuleSaysOrTheOperatorMayType)
     EXPECT_EQ(pay("500"), "550");
     EXPECT_EQ(pay("99.99"), "659.989"); // the box shows 109.99
     EXPECT_EQ(pay("500", "600"), "1259.989");
-    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc"), "会员姓名：[赵先生]，充值金额：[500]，实际存入：[600]");
+    EXPECT_EQ(Value("select xtrz_nr from c_xtrz order by id desc"),
+              "会员姓名：[赵先生]，充值金额：[500]，实际存入：[600]");
 }
 
 TEST_F(RegisterTest, APackageIsAPlanOrPutTogether)
 {
-    dm.db.ExecuteScript("insert into c_hyjc (hyjc_bh, hyjc_mc, hyjc_zdczje) values ('1', '啤酒卡', 80); insert into c_hyjcmx "
-                        "(hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) select '1', cpxx_bh, 12 from c_cpxx where cpxx_mc = '啤酒'");
+    dm.db.ExecuteScript(
+        "insert into c_hyjc (hyjc_bh, hyjc_mc, hyjc_zdczje) values ('1', '啤酒卡', 80); insert into c_hyjcmx "
+        "(hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) select '1', cpxx_bh, 12 from c_cpxx where cpxx_mc = '啤酒'");
     Open(membersOfBookings);
     Do<TF_hygl_hyjccz>("计次交费", [](TF_hygl_hyjccz &dialog) {
         ExpectBox("请选择要交费的项目！");
@@ -114,9 +117,11 @@ TEST_F(RegisterTest, APackageIsAPlanOrPutTogether)
         SavePicture(dialog, "members_package");
         Press(dialog, Qt::Key_F5);
     });
-    EXPECT_EQ(Value("select string_agg(concat_ws('|', hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl::integer, hycz_czje::integer, hyjcjl_bz), ' ' "
-                    "order by c_hyjcjl.id) from c_hyjcjl join c_hyczjl on hycz_bh = hyjcjl_hyczbh"),
-              "0|0|12|80| 1|1|30|80|不限时刷卡，单次充值可刷卡有效天数30");
+    EXPECT_EQ(
+        Value(
+            "select string_agg(concat_ws('|', hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl::integer, hycz_czje::integer, hyjcjl_bz), ' ' "
+            "order by c_hyjcjl.id) from c_hyjcjl join c_hyczjl on hycz_bh = hyjcjl_hyczbh"),
+        "0|0|12|80| 1|1|30|80|不限时刷卡，单次充值可刷卡有效天数30");
     EXPECT_EQ(Of("800001", "m_knje"), "1000");
 }
 

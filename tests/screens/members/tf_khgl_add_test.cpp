@@ -55,7 +55,8 @@ TEST_F(RegisterTest, ANewMemberIsCheckedPaysAndIsFollowedByTheNext)
         }
         Press(dialog, Qt::Key_Escape);
     });
-    const QString columns = "m_bh, right(m_lxbh, 1), m_xb, m_knje, m_csrq, m_yxq::date - current_date, m_yxyg <> '', m_mm <> ''";
+    const QString columns =
+        "m_bh, right(m_lxbh, 1), m_xb, m_knje, m_csrq, m_yxq::date - current_date, m_yxyg <> '', m_mm <> ''";
     EXPECT_EQ(Of("900000", columns), "0000000005|2|女|550|1980-01-01|365|t|t");
     EXPECT_EQ(Of("900001", columns), "0000000006|2|女|0||365|f|f");
     EXPECT_EQ(form->GetGrid().Current()->Text("m_kh"), "900001");
@@ -63,9 +64,10 @@ TEST_F(RegisterTest, ANewMemberIsCheckedPaysAndIsFollowedByTheNext)
 
 TEST_F(RegisterTest, SavingAnUntouchedMemberChangesNothingInEitherProgram)
 {
-    dm.db.ExecuteScript("update c_hygl set m_mm = '$pbkdf2$' || repeat('a', 32) || '$' || repeat('b', 64), m_yxq = '2040-02-29', "
-                        "m_zp = 'unreadable', m_sfyzk = 1, m_yxyg = '已离职', m_bz = repeat('长', 600), m_jf = 1.5; "
-                        "insert into c_hyzid (m_bh, m_zbh) values ('0000000002', '51'), ('0000000002', '52')");
+    dm.db.ExecuteScript(
+        "update c_hygl set m_mm = '$pbkdf2$' || repeat('a', 32) || '$' || repeat('b', 64), m_yxq = '2040-02-29', "
+        "m_zp = 'unreadable', m_sfyzk = 1, m_yxyg = '已离职', m_bz = repeat('长', 600), m_jf = 1.5; "
+        "insert into c_hyzid (m_bh, m_zbh) values ('0000000002', '51'), ('0000000002', '52')");
     const QString all = "c_hygl::text, (select string_agg(m_zbh, ' ' order by id) from c_hyzid)";
     const std::string before = Of("800002", all);
     for (const MemberVariant *variant : {&membersOfBookings, &membersOfMemberhall}) {
@@ -95,7 +97,8 @@ TEST_F(RegisterTest, ThePhotoComesFromTheCameraAndAMissingOneLeavesItAlone)
         Do<TF_khgl_add>("修改会员", [](TF_khgl_add &dialog) {
             WhenShown<TF_Picture>([](TF_Picture &capture) {
                 const auto *preview = capture.findChild<QLabel *>("Panel1");
-                EXPECT_TRUE(Eventually([=] { return !preview->pixmap().isNull() || preview->text() == "没有找到摄像头"; }));
+                EXPECT_TRUE(
+                    Eventually([=] { return !preview->pixmap().isNull() || preview->text() == "没有找到摄像头"; }));
                 SavePicture(capture, "members_camera");
                 Click(capture, "拍照");
             });

@@ -9,15 +9,17 @@ using LinkSettingsTest = DataModuleTest;
 TEST_F(LinkSettingsTest, AreTestedCheckedAndStored)
 {
     const ServedDatabase office;
-    const QString saved = "保存成功，重新打开软件后，当前设置生效！", failed = "连接失败，请检查服务程序是否启动，或网络是否正常！";
+    const QString saved = "保存成功，重新打开软件后，当前设置生效！",
+                  failed = "连接失败，请检查服务程序是否启动，或网络是否正常！";
     dm.db.Execute("update c_hygl set m_knje = m_knje - 1 where m_kh = '800001'");
     WhenShown<TF_ycdl>([&](TF_ycdl &form) {
         Click(form, "启用连锁功能");
         Type(form, "远程服务端IP：", " 127.0.0.1 ");
         Type(form, "登录用户名：", "branch");
         const QString port = QString::number(office.port);
-        for (const auto &[typedPort, password, box] :
-             {std::tuple<QString, QString, QString>{"abc", "k7", failed}, {port, "k8", failed}, {port, "k7", "测试连接成功！"}}) {
+        for (const auto &[typedPort, password, box] : {std::tuple<QString, QString, QString>{"abc", "k7", failed},
+                                                       {port, "k8", failed},
+                                                       {port, "k7", "测试连接成功！"}}) {
             Type(form, "端口号：", typedPort);
             Type(form, "登录密码：", password);
             ExpectBox(box);
@@ -30,7 +32,8 @@ TEST_F(LinkSettingsTest, AreTestedCheckedAndStored)
             Press(form, Qt::Key_F5);
         };
         save("本店的编号：", "", "请输入本店编号！");
-        for (const char *number : {"7", "007", "-7", "7a", "０７"}) save("本店的编号：", number, "本店编号必须是两位的数字！");
+        for (const char *number : {"7", "007", "-7", "7a", "０７"})
+            save("本店的编号：", number, "本店编号必须是两位的数字！");
         save("本店的编号：", "07", "请输入本店店名！");
         Type(form, "本店的店名：", "东店");
         Click(form, "总店与分店自动更新数据");

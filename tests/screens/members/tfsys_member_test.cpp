@@ -11,10 +11,11 @@ class MemberSchemesTest : public SetupPageTest<tfsys_member> {
 protected:
     MemberSchemesTest()
     {
-        dm.db.ExecuteScript("insert into c_hyjc (hyjc_bh, hyjc_mc) values ('P', '啤酒卡');"
-                            "insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl, hyjcmx_dckc) values ('P', '0801', 9, 2);"
-                            "insert into c_hyjffamx (hyjffamx_jffabh, hyjffamx_lx, hyjffamx_bh) select hyjffa_bh, kind, code "
-                            "from c_hyjffa, (values (1, '0801'), (1, 'gone'), (0, '02')) excluded (kind, code)");
+        dm.db.ExecuteScript(
+            "insert into c_hyjc (hyjc_bh, hyjc_mc) values ('P', '啤酒卡');"
+            "insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl, hyjcmx_dckc) values ('P', '0801', 9, 2);"
+            "insert into c_hyjffamx (hyjffamx_jffabh, hyjffamx_lx, hyjffamx_bh) select hyjffa_bh, kind, code "
+            "from c_hyjffa, (values (1, '0801'), (1, 'gone'), (0, '02')) excluded (kind, code)");
     }
     struct Naming {
         QString tab, field, taken, whenEmpty, whenTaken;
@@ -23,7 +24,8 @@ protected:
     {
         Open(list.tab);
         WhenShown<SchemeDialog>([&](SchemeDialog &dialog) {
-            for (const auto &[name, refusal] : {std::pair(QString("  "), list.whenEmpty), {list.taken + ' ', list.whenTaken}}) {
+            for (const auto &[name, refusal] :
+                 {std::pair(QString("  "), list.whenEmpty), {list.taken + ' ', list.whenTaken}}) {
                 Type(dialog, list.field, name);
                 ExpectBox(refusal);
                 Press(dialog, Qt::Key_F5);
@@ -48,16 +50,19 @@ TEST_F(MemberSchemesTest, NamesAreNeededAndUniqueAndAnUntouchedDialogChangesNoth
     const QString before = Stored();
     for (const Naming &list : {
              Naming{"会员类型设置", "类型名称：", "金卡", "类型名称不能为空！", "该类型已经存在！"},
-             Naming{"储值折兑设置", "储值名称：", "充500送50", "储值名称不能为空，请重新输入！", "该储值名称已经存在！"},
+             Naming{"储值折兑设置", "储值名称：", "充500送50", "储值名称不能为空，请重新输入！",
+                    "该储值名称已经存在！"},
              Naming{"会员积分设置", "方案名称：", "消费积分", "方案名称不能为空！", "该积分方案名称已经存在！"},
-             Naming{"会员计次设置", "计次或计时名称：", "啤酒卡", "计次或计时名称不能为空！", "该计次、计时方式名称已经存在！"},
+             Naming{"会员计次设置", "计次或计时名称：", "啤酒卡", "计次或计时名称不能为空！",
+                    "该计次、计时方式名称已经存在！"},
          }) {
         TryNames(list);
         WhenShown<SchemeDialog>([](SchemeDialog &dialog) { Press(dialog, Qt::Key_F5); });
         Press(page, Qt::Key_Return);
     }
     EXPECT_EQ(Stored(), before);
-    EXPECT_EQ(Value("select string_agg(hyjffamx_bh, ' ' order by id) from c_hyjffamx"), "02 0801"); // without the dish that is gone
+    EXPECT_EQ(Value("select string_agg(hyjffamx_bh, ' ' order by id) from c_hyjffamx"),
+              "02 0801"); // without the dish that is gone
 }
 
 TEST_F(MemberSchemesTest, APlanByVisitKeepsOnlyWhatIsShown)
@@ -75,7 +80,8 @@ TEST_F(MemberSchemesTest, APlanByVisitKeepsOnlyWhatIsShown)
     });
     Click(page, "修改");
     EXPECT_EQ(
-        Value("select concat_ws('|', hyjffa_jffs, hyjffa_xfje::int, hyjffa_jf::int, hyjffa_zt, hyjffa_bhmx, hyjffa_bz) from c_hyjffa"),
+        Value(
+            "select concat_ws('|', hyjffa_jffs, hyjffa_xfje::int, hyjffa_jf::int, hyjffa_zt, hyjffa_bhmx, hyjffa_bz) from c_hyjffa"),
         "2|0|5|0|1|每次消费积5分");
 
     ClickCell(page, "啤酒", {}, Qt::RightButton);
@@ -110,7 +116,9 @@ TEST_F(MemberSchemesTest, WhatIsInUseStaysAndWhatGoesLeavesNothingBehind)
     remove("会员类型设置", "确定要删除该会员类型信息吗?");
     remove("储值折兑设置", "是否要删除储值折兑比例?");
     remove("会员计次设置", "是否要删除该计次或计时信息?");
-    EXPECT_EQ(Value("select concat((select count(*) from c_hyjb), (select count(*) from c_hycz), (select count(*) from c_hyjffa), "
-                    "(select count(*) from c_hyjffamx), (select count(*) from c_hyjc), (select count(*) from c_hyjcmx))"),
-              "110000");
+    EXPECT_EQ(
+        Value(
+            "select concat((select count(*) from c_hyjb), (select count(*) from c_hycz), (select count(*) from c_hyjffa), "
+            "(select count(*) from c_hyjffamx), (select count(*) from c_hyjc), (select count(*) from c_hyjcmx))"),
+        "110000");
 }

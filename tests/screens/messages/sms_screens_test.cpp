@@ -22,7 +22,8 @@ QPlainTextEdit &Box(QWidget &form, const char *name) { return *form.findChild<QP
 
 bool Shows(QWidget &form, const QString &text)
 {
-    return std::ranges::any_of(form.findChildren<QLabel *>(), [&](const QLabel *label) { return label->text() == text; });
+    return std::ranges::any_of(form.findChildren<QLabel *>(),
+                               [&](const QLabel *label) { return label->text() == text; });
 }
 
 } // namespace
@@ -84,7 +85,8 @@ TEST_F(SmsScreensTest, NumbersComeFromFiles)
     TF_SMS_Txt text;
     text.show();
     text.Load(file.fileName());
-    for (const auto &[separator, list] : {std::pair{"逗号(,)", "1\n2;3、4"}, {"分号(;)", "1,2\n3、4"}, {"其它", "1,2;3、4"}}) {
+    for (const auto &[separator, list] :
+         {std::pair{"逗号(,)", "1\n2;3、4"}, {"分号(;)", "1,2\n3、4"}, {"其它", "1,2;3、4"}}) {
         Type(text, "分隔符：", separator);
         EXPECT_EQ(Box(text, "numbers").toPlainText(), list);
     }
@@ -97,7 +99,8 @@ TEST_F(SmsScreensTest, NumbersComeFromFiles)
     sheet.show();
     EXPECT_TRUE(RefusalOf([&] { sheet.Load(file.fileName()); }).startsWith("打开EXCEL失败,错误信息:"));
     SheetWriter writer;
-    for (const char *number : {"13800000001", "13800000002", "", "13800000004"}) writer.AddRow({{"张"}, {number, true}});
+    for (const char *number : {"13800000001", "13800000002", "", "13800000004"})
+        writer.AddRow({{"张"}, {number, true}});
     writer.Save(folder.filePath("numbers.xls"));
     sheet.Load(folder.filePath("numbers.xls"));
     Type(sheet, "手机号所在列：", "2");
@@ -186,7 +189,8 @@ TEST_F(SmsScreensTest, TheSmsWindowLogsInAndSendsWhileItIsOpen)
 
     gateway.isLoggedIn = false;
     dm.db.Execute("update c_sms set sms_srnr = '生日快乐'");
-    dm.db.Execute("update c_hygl set m_csrq = case when m_kh = '800001' then $1 else '' end", QDate::currentDate().toString(Qt::ISODate));
+    dm.db.Execute("update c_hygl set m_csrq = case when m_kh = '800001' then $1 else '' end",
+                  QDate::currentDate().toString(Qt::ISODate));
     WhenShown<TF_SMS>([&](TF_SMS &form) {
         EXPECT_TRUE(Eventually([&] { return Value("select count(*) from c_smsjl") == "2"; }));
         Press(form, Qt::Key_Escape);
@@ -199,7 +203,8 @@ TEST_F(SmsScreensTest, TheFrontDeskSettingsStoreTemplatesAtOnceAndSwitchOffBySav
 {
     dm.db.Execute("update c_sms set sms_name = '', sms_hycz = 1, sms_hycznr = '谢谢'");
     const auto stored = [&] {
-        return Value("select concat_ws('|', sms_name, sms_srtx, sms_hycz, sms_hycznr, sms_hyxf, sms_hyxfnr, sms_hyxflx) from c_sms");
+        return Value(
+            "select concat_ws('|', sms_name, sms_srtx, sms_hycz, sms_hycznr, sms_hyxf, sms_hyxfnr, sms_hyxflx) from c_sms");
     };
     tfprint_setup form(dm);
     form.show();

@@ -13,14 +13,18 @@ protected:
         dm.login = {};
         dm.db.Execute("update c_czy set czy_mm = $1, czy_mc = '小李' where czy_bh = '0002'", PasswordDigest("77"));
     }
-    void HandOver(const QString &module) { qputenv("HAND_OVER_TOKEN", GiveOperator(*desk, "0002", "00000000000001", module).toLatin1()); }
+    void HandOver(const QString &module)
+    {
+        qputenv("HAND_OVER_TOKEN", GiveOperator(*desk, "0002", "00000000000001", module).toLatin1());
+    }
     static void GiveUp()
     {
         WhenShown<TF_U_dl>([](TF_U_dl &form) { Press(form, Qt::Key_Escape); });
     }
     QString Log()
     {
-        return Value("select string_agg(concat_ws('|', xtrz_lx, xtrz_nr, xtrz_yyzdmc, xtrz_rjmc), ' ' order by id) from c_xtrz");
+        return Value(
+            "select string_agg(concat_ws('|', xtrz_lx, xtrz_nr, xtrz_yyzdmc, xtrz_rjmc), ' ' order by id) from c_xtrz");
     }
 
     std::unique_ptr<Database> desk = database.Connect();
@@ -28,7 +32,8 @@ protected:
 
 TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireOnTheirDay)
 {
-    dm.db.Execute("update c_hygl set m_yxq = (current_date + (m_bh = '0000000002')::integer)::text where m_bh like '00000000%'");
+    dm.db.Execute(
+        "update c_hygl set m_yxq = (current_date + (m_bh = '0000000002')::integer)::text where m_bh like '00000000%'");
     dm.db.Execute("update c_hygl set m_yxq = '' where m_bh > '0000000002'");
     HandOver(stockModule);
     ASSERT_TRUE(stockroomProgram.LogIn());
@@ -38,7 +43,8 @@ TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireOnTheirDay
     EXPECT_FALSE(stockroomProgram.MayEnd());
     ExpectBox("是否要退出该系统?");
     EXPECT_TRUE(stockroomProgram.MayEnd());
-    EXPECT_EQ(Log(), "用户登录|操作员：[小李]登录|默认营业站点|库存管理 用户退出|操作员：[小李]退出|默认营业站点|库存管理");
+    EXPECT_EQ(Log(),
+              "用户登录|操作员：[小李]登录|默认营业站点|库存管理 用户退出|操作员：[小李]退出|默认营业站点|库存管理");
 }
 
 TEST_F(MemberProgramTest, AHandOverForAnotherModuleOrOfSomebodyOnlineLeadsToTheLogin)
@@ -59,7 +65,8 @@ TEST_F(MemberProgramTest, AHandOverForAnotherModuleOrOfSomebodyOnlineLeadsToTheL
 TEST_F(MemberProgramTest, TheLoginRefusesStrangersWrongPasswordsAndASecondPlace)
 {
     ASSERT_TRUE(CheckLoginPresence(*desk, "小李", "0002", membersModule));
-    dm.db.Execute("update c_czy set czy_mc = '老王', czy_zt = 0, czy_mm = $1 where czy_bh = '0001'", PasswordDigest("77"));
+    dm.db.Execute("update c_czy set czy_mc = '老王', czy_zt = 0, czy_mm = $1 where czy_bh = '0001'",
+                  PasswordDigest("77"));
     WhenShown<TF_U_dl>([&](TF_U_dl &form) {
         const auto enter = [&](const char *name, const char *password) {
             form.findChild<QComboBox *>()->setEditText(name);

@@ -100,8 +100,9 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
     });
     Add(TheirOperators);
     EXPECT_EQ(List(TheirOperators).Current()->Text("czy_bh"), "0012");
-    EXPECT_EQ(Value("select concat_ws(' ', czy_mc, czy_kqdje, czy_zt, czy_mm = md5('12')) from c_czy where czy_bh = '0012'"),
-              "小周 50.0000 1 t");
+    EXPECT_EQ(
+        Value("select concat_ws(' ', czy_mc, czy_kqdje, czy_zt, czy_mm = md5('12')) from c_czy where czy_bh = '0012'"),
+        "小周 50.0000 1 t");
 }
 
 TEST_F(OperatorsPageTest, ARemarkChangesNothingElse)

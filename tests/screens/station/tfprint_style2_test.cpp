@@ -62,7 +62,9 @@ TEST_F(ReceiptDesignTest, PreviewFollowsTheFieldsAndSavingKeepsThem)
         const bool wasSigned = Preview(form).contains("贵宾联系人/签字:||一");
         Click(form, "签字区域");
         EXPECT_NE(Preview(form).contains("贵宾联系人/签字:||一"), wasSigned);
-        EXPECT_EQ(Value("select concat(count(*), ' ', sum(xpys2_nrcd) filter (where xpys2_nr = '餐台名称')) from c_tempxp"), "19 9");
+        EXPECT_EQ(
+            Value("select concat(count(*), ' ', sum(xpys2_nrcd) filter (where xpys2_nr = '餐台名称')) from c_tempxp"),
+            "19 9");
 
         const QString before = Preview(form);
         Type(form, "收银员所在行", "");
@@ -117,7 +119,8 @@ TEST_F(ReceiptDesignTest, SettingsPreviewWhatIsNotYetSaved)
         Type(form, "账单明细打印：", "8.只打印菜品大类合计不打印明细");
         Type(form, "账单小票标题：", "新店");
         const QString text = form.findChild<QPlainTextEdit *>()->toPlainText();
-        EXPECT_TRUE(text.contains(QString(56, '-') + '\n' + PadRight("菜品小计:90", 32) + "\n酒水小计:15")) << text.toStdString();
+        EXPECT_TRUE(text.contains(QString(56, '-') + '\n' + PadRight("菜品小计:90", 32) + "\n酒水小计:15"))
+            << text.toStdString();
 
         WhenShown<tfprint_style2>([](tfprint_style2 &designer) {
             EXPECT_TRUE(Preview(designer).startsWith("新店|结账单|"));

@@ -43,7 +43,8 @@ TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
     });
     Click(page, "添加");
     EXPECT_EQ(goods.Current()->Text("spxx_bh") + goods.Current()->Text("spxx_xsbh"), "2010810");
-    EXPECT_EQ(Value("select cpxx_mc || cpxx_dw || cpxx_xlbh || ' ' || cpxx_hydj from c_cpxx where cpxx_bh = '0810'"), "雪碧听08 5.0000");
+    EXPECT_EQ(Value("select cpxx_mc || cpxx_dw || cpxx_xlbh || ' ' || cpxx_hydj from c_cpxx where cpxx_bh = '0810'"),
+              "雪碧听08 5.0000");
 
     WhenShown<tfgoodsedit>([](tfgoodsedit &dialog) {
         Type(dialog, "物料名称：", "雪碧(大)");
@@ -53,7 +54,8 @@ TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
         Press(dialog, Qt::Key_F5);
     });
     Press(page, Qt::Key_Return);
-    EXPECT_EQ(Value("select cpxx_mc || cpxx_jm || cpxx_bzdj from c_cpxx where cpxx_bh = '0810'"), "雪碧(大)XB(D)6.0000");
+    EXPECT_EQ(Value("select cpxx_mc || cpxx_jm || cpxx_bzdj from c_cpxx where cpxx_bh = '0810'"),
+              "雪碧(大)XB(D)6.0000");
     ExpectBox("已经存在以该物料为成份的菜品信息！不允许删除！");
     Press(page, Qt::Key_Delete);
 }
@@ -82,7 +84,8 @@ TEST_F(GoodsPageTest, AGoodsItemHasThreeDifferentUnits)
             QString refusal;
         };
         const auto ratios = dialog.findChildren<QLineEdit *>();
-        const QString alike = "一种物料的三个计量单位：<br>[“基本单位”、“小单位”、“大单位”]<br>不允许重复。请检查确认！";
+        const QString alike =
+            "一种物料的三个计量单位：<br>[“基本单位”、“小单位”、“大单位”]<br>不允许重复。请检查确认！";
         for (const Case &c : {
                  Case{"", "6", "箱", "请选择该物料要使用的小单位！"},
                  Case{"瓶", "0", "箱", "小单位和基本单位的换算比例不允许为零！"},

@@ -85,8 +85,8 @@ TEST_F(FloorPlanTest, ASeriesOfTablesInAnAreaOfItsOwn)
         });
         Click(dialog, "newArea"); // none was chosen, so the new one is
         Type(dialog, "容纳人数：", "6");
-        for (const auto &[count, refusal] :
-             {std::pair{"0", "自动添加生成的餐台数量必须大于零！"}, std::pair{"51", "每一次批量添加的餐台数量不能超过50个！"}}) {
+        for (const auto &[count, refusal] : {std::pair{"0", "自动添加生成的餐台数量必须大于零！"},
+                                             std::pair{"51", "每一次批量添加的餐台数量不能超过50个！"}}) {
             Type(dialog, "餐台个数：", count);
             ExpectBox(refusal);
             Press(dialog, Qt::Key_F5);
@@ -98,7 +98,8 @@ TEST_F(FloorPlanTest, ASeriesOfTablesInAnAreaOfItsOwn)
     });
     Click(page, "添加");
     EXPECT_EQ(
-        Value("select string_agg(ctxx_bh, ' ' order by c_ctxx.id) from c_ctxx join c_ctqy on ctqy_bh = ctxx_ctqybh where ctqy_mc = '天台'"),
+        Value(
+            "select string_agg(ctxx_bh, ' ' order by c_ctxx.id) from c_ctxx join c_ctqy on ctqy_bh = ctxx_ctqybh where ctqy_mc = '天台'"),
         "T01 T02 T03 T05 T06 T08");
 }
 
@@ -200,7 +201,8 @@ TEST_F(FloorPlanTest, ATypeBringsItsDishes)
         Press(dialog, Qt::Key_F5);
         Type(dialog, "优惠方案：", "八折");
         Click(dialog, "宾客开台后，自动添加消费菜品");
-        ExpectBox("您尚未选择在宾客开台后，将自动加入消费单上的菜品信息。<br>确定要保存当前餐台类型信息吗？", Answer::No);
+        ExpectBox("您尚未选择在宾客开台后，将自动加入消费单上的菜品信息。<br>确定要保存当前餐台类型信息吗？",
+                  Answer::No);
         Press(dialog, Qt::Key_F5);
 
         for (const char *mnemonic : {"cw", "jhc"}) {
@@ -230,7 +232,8 @@ TEST_F(FloorPlanTest, ATypeBringsItsDishes)
     Click(page, "添加");
     const QString code = list.Current()->Text("ctlx_bh");
     const auto items = [&] {
-        return Value("select string_agg(zdjd_cpbh || zdjd_cpsl, ' ' order by id) from c_zdjd where zdjd_ctlxbh = $1", code);
+        return Value("select string_agg(zdjd_cpbh || zdjd_cpsl, ' ' order by id) from c_zdjd where zdjd_ctlxbh = $1",
+                     code);
     };
     EXPECT_EQ(items(), "08060.5000 08050.5000");
 
@@ -251,7 +254,8 @@ TEST_F(FloorPlanTest, TheBarsTypeOnlyChangesItsMenu)
     Open(Types).GoTo("001");
     WhenShown<tfdesktype>([](tfdesktype &dialog) {
         EXPECT_EQ(dialog.windowTitle(), "修改餐台类型--吧台零售程序将要使用的菜单");
-        for (QWidget *field : dialog.findChildren<QLineEdit *>()) EXPECT_FALSE(field->isEnabled() && field->isVisible());
+        for (QWidget *field : dialog.findChildren<QLineEdit *>())
+            EXPECT_FALSE(field->isEnabled() && field->isVisible());
         Type(dialog, "适用菜单：", "零售");
         SavePicture(dialog, "table_type_bar");
         Press(dialog, Qt::Key_F5);

@@ -55,8 +55,9 @@ TEST(Boxes, GrowWithTheirText)
         return height;
     };
     const int oneLine = heightOf("message", "当前操作员不具备[宾客结账]的操作权限！");
-    const int manyLines = heightOf("long_message", QString("餐台：[大厅12号]的账单已经在其它站点进行了结账，请刷新后再操作。").repeated(6) +
-                                                       "<br>操作已取消。");
+    const int manyLines = heightOf(
+        "long_message",
+        QString("餐台：[大厅12号]的账单已经在其它站点进行了结账，请刷新后再操作。").repeated(6) + "<br>操作已取消。");
     EXPECT_GT(manyLines, oneLine + 60);
     EXPECT_LT(heightOf("endless_message", "菜品[" + QString(3000, u'长') + "]已经存在！"), 700);
 }

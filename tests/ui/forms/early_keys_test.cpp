@@ -27,7 +27,8 @@ void PressAt(QWidget &window, Qt::Key key)
 {
     const QString text = key < Qt::Key_Escape ? QString(QChar(key)) : QString();
     for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease})
-        QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::AsynchronousDelivery>(window.windowHandle(), type, key, {}, text);
+        QWindowSystemInterface::handleKeyEvent<QWindowSystemInterface::AsynchronousDelivery>(window.windowHandle(),
+                                                                                             type, key, {}, text);
     QApplication::processEvents();
 }
 

@@ -15,11 +15,16 @@ TEST(TaggedText, IsCutIntoRuns)
     };
     for (const Case &c : {
              Case{"不具备[宾客结账]的权限",
-                  {{"不具备[", TextRun::Plain, blue}, {"宾客结账", TextRun::Plain, red}, {"]的权限", TextRun::Plain, blue}}},
-             Case{"一<br>二<BR>三", {{"一", TextRun::Plain, blue}, {"\n二", TextRun::Plain, blue}, {"\n三", TextRun::Plain, blue}}},
-             Case{"<b>粗<i>斜</F>平", {{"粗", TextRun::Bold, blue}, {"斜", TextRun::Italic, blue}, {"平", TextRun::Plain, blue}}},
+                  {{"不具备[", TextRun::Plain, blue},
+                   {"宾客结账", TextRun::Plain, red},
+                   {"]的权限", TextRun::Plain, blue}}},
+             Case{"一<br>二<BR>三",
+                  {{"一", TextRun::Plain, blue}, {"\n二", TextRun::Plain, blue}, {"\n三", TextRun::Plain, blue}}},
+             Case{"<b>粗<i>斜</F>平",
+                  {{"粗", TextRun::Bold, blue}, {"斜", TextRun::Italic, blue}, {"平", TextRun::Plain, blue}}},
              Case{"鱼<2斤", {{"鱼<2斤", TextRun::Plain, blue}}},
-             Case{"A<X>B</br>C", {{"A", TextRun::Plain, blue}, {"B", TextRun::Plain, blue}, {"C", TextRun::Plain, blue}}},
+             Case{"A<X>B</br>C",
+                  {{"A", TextRun::Plain, blue}, {"B", TextRun::Plain, blue}, {"C", TextRun::Plain, blue}}},
              Case{"<img src=x>&lt;", {{"&lt;", TextRun::Plain, blue}}},
              Case{"", {}},
          })

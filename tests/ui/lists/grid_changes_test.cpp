@@ -9,7 +9,9 @@ namespace {
 
 Rows Dishes()
 {
-    const auto dish = [](const char *name, const char *rate) { return MakeRow({{"name", name}, {"rate", Money(rate)}, {"note", ""}}); };
+    const auto dish = [](const char *name, const char *rate) {
+        return MakeRow({{"name", name}, {"rate", Money(rate)}, {"note", ""}});
+    };
     return {dish("米饭", "1"), dish("啤酒", "0.875"), dish("春卷", "1"), dish("茶位", "1")};
 }
 
@@ -31,10 +33,11 @@ public:
         };
         const auto note = [](const Row &row, const QString &typed) { return ChangedRow(row, {{"note", typed}}); };
         const auto isTea = [](const Row &row) { return row.Text("name") == "茶位"; };
-        AddWide(list = new Grid({{"名称", "name"},
-                                 {.caption = "折扣", .field = "rate", .format = Amount{}, .retyped = rate, .isLocked = isTea},
-                                 {.caption = "备注", .field = "note", .rewritten = note}},
-                                "name"));
+        AddWide(list = new Grid(
+                    {{"名称", "name"},
+                     {.caption = "折扣", .field = "rate", .format = Amount{}, .retyped = rate, .isLocked = isTea},
+                     {.caption = "备注", .field = "note", .rewritten = note}},
+                    "name"));
         list->setMinimumSize(420, 220);
         list->SetRows(Dishes());
         OnSave([] { return "saved"; });

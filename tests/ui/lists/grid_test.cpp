@@ -40,7 +40,8 @@ TEST_F(GridTest, ColumnsShowWhatTheirFieldsMean)
         for (const Column &column : columns) all << textOf(column);
         return all.join('|');
     };
-    EXPECT_EQ(texts([&](const Column &column) { return column.Text(rows[0]); }), "菜品1|1.01|1.005|是|即起|a b|菜品1！");
+    EXPECT_EQ(texts([&](const Column &column) { return column.Text(rows[0]); }),
+              "菜品1|1.01|1.005|是|即起|a b|菜品1！");
     EXPECT_EQ(texts([&](const Column &column) { return column.Text(rows[2]); }), "菜品3|3.02|3.015|是|2|a b|菜品3！");
     EXPECT_EQ(texts([&](const Column &column) { return column.FooterText(rows); }), "合计：3|6.03|6.03||||");
 }
@@ -55,7 +56,8 @@ TEST_F(GridTest, TheChosenRowStaysChosen)
     grid.GoTo("4");
     grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 3, -1) n"));
     EXPECT_EQ(chosen(), "新4");
-    grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 5, -1) n")); // it was the last but one, and is gone
+    grid.SetRows(dm.db.Query(
+        "select n as id, '新' || n as name from generate_series(9, 5, -1) n")); // it was the last but one, and is gone
     EXPECT_EQ(chosen(), "新5");
     grid.SetRows({});
     EXPECT_EQ(chosen(), "-");
@@ -70,7 +72,8 @@ TEST_F(GridTest, TheRowThatTakesCommandsIsTheHighlightedOne)
     ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
     QTableView &table = grid.View();
     const QPoint second = table.visualRect(table.model()->index(1, 0)).center(), below(50, 300);
-    for (const auto &[point, key] : {std::pair{second, Qt::NoModifier}, {below, Qt::NoModifier}, {second, Qt::ControlModifier}}) {
+    for (const auto &[point, key] :
+         {std::pair{second, Qt::NoModifier}, {below, Qt::NoModifier}, {second, Qt::ControlModifier}}) {
         QTest::mouseClick(table.viewport(), Qt::LeftButton, key, point);
         EXPECT_EQ(grid.Current()->Text("name"), "菜品2");
         EXPECT_TRUE(table.selectionModel()->isRowSelected(1)) << point.y() << ' ' << key;
@@ -122,7 +125,8 @@ TEST_F(GridTest, AmountsCanBeTypedOver)
 {
     const auto dish = [](const QString &name, Money price) { return MakeRow({{"name", name}, {"price", price}}); };
     Grid grid({{"名称", "name"},
-               {"单价", "price", Amount{}, Footer::Sum, "", [=](const Row &row, Money typed) { return dish(row.Text("name"), typed); }}},
+               {"单价", "price", Amount{}, Footer::Sum, "",
+                [=](const Row &row, Money typed) { return dish(row.Text("name"), typed); }}},
               "name");
     grid.SetRows({dish("米饭", Money("2")), dish("啤酒", Money("8"))});
     grid.SetFilter([](const Row &row) { return row.Text("name") != "米饭"; });

@@ -16,8 +16,8 @@ public:
     {
         auto *reason = AddField("原因：", new TextEdit(row ? row->Text("mdyy_mc") : QString()));
         OnSave([=, &db, code = row ? row->Text("mdyy_bh") : QString("50")] {
-            db.Execute("insert into c_mdyy values (default, $1, $2) on conflict (mdyy_bh) do update set mdyy_mc = $2", code,
-                       reason->Value());
+            db.Execute("insert into c_mdyy values (default, $1, $2) on conflict (mdyy_bh) do update set mdyy_mc = $2",
+                       code, reason->Value());
             return code;
         });
     }
@@ -30,7 +30,8 @@ protected:
     ListPageTest() : DataModuleTest(TestDatabase::Demonstration, &boxes)
     {
         dm.db.Execute("delete from c_mdyy");
-        dm.db.Execute("insert into c_mdyy (mdyy_bh, mdyy_mc) values ('10', '内置'), ('20', '在用'), ('30', '老客'), ('60', '投诉')");
+        dm.db.Execute(
+            "insert into c_mdyy (mdyy_bh, mdyy_mc) values ('10', '内置'), ('20', '在用'), ('30', '老客'), ('60', '投诉')");
     }
 
     ListPage::Description Reasons()
@@ -147,16 +148,20 @@ TEST_F(ListPageTest, FiltersAndDetailsFollowTheOperator)
     ListPage page({
         .what = "菜品",
         .key = "cpxx_bh",
-        .columns = {{"名称", "cpxx_mc", PlainText{}, Footer::None, "基本信息"}, {"标准价", "cpxx_bzdj", Amount{}, Footer::None, "价格"}},
+        .columns = {{"名称", "cpxx_mc", PlainText{}, Footer::None, "基本信息"},
+                    {"标准价", "cpxx_bzdj", Amount{}, Footer::None, "价格"}},
         .rows = [this] { return dm.db.Query("select * from c_cpxx order by cpxx_bh"); },
         .filters = {{"分类：", "所有分类", "cpxx_xlbh",
                      [] {
                          return std::vector<Option>{{"03", "热菜"}, {"09", "套餐"}};
                      }}},
         .search = ListSearch{"查找：", {"cpxx_mc", "cpxx_jm"}},
-        .details = {{.caption = [](const Row *dish) { return dish ? "[" + dish->Text("cpxx_mc") + "]的内容：" : "内容："; },
+        .details = {{.caption =
+                         [](const Row *dish) { return dish ? "[" + dish->Text("cpxx_mc") + "]的内容：" : "内容："; },
                      .rows =
-                         [this](const Row &dish) { return dm.db.Query("select * from c_cpcf where cpcf_cpbh = $1", dish.Text("cpxx_bh")); },
+                         [this](const Row &dish) {
+                             return dm.db.Query("select * from c_cpcf where cpcf_cpbh = $1", dish.Text("cpxx_bh"));
+                         },
                      .list = {.what = "内容", .key = "id", .columns = {{"编号", "cpcf_cfbh"}}}}},
     });
     page.resize(900, 500);
@@ -164,7 +169,8 @@ TEST_F(ListPageTest, FiltersAndDetailsFollowTheOperator)
     page.show();
     const auto shown = [&] { return page.GetGrid().GetRows().size(); };
     const auto isShown = [&](const QString &caption) {
-        return std::ranges::any_of(page.findChildren<QLabel *>(), [&](const QLabel *label) { return label->text() == caption; });
+        return std::ranges::any_of(page.findChildren<QLabel *>(),
+                                   [&](const QLabel *label) { return label->text() == caption; });
     };
     EXPECT_EQ(shown(), 39);
     Type(page, "分类：", "套餐");

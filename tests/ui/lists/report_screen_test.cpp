@@ -20,7 +20,9 @@ protected:
         };
         return {
             .tab = tab,
-            .filters = {.range = {"时间：", precision}, .lists = {{"分类：", "所有分类", {{"03", "热菜"}}}}, .search = "名称："},
+            .filters = {.range = {"时间：", precision},
+                        .lists = {{"分类：", "所有分类", {{"03", "热菜"}}}},
+                        .search = "名称："},
             .lists = {{.title = tab,
                        .columns = {{"菜品", "name"}},
                        .rows = [this](const Asked &asked) { return Answer(asked); },
@@ -60,9 +62,10 @@ TEST_F(ReportScreenTest, EachFilterAsksOnceAndPagesKeepTheirOwnRange)
     Click(screen, "查找");
 
     const QString yesterday = QDate::currentDate().addDays(-1).toString(Qt::ISODate);
-    EXPECT_EQ(questions, QStringList({"2024-01-31 00:00|2024-02-10 23:59||", "2024-01-31 00:00|2024-02-10 23:59|03|",
-                                      "2024-01-31 00:00|2024-02-10 13:05|03|鱼", yesterday + " 00:00|" + yesterday + " 23:59|03|鱼",
-                                      "2024-01-01 00:00|2024-02-29 23:59||"}));
+    EXPECT_EQ(questions,
+              QStringList({"2024-01-31 00:00|2024-02-10 23:59||", "2024-01-31 00:00|2024-02-10 23:59|03|",
+                           "2024-01-31 00:00|2024-02-10 13:05|03|鱼",
+                           yesterday + " 00:00|" + yesterday + " 23:59|03|鱼", "2024-01-01 00:00|2024-02-29 23:59||"}));
 }
 
 TEST_F(ReportScreenTest, DetailsBelongToTheChosenRowAndToTheQuestionThatItAnswers)
@@ -103,7 +106,8 @@ TEST(ReportColumns, ShowTheirFormatInCellsAndFooters)
              Case{Amount{}, Footer::Mean, "1.23", "0.00", "均价1.5", ""},
          }) {
         const Column column{"", "x", c.format, c.footer};
-        EXPECT_EQ(QStringList({column.Text(rows[0]), column.Text(rows[1]), column.FooterText(rows), column.FooterText({})}),
-                  QStringList({c.first, c.second, c.below, c.belowNothing}));
+        EXPECT_EQ(
+            QStringList({column.Text(rows[0]), column.Text(rows[1]), column.FooterText(rows), column.FooterText({})}),
+            QStringList({c.first, c.second, c.below, c.belowNothing}));
     }
 }

@@ -48,7 +48,8 @@ TEST(DebugWindow, KeysShowItAndSaveTheLog)
     QFile file(folder.filePath("DebugLog/" + files.first()));
     ASSERT_TRUE(file.open(QFile::ReadOnly));
     const QString text = QString::fromUtf8(file.readAll());
-    for (const char *part : {"程序启动...", "打印机[后厨]打不开", "当前自动保存的状态改为： ", " True\n", "程序结束时间("})
+    for (const char *part :
+         {"程序启动...", "打印机[后厨]打不开", "当前自动保存的状态改为： ", " True\n", "程序结束时间("})
         EXPECT_TRUE(text.contains(part)) << part;
 }
 

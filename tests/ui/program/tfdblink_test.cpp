@@ -20,8 +20,9 @@ protected:
     {
         SetProgramFolder(folder.path());
         AnswerBoxesWith([this](BoxKind, const QString &text) {
-            EXPECT_TRUE((text.startsWith(failure) && !text.mid(failure.size()).contains(QRegularExpression("[a-z] [a-z]"))) ||
-                        text == "服务器名称不能为空！")
+            EXPECT_TRUE(
+                (text.startsWith(failure) && !text.mid(failure.size()).contains(QRegularExpression("[a-z] [a-z]"))) ||
+                text == "服务器名称不能为空！")
                 << text.toStdString();
             ++boxes;
             return BoxAnswer::Confirmed;
@@ -111,7 +112,8 @@ TEST_F(ConnectionTest, OnlyATryAtItsOwnComputerStartsTheDataServer)
     const QString port = QString::number(FreePort());
 
     TryToConnect({.Server = "127.0.0.2", .Port = port}, LoginWay::AsSettingsSay);
-    TryToConnect({.Server = "127.0.0.1", .Port = port, .ServerPass = "of another folder's database"}, LoginWay::AsSettingsSay);
+    TryToConnect({.Server = "127.0.0.1", .Port = port, .ServerPass = "of another folder's database"},
+                 LoginWay::AsSettingsSay);
     TryToConnect({.Server = "127.0.0.1", .Port = port}, LoginWay::AsSettingsSay);
     ASSERT_TRUE(Eventually([&] { return !starts().isEmpty(); }));
 

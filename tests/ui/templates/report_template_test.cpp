@@ -41,7 +41,8 @@ protected:
     static ReportData WithLines(int count)
     {
         ReportData data{"slip.rgf", {{"标题", "寄存单"}, {"操作员", "小张"}}};
-        for (int line = 1; line <= count; ++line) data.lines.push_back({{"名称", "白酒" + QString::number(line)}, {"操作员", "小李"}});
+        for (int line = 1; line <= count; ++line)
+            data.lines.push_back({{"名称", "白酒" + QString::number(line)}, {"操作员", "小李"}});
         return data;
     }
     static std::string Printed(const ReportData &data)

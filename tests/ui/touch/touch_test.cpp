@@ -90,7 +90,8 @@ TEST(LongPressTest, TheFingerThatOpensAMenuChoosesNothingInIt)
     ASSERT_TRUE(QTest::qWaitFor([] { return QApplication::activePopupWidget() != nullptr; }));
     const QPointer<QMenu> menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
     const QPointF entry = menu->actionGeometry(menu->actions().front()).center();
-    for (const auto &[type, buttons] : {std::pair{QEvent::MouseMove, Qt::LeftButton}, {QEvent::MouseButtonRelease, Qt::NoButton}}) {
+    for (const auto &[type, buttons] :
+         {std::pair{QEvent::MouseMove, Qt::LeftButton}, {QEvent::MouseButtonRelease, Qt::NoButton}}) {
         QMouseEvent finger(type, entry, menu->mapToGlobal(entry), Qt::LeftButton, buttons, {});
         QApplication::sendEvent(menu, &finger);
         ASSERT_TRUE(menu && menu->isVisible());
