@@ -62,8 +62,9 @@ void BillPaper::Payment(const Row &settlement, const QStringList &ways)
     if (amount("bkjz_zlje") != Money{}) Line("找零金额:" + amount("bkjz_zlje").Text());
     Rule('-');
 
-    if (text("bkjz_hybh") != "000000" && amount("bkjz_hybcjf") > Money{})
-        Line("会员卡号:" + text("m_kh") + " 本次积分:" + amount("bkjz_hybcjf").Shortest());
+    const bool earnsPoints = amount("bkjz_hybcjf") > Money{}, owes = amount("bkjz_gzje") != Money{};
+    const QString points = earnsPoints ? " 本次积分:" + amount("bkjz_hybcjf").Shortest() : QString();
+    if (text("bkjz_hybh") != "000000" && (earnsPoints || owes)) Line("会员卡号:" + text("m_kh") + points);
     if (!text("bkjz_fpykbz").isEmpty()) Line("发票信息:" + text("bkjz_fpykbz"));
     if (!text("bkjz_jzbz").isEmpty()) Line("结账备注:" + text("bkjz_jzbz"));
 }

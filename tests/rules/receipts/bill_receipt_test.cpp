@@ -172,6 +172,10 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
           Lines({Blanks(17) + "微信支付:30.00", Blanks(17) + "挂账金额:264.00"}),
           Lines({"会员卡号:8001 本次积分:12.5", "发票信息:柳岸 公司"})})
         EXPECT_NE(printed.find(part), std::string::npos) << part << "is missing in\n" << printed;
+
+    dm.db.Execute("update c_bkjz set bkjz_hybcjf = 0");
+    ReprintSettledBill(dm, number);
+    EXPECT_THAT(Printed(), testing::HasSubstr("会员卡号:8001")) << "it says who owes";
 }
 
 TEST_F(BillReceiptTest, APartyOnWidePaperTableByTable)
