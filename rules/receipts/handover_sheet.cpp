@@ -28,6 +28,7 @@ ReportData TemplateOf(const Shift &shift)
                      {"打印时间", MinuteText()},
                      {"前班结余", shift.carried.Text()},
                      {"营业总金额", shift.Total().Text()},
+                     {"宾客预付款", shift.takings.deposits.Text()},
                      {"挂账金额", shift.takings.charged.Text()},
                      {"开发票金额", shift.takings.invoiced.Text()},
                      {"发放代金券", shift.takings.vouchersHanded.Text()},

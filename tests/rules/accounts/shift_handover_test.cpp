@@ -316,4 +316,5 @@ TEST_F(ShiftHandoverTest, Sheet)
     UseShippedTemplates();
     const QString paper = PrintedText(prompts.reports.at(0).data, "onduty");
     EXPECT_TRUE(paper.contains("上交营业款 150.00 下放备用金 50.00") && !paper.contains('[')) << paper.toStdString();
+    EXPECT_TRUE(paper.contains("宾客预付款 130.00")) << paper.toStdString();
 }
