@@ -73,11 +73,14 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
         "bkjz_hkje = bkjz_hkje + repaid from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
         "where bkjz_bh = part.number",
         numbers, waived, repaid);
-    // Until its shift is handed over, a settlement counts as charged with what is still owed.
-    change.Execute("update c_skjl set skjl_je = skjl_je - waived - repaid "
-                   "from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
-                   "where skjl_djbh = part.number and skjl_fkfs = $4 and skjl_jbid is null",
-                   numbers, waived, repaid, int(ShiftSum::Charged));
+    // Until its shift is handed over, a settlement counts as charged with what is still owed. The row itself stays as it
+    // is: its operator may just be counting it.
+    change.Execute(
+        "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je) "
+        "select skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, -waived - repaid "
+        "from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
+        "join c_skjl on skjl_djbh = part.number and skjl_fkfs = $4 and skjl_jbid is null and skjl_je > 0",
+        numbers, waived, repaid, int(ShiftSum::Charged));
 }
 
 AccountState BookOnMember(Transaction &change, const Repayment &repayment)
