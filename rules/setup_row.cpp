@@ -78,6 +78,13 @@ void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &se
     if (change.Execute(statement, seen.id, seen.code) == 0) throw Error("该记录已被其他操作员删除！");
 }
 
+void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen)
+{
+    Transaction change(db);
+    RemoveSetupRow(change, table, seen);
+    change.Commit();
+}
+
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what)
 {
     QStringList codes, ids;

@@ -38,6 +38,7 @@ QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &s
                      const ColumnValues &before);
 // Here a row without an id is whichever has the code.
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen); // throws when it is gone
+void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen);        // where nothing else goes with it
 // Throws when one of these rows is gone, and keeps the others until the commit. An empty code, "*" and "-1" name no
 // row.
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what);

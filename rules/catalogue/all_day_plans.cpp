@@ -40,9 +40,4 @@ QString AllDayPlans::Save(const AllDayPlan &plan, const AllDayPlan &before)
     return code;
 }
 
-void AllDayPlans::Remove(const SeenRow &plan)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_jsqt", plan);
-    change.Commit();
-}
+void AllDayPlans::Remove(const SeenRow &plan) { RemoveSetupRow(db_, "c_jsqt", plan); }

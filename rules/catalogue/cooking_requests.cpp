@@ -44,9 +44,4 @@ QString CookingRequests::Save(const CookingRequest &request, const CookingReques
     return code;
 }
 
-void CookingRequests::Remove(const SeenRow &request)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_zzyq", request);
-    change.Commit();
-}
+void CookingRequests::Remove(const SeenRow &request) { RemoveSetupRow(db_, "c_zzyq", request); }

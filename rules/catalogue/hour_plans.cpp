@@ -68,9 +68,4 @@ QString HourPlans::Save(const HourPlan &plan, const HourPlan &before)
     return code;
 }
 
-void HourPlans::Remove(const SeenRow &plan)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_jszd", plan);
-    change.Commit();
-}
+void HourPlans::Remove(const SeenRow &plan) { RemoveSetupRow(db_, "c_jszd", plan); }

@@ -64,12 +64,7 @@ QString PaymentMethods::Save(const PaymentMethod &method, const PaymentMethod &b
     return code;
 }
 
-void PaymentMethods::Remove(const SeenRow &method)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_fkfs", method);
-    change.Commit();
-}
+void PaymentMethods::Remove(const SeenRow &method) { RemoveSetupRow(db_, "c_fkfs", method); }
 
 PaymentWays PaymentMethods::Offered(Sql &sql, const QString &scope)
 {

@@ -28,9 +28,4 @@ QString Reasons::Save(const SeenRow &row, const QString &reason, const QString &
     return code;
 }
 
-void Reasons::Remove(const SeenRow &reason)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, table_, reason);
-    change.Commit();
-}
+void Reasons::Remove(const SeenRow &reason) { RemoveSetupRow(db_, table_, reason); }

@@ -81,9 +81,4 @@ QString PrinterList::Save(const ListedPrinter &printer, const ListedPrinter &bef
     return number;
 }
 
-void PrinterList::Remove(const SeenRow &printer)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_dyjxx", printer);
-    change.Commit();
-}
+void PrinterList::Remove(const SeenRow &printer) { RemoveSetupRow(db_, "c_dyjxx", printer); }

@@ -33,12 +33,7 @@ QString TopUpBonus::Save(const TopUpPreset &preset, const TopUpPreset &before)
     return code;
 }
 
-void TopUpBonus::Remove(const SeenRow &preset)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_hycz", preset);
-    change.Commit();
-}
+void TopUpBonus::Remove(const SeenRow &preset) { RemoveSetupRow(db_, "c_hycz", preset); }
 
 TopUpSettings TopUpBonus::ReadSettings() const
 {

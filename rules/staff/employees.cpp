@@ -78,9 +78,4 @@ QString Employees::Save(const Employee &employee, const Employee &before)
     return number;
 }
 
-void Employees::Remove(const SeenRow &employee)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_ygxx", employee);
-    change.Commit();
-}
+void Employees::Remove(const SeenRow &employee) { RemoveSetupRow(db_, "c_ygxx", employee); }

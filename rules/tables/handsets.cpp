@@ -67,9 +67,4 @@ QString Handsets::Save(const Handset &handset, const Handset &before)
     return number;
 }
 
-void Handsets::Remove(const SeenRow &handset)
-{
-    Transaction change(db_);
-    RemoveSetupRow(change, "c_dcbsz", handset);
-    change.Commit();
-}
+void Handsets::Remove(const SeenRow &handset) { RemoveSetupRow(db_, "c_dcbsz", handset); }
