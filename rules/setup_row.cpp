@@ -95,10 +95,11 @@ void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenR
     }
     if (codes.isEmpty()) return;
     const QString statement =
-        "select 1 from unnest($1::citext[], $2::bigint[]) seen (code, seen_id), "
-        "lateral (select 1 from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found";
-    if (std::ssize(change.Query(statement.arg(table, CodeColumn(table)), codes, ids)) < codes.size())
-        throw Deleted(what);
+        "select code from unnest($1::citext[], $2::bigint[]) seen (code, seen_id) "
+        "left join lateral (select 1 as there from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found "
+        "on true where there is null";
+    if (const auto gone = change.First(statement.arg(table, CodeColumn(table)), codes, ids))
+        throw Deleted(QString(what).replace("%1", gone->Text("code")));
 }
 
 QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,

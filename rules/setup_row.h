@@ -40,7 +40,7 @@ QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &s
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen); // throws when it is gone
 void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen);        // where nothing else goes with it
 // Throws when one of these rows is gone, and keeps the others until the commit. An empty code, "*" and "-1" name no
-// row.
+// row. "%1" in `what` stands for the code of the missing one.
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what);
 
 // Older callers: a row is named by its code alone.

@@ -30,7 +30,7 @@ QString CounterpartyText(const StockEntry &entry)
 ReportData::Values ValuesOf(const DocumentLine &line)
 {
     const QString price = line.dj == line.dj.Rounded(2) ? line.dj.Text() : line.dj.Shortest();
-    return {{"bh", line.bh},
+    return {{"bh", line.goods.code},
             {"mc", line.mc},
             {"dw", line.dw},
             {"dj", price},
@@ -97,9 +97,9 @@ Printed AsEntered(const StockEntry &entry, const QString &operatorName)
 
 Printed AsStored(Sql &sql, const QString &number)
 {
-    const auto header = sql.First("select s_djxx.*, ckxx_mc, wldw_lxr, wldw_lxdh, wldw_lxdz from s_djxx" +
-                                      withDocumentWarehouse +
-                                      "left join s_wldw on wldw_bh = djxx_ywdwbh where djxx_bh = $1",
+    const auto header = sql.First("select s_djxx.*, ckxx_mc, wldw_lxr, wldw_lxdh, wldw_lxdz from s_djxx "
+                                  "left join s_ckxx on ckxx_bh = coalesce(nullif(djxx_rkckbh, ''), djxx_ckckbh) "
+                                  "left join s_wldw on wldw_bh = djxx_ywdwbh where djxx_bh = $1",
                                   number);
     if (!header) throw Error("单据[" + number + "]已经不存在！");
     const Type &type = Type::Of(header->Int("djxx_lx"));
@@ -137,8 +137,8 @@ ReportData SampleStockDocument(StockSeries series)
     static const std::pair<Type::Code, const char *> samples[] = {
         {Type::Purchase, "RK"}, {Type::Sale, "CK"}, {Type::TransferOut, "DB"}};
     const auto [type, prefix] = samples[int(series)];
-    const DocumentLines lines{DocumentLine{"101", "大米", "斤"}.Entered(Money("3"), {.base = Money("50")}, {}),
-                              DocumentLine{"102", "啤酒", "瓶"}.Entered(Money("4.5"), {.base = Money("24")}, {})};
+    const DocumentLines lines{DocumentLine{{"101"}, "大米", "斤"}.Entered(Money("3"), {.base = Money("50")}, {}),
+                              DocumentLine{{"102"}, "啤酒", "瓶"}.Entered(Money("4.5"), {.base = Money("24")}, {})};
     const StockEntry entry{
         .type = type,
         .number = prefix + Today().toString("yyyyMMdd") + "000100001",

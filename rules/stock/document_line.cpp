@@ -5,15 +5,14 @@
 
 DocumentLine DocumentLine::OfGoods(const Row &goods, Money quantity)
 {
-    const DocumentLine line{
-        .bh = goods.Text("spxx_bh"), .mc = goods.Text("spxx_mc"), .dw = goods.Text("spxx_dw"), .goodsId = goods.Id()};
+    const DocumentLine line{SeenRow::From(goods, "spxx_bh"), goods.Text("spxx_mc"), goods.Text("spxx_dw")};
     return line.Entered(goods.Amount("spxx_dj"), {.base = quantity}, {});
 }
 
 DocumentLine DocumentLine::From(const Row &row)
 {
     return {
-        .bh = row.Text("bh"),
+        .goods = {row.Text("bh"), row.Has("goods_id") ? row.Id("goods_id") : 0},
         .mc = row.Text("mc"),
         .dw = row.Text("dw"),
         .dj = row.Amount("dj"),
@@ -25,14 +24,13 @@ DocumentLine DocumentLine::From(const Row &row)
         .xdw = row.Text("xdw"),
         .xsl = row.Amount("xsl"),
         .cb = row.Has("cb") ? row.Amount("cb") : Money{},
-        .goodsId = row.Has("goods_id") ? row.Text("goods_id").toLongLong() : 0,
     };
 }
 
 Row DocumentLine::AsRow(qint64 id) const
 {
     return MakeRow({{"id", id},
-                    {"bh", bh},
+                    {"bh", goods.code},
                     {"mc", mc},
                     {"dw", dw},
                     {"dj", dj},
@@ -45,19 +43,13 @@ Row DocumentLine::AsRow(qint64 id) const
                     {"xdw", xdw},
                     {"xsl", xsl},
                     {"cb", cb},
-                    {"goods_id", goodsId}});
+                    {"goods_id", goods.id}});
 }
 
 DocumentLine DocumentLine::Entered(Money price, const UnitCounts &counts, const UnitConversion &units) const
 {
-    DocumentLine line{.bh = bh,
-                      .mc = mc,
-                      .dw = dw,
-                      .dj = price,
-                      .sl = units.Total(counts),
-                      .jbsl = counts.base,
-                      .cb = cb,
-                      .goodsId = goodsId};
+    DocumentLine line{
+        .goods = goods, .mc = mc, .dw = dw, .dj = price, .sl = units.Total(counts), .jbsl = counts.base, .cb = cb};
     line.zje = CheckedProduct(price, line.sl);
     if (units.HasBig()) {
         line.ddw = units.dwzh_ddw;
@@ -83,6 +75,13 @@ DocumentLines LinesFrom(const Rows &rows)
     DocumentLines lines;
     for (const Row &row : rows) lines.push_back(DocumentLine::From(row));
     return lines;
+}
+
+std::vector<SeenRow> GoodsOf(const DocumentLines &lines)
+{
+    std::vector<SeenRow> goods;
+    for (const DocumentLine &line : lines) goods.push_back(line.goods);
+    return goods;
 }
 
 Money AmountOf(const DocumentLines &lines)

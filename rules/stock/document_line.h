@@ -1,22 +1,22 @@
 #pragma once
 
+#include "core/seen_row.h"
 #include "rules/stock/unit_conversions.h"
 
 // A goods item with its price and quantity, as documents and purchase plans are entered.
 // Lists of stored lines have columns of the same names.
 struct DocumentLine {
-    QString bh, mc, dw; // code, name and base unit of the goods
-    Money dj;           // price of one base unit
-    Money sl;           // the whole quantity, in base units
-    Money zje;          // amount
-    Money jbsl;         // what was entered in base units,
-    QString ddw;        // the big unit
-    Money dsl;          // and how many of them,
-    QString xdw;        // the small unit
-    Money xsl;          // and how many of those
-    Money cb;           // unit cost in the stock, where the line comes from a stored document
-    qint64 goodsId =
-        0; // the goods' row, since new goods can draw a deleted code; 0 on stored documents, whose goods can't be deleted
+    SeenRow goods;  // without an id on stored documents, whose goods can't be deleted
+    QString mc, dw; // name and base unit of the goods
+    Money dj;       // price of one base unit
+    Money sl;       // the whole quantity, in base units
+    Money zje;      // amount
+    Money jbsl;     // what was entered in base units,
+    QString ddw;    // the big unit
+    Money dsl;      // and how many of them,
+    QString xdw;    // the small unit
+    Money xsl;      // and how many of those
+    Money cb;       // unit cost in the stock, where the line comes from a stored document
 
     static DocumentLine OfGoods(const Row &goods, Money quantity = {}); // a row of s_spxx, at its catalogue price
     static DocumentLine From(const Row &row);
@@ -30,4 +30,5 @@ struct DocumentLine {
 using DocumentLines = std::vector<DocumentLine>;
 
 DocumentLines LinesFrom(const Rows &rows);
+std::vector<SeenRow> GoodsOf(const DocumentLines &lines);
 Money AmountOf(const DocumentLines &lines);

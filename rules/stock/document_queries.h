@@ -5,7 +5,7 @@
 #include "rules/stock/stock_filter.h"
 
 // The stored documents of one series. Lines are rows of DocumentLine, with djmx_bh, djmx_lx, djmx_rq and the
-// warehouse's ckxx_mc. Warehouses are compared by name: a transfer's header has nothing else.
+// warehouse's ckxx_mc. The header of a transfer has only the names of its warehouses.
 class DocumentQueries {
 public:
     DocumentQueries(Sql &sql, StockSeries series) : sql_(sql), series_(series) {}
@@ -20,14 +20,16 @@ public:
 
 private:
     bool AreTransfers() const { return series_ == StockSeries::Transfer; }
-    QString HeaderWarehouse(const StockFilter &filter) const;
+    bool AsksWhatLeaves(const StockFilter &filter) const
+    {
+        return AreTransfers() && filter.type != StockDocumentType::TransferIn;
+    }
+    bool AsksWhatArrives(const StockFilter &filter) const
+    {
+        return AreTransfers() && filter.type != StockDocumentType::TransferOut;
+    }
     QStringList Types(const StockFilter &filter) const;
-    Rows Ask(const QString &statement, const StockFilter &filter, const QStringList &types, const QString &text) const;
 
     Sql &sql_;
     StockSeries series_;
 };
-
-// Joins a header that is no transfer to its warehouse. Settlements keep theirs in the other column.
-inline const QString withDocumentWarehouse =
-    " left join s_ckxx on ckxx_bh = coalesce(nullif(djxx_rkckbh, ''), djxx_ckckbh) ";

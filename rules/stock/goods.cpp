@@ -61,10 +61,18 @@ void ForgetOld(Transaction &change, const QString &code)
 ColumnValues Values(const GoodsItem &item)
 {
     return {
-        {"spxx_mc", item.spxx_mc},       {"spxx_txm", item.spxx_txm}, {"spxx_jm", MakeMnemonicCode(item.spxx_mc)},
-        {"spxx_lxbh", item.spxx_lxbh},   {"spxx_dw", item.spxx_dw},   {"spxx_dj", item.spxx_dj},
-        {"spxx_kcxx", item.spxx_kcxx},   {"spxx_bzq", item.spxx_bzq}, {"spxx_zjxs", item.soldAs.has_value()},
-        {"spxx_fkcck", item.spxx_fkcck}, {"spxx_jy", item.spxx_jy},   {"spxx_bz", item.spxx_bz},
+        {"spxx_mc", item.spxx_mc},
+        {"spxx_txm", item.spxx_txm},
+        {"spxx_jm", MakeMnemonicCode(item.spxx_mc)},
+        {"spxx_lxbh", item.spxx_lxbh, "s_splx", "物料类型"},
+        {"spxx_dw", item.spxx_dw},
+        {"spxx_dj", item.spxx_dj},
+        {"spxx_kcxx", item.spxx_kcxx},
+        {"spxx_bzq", item.spxx_bzq},
+        {"spxx_zjxs", item.soldAs.has_value()},
+        {"spxx_fkcck", item.spxx_fkcck},
+        {"spxx_jy", item.spxx_jy},
+        {"spxx_bz", item.spxx_bz},
     };
 }
 
@@ -76,7 +84,7 @@ GoodsItem GoodsItem::From(const Row &row)
         .spxx_bh = row.Text("spxx_bh"),
         .spxx_mc = row.Text("spxx_mc"),
         .spxx_txm = row.Text("spxx_txm"),
-        .spxx_lxbh = row.Text("spxx_lxbh"),
+        .spxx_lxbh = {row.Text("spxx_lxbh")},
         .spxx_dw = row.Text("spxx_dw"),
         .spxx_dj = row.Amount("spxx_dj"),
         .spxx_kcxx = row.Amount("spxx_kcxx"),
@@ -116,14 +124,8 @@ std::optional<SoldAs> Goods::Dish(const QString &code) const
 QString Goods::Add(const GoodsItem &item)
 {
     Transaction change(db_);
-    MustStillExist(change, "s_splx", item.spxx_lxbh, "物料类型");
-    QString code = item.spxx_bh;
-    if (code.isEmpty()) {
-        code = SaveSetupRow(change, "s_spxx", "spxx_bh", {}, Values(item));
-        ForgetOld(change, code);
-    } else {
-        AddSetupRow(change, "s_spxx", "spxx_bh", code, Values(item));
-    }
+    const QString code = SaveSetupRow(change, "s_spxx", SeenRow{item.spxx_bh}, Values(item), {});
+    if (item.spxx_bh.isEmpty()) ForgetOld(change, code);
     WriteDish(change, code, item, {}, {}, rules_);
     change.Commit();
     return code;
@@ -132,7 +134,6 @@ QString Goods::Add(const GoodsItem &item)
 QString Goods::Change(const GoodsItem &item, const GoodsItem &before)
 {
     Transaction change(db_);
-    if (item.spxx_lxbh != before.spxx_lxbh) MustStillExist(change, "s_splx", item.spxx_lxbh, "物料类型");
     SaveSetupRow(change, "s_spxx", SeenRow{item.spxx_bh, item.id}, Values(item), Values(before));
     if (item.soldAs) {
         const auto dish = LoadDish(change, item.soldAs->cpxx_bh);

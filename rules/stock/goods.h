@@ -16,7 +16,7 @@ struct GoodsItem {
     QString spxx_bh;         // code; empty: the next one is drawn
     QString spxx_mc;         // name
     QString spxx_txm;        // barcode
-    QString spxx_lxbh;       // type; may be empty
+    SeenRow spxx_lxbh;       // type; may be empty
     QString spxx_dw;         // base unit, by name
     Money spxx_dj;           // cost of one
     Money spxx_kcxx;         // alarm below this stock

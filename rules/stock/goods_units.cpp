@@ -2,6 +2,12 @@
 
 #include "rules/setup_row.h"
 
+namespace {
+
+ColumnValues Values(const GoodsUnit &unit) { return {{"dw_xh", unit.dw_xh}, {"dw_syfw", unit.dw_syfw}}; }
+
+} // namespace
+
 Rows GoodsUnits::List() const { return db_.Query("select * from c_dw order by dw_xh, id"); }
 
 Rows GoodsUnits::ForGoods() const { return db_.Query("select * from c_dw where dw_syfw <> 2 order by dw_xh, id"); }
@@ -13,16 +19,12 @@ bool GoodsUnits::IsTaken(const QString &name) const
     return !db_.Query("select 1 from c_dw where dw_mc = $1", name).empty();
 }
 
-void GoodsUnits::Add(const GoodsUnit &unit)
-{
-    db_.Execute("insert into c_dw (dw_mc, dw_xh, dw_syfw) values ($1, $2, $3)", unit.dw_mc, unit.dw_xh, unit.dw_syfw);
-}
-
-void GoodsUnits::Change(const GoodsUnit &unit)
+QString GoodsUnits::Save(const GoodsUnit &unit, const GoodsUnit &before)
 {
     Transaction change(db_);
-    SaveSetupRow(change, "c_dw", "dw_mc", unit.dw_mc, {{"dw_xh", unit.dw_xh}, {"dw_syfw", unit.dw_syfw}});
+    const QString name = SaveSetupRow(change, "c_dw", unit.row, Values(unit), Values(before));
     change.Commit();
+    return name;
 }
 
-void GoodsUnits::Remove(const QString &name) { db_.Execute("delete from c_dw where dw_mc = $1", name); }
+void GoodsUnits::Remove(const SeenRow &unit) { RemoveSetupRow(db_, "c_dw", unit); }

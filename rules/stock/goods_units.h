@@ -1,10 +1,10 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_dw: units of measure. Goods and dishes refer to them by name, so it never changes.
 struct GoodsUnit {
-    QString dw_mc;   // name
+    SeenRow row;     // its name serves as code; new without an id
     int dw_xh = 0;   // display order
     int dw_syfw = 0; // for 0 goods and dishes, 1 goods only, 2 dishes only
 };
@@ -17,9 +17,8 @@ public:
     Rows ForGoods() const;
     Rows ForDishes() const;
     bool IsTaken(const QString &name) const;
-    void Add(const GoodsUnit &unit);
-    void Change(const GoodsUnit &unit); // its order and use
-    void Remove(const QString &name);   // what has it keeps its name
+    QString Save(const GoodsUnit &unit, const GoodsUnit &before = {}); // its name
+    void Remove(const SeenRow &unit);                                  // what has it keeps its name
 
 private:
     Database &db_;

@@ -3,10 +3,8 @@
 #include "core/document_numbers.h"
 #include "core/moment_text.h"
 #include "core/quantities.h"
-#include "core/tdm.h"
 #include "rules/setup_row.h"
 #include "rules/stock/stock_document.h"
-#include "rules/stock/stock_posting.h"
 
 namespace {
 
@@ -26,7 +24,8 @@ void RefuseMoved(Sql &sql, const StockPlace &place, const QString &refusal)
 
 QString TakeNumber(Transaction &change) { return DocumentNumbers(change).TakeStockDocNo(int(StockSeries::In)); }
 
-void AddDocument(Transaction &change, const QString &number, const QString &warehouse, const DocumentLine &line)
+void AddDocument(Transaction &change, const QString &number, const QString &warehouse, const DocumentLine &line,
+                 const LoginState &login)
 {
     SaveStockDocuments(change, {{
                                    .djxx_bh = number,
@@ -34,7 +33,7 @@ void AddDocument(Transaction &change, const QString &number, const QString &ware
                                    .djxx_kdrq = MinuteText(),
                                    .djxx_sl = line.sl,
                                    .djxx_rkckbh = warehouse,
-                                   .djxx_czy = DM().login.OperatorName,
+                                   .djxx_czy = login.OperatorName,
                                    .djxx_bz = "期初建账",
                                    .lines = {StockDocumentLine::Of(line, warehouse, {line.sl, line.dj})},
                                }});
@@ -47,6 +46,12 @@ void ChangeDocument(Transaction &change, const QString &number, const QString &w
         "update s_djmx set djmx_ckbh = $2, djmx_dj = $3, djmx_cb = $3, djmx_zsl = $4, djmx_dqsl = $4, djmx_zje = $5, "
         "djmx_jbdw = $6, djmx_jbdwsl = $7, djmx_ddw = $8, djmx_ddwsl = $9, djmx_xdw = $10, djmx_xdwsl = $11 where djmx_bh = $1",
         number, warehouse, line.dj, line.sl, line.zje, line.dw, line.jbsl, line.ddw, line.dsl, line.xdw, line.xsl);
+}
+
+void HoldNames(Transaction &change, const std::vector<SeenRow> &warehouses, const SeenRow &goods)
+{
+    HoldSeen(change, "s_ckxx", warehouses, "仓库");
+    HoldSeen(change, "s_spxx", {goods}, "物料");
 }
 
 } // namespace
@@ -62,31 +67,29 @@ void OpeningBalances::MustBeChangeable(const StockPlace &place) const { RefuseMo
 void OpeningBalances::MustBeRemovable(const StockPlace &place) const { RefuseMoved(db_, place, tooLateToRemove); }
 
 // Goods that only passed through have lines but no stock row: they may still get their opening balance.
-void OpeningBalances::Add(const QString &warehouse, const DocumentLine &line)
+void OpeningBalances::Add(const SeenRow &warehouse, const DocumentLine &line)
 {
-    const StockPlace place{warehouse, line.bh};
+    const StockPlace place{warehouse.code, line.goods.code};
     Transaction change(db_);
-    MustStillExist(change, "s_ckxx", warehouse, "仓库");
-    HoldGoods(change, {line});
+    HoldNames(change, {warehouse}, line.goods);
     const QString number = TakeNumber(change);
     StockBalances stock(change, {{place, line.dj}});
-    if (!stock.IsNew(place) || change.First(onBills, warehouse, line.bh)) throw Error(tooLateToEnter);
+    if (!stock.IsNew(place) || change.First(onBills, place.warehouse, place.goods)) throw Error(tooLateToEnter);
     stock.Set(place, {line.sl, line.dj});
     stock.Save();
-    AddDocument(change, number, warehouse, line);
+    AddDocument(change, number, warehouse.code, line, login_);
     change.Commit();
 }
 
-void OpeningBalances::Change(const QString &oldWarehouse, const QString &warehouse, const DocumentLine &line)
+void OpeningBalances::Change(const SeenRow &oldWarehouse, const SeenRow &warehouse, const DocumentLine &line)
 {
-    const StockPlace oldPlace{oldWarehouse, line.bh}, place{warehouse, line.bh};
+    const StockPlace oldPlace{oldWarehouse.code, line.goods.code}, place{warehouse.code, line.goods.code};
     Transaction change(db_);
-    MustStillExist(change, "s_ckxx", warehouse, "仓库");
-    HoldGoods(change, {line});
+    HoldNames(change, {oldWarehouse, warehouse}, line.goods);
     const QString newNumber = TakeNumber(change); // numbers are always locked before the stock
     StockBalances stock(change, {{oldPlace, line.dj}, {place, line.dj}});
     RefuseMoved(change, oldPlace, tooLateToEnter);
-    if (!SameCode(oldWarehouse, warehouse)) {
+    if (!SameCode(oldWarehouse.code, warehouse.code)) {
         if (!stock.IsNew(place)) throw Error(tooLateToEnter);
         RefuseMoved(change, place, tooLateToEnter);
         stock.Remove(oldPlace);
@@ -94,15 +97,17 @@ void OpeningBalances::Change(const QString &oldWarehouse, const QString &warehou
     stock.Set(place, {line.sl, line.dj});
     stock.Save();
 
-    const QString number = change.Value("select djmx_bh" + openingLine, oldWarehouse, line.bh);
-    if (number.isEmpty()) AddDocument(change, newNumber, warehouse, line);
-    else ChangeDocument(change, number, warehouse, line);
+    const QString number = change.Value("select djmx_bh" + openingLine, oldPlace.warehouse, oldPlace.goods);
+    if (number.isEmpty()) AddDocument(change, newNumber, warehouse.code, line, login_);
+    else ChangeDocument(change, number, warehouse.code, line);
     change.Commit();
 }
 
-void OpeningBalances::Remove(const StockPlace &place)
+void OpeningBalances::Remove(const SeenRow &warehouse, const SeenRow &goods)
 {
+    const StockPlace place{warehouse.code, goods.code};
     Transaction change(db_);
+    HoldNames(change, {warehouse}, goods);
     StockBalances stock(change, {{place, Money{}}});
     RefuseMoved(change, place, tooLateToRemove);
     stock.Remove(place);

@@ -26,12 +26,28 @@ void RefuseUsed(Sql &sql, const QString &code)
     if (IsNamedByDocuments(sql, code)) throw Error("该单位已经有往来账务，不能删除！");
 }
 
+ColumnValues Values(const Partner &partner)
+{
+    return {
+        {"wldw_lx", int(partner.wldw_lx)},
+        {"wldw_mc", partner.wldw_mc},
+        {"wldw_mcjm", PinyinOfPChar(partner.wldw_mc, 0, longestMnemonic)},
+        {"wldw_lxr", partner.wldw_lxr},
+        {"wldw_lxdh", partner.wldw_lxdh},
+        {"wldw_lxdz", partner.wldw_lxdz},
+        {"wldw_qcje", partner.wldw_qcje},
+        {"wldw_mr", partner.wldw_mr},
+        {"wldw_jy", partner.wldw_jy},
+        {"wldw_bz", partner.wldw_bz},
+    };
+}
+
 } // namespace
 
 Partner Partner::From(const Row &row)
 {
     return {
-        .wldw_bh = row.Text("wldw_bh"),
+        .row = SeenRow::From(row, "wldw_bh"),
         .wldw_lx = row.Flag("wldw_lx") ? Customer : Supplier,
         .wldw_mc = row.Text("wldw_mc"),
         .wldw_lxr = row.Text("wldw_lxr"),
@@ -52,40 +68,37 @@ Rows Partners::List(const PartnerFilter &filter) const
                      ContainsText(filter.text));
 }
 
-std::optional<Row> Partners::Find(Partner::Kind kind, const Named &partner) const
+std::optional<Row> Partners::Find(qint64 id) const { return db_.First("select * from s_wldw where id = $1", id); }
+
+std::optional<Row> Partners::Find(Partner::Kind kind, const QString &name) const
 {
-    return db_.First(
-        "select * from s_wldw where wldw_lx = $1 and wldw_mc = $2 and ($3::citext = '' or wldw_bh = $3) order by wldw_bh limit 1",
-        int(kind), partner.name.trimmed(), partner.code);
+    return db_.First("select * from s_wldw where wldw_lx = $1 and wldw_mc = $2 order by wldw_bh limit 1", int(kind),
+                     name.trimmed());
+}
+
+Partner Partners::Read(qint64 id) const
+{
+    const auto row = Find(id);
+    if (!row) throw Error("所选的往来单位已被其他操作员删除！");
+    return Partner::From(*row);
 }
 
 bool Partners::IsUsed(const QString &code) const { return IsNamedByDocuments(db_, code); }
 
 void Partners::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-QString Partners::Save(const Partner &partner, Log log)
+QString Partners::Save(const Partner &partner, const Partner &before, Log log)
 {
-    const bool isNew = partner.wldw_bh.isEmpty();
-    ColumnValues values{
-        {"wldw_lx", int(partner.wldw_lx)},
-        {"wldw_mc", partner.wldw_mc},
-        {"wldw_mcjm", PinyinOfPChar(partner.wldw_mc, 0, longestMnemonic)},
-        {"wldw_lxr", partner.wldw_lxr},
-        {"wldw_lxdh", partner.wldw_lxdh},
-        {"wldw_lxdz", partner.wldw_lxdz},
-        {"wldw_mr", partner.wldw_mr},
-        {"wldw_jy", partner.wldw_jy},
-        {"wldw_bz", partner.wldw_bz},
-    };
     Transaction change(db_);
-    if (isNew || !IsNamedByDocuments(change, partner.wldw_bh)) values.push_back({"wldw_qcje", partner.wldw_qcje});
-    if (partner.wldw_mr) {
-        change.Query(
-            "select pg_advisory_xact_lock(hashtextextended('wldw_mr', 0))"); // or two stations would each set one
-        change.Execute("update s_wldw set wldw_mr = 0 where wldw_lx = $1 and wldw_mr <> 0", int(partner.wldw_lx));
-    }
-    const QString code = SaveSetupRow(change, "s_wldw", "wldw_bh", partner.wldw_bh, values);
-    const QString kind = isNew ? "添加往来单位" : "修改往来单位";
+    Partner stored = partner;
+    if (!partner.row.IsNew() && IsNamedByDocuments(change, partner.row.code)) stored.wldw_qcje = before.wldw_qcje;
+    change.Query("select pg_advisory_xact_lock(hashtextextended('wldw_mr', 0))"); // or two stations would each set one
+    const QString code = SaveSetupRow(change, "s_wldw", partner.row, Values(stored), Values(before));
+    change.Execute(
+        "update s_wldw other set wldw_mr = 0 from s_wldw saved where saved.wldw_bh = $1 and saved.wldw_mr <> 0 "
+        "and other.wldw_lx = saved.wldw_lx and other.wldw_mr <> 0 and other.id <> saved.id",
+        code);
+    const QString kind = partner.row.IsNew() ? "添加往来单位" : "修改往来单位";
     if (log == Log::Written) WriteStockLog(change, kind, kind + "：[" + partner.wldw_mc + "]");
     change.Commit();
     return code;
@@ -94,9 +107,8 @@ QString Partners::Save(const Partner &partner, Log log)
 void Partners::Remove(const Partner &partner, Log log)
 {
     Transaction change(db_);
-    change.Execute("delete from s_wldw where wldw_bh = $1",
-                   partner.wldw_bh); // waits for a document that is being saved
-    RefuseUsed(change, partner.wldw_bh);
+    RemoveSetupRow(change, "s_wldw", partner.row); // waits for a document that is being saved
+    RefuseUsed(change, partner.row.code);
     if (log == Log::Written) WriteStockLog(change, "删除往来单位", "单位名称：[" + partner.wldw_mc + "]");
     change.Commit();
 }

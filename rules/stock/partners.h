@@ -1,12 +1,12 @@
 #pragma once
 
-#include "rules/named.h"
+#include "core/seen_row.h"
 
 // s_wldw: a supplier or a customer.
 struct Partner {
     enum Kind { Supplier, Customer };
 
-    QString wldw_bh; // code; empty while it is new
+    SeenRow row; // new without an id
     Kind wldw_lx = Supplier;
     QString wldw_mc;      // name; may repeat
     QString wldw_lxr;     // contact person
@@ -33,12 +33,14 @@ public:
     explicit Partners(Database &db) : db_(db) {}
 
     Rows List(const PartnerFilter &filter) const;
-    std::optional<Row> Find(Partner::Kind kind,
-                            const Named &partner) const; // without a code: the first of that name, usable or not
-    bool IsUsed(const QString &code) const;              // by a stock document
+    std::optional<Row> Find(qint64 id) const;
+    std::optional<Row> Find(Partner::Kind kind, const QString &name) const; // the first of that name, usable or not
+    Partner Read(qint64 id) const;                                          // throws when it is gone
+    bool IsUsed(const QString &code) const;                                 // by a stock document
     void MustBeUnused(const QString &code) const;
 
-    QString Save(const Partner &partner, Log log = Log::Written); // its code; one that is used keeps its opening debt
+    // Its code. One that is used keeps its opening debt.
+    QString Save(const Partner &partner, const Partner &before = {}, Log log = Log::Written);
     void Remove(const Partner &partner, Log log = Log::Written);
 
 private:

@@ -3,19 +3,17 @@
 #include "core/contains_text.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
-#include "core/tdm.h"
 #include "rules/setup_row.h"
 #include "rules/stock/goods_search.h"
-#include "rules/stock/stock_posting.h"
 
 namespace {
 
 QJsonObject RowOf(const DocumentLine &line, const QString &plan)
 {
     return {
-        {"jhcgdmx_jhcgdbh", plan},         {"jhcgdmx_spbh", line.bh},       {"jhcgdmx_dw", line.dw},
-        {"jhcgdmx_dj", Json(line.dj)},     {"jhcgdmx_sl", Json(line.sl)},   {"jhcgdmx_jbdw", line.dw},
-        {"jhcgdmx_jbsl", Json(line.jbsl)}, {"jhcgdmx_ddw", line.ddw},       {"jhcgdmx_dsl", Json(line.dsl)},
+        {"jhcgdmx_jhcgdbh", plan},         {"jhcgdmx_spbh", line.goods.code}, {"jhcgdmx_dw", line.dw},
+        {"jhcgdmx_dj", Json(line.dj)},     {"jhcgdmx_sl", Json(line.sl)},     {"jhcgdmx_jbdw", line.dw},
+        {"jhcgdmx_jbsl", Json(line.jbsl)}, {"jhcgdmx_ddw", line.ddw},         {"jhcgdmx_dsl", Json(line.dsl)},
         {"jhcgdmx_xdw", line.xdw},         {"jhcgdmx_xsl", Json(line.xsl)},
     };
 }
@@ -42,19 +40,17 @@ Rows PurchasePlans::LinesOf(const QString &number) const
 
 QString PurchasePlans::Save(const PurchasePlan &plan)
 {
-
     Transaction change(db_);
-    HoldGoods(change, plan.lines);
-    if (!change.First("select 1 from c_ygxx where ygxx_bh = $1", plan.jhcgd_ygbh))
-        throw Error("请选择经办人！"); // no list would show it
-    const QString number = SaveSetupRow(change, "s_jhcgd", "jhcgd_bh", {},
+    HoldSeen(change, "s_spxx", GoodsOf(plan.lines), "物料[%1]");
+    const QString number = SaveSetupRow(change, "s_jhcgd", {},
                                         {
                                             {"jhcgd_mc", plan.jhcgd_mc},
                                             {"jhcgd_rq", MinuteText()},
-                                            {"jhcgd_ygbh", plan.jhcgd_ygbh},
-                                            {"jhcgd_czy", DM().login.OperatorName},
+                                            {"jhcgd_ygbh", plan.jhcgd_ygbh, "c_ygxx", "经办人"},
+                                            {"jhcgd_czy", login_.OperatorName},
                                             {"jhcgd_bz", plan.jhcgd_bz},
-                                        });
+                                        },
+                                        {});
     QJsonArray lines;
     for (const DocumentLine &line : plan.lines) lines << RowOf(line, number);
     InsertRows(change, "s_jhcgdmx", lines);
@@ -62,11 +58,11 @@ QString PurchasePlans::Save(const PurchasePlan &plan)
     return number;
 }
 
-void PurchasePlans::Remove(const QString &number)
+void PurchasePlans::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
-    change.Execute("delete from s_jhcgdmx where jhcgdmx_jhcgdbh = $1", number);
-    change.Execute("delete from s_jhcgd where jhcgd_bh = $1", number);
+    RemoveSetupRow(change, "s_jhcgd", plan);
+    change.Execute("delete from s_jhcgdmx where jhcgdmx_jhcgdbh = $1", plan.code);
     change.Commit();
 }
 

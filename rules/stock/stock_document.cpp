@@ -50,7 +50,7 @@ StockDocumentLine StockDocumentLine::Of(const DocumentLine &line, const QString 
                                         const StockBalance &afterwards)
 {
     return {
-        .djmx_spbh = line.bh,
+        .djmx_spbh = line.goods.code,
         .djmx_spmc = line.mc,
         .djmx_dw = line.dw,
         .djmx_ckbh = warehouse,

@@ -1,8 +1,15 @@
 #pragma once
 
-#include "rules/named.h"
 #include "rules/stock/document_line.h"
 #include "rules/stock/stock_document_type.h"
+
+// A warehouse, a partner or a department that was chosen, by the name that the window shows.
+struct Named {
+    QString code, name;
+    qint64 id = 0;
+
+    operator SeenRow() const { return {code, id}; }
+};
 
 // How a partner is reached.
 struct Contact {

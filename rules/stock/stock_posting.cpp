@@ -2,7 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/quantities.h"
-#include "core/tdm.h"
+#include "rules/setup_row.h"
 #include "rules/stock/stock_balances.h"
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_log.h"
@@ -13,26 +13,30 @@ using Type = StockDocumentType;
 
 bool IsTransfer(const StockEntry &entry) { return entry.type == Type::TransferOut; }
 
-// One that is stopped can only be emptied, by transfers.
-void RefuseStopped(Transaction &change, const Named &warehouse)
+// By the name that it has now: a transfer is stored with it. One that is stopped can only be emptied, by transfers.
+void HoldWarehouse(Transaction &change, Named &warehouse, bool isOnlyEmptied)
 {
-    if (change.First("select 1 from s_ckxx where ckxx_bh = $1 and ckxx_jy <> 0", warehouse.code))
-        throw Error("仓库[" + warehouse.name + "]已停止使用，请重新选择！");
+    const auto now = change.First(
+        "select ckxx_mc, ckxx_jy from s_ckxx where ckxx_bh = $1 and $2::bigint in (0, id) for key share",
+        warehouse.code, warehouse.id);
+    if (!now) throw Error("所选的仓库[" + warehouse.name + "]已被其他操作员删除，请重新选择！");
+    warehouse.name = now->Text("ckxx_mc");
+    if (now->Flag("ckxx_jy") && !isOnlyEmptied) throw Error("仓库[" + warehouse.name + "]已停止使用，请重新选择！");
 }
 
-void HoldNames(Transaction &change, const StockEntry &entry)
+void HoldNames(Transaction &change, StockEntry &entry)
 {
-    HoldAsNamed(change, "s_ckxx", {entry.warehouse});
-    if (IsTransfer(entry)) HoldAsNamed(change, "s_ckxx", {entry.receiver});
-    RefuseStopped(change, IsTransfer(entry) ? entry.receiver : entry.warehouse);
-    HoldGoods(change, entry.lines);
-    if (entry.counterpartyKind != Counterparty::Nobody)
-        HoldAsNamed(change, entry.counterpartyKind == Counterparty::Department ? "c_cpbm" : "s_wldw",
-                    {entry.counterparty});
-    if (entry.issuedTo) HoldAsNamed(change, "c_cpbm", {*entry.issuedTo});
+    HoldWarehouse(change, entry.warehouse, IsTransfer(entry));
+    if (IsTransfer(entry)) HoldWarehouse(change, entry.receiver, false);
+    HoldSeen(change, "s_spxx", GoodsOf(entry.lines), "物料[%1]");
+    if (entry.counterpartyKind == Counterparty::Department)
+        HoldSeen(change, "c_cpbm", {entry.counterparty}, "出品部门[" + entry.counterparty.name + "]");
+    else if (entry.counterpartyKind != Counterparty::Nobody)
+        HoldSeen(change, "s_wldw", {entry.counterparty}, "往来单位[" + entry.counterparty.name + "]");
+    if (entry.issuedTo) HoldSeen(change, "c_cpbm", {*entry.issuedTo}, "出品部门[" + entry.issuedTo->name + "]");
 }
 
-StockDocument HeaderOf(Transaction &change, const StockEntry &entry)
+StockDocument HeaderOf(Transaction &change, const StockEntry &entry, const LoginState &login)
 {
     const Money amount = AmountOf(entry.lines);
     return {
@@ -47,7 +51,7 @@ StockDocument HeaderOf(Transaction &change, const StockEntry &entry)
         .djxx_rkckbh = IsTransfer(entry) ? entry.receiver.name : entry.warehouse.code,
         .djxx_ckckbh = IsTransfer(entry) ? entry.warehouse.name : QString(),
         .djxx_jbr = entry.handler,
-        .djxx_czy = DM().login.OperatorName,
+        .djxx_czy = login.OperatorName,
         .djxx_bz = entry.remark,
     };
 }
@@ -57,15 +61,16 @@ StockBalances::Places PlacesOf(const StockEntry &entry)
 {
     StockBalances::Places places;
     for (const DocumentLine &line : entry.lines) {
-        places.try_emplace({entry.warehouse.code, line.bh}, entry.issuedTo ? std::nullopt : std::optional(line.dj));
-        if (IsTransfer(entry)) places.try_emplace({entry.receiver.code, line.bh}, line.dj);
+        places.try_emplace({entry.warehouse.code, line.goods.code},
+                           entry.issuedTo ? std::nullopt : std::optional(line.dj));
+        if (IsTransfer(entry)) places.try_emplace({entry.receiver.code, line.goods.code}, line.dj);
     }
     return places;
 }
 
 StockDocumentLine Post(StockBalances &stock, const DocumentLine &line, const QString &warehouse, Type::Code type)
 {
-    const StockPlace place{warehouse, line.bh};
+    const StockPlace place{warehouse, line.goods.code};
     Money amount = line.zje;
     if (Type::Of(type).BringsBack())
         amount = line.sl.Times(line.cb == Money{} ? stock.Find(place)->kc_cbj : line.cb); // whatever it was sold at
@@ -83,8 +88,8 @@ void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBal
     Quantities needed;
     QStringList codes;
     for (const DocumentLine &line : entry.lines) {
-        needed[line.bh] += line.sl;
-        codes << line.bh;
+        needed[line.goods.code] += line.sl;
+        codes << line.goods.code;
     }
     for (
         const Row &goods : change.Query(
@@ -95,9 +100,9 @@ void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBal
                         "]中的库存不足，不允许出库！");
 }
 
-std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry)
+std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entry, const LoginState &login)
 {
-    StockDocument document = HeaderOf(change, entry);
+    StockDocument document = HeaderOf(change, entry, login);
     StockBalances stock(change, PlacesOf(entry));
     RefuseShortage(change, entry, stock);
     for (const DocumentLine &line : entry.lines) {
@@ -109,7 +114,7 @@ std::vector<StockDocument> PostLines(Transaction &change, const StockEntry &entr
 }
 
 // The goods come in and go out again: two documents, and the stock stays as it is.
-std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &entry)
+std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &entry, const LoginState &login)
 {
     StockEntry onwards = entry;
     onwards.type = Type::Issue;
@@ -117,11 +122,11 @@ std::vector<StockDocument> PassThrough(Transaction &change, const StockEntry &en
     onwards.paid = AmountOf(entry.lines);
     onwards.remark = "入库时直接领料；" + entry.remark;
 
-    StockDocument receipt = HeaderOf(change, entry);
-    StockDocument issue = HeaderOf(change, onwards);
+    StockDocument receipt = HeaderOf(change, entry, login);
+    StockDocument issue = HeaderOf(change, onwards, login);
     const StockBalances stock(change, PlacesOf(entry));
     for (const DocumentLine &line : entry.lines) {
-        const StockBalance *found = stock.Find({entry.warehouse.code, line.bh});
+        const StockBalance *found = stock.Find({entry.warehouse.code, line.goods.code});
         const StockBalance before = found ? *found : StockBalance{.kc_cbj = line.dj};
         receipt.lines.push_back(
             StockDocumentLine::Of(line, entry.warehouse.code, {before.kc_sl + line.sl, before.kc_cbj}));
@@ -141,26 +146,12 @@ void Log(Transaction &change, const StockEntry &entry, const QString &number)
 
 } // namespace
 
-void HoldGoods(Transaction &change, const DocumentLines &lines)
-{
-    QStringList codes, ids;
-    for (const DocumentLine &line : lines) {
-        codes << line.bh;
-        ids << QString::number(line.goodsId);
-    }
-    const auto gone = change.First(
-        "with held as (select id, spxx_bh from s_spxx where spxx_bh = any($1::citext[]) for key share) "
-        "select code from unnest($1::citext[], $2::bigint[]) line (code, id) "
-        "left join held on spxx_bh = code where held.id is null or line.id not in (0, held.id)",
-        codes, ids);
-    if (gone) throw Error("物料[" + gone->Text("code") + "]已被删除，无法保存！");
-}
-
-QString PostStockEntry(Database &db, const StockEntry &entry)
+QString PostStockEntry(Database &db, StockEntry entry, const LoginState &login)
 {
     Transaction change(db);
     HoldNames(change, entry);
-    const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry) : PostLines(change, entry);
+    const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry, login)
+                                                                : PostLines(change, entry, login);
     SaveStockDocuments(change, documents);
     Log(change, entry, documents.front().djxx_bh);
     change.Commit();

@@ -5,11 +5,10 @@
 #include "core/document_numbers.h"
 #include "core/made_row.h"
 #include "core/moment_text.h"
-#include "core/tdm.h"
+#include "rules/setup_row.h"
 #include "rules/stock/checked_product.h"
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_log.h"
-#include "rules/stock/stock_posting.h"
 
 namespace {
 
@@ -28,27 +27,27 @@ Mark MarkOf(const CountedGoods &item)
     return item.pdzt ? Mark::Counted : Mark::NotCounted;
 }
 
-DocumentLine LineOf(const CountedGoods &item)
-{
-    return {.bh = item.bh, .mc = item.mc, .dw = item.dw, .goodsId = item.goodsId};
-}
+DocumentLine LineOf(const CountedGoods &item) { return {.goods = item.goods, .mc = item.mc, .dw = item.dw}; }
 
-void HoldNames(Transaction &change, const QString &warehouse, const std::vector<CountedGoods> &goods)
+void HoldNames(Transaction &change, const SeenRow &warehouse, const std::vector<CountedGoods> &counted)
 {
-    if (change.Query("select 1 from s_ckxx where ckxx_bh = $1 and ckxx_jy = 0 for key share", warehouse).empty())
+    if (change
+            .Query("select 1 from s_ckxx where ckxx_bh = $1 and $2::bigint in (0, id) and ckxx_jy = 0 for key share",
+                   warehouse.code, warehouse.id)
+            .empty())
         throw Error("请选择要盘点的仓库！");
-    DocumentLines lines;
-    for (const CountedGoods &item : goods) lines.push_back(LineOf(item));
-    HoldGoods(change, lines);
+    std::vector<SeenRow> goods;
+    for (const CountedGoods &item : counted) goods.push_back(item.goods);
+    HoldSeen(change, "s_spxx", goods, "物料[%1]");
 }
 
 void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods,
-            Stocktaking::State state)
+            Stocktaking::State state, const LoginState &login)
 {
     const QString time = state == Stocktaking::Sheet ? SecondText() : MinuteText();
     QStringList codes, stocks, counted, marks;
     for (const CountedGoods &item : goods) {
-        codes << item.bh;
+        codes << item.goods.code;
         stocks << item.kcsl.Exact();
         counted << item.pdsl.Exact();
         marks << QString::number(int(MarkOf(item)));
@@ -57,12 +56,13 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
         "insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl, "
         "kcpd_pdzt) "
         "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
-        count.kcpd_ckbh, time, count.kcpd_ygmc, count.kcpd_bz, int(state), DM().login.OperatorName, codes, stocks,
+        count.kcpd_ckbh.code, time, count.kcpd_ygmc, count.kcpd_bz, int(state), login.OperatorName, codes, stocks,
         counted, marks);
 }
 
 // Its number isn't used up while it gets no lines.
-StockDocument Correction(Transaction &change, StockDocumentType::Code code, const QString &warehouse)
+StockDocument Correction(Transaction &change, StockDocumentType::Code code, const QString &warehouse,
+                         const LoginState &login)
 {
     const StockDocumentType &type = StockDocumentType::Of(code);
     return {
@@ -70,7 +70,7 @@ StockDocument Correction(Transaction &change, StockDocumentType::Code code, cons
         .djxx_lx = code,
         .djxx_kdrq = Today().toString(Qt::ISODate),
         .djxx_rkckbh = warehouse,
-        .djxx_czy = DM().login.OperatorName,
+        .djxx_czy = login.OperatorName,
         .djxx_bz = "盘点" + type.FormCaption(),
     };
 }
@@ -97,7 +97,7 @@ void Store(Transaction &change, const StockDocument &document)
 CountedGoods CountedGoods::From(const Row &row)
 {
     return {
-        .bh = row.Text("bh"),
+        .goods = {row.Text("bh"), row.Id("goods_id")},
         .mc = row.Text("mc"),
         .lx = row.Text("lx"),
         .dw = row.Text("dw"),
@@ -108,13 +108,12 @@ CountedGoods CountedGoods::From(const Row &row)
         .ykje = row.Amount("ykje"),
         .pdzt = row.Flag("pdzt"),
         .isOutdated = row.Flag("outdated"),
-        .goodsId = row.Text("goods_id").toLongLong(),
     };
 }
 
 Row CountedGoods::AsRow() const
 {
-    return MakeRow({{"bh", bh},
+    return MakeRow({{"bh", goods.code},
                     {"mc", mc},
                     {"lx", lx},
                     {"dw", dw},
@@ -125,7 +124,7 @@ Row CountedGoods::AsRow() const
                     {"ykje", ykje},
                     {"pdzt", pdzt},
                     {"outdated", isOutdated},
-                    {"goods_id", goodsId}});
+                    {"goods_id", goods.id}});
 }
 
 CountedGoods CountedGoods::CountedAs(Money quantity) const
@@ -149,10 +148,10 @@ Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
 Rows Stocktaking::Counts(State state, const StockFilter &filter) const
 {
     return db_.Query(
-        "select min(s_kcpd.id) as id, kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, left(kcpd_bz, 300) as kcpd_bz, "
-        "count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
+        "select min(s_kcpd.id) as id, kcpd_ckbh, s_ckxx.id as ckxx_id, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, "
+        "left(kcpd_bz, 300) as kcpd_bz, count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
         "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 and ($4::citext = '' or kcpd_ckbh = $4) and kcpd_bz like $5 "
-        "group by kcpd_ckbh, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, s_kcpd.kcpd_bz order by kcpd_rq desc, 1 desc",
+        "group by kcpd_ckbh, s_ckxx.id, kcpd_rq, kcpd_ygmc, kcpd_czy, s_kcpd.kcpd_bz order by kcpd_rq desc, 1 desc",
         int(state), filter.From(), filter.Until(), filter.warehouse, ContainsText(filter.text));
 }
 
@@ -186,10 +185,11 @@ std::optional<Row> Stocktaking::SheetOf(const QString &warehouse) const
 void Stocktaking::SaveSheet(const StockCount &count)
 {
     Transaction change(db_);
-    change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update", count.kcpd_ckbh); // one station at a time
+    change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update",
+                 count.kcpd_ckbh.code); // one station at a time
     HoldNames(change, count.kcpd_ckbh, {});
-    change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.kcpd_ckbh, int(Sheet));
-    Record(change, count, count.goods, Sheet);
+    change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.kcpd_ckbh.code, int(Sheet));
+    Record(change, count, count.goods, Sheet, login_);
     change.Commit();
 }
 
@@ -200,26 +200,27 @@ void Stocktaking::RemoveSheet(qint64 sheet)
 
 std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
 {
+    const QString &warehouse = count.kcpd_ckbh.code;
     std::vector<CountedGoods> differing, posted, moved;
     StockBalances::Places places;
     for (const CountedGoods &item : count.goods) {
         if (MarkOf(item) == Mark::NotCounted || item.pdsl == item.kcsl) continue;
         differing.push_back(item);
-        places[{count.kcpd_ckbh, item.bh}] = item.dj;
+        places[{warehouse, item.goods.code}] = item.dj;
     }
     Transaction change(db_);
-    change.ExecuteLater("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3", count.kcpd_ckbh,
+    change.ExecuteLater("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_rq = $2 and kcpd_zt = $3", warehouse,
                         count.sheet, int(Sheet));
     if (differing.empty()) {
         change.Commit();
         return {};
     }
     HoldNames(change, count.kcpd_ckbh, differing);
-    StockDocument surplus = Correction(change, StockDocumentType::Surplus, count.kcpd_ckbh);
-    StockDocument loss = Correction(change, StockDocumentType::Loss, count.kcpd_ckbh);
+    StockDocument surplus = Correction(change, StockDocumentType::Surplus, warehouse, login_);
+    StockDocument loss = Correction(change, StockDocumentType::Loss, warehouse, login_);
     StockBalances stock(change, places);
     for (const CountedGoods &item : differing) {
-        const StockPlace place{count.kcpd_ckbh, item.bh};
+        const StockPlace place{warehouse, item.goods.code};
         const StockBalance now = *stock.Find(place);
         if (item.isOutdated || now.kc_sl != item.kcsl) {
             CountedGoods again = item.Uncounted();
@@ -235,7 +236,7 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
     stock.Save();
     Store(change, surplus);
     Store(change, loss);
-    Record(change, count, posted, Posted);
+    Record(change, count, posted, Posted, login_);
     change.Commit();
     return moved;
 }

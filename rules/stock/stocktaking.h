@@ -1,32 +1,30 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
+#include "core/tdm.h"
 #include "rules/stock/stock_filter.h"
 
 // A goods item on the list of a count.
 struct CountedGoods {
-    QString bh, mc, lx, dw;  // code, name, type's name, base unit
+    SeenRow goods;
+    QString mc, lx, dw;      // name, type's name, base unit
     Money dj;                // unit cost
     Money kcsl;              // stock when it was loaded
     Money pdsl;              // what was counted
     Money yksl, ykje;        // found in excess, or short: quantity and amount
     bool pdzt = false;       // counted against this stock; only these are posted
     bool isOutdated = false; // counted on a sheet, but the stock has moved since
-    qint64 goodsId = 0;      // the goods' row
 
     static CountedGoods From(const Row &row);
     Row AsRow() const;
     Money Proposed() const { return pdzt ? pdsl : kcsl; } // where a quantity is typed
     CountedGoods CountedAs(Money quantity) const;
-    CountedGoods Uncounted() const
-    {
-        return {.bh = bh, .mc = mc, .lx = lx, .dw = dw, .dj = dj, .kcsl = kcsl, .goodsId = goodsId};
-    }
+    CountedGoods Uncounted() const { return {.goods = goods, .mc = mc, .lx = lx, .dw = dw, .dj = dj, .kcsl = kcsl}; }
 };
 
 // s_kcpd: a count of one warehouse, a row for each goods item.
 struct StockCount {
-    QString kcpd_ckbh; // warehouse
+    SeenRow kcpd_ckbh; // warehouse
     QString kcpd_ygmc; // who counted
     QString kcpd_bz;   // remark
     std::vector<CountedGoods> goods;
@@ -37,11 +35,11 @@ class Stocktaking {
 public:
     enum State { Sheet, Posted }; // kcpd_zt; a sheet is a count put aside, to go on with later
 
-    explicit Stocktaking(Database &db) : db_(db) {}
+    explicit Stocktaking(Database &db, const LoginState &login = DM().login) : db_(db), login_(login) {}
 
     // Lists of goods are rows of CountedGoods.
     Rows Load(const QString &warehouse, const QString &goodsType) const;
-    Rows Counts(State state, const StockFilter &filter) const; // newest first; "id" names one
+    Rows Counts(State state, const StockFilter &filter) const; // newest first; "id" names one, ckxx_id its warehouse
     Rows GoodsOf(qint64 count) const; // a sheet against today's stock, a posted one against the stock then
     QString LastPosted() const;
 
@@ -56,4 +54,5 @@ public:
 
 private:
     Database &db_;
+    const LoginState &login_;
 };

@@ -19,7 +19,7 @@ SupplierPayment SupplierPayment::Against(Money debt) const
 Rows SupplierAccounts::Documents(const StockFilter &filter, bool onlyOpen) const
 {
     return db_.Query(
-        "select djxx_bh, djxx_lx, djxx_kdrq, djxx_ywdwmc, ckxx_mc, djxx_jbr, djxx_czy, djxx_bz, "
+        "select s_djxx.id, djxx_bh, djxx_lx, djxx_kdrq, djxx_ywdwmc, ckxx_mc, djxx_jbr, djxx_czy, djxx_bz, "
         "sign * djxx_yfje as djxx_yfje, sign * djxx_sfje as djxx_sfje, sign * djxx_yhje as djxx_yhje, "
         "sign * (djxx_yfje - djxx_sfje - djxx_yhje) as qkje "
         "from s_djxx join (values ($1::integer, 1), ($2, -1)) kind (type, sign) on type = djxx_lx "
@@ -49,21 +49,23 @@ void SupplierAccounts::Pay(const SupplierPayment &payment)
     if (payment.ghsfk_fkje < Money{} || payment.ghsfk_yhje < Money{}) throw Error("还款金额和优惠金额不能小于零！");
     Transaction change(db_);
     const auto purchase = change.First(
-        "update s_djxx set djxx_sfje = djxx_sfje + $2, djxx_yhje = djxx_yhje + $3 where djxx_bh = $1 "
-        "and djxx_lx = $4 and djxx_yfje - djxx_sfje - djxx_yhje >= $2::numeric + $3::numeric returning djxx_ywdwbh",
-        payment.ghsfk_djxxbh, payment.ghsfk_fkje, payment.ghsfk_yhje, int(Type::Purchase));
+        "update s_djxx set djxx_sfje = djxx_sfje + $3, djxx_yhje = djxx_yhje + $4 where djxx_bh = $1 "
+        "and $2::bigint in (0, id) and djxx_lx = $5 and djxx_yfje - djxx_sfje - djxx_yhje >= $3::numeric + $4::numeric returning djxx_ywdwbh",
+        payment.ghsfk_djxxbh.code, payment.ghsfk_djxxbh.id, payment.ghsfk_fkje, payment.ghsfk_yhje,
+        int(Type::Purchase));
     if (!purchase) throw Error(beyondDebt);
-    SaveSetupRow(change, "s_ghsfk", "ghsfk_bh", {},
+    SaveSetupRow(change, "s_ghsfk", {},
                  {
                      {"ghsfk_fkrq", payment.ghsfk_fkrq},
                      {"ghsfk_ghsbh", purchase->Text("djxx_ywdwbh")},
                      {"ghsfk_fkje", payment.ghsfk_fkje},
                      {"ghsfk_yhje", payment.ghsfk_yhje},
                      {"ghsfk_jbr", payment.ghsfk_jbr},
-                     {"ghsfk_djxxbh", payment.ghsfk_djxxbh},
+                     {"ghsfk_djxxbh", payment.ghsfk_djxxbh.code},
                      {"ghsfk_bz", payment.ghsfk_bz},
-                     {"ghsfk_czy", DM().login.OperatorName},
-                 });
+                     {"ghsfk_czy", login_.OperatorName},
+                 },
+                 {});
     WriteStockLog(change, "供货商还款",
                   "还款金额：[" + payment.ghsfk_fkje.Text() + "]，优惠金额：[" + payment.ghsfk_yhje.Text() + "]");
     change.Commit();

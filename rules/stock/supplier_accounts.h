@@ -1,11 +1,12 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
+#include "core/tdm.h"
 #include "rules/stock/stock_filter.h"
 
 // s_ghsfk: a payment on one purchase.
 struct SupplierPayment {
-    QString ghsfk_djxxbh; // the purchase's number
+    SeenRow ghsfk_djxxbh; // the purchase
     Money ghsfk_fkje;     // paid
     Money ghsfk_yhje;     // discount that the supplier gave
     QString ghsfk_fkrq;   // date
@@ -24,7 +25,7 @@ class SupplierAccounts {
 public:
     static constexpr const char *beyondDebt = "还款金额加优惠金额大于欠款金额，请重新输入！";
 
-    explicit SupplierAccounts(Database &db) : db_(db) {}
+    explicit SupplierAccounts(Database &db, const LoginState &login = DM().login) : db_(db), login_(login) {}
 
     Rows Documents(const StockFilter &filter, bool onlyOpen) const; // with the debt qkje; returns have negative amounts
     Rows Payments(const StockFilter &filter) const;
@@ -33,4 +34,5 @@ public:
 
 private:
     Database &db_;
+    const LoginState &login_;
 };

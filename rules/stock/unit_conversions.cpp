@@ -1,6 +1,19 @@
 #include "rules/stock/unit_conversions.h"
 
+#include "rules/setup_row.h"
 #include "rules/stock/checked_product.h"
+
+namespace {
+
+ColumnValues Values(const UnitConversion &units)
+{
+    return {{"dwzh_xdw", units.dwzh_xdw},
+            {"dwzh_xdwzhbl", units.dwzh_xdwzhbl, ColumnValue::WithPrevious},
+            {"dwzh_ddw", units.dwzh_ddw},
+            {"dwzh_ddwzhbl", units.dwzh_ddwzhbl, ColumnValue::WithPrevious}};
+}
+
+} // namespace
 
 Money UnitConversion::Total(const UnitCounts &counts) const
 {
@@ -19,17 +32,35 @@ Rows UnitConversions::List() const
 UnitConversion UnitConversions::Of(const QString &goods) const
 {
     const auto row = db_.First("select * from c_dwzh where dwzh_spbh = $1", goods);
-    if (!row) return {goods};
-    return {goods, row->Text("dwzh_xdw"), row->Amount("dwzh_xdwzhbl"), row->Text("dwzh_ddw"),
+    if (!row) return {{goods}};
+    return {{goods},
+            row->Text("dwzh_xdw"),
+            row->Amount("dwzh_xdwzhbl"),
+            row->Text("dwzh_ddw"),
             row->Amount("dwzh_ddwzhbl")};
 }
 
-void UnitConversions::Save(const UnitConversion &units)
+QString UnitConversions::Save(const UnitConversion &units, const UnitConversion &before)
 {
-    db_.Execute(
-        "insert into c_dwzh (dwzh_spbh, dwzh_xdw, dwzh_xdwzhbl, dwzh_ddw, dwzh_ddwzhbl) values ($1, $2, $3, $4, $5) "
-        "on conflict (dwzh_spbh) do update set dwzh_xdw = $2, dwzh_xdwzhbl = $3, dwzh_ddw = $4, dwzh_ddwzhbl = $5",
-        units.dwzh_spbh, units.dwzh_xdw, units.dwzh_xdwzhbl, units.dwzh_ddw, units.dwzh_ddwzhbl);
+    const QString &goods = units.dwzh_spbh.code;
+    Transaction change(db_);
+    HoldSeen(change, "s_spxx", {units.dwzh_spbh}, "物料");
+    const qint64 id = change
+                          .First("insert into c_dwzh (dwzh_spbh) values ($1) on conflict (dwzh_spbh) "
+                                 "do update set dwzh_spbh = excluded.dwzh_spbh returning id",
+                                 goods)
+                          ->Id();
+    SaveSetupRow(change, "c_dwzh", {goods, id}, Values(units), Values(before));
+    // One of them may come from another station.
+    if (change.First("select 1 from c_dwzh join s_spxx on spxx_bh = dwzh_spbh where c_dwzh.id = $1 "
+                     "and (spxx_dw in (dwzh_xdw, dwzh_ddw) or dwzh_xdw <> '' and dwzh_xdw = dwzh_ddw)",
+                     id))
+        throw Error(mustDiffer);
+    change.Commit();
+    return goods;
 }
 
-void UnitConversions::Remove(const QString &goods) { db_.Execute("delete from c_dwzh where dwzh_spbh = $1", goods); }
+void UnitConversions::Remove(const SeenRow &goods)
+{
+    db_.Execute("delete from c_dwzh using s_spxx where dwzh_spbh = spxx_bh and s_spxx.id = $1", goods.id);
+}

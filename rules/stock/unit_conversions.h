@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // A quantity as it is entered.
 struct UnitCounts {
@@ -9,7 +9,7 @@ struct UnitCounts {
 
 // c_dwzh: the other units of a goods item. A base unit holds some small ones, a big unit holds some base units.
 struct UnitConversion {
-    QString dwzh_spbh;  // goods
+    SeenRow dwzh_spbh;  // goods
     QString dwzh_xdw;   // small unit; may be empty
     Money dwzh_xdwzhbl; // how many are in a base unit
     QString dwzh_ddw;   // big unit; may be empty
@@ -24,10 +24,13 @@ class UnitConversions {
 public:
     explicit UnitConversions(Database &db) : db_(db) {}
 
+    static constexpr char mustDiffer[] =
+        "一种物料的三个计量单位：<br>[“基本单位”、“小单位”、“大单位”]<br>不允许重复。请检查确认！";
+
     Rows List() const; // every goods item, with the units that it has
     UnitConversion Of(const QString &goods) const;
-    void Save(const UnitConversion &units);
-    void Remove(const QString &goods);
+    QString Save(const UnitConversion &units, const UnitConversion &before = {}); // the goods' code
+    void Remove(const SeenRow &goods);
 
 private:
     Database &db_;

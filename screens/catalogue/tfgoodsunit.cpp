@@ -15,10 +15,7 @@ tfgoodsunit::tfgoodsunit(GoodsUnits &units, const Row *row, const SetupVariant &
         Check(
             name, [=, &units] { return !units.IsTaken(name->Value()); }, "该计量单位名称已经存在！");
     AskIfNotPrintable(name);
-    OnSave([=, &units, isNew = !row] {
-        const GoodsUnit unit{name->Value(), place->Value(), use->Value().toInt()};
-        if (isNew) units.Add(unit);
-        else units.Change(unit);
-        return unit.dw_mc;
+    SaveTo(units, [=, id = row ? row->Id() : 0] {
+        return GoodsUnit{{name->Value(), id}, place->Value(), use->Value().toInt()};
     });
 }

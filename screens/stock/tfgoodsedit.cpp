@@ -38,7 +38,7 @@ void tfgoodsedit::AddGoods()
     name_ = AddField("物料名称：", new TextEdit(old_.spxx_mc));
     barcode_ = AddField("条 形 码：", new TextEdit(old_.spxx_txm));
     const auto types = [this] { return OptionsOf(GoodsTypes(db_).List(), "splx_bh", "splx_mc"); };
-    type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.spxx_lxbh));
+    type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.spxx_lxbh.code));
     AddButtonBeside(type_, "+", [=, this] {
         GoodsTypes goodsTypes(db_);
         if (tfgoodstype(goodsTypes, nullptr, variant_).Run()) type_->SetOptions(types());
@@ -132,7 +132,7 @@ GoodsItem tfgoodsedit::Entered() const
         .spxx_bh = drawn(code_, proposedCode_),
         .spxx_mc = name_->Value(),
         .spxx_txm = barcode_->Value(),
-        .spxx_lxbh = type_->Value(),
+        .spxx_lxbh = type_->Chosen(),
         .spxx_dw = unit_->Value(),
         .spxx_dj = cost_->Value(),
         .spxx_kcxx = leastStock_->Value(),

@@ -78,7 +78,7 @@ ListPage::Description tfsys_goods::EditUnit()
         .rows = [this] { return units_.List(); },
         .edit = [this](const Row *row) { return tfgoodsunit(units_, row, variant).Run(); },
         .mayRemove = {Confirmed("确定要删除该商品单位信息吗？")},
-        .remove = [this](const SeenRow &row) { units_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { units_.Remove(row); },
         .help = HelpText(
             "物料单位设置", "此处的物料单位是指物料的计量单位。如，千克、吨、两等。",
             "物料单位在设置时，有一个所属分类的选择，用于设置这个计量单位是只用于物料、菜品、还是都适用。显示顺序用于控制在选择单位信息时，"
@@ -90,7 +90,7 @@ ListPage::Description tfsys_goods::EditConversion()
 {
     const auto remove = [this](const Row &goods) {
         if (ShowConfirmBox("确定要删除菜品[" + goods.Text("spxx_mc") + "]的单位换算设置吗？") == BoxAnswer::Confirmed)
-            conversions_.Remove(goods.Text("spxx_bh"));
+            conversions_.Remove(SeenRow::From(goods, "spxx_bh"));
     };
     return {
         .title = "物料单位换算设置 ",

@@ -8,7 +8,7 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
     : EditDialog("物料计量单位换算", "单位换算")
 {
     SetFieldKeys(variant.fieldKeys);
-    const QString code = goods.Text("spxx_bh"), base = goods.Text("spxx_dw");
+    const QString base = goods.Text("spxx_dw");
     std::vector<Option> offered = OptionsOf(units.ForGoods(), "dw_mc", "dw_mc");
     offered.insert(offered.begin(), Option()); // none
     AddField("物料名称：", new ShownText(goods.Text("spxx_mc")));
@@ -24,10 +24,9 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
             const QString a = small.unit->Value(), b = big.unit->Value();
             return !SameCode(a, b) && !SameCode(a, base) && !SameCode(b, base);
         },
-        "一种物料的三个计量单位：<br>[“基本单位”、“小单位”、“大单位”]<br>不允许重复。请检查确认！");
-    OnSave([=, &conversions] {
-        conversions.Save({code, small.unit->Value(), small.ratio->Value(), big.unit->Value(), big.ratio->Value()});
-        return code;
+        UnitConversions::mustDiffer);
+    SaveTo(conversions, [=, row = SeenRow::From(goods, "spxx_bh")] {
+        return UnitConversion{row, small.unit->Value(), small.ratio->Value(), big.unit->Value(), big.ratio->Value()};
     });
 }
 

@@ -16,7 +16,7 @@ std::vector<Option> PartnerNames(std::optional<Partner::Kind> kind); // the usab
 std::vector<Option> PartnerKindOptions();
 
 ChoiceEdit *ListOnFirst(const std::vector<Option> &options);
-inline Named ChosenIn(const ChoiceEdit &list) { return {list.Value(), list.currentText()}; }
+inline Named ChosenIn(const ChoiceEdit &list) { return {list.Value(), list.currentText(), list.Chosen().id}; }
 std::optional<int> NumberOrAll(const QString &code); // of a list whose first entry stands for all
 
 } // namespace stockroom

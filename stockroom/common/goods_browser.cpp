@@ -46,6 +46,17 @@ void GoodsBrowser::Load()
     list->SetRows(GoodsSearch(DM().db).Find(filter_));
 }
 
+std::optional<Row> GoodsBrowser::Chosen()
+{
+    const auto shown = list->Current();
+    if (!shown) return {};
+    Load();
+    const Rows &rows = list->AllRows();
+    const auto same = std::ranges::find_if(rows, [id = shown->Id()](const Row &row) { return row.Id() == id; });
+    if (same == rows.end()) throw Error("所选的物料已被其他操作员删除！");
+    return *same;
+}
+
 void GoodsBrowser::OnTaken(const std::function<void()> &action)
 {
     OnEnter(search, [this, action] {

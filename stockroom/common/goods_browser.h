@@ -19,6 +19,7 @@ public:
 
     void Show(GoodsView view, const QString &warehouse = {});
     void Load();
+    std::optional<Row> Chosen();                       // as it is now; throws when another station has deleted it
     void OnTaken(const std::function<void()> &action); // Enter in the search box or the list, or a double click
 
     QHBoxLayout *const filterRow, *const optionRow; // the form adds its own

@@ -37,6 +37,19 @@ Command StockReport::OnRow(const QString &caption, const QString &icon, RowActio
             }};
 }
 
+Command StockReport::ChangingRow(const QString &caption, const QString &icon, RowAction action)
+{
+    return OnRow(caption, icon, [this, action = std::move(action)](const Row &row) {
+        try {
+            action(row);
+        } catch (const Error &) {
+            Query();
+            throw;
+        }
+        Query();
+    });
+}
+
 QPushButton *StockReport::AddCommand(const Command &command)
 {
     return ReportScreen::AddCommand(command.caption, command.icon, command.run);

@@ -18,6 +18,8 @@ public:
 protected:
     using RowAction = std::function<void(const Row &row)>;
     Command OnRow(const QString &caption, const QString &icon, RowAction action); // the chosen one of the list in front
+    // The list is read anew after it, also after a refusal: another station may have changed or deleted the row.
+    Command ChangingRow(const QString &caption, const QString &icon, RowAction action);
     QPushButton *AddCommand(const Command &command);
     Command ExportCommand();
     Command PrintCommand();

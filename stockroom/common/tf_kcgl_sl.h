@@ -10,7 +10,7 @@ public:
     explicit TF_kcgl_sl(const DocumentLine &line)
         : UnitEntry({"录入数量", "录入数量", "基本单价：", "该单价为基本单位的单价", "总金额："}, line, line.dj)
     {
-        OnSave([this] { return Entered().bh; });
+        OnSave([this] { return Entered().goods.code; });
     }
 };
 

@@ -8,7 +8,7 @@ namespace stockroom {
 
 UnitEntry::UnitEntry(const Texts &texts, const DocumentLine &line, Money listPrice)
     : TillDialog(texts.title, "物料信息", "保存(F5)", "退出(Esc)"), line_(line),
-      units_(UnitConversions(DM().db).Of(line.bh))
+      units_(UnitConversions(DM().db).Of(line.goods.code))
 {
     AddGoods(texts.price, listPrice);
 
@@ -36,7 +36,7 @@ void UnitEntry::AddGoods(const QString &priceCaption, Money listPrice)
 {
     const QString big = "每" + units_.dwzh_ddw + "=" + units_.dwzh_ddwzhbl.Shortest() + line_.dw;
     const QString small = "每" + line_.dw + "=" + units_.dwzh_xdwzhbl.Shortest() + units_.dwzh_xdw;
-    AddWide(new FactsPanel(2, {{"物料编号：", line_.bh},
+    AddWide(new FactsPanel(2, {{"物料编号：", line_.goods.code},
                                {"物料名称：", line_.mc},
                                {"基本单位：", line_.dw},
                                {priceCaption, listPrice.Text()},

@@ -178,7 +178,7 @@ void TF_kcpd::OpenSheet()
     TF_lspd sheets;
     if (sheets.exec() != Accepted) return;
     const Row &sheet = *sheets.chosen;
-    Fill({sheet.Text("kcpd_ckbh"), sheet.Text("ckxx_mc")}, stocktaking_.GoodsOf(sheet.Id()));
+    Fill({sheet.Text("kcpd_ckbh"), sheet.Text("ckxx_mc"), sheet.Id("ckxx_id")}, stocktaking_.GoodsOf(sheet.Id()));
     sheet_ = sheet.Text("kcpd_rq");
     warehouses_->SetValue(warehouse_.code);
 }
@@ -189,8 +189,7 @@ void TF_kcpd::Search()
     DropPicked();
     Rows goods = GoodsSearch(DM().db).Find({GoodsView::InWarehouse, {}, search_->Value(), warehouse_.code});
     std::erase_if(goods, [this](const Row &one) {
-        return std::ranges::none_of(list_->AllRows(),
-                                    [&](const Row &row) { return SameCode(row.Text("bh"), one.Text("spxx_bh")); });
+        return std::ranges::none_of(list_->AllRows(), [&](const Row &row) { return row.Id("goods_id") == one.Id(); });
     });
     if (goods.empty()) found_->hide();
     else found_->Offer(std::move(goods));
@@ -259,7 +258,7 @@ StockCount TF_kcpd::WholeCount()
 {
     ShowAll();
     if (!HasGoods()) throw Error("盘点商品不能为空！");
-    StockCount count{.kcpd_ckbh = warehouse_.code};
+    StockCount count{.kcpd_ckbh = warehouse_};
     for (const Row &goods : list_->AllRows()) count.goods.push_back(CountedGoods::From(goods));
     return count;
 }

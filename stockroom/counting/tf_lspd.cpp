@@ -7,10 +7,8 @@ namespace stockroom {
 TF_lspd::TF_lspd() : StockReport("临时盘点单", CountList(Stocktaking::Sheet))
 {
     const Command choose = AddChoosing([this](const Row &sheet) { chosen = sheet; });
-    const Command remove = OnRow("删除", "bin", [this](const Row &sheet) {
-        if (!IsConfirmed("确定要删除该盘点单吗？")) return;
-        Stocktaking(DM().db).RemoveSheet(sheet.Id());
-        Query();
+    const Command remove = ChangingRow("删除", "bin", [](const Row &sheet) {
+        if (IsConfirmed("确定要删除该盘点单吗？")) Stocktaking(DM().db).RemoveSheet(sheet.Id());
     });
     AddCommand(remove);
     OfferCommands(GetGrid(), {choose, remove});

@@ -8,7 +8,7 @@ namespace stockroom {
 TF_pdsl::TF_pdsl(const CountedGoods &goods, const QString &warehouse)
     : TillDialog("盘点数量", "商品信息", "保存(F5)", "退出(Esc)")
 {
-    AddWide(new FactsPanel(2, {{"商品编号：", goods.bh},
+    AddWide(new FactsPanel(2, {{"商品编号：", goods.goods.code},
                                {"商品名称：", goods.mc},
                                {"基本单位：", goods.dw},
                                {"库存数量：", goods.kcsl.Shortest()}}));
@@ -16,7 +16,7 @@ TF_pdsl::TF_pdsl(const CountedGoods &goods, const QString &warehouse)
     AddField("盘点仓库：", new ShownText(warehouse));
     counted_ = AddField("盘点数量：", MakeQuantityEdit(goods.Proposed()));
     OnEnterIn(counted_);
-    OnSave([=] { return goods.bh; });
+    OnSave([=] { return goods.goods.code; });
 }
 
 } // namespace stockroom

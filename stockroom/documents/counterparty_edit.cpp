@@ -14,17 +14,22 @@ namespace stockroom {
 
 namespace {
 
-// Empty when a name was typed that isn't the chosen one's.
-QString ChosenCode(const QComboBox &list)
+constexpr int idRole = Qt::UserRole + 1;
+
+// Only a name when one was typed that isn't the chosen one's.
+Named ChosenIn(const QComboBox &list)
 {
     const int index = list.currentIndex();
-    return index >= 0 && list.itemText(index) == list.currentText().trimmed() ? list.itemData(index).toString()
-                                                                              : QString();
+    const QString name = list.currentText().trimmed();
+    if (index < 0 || list.itemText(index) != name) return {.name = name};
+    return {list.itemData(index).toString(), name, list.itemData(index, idRole).toLongLong()};
 }
+
+Named NameOf(const Row &partner) { return {partner.Text("wldw_bh"), partner.Text("wldw_mc"), partner.Id()}; }
 
 void SetChosen(QComboBox &list, const Named &partner)
 {
-    const int index = list.findData(partner.code);
+    const int index = partner.id != 0 ? list.findData(partner.id, idRole) : list.findData(partner.code);
     list.setCurrentIndex(index >= 0 ? index : list.findText(partner.name));
     if (index < 0) list.setEditText(partner.name);
 }
@@ -69,7 +74,7 @@ void CounterpartyEdit::AddPartnerPage(const QString &caption, Partner::Kind kind
         TF_cxwldw finder(kind);
         const bool isChosen = finder.exec() == QDialog::Accepted;
         Load();
-        if (isChosen) Choose({finder.chosen->Text("wldw_bh"), finder.chosen->Text("wldw_mc")});
+        if (isChosen) Choose(NameOf(*finder.chosen));
         ShowContact(ShownPartner());
     });
     AddPage(caption, list, find);
@@ -80,11 +85,12 @@ void CounterpartyEdit::Load()
     for (const auto &[kind, list] : partners_) {
         const Rows offered = Partners(DM().db).List({kind});
         const QSignalBlocker quiet(list);
-        Named chosen{ChosenCode(*list), list->currentText()};
+        Named chosen = ChosenIn(*list);
         list->clear();
         for (const Row &partner : offered) {
             list->addItem(partner.Text("wldw_mc"), partner.Text("wldw_bh"));
-            if (!isLoaded_ && partner.Flag("wldw_mr")) chosen = {partner.Text("wldw_bh"), partner.Text("wldw_mc")};
+            list->setItemData(list->count() - 1, partner.Id(), idRole);
+            if (!isLoaded_ && partner.Flag("wldw_mr")) chosen = NameOf(partner);
         }
         SetChosen(*list, chosen);
     }
@@ -109,9 +115,11 @@ QComboBox *CounterpartyEdit::ShownList() const
 
 std::optional<Row> CounterpartyEdit::ShownPartner() const
 {
-    for (const auto &[kind, list] : partners_)
-        if (list == ShownList())
-            return Partners(DM().db).Find(kind, {ChosenCode(*list), list->currentText().trimmed()});
+    for (const auto &[kind, list] : partners_) {
+        if (list != ShownList()) continue;
+        const Named chosen = ChosenIn(*list);
+        return chosen.id != 0 ? Partners(DM().db).Find(chosen.id) : Partners(DM().db).Find(kind, chosen.name);
+    }
     return {};
 }
 
@@ -141,13 +149,13 @@ Named CounterpartyEdit::Checked() const
 {
     if (shown_ == Counterparty::Department) {
         if (department_->Value().isEmpty()) RefuseAt(department_, "请选择出品部门！");
-        return ChosenIn(*department_);
+        return stockroom::ChosenIn(*department_);
     }
     const auto partner = ShownPartner();
     if (!partner)
         RefuseAt(ShownList(),
                  shown_ == Counterparty::Supplier ? "供货商不正确，请重新选择！" : "客户不正确，请重新选择！");
-    return {partner->Text("wldw_bh"), partner->Text("wldw_mc")};
+    return NameOf(*partner);
 }
 
 } // namespace stockroom

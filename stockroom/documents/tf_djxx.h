@@ -1,8 +1,6 @@
 #pragma once
 
-#include "rules/named.h"
-#include "rules/stock/document_line.h"
-#include "rules/stock/stock_document_type.h"
+#include "rules/stock/stock_entry.h"
 #include "stockroom/common/stock_report.h"
 
 namespace stockroom {

@@ -27,7 +27,7 @@ TF_tempsp::TF_tempsp(const std::optional<Named> &warehouse)
     layout->addWidget(MakePickedGroup(), 3);
 
     const auto add = [this] {
-        if (const auto goods = goods_->list->Current()) picked_->Enter(*goods);
+        if (const auto goods = goods_->Chosen()) picked_->Enter(*goods);
     };
     AddCommand(goods_->filterRow, {"添加(F4)", "plus", add});
     goods_->OnTaken(add);

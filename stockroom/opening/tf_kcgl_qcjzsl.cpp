@@ -11,8 +11,8 @@ TF_kcgl_qcjzsl::TF_kcgl_qcjzsl(const DocumentLine &line, Money listPrice, const 
     auto *place = AddField("存放仓库：", new ChoiceEdit(WarehouseOptions(), warehouse));
     Required(place, "请先选择仓库名称！");
     OnSave([=, this] {
-        save(place->Value(), Entered());
-        return line.bh;
+        save(place->Chosen(), Entered());
+        return line.goods.code;
     });
 }
 

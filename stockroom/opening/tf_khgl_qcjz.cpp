@@ -57,17 +57,17 @@ void TF_khgl_qcjz::ShowStocked(const std::optional<QString> &goods)
 
 void TF_khgl_qcjz::Add()
 {
-    const auto goods = all_->list->Current();
+    const auto goods = all_->Chosen();
     if (!goods) return;
     if (warehouse_->Value().isEmpty()) RefuseAt(warehouse_, "请先选择仓库名称！");
     const DocumentLine line = DocumentLine::OfGoods(*goods);
     stocked_->search->clear(); // it may hide them
-    ShowStocked(line.bh);
-    if (const auto stocked = stocked_->list->Current(); stocked && stocked->Text("spxx_bh") == line.bh) {
+    ShowStocked(line.goods.code);
+    if (const auto stocked = stocked_->list->Current(); stocked && stocked->Id() == line.goods.id) {
         if (IsConfirmed("[" + line.mc + "]已经做过期初建账，是否要修改建账信息？")) Change();
         return;
     }
-    const auto save = [this](const QString &warehouse, const DocumentLine &entered) {
+    const auto save = [this](const SeenRow &warehouse, const DocumentLine &entered) {
         balances_.Add(warehouse, entered);
     };
     ShowStocked(TF_kcgl_qcjzsl(line, line.dj, warehouse_->Value(), save).Run());
@@ -75,31 +75,32 @@ void TF_khgl_qcjz::Add()
 
 void TF_khgl_qcjz::Change()
 {
-    const auto goods = stocked_->list->Current();
+    const auto goods = stocked_->Chosen();
     if (!goods) return;
-    const StockPlace place{warehouse_->Value(), goods->Text("spxx_bh")};
+    const SeenRow warehouse = warehouse_->Chosen();
+    const StockPlace place{warehouse.code, goods->Text("spxx_bh")};
     balances_.MustBeChangeable(place);
 
     const DocumentLine listed = DocumentLine::OfGoods(*goods);
     const DocumentLine asItStands = listed.Entered(goods->Amount("kc_cbj"), {.base = goods->Amount("kcsl")}, {});
     DocumentLine line = balances_.Entered(place).value_or(asItStands);
+    line.goods = listed.goods;
     line.mc = listed.mc;
     line.dw = listed.dw;
-    line.goodsId = listed.goodsId;
-    const auto save = [&](const QString &warehouse, const DocumentLine &entered) {
-        balances_.Change(place.warehouse, warehouse, entered);
+    const auto save = [&](const SeenRow &now, const DocumentLine &entered) {
+        balances_.Change(warehouse, now, entered);
     };
-    ShowStocked(TF_kcgl_qcjzsl(line, listed.dj, place.warehouse, save).Run());
+    ShowStocked(TF_kcgl_qcjzsl(line, listed.dj, warehouse.code, save).Run());
 }
 
 void TF_khgl_qcjz::Remove()
 {
-    const auto goods = stocked_->list->Current();
+    const auto goods = stocked_->Chosen();
     if (!goods) return;
-    const StockPlace place{warehouse_->Value(), goods->Text("spxx_bh")};
-    balances_.MustBeRemovable(place);
+    const SeenRow warehouse = warehouse_->Chosen(), item = SeenRow::From(*goods, "spxx_bh");
+    balances_.MustBeRemovable({warehouse.code, item.code});
     if (!IsConfirmed("确定要删除该物料的期初信息吗？")) return;
-    balances_.Remove(place);
+    balances_.Remove(warehouse, item);
     ShowStocked();
 }
 

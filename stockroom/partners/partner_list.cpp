@@ -21,34 +21,32 @@ Columns PartnerList::PartnerColumns(const Columns &own)
     });
 }
 
-void PartnerList::Edit(const Partner &partner)
-{
-    if (!CheckRight(StockRight::Partners)) return;
-    const auto saved = TF_wldw_add(partner).Run();
-    if (!saved) return;
-    Query();
-    GetGrid().GoTo(*saved);
-}
-
 Command PartnerList::Adding(const QString &caption, Partner::Kind proposed)
 {
-    return {caption, "plus", [=, this] { Edit({.wldw_lx = proposed}); }};
+    return {caption, "plus", [=, this] {
+                if (!CheckRight(StockRight::Partners)) return;
+                const auto added = TF_wldw_add({.wldw_lx = proposed}).Run();
+                if (!added) return;
+                Query();
+                GetGrid().GoTo(*added);
+            }};
 }
 
 Command PartnerList::Changing()
 {
-    return OnRow("修改", "pencil", [this](const Row &row) { Edit(Partner::From(row)); });
+    return ChangingRow("修改", "pencil", [](const Row &row) {
+        if (CheckRight(StockRight::Partners)) TF_wldw_add(Partners(DM().db).Read(row.Id())).Run();
+    });
 }
 
 Command PartnerList::Removing(Partners::Log log)
 {
-    return OnRow("删除", "bin", [=, this](const Row &row) {
+    return ChangingRow("删除", "bin", [=](const Row &row) {
         if (!CheckRight(StockRight::Partners)) return;
         Partners partners(DM().db);
-        partners.MustBeUnused(row.Text("wldw_bh"));
-        if (!IsConfirmed("是否要删除该单位信息？")) return;
-        partners.Remove(Partner::From(row), log);
-        Query();
+        const Partner partner = partners.Read(row.Id());
+        partners.MustBeUnused(partner.row.code);
+        if (IsConfirmed("是否要删除该单位信息？")) partners.Remove(partner, log);
     });
 }
 

@@ -17,9 +17,6 @@ protected:
     Command Adding(const QString &caption, Partner::Kind proposed);
     Command Changing();
     Command Removing(Partners::Log log);
-
-private:
-    void Edit(const Partner &partner);
 };
 
 } // namespace stockroom

@@ -8,7 +8,7 @@ namespace stockroom {
 
 TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款信息", "保存(F5)", "退出(Esc)")
 {
-    const QString number = purchase.Text("djxx_bh");
+    const SeenRow document = SeenRow::From(purchase, "djxx_bh");
     const Money debt = purchase.Amount("qkje");
     AddField("供货商名称：", new ShownText(purchase.Text("djxx_ywdwmc")));
     AddField("欠款金额：", new ShownText(debt.Text(), "footer"));
@@ -20,7 +20,7 @@ TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款�
     OnEnterIn(discount, [=] { handler->setFocus(Qt::TabFocusReason); });
     OnEnterIn(remark);
     const auto payment = [=] {
-        return SupplierPayment{number,        paid->Value(),          discount->Value(),
+        return SupplierPayment{document,      paid->Value(),          discount->Value(),
                                date->Value(), handler->currentText(), remark->Value()}
             .Against(debt);
     };
@@ -30,7 +30,7 @@ TF_ghshk::TF_ghshk(const Row &purchase) : TillDialog("供货商还款", "还款�
     Required(handler, "请选择经办人！");
     OnSave([=] {
         SupplierAccounts(DM().db).Pay(payment());
-        return number;
+        return document.code;
     });
 }
 

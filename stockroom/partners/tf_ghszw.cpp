@@ -64,7 +64,10 @@ TF_ghszw::TF_ghszw() : TF_ghszw(new TextEdit(allSuppliers)) {}
 TF_ghszw::TF_ghszw(TextEdit *supplier) : StockReport("供货商账务", Accounts(supplier)), supplier_(supplier)
 {
     AddSupplierFilter();
-    const Command pay = OnRow("还款", "bills", [this](const Row &document) { Pay(document); });
+    const Command pay = ChangingRow("还款", "bills", [](const Row &document) {
+        SupplierAccounts::MustBeOwed(document);
+        TF_ghshk(document).Run();
+    });
     const Command view = OnRow("查看单据", "look-into",
                                [](const Row &document) { PrintStockDocument(DM(), document.Text("djxx_bh")); });
     Page().onListTurned = [this, buttons = std::array{AddCommand(pay), AddCommand(view)}] {
@@ -106,13 +109,6 @@ void TF_ghszw::ChooseSupplier(const QString &name)
     supplier_->setFocus();
     supplier_->selectAll();
     Query();
-}
-
-void TF_ghszw::Pay(const Row &document)
-{
-    SupplierAccounts::MustBeOwed(document);
-    TF_ghshk(document).Run();
-    Query(); // also after a refusal: another station may have paid
 }
 
 } // namespace stockroom

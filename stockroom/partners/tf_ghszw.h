@@ -16,7 +16,6 @@ private:
     explicit TF_ghszw(TextEdit *supplier); // its lists ask this field
     void AddSupplierFilter();
     void ChooseSupplier(const QString &name);
-    void Pay(const Row &document);
 
     TextEdit *supplier_;
     PickPanel *suppliers_;

@@ -9,14 +9,14 @@ namespace stockroom {
 
 TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", "单位信息", "保存(F5)")
 {
-    const bool isNew = old.wldw_bh.isEmpty();
+    const bool isNew = old.row.IsNew();
     auto *kind = AddField("单位类型：", new ChoiceEdit(PartnerKindOptions(), QString::number(old.wldw_lx)));
     auto *name = AddField("单位名称：", new TextEdit(old.wldw_mc));
     auto *person = AddField("联 系 人：", new TextEdit(old.wldw_lxr));
     auto *phone = AddField("联系电话：", new TextEdit(old.wldw_lxdh));
     auto *address = AddField("联系地址：", new TextEdit(old.wldw_lxdz));
     auto *debt = AddField("期初欠款：", (new MoneyEdit(old.wldw_qcje))->AllowNegative());
-    debt->setEnabled(isNew || !Partners(DM().db).IsUsed(old.wldw_bh));
+    debt->setEnabled(isNew || !Partners(DM().db).IsUsed(old.row.code));
     auto *remark = AddField("备注信息：", new MemoEdit(old.wldw_bz));
     auto *usable = AddField("单位状态：", new QRadioButton("可用"));
     auto *disabled = AddFieldBeside(usable, new QRadioButton("禁用"));
@@ -24,11 +24,19 @@ TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", 
     auto *isDefault = AddField("", new TickEdit("该单位为默认单位", old.wldw_mr));
 
     Required(name, "单位名称不能为空，请重新输入！");
-    OnSave([=] {
-        return Partners(DM().db).Save({old.wldw_bh, Partner::Kind(kind->Value().toInt()), name->Value(),
-                                       person->Value(), phone->Value(), address->Value(), debt->Value(),
-                                       isDefault->Value(), usable->isChecked(), remark->Value()});
-    });
+    const auto shown = [=] {
+        return Partner{old.row,
+                       Partner::Kind(kind->Value().toInt()),
+                       name->Value(),
+                       person->Value(),
+                       phone->Value(),
+                       address->Value(),
+                       debt->Value(),
+                       isDefault->Value(),
+                       usable->isChecked(),
+                       remark->Value()};
+    };
+    OnSave([=, before = shown()] { return Partners(DM().db).Save(shown(), before); });
     if (!isNew) return;
     OfferMore("保存后继续添加", [=] {
         for (TextEdit *field : {name, person, phone, address}) field->clear();

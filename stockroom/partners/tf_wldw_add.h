@@ -8,7 +8,7 @@ namespace stockroom {
 // One supplier or customer.
 class TF_wldw_add : public EditDialog {
 public:
-    explicit TF_wldw_add(const Partner &old); // without a code: a new one
+    explicit TF_wldw_add(const Partner &old); // without an id: a new one
 };
 
 } // namespace stockroom

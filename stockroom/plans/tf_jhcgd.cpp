@@ -39,10 +39,9 @@ ReportPage::Description Plans()
 TF_jhcgd::TF_jhcgd() : StockReport("历史计划采购单", Plans())
 {
     const Command choose = AddChoosing([this](const Row &plan) { chosen_ = LinesFrom(LinesOf(plan)); });
-    const Command remove = OnRow("删除", "bin", [this](const Row &plan) {
-        if (!CheckRight(StockRight::PurchasePlans) || !IsConfirmed("是否确定要删除该计划采购单吗？")) return;
-        PurchasePlans(DM().db).Remove(plan.Text("jhcgd_bh"));
-        Query();
+    const Command remove = ChangingRow("删除", "bin", [](const Row &plan) {
+        if (CheckRight(StockRight::PurchasePlans) && IsConfirmed("是否确定要删除该计划采购单吗？"))
+            PurchasePlans(DM().db).Remove(SeenRow::From(plan, "jhcgd_bh"));
     });
     AddCommand(remove);
     OfferCommands(GetGrid(), {choose, remove});

@@ -48,7 +48,7 @@ void TF_kcgl_jhcgd::EquipGoods()
     OnEnter(view, [this] { goods_->setFocus(Qt::TabFocusReason); });
 
     const auto add = [this] {
-        if (const auto goods = goods_->list->Current()) lines_->Enter(*goods);
+        if (const auto goods = goods_->Chosen()) lines_->Enter(*goods);
     };
     AddCommand(goods_->optionRow, {"添加(F4)", "plus", add});
     AddCommand(goods_->optionRow, {.caption = "添加当前所有物品", .run = [this] { AddAllShown(); }});
@@ -98,7 +98,7 @@ QWidget *TF_kcgl_jhcgd::MakeSelection()
 void TF_kcgl_jhcgd::AddAllShown()
 {
     std::set<QString, CodeOrder> planned;
-    for (const DocumentLine &line : lines_->Lines()) planned.insert(line.bh);
+    for (const DocumentLine &line : lines_->Lines()) planned.insert(line.goods.code);
     DocumentLines more;
     for (const Row &goods : goods_->list->GetRows())
         if (!planned.contains(goods.Text("spxx_bh"))) more.push_back(DocumentLine::OfGoods(goods));

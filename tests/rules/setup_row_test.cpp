@@ -133,7 +133,7 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
         {"菜单", [&] { TableTypes(db).Save({.ctlx_cdbh = {gone}}); }},
         {"物料", [&] { Dishes(db).Add(dishOf(DishComponent::Goods)); }},
         {"菜品", [&] { Dishes(db).Add(dishOf(DishComponent::Dish)); }},
-        {"物料类型", [&] { Goods(db).Add({.spxx_lxbh = gone}); }},
+        {"物料类型", [&] { Goods(db).Add({.spxx_lxbh = {gone}}); }},
         {"出品方案", [&] { OperatingPoints(db).Save({.yyzd_cpfabh = {gone}}); }},
         {"仓库",
          [&] {
@@ -144,7 +144,10 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     };
     for (const auto &[what, save] : cases)
         EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
-    EXPECT_EQ(RefusalOf([&] { GoodsUnits(db).Change({gone}); }), "该记录已被其他操作员删除，无法保存！");
+    EXPECT_EQ(RefusalOf([&] {
+                  GoodsUnits(db).Save({{gone, 99}, 1}, {{gone, 99}});
+              }),
+              "该记录已被其他操作员删除，无法保存！");
 }
 
 TEST_F(SetupRowTest, OnlyWhatWasChangedInTheWindowIsWritten)

@@ -135,6 +135,32 @@ TEST_F(BuyingTest, PartnersAreAddedImportedAndDeleted)
     EXPECT_EQ(Shown(form, {"wldw_mc", "wldw_lx", "wldw_lxr"}), "城南粮油批发 0 老王, 幼儿园 1 老周, 甲 1 , 丙 0 老丙");
 }
 
+TEST_F(BuyingTest, AnOldListChangesAndDeletesOnlyWhatItShows)
+{
+    QWidget &form = Open("系统设置", "往来单位");
+    ClickCell(form, "幼儿园");
+    WhenShown<TF_wldw_add>([this](TF_wldw_add &dialog) {
+        dm.db.Execute("update s_wldw set wldw_jy = 0, wldw_lxdh = '555' where wldw_bh = 'K'"); // at another station
+        Type(dialog, "联 系 人：", "老吴");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(form, "修改");
+    Click(form, "显示禁用单位");
+    Click(form, "查询");
+    EXPECT_EQ(Shown(form, {"wldw_mc", "wldw_lxr", "wldw_lxdh", "wldw_jy"}), "城南粮油批发 老王  1, 幼儿园 老吴 555 0");
+
+    for (const char *command : {"修改", "删除"}) {
+        ClickCell(form, "幼儿园");
+        dm.db.ExecuteScript(
+            "delete from s_wldw where wldw_bh = 'K'; insert into s_wldw (wldw_bh, wldw_mc) values ('K', '学校')");
+        ExpectBox("所选的往来单位已被其他操作员删除！");
+        Click(form, command);
+        EXPECT_EQ(Shown(form, {"wldw_mc"}), "城南粮油批发, 学校") << "the refusal brings the list up to date";
+        dm.db.Execute("update s_wldw set wldw_mc = '幼儿园' where wldw_bh = 'K'");
+        Click(form, "查询");
+    }
+}
+
 TEST_F(BuyingTest, PurchasesShowInTheChartAndAmongTheMovements)
 {
     Post(Doc::Purchase, {Line("102", "10", "17")});

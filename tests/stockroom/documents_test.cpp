@@ -75,7 +75,7 @@ TEST_F(DocumentFormTest, AFailedSavingKeepsTheLinesAndAFailedPrintDoesNot)
     Click(form, "保存后打印单据");
 
     dm.db.Execute("update s_spxx set spxx_bh = 'away' where spxx_bh = '101'");
-    SaveIsRefused("物料[101]已被删除，无法保存！");
+    SaveIsRefused("所选的物料[101]已被其他操作员删除，请重新选择！");
     dm.db.Execute("update s_spxx set spxx_bh = '101' where spxx_bh = 'away'");
     printerFails = true;
     ExpectBox("打印失败");
@@ -148,9 +148,9 @@ TEST_F(DocumentFormTest, ADeliveryGoesBackWhole)
     dm.db.Execute("insert into s_wldw (wldw_bh, wldw_lx, wldw_mc, wldw_lxr) values ('2', 0, $1, '老李')",
                   supplier.name);
     supplier.code = "2";
-    const UnitConversion boxes{"107", "", {}, "箱", Money("12")};
+    const UnitConversion boxes{{"107"}, "", {}, "箱", Money("12")};
     StockEntry delivery = Entry(Doc::Purchase,
-                                {DocumentLine{"107", "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
+                                {DocumentLine{{"107"}, "啤酒", "瓶"}.Entered(Money("5"), {.big = Money("2")}, boxes)});
     delivery.warehouse = bar;
     PostStockEntry(dm.db, delivery);
     dm.db.Execute("update c_dwzh set dwzh_ddwzhbl = 10 where dwzh_spbh = '107'"); // the brewery packs them anew

@@ -39,6 +39,21 @@ TEST_F(StockroomSetupTest, GoodsMayShareANameAndTheirDishStaysOffTheMenu)
         "D2");
 }
 
+TEST_F(StockroomSetupTest, AnOpeningBalanceIsForTheGoodsThatWereSeen)
+{
+    QWidget &form = Open("系统设置", "期初建账");
+    dm.db.ExecuteScript(
+        "delete from s_spxx where spxx_bh = '101';"
+        "insert into s_spxx (spxx_bh, spxx_mc, spxx_lxbh) select '101', '洗洁精', min(splx_bh) from s_splx");
+    const QString gone = "所选的物料已被其他操作员删除！";
+    ExpectBox(gone);
+    Click(form, "添加(F4)");
+    ExpectBox(gone);
+    Click(form, "修改(F5)");
+    EXPECT_TRUE(Shown(form, {"spxx_mc"}).startsWith("洗洁精"));
+    EXPECT_EQ(Stock(main, "101"), "20 12");
+}
+
 TEST_F(StockroomSetupTest, AStockRowKeepsItsWarehouseAndTheBuiltInOneMayStop)
 {
     dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', '101')");

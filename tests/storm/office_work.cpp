@@ -80,7 +80,7 @@ Deed::End Count(Station &station)
     StockCount count{House::warehouse};
     for (const Row &row : stocktaking.Load(House::warehouse, {})) {
         const CountedGoods goods = CountedGoods::From(row);
-        if (goods.bh == code)
+        if (goods.goods.code == code)
             count.goods = {goods.CountedAs(station.dice.OneIn(2) ? goods.kcsl + one : goods.kcsl - one)};
     }
     station.AboutToSave({{Trace::Counted, one}});

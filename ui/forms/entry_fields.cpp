@@ -83,12 +83,15 @@ ChoiceEdit::ChoiceEdit(const std::vector<Option> &options, const QString &code)
 void ChoiceEdit::SetOptions(const std::vector<Option> &options)
 {
     const QVariant chosen = currentData(); // invalid without a choice, which isn't the choice of an empty code
+    const qint64 id = Chosen().id;
     clear();
     for (const Option &option : options) {
         addItem(option.name, option.code);
         setItemData(count() - 1, option.id, idRole);
     }
-    setCurrentIndex(chosen.isValid() ? findData(chosen) : -1);
+    const int same = chosen.isValid() ? findData(chosen) : -1;
+    const bool isAnother = id != 0 && itemData(same, idRole).toLongLong() != id; // which has drawn its code
+    setCurrentIndex(isAnother ? -1 : same);
 }
 
 QSize ChoiceEdit::sizeHint() const { return QComboBox::sizeHint().boundedTo({300, QWIDGETSIZE_MAX}); }

@@ -6,8 +6,8 @@
 
 namespace {
 
-const DocumentLine beer{"107", "啤酒", "瓶"};
-UnitConversion Units(const char *big, const char *small) { return {"107", "毫升", Money(small), "箱", Money(big)}; }
+const DocumentLine beer{{"107"}, "啤酒", "瓶"};
+UnitConversion Units(const char *big, const char *small) { return {{"107"}, "毫升", Money(small), "箱", Money(big)}; }
 
 TEST(DocumentLine, AddsItsThreeUnitsUp)
 {
@@ -35,7 +35,7 @@ TEST(DocumentLine, KeepsItsQuantityWhenTheUnitsOfTheGoodsChange)
 {
     const DocumentLine line = beer.Entered(Money("3"), {Money("1"), Money("2"), Money("250")}, Units("12", "500"));
     for (const UnitConversion &now : {Units("12", "500"), Units("0", "500"), Units("12", "0"), Units("10", "500"),
-                                      UnitConversion{"107", "", {}, "打", Money("6")}})
+                                      UnitConversion{{"107"}, "", {}, "打", Money("6")}})
         EXPECT_EQ(line.Entered(line.dj, line.CountsIn(now), now).sl, Money("25.5"));
     EXPECT_EQ(line.CountsIn(Units("12", "500")).big, Money("2"));
     EXPECT_EQ(line.CountsIn(Units("10", "500")).base, Money("25.5"));

@@ -86,8 +86,8 @@ protected:
     void CountAnyWarehouse()
     {
         Stocktaking stocktaking(dm.db);
-        StockCount count{AnyWarehouse().code};
-        for (const Row &goods : stocktaking.Load(count.kcpd_ckbh, {}))
+        StockCount count{AnyWarehouse()};
+        for (const Row &goods : stocktaking.Load(count.kcpd_ckbh.code, {}))
             count.goods.push_back(CountedGoods::From(goods).CountedAs(AnyAmount()));
         stocktaking.Post(count);
     }
@@ -95,11 +95,9 @@ protected:
     {
         OpeningBalances balances(dm.db);
         const DocumentLine line = AnyLine();
-        const std::function<void()> ways[] = {[&] { balances.Add(AnyWarehouse().code, line); },
-                                              [&] { balances.Change(AnyWarehouse().code, AnyWarehouse().code, line); },
-                                              [&] {
-                                                  balances.Remove({bar.code, line.bh});
-                                              }};
+        const std::function<void()> ways[] = {[&] { balances.Add(AnyWarehouse(), line); },
+                                              [&] { balances.Change(AnyWarehouse(), AnyWarehouse(), line); },
+                                              [&] { balances.Remove(bar, line.goods); }};
         const QString refusal = RefusalOf(ways[Pick(0, 2)]);
         EXPECT_TRUE(refusal.isEmpty() || refusal.startsWith("该物料已经有过业务往来")) << refusal.toStdString();
     }

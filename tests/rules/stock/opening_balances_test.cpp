@@ -10,18 +10,18 @@ protected:
 
 TEST_F(OpeningBalancesTest, IsEnteredMovedAndDeletedWithItsDocument)
 {
-    balances.Remove({main.code, "107"});
-    const UnitConversion units{"107", "毫升", Money("500"), "箱", Money("12")};
-    balances.Add(main.code, Line("107", "0", "0").Entered(Money("4"), {Money("2"), Money("3"), Money("250")}, units));
+    balances.Remove(main, {"107"});
+    const UnitConversion units{{"107"}, "毫升", Money("500"), "箱", Money("12")};
+    balances.Add(main, Line("107", "0", "0").Entered(Money("4"), {Money("2"), Money("3"), Money("250")}, units));
     EXPECT_EQ(StoredLines(Number("RK", 1)), "0 107 38.5 154 4 38.5");
     EXPECT_EQ(Listed({balances.Entered({main.code, "107"})->AsRow(0)}, {"jbsl", "dsl", "xsl"}), "2 3 250");
 
-    balances.Change(main.code, bar.code, Line("107", "10", "5"));
+    balances.Change(main, bar, Line("107", "10", "5"));
     EXPECT_EQ(StoredHeader(Number("RK", 1)), "0||0|0|10|B||期初建账");
     EXPECT_EQ(Stock(main, "107") + "|" + Stock(bar, "107"), "|10 5");
     EXPECT_EQ(Unbalanced(), "");
 
-    balances.Remove({bar.code, "107"});
+    balances.Remove(bar, {"107"});
     EXPECT_EQ(Stock(bar, "107") + StoredHeader(Number("RK", 1)) + StoredLines(Number("RK", 1)) + Logged(), "");
 }
 
@@ -33,25 +33,25 @@ TEST_F(OpeningBalancesTest, GoodsThatHaveMovedKeepTheirs)
         "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl) values ('KD1', $1, '102', 0)",
         main.code);
     for (const char *goods : {"101", "102"}) {
-        EXPECT_EQ(RefusalOf([&] { balances.Change(main.code, main.code, Line(goods, "1", "1")); }), tooLate);
-        EXPECT_EQ(RefusalOf([&] { balances.Remove({main.code, goods}); }), "该物料已经有过业务往来，不能删除！");
+        EXPECT_EQ(RefusalOf([&] { balances.Change(main, main, Line(goods, "1", "1")); }), tooLate);
+        EXPECT_EQ(RefusalOf([&] { balances.Remove(main, {goods}); }), "该物料已经有过业务往来，不能删除！");
     }
-    balances.Add(bar.code, Line("103", "1", "1"));
-    EXPECT_EQ(RefusalOf([&] { balances.Add(main.code, Line("103", "1", "1")); }), tooLate);
-    EXPECT_EQ(RefusalOf([&] { balances.Change(bar.code, main.code, Line("103", "1", "1")); }), tooLate);
+    balances.Add(bar, Line("103", "1", "1"));
+    EXPECT_EQ(RefusalOf([&] { balances.Add(main, Line("103", "1", "1")); }), tooLate);
+    EXPECT_EQ(RefusalOf([&] { balances.Change(bar, main, Line("103", "1", "1")); }), tooLate);
     EXPECT_EQ(Unbalanced(), "");
 }
 
 TEST_F(OpeningBalancesTest, ARowWithoutADocumentGetsOneAndSoDoGoodsThatOnlyPassedThrough)
 {
     dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', '101')");
-    balances.Change(bar.code, bar.code, Line("101", "3", "2"));
+    balances.Change(bar, bar, Line("101", "3", "2"));
     EXPECT_EQ(StoredLines(Number("RK", 1)), "0 101 3 6 2 3");
 
     StockEntry passing = Entry(Doc::Purchase, {Line("102", "5", "1")});
     passing.warehouse = bar;
     passing.issuedTo = kitchen;
     PostStockEntry(dm.db, passing);
-    balances.Add(bar.code, Line("102", "7", "2"));
+    balances.Add(bar, Line("102", "7", "2"));
     EXPECT_EQ(Stock(bar, "102") + Unbalanced(), "7 2");
 }

@@ -2,9 +2,12 @@
 
 #include "rules/stock/supplier_accounts.h"
 #include "tests/rules/stock/stock_test.h"
+#include "tests/support/seen.h"
 
 class PartnersTest : public StockTest {
 protected:
+    Partner Now(const QString &code) { return partners.Read(Seen(dm.db, "s_wldw", code).id); }
+
     Partners partners{dm.db};
     SupplierAccounts accounts{dm.db};
 };
@@ -27,19 +30,24 @@ TEST_F(PartnersTest, OnlyItsOwnDocumentsHoldAPartner)
     PostStockEntry(dm.db, loss);
     loss.type = Doc::Loss;
     PostStockEntry(dm.db, loss);
-    partners.Remove({.wldw_bh = kitchen.code, .wldw_mc = "同号"});
+    partners.Remove(Now(kitchen.code));
     EXPECT_TRUE(Logged().endsWith("单位名称：[同号]"));
 
     Post(Doc::Purchase, {Line("101", "1", "1")});
-    EXPECT_EQ(RefusalOf([&] { partners.Remove({supplier.code}); }), "该单位已经有往来账务，不能删除！");
-    partners.Save({.wldw_bh = supplier.code, .wldw_mc = "新名", .wldw_qcje = Money("500")});
+    EXPECT_EQ(RefusalOf([&] { partners.Remove(Now(supplier.code)); }), "该单位已经有往来账务，不能删除！");
+    Partner renamed = Now(supplier.code);
+    renamed.wldw_mc = "新名";
+    renamed.wldw_qcje = Money("500");
+    partners.Save(renamed, Now(supplier.code));
     EXPECT_EQ(Listed(partners.List({Partner::Supplier}), {"wldw_mc", "wldw_qcje"}), "新名 0");
 }
 
 TEST_F(PartnersTest, ARenamedSupplierKeepsHisDebts)
 {
     Post(Doc::Purchase, {Line("101", "1", "10")});
-    partners.Save({.wldw_bh = supplier.code, .wldw_mc = "新名"});
+    Partner renamed = Now(supplier.code);
+    renamed.wldw_mc = "新名";
+    partners.Save(renamed, Now(supplier.code));
     for (const QString &name : {QString("新名"), supplier.name}) {
         StockFilter his = today;
         his.partner = name;
@@ -64,7 +72,7 @@ TEST_F(PartnersTest, APurchaseIsNeverPaidBeyondItsDebt)
              Case{purchase, "60", "40", SupplierAccounts::beyondDebt}, // another station, with the debt as it saw it
          })
         EXPECT_EQ(RefusalOf([&] {
-                      accounts.Pay({c.document, Money(c.paid), Money(c.discount), today.From(), "王小梅"});
+                      accounts.Pay({{c.document}, Money(c.paid), Money(c.discount), today.From(), "王小梅"});
                   }),
                   c.refusal);
     EXPECT_EQ(Listed(accounts.Documents(today, true), {"qkje"}), "-30");

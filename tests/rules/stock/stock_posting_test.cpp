@@ -1,6 +1,7 @@
 #include "rules/stock/document_queries.h"
 #include "rules/stock/goods_search.h"
 #include "tests/rules/stock/stock_test.h"
+#include "tests/support/seen.h"
 
 class StockPostingTest : public StockTest {};
 
@@ -29,7 +30,9 @@ TEST_F(StockPostingTest, ATransferLeavesAtCostAndArrivesAtItsPrice)
 
     StockEntry inPlace = Entry(Doc::TransferOut, {Line("101", "3", "20")});
     inPlace.receiver = main;
+    dm.db.Execute("update s_ckxx set ckxx_mc = '总仓' where ckxx_bh = $1", main.code); // while the form is open
     EXPECT_EQ(PostStockEntry(dm.db, inPlace), Number("DB", 2));
+    EXPECT_EQ(StoredHeader(Number("DB", 2)), "11||60|60|1|总仓|总仓|");
     EXPECT_EQ(Stock(main, "101"), "12 14");
 }
 
@@ -82,15 +85,17 @@ TEST_F(StockPostingTest, ADirectIssueWritesTwoDocumentsAndLeavesTheStock)
 
 TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
 {
-    const StockEntry entry = Entry(Doc::Purchase,
-                                   {Line("101", "5", "20"), DocumentLine::OfGoods(*GoodsSearch(dm.db).Scanned("102"))});
-    const std::pair<const char *, const char *> cases[] = {
-        {"delete from s_wldw", "[城南粮油批发]已被修改或删除，请重新选择！"},
-        {"delete from s_spxx where spxx_bh = '102'", "物料[102]已被删除，无法保存！"},
-        {"insert into s_spxx (spxx_bh, spxx_mc) values ('102', '洗洁精')", "物料[102]已被删除，无法保存！"},
-        {"delete from s_ckxx", "[默认仓库]已被修改或删除，请重新选择！"},
-        {"insert into s_ckxx (ckxx_bh, ckxx_mc) values ('00000000000001', '冷库')",
-         "[默认仓库]已被修改或删除，请重新选择！"},
+    StockEntry entry = Entry(Doc::Purchase,
+                             {Line("101", "5", "20"), DocumentLine::OfGoods(*GoodsSearch(dm.db).Scanned("102"))});
+    entry.warehouse.id = Seen(dm.db, "s_ckxx", main.code).id;
+    const QString goods = "所选的物料[102]已被其他操作员删除，请重新选择！",
+                  warehouse = "所选的仓库[默认仓库]已被其他操作员删除，请重新选择！";
+    const std::pair<const char *, QString> cases[] = {
+        {"delete from s_wldw", "所选的往来单位[城南粮油批发]已被其他操作员删除，请重新选择！"},
+        {"delete from s_spxx where spxx_bh = '102'", goods},
+        {"insert into s_spxx (spxx_bh, spxx_mc) values ('102', '洗洁精')", goods},
+        {"delete from s_ckxx", warehouse},
+        {"insert into s_ckxx (ckxx_bh, ckxx_mc) values ('00000000000001', '冷库')", warehouse},
     };
     for (const auto &[deletion, refusal] : cases) {
         dm.db.Execute(deletion);

@@ -104,7 +104,7 @@ TEST_F(StockQueriesTest, EachViewOffersItsGoods)
     EXPECT_EQ(Listed(search.Find({.text = "105"}), {"spxx_bh"}), "105, 104");
 
     PurchasePlans plans(dm.db);
-    const QString plan = plans.Save({"补货", "1001", "", PurchasePlans::Refill(plans.BelowLimit({}))});
+    const QString plan = plans.Save({"补货", {"1001"}, "", PurchasePlans::Refill(plans.BelowLimit({}))});
     EXPECT_EQ(Listed(plans.LinesOf(plan), {"bh", "sl", "zje"}), "104 10 20, 108 16 40");
 }
 
@@ -115,7 +115,7 @@ TEST_F(StockQueriesTest, ACodeThatComesBackBringsNoStockAndNoPlanAlong)
     PurchasePlans plans(dm.db);
     const QString item = goods.Add({.spxx_mc = "旧"});
     const Named warehouse{warehouses.Save({.ckxx_mc = "旧"})};
-    const QString plan = plans.Save({"补货", "1001", "", {Line(item, "1", "1")}});
+    const QString plan = plans.Save({"补货", {"1001"}, "", {Line(item, "1", "1")}});
     dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', $1), ($2, '101')", item, warehouse.code);
     goods.Remove({item});
     warehouses.Remove({warehouse.code});

@@ -23,7 +23,7 @@ protected:
 
     static DocumentLine Line(const QString &goods, const char *quantity, const char *price)
     {
-        return DocumentLine{goods, "货" + goods, "斤"}.Entered(Money(price), {.base = Money(quantity)}, {});
+        return DocumentLine{{goods}, "货" + goods, "斤"}.Entered(Money(price), {.base = Money(quantity)}, {});
     }
     // Of today, in the first warehouse, not paid; a transfer leads to the second.
     StockEntry Entry(Doc::Code type, const DocumentLines &lines) const

@@ -6,10 +6,11 @@ class StocktakingTest : public StockTest {
 protected:
     StockCount Count(const Named &warehouse, const std::map<QString, const char *> &counted)
     {
-        StockCount count{warehouse.code, "王小梅", "月底"};
+        StockCount count{warehouse, "王小梅", "月底"};
         for (const Row &row : stocktaking.Load(warehouse.code, {})) {
             const CountedGoods item = CountedGoods::From(row);
-            count.goods.push_back(counted.contains(item.bh) ? item.CountedAs(Money(counted.at(item.bh))) : item);
+            count.goods.push_back(counted.contains(item.goods.code) ? item.CountedAs(Money(counted.at(item.goods.code)))
+                                                                    : item);
         }
         return count;
     }
@@ -50,7 +51,7 @@ TEST_F(StocktakingTest, WhatWasSoldMeanwhileDoesNotComeBack)
 TEST_F(StocktakingTest, ASheetKeepsItsCountsUntilTheStockMoves)
 {
     const auto reopened = [&] {
-        StockCount count{main.code};
+        StockCount count{main};
         for (const Row &row : stocktaking.GoodsOf(stocktaking.Counts(Stocktaking::Sheet, today).at(0).Id()))
             count.goods.push_back(CountedGoods::From(row));
         return count;
@@ -61,7 +62,7 @@ TEST_F(StocktakingTest, ASheetKeepsItsCountsUntilTheStockMoves)
 
     const auto moved = stocktaking.Post(reopened());
     ASSERT_EQ(moved.size(), 1u);
-    EXPECT_EQ(moved[0].bh, "101");
+    EXPECT_EQ(moved[0].goods.code, "101");
     EXPECT_EQ(Stock(main, "101") + ", " + Stock(main, "102") + ", " + Stock(main, "103").left(2), "15 12, 0 18, 15");
 
     Post(Doc::Purchase, {Line("102", "3", "18")});

@@ -1,5 +1,6 @@
 #include "screens/stock/tfsys_goods.h"
 
+#include "screens/catalogue/tfgoodsunit.h"
 #include "screens/stock/tfgoodsedit.h"
 #include "screens/stock/tfgoodstype.h"
 #include "screens/stock/tfunitconvert.h"
@@ -112,4 +113,39 @@ TEST_F(GoodsPageTest, AGoodsItemHasThreeDifferentUnits)
     ExpectBox("确定要删除菜品[可乐]的单位换算设置吗？");
     Click(page, "删除大小单位换算比例");
     EXPECT_EQ(goods.Current()->Text("dwzh_ddw"), "");
+}
+
+TEST_F(GoodsPageTest, UnitsKeepWhatAnotherStationHasStored)
+{
+    Grid &units = Open("物料单位设置");
+    ClickCell(units, "听");
+    WhenShown<tfgoodsunit>([this](tfgoodsunit &dialog) {
+        dm.db.Execute("update c_dw set dw_syfw = 1 where dw_mc = '听'"); // at another station
+        Type(dialog, "显示顺序：", "7");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "修改");
+    EXPECT_EQ(Value("select concat(dw_xh, ' ', dw_syfw) from c_dw where dw_mc = '听'"), "7 1");
+    ClickCell(units, "听");
+    dm.db.ExecuteScript("delete from c_dw where dw_mc = '听'; insert into c_dw (dw_mc) values ('听')");
+    ExpectBox("所选的物料单位已被其他操作员删除！");
+    Click(page, "删除");
+
+    dm.db.Execute("delete from c_dwzh");
+    Grid &goods = Open("物料单位换算设置");
+    ClickCell(goods, "可乐");
+    WhenShown<tfunitconvert>([this](tfunitconvert &dialog) {
+        dm.db.Execute("insert into c_dwzh (dwzh_spbh, dwzh_ddw, dwzh_ddwzhbl) values ('108', '箱', 24)");
+        const auto ratios = dialog.findChildren<QLineEdit *>();
+        ratios[0]->setText("6");
+        Type(dialog, "小单位：", "箱");
+        ExpectBox(UnitConversions::mustDiffer);
+        Press(dialog, Qt::Key_F5);
+        Type(dialog, "小单位：", "瓶");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "大小单位换算比例");
+    EXPECT_EQ(Value("select concat(dwzh_xdw, trim_scale(dwzh_xdwzhbl), dwzh_ddw, trim_scale(dwzh_ddwzhbl)) "
+                    "from c_dwzh where dwzh_spbh = '108'"),
+              "瓶6箱24");
 }
