@@ -213,9 +213,12 @@ Sql::Result Database::Run(const QString &statement, const std::vector<SqlValue> 
 
 std::vector<Rows> Database::QueryTogether(const std::vector<Statement> &questions)
 {
-    RunWaiting();
+    std::vector<Statement> together = std::exchange(waiting_, {});
+    const auto before = std::ssize(together);
+    together.insert(together.end(), questions.begin(), questions.end());
+    const Answers answers = RunOrReconnect(together);
     std::vector<Rows> rows;
-    for (const auto &result : RunOrReconnect(questions)) rows.push_back(RowsOf(result));
+    std::transform(answers.begin() + before, answers.end(), std::back_inserter(rows), RowsOf);
     return rows;
 }
 

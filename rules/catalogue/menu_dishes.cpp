@@ -13,8 +13,9 @@ const QString counts =
     "cpxx_sflsgq, case when cpxx_sflsgq <> 0 then '临时沽清' when cpxx_sfgq <> 0 then "
     "trim_scale(cpxx_gqsl - coalesce((select sum(cpsl) from c_tempa where cpbh = cpxx_bh), 0))::text end as gqsl";
 
-const QString columns = "cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, " +
-                        counts;
+const QString columns =
+    "c_cpxx.id as cpxx_id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, " +
+    counts;
 
 } // namespace
 
@@ -161,7 +162,8 @@ void MenuDishes::Renew()
 Row MenuDishes::Listed(DishView view, const Row &dish)
 {
     const Dishes &listed = view == DishView::Specials ? Specials() : WholeMenu();
-    const auto found = std::ranges::find(listed, dish.Trimmed("cpxx_bh").toUpper(), &Dish::code);
+    const auto found = std::ranges::find(listed, dish.Id("cpxx_id"),
+                                         [](const Dish &one) { return one.row.Id("cpxx_id"); });
     if (found == listed.end()) throw Error("就餐时段已经更换，菜品[" + dish.Trimmed("cpxx_mc") + "]现在不在该列表中！");
     return found->row;
 }

@@ -26,7 +26,7 @@ public:
     {
     }
 
-    // Rows with id (the key), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, or that it is sold
+    // Rows with id (the key), cpxx_id (the dish's), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, or that it is sold
     // out for now, as text; empty without a count). A special among all dishes also has its full_price.
     FoundDishes Find(DishView view, const DishFilter &filter = {});
 

@@ -19,7 +19,7 @@ QString NoMore(const DishWording &wording)
 std::vector<Portion> DishesIn(const Portion &portion, const DishSupply &supply)
 {
     if (!supply.Dish(portion.dish).Flag("cpxx_sftcxm")) return {portion};
-    std::vector<Portion> parts = supply.PartsOf(portion.dish);
+    std::vector<Portion> parts = supply.AllRecipes().PartsOf(portion.dish);
     for (Portion &part : parts) part.quantity = part.quantity.Times(portion.quantity);
     return parts;
 }

@@ -11,9 +11,11 @@ public:
     // `order` is the one on the screen; null when no ordering screen takes part.
     DishSupply(Transaction &change, const LoginState &login, const QString &menu, const QStringList &dishes,
                const PendingOrder *order, const QDate &today);
+    // The same in one trip, by recipes that were read before.
+    DishSupply(Transaction &change, const LoginState &login, const QString &menu, const Recipes &recipes,
+               const PendingOrder *order, const QDate &today);
 
-    const Row &Dish(const QString &code) const;                        // its row of c_cpxx, with cpxl_mc
-    const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
+    const Row &Dish(const QString &code) const; // its row of c_cpxx, with cpxl_mc
     const Recipes &AllRecipes() const { return recipes_; }
     const Recipe &RecipeOf(const QString &dish) const { return recipes_.Of(dish); }
     SaleLimits LimitsOf(const QString &dish) const; // that hold now on this menu
@@ -28,8 +30,8 @@ public:
 
     Money ReservedMaterialQty(const StockPlace &place) const; // of goods that are never sold beyond stock
     QString WarehouseName(const QString &code) const;
-    StockBalances &Stock() { return stock_; } // where the dishes take their goods from
-    const StockBalances &Stock() const { return stock_; }
+    StockBalances &Stock() { return *stock_; } // where the dishes take their goods from
+    const StockBalances &Stock() const { return *stock_; }
 
     // These portions are sold: less is left for what is checked next.
     void Take(const Portion &portion) { taken_[portion.dish] += portion.quantity; }
@@ -41,12 +43,9 @@ private:
     Transaction &change_;
     const PendingOrder *order_;
     QDate today_;
-    // Each is read as it stands here, so their order is that of the database's locks: first the dishes, then the stock.
-    std::map<QString, std::vector<Portion>, CodeOrder> parts_;
-    QStringList codes_; // the dishes and the parts of the set menus among them
-    std::map<QString, Row, CodeOrder> dishes_;
     Recipes recipes_;
-    StockBalances stock_;
+    std::map<QString, Row, CodeOrder> dishes_; // with the parts of the set menus among them
+    std::optional<StockBalances> stock_;
     std::map<QString, SaleLimits, CodeOrder> limits_;
     Quantities reservedDishes_;
     std::map<StockPlace, Money> reservedGoods_;

@@ -13,27 +13,29 @@
 bool OrderCommands::AddDish(DishPick pick)
 {
     if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
-    const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", pick.dish);
-    if (!dish) return Refuse("菜品[" + pick.dish + "]已经不存在！");
-    if (!pick.name.isEmpty() && pick.name != dish->Trimmed("cpxx_mc"))
-        return Refuse("菜品[" + pick.name + "]已经不存在！");
-    if (const QString refusal = Availability::NotOnSale(*dish); !refusal.isEmpty()) return Refuse(refusal);
-    if (!AskQuantityAndPrice(*dish, pick)) return false;
+    const QString &code = pick.dish.code;
+    std::vector<Sql::Statement> questions = Recipes::Questions(dm_.login, {code});
+    questions.push_back({"select * from c_cpxx where cpxx_bh = $1 and $2::bigint in (id, 0)", {code, pick.dish.id}});
+    const std::vector<Rows> read = dm_.db.QueryTogether(questions);
+    if (read.back().empty()) return Refuse("菜品[" + code + "]已经不存在！");
+    const Row &dish = read.back().front();
+    if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) return Refuse(refusal);
+    if (!AskQuantityAndPrice(dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
 
-    const bool isSetMenu = dish->Flag("cpxx_sftcxm");
+    const bool isSetMenu = dish.Flag("cpxx_sftcxm");
     std::optional<Row> ordered;
     const auto check = [&](const Availability &available, DishSupply &supply) {
-        ordered = supply.Dish(pick.dish);
-        const Portion portion{pick.dish, pick.quantity};
+        ordered = supply.Dish(code);
+        const Portion portion{code, pick.quantity};
         if (pick.fullPrice && available.IsOverLimit(portion, pick.limits)) {
             pick.price = *pick.fullPrice;
             pick.limits = {};
         }
         return available.Refusal(portion, pick.limits);
     };
-    if (!ReserveChecked(dm_, order_, {pick.dish}, isSetMenu ? Quantities() : Quantities{{pick.dish, pick.quantity}},
-                        check))
+    if (!ReserveChecked(dm_, order_, Recipes(dm_.login, {code}, read),
+                        isSetMenu ? Quantities() : Quantities{{code, pick.quantity}}, check))
         return false;
     if (isSetMenu) {
         SetMenuChoice choice(dm_, order_, pick);
@@ -108,7 +110,9 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     const auto check = [&](const Availability &available, DishSupply &supply) {
         return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), {.codeInLimit = true});
     };
-    if (!line->cpbh.isEmpty() && !ReserveChecked(dm_, order_, {line->cpbh}, {{line->cpbh, more}}, check)) return false;
+    if (!line->cpbh.isEmpty() &&
+        !ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, {line->cpbh}), {{line->cpbh, more}}, check))
+        return false;
     return AddQuantity(*line, more);
 }
 
@@ -127,7 +131,8 @@ bool OrderCommands::ConfirmWeight(int autoid)
         if (!dish.Flag("cpxx_sfgq") || dish.Flag("cpxx_sfjy")) return QString(); // without a count it is weighed freely
         return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), wording);
     };
-    return ReserveChecked(dm_, order_, {line->cpbh}, {{line->cpbh, more}}, check) && AddQuantity(*line, more);
+    const Recipes recipes(dm_.db, dm_.login, {line->cpbh});
+    return ReserveChecked(dm_, order_, recipes, {{line->cpbh, more}}, check) && AddQuantity(*line, more);
 }
 
 // Nothing when he cancels, or when the dish can't be sold now.

@@ -9,5 +9,5 @@ PendingOrder ReadOrder(Sql &sql, const QString &bill);
 // The same when an ordering screen opens. What a station that died had reserved for this bill goes.
 PendingOrder OpenOrder(tdm &dm, const QString &bill);
 
-// When it closes, saved or not: gives back all that the operator has reserved. Says so when that fails.
+// When it closes without a saving: gives back all that the operator has reserved. Says so when that fails.
 void CloseOrder(tdm &dm);

@@ -11,6 +11,7 @@ public:
     // False when it failed: the operator has been told why, and the order stands as it did.
     // Afterwards the order is empty, and saving again does nothing.
     bool Save();
+    bool HasSaved() const { return saved_; }
 
     // May the screen close? Asks whether to save what was changed.
     bool MayClose();

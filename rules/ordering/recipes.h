@@ -35,9 +35,18 @@ struct GoodsUse {
 // What dishes are made of, and where this operating point takes it from.
 class Recipes {
 public:
-    Recipes(Sql &sql, const LoginState &login, const QStringList &dishes);
+    // Also for the parts of the set menus among these dishes.
+    template <class Connection> Recipes(Connection &db, const LoginState &login, const QStringList &dishes)
+        : Recipes(login, dishes, db.QueryTogether(Questions(login, dishes)))
+    {
+    }
+    // The same for who asks more in this trip: his questions follow.
+    static std::vector<Sql::Statement> Questions(const LoginState &login, const QStringList &dishes);
+    Recipes(const LoginState &login, const QStringList &dishes, const std::vector<Rows> &answers);
 
-    const Recipe &Of(const QString &dish) const; // an empty one for dishes that need no goods
+    const QStringList &Dishes() const { return dishes_; }              // with the parts
+    const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
+    const Recipe &Of(const QString &dish) const;                       // an empty one for dishes that need no goods
     std::vector<GoodsUse>
     GoodsIn(const std::vector<Portion> &made) const; // without those of dishes that can't be made here
 
@@ -47,5 +56,7 @@ public:
     QStringList ControlledGoods() const;
 
 private:
+    QStringList dishes_;
+    std::map<QString, std::vector<Portion>, CodeOrder> parts_;
     std::map<QString, Recipe, CodeOrder> recipes_;
 };

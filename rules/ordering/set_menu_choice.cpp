@@ -7,10 +7,10 @@
 SetMenuChoice::SetMenuChoice(tdm &dm, PendingOrder &order, const DishPick &setMenu)
     : dm_(dm), order_(order), setMenu_(setMenu)
 {
-    name_ = dm.db.Value("select btrim(cpxx_mc) from c_cpxx where cpxx_bh = $1", setMenu.dish);
+    name_ = dm.db.Value("select btrim(cpxx_mc) from c_cpxx where cpxx_bh = $1", setMenu.dish.code);
     for (const Row &row : dm.db.Query("select cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
                                       "where cpcf_cpbh = $1 and cpcf_cflx = 1 order by c_cpcf.id",
-                                      setMenu.dish))
+                                      setMenu.dish.code))
         chosen_.push_back({row.Text("cpxx_bh"), row.Amount("cpcf_cfsl")});
     ReadParts();
     standardCost_ = CostOfParts();
@@ -70,9 +70,9 @@ bool SetMenuChoice::Accept()
 // in between.
 bool SetMenuChoice::Sell(Step step)
 {
-    Quantities portions{{setMenu_.dish, setMenu_.quantity}};
+    Quantities portions{{setMenu_.dish.code, setMenu_.quantity}};
     std::vector<Portion> made;
-    QStringList dishes(setMenu_.dish);
+    QStringList dishes(setMenu_.dish.code);
     for (const Portion &part : chosen_) {
         made.push_back({part.dish, part.quantity.Times(setMenu_.quantity)});
         portions[part.dish] += made.back().quantity;
@@ -81,7 +81,7 @@ bool SetMenuChoice::Sell(Step step)
 
     std::vector<Row> rows;
     const auto check = [&](const Availability &available, DishSupply &supply) {
-        QString refusal = available.Refusal({setMenu_.dish, setMenu_.quantity}, setMenu_.limits, {.noun = "菜品"});
+        QString refusal = available.Refusal({setMenu_.dish.code, setMenu_.quantity}, setMenu_.limits, {.noun = "菜品"});
         for (auto part = made.begin(); part != made.end() && refusal.isEmpty(); ++part) {
             refusal = available.Refusal(*part, supply.LimitsOf(part->dish));
             supply.Take(*part);
@@ -89,7 +89,9 @@ bool SetMenuChoice::Sell(Step step)
         for (const QString &dish : std::as_const(dishes)) rows.push_back(supply.Dish(dish));
         return refusal.isEmpty() ? available.RecipeStock(made) : refusal;
     };
-    if (!ReserveChecked(dm_, order_, dishes, step == Reserve ? portions : Quantities(), check)) return false;
+    if (!ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, dishes), step == Reserve ? portions : Quantities(),
+                        check))
+        return false;
     if (step == OnlyLook) return true;
 
     OrderLine &line = order_.AppendNew(OrderLine::Of(rows[0], setMenu_.quantity, setMenu_.price), dm_.login);

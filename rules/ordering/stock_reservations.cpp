@@ -21,7 +21,7 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
         goods << use.place.goods;
         amounts << use.quantity.Exact();
     }
-    change_.Execute(
+    change_.ExecuteLater(
         "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
         "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
         "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
@@ -44,22 +44,14 @@ void StockReservations::ReleaseAll()
                     login_.OperatorName);
 }
 
-Quantities StockReservations::Dishes(const QStringList &dishes) const
+Sql::Statement StockReservations::OfDishes(const QStringList &dishes)
 {
-    Quantities held;
-    for (const Row &row : change_.Query(
-             "select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) group by cpbh", dishes))
-        held[row.Text("cpbh")] = row.Amount("cpsl");
-    return held;
+    return {"select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) group by cpbh", {dishes}};
 }
 
-std::map<StockPlace, Money> StockReservations::Goods(const QStringList &goods) const
+Sql::Statement StockReservations::OfGoods(const QStringList &goods)
 {
-    const Rows rows = change_.Query(
-        "select ckckbh, wlbh, sum(wlsl) as wlsl from c_tempb where wlbh = any($1::citext[]) and wlsl > 0 "
-        "group by ckckbh, wlbh",
-        goods);
-    std::map<StockPlace, Money> held;
-    for (const Row &row : rows) held[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
-    return held;
+    return {"select ckckbh, wlbh, sum(wlsl) as wlsl from c_tempb where wlbh = any($1::citext[]) and wlsl > 0 "
+            "group by ckckbh, wlbh",
+            {goods}};
 }

@@ -16,9 +16,9 @@ public:
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
 
-    Quantities Dishes(const QStringList &dishes) const; // of all bills and operators
-    std::map<StockPlace, Money>
-    Goods(const QStringList &goods) const; // likewise; returns that aren't saved yet don't count
+    // How much is held, of all bills and operators. Of goods, returns that aren't saved yet don't count.
+    static Sql::Statement OfDishes(const QStringList &dishes); // cpbh, cpsl
+    static Sql::Statement OfGoods(const QStringList &goods);   // ckckbh, wlbh, wlsl
 
 private:
     Transaction &change_;

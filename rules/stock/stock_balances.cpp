@@ -10,13 +10,32 @@ bool StockPlace::operator<(const StockPlace &other) const
 
 StockBalances::StockBalances(Transaction &change, const Places &places) : change_(change)
 {
-    const auto isThere = [&](const auto &place) { return !place.second || entries_.contains(place.first); };
-    if (places.empty()) return;
-    do MakeAndLock(places); // again when another station deleted a row in between
-    while (!std::all_of(places.begin(), places.end(), isThere));
+    if (!places.empty()) MakeAndLock(places);
+}
+
+StockBalances::StockBalances(Transaction &change, const Places &places, const Rows &made, const Rows &locked)
+    : change_(change)
+{
+    TakeOver(made, locked);
+    if (!HasAll(places)) MakeAndLock(places);
+}
+
+bool StockBalances::HasAll(const Places &places) const
+{
+    return std::ranges::all_of(places,
+                               [&](const auto &place) { return !place.second || entries_.contains(place.first); });
 }
 
 void StockBalances::MakeAndLock(const Places &places)
+{
+    const Questions questions = QuestionsFor(places);
+    do {
+        const std::vector<Rows> answers = change_.QueryTogether({questions.make, questions.lock});
+        TakeOver(answers[0], answers[1]);
+    } while (!HasAll(places)); // another station deleted a row in between
+}
+
+StockBalances::Questions StockBalances::QuestionsFor(const Places &places)
 {
     QStringList warehouses, goods, newWarehouses, newGoods, newCosts;
     for (const auto &[place, cost] : places) {
@@ -27,23 +46,27 @@ void StockBalances::MakeAndLock(const Places &places)
         newGoods << place.goods;
         newCosts << cost->Exact();
     }
-    const std::vector<Rows> answers = change_.QueryTogether(
-        {{"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
-          "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
-          {newWarehouses, newGoods, newCosts}},
-         {"select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
-          "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) order by kc_ckbh, kc_spbh for update",
-          {warehouses, goods}}});
-    for (const Row &row : answers[0]) entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
+    return {
+        {"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
+         "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
+         {newWarehouses, newGoods, newCosts}},
+        {"select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
+         "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) order by kc_ckbh, kc_spbh for update",
+         {warehouses, goods}}};
+}
 
-    std::map<StockPlace, Entry> locked;
-    for (const Row &row : answers[1]) {
+void StockBalances::TakeOver(const Rows &made, const Rows &locked)
+{
+    for (const Row &row : made) entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
+
+    std::map<StockPlace, Entry> entries;
+    for (const Row &row : locked) {
         const StockPlace place{row.Text("kc_ckbh"), row.Text("kc_spbh")};
-        locked[place] = {.id = row.Id(),
-                         .balance = {row.Amount("kc_sl"), row.Amount("kc_cbj")},
-                         .isNew = entries_.contains(place) && entries_[place].isNew};
+        entries[place] = {.id = row.Id(),
+                          .balance = {row.Amount("kc_sl"), row.Amount("kc_cbj")},
+                          .isNew = entries_.contains(place) && entries_[place].isNew};
     }
-    entries_ = std::move(locked);
+    entries_ = std::move(entries);
 }
 
 const StockBalance *StockBalances::Find(const StockPlace &place) const

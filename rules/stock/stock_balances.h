@@ -26,6 +26,12 @@ public:
     // Locks the rows, in one order for all stations. A missing row is made at the unit cost given; without one it stays
     // missing.
     StockBalances(Transaction &change, const Places &places);
+    // The same for who asks more in this trip.
+    struct Questions {
+        Sql::Statement make, lock;
+    };
+    static Questions QuestionsFor(const Places &places);
+    StockBalances(Transaction &change, const Places &places, const Rows &made, const Rows &locked);
 
     const StockBalance *Find(const StockPlace &place) const; // null: this warehouse never had it
     bool IsNew(const StockPlace &place) const { return entries_.at(place).isNew; }
@@ -52,6 +58,8 @@ private:
         bool isNew = false; // made here, so it has no old cost to average with
     };
     void MakeAndLock(const Places &places);
+    void TakeOver(const Rows &made, const Rows &locked);
+    bool HasAll(const Places &places) const;
 
     Transaction &change_;
     std::map<StockPlace, Entry> entries_;

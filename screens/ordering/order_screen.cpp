@@ -19,7 +19,10 @@ OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
     ShowTotalToGuests();
 }
 
-OrderScreen::~OrderScreen() { CloseOrder(dm_); }
+OrderScreen::~OrderScreen()
+{
+    if (!saver_.HasSaved()) CloseOrder(dm_);
+}
 
 OrderingEnd OrderScreen::Run() { return exec() == Accepted ? OrderingEnd::Settle : OrderingEnd::Closed; }
 

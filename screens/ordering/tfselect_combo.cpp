@@ -14,7 +14,7 @@ tfselect_combo::tfselect_combo(SetMenuChoice &choice) : ChoiceDialog("添加套�
     const DishPick &setMenu = choice.SetMenu();
     Page().addWidget(new FactsPanel(2, {
                                            {"套餐名称：", choice.Name(), "title"},
-                                           {"套餐编号：", setMenu.dish},
+                                           {"套餐编号：", setMenu.dish.code},
                                            {"套餐单价：", setMenu.price.Text(), "footer"},
                                            {"套餐数量：", setMenu.quantity.Shortest()},
                                        }));

@@ -45,8 +45,8 @@ TEST_F(TouchOrderingTest, ASpecialHasItsPriceAndLimitsOnEveryCard)
     OpenAndOrder("A1", [&](QWidget &order) {
         TapDish(order, "0402");
         TapDish(order, "0402");
-        dm.db.Execute("update c_cpxx set cpxx_mc = '龙虾' where cpxx_bh = '0201'"); // deleted, and its code given again
-        ExpectBox("菜品[凉拌黄瓜]已经不存在！");
+        dm.db.Execute("update c_cpxx set id = id + 10000 where cpxx_bh = '0201'"); // deleted, and its code given again
+        ExpectBox("菜品[0201]已经不存在！");
         TapDish(order, "0201");
         Tap(order, "送单");
     });

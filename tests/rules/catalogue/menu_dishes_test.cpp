@@ -72,7 +72,7 @@ TEST_F(MenuDishesTest, SpecialsOfTheDayAndPeriod)
     dm.login.DiningSlotCode = "lunch";
     EXPECT_EQ(specials(saturday), "[宫保鸡丁] 水煮鱼");
     const DishPick pick = DishPick::From(dishes.Find(DishView::Specials).rows[1], Money("3"));
-    EXPECT_EQ(pick.dish + " " + pick.price.Shortest() + " " + pick.limits.perDay.Shortest() + " " +
+    EXPECT_EQ(pick.dish.code + " " + pick.price.Shortest() + " " + pick.limits.perDay.Shortest() + " " +
                   pick.limits.perTable.Shortest(),
               "0402 58 10 2");
 }

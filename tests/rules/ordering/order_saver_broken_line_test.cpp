@@ -40,7 +40,7 @@ protected:
         OperatingPoints(dm.db).Enter(dm.login, "");
         PendingOrder order = OpenOrder(dm, "K1");
         OrderDialogs dialogs;
-        const DishPick cola{.dish = Value("select cpxx_bh from c_cpxx where cpxx_mc = '可乐'"),
+        const DishPick cola{.dish = {Value("select cpxx_bh from c_cpxx where cpxx_mc = '可乐'")},
                             .price = Money("6"),
                             .quantity = Money("1")};
         EXPECT_TRUE(OrderCommands(dm, order, dialogs).AddDish(cola));

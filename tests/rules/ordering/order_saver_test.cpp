@@ -265,6 +265,8 @@ TEST_F(OrderSaverTest, StatementsDontGrowWithTheLines)
     const int few = save(2), many = save(8);
     EXPECT_EQ(few, many);
     EXPECT_LE(many, 13);
-    EXPECT_LE(Statements([&] { Add("宫保鸡丁"); }), 10);
-    EXPECT_LE(Statements([&] { Add("可乐"); }), 11) << "the last one may be taken";
+    for (const char *dish : {"宫保鸡丁", "可乐"}) {
+        const DishPick pick = Pick(dish);
+        EXPECT_LE(Statements([&] { commands.AddDish(pick); }), 3) << dish;
+    }
 }

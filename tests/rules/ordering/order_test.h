@@ -36,7 +36,7 @@ protected:
     DishPick Pick(const char *dish, const char *quantity = "1")
     {
         const auto row = dm.db.First("select cpxx_bh, cpxx_bzdj from c_cpxx where cpxx_mc = $1", dish);
-        return {.dish = row->Text("cpxx_bh"), .price = row->Amount("cpxx_bzdj"), .quantity = Money(quantity)};
+        return {.dish = {row->Text("cpxx_bh")}, .price = row->Amount("cpxx_bzdj"), .quantity = Money(quantity)};
     }
     int Add(const char *dish, const char *quantity = "1") // its autoid; 0 when it was refused
     {
