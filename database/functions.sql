@@ -151,8 +151,8 @@ end $$;
 
 -- Deletes a member with his records, but for the money that he paid: it stays in the cashier's shift. His number isn't given again,
 -- and the branches of a head office delete him too.
--- False while he owes: then he stays, cancelled. (A branch may delete here, but not look at the bills.)
-create function RemoveMember(member citext) returns boolean language plpgsql security definer set search_path = public as $$
+-- False while he owes: then he stays, cancelled.
+create function RemoveMember(member citext) returns boolean language plpgsql as $$
 begin
   insert into c_hysc values (member) on conflict do nothing;
   if exists (select from c_bkjz where bkjz_hybh = member and bkjz_gzje <> 0) then
@@ -166,14 +166,6 @@ begin
   delete from c_hygl where m_bh = member;
   delete from c_hybd where hybd_hybh = member;
   return true;
-end $$;
-
--- At the head office: a branch's number belongs to one branch. Gives the name of the one that has it; `was` is its earlier name.
-create function TakeBranchNumber(number citext, name citext, was citext) returns citext
-language plpgsql security definer set search_path = public as $$
-begin
-  insert into c_fdxx as w values (number, name) on conflict (fdxx_bh) do update set fdxx_mc = name where w.fdxx_mc = was;
-  return (select fdxx_mc from c_fdxx where fdxx_bh = number);
 end $$;
 
 -- Codes come back. A dialog that has stood open asks here whether a code still means the row that it showed.
@@ -199,46 +191,4 @@ begin
       s_ckxx, s_splx, s_spxx, s_wldw}'::text[] loop
     execute format('create trigger t_scbh after delete on %I for each row execute function NoteDeletedCode()', tbl);
   end loop;
-end $$;
-
--- At the head office: takes a branch's push (c_hyfs), but only once. Answers '' or why its records were refused;
--- the members' values change in any case, since they have changed at the branch.
-create function HearFromBranch(mark uuid, records text, changes jsonb) returns text language plpgsql as $$
-declare
-  refusal text := '';
-  told c_hybd;
-begin
-  insert into c_hyjs values (mark) on conflict do nothing;
-  if not found then return ''; end if;
-  perform set_config('cy.told', 'yes', true);
-  perform from c_hygl where m_bh = any(array(select hybd_hybh from jsonb_populate_recordset(null::c_hybd, changes)))
-    order by m_bh for update;
-  update c_hygl set m_knje = m_knje + hybd_knje, m_sfje = m_sfje + hybd_sfje, m_xfje = m_xfje + hybd_xfje, m_jf = m_jf + hybd_jf,
-      m_zt = coalesce(hybd_zt, m_zt)
-    from jsonb_populate_recordset(null::c_hybd, changes) where m_bh = hybd_hybh;
-  for told in select * from jsonb_populate_recordset(null::c_hybd, changes) where hybd_xg <> '{}' loop
-    if not EditMember(told.hybd_hybh, told.hybd_xg) then refusal := 'card ' || (told.hybd_xg ->> 'm_kh'); end if;
-  end loop;
-  begin
-    if records <> '' then execute records; end if;
-  exception when integrity_constraint_violation or data_exception then
-    refusal := sqlerrm;
-  end;
-  return refusal;
-end $$;
-
--- The same answer, but nothing is kept. One statement: no member stays locked while a line is slow.
--- `payers`, members joined by ",", get money or pass it on: they must have it.
-create function WouldHearFromBranch(mark uuid, records text, changes jsonb, payers text) returns text language plpgsql as $$
-declare
-  refusal text;
-begin
-  refusal := HearFromBranch(mark, records, changes);
-  if exists (select from c_hygl where m_bh = any(string_to_array(payers, ',')::citext[]) and m_knje < 0) then
-    refusal := 'balance';
-  end if;
-  raise transaction_rollback;
-exception when transaction_rollback then
-  if refusal is null then raise; end if; -- a real one
-  return refusal;
 end $$;

@@ -1,15 +1,28 @@
 #include "dbrelay/service/branch_role.h"
 
 #include "core/sa_password.h"
+#include "rules/chain/head_office.h"
 
 #include <condition_variable>
 
 namespace {
 
-const QString changedTables = "c_hygl, c_hyzid, c_hyczjl, c_hyjcjl, c_hyjfjl, c_hyhk, c_hyzz, c_hybd, c_hyjs";
 const QString readTables =
-    "c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd, c_hysc";
+    "c_hyzid, c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd, c_hysc";
 constexpr int mostConnections = 30; // the others are for the house's own stations
+
+// What the server lets everybody do: take the locks that each login of the house needs, end other sessions, fill the disk.
+// The house's own login is its administrator and keeps it all.
+const QString closeOpenDoors = R"(
+    do $$
+    declare
+      door text;
+    begin
+      for door in select oid::regprocedure from pg_proc
+                   where proname ~ '^(pg_(try_)?advisory_|pg_(terminate|cancel)_backend$|lo_|lowrite$)' and (proacl is null or proacl::text ~ '[{,]=X')
+      loop execute 'revoke execute on function ' || door || ' from public'; end loop;
+      execute format('revoke temporary on database %I from public', current_database());
+    end $$)";
 
 } // namespace
 
@@ -29,10 +42,11 @@ void BranchRole::Renew()
         change.Execute("create role " + role);
     change.Execute(QString("alter role %1 login connection limit %2 password '%3'")
                        .arg(role, QString::number(mostConnections), ServerDigest(login_.ServerPass)));
-    change.Execute("alter role " + role + " set statement_timeout = '30s'"); // the branch has stopped waiting by then
-    change.Execute("grant select, insert, update, delete on " + changedTables + " to " + role);
+    change.Execute(closeOpenDoors);
+    for (const char *rights : {"tables", "sequences"}) // it once had more
+        change.Execute("revoke all on all " + QString(rights) + " in schema public from " + role);
     change.Execute("grant select on " + readTables + " to " + role);
-    change.Execute("grant usage on all sequences in schema public to " + role);
+    change.Execute("grant select (id, " + sharedMemberColumns + ") on c_hygl to " + role);
     change.Commit();
 }
 
@@ -47,6 +61,13 @@ std::unique_ptr<Database> BranchRole::Connect()
     }
 }
 
+QString BranchRole::Call(const Sql::Statement &function) const
+{
+    const auto db = MakeConnection(owner_);
+    db->Execute("set statement_timeout = '10s'"); // the tills wait no longer for a member's row
+    return db->QueryTogether({function})[0][0].Text("answer");
+}
+
 void BranchRole::Watch(std::stop_token end, std::chrono::seconds longestCall) const
 {
     std::unique_ptr<Database> db;
@@ -57,10 +78,11 @@ void BranchRole::Watch(std::stop_token end, std::chrono::seconds longestCall) co
         try {
             if (!db) db = MakeConnection(owner_);
             db->Query(
-                "select pg_terminate_backend(pid) from pg_stat_activity one where usename = $1 and datname = current_database()"
-                " and (xact_start < clock_timestamp() - make_interval(secs => $2)"
-                " or exists (select from pg_locks held where held.pid = one.pid and locktype = 'advisory'))",
+                "select pg_terminate_backend(pid) from pg_stat_activity where usename = $1 and datname = current_database()"
+                " and xact_start < clock_timestamp() - make_interval(secs => $2)",
                 login_.ServerUser, int(longestCall.count()));
+            // A role may change its own settings, for all branches.
+            db->Execute("alter role " + QuotedName(login_.ServerUser) + " reset all");
         } catch (const Error &) { // the server is away for a moment
             db.reset();
         }

@@ -1,6 +1,7 @@
 #include "dbrelay/service/remote_session.h"
 
 #include "core/debug_log.h"
+#include "dbrelay/service/branch_call.h"
 
 #include <QCryptographicHash>
 
@@ -123,8 +124,11 @@ void RemoteSession::Answer(const QString &statement, bool withRecords)
     QByteArray packed;
     if (!failure_) {
         Unanswered([&] {
-            const auto result = Connection().ExecuteScript(statement);
-            if (withRecords) packed = PackStream(RecordSet::Of(result.get()).Encoded());
+            // What a call writes belongs to no transaction of the branch: it could go to sleep in it.
+            const auto call = inTransaction_ ? std::nullopt : BranchCall(statement);
+            const RecordSet records = call ? RecordSet{{{"answer"}}, {{role_.Call(*call).toUtf8()}}}
+                                           : RecordSet::Of(Connection().ExecuteScript(statement).get());
+            if (withRecords) packed = PackStream(records.Encoded());
         });
     }
     if (failure_) return peer_.WriteText(rplError, *std::exchange(failure_, std::nullopt));

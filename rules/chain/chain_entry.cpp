@@ -73,7 +73,7 @@ void ChainEntry::Join(Transaction &change) const
     change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
-    HeadOfficeOutbox::Add(change, {}, ""); // the first push shows that it has joined
+    HeadOfficeOutbox::Add(change, {}); // the first push shows that it has joined
 }
 
 // Deleted members too: their bills would be taken for those of the head office's members.

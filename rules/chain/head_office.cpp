@@ -1,7 +1,6 @@
 #include "rules/chain/head_office.h"
 
 #include "core/debug_log.h"
-#include "core/remote/sql_text.h"
 #include "core/tdm.h"
 #include "devices/run_aside.h"
 #include "rules/chain/head_office_link.h"
@@ -11,55 +10,35 @@ namespace {
 
 const QString pushFailed = "更新远程服务器数据失败，请检查服务器或网络！";
 
-struct Table {
-    QString name, columns;
-};
-const Table subCards{"c_hyzid", "m_bh, m_zbh"};
-const Table movementRecords{
-    "c_hyczjl", "hycz_bh, hycz_hybh, hycz_czje, hycz_sjcrje, hycz_lx, hycz_fkfs, hycz_rq, hycz_czy, hycz_bz, "
-                "hycz_dqje, hycz_fdmc"};
-const Table packageRecords{"c_hyjcjl",
-                           "hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_dckc, hyjcjl_czy, "
-                           "hyjcjl_rq, hyjcjl_hyczbh, hyjcjl_bz"};
-const Table pointsRecords{"c_hyjfjl",
-                          "hyjfjl_hybh, hyjfjl_rq, hyjfjl_jfzj, hyjfjl_jfjs, hyjfjl_dqjf, hyjfjl_czy, hyjfjl_bz"};
-const Table transfers{"c_hyzz", "hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz"};
-const Table cardChanges{"c_hyhk", "hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq"};
-
-// The stored rows that meet the condition, written so that the head office's statement can select from them.
-QString Carried(Sql &sql, const Table &table, const QString &condition, const SqlValue &value)
+// Stored rows for the head office: those of one table that meet the condition, as a part of a JSON object.
+QString Copy(Sql &sql, const QString &table, const QString &condition, const SqlValue &value)
 {
-    const QString rows = sql.Value(
-        QString("select coalesce(json_agg(r), '[]') from (select %2 from %1 where %3 order by id) r")
-            .arg(table.name, table.columns, condition),
-        value);
-    return "json_populate_recordset(null::" + table.name + ", " + QuotedText(rows) + ')';
+    const QString rows =
+        "select coalesce(jsonb_agg(to_jsonb(r) - '{id, m_zp, m_zhxfrq, m_srsms_zt}'::text[] order by id), '[]') "
+        "from " +
+        table + " r where ";
+    return '"' + table + "\": " + sql.Value(rows + condition, value);
 }
 
-QString Copy(Sql &sql, const Table &table, const QString &condition, const SqlValue &value)
+// For tables whose numbers are made of day, operator and a counter, and so the same at every branch: at the head office
+// the branch's number stands behind the day, as in the numbers of movements.
+QString CopyWithBranchInNumber(Sql &sql, const QString &table, const QString &key, const QString &number)
 {
-    return "insert into " + table.name + " (" + table.columns + ") select " + table.columns + " from " +
-           Carried(sql, table, condition, value) + ';';
+    const QString row = QString(
+        "select jsonb_agg(to_jsonb(r) - 'id' || "
+        "jsonb_build_object('%2', overlay(%2::text placing $2 from 7 for 0))) from %1 r where %2 = $1");
+    return '"' + table + "\": " + sql.Value(row.arg(table, key), number, LinkSettings::Read().FdID);
 }
 
-// For tables whose numbers (the first column) are made of day, operator and a counter, and so the same at every branch:
-// at the head office the branch's number stands behind the day, as in the numbers of movements.
-QString CopyWithBranchInNumber(Sql &sql, const Table &table, const QString &number)
-{
-    const QString key = table.columns.section(',', 0, 0), others = table.columns.section(',', 1);
-    const QString widened = "overlay(" + key + "::text placing " + QuotedText(LinkSettings::Read().FdID) +
-                            " from 7 for 0)";
-    return "insert into " + table.name + " (" + table.columns + ") select " + widened + ',' + others + " from " +
-           Carried(sql, table, key + " = $1", number) + ';';
-}
+QString Records(const QStringList &tables) { return '{' + tables.join(", ") + '}'; }
 
-QString PushTopUpToHeadOffice(Transaction &change, const QStringList &movements)
+QStringList TopUps(Transaction &change, const QStringList &movements)
 {
-    return Copy(change, movementRecords, "hycz_bh = any($1::citext[])", movements) +
-           Copy(
-               change, packageRecords,
-               "(hyjcjl_hybh, hyjcjl_hyczbh) in (select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))",
-               movements);
+    return {Copy(change, "c_hyczjl", "hycz_bh = any($1::citext[])", movements),
+            Copy(change, "c_hyjcjl",
+                 "(hyjcjl_hybh, hyjcjl_hyczbh) in "
+                 "(select hycz_hybh, hycz_bh from c_hyczjl where hycz_bh = any($1::citext[]))",
+                 movements)};
 }
 
 } // namespace
@@ -130,25 +109,19 @@ bool HeadOffice::Deliver() const
 void HeadOffice::PushNewMemberToHeadOffice(Transaction &change, const QString &member) const
 {
     if (!isTold_) return;
-    // His row holds it all. An earlier try may have been refused, when another branch had given out his card: records
-    // that came after it are there.
+    // His row holds it all.
     change.Execute("delete from c_hybd where hybd_hybh = $1", member);
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_hybh = $1 and bkjz_fdzt = 0", member);
-    QString statements;
-    for (const char *records :
-         {"c_hyczjl where hycz_hybh", "c_hyjcjl where hyjcjl_hybh", "c_hyjfjl where hyjfjl_hybh", "c_hyzid where m_bh"})
-        statements += "delete from " + QString(records) + " = " + QuotedText(member) + ';';
-    statements += Copy(change, {"c_hygl", sharedMemberColumns}, "m_bh = $1", member);
-    statements += Copy(change, movementRecords, "hycz_hybh = $1", member);
-    statements += Copy(change, packageRecords, "hyjcjl_hybh = $1", member);
-    statements += Copy(change, pointsRecords, "hyjfjl_hybh = $1", member);
-    statements += Copy(change, subCards, "m_bh = $1", member);
-    HeadOfficeOutbox::Add(change, {}, statements);
+    HeadOfficeOutbox::Add(
+        change, {},
+        Records({Copy(change, "c_hygl", "m_bh = $1", member), Copy(change, "c_hyczjl", "hycz_hybh = $1", member),
+                 Copy(change, "c_hyjcjl", "hyjcjl_hybh = $1", member),
+                 Copy(change, "c_hyjfjl", "hyjfjl_hybh = $1", member), Copy(change, "c_hyzid", "m_bh = $1", member)}));
 }
 
 void HeadOffice::PushValuesToHeadOffice(Transaction &change, const QStringList &members) const
 {
-    if (isTold_) HeadOfficeOutbox::Add(change, members, "");
+    if (isTold_) HeadOfficeOutbox::Add(change, members);
 }
 
 void HeadOffice::PushMemberStatusToHeadOffice(Transaction &change, const QString &member) const
@@ -163,22 +136,27 @@ void HeadOffice::PushMemberStatusToHeadOffice(Transaction &change, const QString
 
 void HeadOffice::PushMemberDeleteToHeadOffice(Transaction &change, const QString &member) const
 {
-    if (isTold_) HeadOfficeOutbox::Add(change, {member}, "select RemoveMember(" + QuotedText(member) + ");");
+    if (!isTold_) return;
+    HeadOfficeOutbox::Add(
+        change, {member},
+        change.Value(
+            "select jsonb_build_object('c_hysc', jsonb_build_array(jsonb_build_object('hysc_hybh', $1::text)))",
+            member));
 }
 
 void HeadOffice::PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const
 {
     if (!isTold_) return;
-    HeadOfficeOutbox::Add(change, {member}, PushTopUpToHeadOffice(change, {movement}));
+    HeadOfficeOutbox::Add(change, {member}, Records(TopUps(change, {movement})));
 }
 
 void HeadOffice::PushTransferToHeadOffice(Transaction &change, const QString &transfer, const QStringList &members,
                                           const QStringList &movements) const
 {
     if (!isTold_) return;
-    HeadOfficeOutbox::Add(change, members,
-                          PushTopUpToHeadOffice(change, movements) +
-                              CopyWithBranchInNumber(change, transfers, transfer));
+    HeadOfficeOutbox::Add(
+        change, members,
+        Records(TopUps(change, movements) << CopyWithBranchInNumber(change, "c_hyzz", "hyzz_bh", transfer)));
 }
 
 void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &member) const
@@ -186,11 +164,11 @@ void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &memb
     if (!isTold_) return;
     const Row record = *change.First("select * from c_hyjfjl where hyjfjl_hybh = $1 order by id desc limit 1", member);
     Owe(change, member, {}, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
-    HeadOfficeOutbox::Add(change, {member}, Copy(change, pointsRecords, "id = $1", record.Id()));
+    HeadOfficeOutbox::Add(change, {member}, Records({Copy(change, "c_hyjfjl", "id = $1", record.Id())}));
 }
 
 void HeadOffice::PushCardChangeToHeadOffice(Transaction &change, const QString &member, const QString &cardChange) const
 {
     if (!isTold_) return;
-    HeadOfficeOutbox::Add(change, {member}, CopyWithBranchInNumber(change, cardChanges, cardChange));
+    HeadOfficeOutbox::Add(change, {member}, Records({CopyWithBranchInNumber(change, "c_hyhk", "hyhk_bh", cardChange)}));
 }

@@ -9,21 +9,21 @@ namespace {
 bool Tell(TRmoHelper &link, const QString &question, const Push &push, const QString &payers = {})
 {
     const QVariantMap values{
-        {"mark", push.hyfs_bz}, {"statements", push.hyfs_yj}, {"changes", push.hyfs_bd}, {"payers", payers}};
+        {"mark", push.hyfs_bz}, {"records", push.hyfs_jl}, {"changes", push.hyfs_bd}, {"payers", payers}};
     const QString refusal = link.OpenQuery(question, values).TextAt(0);
     if (!refusal.isEmpty()) DebugLog("总店拒绝了本店的记录：" + refusal);
     return refusal.isEmpty();
 }
 
-Push PushOf(const Row &row) { return {row.Text("hyfs_bz"), row.Text("hyfs_yj"), row.Text("hyfs_bd")}; }
+Push PushOf(const Row &row) { return {row.Text("hyfs_bz"), row.Text("hyfs_jl"), row.Text("hyfs_bd")}; }
 
 } // namespace
 
-void HeadOfficeOutbox::Add(Transaction &change, const QStringList &members, const QString &statements)
+void HeadOfficeOutbox::Add(Transaction &change, const QStringList &members, const QString &records)
 {
     change.Execute("with taken as (delete from c_hybd where hybd_hybh = any($1::citext[]) returning *) "
-                   "insert into c_hyfs (hyfs_yj, hyfs_bd) select $2, coalesce(jsonb_agg(taken), '[]') from taken",
-                   members, statements);
+                   "insert into c_hyfs (hyfs_jl, hyfs_bd) select $2, coalesce(jsonb_agg(taken), '[]') from taken",
+                   members, records);
 }
 
 Push HeadOfficeOutbox::JustAdded(Transaction &change)
@@ -53,7 +53,7 @@ void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
 
 bool HeadOfficeOutbox::IsWelcome(const Push &push, const QStringList &payers, TRmoHelper &link)
 {
-    return Tell(link, "select WouldHearFromBranch(:mark, :statements, :changes, :payers)", push, payers.join(','));
+    return Tell(link, "select WouldHearFromBranch(:mark, :records, :changes, :payers)", push, payers.join(','));
 }
 
 HeadOfficeOutbox::HeadOfficeOutbox(Database &db)
@@ -74,8 +74,8 @@ bool HeadOfficeOutbox::Send(TRmoHelper &link)
     const bool isOwnHouse = LeadsToOwnHouse(link, db_);
     bool allTaken = true;
     while (const auto row = db_.First("select * from c_hyfs where hyfs_zt = 0 order by id limit 1")) {
-        if (!isOwnHouse) allTaken &= Tell(link, "select HearFromBranch(:mark, :statements, :changes)", PushOf(*row));
-        db_.Execute("update c_hyfs set hyfs_zt = 1, hyfs_yj = '', hyfs_bd = '[]' where id = $1", row->Id());
+        if (!isOwnHouse) allTaken &= Tell(link, "select HearFromBranch(:mark, :records, :changes)", PushOf(*row));
+        db_.Execute("update c_hyfs set hyfs_zt = 1, hyfs_jl = '{}', hyfs_bd = '[]' where id = $1", row->Id());
     }
     return allTaken;
 }

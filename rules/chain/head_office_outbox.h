@@ -7,7 +7,7 @@ class TRmoHelper;
 // c_hyfs: one thing that the head office is told, all of it or nothing.
 struct Push {
     QString hyfs_bz; // a random mark; the head office keeps it, and takes no push twice
-    QString hyfs_yj; // statements that write records there
+    QString hyfs_jl; // records for the head office: rows by table, as a JSON object
     QString hyfs_bd; // changes of members' values: rows of c_hybd, as JSON
 };
 
@@ -15,8 +15,8 @@ struct Push {
 // it. So a line that breaks, at whatever moment, neither loses nor doubles anything.
 class HeadOfficeOutbox {
 public:
-    // What waits in c_hybd for these members goes with the statements.
-    static void Add(Transaction &change, const QStringList &members, const QString &statements);
+    // What waits in c_hybd for these members goes with the records.
+    static void Add(Transaction &change, const QStringList &members, const QString &records = "{}");
     static Push JustAdded(Transaction &change);
     // All that waits in c_hybd and in settled bills, as one push. What another station is just changing stays for the
     // next.

@@ -15,7 +15,7 @@ constexpr int membersInBlock = 500; // a settlement waits for one block at most
 // What the head office knows: its members, as blocks of JSON, and the numbers of those that were deleted.
 struct Download {
     RecordSet blocks;
-    QString deleted, ownNumbers; // JSON lists; the latter of members that this branch has numbered
+    QString deleted, ownNumbers; // JSON lists; the latter of members that this branch has numbered, deleted ones too
 };
 
 Download DownloadMembers(TRmoHelper &link, const QString &branchId)
@@ -23,11 +23,12 @@ Download DownloadMembers(TRmoHelper &link, const QString &branchId)
     const QString all =
         "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
         "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
-        "from c_hygl where m_bh <> '000000') m group by block order by block";
+        "from c_hygl where m_bh <> '000000' and m_bh not in (select hysc_hybh from c_hysc)) m " // who still owes is there
+        "group by block order by block";
     Download download{.blocks = link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns))};
     const RecordSet lists = link.OpenSql(
-        "select (select coalesce(json_agg(hysc_hybh), '[]') from c_hysc), (select coalesce(json_agg(m_bh), "
-        "'[]') from c_hygl where m_bh like " +
+        "select (select coalesce(json_agg(hysc_hybh), '[]') from c_hysc), (select coalesce(json_agg(m_bh), '[]') "
+        "from (select m_bh from c_hygl union select hysc_hybh from c_hysc) known where m_bh like " +
         QuotedText(branchId + '%') + ')');
     download.deleted = lists.TextAt(0, 0);
     download.ownNumbers = lists.TextAt(0, 1);
@@ -40,7 +41,7 @@ QStringList AddNewMembers(Transaction &change, const QString &block)
     const QString statement = R"(
         with strangers as (
             select %1 from json_populate_recordset(null::c_hygl, $1) t where not exists (select from c_hygl m where m.m_bh = t.m_bh)
-               and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_yj, t.m_bh) > 0)), -- he was deleted just now
+               and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, t.m_bh::text) > 0)), -- he was deleted just now
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
         select m_kh from strangers where m_bh not in (select m_bh from added))";
     QStringList cards;
@@ -134,7 +135,7 @@ void TellOfUnknownMembers(Database &db, const QString &branchId, const QString &
     Transaction change(db);
     const Rows unknown = change.Query(
         "select m_bh from c_hygl where m_bh ~ $1 and m_bh not in (select json_array_elements_text($2)::citext) "
-        "and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_yj, m_bh) > 0) order by m_bh "
+        "and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, m_bh::text) > 0) order by m_bh "
         "for update",
         OwnMemberNumbers(branchId), knownNumbers);
     for (const Row &member : unknown) HeadOffice().PushNewMemberToHeadOffice(change, member.Text("m_bh"));

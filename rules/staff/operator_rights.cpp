@@ -35,3 +35,10 @@ void OperatorRights::GiveTo(LoginState &login) const
     login.FreeAmountLimit = freeAmountLimit;
     login.DiscountRateLimit = discountRateLimit;
 }
+
+void RightsInForce::Follow(const OperatorRights &stored, LoginState &login)
+{
+    if (stored.code != login.OperatorCode || stored == known_) return;
+    if (stored.code == known_.code) stored.GiveTo(login);
+    known_ = stored;
+}

@@ -15,6 +15,16 @@ struct OperatorRights {
     bool operator==(const OperatorRights &) const = default;
 };
 
+// He may be stopped, or get other rights, after his login: a program that goes on running reads them again and again.
+class RightsInForce {
+public:
+    explicit RightsInForce(OperatorRights atLogin = {}) : known_(std::move(atLogin)) {}
+    void Follow(const OperatorRights &stored, LoginState &login); // an answer about the operator before him is too late
+
+private:
+    OperatorRights known_;
+};
+
 // An operator with his rights group: a condition follows.
 inline const QString operatorsWithRights =
     "select c_czy.*, c_czyqxnr.* from c_czy left join c_czyqxnr on czyqxnr_bh = czy_qxzbh ";

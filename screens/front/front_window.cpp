@@ -66,7 +66,7 @@ void FrontWindow::Open()
 {
     if (!OperatingPoints(dm_.db).Enter(dm_.login, SystemIni::operatingPoint.In(dm_.system)))
         ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
-    rights_ = OperatorRights::Read(dm_.db, dm_.login.OperatorCode);
+    rights_ = RightsInForce(OperatorRights::Read(dm_.db, dm_.login.OperatorCode));
     WriteSystemLog("操作员登录", "操作员登录成功", "系统登录");
     ReadTicketModes(dm_);
     ReleaseWhatACrashLeft();
@@ -124,7 +124,7 @@ void FrontWindow::PollTableMap()
             problem_->clear();
             if (!QApplication::activeModalWidget())
                 TakeOverPoint(login, dm_.login); // an open order keeps its output plan
-            FollowRights(rights);
+            rights_.Follow(rights, dm_.login);
             tables_.TakeOver(loaded);
             ShowMap();
             dm_.login.DiningSlotCode = login.DiningSlotCode;
@@ -136,15 +136,6 @@ void FrontWindow::PollTableMap()
             if (badPeriod) ShowProblem(*badPeriod);
         };
     });
-}
-
-// He may have been stopped, or given other rights, since his login. An answer about the operator before him is too
-// late.
-void FrontWindow::FollowRights(const OperatorRights &stored)
-{
-    if (stored.code != dm_.login.OperatorCode || stored == rights_) return;
-    if (stored.code == rights_.code) stored.GiveTo(dm_.login);
-    rights_ = stored;
 }
 
 void FrontWindow::ShowChangeTable(const TableChoice &table, TableLock lock)

@@ -55,10 +55,9 @@ protected:
 
 private:
     void ReleaseWhatACrashLeft();
-    void FollowRights(const OperatorRights &stored);
     void ShowChangeTable(const TableChoice &table, TableLock lock);
 
-    OperatorRights rights_;                // of the operator, as they were stored last
+    RightsInForce rights_;
     tfchangetable *changeTable_ = nullptr; // made when it is first needed
     QLabel *problem_;
     UnprintedButton *unprinted_;

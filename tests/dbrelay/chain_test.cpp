@@ -4,6 +4,7 @@
 #include "rules/members/card_actions.h"
 #include "rules/members/enrolment.h"
 #include "rules/members/member_points.h"
+#include "rules/members/member_register.h"
 #include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
@@ -75,6 +76,16 @@ public:
         return db->Value("select concat_ws('|', m_mc, m_knje, m_xfje, m_jf, m_zt) from c_hygl where m_bh = $1", member);
     }
 
+    // Who has which card, what is on it, may it pay?
+    QString Register() const
+    {
+        return db->Value(R"(
+            select string_agg(concat_ws('|', m_bh, m_kh, m_yddh, trim_scale(m_knje), StateToday(m_zt, m_yxq),
+                                        (select string_agg(m_zbh, ',' order by id) from c_hyzid z where z.m_bh = m.m_bh)),
+                              chr(10) order by m_bh)
+              from c_hygl m where m_bh <> '000000')");
+    }
+
     QTemporaryDir folder;
     TestDatabase database;
     std::unique_ptr<Database> db;
@@ -105,7 +116,36 @@ void DeleteOldestBill(Database &db)
 void Work(Database &db, const QString &turns)
 {
     std::mt19937 dice(uint(qHash(ProgramFolder())));
+    CardActions cards(db, membersOfBookings);
+    Enrolment register_(db, membersOfBookings);
+    const auto somebody = [&] {
+        return db.Value("select m_bh from c_hygl where m_bh not in ('000000', $1) order by md5(m_bh || $2) limit 1",
+                        member, int(dice() % 1000));
+    };
+    const auto edit = [&](const std::function<void(MemberEntry &)> &by) {
+        MemberEntry entry{MemberRegister(db).Read(somebody())};
+        const MemberState shown = entry.member.m_zt;
+        by(entry);
+        register_.Change(entry, shown);
+    };
+    const auto number = [&](const char *prefix, unsigned most) { return prefix + QString::number(dice() % most); };
     const std::function<void()> tasks[] = {
+        [&] {
+            register_.Add({{.m_kh = LinkSettings::Read().FdID + number("7", 1000),
+                            .m_lxbh = db.Value("select hyjb_bh from c_hyjb")}});
+        },
+        [&] { cards.Replace(somebody(), number("9", 30), ""); },
+        [&] { dice() % 2 ? cards.ReportLost(somebody()) : cards.ReportFound(somebody()); },
+        [&] { edit([&](MemberEntry &entry) { entry.member.m_yddh = number("138", 1000); }); },
+        [&] {
+            edit([&](MemberEntry &entry) {
+                entry.member.m_sfyzk = true;
+                entry.subCards = {number("s", 1000)};
+            });
+        },
+        [&] {
+            if (dice() % 4 == 0) register_.Remove(somebody());
+        },
         [&] {
             MemberPayments(db, membersOfMemberhall).PayIn(member, {Money("100"), Money("110")});
         },
@@ -181,7 +221,7 @@ TEST(Chain, AllHousesAgreeHoweverTheLineBreaks)
 
     lostOfHundred = 0;
     ASSERT_TRUE(Eventually([&] { return ConnectHeadOffice(link) != nullptr; }));
-    for (House *branch : {&east, &west, &east}) branch->Do("exchange");
+    for (House *branch : {&east, &west, &east, &west}) branch->Do("exchange");
 
     // The truth is in the branches' own books.
     const auto total = [&](const char *what) { return east.Sum(what) + west.Sum(what); };
@@ -192,6 +232,7 @@ TEST(Chain, AllHousesAgreeHoweverTheLineBreaks)
                          total("(select sum(bkjz_hybcjf) from c_bkjz where bkjz_hybh = $1");
     const QString right = QStringList{name, balance.Exact(), spending.Exact(), points.Exact(), "3"}.join('|');
     for (const House *house : {&office, &east, &west}) EXPECT_EQ(house->Member(), right);
+    for (const House *branch : {&east, &west}) EXPECT_EQ(branch->Register(), office.Register());
     const char *topUps = "(select count(*) from c_hyczjl where hycz_hybh = $1 and hycz_fdmc <> ''";
     EXPECT_EQ(office.Sum(topUps), total(topUps));
     EXPECT_GT(west.Sum(topUps), Money{});

@@ -8,10 +8,18 @@ namespace {
 
 const QByteArray handshake = WireInt(greeting) + WireInt(handshakeNumber);
 const QByteArray login = handshake + QByteArray::fromHex("0000029A 0000000A 6272616E6368 7C7C 6B37");
-const QString addOne = "update c_hygl set m_knje = m_knje + 1 where m_kh = '800001'";
+const QString question = "select m_knje from c_hygl where m_kh = '800001'";
 const QString networkTrouble = "网络出现问题，请稍后再试！";
 
 QByteArray Command(int command, const QByteArray &text) { return WireInt(command) + WireBytes(text); }
+
+// What a branch sends when a member has paid 1 yuan in.
+QString AddOne(const QString &records = "{}")
+{
+    const char *call =
+        R"(select HearFromBranch('%1', '%2', '[{"hybd_hybh": "0000000001", "hybd_knje": 1, "hybd_sfje": 1, "hybd_xfje": 0, "hybd_jf": 0, "hybd_xg": {}}]'))";
+    return QString(call).arg(QUuid::createUuid().toString(QUuid::WithoutBraces), records);
+}
 
 } // namespace
 
@@ -57,7 +65,7 @@ protected:
 TEST_F(RemoteServiceTest, SpeaksItsBytes)
 {
     const auto peer = Peer(login + QByteArray::fromHex("0000030A 00000004 B6ABB5EA 00000004 00000378") +
-                           Command(1, addOne.toUtf8()));
+                           Command(1, AddOne().toUtf8()));
     EXPECT_EQ(peer->ReceiveBuf(14), QByteArray::fromHex("000003E9 00000002 3030 0000270F"));
     EXPECT_EQ(office.service->Branches(), QStringList{"东店 (127.0.0.1)"});
     peer->SendBuf(Command(2, "nonsense"));
@@ -78,18 +86,47 @@ TEST_F(RemoteServiceTest, AdmitsOnlyItsPair)
     };
     EXPECT_EQ(start({.Port = 0, .User = "branch"}), "请先设置分店登录的用户名和密码！");
     EXPECT_TRUE(start({.Port = office.port, .User = "a", .Pass = "b"}).startsWith("无法使用端口"));
-    EXPECT_EQ(Client()->ExecSql(addOne), rplOk);
+    EXPECT_EQ(Client()->ExecSql(question), rplOk);
 }
 
 TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
 {
     const auto client = Client();
-    for (const char *statement :
-         {"drop table c_hygl", "truncate c_hygl", "select czy_mm from c_czy", "delete from c_bkjz",
-          "delete from c_hyjb", "create table mine ()", "reset role; set role sa", "set session authorization sa",
-          "copy (select 1) to program 'true'", "select pg_read_file('/etc/passwd')"})
-        EXPECT_THROW(client->ExecSql(statement), RemoteError) << statement;
-    EXPECT_EQ(client->ExecSql(addOne), rplOk);
+    for (const QString &statement : {
+             QString("drop table c_hygl"),
+             QString("delete from c_bkjz"),
+             QString("delete from c_hyjb"),
+             QString("update c_hygl set m_knje = 9"),
+             QString("select RemoveMember('0000000001')"),
+             QString("select czy_mm from c_czy"),
+             QString("select m_zp from c_hygl"),
+             QString("select * from c_fdxx"),
+             QString("create table mine ()"),
+             QString("create temp table mine as select 1"),
+             QString("select lo_from_bytea(0, 'much')"),
+             QString("reset role; set role sa"),
+             QString("set session authorization sa"),
+             QString("copy (select 1) to program 'true'"),
+             QString("select pg_read_file('/etc/passwd')"),
+             // Whatever others would wait for.
+             QString("lock table c_hygl in row exclusive mode"),
+             QString("select 1 from c_hygl for update"),
+             QString("select pg_advisory_lock(hashtextextended('schema', 0))"),
+             QString("select pg_try_advisory_xact_lock_shared(1)"),
+             QString("select pg_terminate_backend(1)"),
+             AddOne() + ", pg_sleep(9)",
+             AddOne() + "; select pg_sleep(9)",
+             "begin; " + AddOne(),
+         })
+        EXPECT_THROW(client->ExecSql(statement), RemoteError) << qPrintable(statement);
+    client->RollbackTrans();
+    EXPECT_EQ(Balance(), "1000");
+
+    const QString manyQuotes = QString(R"({"c_hyhk": [{"hyhk_bh": "1", "hyhk_bz": "%1"}]})")
+                                   .arg(QString("''").repeated(megabyte));
+    EXPECT_EQ(client->OpenQuery(AddOne(manyQuotes)).TextAt(0), "");
+    EXPECT_EQ(Balance(), "1001");
+    EXPECT_EQ(office.db->Value("select hyhk_bz = repeat(chr(39), $1) from c_hyhk", int(megabyte)), "t");
 }
 
 TEST_F(RemoteServiceTest, NoBranchHoldsTheHouseUp)
@@ -101,14 +138,17 @@ TEST_F(RemoteServiceTest, NoBranchHoldsTheHouseUp)
     EXPECT_THROW(client->ExecSql("set statement_timeout = 0; select pg_sleep(60)"), RemoteError);
 
     client->BeginTrans();
-    client->ExecSql("set idle_in_transaction_session_timeout = 0; lock c_hygl in row exclusive mode");
-    EXPECT_TRUE(Eventually([&] { return !RefusalOf([&] { client->ExecSql("select 1"); }).isEmpty(); }));
+    client->ExecSql("set idle_in_transaction_session_timeout = 0; " + question);
+    EXPECT_TRUE(Eventually([&] { return !RefusalOf([&] { client->ExecSql(question); }).isEmpty(); }));
     EXPECT_NE(RefusalOf([&] { client->CommitTrans(); }), "");
 
-    client->ExecSql("select pg_advisory_lock(hashtextextended('schema', 0))");
-    EXPECT_TRUE(Eventually([&] {
-        return office.db->Value("select pg_try_advisory_xact_lock(hashtextextended('schema', 0))") == "t";
-    })) << "each login takes it";
+    client->BeginTrans();
+    EXPECT_THROW(client->ExecSql(AddOne()), RemoteError) << "it could keep the member's row locked";
+    client->RollbackTrans();
+
+    client->ExecSql("alter role current_user set statement_timeout = 1");
+    EXPECT_TRUE(Eventually([&] { return RefusalOf([&] { Client()->ExecSql("select pg_sleep(0.1)"); }).isEmpty(); }))
+        << "it holds for all branches";
 }
 
 TEST(LoginTurns, WrongOnesWaitLongerAndLonger)
@@ -131,13 +171,13 @@ TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
     std::vector<std::unique_ptr<TUVCTCPClient>> silent;
     while (silent.size() < 200) silent.push_back(Peer({}));
 
-    const QByteArray working = login + WireInt(cmdBeginTrans) + Command(cmdExecSql, addOne.toUtf8());
+    const QByteArray working = login + WireInt(cmdBeginTrans) + Command(cmdExecSql, question.toUtf8());
     const QByteArray bomb = QByteArray::fromHex("1000000000000000") +
                             PackStream(QByteArray(20 * megabyte, '\0')).mid(8);
     const QByteArray saveBlob = Command(cmdSaveBlob, "update c_hygl set m_zp = :Pbob");
     for (const auto &[what, bytes] : std::map<std::string, QByteArray>{
              {"garbage", "GET / HTTP/1.1\r\n\r\n"},
-             {"a command before the login", handshake + Command(cmdExecSql, addOne.toUtf8())},
+             {"a command before the login", handshake + Command(cmdExecSql, AddOne().toUtf8())},
              {"a long login", handshake + WireInt(cmdLogin) + WireInt(megabyte)},
              {"an unknown command", working + WireInt(3)},
              {"a huge length", working + WireInt(cmdExecSql) + WireInt(INT_MAX)},
@@ -145,16 +185,14 @@ TEST_F(RemoteServiceTest, ThrowsBadPeersOutAndServesTheOthers)
              {"half a statement", working + Command(cmdExecSql, QByteArray("commit\0 not", 11))},
              {"a stream that explodes", working + saveBlob + WireBytes(bomb)},
              {"a huge stream", working + saveBlob + WireInt(longestPacked + 1)},
-         }) {
+         })
         EXPECT_TRUE(IsThrownOut(*Peer(bytes))) << what;
-        EXPECT_EQ(Balance(), "1000") << what;
-    }
     Peer(working)->ReceiveBuf(8); // and dies inside its transaction
-    EXPECT_EQ(Client()->ExecSql(addOne), rplOk);
+    EXPECT_EQ(Client()->ExecSql(AddOne()), rplOk);
     EXPECT_EQ(Balance(), "1001");
 
     for (const auto &peer : silent) ASSERT_TRUE(IsThrownOut(*peer));
-    EXPECT_EQ(good->ExecSql(addOne), rplOk);
+    EXPECT_EQ(good->ExecSql(AddOne()), rplOk);
 }
 
 TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
@@ -162,9 +200,9 @@ TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
     const auto client = Client(std::chrono::milliseconds(20));
     const auto attempt = [&](const std::function<void()> &meanwhile) {
         client->BeginTrans();
-        client->ExecSql(addOne);
+        client->ExecSql(question);
         RefusalOf(meanwhile);
-        RefusalOf([&] { client->ExecSql(addOne); });
+        RefusalOf([&] { client->ExecSql(question); });
         return RefusalOf([&] { client->CommitTrans(); });
     };
     EXPECT_NE(attempt([&] { client->ExecSql("select 1 / 0"); }), "");
@@ -180,16 +218,17 @@ TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
                   QTest::qWait(100); // some heartbeats: none may reconnect now
               }),
               networkTrouble);
-    EXPECT_EQ(Balance(), "1000");
 
     ASSERT_TRUE(Eventually([&] { return client->IsConnected(); })) << "the heartbeat brings it back";
     EXPECT_EQ(attempt([] {}), "");
-    EXPECT_EQ(Balance(), "1002");
 }
 
 TEST_F(RemoteServiceTest, RecordsTravelBothWays)
 {
     const auto client = Client();
+    const QString branches = " to branches_of_" + office.database.settings.Database;
+    office.db->ExecuteScript("grant all on all tables in schema public" + branches +
+                             ";grant all on all sequences in schema public" + branches);
     const QString query = "select id, m_bh, m_kh, m_mc, m_knje, m_zp from c_hygl where m_kh >= '800004' order by id";
     RecordSet set = client->OpenQuery(query);
     ASSERT_EQ(set.records.size(), 1u);
@@ -209,7 +248,10 @@ TEST_F(RemoteServiceTest, RecordsTravelBothWays)
     TRmoHelper local(*office.db);
     local.BeginTrans();
     EXPECT_EQ(
-        local.OpenQuery(addOne + "||select round(m_knje), :text from c_hygl where m_kh = '800001'", {{"text", "a||b"}})
+        local
+            .OpenQuery(
+                "update c_hygl set m_knje = m_knje + 1 where m_kh = '800001'||select round(m_knje), :text from c_hygl where m_kh = '800001'",
+                {{"text", "a||b"}})
             .records[0],
         (RecordSet::Record{"1001", "a||b"}));
     local.RollbackTrans();

@@ -286,15 +286,21 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
     EXPECT_EQ(Values(*office.db, member), "50 0 0 0");
     EXPECT_EQ(person(dm.db, "0200000001").trimmed(), "900001");
 
-    // Deleted elsewhere. Who owes here stays, but can't pay with his card.
-    dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_gzje, bkjz_fdzt) values ('JZ1', $1, 5, 1)", li);
-    office.db->Query("select RemoveMember($1), RemoveMember($2)", zhang, li);
-    SyncMembersWithHeadOffice(dm.db);
-    EXPECT_EQ(Values(dm.db, zhang), "");
-    EXPECT_EQ(Value("select m_zt from c_hygl where m_bh = $1", li), "4");
+    // Deleted elsewhere. Who owes in a house stays there, but can't pay with his card.
+    for (const QString &owing : {li, member})
+        dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_gzje, bkjz_fdzt) values ($1, $1, 5, 1)", owing);
+    office.db->Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_gzje) values ('JZ1', $1, 5)", zhang);
+    office.db->Query("select RemoveMember($1), RemoveMember($2), RemoveMember($3)", zhang, li, member);
+    for (int exchange = 0; exchange < 2; ++exchange) {
+        SyncMembersWithHeadOffice(dm.db);
+        const QString states =
+            "select string_agg(m_bh || m_zt, ' ' order by m_bh) from c_hygl where m_bh in ($1, $2, $3)";
+        EXPECT_EQ(Value(states, zhang, li, member), li + "4 " + member + '4');
+        EXPECT_EQ(office.db->Value(states, zhang, li, member), zhang + '4');
+    }
     dm.db.Execute("update c_bkjz set bkjz_gzje = 0");
     SyncMembersWithHeadOffice(dm.db);
-    EXPECT_EQ(Values(dm.db, li), "");
+    EXPECT_EQ(Values(dm.db, li) + Values(dm.db, member), "");
 }
 
 TEST_F(HeadOfficeTest, MoneyLeavesACardOnlyWithItsConsent)

@@ -1,8 +1,11 @@
 #include "screens/staff/member_program.h"
 
 #include "core/presence.h"
+#include "core/rights.h"
 #include "core/secrets.h"
+#include "screens/staff/rights_watch.h"
 #include "screens/staff/tf_u_dl.h"
+#include "tests/support/eventually.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 
@@ -85,4 +88,15 @@ TEST_F(MemberProgramTest, TheLoginRefusesStrangersWrongPasswordsAndASecondPlace)
     });
     EXPECT_TRUE(memberhallProgram.LogIn());
     EXPECT_EQ(Log(), "用户登录|操作员：[小李]登录||");
+}
+
+TEST_F(MemberProgramTest, WhoIsStoppedLosesHisRightsInTheRunningProgram)
+{
+    dm.db.Execute("update c_czy set czy_qxzbh = $1 where czy_bh = '0002'", superGroup);
+    HandOver(membersModule);
+    ASSERT_TRUE(memberhallProgram.LogIn());
+    const RightsWatch watch(dm, std::chrono::milliseconds(5));
+    EXPECT_TRUE(ishaveright(Module::Members, 1));
+    desk->Execute("update c_czy set czy_zt = 0 where czy_bh = '0002'");
+    EXPECT_TRUE(Eventually([] { return !ishaveright(Module::Members, 1); }));
 }
