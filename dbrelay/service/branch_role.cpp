@@ -3,6 +3,8 @@
 #include "core/sa_password.h"
 #include "rules/chain/head_office.h"
 
+#include <QScopeGuard>
+
 #include <condition_variable>
 
 namespace {
@@ -61,8 +63,10 @@ std::unique_ptr<Database> BranchRole::Connect()
     }
 }
 
-QString BranchRole::Call(const Sql::Statement &function) const
+QString BranchRole::Call(const Sql::Statement &function)
 {
+    if (!freeCalls_.try_acquire_for(std::chrono::seconds(10))) throw Error("总店正忙，请稍后再试！");
+    const auto free = qScopeGuard([this] { freeCalls_.release(); });
     const auto db = MakeConnection(owner_);
     db->Execute("set statement_timeout = '10s'"); // the tills wait no longer for a member's row
     return db->QueryTogether({function})[0][0].Text("answer");
