@@ -27,4 +27,5 @@ private:
     ConnectionSettings login_;
     std::mutex guard_;
     std::counting_semaphore<mostCalls> freeCalls_{mostCalls};
+    std::unique_ptr<Database> caller_; // one stays for the next call
 };

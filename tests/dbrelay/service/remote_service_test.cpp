@@ -127,7 +127,10 @@ TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
     const QString manyQuotes = QString(R"({"c_hyhk": [{"hyhk_bh": "1", "hyhk_bz": "%1"}]})")
                                    .arg(QString("''").repeated(megabyte));
     EXPECT_EQ(client->OpenQuery(AddOne(manyQuotes)).TextAt(0), "");
-    EXPECT_EQ(Balance(), "1001");
+    office.db->Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity "
+                     "where datname = current_database() and pid <> pg_backend_pid()");
+    EXPECT_EQ(client->OpenQuery(AddOne()).TextAt(0), "") << "the server was started anew";
+    EXPECT_EQ(Balance(), "1002");
     EXPECT_EQ(office.db->Value("select hyhk_bz = repeat(chr(39), $1) from c_hyhk", int(megabyte)), "t");
 }
 
