@@ -3,13 +3,16 @@
 #include "core/sa_password.h"
 #include "rules/chain/head_office.h"
 
+#include <QScopeGuard>
+
 #include <condition_variable>
 
 namespace {
 
 const QString readTables =
     "c_hyzid, c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd, c_hysc";
-constexpr int mostConnections = 30; // the others are for the house's own stations
+const QString patience = "set statement_timeout = '10s'"; // the tills wait no longer for a member's row
+constexpr int mostConnections = 30;                       // the others are for the house's own stations
 
 // What the server lets everybody do: take the locks that each login of the house needs, end other sessions, fill the disk.
 // The house's own login is its administrator and keeps it all.
@@ -61,11 +64,26 @@ std::unique_ptr<Database> BranchRole::Connect()
     }
 }
 
-QString BranchRole::Call(const Sql::Statement &function) const
+QString BranchRole::Call(const Sql::Statement &function)
 {
-    const auto db = MakeConnection(owner_);
-    db->Execute("set statement_timeout = '10s'"); // the tills wait no longer for a member's row
-    return db->QueryTogether({function})[0][0].Text("answer");
+    if (!freeCalls_.try_acquire_for(std::chrono::seconds(10))) throw Error("总店正忙，请稍后再试！");
+    const auto free = qScopeGuard([this] { freeCalls_.release(); });
+    std::unique_lock lock(guard_);
+    std::unique_ptr<Database> db = std::move(caller_);
+    lock.unlock();
+    if (!db) {
+        db = MakeConnection(owner_);
+        db->Execute(patience);
+        db->onLost = [db = db.get()] {
+            db->Reconnect();
+            db->Execute(patience);
+            return true;
+        };
+    }
+    const QString answer = db->QueryTogether({function})[0][0].Text("answer");
+    lock.lock();
+    caller_ = std::move(db);
+    return answer;
 }
 
 void BranchRole::Watch(std::stop_token end, std::chrono::seconds longestCall) const

@@ -3,6 +3,7 @@
 #include "core/connection.h"
 
 #include <mutex>
+#include <semaphore>
 #include <stop_token>
 
 // The database login under which branches' statements run. It may read the members and their schemes, no more, and takes
@@ -13,14 +14,18 @@ public:
         const ConnectionSettings &owner); // makes the role, or renews it; throws when that can't be done
 
     std::unique_ptr<Database> Connect();
-    QString Call(const Sql::Statement &function) const; // of BranchCall; it runs with the house's own rights
+    QString Call(const Sql::Statement &function); // of BranchCall; it runs with the house's own rights
     // Until it is stopped: ends whoever works for too long.
     void Watch(std::stop_token end, std::chrono::seconds longestCall) const;
 
 private:
+    static constexpr int mostCalls = 10; // at once
+
     void Renew();
 
     const ConnectionSettings owner_;
     ConnectionSettings login_;
     std::mutex guard_;
+    std::counting_semaphore<mostCalls> freeCalls_{mostCalls};
+    std::unique_ptr<Database> caller_; // one stays for the next call
 };

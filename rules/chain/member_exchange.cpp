@@ -142,13 +142,23 @@ void TellOfUnknownMembers(Database &db, const QString &branchId, const QString &
     change.Commit();
 }
 
-QString WarningOf(const QStringList &sharedCards)
+QString Named(const QStringList &all)
 {
     constexpr int mostNamed = 5;
-    if (sharedCards.isEmpty()) return {};
-    return QString("总店有%1位会员未能下载：卡号%2%3在本店属于另一位会员，请为本店的会员换卡。")
-        .arg(QString::number(sharedCards.size()), sharedCards.mid(0, mostNamed).join("、"),
-             sharedCards.size() > mostNamed ? "等" : "");
+    return all.mid(0, mostNamed).join("、") + (all.size() > mostNamed ? "等" : "");
+}
+
+QString WarningOf(const QStringList &sharedCards, Database &db)
+{
+    QStringList warnings, withoutCard; // the latter hold one that means somebody else now
+    if (!sharedCards.isEmpty())
+        warnings << QString("总店有%1位会员未能下载：卡号%2在本店属于另一位会员，请为本店的会员换卡。")
+                        .arg(QString::number(sharedCards.size()), Named(sharedCards));
+    for (const Row &member : db.Query("select m_mc from c_hygl where m_kh like '~%' order by m_bh"))
+        withoutCard << member.Text("m_mc");
+    if (!withoutCard.isEmpty())
+        warnings << QString("会员%1手中的卡属于另一位会员，已不能使用，请收回并为其换卡。").arg(Named(withoutCard));
+    return warnings.join("");
 }
 
 } // namespace
@@ -184,5 +194,5 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
     }
     outbox.reset();
     DeliverToHeadOffice(db, *link); // what was stored meanwhile
-    return WarningOf(sharedCards);
+    return WarningOf(sharedCards, db);
 }

@@ -79,8 +79,10 @@ void ReadAside(tdm &dm, QObject *window, Reading (*read)(CardKind, const QString
     const auto kind = PrinterIni::cardKind.In(dm.printer) == int(CardKind::Contactless) ? CardKind::Contactless
                                                                                         : CardKind::Contact;
     const QString key = Reveal(PrinterIni::cardKey.In(dm.printer)).trimmed();
+    const bool isKey = CardKey::FromHex(key, kind).has_value();
     reader.Do([=, window = QPointer(window), onRead = std::move(onRead)](std::stop_token) {
-        const Reading reading = read(kind, key);
+        const Reading reading = isKey ? read(kind, key)
+                                      : Reading{{}, "读卡失败。请先在设置中填写写卡时使用的IC卡密码！"};
         QMetaObject::invokeMethod(
             qApp,
             [=] {

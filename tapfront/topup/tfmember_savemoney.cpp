@@ -69,7 +69,7 @@ QLayout *TFmember_savemoney::MakeAmounts()
 {
     auto *rows = new QGridLayout;
     rows->setVerticalSpacing(8);
-    AddRow(rows, "本次充值金额：", paid_ = (new MoneyEdit)->AllowNegative());
+    AddButton(AddRow(rows, "本次充值金额：", paid_ = (new MoneyEdit)->AllowNegative()), "退款", [this] { TurnSign(); });
     AddRow(rows, "实际可用金额：", credited_ = (new MoneyEdit)->AllowNegative());
     AddRow(rows, "充值支付方式：", method_ = new QComboBox);
     for (MoneyEdit *amount : {paid_, credited_}) {
@@ -89,6 +89,14 @@ QLayout *TFmember_savemoney::MakeAmounts()
     column->addLayout(rows);
     column->addWidget(keys, 1);
     return column;
+}
+
+// The keys on the screen have no minus.
+void TFmember_savemoney::TurnSign()
+{
+    const QString amount = paid_->Value() == Money{} ? QString() : paid_->text();
+    paid_->setFocus();
+    paid_->setText(amount.startsWith('-') ? amount.mid(1) : '-' + amount);
 }
 
 void TFmember_savemoney::FindMembers(bool takesTheOnlyOne)

@@ -27,6 +27,7 @@ protected:
 private:
     QLayout *MakeMemberBox();
     QLayout *MakeAmounts();
+    void TurnSign();
     void FindMembers(bool takesTheOnlyOne);
     void ReadCardAndFind();
     void Choose(const std::optional<Row> &member);

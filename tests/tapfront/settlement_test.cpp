@@ -156,7 +156,8 @@ TEST_F(TouchTillTest, ATopUpNeedsAUsableMemberAndTakingOffHisPassword)
         Tap(form, "确定(F5)");
         dm.db.Execute("update c_hygl set m_zt = 0 where m_kh = '800004'");
 
-        Type(form, "本次充值金额：", "-50");
+        TapKeys(form, "50");
+        Tap(form, "退款");
         Tap(form, "打印充值小票");
         WhenShown<tfsettlement_member_pass>([&](QWidget &password) {
             TapKeys(password, "12");

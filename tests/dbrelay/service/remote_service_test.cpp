@@ -4,6 +4,8 @@
 #include "tests/support/refusal.h"
 #include "tests/support/served_database.h"
 
+#include <future>
+
 namespace {
 
 const QByteArray handshake = WireInt(greeting) + WireInt(handshakeNumber);
@@ -125,7 +127,10 @@ TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
     const QString manyQuotes = QString(R"({"c_hyhk": [{"hyhk_bh": "1", "hyhk_bz": "%1"}]})")
                                    .arg(QString("''").repeated(megabyte));
     EXPECT_EQ(client->OpenQuery(AddOne(manyQuotes)).TextAt(0), "");
-    EXPECT_EQ(Balance(), "1001");
+    office.db->Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity "
+                     "where datname = current_database() and pid <> pg_backend_pid()");
+    EXPECT_EQ(client->OpenQuery(AddOne()).TextAt(0), "") << "the server was started anew";
+    EXPECT_EQ(Balance(), "1002");
     EXPECT_EQ(office.db->Value("select hyhk_bz = repeat(chr(39), $1) from c_hyhk", int(megabyte)), "t");
 }
 
@@ -145,6 +150,21 @@ TEST_F(RemoteServiceTest, NoBranchHoldsTheHouseUp)
     client->BeginTrans();
     EXPECT_THROW(client->ExecSql(AddOne()), RemoteError) << "it could keep the member's row locked";
     client->RollbackTrans();
+
+    const QString connections = "select count(*) from pg_stat_activity where datname = current_database()";
+    const int before = office.db->Value(connections).toInt();
+    std::vector<std::future<QString>> crowd;
+    {
+        Transaction busy(*office.db); // all wait for this member
+        busy.Query("select 1 from c_hygl where m_kh = '800001' for update");
+        while (crowd.size() < 40)
+            crowd.push_back(std::async(std::launch::async,
+                                       [other = Client()] { return RefusalOf([&] { other->ExecSql(AddOne()); }); }));
+        QTest::qWait(1000);
+        EXPECT_LT(busy.Value(connections).toInt(), before + 15);
+    }
+    for (auto &other : crowd) EXPECT_EQ(other.get(), "");
+    EXPECT_EQ(Balance(), "1040");
 
     client->ExecSql("alter role current_user set statement_timeout = 1");
     EXPECT_TRUE(Eventually([&] { return RefusalOf([&] { Client()->ExecSql("select pg_sleep(0.1)"); }).isEmpty(); }))

@@ -55,6 +55,8 @@ TEST_F(MemberChoiceTest, ACardFindsItsMember)
                   Press(dialog, Qt::Key_F4);
 
                   dm.printer.WriteFlag("four", "usereader", true);
+                  ExpectBox("读卡失败。请先在设置中填写写卡时使用的IC卡密码！");
+                  ReadCard(dialog);
                   dm.printer.WriteText("four", "readerpsw", Protect("FFFFFFFFFFFF"));
                   ExpectBox("读卡失败。没有发现IC卡！");
                   ReadCard(dialog);

@@ -286,6 +286,13 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
     EXPECT_EQ(Values(*office.db, member), "50 0 0 0");
     EXPECT_EQ(person(dm.db, "0200000001").trimmed(), "900001");
 
+    // A new card that another branch has given out, too.
+    office.db->Execute("update c_hygl set m_kh = '700001' where m_bh = $1", li);
+    CardActions(dm.db, membersOfBookings).Replace(zhang, "700001", "");
+    EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).startsWith("会员张先生手中的卡属于另一位会员"));
+    for (Database *house : {&dm.db, office.db.get()})
+        EXPECT_EQ(house->Value("select m_bh from c_hygl where m_kh = '700001'"), li);
+
     // Deleted elsewhere. Who owes in a house stays there, but can't pay with his card.
     for (const QString &owing : {li, member})
         dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_gzje, bkjz_fdzt) values ($1, $1, 5, 1)", owing);
