@@ -199,6 +199,7 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
     CheckedProduct(*price, line->cpsl);
     for (OrderLine &one : order_.lines) {
         if (&one != line && !(line->id && one.tcmid == *line->id)) continue;
+        if (*price < one.cpdj) one.dzxx = dm_.login.DiscountRateLimit;
         one.cpdj = *price;
         one.cpdzdj = price->Times(one.cpdzl);
         if (!line->IsGift()) one.cpzje = one.cpsl.Times(*price, one.cpdzl);

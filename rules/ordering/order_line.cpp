@@ -20,6 +20,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpywzt", line.cpywzt);
     column("bkkdmx_cpdj", line.cpdj);
     column("bkkdmx_scdj", line.scdj);
+    column("bkkdmx_dzxx", line.dzxx);
     column("bkkdmx_cpdzl", line.cpdzl);
     column("bkkdmx_cpdzdj", line.cpdzdj);
     column("bkkdmx_cpzje", line.cpzje);

@@ -32,6 +32,7 @@ struct OrderLine {
     LineKind cpywzt = LineKind::Normal;
     Money cpdj;                    // unit price
     std::optional<Money> scdj;     // the one that it was first saved with; nothing: still the same
+    Money dzxx;                    // lowest rate that the operator who lowered it may give; 0 = any
     Money cpdzl = Money::Whole(1); // discount rate; 1 = none
     Money cpdzdj;                  // discounted unit price
     Money cpzje;                   // amount; 0 on a gift

@@ -395,6 +395,8 @@ TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
     EXPECT_FALSE(priceOfFish("1"));
     EXPECT_TRUE(priceOfFish("130"));
     Save();
+    EXPECT_EQ(Value("select round(bkkdmx_scdj) || ' ' || round(bkkdmx_dzxx, 1) from c_bkkdmx"), "150 0.8")
+        << "what a plan may take off besides";
     prompts.Expect(tooLow);
     EXPECT_FALSE(priceOfFish("119"));
     EXPECT_TRUE(priceOfFish("160"));
