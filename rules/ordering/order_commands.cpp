@@ -270,9 +270,11 @@ bool OrderCommands::SetOrderingEmployee(int autoid)
     OrderLine *line = order_.Find(autoid);
     const auto employee = line ? dialogs_.employee(*line) : std::nullopt;
     if (!employee) return false;
-    line->jdr = employee->name.trimmed();
-    if (employee->forAllLines)
-        for (OrderLine &other : order_.lines) other.jdr = line->jdr;
+    for (OrderLine &one : order_.lines) {
+        if (&one != line && !employee->forAllLines) continue;
+        one.jdr = employee->name.trimmed();
+        one.jdrid = employee->id;
+    }
     return Changed();
 }
 

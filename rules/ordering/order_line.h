@@ -38,7 +38,8 @@ struct OrderLine {
     Money cpzje;                   // amount; 0 on a gift
     Money cpcb;                    // cost price
     QString yy;                    // reason of a return or gift
-    QString jdr;                   // employee who took the order
+    QString jdr;                   // employee who took the order,
+    qint64 jdrid = 0;              // and his id
     QString czy;                   // operator
     bool sflsc = false;            // temporary dish
     bool sftc = false;             // set menu
