@@ -34,21 +34,22 @@ returns table (bkjz_bh citext, bkkd_zctmc citext, bkjz_ysje numeric, ygxx_bh cit
                bkkd_bkrs integer, bkkd_jdsj citext, bkkd_ldsj citext) language sql stable parallel safe as $$
   select number, bkkd_zctmc, fees + coalesce((select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh), 0),
          employee, name, bkkd_bkrs, bkkd_jdsj, bkkd_ldsj
-    from (select distinct on (k.id, s, coalesce(y.ygxx_bh, '')) j.bkjz_bh as number, k.*, coalesce(y.ygxx_bh, '') as employee,
+    from (select distinct on (k.id, s.number, coalesce(y.ygxx_bh, '')) j.bkjz_bh as number, k.*, coalesce(y.ygxx_bh, '') as employee,
                  coalesce(y.ygxx_mc, '') as name, k.bkkd_fwf * k.bkkd_fwfdzl + k.bkkd_zdxfbzje * k.bkkd_zdxfbzdzl as fees
             from c_bkjz j
             join c_bkkd k on k.bkkd_jzdbh::text = j.bkjz_bh::text and k.bkkd_sfzd = 0
-           cross join SplitStaff(k.bkkd_fwy) s
-            left join c_ygxx y on y.ygxx_bh = s
+           cross join unnest(string_to_array(k.bkkd_fwy::text, ','), k.bkkd_fwyid) s (number, employee)
+            left join c_ygxx y on y.id = s.employee
            where j.bkjz_jzrq between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)
-           order by k.id, s, coalesce(y.ygxx_bh, '')) served
+           order by k.id, s.number, coalesce(y.ygxx_bh, '')) served
 $$;
 
 -- The waiters of each bill settled between two times: sid is c_bkkd.id.
 create function c_p_waiter2(vs citext, ve citext, wname citext, usid citext)
 returns table (sid bigint, sbh citext) language sql stable parallel safe as $$
-  select k.id, s from c_bkkd k cross join SplitStaff(k.bkkd_fwy) s
-    left join c_ygxx y on y.ygxx_bh = s
+  select k.id, coalesce(y.ygxx_bh, s.number::citext)
+    from c_bkkd k cross join unnest(string_to_array(k.bkkd_fwy::text, ','), k.bkkd_fwyid) s (number, employee)
+    left join c_ygxx y on y.id = s.employee
    where k.bkkd_sfzd = 0 and k.bkkd_jzsj between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)
    order by k.id + 0 -- sorts the few, and doesn't walk through all bills in their order
 $$;

@@ -6,12 +6,18 @@
 
 namespace {
 
-QString CodesOf(const Rows &employees, const QString &name)
+QString NumberOf(const Rows &employees, qint64 id)
 {
-    QStringList codes;
     for (const Row &employee : employees)
-        if (employee.Trimmed("ygxx_mc") == name) codes << employee.Trimmed("ygxx_bh");
-    return codes.value(0);
+        if (employee.Id() == id) return employee.Trimmed("ygxx_bh");
+    return {};
+}
+
+qint64 IdOf(const Rows &employees, const QString &number)
+{
+    for (const Row &employee : employees)
+        if (employee.Trimmed("ygxx_bh") == number) return employee.Id();
+    return 0;
 }
 
 } // namespace
@@ -20,9 +26,15 @@ tfaddbillemp::tfaddbillemp(const OrderLine &line)
     : AnswerDialog("设置下单员工", "下单员工"), employees_(Employees(DM().db).ServingGuests())
 {
     AddField("菜品名称：", new ShownText(line.cpmc));
-    auto *employee = AddField(
-        "下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_, CodesOf(employees_, line.jdr)));
-    employee->setText(line.jdr); // also that of somebody who has left
+    auto *employee = AddField("下单员工：", new EmployeeEdit("选择下单员工", EmployeePicker::One, employees_,
+                                                             NumberOf(employees_, line.jdrid)));
+    const OrderingEmployee present{.name = line.jdr, .id = line.jdrid}; // he may have left
+    employee->setText(present.name);
     auto *all = AddField({}, new TickEdit("更改单据上其它菜品下单员为当前员工", false));
-    OnAnswer([=] { return OrderingEmployee{employee->text(), all->Value()}; });
+    OnAnswer([=, this] {
+        const qint64 id = employee->text() == present.name && employee->Value().isEmpty()
+                              ? present.id
+                              : IdOf(employees_, employee->Value());
+        return OrderingEmployee{employee->text(), all->Value(), id};
+    });
 }

@@ -66,6 +66,7 @@ void ClearMembers(Transaction &change)
     change.Execute(
         "delete from c_smsjl where tel in (select m_yddh from c_hygl where m_yddh <> '')"); // they tell names and balances
     change.Execute("delete from c_hygl where m_bh <> '000000'");
+    change.Execute("update c_hygl set m_xfje = 0, m_jf = 0");
     Empty(change,
           {"c_hycz", "c_hyczjl", "c_hyczqtsz", "c_hyjb", "c_hyjc", "c_hyjcjl", "c_hyjcmx", "c_hyjffa", "c_hyjffamx"});
     Empty(change, {"c_hyzid", "c_hyfk", "c_hyfkmx", "c_hyjfjl", "c_hyjz", "c_hyhk", "c_hyzz", "c_hybd", "c_hysc"});
@@ -110,17 +111,14 @@ void ClearHandovers(Transaction &change, const ClearingChoice::Range &made)
                    made.from, made.to);
 }
 
-const QString ofMembers = "bkjz_hybh not in ('', '000000')";
-
-// What the settlements did to their members' accounts. Without ids: all of them.
+// What the settlements did to the accounts of members and the walk-in guest. Without ids: all of them.
 void CarryAccountsOver(Transaction &change, const std::optional<QStringList> &ids)
 {
     change.Execute(
         "insert into c_hyjz select bkjz_hybh, -sum(bkjz_czkfk), sum(bkjz_ssje + bkjz_cskcje), sum(bkjz_hybcjf) from c_bkjz "
-        "where ($1::bigint[] is null or id = any($1)) and " +
-            ofMembers +
-            " group by 1 on conflict (hyjz_hybh) do update set hyjz_knje = c_hyjz.hyjz_knje + excluded.hyjz_knje, "
-            "hyjz_xfje = c_hyjz.hyjz_xfje + excluded.hyjz_xfje, hyjz_jf = c_hyjz.hyjz_jf + excluded.hyjz_jf",
+        "where ($1::bigint[] is null or id = any($1)) and bkjz_hybh <> '' group by 1 "
+        "on conflict (hyjz_hybh) do update set hyjz_knje = c_hyjz.hyjz_knje + excluded.hyjz_knje, "
+        "hyjz_xfje = c_hyjz.hyjz_xfje + excluded.hyjz_xfje, hyjz_jf = c_hyjz.hyjz_jf + excluded.hyjz_jf",
         ids ? SqlValue(*ids) : SqlValue(std::nullopt));
 }
 
@@ -262,8 +260,7 @@ void DataClearing::DeleteBills(const ClearingChoice &choice)
     QStringList waiting;
     for (const Row &bill :
          dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
-                      "or not (" +
-                          ofMembers + ") or not exists (select from c_hyfs)) order by id",
+                      "or bkjz_hybh in ('', '000000') or not exists (select from c_hyfs)) order by id",
                       choice.bills.from, choice.bills.to))
         waiting << bill.Text("id");
     constexpr qsizetype atOnce = 500; // nobody who works meanwhile waits long

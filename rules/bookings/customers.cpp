@@ -23,7 +23,7 @@ Customer Customers::OfMember(const Row &member) const
         "select bkjz_jzrq, bkjz_bh, bkjz_ctmclb, bkjz_xfzje, bills.* from c_bkjz, lateral ("
         "select case when count(*) > 1 then '团体' else '散客' end as kind, "
         "string_agg(bkkd_ctbh, '、' order by c_bkkd.id) as tables, "
-        "string_agg(distinct ygxx_mc, '、') as staff from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh "
+        "string_agg(distinct ygxx_mc, '、') as staff from c_bkkd left join c_ygxx on c_ygxx.id = bkkd_yxygid "
         "where bkkd_jzdbh = bkjz_bh) bills where bkjz_hybh = $1 order by bkjz_jzrq desc, id desc",
         member.Text("m_bh"));
     return {member.Text("m_mc"), member,

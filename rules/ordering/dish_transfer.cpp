@@ -169,6 +169,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         line.bh = to.bkkd_bh;
         line.cpzt = ServingState::Held;
         line.jdr.clear();
+        line.jdrid = 0;
         line.czy = dm_.login.OperatorName;
         line.sfzdjd = false;
         line.cphcsl = line.cpsl;

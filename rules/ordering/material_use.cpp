@@ -30,13 +30,14 @@ std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
 {
     struct Portions {
         Money before, now;
+        bool isReturned; // or weighed
     };
     std::map<qint64, Portions> changed;
     QStringList ids;
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines)
             if (line.id == before.id && line.cphcsl != before.cphcsl && before.cphcsl != Money{}) {
-                changed[*line.id] = {before.cphcsl, line.cphcsl};
+                changed[*line.id] = {before.cphcsl, line.cphcsl, line.cpsl == before.cpsl};
                 ids << QString::number(*line.id);
             }
     if (ids.isEmpty()) return {};
@@ -51,7 +52,8 @@ std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
                             row.Amount("bkkdwl_wlcbj")};
         const Portions &portions = changed.at(row.Id("bkkdwl_mxid"));
         const Money now = Money{}.WithProductDividedBy(used.quantity, portions.now, portions.before);
-        uses.push_back({row.Id("bkkdwl_mxid"), used, now - used.quantity});
+        uses.push_back(
+            {row.Id("bkkdwl_mxid"), used, now - used.quantity, portions.isReturned ? used.quantity - now : Money{}});
     }
     return uses;
 }
@@ -62,7 +64,7 @@ void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
     for (const LineUse &use : uses)
         places[use.goods.place] = use.goods.unitCost; // the stock keeper may just have deleted its row
     StockBalances stock(change_, places);
-    for (auto &[line, goods, more] : uses) {
+    for (auto &[line, goods, more, back] : uses) {
         if (more < Money{}) {
             stock.Receive(goods.place, -more, goods.unitCost.Times(-more));
         } else {
@@ -79,7 +81,7 @@ void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
 
 void MaterialUse::Record(const QString &bill, const std::vector<LineUse> &uses)
 {
-    QStringList lines, departments, warehouses, goods, quantities, costs;
+    QStringList lines, departments, warehouses, goods, quantities, costs, returned;
     for (const LineUse &use : uses) {
         lines << QString::number(use.line);
         departments << use.goods.department;
@@ -87,15 +89,18 @@ void MaterialUse::Record(const QString &bill, const std::vector<LineUse> &uses)
         goods << use.goods.place.goods;
         quantities << use.goods.quantity.Exact();
         costs << use.goods.unitCost.Exact();
+        returned << use.back.Exact();
     }
     if (goods.isEmpty()) return;
     change_.ExecuteLater(
         "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, "
-        "bkkdwl_wlcbj) select $1::citext, line, department, warehouse, spxx_bh, spxx_mc, spxx_dw, quantity, cost "
-        "from unnest($2::bigint[], $3::citext[], $4::citext[], $5::citext[], $6::numeric[], $7::numeric[]) "
-        "used (line, department, warehouse, goods, quantity, cost) join s_spxx on spxx_bh = goods "
+        "bkkdwl_wlcbj, bkkdwl_tlsl) "
+        "select $1::citext, line, department, warehouse, spxx_bh, spxx_mc, spxx_dw, quantity, cost, returned "
+        "from unnest($2::bigint[], $3::citext[], $4::citext[], $5::citext[], $6::numeric[], $7::numeric[], $8::numeric[]) "
+        "used (line, department, warehouse, goods, quantity, cost, returned) join s_spxx on spxx_bh = goods "
         "on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) "
-        "do update set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj",
-        bill, lines, departments, warehouses, goods, quantities, costs);
-    change_.ExecuteLater("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0", bill);
+        "do update set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj, "
+        "bkkdwl_tlsl = c_bkkdwl.bkkdwl_tlsl + excluded.bkkdwl_tlsl",
+        bill, lines, departments, warehouses, goods, quantities, costs, returned);
+    change_.ExecuteLater("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0 and bkkdwl_tlsl = 0", bill);
 }

@@ -204,6 +204,7 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
     CheckedProduct(*price, line->cpsl);
     for (OrderLine &one : order_.lines) {
         if (&one != line && !(line->id && one.tcmid == *line->id)) continue;
+        if (*price < one.cpdj) one.dzxx = dm_.login.DiscountRateLimit;
         one.cpdj = *price;
         one.cpdzdj = price->Times(one.cpdzl);
         if (!line->IsGift()) one.cpzje = one.cpsl.Times(*price, one.cpdzl);
@@ -274,9 +275,11 @@ bool OrderCommands::SetOrderingEmployee(int autoid)
     OrderLine *line = order_.Find(autoid);
     const auto employee = line ? dialogs_.employee(*line) : std::nullopt;
     if (!employee) return false;
-    line->jdr = employee->name.trimmed();
-    if (employee->forAllLines)
-        for (OrderLine &other : order_.lines) other.jdr = line->jdr;
+    for (OrderLine &one : order_.lines) {
+        if (&one != line && !employee->forAllLines) continue;
+        one.jdr = employee->name.trimmed();
+        one.jdrid = employee->id;
+    }
     return Changed();
 }
 

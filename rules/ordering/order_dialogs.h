@@ -40,6 +40,7 @@ struct CookingNote {
 struct OrderingEmployee {
     QString name; // empty: nobody
     bool forAllLines = false;
+    qint64 id = 0;
 };
 
 // A dish that isn't in the catalogue.

@@ -20,12 +20,14 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpywzt", line.cpywzt);
     column("bkkdmx_cpdj", line.cpdj);
     column("bkkdmx_scdj", line.scdj);
+    column("bkkdmx_dzxx", line.dzxx);
     column("bkkdmx_cpdzl", line.cpdzl);
     column("bkkdmx_cpdzdj", line.cpdzdj);
     column("bkkdmx_cpzje", line.cpzje);
     column("bkkdmx_cpcb", line.cpcb);
     column("bkkdmx_yy", line.yy);
     column("bkkdmx_jdr", line.jdr);
+    column("bkkdmx_jdrid", line.jdrid);
     column("bkkdmx_czy", line.czy);
     column("bkkdmx_sflsc", line.sflsc);
     column("bkkdmx_sftc", line.sftc);

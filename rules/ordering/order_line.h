@@ -32,12 +32,14 @@ struct OrderLine {
     LineKind cpywzt = LineKind::Normal;
     Money cpdj;                    // unit price
     std::optional<Money> scdj;     // the one that it was first saved with; nothing: still the same
+    Money dzxx;                    // lowest rate that the operator who lowered it may give; 0 = any
     Money cpdzl = Money::Whole(1); // discount rate; 1 = none
     Money cpdzdj;                  // discounted unit price
     Money cpzje;                   // amount; 0 on a gift
     Money cpcb;                    // cost price
     QString yy;                    // reason of a return or gift
-    QString jdr;                   // employee who took the order
+    QString jdr;                   // employee who took the order,
+    qint64 jdrid = 0;              // and his id
     QString czy;                   // operator
     bool sflsc = false;            // temporary dish
     bool sftc = false;             // set menu

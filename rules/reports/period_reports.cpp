@@ -2,6 +2,7 @@
 
 #include "core/date_range.h"
 #include "core/made_row.h"
+#include "rules/staff/money_taken.h"
 
 #include <map>
 
@@ -11,6 +12,12 @@ const QString settlementsOfTrend = R"(
     select id, bkjz_bh, bkjz_ctmclb, bkjz_czy, bkjz_jzrq, bkjz_bkrs as bkrs, bkjz_xfzje as xfje, bkjz_ysje + bkjz_yjje as ysje,
            bkjz_ssje + bkjz_yjje as ssje, bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje as yhje, bkjz_gzje as qkje
       from c_bkjz where bkjz_jzrq between $1 and $2 )";
+
+// What guests paid in the span, whenever their bills were settled; rows for MoneySource::TopUp are none of it.
+const QString moneyOfGuests =
+    QString(" from c_skjl where skjl_rq between $1 and $2 and skjl_fkfs < %1 and skjl_lx <> '%2' ")
+        .arg(int(ShiftSum::Charged))
+        .arg(MoneySource::TopUp);
 
 // The lines of some settled bills, with columns that are worked out once for each bill: the offset keeps them apart
 // from the lines. Without its quotes the server would not share the work among its processes.
@@ -51,7 +58,7 @@ Row BusinessTotals(Sql &sql, const TimeSpan &span)
 {
     return *sql.First(R"(
         select * from
-          (select sum(bkjz_xfzje) as xfzje, sum(bkjz_ssje + bkjz_yjje) as sszje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
+          (select sum(bkjz_xfzje) as xfzje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
                   sum(bkjz_gzje) as qkzje, sum(bkjz_zkyhje) as zkyhhj, sum(bkjz_mdyhje) as mdhj, sum(bkjz_mlyhje) as mlhj,
                   sum(bkjz_fpje) as kfpje, sum(bkjz_zqje) as ffdjqje, count(*) as zdsl
              from c_bkjz where bkjz_jzrq between $1 and $2) settlements,
@@ -59,7 +66,7 @@ Row BusinessTotals(Sql &sql, const TimeSpan &span)
           (select count(*) as xzhysl from c_hygl where m_jrrq between left($1, 10)::citext and $2 and $1 <= $2) members,
           (select sum(hycz_czje) as hyczje from c_hyczjl where hycz_rq between $1 and $2) top_ups,
           (select sum(bkkdmx_cpcb * bkkdmx_cpsl) as xscb from)" +
-                          settledLines + ") lines",
+                          settledLines + ") lines, (select sum(skjl_je) as sszje" + moneyOfGuests + ") money",
                       span.from, span.to);
 }
 
@@ -134,9 +141,16 @@ Rows DailyTrend(Sql &sql, const TimeSpan &span)
 
 Rows MonthlyTrend(Sql &sql, const TimeSpan &span)
 {
-    return sql.Query(
-        "select left(bkjz_jzrq, 7) as rq, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje, sum(ssje) as ssje,"
-        " sum(yhje) as yhje, sum(qkje) as qkje from (" +
-            settlementsOfTrend + ") settlements group by 1 order by 1 desc",
-        span.from, span.to);
+    return sql.Query(R"(
+        select rq, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje, sum(money) as ssje, sum(yhje) as yhje,
+               sum(qkje) as qkje from
+          (select left(bkjz_jzrq, 7) as rq, count(*) as bills, sum(bkrs) as bkrs, sum(xfje) as xfje, sum(ysje) as ysje,
+                  0 as money, sum(yhje) as yhje, sum(qkje) as qkje from ()" +
+                         settlementsOfTrend +
+                         R"() settlements group by 1
+           union all
+           select left(skjl_rq, 7), 0, 0, 0, 0, sum(skjl_je), 0, 0)" +
+                         moneyOfGuests +
+                         "group by 1) sums group by 1 having sum(bills) > 0 or sum(money) <> 0 order by 1 desc",
+                     span.from, span.to);
 }

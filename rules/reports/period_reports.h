@@ -4,7 +4,7 @@
 
 #include <QDate>
 
-// The business of a period in fifteen figures: xfzje consumed, sszje received, yhzje granted (zkyhhj discounts, mdhj
+// The business of a period in fifteen figures: xfzje consumed, sszje received in it for whatever bill, yhzje granted (zkyhhj discounts, mdhj
 // waivers, mlhj round-offs), qkzje owed, xscb cost of sales, kfpje invoiced, ffdjqje vouchers handed out, hyczje
 // top-ups, zdsl settlements, bkrs guests, ktzcs bills, xzhysl new members.
 Row BusinessTotals(Sql &sql, const TimeSpan &span);
@@ -26,6 +26,7 @@ std::vector<CategoryColumns> CategoriesOfMonthAnalysis(Sql &sql);
 Rows MonthAnalysis(Sql &sql, const TimeSpan &span, const std::vector<CategoryColumns> &categories);
 
 // Settlements one by one, or summed by month (rq), the newest first: bkrs guests, xfje consumed, ysje receivable and
-// ssje received (both with the deposits), yhje granted, qkje owed.
+// ssje received (both with the deposits), yhje granted, qkje still owed. A settlement shows all that was paid on it, a
+// month all that came in then.
 Rows DailyTrend(Sql &sql, const TimeSpan &span);
 Rows MonthlyTrend(Sql &sql, const TimeSpan &span);

@@ -49,21 +49,15 @@ Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, cons
 Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType,
                const QString &search)
 {
-    const QString dishes = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"},
-                                    "sum(greatest(bkkdmx_cpsl, 0)) as made, sum(greatest(-bkkdmx_cpsl, 0)) as back",
-                                    settledLines + "where bkkdmx_sftc = 0");
-    return sql.Query("with sold as (" + dishes + R"(
-            union all
-            select bkkdtc_tccpbh, cpxx_xlbh, bkkdmx_yyzdbh, sum(greatest(bkkdtc_tccpsl, 0)), sum(greatest(-bkkdtc_tccpsl, 0))
-              from c_bkkd join c_bkkdtc on bkkdtc_bh = bkkd_bh
-              left join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid left join c_cpxx on cpxx_bh = bkkdtc_tccpbh
-             where bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2 group by 1, 2, 3)
-        select coalesce(cpbm_mc, '') as cpbm_mc, cpcf_cfbh as wlbh, spxx_mc, splx_mc, spxx_dw, sum(made * cpcf_cfsl) as llsl,
-               sum(back * cpcf_cfsl) as tlsl, sum((made - back) * cpcf_cfsl) as xhsl
-          from sold join c_cpcf on cpcf_cpbh = bkkdmx_cpbh
-          left join s_spxx on spxx_bh = cpcf_cfbh left join s_splx on splx_bh = spxx_lxbh)" +
-                         outputDepartment + "where" + IsChosen("cpbm_mc", "$3") + "and" + IsChosen("splx_mc", "$4") +
-                         "and" + IsSearched({"spxx_jm", "spxx_mc", "splx_mc", "spxx_txm"}, "$5") +
-                         "group by 1, 2, 3, 4, 5 order by 1, spxx_mc, spxx_dw, wlbh",
+    const QString used = SummedBy({"bkkdwl_dbh", "bkkdwl_wlbh"}, "sum(bkkdwl_wlsl) as kept, sum(bkkdwl_tlsl) as back",
+                                  " c_bkkd join c_bkkdwl on bkkdwl_bh = any(array[bkkd_bh]) and" + isSettledInSpan);
+    return sql.Query("with used as (" + used + R"()
+        select coalesce(cpbm_mc, '') as cpbm_mc, bkkdwl_wlbh as wlbh, spxx_mc, splx_mc, spxx_dw,
+               sum(kept + back) as llsl, sum(back) as tlsl, sum(kept) as xhsl
+          from used left join c_cpbm on cpbm_bh = bkkdwl_dbh left join s_spxx on spxx_bh = bkkdwl_wlbh
+          left join s_splx on splx_bh = spxx_lxbh where)" +
+                         IsChosen("cpbm_mc", "$3") + "and" + IsChosen("splx_mc", "$4") + "and" +
+                         IsSearched({"spxx_jm", "spxx_mc", "splx_mc", "spxx_txm"}, "$5") +
+                         "group by 1, 2, 3, 4, 5 order by 1, 3, 5, wlbh",
                      span.from, span.to, department, goodsType, LikeText(search));
 }

@@ -13,7 +13,7 @@ Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const
 Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, const QString &category,
                  const QString &search);
 
-// What today's recipes say of the dishes sold, a set menu by its parts: wlbh component, llsl issued, tlsl given back,
-// xhsl used.
+// The goods that left the stock for these bills: wlbh goods, llsl issued, tlsl given back with returned dishes, xhsl
+// used.
 Rows GoodsUsed(Sql &sql, const TimeSpan &span, const QString &department, const QString &goodsType,
                const QString &search);

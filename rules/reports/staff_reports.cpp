@@ -6,7 +6,8 @@ namespace {
 // These are all in capitals, and compared faster as plain texts. Without their count the server would search from
 // either end.
 const QString rules = R"(
-    with rules as not materialized (select ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs, ygtc_tcjebl
+    with rules as not materialized (select c_ygxx.id as employee, ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs,
+                                           ygtc_tcjebl
                      from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh),
     numbers as materialized (select min(bkkd_bh::text)::citext as lowest, max(bkkd_bh::text)::citext as highest, count(*)
                                from c_bkkd where bkkd_jzsj between $1 and $2) )";
@@ -20,20 +21,18 @@ QString Commission(const QString &amount, const QString &sales)
 // Few lines earn, so they are looked up rule by rule, between the lowest and the highest bill number of the span.
 // A return takes back its share of the amount. What came back whole is no sale that counts.
 const QString linesThatEarn = R"( rules cross join numbers cross join lateral (
-    select * from c_bkkdmx where ygtc_zd_cp = 0 and bkkdmx_cpbh = ygtc_cpbh and bkkdmx_jdr = ygxx_mc
+    select * from c_bkkdmx where ygtc_zd_cp = 0 and bkkdmx_cpbh = ygtc_cpbh and bkkdmx_jdrid = employee
        and bkkdmx_bh between lowest and highest and (ygtc_tcfs = 0 or bkkdmx_cphcsl > 0)
        and (select)" + isSettledInSpan +
                               "from c_bkkd where bkkd_bh = bkkdmx_bh) offset 0) lines ";
 
 // The bills are summed by who managed and served them. A manager who also serves a bill earns in both roles.
 const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("amount", "bills") + "from (" +
-                                SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "sum(" + lineAmount + ") as amount, 0 as bills",
-                                         settledLines) +
-                                "union all" +
-                                SummedBy({"bkkd_yxygbh", "bkkd_fwy"}, "0, count(*)", "c_bkkd where" + isSettledInSpan) +
-                                R"() teams
-    cross join lateral (select bkkd_yxygbh as sbh union all select * from SplitStaff(bkkd_fwy)) roles
-    join rules on ygtc_zd_cp = 1 and ygxx_bh = sbh )";
+                                "select bkkd_yxygid || bkkd_fwyid as team, sum(" + lineAmount +
+                                ") as amount, 0 as bills from" + settledLines +
+                                "group by 1 union all select bkkd_yxygid || bkkd_fwyid, 0, count(*) from c_bkkd where" +
+                                isSettledInSpan + R"(group by 1) teams
+    cross join unnest(team) earner join rules on ygtc_zd_cp = 1 and employee = earner )";
 
 const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," +
                                  Commission("sum(" + lineAmount + ")", "count(*)") + "from" + linesThatEarn +
@@ -71,9 +70,9 @@ Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QStr
 Rows BillCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const QString &employeeNumber)
 {
     return sql.Query(rules + R"(,
-        roles as (select id as sid, 0 as role from c_bkkd where bkkd_jzsj between $1 and $2 and bkkd_yxygbh = $4
-                  union all
-                  select sid, 1 from c_p_waiter2($1, $2, '', '') where sbh = $4)
+        roles as (select c_bkkd.id as sid, role from c_bkkd
+                   cross join unnest(bkkd_yxygid || bkkd_fwyid) with ordinality team (earner, role)
+                    join c_ygxx on c_ygxx.id = earner and ygxx_bh = $4 where bkkd_jzsj between $1 and $2)
         select rules.*, bkkd_zctmc, bkkd_czy, bkkd_jdsj, bkkd_ldsj, yyzd_mc, xfje,)" +
                          Commission("xfje", "1") + R"(
           from roles join c_bkkd on c_bkkd.id = any(array[sid]) and bkkd_jzdbh <> '' join rules on ygtc_zd_cp = 1 and ygxx_bh = $4

@@ -33,7 +33,7 @@ QString AnyDiscount::SetRate(Money rate)
         return refusal;
     for (SettlementLine &line : lines)
         if (line.isselect) line.Reprice(rate);
-    LetReturnsFollow();
+    SettleReturns();
     return {};
 }
 
@@ -52,7 +52,7 @@ QString AnyDiscount::SetPrice(Money price)
             line.cpdj = price;
             line.Reprice(line.cpdzl);
         }
-    LetReturnsFollow();
+    SettleReturns();
     return {};
 }
 
@@ -66,18 +66,15 @@ QString AnyDiscount::WhyTicksAreTooCheap(const std::function<Money(const Settlem
     return {};
 }
 
-// A return has the price and rate of the line that it returns, whatever was set for it: else money would be paid out
-// for it.
-void AnyDiscount::LetReturnsFollow()
+// Whatever was typed for a return doesn't count.
+void AnyDiscount::SettleReturns()
 {
     for (size_t i = 0; i < lines.size(); ++i) {
-        SettlementLine &back = lines[i];
-        if (!back.IsReturn()) continue;
-        const auto returned = std::ranges::find(lines, back.tcmid, &SettlementLine::id);
-        const SettlementLine &model = returned == lines.end() ? settled_[i] : *returned;
-        back.cpdj = model.cpdj;
-        back.Reprice(model.cpdzl);
+        if (!lines[i].IsReturn()) continue;
+        lines[i].cpdj = settled_[i].cpdj;
+        lines[i].Reprice(settled_[i].cpdzl);
     }
+    LetReturnsFollow(lines);
 }
 
 std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
@@ -93,7 +90,7 @@ std::optional<AnyDiscount::Fault> AnyDiscount::Accept()
         const QString refusal = WhyTooCheap(line.cpdj.Times(line.cpdzl), settled_[i].FirstPrice(), lowestRate_);
         if (!refusal.isEmpty()) return Fault{i, refusal};
     }
-    LetReturnsFollow();
+    SettleReturns();
     for (SettlementLine &line : lines) line.Reprice(line.cpdzl);
     return {};
 }

@@ -14,6 +14,8 @@ public:
     {
     }
 
+    Money LowestRate() const { return lowestRate_; }
+
     std::vector<SettlementLine> lines; // the grid changes isselect, cpdj and cpdzl
 
     void TickAll(bool on);
@@ -29,7 +31,7 @@ public:
     std::optional<Fault> Accept();
 
 private:
-    void LetReturnsFollow();
+    void SettleReturns();
     QString WhyTicksAreTooCheap(const std::function<Money(const SettlementLine &line)> &newPrice) const;
 
     const std::vector<SettlementLine> settled_;

@@ -102,9 +102,11 @@ void Settlement::ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill
     const DiscountPlan holding = plan.For(lines, ConsumptionOf(bill));
     for (SettlementLine *line : lines)
         if (const auto rate = holding.RateFor(*line)) {
-            line->Reprice(*rate);
             line->ownRate = *rate;
+            line->ownRateIsTyped = false;
+            line->Grant(*rate);
         }
+    LetReturnsFollow(lines_);
     RecalcTotals();
 }
 
@@ -115,11 +117,15 @@ void Settlement::Take(const AnyDiscount &discount)
     for (const SettlementLine &changed : discount.lines) {
         const auto line = std::find_if(lines_.begin(), lines_.end(),
                                        [&](const SettlementLine &one) { return one.autoid == changed.autoid; });
-        if (line->cpdzl != changed.cpdzl) line->ownRate = changed.cpdzl;
+        if (line->cpdzl != changed.cpdzl) {
+            line->ownRate = changed.cpdzl;
+            line->ownRateIsTyped = true;
+        }
         if (line->cpdj != changed.cpdj) {
             line->scdj = line->FirstPrice();                   // or the next reduction would count from this one
             line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
         }
+        if (line->cpdj != changed.cpdj || line->cpdzl != changed.cpdzl) line->dzxx = discount.LowestRate();
         line->cpdj = changed.cpdj;
         line->Reprice(changed.cpdzl);
     }
@@ -136,12 +142,13 @@ void Settlement::SelectMember(const SettlementMember &member, const std::vector<
         if (!line.ownPrice && line.cpdzl == line.ownRate) continue;
         line.cpdj = line.PriceWithoutCard();
         line.ownPrice.reset();
-        line.Reprice(line.ownRate);
+        line.GrantOwnRate();
     }
     for (const CardItem &item : cards)
         if (item.isselect) ApplyCountCardToItems(item);
     ApplyMemberPrices();
     ApplyMemberPlan();
+    LetReturnsFollow(lines_);
     RecalcTotals();
 }
 
@@ -152,7 +159,7 @@ void Settlement::ApplyMemberPrices()
         if (!line.memberPrice || *line.memberPrice >= line.cpdj) continue;
         line.ownPrice = line.cpdj;
         line.cpdj = *line.memberPrice;
-        line.Reprice(line.cpdzl);
+        line.GrantOwnRate();
     }
 }
 
@@ -165,7 +172,7 @@ void Settlement::ApplyMemberPlan()
     const auto lines = LinesOf({});
     const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
     for (SettlementLine *line : lines)
-        if (const auto rate = holding.RateFor(*line)) line->Reprice(*rate);
+        if (const auto rate = holding.RateFor(*line)) line->Grant(*rate);
 }
 
 // Line after line, until the count is used up. What one kind of card pays for is left to it.
@@ -230,6 +237,8 @@ std::vector<PaymentDetail> Settlement::PaymentDetails() const
 // What is charged earns its points when it is repaid, what is waived never does.
 Money Settlement::ComputeMemberPoints() const
 {
+    const bool isAllWaived = sums_.waived > Money{} && sums_.discounts == sums_.gross;
+    if (isAllWaived) return {};
     const PointsPlan &plan = member_.pointsPlan;
     Money base;
     for (const SettlementLine &line : lines_)

@@ -127,13 +127,14 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
 
 void SaveLines(Transaction &change, const Settlement &settlement)
 {
-    QStringList ids, prices, ownPrices, rates, discounted, amounts, kinds, counts, covered;
+    QStringList ids, prices, ownPrices, limits, rates, discounted, amounts, kinds, counts, covered;
     for (const SettlementLine &line : settlement.Lines()) {
         if (line.origin != SettlementLine::Ordered) continue;
         ids << QString::number(line.id);
         kinds << QString::number(int(line.hykkclx));
         prices << line.cpdj.Exact();
         ownPrices << line.PriceWithoutCard().Exact();
+        limits << line.dzxx.Exact();
         rates << line.cpdzl.Exact();
         discounted << line.cpdzdj.Exact();
         amounts << line.cpzje.Exact();
@@ -142,11 +143,12 @@ void SaveLines(Transaction &change, const Settlement &settlement)
     }
     change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_scdj = coalesce(bkkdmx_scdj, nullif(bkkdmx_cpdj, line.own)), "
-        "bkkdmx_kqdj = nullif(line.own, line.price), bkkdmx_cpdj = line.price, bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, "
+        "bkkdmx_dzxx = line.lowest_rate, bkkdmx_kqdj = nullif(line.own, line.price), bkkdmx_cpdj = line.price, bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, "
         "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
         "from unnest($1::bigint[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[], $6::integer[], $7::numeric[], "
-        "$8::numeric[], $9::numeric[]) line (id, price, rate, discounted, amount, kind, count, covered, own) where c_bkkdmx.id = line.id",
-        ids, prices, rates, discounted, amounts, kinds, counts, covered, ownPrices);
+        "$8::numeric[], $9::numeric[], $10::numeric[]) line (id, price, rate, discounted, amount, kind, count, covered, own, lowest_rate) "
+        "where c_bkkdmx.id = line.id",
+        ids, prices, rates, discounted, amounts, kinds, counts, covered, ownPrices, limits);
 }
 
 void LeaveTables(Transaction &change, const Settlement &settlement, bool dirty)

@@ -2,6 +2,8 @@
 
 #include "rules/ordering/order_line.h"
 
+#include <algorithm>
+
 SettlementLine SettlementLine::From(const Row &row)
 {
     const auto text = [&](const char *column) { return row.Trimmed(column); };
@@ -33,6 +35,7 @@ SettlementLine SettlementLine::From(const Row &row)
         .memberPrice = AmountIfAny(row, "member_price"),
         .ownRate = row.Amount("bkkdmx_cpdzl"),
         .scdj = AmountIfAny(row, "bkkdmx_scdj"),
+        .dzxx = row.Amount("bkkdmx_dzxx"),
     };
 }
 
@@ -55,4 +58,25 @@ void SettlementLine::Reprice(Money rate)
     cpdzl = rate;
     cpdzdj = cpdj.Times(rate);
     cpzje = IsGift() ? Money{} : cpdj.Times(cpsl, rate);
+}
+
+void SettlementLine::GrantBesides(Money rate, Money ofPlan)
+{
+    Reprice(rate);
+    const Money first = FirstPrice(), typed = PriceWithoutCard().Times(ownRateIsTyped ? ownRate : Money::Whole(1));
+    if (typed >= first) return;
+    const Money granted = (ownPrice ? cpdj : first).Times(ofPlan);
+    const Money lowest = std::min({first.Times(dzxx), typed, granted});
+    if (cpdzdj < lowest) Reprice(lowest.DividedBy(cpdj));
+}
+
+void LetReturnsFollow(std::vector<SettlementLine> &lines)
+{
+    for (SettlementLine &back : lines) {
+        if (!back.IsReturn()) continue;
+        const auto returned = std::ranges::find(lines, back.tcmid, &SettlementLine::id);
+        if (returned == lines.end()) continue;
+        back.cpdj = returned->cpdj;
+        back.Reprice(returned->cpdzl);
+    }
 }

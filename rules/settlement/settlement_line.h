@@ -41,7 +41,9 @@ struct SettlementLine {
     std::optional<Money> memberPrice; // what it costs members; nothing: the same as everybody
     std::optional<Money> ownPrice;    // its price without the member's card; nothing: the card has changed nothing
     Money ownRate = Money::Whole(1);  // its rate without the member's plan
+    bool ownRateIsTyped = false;      // an operator gave it, not a plan
     std::optional<Money> scdj;        // its price when it was first saved; nothing: still the same
+    Money dzxx;                       // lowest rate that the operator who lowered it may give; 0 = any
 
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price
     static SettlementLine Added(Origin origin, Money amount);
@@ -54,4 +56,14 @@ struct SettlementLine {
     Money FirstPrice() const { return scdj.value_or(PriceWithoutCard()); }
     QString StateName() const; // "叫起" …; empty on what the house adds
     void Reprice(Money rate);
+    // By a plan or a card, which may go as low as the house likes. But together with what an operator has lowered they
+    // go no lower than his limit.
+    void Grant(Money rate) { GrantBesides(rate, rate); }
+    void GrantOwnRate() { GrantBesides(ownRate, ownRateIsTyped ? Money::Whole(1) : ownRate); }
+
+private:
+    void GrantBesides(Money rate, Money ofPlan);
 };
+
+// A return has the price and rate of the line that it returns: else money would be paid out for it.
+void LetReturnsFollow(std::vector<SettlementLine> &lines);

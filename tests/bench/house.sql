@@ -57,9 +57,10 @@ insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd
 -- Ten lines a bill. Of a hundred settled ones, one is a return and one a gift. Every fifth bill got a tenth off.
 insert into c_bkkdmx (bkkdmx_bh, bkkdmx_kssj, bkkdmx_cpbh, bkkdmx_cpjm, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdw, bkkdmx_cpsl, bkkdmx_cphcsl,
                       bkkdmx_cpdj, bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpcb, bkkdmx_cpywzt, bkkdmx_cpzt, bkkdmx_czy, bkkdmx_jdr,
-                      bkkdmx_yyzdbh, bkkdmx_xzbmbh)
+                      bkkdmx_jdrid, bkkdmx_yyzdbh, bkkdmx_xzbmbh)
   select bkkd_bh, bkkd_jdsj, cpxx_bh, cpxx_jm, cpxx_mc, cpxx_xlbh, cpxx_dw, quantity, greatest(quantity, 0), cpxx_bzdj, rate, cpxx_bzdj * rate,
          case when kind = 2 then 0 else quantity * cpxx_bzdj * rate end, cpxx_cbj, kind, 2, bkkd_czy, '服务员' || c_bkkd.id % 20,
+         (select min(id) from c_ygxx where ygxx_bh = '2000') + c_bkkd.id % 20,
          bkkd_yyzdbh, (select min(ygbm_bh) from c_ygbm)
     from c_bkkd cross join generate_series(1, 10) line
    cross join lateral (select case when bkkd_sfzd = 0 and line = 10 and c_bkkd.id % 10 < 3 then c_bkkd.id % 10 else 0 end as kind,
@@ -70,7 +71,7 @@ insert into c_bkkdmx (bkkdmx_bh, bkkdmx_kssj, bkkdmx_cpbh, bkkdmx_cpjm, bkkdmx_c
 
 insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj)
   select bkkd_bh, c_bkkdmx.id, '00000000000001', '00000000000001', cpcf_cfbh, sum(cpcf_cfsl), 5
-    from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh join c_cpcf on cpcf_cpbh = bkkdmx_cpbh where bkkd_sfzd = 1 group by 1, 2, 5;
+    from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh join c_cpcf on cpcf_cpbh = bkkdmx_cpbh where bkkdmx_cpywzt <> 1 group by 1, 2, 5;
 
 -- Every fifth guest is a member. Of today's bills his are charged to an account.
 insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_jdsj, bkjz_ctmclb, bkjz_bkrs, bkjz_czy, bkjz_hybh, bkjz_xfzje, bkjz_ysje, bkjz_gzje, bkjz_ssje,

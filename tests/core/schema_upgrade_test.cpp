@@ -56,7 +56,8 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
         SchemaUpgrade(old.db).UpgradeDatabase();
         EXPECT_EQ(Columns(old.db), expected) << version;
         EXPECT_EQ(old.db.Value("select string_agg(dbver_bh::text, ' ' order by dbver_bh) from c_dbver"),
-                  "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17")
+                  old.db.Value("select string_agg(n::text, ' ') from generate_series(0, $1) n",
+                               SchemaUpgrade::NewestVersion()))
             << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_ctxx where ctxx_mc = '吧台零售'"), "1") << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_hygl where m_kh = '000000' and m_xtnz = 1"), "1") << version;
@@ -88,6 +89,33 @@ TEST(SchemaUpgrade, NumbersTheRetailTableAfterThePresentOnes)
                 "select concat_ws(' ', ctxx_ctqybh, ctxx_ctlxbh, ctxx_dbh, ctxx_bh) from c_ctxx where ctxx_xtnz = 1"),
             QString("%1 %1 %1 %2").arg(c.nextCode, today + "0002" + c.nextTable));
     }
+}
+
+TEST(SchemaUpgrade, OldBillsKeepTheirMoneyAndWhoServedThem)
+{
+    OldDatabase old(16);
+    old.db.ExecuteScript(R"(
+        insert into c_czy (czy_bh, czy_mc) values ('0099', '小周');
+        insert into c_ygxx (ygxx_bh, ygxx_mc) values ('1001', '王小梅'), ('1002', '李小强');
+        insert into c_bkkd (bkkd_bh, bkkd_fwy, bkkd_yxygbh, bkkd_yjje, bkkd_czy, bkkd_jdsj) values
+          ('KD1', '1002,7,1001', '1001', 50, '小周', '2020-01-01 10:00');
+        insert into c_bkkdmx (bkkdmx_bh, bkkdmx_jdr) values ('KD1', '李小强');
+        insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy) values ('JB1', '2020-01-01 11:00', '小周');
+        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2) values ('JZ1', '2020-01-01 12:00', '小周', 30, 7);
+        insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czy, hycz_czje, hycz_fkfs) values ('CZ1', '2020-01-02 12:00', '小周', 500, '银行卡');
+    )");
+    SchemaUpgrade(old.db).UpgradeDatabase();
+    EXPECT_EQ(
+        old.db.Value(
+            "select string_agg(concat_ws(' ', skjl_djbh, left(skjl_rq, 10), skjl_fkfs, round(skjl_je), skjl_jbid), ', ' "
+            "order by skjl_djbh, skjl_fkfs) from c_skjl join c_czy on c_czy.id = skjl_czyid where czy_bh = '0099'"),
+        "CZ1 2020-01-02 2 500, JZ1 2020-01-01 0 30, JZ1 2020-01-01 5 7, KD1 2020-01-01 0 50 0")
+        << "only the prepayment has been handed over";
+    EXPECT_EQ(old.db.Value("select string_agg(coalesce(ygxx_mc, '-'), ' ' order by place) from c_bkkd "
+                           "cross join unnest(bkkd_yxygid || bkkd_fwyid) with ordinality team (employee, place) "
+                           "left join c_ygxx on c_ygxx.id = employee"),
+              "王小梅 李小强 - 王小梅");
+    EXPECT_EQ(old.db.Value("select ygxx_mc from c_bkkdmx join c_ygxx on c_ygxx.id = bkkdmx_jdrid"), "李小强");
 }
 
 TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)

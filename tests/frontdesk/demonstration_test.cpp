@@ -47,7 +47,9 @@ TEST_P(LivingDemonstrationAtAnyTime, HasBooksThatAgreeAndNothingAhead)
     const auto db = database.Connect();
     BringDemonstrationToLife(*db, now);
 
-    EXPECT_EQ(Books(*db).Disagreements(Books::Accounts | Books::Recipes | Books::Bookings).toStdString(), "");
+    EXPECT_EQ(
+        Books(*db).Disagreements(Books::Accounts | Books::Recipes | Books::Bookings | Books::Reports).toStdString(),
+        "");
     EXPECT_EQ(ColumnsAhead(*db, now).join(' ').toStdString(), "dbver_rq jcsp_dqrq ydxx_ydsj")
         << "upgraded, kept until, booked for";
     for (

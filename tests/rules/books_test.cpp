@@ -55,7 +55,7 @@ protected:
 
 TEST_F(BooksTest, EachRuleNoticesWhatSpoilsIt)
 {
-    ASSERT_EQ(books.Disagreements(Books::All), "");
+    ASSERT_EQ(books.Disagreements(Books::All | Books::Reports), "");
     const std::pair<const char *, const char *> cases[] = {
         {"update s_kc set kc_sl = 28 where kc_spbh = '102'",
          "The stock of 00000000000001/102 is 28, but its documents and the open bills say 29."},
@@ -104,11 +104,15 @@ TEST_F(BooksTest, EachRuleNoticesWhatSpoilsIt)
         {"update c_jbgl set jbgl_qbjy = 1",
          "begins with 1, but what its operator kept and the floats left to him are 0."},
         {"update c_jbgl set jbgl_qbjy = 1", "ends with 30, but what it began with and took is 31."},
+        {"delete from c_skjl", "The report of business totals says 0, but the bills 30."},
+        {"delete from c_bkkdmx", "The report of sales ranking says 0, but the bills 52."},
+        {"update c_bkkdwl set bkkdwl_wlsl = 2", "The report of goods used says 2, but the bills 1."},
     };
     for (const auto &[spoiling, words] : cases) {
         Transaction takenBack(dm.db);
         takenBack.Execute(spoiling);
-        EXPECT_THAT(books.Disagreements(Books::All).toStdString(), testing::HasSubstr(words)) << spoiling;
+        EXPECT_THAT(books.Disagreements(Books::All | Books::Reports).toStdString(), testing::HasSubstr(words))
+            << spoiling;
     }
 }
 

@@ -136,7 +136,7 @@ bool Storm::Run()
     }
     journal_.ReadOn();
     verdict.Compare(journal_.deeds, Witness::Read(*db_));
-    verdict.Add(books_.Disagreements(Books::All));
+    verdict.Add(books_.Disagreements(Books::All | Books::Reports));
     verdict.ReadServerLog(server_.Log());
     return verdict.Print();
 }

@@ -1,5 +1,9 @@
 #include "tests/support/books.h"
 
+#include "rules/reports/period_reports.h"
+#include "rules/reports/sales_reports.h"
+#include "rules/reports/table_reports.h"
+
 namespace {
 
 constexpr int mostLinesOfARule = 10;
@@ -243,6 +247,44 @@ Rows SumsOf(Sql &sql, const Rule &rule, bool alsoEqualOnes)
                      alsoEqualOnes);
 }
 
+// Over all days each report says the same as the bills.
+QStringList WrongReports(Sql &sql)
+{
+    const TimeSpan ever{"2000-01-01 00:00", "2999-12-31 23:59"};
+    const auto sum = [](const Rows &rows, const char *column) {
+        Money all;
+        for (const Row &row : rows) all += row.Amount(column);
+        return all;
+    };
+    const Money dishes(
+        sql.Value("select coalesce(sum(bkjz_xfzje - bkjz_zkyhje - bkjz_fwfzje - bkjz_zdxfbzje), 0) from c_bkjz"));
+    const Money settled(sql.Value("select coalesce(sum(bkjz_ssje + bkjz_yjje), 0) from c_bkjz")),
+        prepaid(sql.Value("select coalesce(sum(bkkd_yjje), 0) from c_bkkd where bkkd_sfzd = 1"));
+    const Money goods(sql.Value("select coalesce(sum(djmx_zsl), 0) from s_djmx join s_djxx on djxx_bh = djmx_bh where "
+                                "djxx_jzdbh <> '' and djxx_lx = 9"));
+    struct Report {
+        const char *name;
+        Money says, due;
+    };
+    QStringList wrong;
+    for (const Report &report : {
+             Report{"sales ranking", sum(SalesRanking(sql, ever, "", ""), "hhje"), dishes},
+             {"cost of sales", sum(CostOfSales(sql, ever, "", "", ""), "xsje"), dishes},
+             {"consumption by category", sum(ConsumptionByCategory(sql, ever, Guests::Gone, "", ""), "xfje"), dishes},
+             {"consumption", sum(ConsumptionLines(sql, ever, Guests::Gone, ""), "je"), dishes},
+             {"table turnover", sum(TableTurnover(sql, ever, "", ""), "xfze"), dishes},
+             {"month analysis", sum(MonthAnalysis(sql, ever, {}), "yyehj"), dishes},
+             {"daily trend", sum(DailyTrend(sql, ever), "ssje"), settled},
+             {"monthly trend", sum(MonthlyTrend(sql, ever), "ssje"), settled + prepaid},
+             {"business totals", BusinessTotals(sql, ever).Amount("sszje"), settled + prepaid},
+             {"goods used", sum(GoodsUsed(sql, ever, "", "", ""), "xhsl"), goods},
+         })
+        if (report.says != report.due)
+            wrong << QString("The report of %1 says %2, but the bills %3.")
+                         .arg(report.name, report.says.Shortest(), report.due.Shortest());
+    return wrong;
+}
+
 constexpr int runningBooks = Books::Stock | Books::Members | Books::Counters | Books::Tickets;
 
 } // namespace
@@ -280,5 +322,6 @@ QString Books::Disagreements(int books) const
         if (lines.size() > mostLinesOfARule)
             all << QString("And %1 more of this kind.").arg(lines.size() - mostLinesOfARule);
     }
+    if (books & Reports) all << WrongReports(sql_);
     return all.join('\n');
 }

@@ -72,6 +72,7 @@ TEST_F(DataClearingTest, EverythingLeavesWhatANewDatabaseHas)
     for (const auto &[table, rows] : left) EXPECT_EQ(rows, initial[table]) << table;
     EXPECT_EQ(LastLog(), "数据清理选项：清除所有数据，恢复初始状态，");
     EXPECT_THAT(dm.login.PointAreaList, testing::IsEmpty());
+    EXPECT_EQ(Books(dm.db).Disagreements(), "");
 }
 
 TEST_F(DataClearingTest, TheNameOfTheDemonstrationGoesWithItAndTheOwnersStays)
@@ -198,6 +199,7 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     prompts.Expect("确定要进行交班操作吗？");
     ShiftHandover(dm).HandOver(shift, [] { return true; });
     pay("A2", Tender::Cash);
+    Settle("A4", "50"); // a guest without a card
     const QString owed = Settle("A3", "20", mrZhao);
     dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_tjsj, ydxx_ydsj) values ('coming', $1, '2999-01-01 18:00')",
                   MinuteText());
@@ -212,7 +214,7 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     EXPECT_EQ(Value("select count(*) from c_bkkd"), "1");
     EXPECT_EQ(Account(mrZhao), account);
     EXPECT_EQ(Value(stock), inStock);
-    EXPECT_EQ(inDrawer, Money("130"));
+    EXPECT_EQ(inDrawer, Money("180"));
     EXPECT_EQ(ShiftHandover(dm).ComputeShiftTakings().HandedOver(), inDrawer);
     EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_id = 'coming'"), "1");
     EXPECT_EQ(books.Disagreements(Books::Stock | Books::Members | Books::Bills), "");

@@ -1,6 +1,9 @@
 #include "core/clock.h"
+#include "core/moment_text.h"
 #include "core/table_lock.h"
+#include "rules/accounts/repayment_record.h"
 #include "rules/receipts/handover_sheet.h"
+#include "rules/reports/period_reports.h"
 #include "rules/staff/operators.h"
 #include "rules/tables/open_bills.h"
 #include "rules/tables/tables.h"
@@ -184,74 +187,105 @@ TEST_F(ShiftHandoverTest, AReversalComesOffTheShiftOfWhoMakesIt)
     EXPECT_EQ(Total(), "0");
 }
 
-// Whatever three operators do over several shifts: what lies in each drawer is what its operator is asked for.
-TEST_F(ShiftHandoverTest, TheDrawersAgreeAfterAnyDeeds)
+// Whatever three operators do on several days: what lies in each drawer is what its operator is asked for, and each
+// report says what the bills say and what came in on its day.
+TEST_F(ShiftHandoverTest, DrawersAndReportsAgreeAfterAnyDeeds)
 {
+    dm.db.Execute("delete from c_cdmx"); // with the member prices
     Books books(dm.db);
+    books.CarryForward();
     std::mt19937 dice(2026);
     const auto below = [&](size_t count) { return dice() % count; };
-    std::map<QString, Money> drawers;
+    std::map<QString, Money> drawers, days, cashiers;
     const std::array operators{admin, zhang, liu};
-    const auto cashOf = [&](const QString &number) {
-        return Money(Value("select bkjz_xjfk from c_bkjz where bkjz_bh = $1", number));
+    const auto take = [&](Money all, Money cash) {
+        drawers[dm.login.OperatorName] += cash;
+        days[MinuteText().left(10)] += all;
+        cashiers[dm.login.OperatorName] += all;
     };
-    dm.db.Execute("delete from c_cdmx"); // with the member prices
+    const auto settlement = [&](const QString &number) {
+        return *dm.db.First(
+            "select *, (select count(*) from c_hyfkmx where hyfkmx_jzdbh = bkjz_bh) as repaid, "
+            "(select count(*) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = bkjz_bh "
+            "and ctxx_ctzt <> 0) as taken from c_bkjz where bkjz_bh = $1",
+            number);
+    };
 
-    for (int deed = 0; deed < 150 && !HasFailure(); ++deed) {
+    for (int deed = 0; deed < 200 && !HasFailure(); ++deed) {
         SCOPED_TRACE(deed);
-        Pass(std::chrono::minutes(int(below(3)) - 1));
+        Pass(std::chrono::minutes(std::array{-1, 0, 1, 200}[below(4)]));
         LogIn(operators[below(3)]);
-        Money &drawer = drawers[dm.login.OperatorName];
         const Rows open = dm.db.Query("select * from c_bkkd where bkkd_sfzd = 1 order by id");
         const Rows settled = dm.db.Query("select * from c_bkjz order by id");
-        const size_t kind = below(9);
+        const size_t kind = below(10);
         if (kind < 3 && open.size() < 8) {
             const QString bill = "KD" + QString::number(deed), table = "A" + QString::number(1 + below(8));
             if (dm.db.First("select from c_bkkd where bkkd_sfzd = 1 and bkkd_zctmc = $1", table)) continue;
             Seat(bill, table);
             if (below(4) > 0) Order(bill, "红烧肉", "1", "58.5");
+            if (below(4) == 0) Order(bill, "啤酒", "1", "8", 2);
         } else if (kind < 5 && !open.empty()) {
             const Row &bill = open[below(open.size())];
             const Money amount = Money::Whole(qint64(below(200)));
             OpenBills(dm.db).SetPrepayment(bill.Text("bkkd_bh"), amount);
-            drawer += amount - bill.Amount("bkkd_yjje");
+            take(amount - bill.Amount("bkkd_yjje"), amount - bill.Amount("bkkd_yjje"));
         } else if (kind < 7 && !open.empty()) {
-            const QString bill = open[below(open.size())].Text("bkkd_bh");
-            Settlement settlement = Load(bill);
-            if (below(3) == 0) settlement.Pay(Tender::BankCard, {std::max(settlement.Sums().remaining, Money{}), ""});
-            settlement.Pay(Tender::Cash, {settlement.Sums().remaining + Money::Whole(qint64(below(2) * 10)), ""});
-            ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
-            drawer += cashOf(settlement.number);
+            Settlement bill = Load(open[below(open.size())].Text("bkkd_bh"));
+            const auto rest = [&] { return std::max(bill.Sums().remaining, Money{}); };
+            if (below(3) == 0) {
+                bill.SelectMember(SettlementLoader(dm).Member(mrZhao));
+                bill.Charge({rest().CutTo(10), ""});
+            }
+            if (below(3) == 0) bill.Waive({rest().CutTo(10), ""}, "0001");
+            if (below(3) == 0) bill.Pay(Tender::BankCard, {rest(), ""});
+            bill.Pay(Tender::Cash, {bill.Sums().remaining + Money::Whole(qint64(below(2) * 10)), ""});
+            ASSERT_EQ(Commit(bill), SettlementEnd::Settled);
+            const Row stored = settlement(bill.number);
+            take(stored.Amount("bkjz_ssje"), stored.Amount("bkjz_xjfk"));
         } else if (kind == 7 && !settled.empty()) {
-            const Row &bill = settled[below(settled.size())];
-            const QString number = bill.Text("bkjz_bh");
+            const Row bill = settlement(settled[below(settled.size())].Text("bkjz_bh"));
+            const Money all = bill.Amount("bkjz_ssje"), cash = bill.Amount("bkjz_xjfk"),
+                        prepaid = bill.Amount("bkjz_yjje");
+            if (bill.Flag("repaid")) continue;
             if (below(2)) {
-                drawer -= bill.Amount("bkjz_xjfk") + bill.Amount("bkjz_yjje");
-                ASSERT_TRUE(SettledBills(dm).DeleteSettledBill(number));
-            } else if (
-                Value(
-                    "select count(*) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh where bkkd_jzdbh = $1 and ctxx_ctzt <> 0",
-                    number) == "0") {
-                drawer -= bill.Amount("bkjz_xjfk");
-                Reverse(number);
+                ASSERT_TRUE(SettledBills(dm).DeleteSettledBill(bill.Text("bkjz_bh")));
+                take(-all - prepaid, -cash - prepaid);
+            } else if (!bill.Flag("taken") && bill.Text("bkjz_jzrq").left(10) == MinuteText().left(10)) {
+                Reverse(bill.Text("bkjz_bh"));
+                take(-all, -cash);
             }
         } else if (kind == 8) {
             Shift shift = handover.ComputeShiftTakings();
-            EXPECT_EQ(shift.HandedOver(), drawer) << dm.login.OperatorName.toStdString();
+            EXPECT_EQ(shift.HandedOver(), drawers[shift.giver]) << shift.giver.toStdString();
             const QString receiver = operators[below(3)];
             const Money floatLeft = Money::Whole(qint64(below(2)) * 100);
             HandOver(shift, receiver, (shift.HandedOver() - floatLeft).Exact().toLatin1(),
                      floatLeft.Exact().toLatin1());
-            drawer = {};
+            drawers[shift.giver] = {};
             if (receiver != shift.giver) drawers[receiver] += floatLeft;
+        } else if (const Rows debts = Repayments(dm).QueryChargedBills(anyTime); kind == 9 && !debts.empty()) {
+            if (!Repayments::IsSettlement(debts.back())) continue;
+            Repayment repayment = *Repayments(dm).Begin({debts.back()});
+            repayment.By(Tender::BankCard).amount = Money::Whole(qint64(below(10)));
+            repayment.By(Tender::Cash).amount = repayment.Remaining();
+            StoreRepayment(dm, repayment);
+            take(repayment.Paid(), repayment.By(Tender::Cash).amount);
         }
-        EXPECT_EQ(books.Disagreements(Books::Shifts), "");
+        EXPECT_EQ(books.Disagreements(kind == 8 ? Books::Accounts | Books::Reports : Books::Accounts), "");
     }
     for (const QString &name : operators) {
         LogIn(name);
         EXPECT_EQ(handover.ComputeShiftTakings().HandedOver(), drawers[name]) << name.toStdString();
+        Money received;
+        for (const Row &tender : Takings(dm.db).Summary({.from = "2000", .to = "3000", .cashier = name}))
+            received += tender.Amount("je");
+        EXPECT_EQ(received, cashiers[name]) << name.toStdString();
     }
+    for (const auto &[day, cameIn] : days)
+        EXPECT_EQ(BusinessTotals(dm.db, {day + " 00:00", day + " 23:59"}).Amount("sszje"), cameIn) << day.toStdString();
+    EXPECT_GT(days.size(), 3u);
     EXPECT_GT(Value("select count(*) from c_jbgl").toInt(), 5);
+    EXPECT_GT(Value("select count(*) from c_hyfk").toInt(), 2);
 }
 
 TEST_F(ShiftHandoverTest, NothingIsStoredWithoutAReceiver)

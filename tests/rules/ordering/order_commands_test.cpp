@@ -240,7 +240,7 @@ TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
     Save();
     EXPECT_EQ(Value("select concat(sum(bkkdmx_cpzje), ' ', sum(bkkdmx_cphcsl)) from c_bkkdmx"), "0.0000 0.0000");
     EXPECT_EQ(Value("select sum(bkkdtc_tccpsl) from c_bkkdtc"), "0.0000");
-    EXPECT_EQ(Value("select count(*) from c_bkkdwl"), "0");
+    EXPECT_EQ(Value("select sum(bkkdwl_wlsl) || ' ' || (sum(bkkdwl_tlsl) > 0) from c_bkkdwl"), "0.0000 true");
 }
 
 TEST_F(OrderCommandsTest, GiftsAndHurries)
@@ -395,6 +395,8 @@ TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
     EXPECT_FALSE(priceOfFish("1"));
     EXPECT_TRUE(priceOfFish("130"));
     Save();
+    EXPECT_EQ(Value("select round(bkkdmx_scdj) || ' ' || round(bkkdmx_dzxx, 1) from c_bkkdmx"), "150 0.8")
+        << "what a plan may take off besides";
     prompts.Expect(tooLow);
     EXPECT_FALSE(priceOfFish("119"));
     EXPECT_TRUE(priceOfFish("160"));

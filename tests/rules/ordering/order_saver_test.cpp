@@ -223,7 +223,7 @@ TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
     returnOf(0, "2");
     returnOf(1, "2");
     EXPECT_EQ(value(), "21 14.7619");
-    EXPECT_EQ(Used(), "");
+    EXPECT_EQ(Used(), "鸡胸肉 0");
     EXPECT_EQ(Value("select count(*) from s_kc where kc_ckbh = '2' and kc_sl <> 0"), "0");
 }
 

@@ -163,7 +163,11 @@ private:
                     return DishReturn{Money("1"), "点错了"};
                 },
             .giftReason = [](const OrderLine &) { return QString("老顾客"); },
-            .employee = [](const OrderLine &) { return OrderingEmployee{"王小梅"}; },
+            .employee =
+                [this](const OrderLine &) {
+                    const qint64 id = Value("select id from c_ygxx where ygxx_bh = '1001'").toLongLong();
+                    return OrderingEmployee{.name = "王小梅", .id = id};
+                },
         };
         PendingOrder order = OpenOrder(dm, bill);
         OrderCommands commands(dm, order, dialogs);

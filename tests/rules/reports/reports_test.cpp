@@ -8,10 +8,11 @@
 
 using ReportsTest = HistoryTest;
 
-TEST_F(ReportsTest, TotalsAndTrendCountEachSettlementOnce)
+// In March came the 68 that a member owed since February, and 20 on a bill that is still open.
+TEST_F(ReportsTest, TotalsAndTrendCountEachSettlementOnceAndMoneyWhenItCame)
 {
     const char *all = "xfzje sszje yhzje qkzje zkyhhj mdhj mlhj xscb kfpje ffdjqje hyczje zdsl bkrs ktzcs xzhysl";
-    EXPECT_EQ(Shown({BusinessTotals(db, march)}, all), "517.6 200 47.96 269.64 45.96 2 0 141.6 200 20 500 2 11 3 1");
+    EXPECT_EQ(Shown({BusinessTotals(db, march)}, all), "517.6 288 47.96 269.64 45.96 2 0 141.6 200 20 500 2 11 3 1");
     EXPECT_EQ(Shown({BusinessTotals(db, {"2024-03-01 12:00", "2024-03-01 11:00"})}, "xfzje hyczje zdsl xzhysl"),
               "- - 0 0");
 
@@ -19,7 +20,7 @@ TEST_F(ReportsTest, TotalsAndTrendCountEachSettlementOnce)
               "牡丹 5 299.6 269.64 0 29.96 269.64; A2、A3 6 218 200 200 18 0");
     EXPECT_EQ(
         Shown(MonthlyTrend(db, ever), "rq bkrs xfje ysje ssje yhje qkje"),
-        "2024-04 0 2 2 2 0 0; 2024-03 11 517.6 469.64 200 47.96 269.64; 2024-02 2 68 68 68 0 0; 2023-03 2 38 38 38 0 0");
+        "2024-04 0 2 2 2 0 0; 2024-03 11 517.6 469.64 288 47.96 269.64; 2024-02 2 68 68 0 0 0; 2023-03 2 38 38 38 0 0");
 }
 
 TEST_F(ReportsTest, ADayIsComparedWithTheSameDayEarlier)
@@ -88,7 +89,8 @@ TEST_F(ReportsTest, SalesGoByWhenTheyWereSettled)
               "宫保鸡丁 15.2 2 76 30.4 45.6 60; 红烧肉 23.2 2 93.6 46.4 47.2 50.43");
     EXPECT_EQ(Shown(CostOfSales(db, march, "吧台", "", ""), "bkkdmx_cpmc"), "啤酒");
 
-    // The set menu brings one more 宫保鸡丁, and potatoes, eggs and rice.
+    // The set menu brings one more 宫保鸡丁, and potatoes, eggs and rice. What a recipe says later doesn't matter.
+    db.Execute("update c_cpcf set cpcf_cfsl = 9");
     EXPECT_EQ(Shown(GoodsUsed(db, march, "", "", ""), "spxx_mc llsl tlsl xhsl"),
               "啤酒 2 0 2; 五花肉 2 0 2; 土豆 0.8 0 0.8; 大米 0.4 0 0.4; 鸡胸肉 2 0.5 1.5; 鸡蛋 0.2 0 0.2");
     EXPECT_EQ(Shown(GoodsUsed(db, march, "吧台", "酒水", "pj"), "cpbm_mc wlbh"), "吧台 107");
@@ -141,6 +143,21 @@ TEST_F(ReportsTest, WaitersAndTheirCommissions)
     EXPECT_EQ(Shown(DishCommissions(db, march, "乙", "1001"), "bkkdmx_cpsl xfje tcje"), "3 114 11.4; -1 -38 -3.8");
     db.Execute("update c_bkkdmx set bkkdmx_cphcsl = 0 where bkkdmx_jdr = '王小梅'"); // all three came back
     EXPECT_EQ(Shown(Commissions(db, march, "甲", "王小梅"), "zdje cpcs"), "3.04 0");
+}
+
+TEST_F(ReportsTest, AnEmployeeKeepsHisWorkUnderANewNameAndLeavesNoneToHisSuccessor)
+{
+    db.Execute("update c_ygxx set ygxx_mc = '王梅' where ygxx_bh = '1001'");
+    EXPECT_EQ(Shown(Commissions(db, march, "乙", "王梅"), "zdcs cpje"), "6 7.6");
+    EXPECT_EQ(Shown(WaiterPerformance(db, march, "王梅"), "cs je"), "1 76");
+
+    db.Execute("delete from c_ygxx where ygxx_bh = '1001'");
+    db.Execute("insert into c_ygxx (ygxx_bh, ygxx_mc, ygxx_yglxbh) select '1001', '王小梅', min(yglx_bh) from c_yglx");
+    EXPECT_EQ(Shown(Commissions(db, march, "乙", "王小梅"), "tczje"), "");
+    EXPECT_EQ(Shown(WaiterPerformance(db, march, ""), "ygxx_mc cs"), "- 1; 李小强 2; 陈小静 1");
+    EXPECT_EQ(Shown(BillCommissions(db, march, "乙", "1001"), "tcje"), "");
+    EXPECT_EQ(Shown(DishCommissions(db, march, "乙", "1001"), "tcje"), "");
+    EXPECT_EQ(Shown(SettlementsOfWaiter(db, march, "1001"), "bkkd_zctmc"), "");
 }
 
 TEST_F(ReportsTest, WhatWasDeletedSinceStillCounts)

@@ -135,6 +135,12 @@ TEST_F(SettlementTest, AnOperatorsLimitHoldsAgainstThePriceThatWasFirstSaved)
     EXPECT_TRUE(lower("90"));
     EXPECT_FALSE(lower("79"));
     EXPECT_TRUE(lower("80"));
+
+    Plan("P", "0.9"); // promised to the guests before or after
+    dm.db.Execute("update c_bkkd set bkkd_yhfabh = 'P'");
+    EXPECT_EQ(Load("1").Sums().due, Money("80"));
+    dm.db.Execute("update c_bkkdmx set bkkdmx_dzxx = 0"); // by somebody who may give anything
+    EXPECT_EQ(Load("1").Sums().due, Money("72"));
 }
 
 TEST_F(SettlementTest, LoadingTakesAHandfulOfStatements)

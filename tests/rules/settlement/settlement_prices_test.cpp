@@ -240,6 +240,28 @@ TEST(Settlement, PointsLeaveOutWhatThePlanExcludes)
     EXPECT_EQ(prices.settlement.Sums().points, Money("3")); // 125
 }
 
+// What is charged earns them once it is repaid.
+TEST(Settlement, PointsAreForWhatIsPaid)
+{
+    struct Case {
+        const char *charged, *waived, *byAmount, *byVisit;
+    };
+    for (const Case &c : {Case{"0", "0", "3", "5"}, Case{"100", "0", "2", "5"}, Case{"0", "200", "1", "5"},
+                          Case{"0", "300", "0", "0"}, Case{"300", "0", "0", "5"}}) {
+        for (const auto &[plan, points] :
+             {std::pair{PointsPlan{PointsPlan::ByAmount, Money("100"), Money("1")}, c.byAmount},
+              {PointsPlan{PointsPlan::ByVisit, {}, Money("5")}, c.byVisit}}) {
+            Prices prices({Line("1101", "1", "300")});
+            SettlementMember member = Member("1");
+            member.pointsPlan = plan;
+            prices.settlement.SelectMember(member);
+            prices.settlement.Charge({Money(c.charged), ""});
+            prices.settlement.Waive({Money(c.waived), ""}, "");
+            EXPECT_EQ(prices.settlement.Sums().points, Money(points)) << c.charged << " " << c.waived;
+        }
+    }
+}
+
 TEST(Settlement, SixWaysToPay)
 {
     Prices prices({Line("1101", "1", "186.40")});
@@ -311,6 +333,48 @@ TEST(AnyDiscount, CountsFromTheFirstPriceHoweverOftenItIsLowered)
         prices.settlement.Take(discount);
     }
     EXPECT_EQ(prices.Due(), "90");
+}
+
+// Whatever comes first: the house's plans and cards may go lower than an operator, but not he with their help.
+TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
+{
+    struct Case {
+        const char *price, *rate; // typed for a dish of 100
+        const char *plan, *card;  // rate of the plan, price for members; "": none
+        const char *typedFirst, *typedLast;
+    };
+    for (const Case &c : {
+             Case{"90", "1", "0.9", "", "81", "81"},
+             Case{"80", "1", "0.9", "", "80", "90"}, // refused: it would cost 72
+             Case{"80", "1", "0.5", "", "50", "50"}, // the plan alone makes it so
+             Case{"100", "0.8", "1.2", "85", "80", "85"},
+             Case{"100", "0.8", "1.2", "60", "60", "60"},
+             Case{"100", "0.8", "0.9", "", "90", "80"}, // one rate takes the place of the other
+             Case{"120", "1", "0.5", "", "60", "50"},
+         }) {
+        for (const bool typedFirst : {true, false}) {
+            SettlementLine ordered = Line("1101", "2", "100"), back = Line("1101", "-1", "100", 1);
+            ordered.id = 7, back.id = 8, back.tcmid = 7;
+            if (*c.card) ordered.memberPrice = back.memberPrice = Money(c.card);
+            Prices prices({ordered, back}, {{"P", "P", Money(c.plan), {}}});
+            Settlement &settlement = prices.settlement;
+            const auto type = [&] {
+                AnyDiscount discount(settlement.Lines(), Money("0.8"));
+                discount.lines[0].isselect = true;
+                if (Money(c.price) != Money("100") && !discount.SetPrice(Money(c.price)).isEmpty()) return;
+                if (Money(c.rate) != Money("1") && !discount.SetRate(Money(c.rate)).isEmpty()) return;
+                EXPECT_FALSE(discount.Accept());
+                settlement.Take(discount);
+            };
+            if (typedFirst) type();
+            settlement.SelectMember(Member("1", "P"));
+            if (!typedFirst) type();
+            EXPECT_EQ(prices.Due(), typedFirst ? c.typedFirst : c.typedLast) << c.price << " " << c.rate;
+            settlement.SelectMember(SettlementMember{});
+            settlement.ApplyDiscountPlan("P");
+            EXPECT_GE(settlement.Sums().due, std::min(Money("80"), Money("100").Times(Money(c.plan))));
+        }
+    }
 }
 
 // Two portions at 30, one of them taken back: the guests pay for one.

@@ -45,7 +45,7 @@ protected:
         for (const char *bill : {"1", "2"}) {
             Order(bill, "红烧肉", "5"); // 260 for members without a discount
             dm.db.Execute(
-                "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh) values ($1, '00000000000001', '102')",
+                "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl) values ($1, '00000000000001', '102', 1)",
                 bill);
         }
         dm.db.Execute("update c_hygl set m_knje = 300, m_lxbh = ''");

@@ -1,3 +1,4 @@
+#include "core/presence.h"
 #include "rules/staff/employee_groups.h"
 #include "rules/staff/employees.h"
 #include "rules/staff/operator_groups.h"
@@ -69,6 +70,10 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
 
     Operators(dm.db).Save({.row = {"0008"}, .czy_mc = "小周", .czy_mm = " 123 ", .czy_qxzbh = {code}});
     EXPECT_EQ(RefusalOf([&] { groups.Remove({code}); }), "该权限组已经有操作员在使用，不允许删除！");
+    ASSERT_TRUE(CheckLoginPresence(dm.db, "小周", "0008", stockModule));
+    EXPECT_EQ(RefusalOf([&] { Operators(dm.db).Remove(Seen(dm.db, "c_czy", "0008")); }),
+              "该操作员正在使用系统，请在其退出后再删除！");
+    LeavePresence(dm.db, "0008", stockModule);
     Operators(dm.db).Remove(Seen(dm.db, "c_czy", "0008"));
     groups.Remove({code});
     EXPECT_EQ(Value("select count(*) from c_czyqxnr where czyqxnr_bh = $1", code), "0");
