@@ -55,8 +55,10 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
         OldDatabase old(version);
         SchemaUpgrade(old.db).UpgradeDatabase();
         EXPECT_EQ(Columns(old.db), expected) << version;
-        EXPECT_EQ(old.db.Value("select string_agg(dbver_bh::text, ' ' order by dbver_bh) from c_dbver"),
-                  "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17")
+        EXPECT_EQ(
+            old.db.Value("select string_agg(dbver_bh::text, ' ' order by dbver_bh) from c_dbver"),
+            old.db.Value("select string_agg(step::text, ' ' order by step) from generate_series(0, $1::integer) step",
+                         SchemaUpgrade::NewestVersion()))
             << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_ctxx where ctxx_mc = '吧台零售'"), "1") << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_hygl where m_kh = '000000' and m_xtnz = 1"), "1") << version;
