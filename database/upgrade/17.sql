@@ -15,14 +15,17 @@ begin
   return (select fdxx_mc from c_fdxx where fdxx_bh = number);
 end $$;
 
--- Copies a branch's rows. A new member brings all of his: an earlier try may have been refused, when another branch had given out
--- his card, and records that came after it are here.
-create function StoreBranchRecords(records jsonb) returns void language plpgsql as $$
+-- Copies a branch's rows. A new member brings all of his; some may be here already. Gives the card that is another member's: the
+-- new one has none until he gets another.
+create function StoreBranchRecords(records jsonb) returns citext language plpgsql as $$
 declare
   newcomers citext[] := array(select m_bh from jsonb_populate_recordset(null::c_hygl, records -> 'c_hygl'));
+  taken citext := (select m_kh from jsonb_populate_recordset(null::c_hygl, records -> 'c_hygl') given join c_hygl m using (m_kh)
+                    where m.m_bh <> given.m_bh);
   tbl text;
   given text;
 begin
+  if taken is not null then records := jsonb_set(records, '{c_hygl,0,m_kh}', to_jsonb('~' || newcomers[1])); end if;
   delete from c_hyczjl where hycz_hybh = any(newcomers);
   delete from c_hyjcjl where hyjcjl_hybh = any(newcomers);
   delete from c_hyjfjl where hyjfjl_hybh = any(newcomers);
@@ -35,9 +38,10 @@ begin
     end if;
   end loop;
   perform RemoveMember(hysc_hybh) from jsonb_populate_recordset(null::c_hysc, records -> 'c_hysc') where hysc_hybh <> '000000';
+  return taken;
 end $$;
 
--- Takes a branch's push (c_hyfs), but only once. Answers '' or why its records were refused; the members' values change in any
+-- Takes a branch's push (c_hyfs), but only once. Answers '' or what of its records it didn't take; the members' values change in any
 -- case, since they have changed at the branch.
 create function HearFromBranch(mark uuid, records jsonb, changes jsonb) returns text language plpgsql as $$
 declare
@@ -57,7 +61,7 @@ begin
     if not EditMember(told.hybd_hybh, told.hybd_xg) then refusal := 'card ' || (told.hybd_xg ->> 'm_kh'); end if;
   end loop;
   begin
-    perform StoreBranchRecords(records);
+    refusal := coalesce('card ' || StoreBranchRecords(records), refusal);
   exception when integrity_constraint_violation or data_exception then
     refusal := sqlerrm;
   end;

@@ -3,16 +3,14 @@
 #include "core/sa_password.h"
 #include "rules/chain/head_office.h"
 
-#include <QScopeGuard>
-
 #include <condition_variable>
 
 namespace {
 
 const QString readTables =
     "c_hyzid, c_hyjb, c_hycz, c_hyczqtsz, c_hyjffa, c_hyjffamx, c_hyjc, c_hyjcmx, c_yhfa, c_yhfamx, c_jcsd, c_hysc";
-const QString patience = "set statement_timeout = '10s'"; // the tills wait no longer for a member's row
-constexpr int mostConnections = 30;                       // the others are for the house's own stations
+const QString patience = "set statement_timeout = '8s'"; // the tills wait 10 s for a member's row
+constexpr int mostConnections = 30;                      // the others are for the house's own stations
 
 // What the server lets everybody do: take the locks that each login of the house needs, end other sessions, fill the disk.
 // The house's own login is its administrator and keeps it all.
@@ -66,24 +64,18 @@ std::unique_ptr<Database> BranchRole::Connect()
 
 QString BranchRole::Call(const Sql::Statement &function)
 {
-    if (!freeCalls_.try_acquire_for(std::chrono::seconds(10))) throw Error("总店正忙，请稍后再试！");
-    const auto free = qScopeGuard([this] { freeCalls_.release(); });
-    std::unique_lock lock(guard_);
-    std::unique_ptr<Database> db = std::move(caller_);
-    lock.unlock();
-    if (!db) {
-        db = MakeConnection(owner_);
-        db->Execute(patience);
-        db->onLost = [db = db.get()] {
-            db->Reconnect();
-            db->Execute(patience);
+    const std::unique_lock turn(callTurn_, std::chrono::seconds(10));
+    if (!turn) throw Error("总店正忙，请稍后再试！");
+    if (!caller_) {
+        caller_ = MakeConnection(owner_);
+        caller_->Execute(patience);
+        caller_->onLost = [this] {
+            caller_->Reconnect();
+            caller_->Execute(patience);
             return true;
         };
     }
-    const QString answer = db->QueryTogether({function})[0][0].Text("answer");
-    lock.lock();
-    caller_ = std::move(db);
-    return answer;
+    return caller_->QueryTogether({function})[0][0].Text("answer");
 }
 
 void BranchRole::Watch(std::stop_token end, std::chrono::seconds longestCall) const

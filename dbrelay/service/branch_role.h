@@ -3,7 +3,6 @@
 #include "core/connection.h"
 
 #include <mutex>
-#include <semaphore>
 #include <stop_token>
 
 // The database login under which branches' statements run. It may read the members and their schemes, no more, and takes
@@ -19,13 +18,11 @@ public:
     void Watch(std::stop_token end, std::chrono::seconds longestCall) const;
 
 private:
-    static constexpr int mostCalls = 10; // at once
-
     void Renew();
 
     const ConnectionSettings owner_;
     ConnectionSettings login_;
     std::mutex guard_;
-    std::counting_semaphore<mostCalls> freeCalls_{mostCalls};
-    std::unique_ptr<Database> caller_; // one stays for the next call
+    std::timed_mutex callTurn_; // one at a time: the house's own stations get their turn at a member between two calls
+    std::unique_ptr<Database> caller_;
 };

@@ -112,9 +112,11 @@ void HeadOffice::PushNewMemberToHeadOffice(Transaction &change, const QString &m
     // His row holds it all.
     change.Execute("delete from c_hybd where hybd_hybh = $1", member);
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_hybh = $1 and bkjz_fdzt = 0", member);
+    // Payments without a branch's name stay: other houses may have given their numbers, too.
     HeadOfficeOutbox::Add(
         change, {},
-        Records({Copy(change, "c_hygl", "m_bh = $1", member), Copy(change, "c_hyczjl", "hycz_hybh = $1", member),
+        Records({Copy(change, "c_hygl", "m_bh = $1", member),
+                 Copy(change, "c_hyczjl", "hycz_hybh = $1 and hycz_fdmc <> ''", member),
                  Copy(change, "c_hyjcjl", "hyjcjl_hybh = $1", member),
                  Copy(change, "c_hyjfjl", "hyjfjl_hybh = $1", member), Copy(change, "c_hyzid", "m_bh = $1", member)}));
 }

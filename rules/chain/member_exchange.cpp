@@ -12,27 +12,34 @@ namespace {
 const QString linkFailure = "更新会员信息出错，请检查网络或远程服务器是否正常！";
 constexpr int membersInBlock = 500; // a settlement waits for one block at most
 
-// What the head office knows: its members, as blocks of JSON, and the numbers of those that were deleted.
-struct Download {
-    RecordSet blocks;
-    QString deleted, ownNumbers; // JSON lists; the latter of members that this branch has numbered, deleted ones too
-};
+template <class Question> auto AtHeadOffice(Question ask)
+{
+    try {
+        return ask();
+    } catch (const Error &error) {
+        DebugLog("更新会员信息出错：" + error.Text());
+        throw Error(linkFailure);
+    }
+}
 
-Download DownloadMembers(TRmoHelper &link, const QString &branchId)
+// Two JSON lists: the numbers of deleted members, and all that this branch has given to its members.
+RecordSet DownloadNumbers(TRmoHelper &link, const QString &branchId)
+{
+    return link.OpenSql(
+        "select (select coalesce(json_agg(hysc_hybh), '[]') from c_hysc), (select coalesce(json_agg(m_bh), '[]') "
+        "from (select m_bh from c_hygl union select hysc_hybh from c_hysc) known where m_bh like " +
+        QuotedText(branchId + '%') + ')');
+}
+
+// As blocks of JSON.
+RecordSet DownloadMembers(TRmoHelper &link)
 {
     const QString all =
         "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
         "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
         "from c_hygl where m_bh <> '000000' and m_bh not in (select hysc_hybh from c_hysc)) m " // who still owes is there
         "group by block order by block";
-    Download download{.blocks = link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns))};
-    const RecordSet lists = link.OpenSql(
-        "select (select coalesce(json_agg(hysc_hybh), '[]') from c_hysc), (select coalesce(json_agg(m_bh), '[]') "
-        "from (select m_bh from c_hygl union select hysc_hybh from c_hysc) known where m_bh like " +
-        QuotedText(branchId + '%') + ')');
-    download.deleted = lists.TextAt(0, 0);
-    download.ownNumbers = lists.TextAt(0, 1);
-    return download;
+    return link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns));
 }
 
 // Returns the cards of those who can't be added, because another member has that card here.
@@ -128,8 +135,7 @@ void RemoveDeleted(Database &db, const QString &numbers)
     change.Commit();
 }
 
-// Members of this branch whom the head office hasn't got: they came in without its consent, or it refused them while
-// their card was another member's.
+// Members of this branch whom the head office hasn't got: they came in without its consent.
 void TellOfUnknownMembers(Database &db, const QString &branchId, const QString &knownNumbers)
 {
     Transaction change(db);
@@ -176,21 +182,25 @@ QString SyncMembersWithHeadOffice(Database &db, std::stop_token end)
     Transaction change(db);
     HeadOfficeOutbox::AddAllThatWaits(change);
     change.Commit();
-    std::optional<Download> theirs;
-    try {
+    const bool isOtherHouse = AtHeadOffice([&] {
         outbox->Send(*link);
-        if (!LeadsToOwnHouse(*link, db)) theirs = DownloadMembers(*link, settings.FdID);
-    } catch (const Error &error) {
-        DebugLog("更新会员信息出错：" + error.Text());
-        throw Error(linkFailure);
-    }
-
+        return !LeadsToOwnHouse(*link, db);
+    });
     QStringList sharedCards;
-    if (theirs) {
-        RemoveDeleted(db, theirs->deleted);
-        for (size_t block = 0; block < theirs->blocks.records.size() && !end.stop_requested(); ++block)
-            sharedCards << TakeOver(db, theirs->blocks.TextAt(block));
-        TellOfUnknownMembers(db, settings.FdID, theirs->ownNumbers);
+    if (isOtherHouse) {
+        const RecordSet numbers = AtHeadOffice([&] { return DownloadNumbers(*link, settings.FdID); });
+        RemoveDeleted(db, numbers.TextAt(0, 0));
+        TellOfUnknownMembers(db, settings.FdID, numbers.TextAt(0, 1));
+        const RecordSet blocks = AtHeadOffice([&] {
+            outbox->Send(*link);
+            return DownloadMembers(*link);
+        });
+        // Once more if a card was in the way: its owner's block may have come later.
+        for (int time = 0; time < 2 && (time == 0 || !sharedCards.isEmpty()); ++time) {
+            sharedCards.clear();
+            for (size_t block = 0; block < blocks.records.size() && !end.stop_requested(); ++block)
+                sharedCards << TakeOver(db, blocks.TextAt(block));
+        }
     }
     outbox.reset();
     DeliverToHeadOffice(db, *link); // what was stored meanwhile

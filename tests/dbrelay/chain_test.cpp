@@ -1,3 +1,4 @@
+#include "core/rights.h"
 #include "rules/accounts/settlement_undo.h"
 #include "rules/chain/head_office_link.h"
 #include "rules/chain/member_exchange.h"
@@ -77,13 +78,14 @@ public:
     }
 
     // Who has which card, what is on it, may it pay?
-    QString Register() const
+    std::string Register() const
     {
-        return db->Value(R"(
+        const QString rows = db->Value(R"(
             select string_agg(concat_ws('|', m_bh, m_kh, m_yddh, trim_scale(m_knje), StateToday(m_zt, m_yxq),
                                         (select string_agg(m_zbh, ',' order by id) from c_hyzid z where z.m_bh = m.m_bh)),
                               chr(10) order by m_bh)
               from c_hygl m where m_bh <> '000000')");
+        return rows.toStdString();
     }
 
     QTemporaryDir folder;
@@ -117,7 +119,7 @@ void Work(Database &db, const QString &turns)
 {
     std::mt19937 dice(uint(qHash(ProgramFolder())));
     CardActions cards(db, membersOfBookings);
-    Enrolment register_(db, membersOfBookings);
+    Enrolment enrolment(db, membersOfBookings);
     const auto somebody = [&] {
         return db.Value("select m_bh from c_hygl where m_bh not in ('000000', $1) order by md5(m_bh || $2) limit 1",
                         member, int(dice() % 1000));
@@ -126,12 +128,13 @@ void Work(Database &db, const QString &turns)
         MemberEntry entry{MemberRegister(db).Read(somebody())};
         const MemberState shown = entry.member.m_zt;
         by(entry);
-        register_.Change(entry, shown);
+        enrolment.Change(entry, shown);
     };
     const auto number = [&](const char *prefix, unsigned most) { return prefix + QString::number(dice() % most); };
+    const auto payIn = [&] { MemberPayments(db, membersOfMemberhall).PayIn(member, {Money("100"), Money("110")}); };
     const std::function<void()> tasks[] = {
         [&] {
-            register_.Add({{.m_kh = LinkSettings::Read().FdID + number("7", 1000),
+            enrolment.Add({{.m_kh = LinkSettings::Read().FdID + number("7", 1000),
                             .m_lxbh = db.Value("select hyjb_bh from c_hyjb")}});
         },
         [&] { cards.Replace(somebody(), number("9", 30), ""); },
@@ -144,14 +147,22 @@ void Work(Database &db, const QString &turns)
             });
         },
         [&] {
-            if (dice() % 4 == 0) register_.Remove(somebody());
+            if (dice() % 4 == 0) enrolment.Remove(somebody());
         },
-        [&] {
-            MemberPayments(db, membersOfMemberhall).PayIn(member, {Money("100"), Money("110")});
-        },
+        payIn,
+        payIn,
+        payIn,
         [&] {
             MemberPayments(db, membersOfBookings).PayIn(member, {Money("1"), Money("1.5")});
         },
+        [&] {
+            MemberPayments(db, membersOfBookings).PayIn(member, {Money("-30"), Money("-33")});
+        },
+        [&] {
+            MemberPayments(db, membersOfMemberhall).PayIn(somebody(), {Money("40"), Money("44")});
+        },
+        [&] { CardActions(db, membersOfMemberhall).Transfer(member, somebody(), Money("3"), ""); },
+        [&] { cards.Transfer(somebody(), member, Money("2"), ""); },
         [&] { MemberPoints(db, membersOfMemberhall).Adjust(member, Money("20"), ""); },
         [&] { Spend(db); },
         [&] { Spend(db); },
@@ -172,6 +183,7 @@ TEST(AnotherTill, DISABLED_Branch)
     ScriptedPrompts prompts;
     tdm dm(MakeConnection(ConnectionSettings::Read()), prompts);
     dm.login.OperatorCode = "0001";
+    dm.login.OperatorRightsGroup = superGroup;
     const QString step = qEnvironmentVariable("STEP");
     if (step == "join") {
         const Member joining{.m_kh = "900001", .m_mc = name, .m_lxbh = dm.db.Value("select hyjb_bh from c_hyjb")};
@@ -232,7 +244,8 @@ TEST(Chain, AllHousesAgreeHoweverTheLineBreaks)
                          total("(select sum(bkjz_hybcjf) from c_bkjz where bkjz_hybh = $1");
     const QString right = QStringList{name, balance.Exact(), spending.Exact(), points.Exact(), "3"}.join('|');
     for (const House *house : {&office, &east, &west}) EXPECT_EQ(house->Member(), right);
-    for (const House *branch : {&east, &west}) EXPECT_EQ(branch->Register(), office.Register());
+    for (const House *branch : {&east, &west})
+        EXPECT_EQ(branch->Register(), office.Register()) << (branch == &east ? "east" : "west");
     const char *topUps = "(select count(*) from c_hyczjl where hycz_hybh = $1 and hycz_fdmc <> ''";
     EXPECT_EQ(office.Sum(topUps), total(topUps));
     EXPECT_GT(west.Sum(topUps), Money{});

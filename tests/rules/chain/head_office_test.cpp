@@ -224,6 +224,8 @@ TEST_F(HeadOfficeTest, MembersFromBeforeTheChainAreNotTakenForItsOwn)
     dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje) values ('JZ2', $1, 9)", deleted);
     Enrolment(dm.db, membersOfBookings).Remove(deleted);
     office.db->Execute("insert into c_hygl (m_bh, m_kh) values ('0100000007', 'of an earlier installation')");
+    office.db->Execute("insert into c_hyczjl (hycz_bh) select unnest($1::citext[])",
+                       Value("select array_agg(hycz_bh) from c_hyczjl"));
     dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_hybcjf) values ('JZ3', $1, 50, 5)", li);
     const QString valuesOfLi = Values(*office.db, li);
 
@@ -279,8 +281,11 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
     // Enrolled without the head office, which has given that card to somebody else.
     office.db->Execute("insert into c_hygl (m_bh, m_kh) values ('0200000001', '900001')");
     const QString member = Enrol("900001", membersOfBookings);
-    EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).contains("卡号900001在本店属于另一位会员"));
-    EXPECT_EQ(Values(*office.db, member), "");
+    EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).startsWith("会员本店手中的卡属于另一位会员"));
+    for (Database *house : {&dm.db, office.db.get()}) {
+        EXPECT_EQ(Values(*house, member), "50 0 0 0");
+        EXPECT_EQ(house->Value("select m_bh from c_hygl where m_kh = '900001'"), "0200000001");
+    }
     CardActions(dm.db, membersOfBookings).Replace(member, "900002", "");
     for (int exchange = 0; exchange < 2; ++exchange) EXPECT_EQ(SyncMembersWithHeadOffice(dm.db), "");
     EXPECT_EQ(Values(*office.db, member), "50 0 0 0");
@@ -358,12 +363,12 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
         "insert into c_hygl (m_bh, m_kh, m_mc, m_knje) values ('0200000001', 'a', '外店', 5), ('0200000002', 'b', '同卡', 5)");
     dm.db.Execute("insert into c_hygl (m_bh, m_kh, m_mc) values ('0100000001', 'B', '本店')");
 
-    EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).startsWith("总店有1位会员未能下载：卡号b在本店"));
+    EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).startsWith("会员本店手中的卡属于另一位会员"));
     EXPECT_EQ(Values(dm.db, zhang), "1940 101 10 3");
     EXPECT_EQ(Values(dm.db, li) + Values(*office.db, li), "");
     EXPECT_EQ(Values(dm.db, "000000"), "0 0 0 4");
     EXPECT_EQ(Value("select string_agg(m_mc || round(m_knje), ' ' order by id) from c_hygl where m_bh > '01'"),
-              "本店0 外店5");
+              "本店0 外店5 同卡5");
 }
 
 TEST_F(HeadOfficeTest, AnExchangeGoesByBlocks)
