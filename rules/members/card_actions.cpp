@@ -3,7 +3,6 @@
 #include "core/document_numbers.h"
 #include "core/moment_text.h"
 #include "core/system_log.h"
-#include "core/tdm.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/member.h"
 #include "rules/members/top_up.h"
@@ -18,7 +17,7 @@ QString TakeNumber(Transaction &change, const QString &table, const QString &col
 
 } // namespace
 
-void CardActions::Replace(const QString &member, const QString &newCard, const QString &remark)
+void CardActions::Replace(const QString &member, const QString &newCard, const QString &remark, const LoginState &login)
 {
     const HeadOffice headOffice(variant_.mirrorsChanges);
     headOffice.SaveWithConsent(db_, [&](Transaction &change) {
@@ -33,7 +32,7 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
         const QString number = TakeNumber(change, "c_hyhk", "hyhk_bh");
         change.Execute(
             "insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
-            number, oldCard, newCard, remark, DM().login.OperatorName, MinuteText());
+            number, oldCard, newCard, remark, login.OperatorName, MinuteText());
         WriteSystemLog(change, "会员换卡", "旧卡号：[" + oldCard + "]，新卡号：[" + newCard + "]", variant_.module);
         headOffice.PushCardChangeToHeadOffice(change, member, number);
     });
