@@ -28,11 +28,13 @@ void StockBalances::MakeAndLock(const Places &places)
         newCosts << cost->Exact();
     }
     const std::vector<Rows> answers = change_.QueryTogether(
-        {{"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
+        {{"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * "
+          "from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
           "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
           {newWarehouses, newGoods, newCosts}},
          {"select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
-          "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) order by kc_ckbh, kc_spbh for update",
+          "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) "
+          "order by kc_ckbh, kc_spbh for update",
           {warehouses, goods}}});
     for (const Row &row : answers[0]) entries_[{row.Text("kc_ckbh"), row.Text("kc_spbh")}].isNew = true;
 
