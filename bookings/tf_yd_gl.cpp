@@ -91,31 +91,44 @@ TF_yd_gl::TF_yd_gl() : ReportScreen({"预订管理", {SavedBookings()}})
     Query();
 }
 
-QString TF_yd_gl::Chosen()
+void TF_yd_gl::Run(const std::function<std::optional<Booking>(const SeenRow &)> &command)
 {
     const auto row = GetGrid().Current();
-    return row ? row->Text("ydxx_id") : QString();
+    std::optional<Booking> saved;
+    try {
+        saved = command(row ? SeenRow::From(*row, "ydxx_id") : SeenRow());
+    } catch (const Error &) {
+        Query();
+        throw;
+    }
+    Query();
+    if (saved) GetGrid().GoTo(saved->row.code);
 }
 
-void TF_yd_gl::Add() { ShowSaved(commands_.Add({})); }
+void TF_yd_gl::Add()
+{
+    Run([this](const SeenRow &) { return commands_.Add({}); });
+}
 
-void TF_yd_gl::Change() { ShowSaved(commands_.Change(Chosen())); }
+void TF_yd_gl::Change()
+{
+    Run([this](const SeenRow &chosen) { return commands_.Change(chosen); });
+}
 
 void TF_yd_gl::Cancel()
 {
-    if (commands_.Cancel(Chosen())) Query();
+    Run([this](const SeenRow &chosen) {
+        commands_.Cancel(chosen);
+        return std::nullopt;
+    });
 }
 
 void TF_yd_gl::Restore()
 {
-    if (commands_.Restore(Chosen())) Query();
-}
-
-void TF_yd_gl::ShowSaved(const std::optional<Booking> &booking)
-{
-    if (!booking) return;
-    Query();
-    GetGrid().GoTo(booking->ydxx_id);
+    Run([this](const SeenRow &chosen) {
+        commands_.Restore(chosen);
+        return std::nullopt;
+    });
 }
 
 void TF_yd_gl::Print()

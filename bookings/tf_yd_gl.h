@@ -18,8 +18,8 @@ private:
     void Change();
     void Cancel();
     void Restore();
-    void ShowSaved(const std::optional<Booking> &booking);
-    QString Chosen();
+    // Then the list is read anew, also after a refusal, and stands on what was saved.
+    void Run(const std::function<std::optional<Booking>(const SeenRow &chosen)> &command);
 
     const BookingCommands commands_{BookedFrom::List};
 };

@@ -95,9 +95,9 @@ void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenR
     }
     if (codes.isEmpty()) return;
     const QString statement =
-        "select code from unnest($1::citext[], $2::bigint[]) seen (code, seen_id) "
-        "left join lateral (select 1 as there from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found "
-        "on true where there is null";
+        "select code from unnest($1::citext[], $2::bigint[]) seen (code, seen_id) left join lateral "
+        "(select 1 as there from %1 where %2 = code and seen_id in (0, id) limit 1 for key share) found on true "
+        "where there is null";
     if (const auto gone = change.First(statement.arg(table, CodeColumn(table)), codes, ids))
         throw Deleted(QString(what).replace("%1", gone->Text("code")));
 }

@@ -220,7 +220,7 @@ void BoardPane::AddHere()
 
 void BoardPane::Cancel()
 {
-    const QString booking = Cell().booking;
+    const SeenRow booking = Cell().booking;
     if (!commands_.Cancel(booking)) return;
     BookingBoard board = view_->Board();
     board.MarkCancelled(booking);

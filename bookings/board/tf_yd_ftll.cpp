@@ -9,9 +9,11 @@
 #include "ui/forms/facts_panel.h"
 #include "ui/lists/export_sheet.h"
 
+#include <QApplication>
 #include <QBoxLayout>
 #include <QLabel>
 #include <QPushButton>
+#include <QTimer>
 
 namespace bookings {
 
@@ -21,7 +23,7 @@ const QString shownDays = "查询日期：", chosenCell = "当前选中：";
 } // namespace
 
 TF_yd_ftll::TF_yd_ftll()
-    : TFbaseform("房态浏览"), start_(new DateEdit), days_(MakeSmallNumber(usualDays)),
+    : TFbaseform("房态浏览"), poller_(DM()), start_(new DateEdit), days_(MakeSmallNumber(usualDays)),
       type_(MakeTableTypes("所有餐台")), facts_(new FactsPanel(FactsPanel::OneRow, {{shownDays}, {chosenCell}})),
       view_(new BoardView(BoardView::Kind::AllPeriods))
 {
@@ -35,12 +37,16 @@ TF_yd_ftll::TF_yd_ftll()
     view_->onActivated = [this] { Activate(); };
     view_->hint = [this](BoardView::Place place) {
         const BookingBoard::Cell cell = view_->Board().At(place.line, place.day);
-        return cell.booking.isEmpty() ? Describe(place, "  ") : "预订时间：" + cell.moment;
+        return cell.booking.IsNew() ? Describe(place, "  ") : "预订时间：" + cell.moment;
     };
     setWindowFlag(Qt::WindowMaximizeButtonHint);
     setWindowState(Qt::WindowMaximized);
     view_->setFocus();
     Find();
+
+    auto *timer = new QTimer(this);
+    timer->callOnTimeout(this, [this] { Poll(); });
+    timer->start(std::chrono::seconds(5));
 }
 
 QBoxLayout *TF_yd_ftll::MakeFilters()
@@ -83,17 +89,30 @@ void TF_yd_ftll::Find()
     facts_->Set(chosenCell, {});
 }
 
-void TF_yd_ftll::Load() { view_->SetBoard(BookingBoard(DM().db, question_)); }
+void TF_yd_ftll::Load()
+{
+    poller_.DropAnswer(); // it would be older
+    view_->SetBoard(BookingBoard(DM().db, question_));
+}
+
+void TF_yd_ftll::Poll()
+{
+    poller_.Ask([this, question = question_](Database &db) {
+        return [this, board = BookingBoard(db, question)] {
+            if (QApplication::activeModalWidget() == this && !QApplication::activePopupWidget()) view_->SetBoard(board);
+        };
+    });
+}
 
 void TF_yd_ftll::Activate()
 {
     const BookingBoard &board = view_->Board();
     const BoardView::Place place = *view_->Current();
     const BookingBoard::Line &line = board.Lines()[place.line];
-    const QString booking = board.At(place.line, place.day).booking;
+    const SeenRow booking = board.At(place.line, place.day).booking;
     const BookingCommands commands(BookedFrom::Board);
-    const auto saved = booking.isEmpty() ? commands.Add(BookingAt(line.period, board.Day(place.day), {line.table}))
-                                         : commands.Change(booking);
+    const auto saved = booking.IsNew() ? commands.Add(BookingAt(line.period, board.Day(place.day), {line.table}))
+                                       : commands.Change(booking);
     if (saved) Load();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "bookings/board/board_view.h"
+#include "core/poller.h"
 #include "devices/sheets/sheet_writer.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/tfbaseform.h"
@@ -14,6 +15,7 @@ class TF_yd_ftll : public TFbaseform {
 public:
     TF_yd_ftll();
 
+    void Poll(); // as the timer does it: the window doesn't wait
     BoardView &View() { return *view_; }
 
 private:
@@ -24,6 +26,7 @@ private:
     QString Describe(BoardView::Place place, const QString &beforeDay) const;
     SheetWriter Sheet() const;
 
+    Poller poller_;
     QStringList periodNames_;
     BookingBoard::Question question_;
     DateEdit *start_;

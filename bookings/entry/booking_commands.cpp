@@ -16,7 +16,7 @@ std::optional<Booking> SavedIn(TF_yd_add &dialog)
     const auto id = dialog.Run();
     if (!id) return {};
     Booking saved = dialog.Value();
-    saved.ydxx_id = *id;
+    saved.row.code = *id;
     return saved;
 }
 
@@ -41,44 +41,44 @@ std::optional<Booking> BookingCommands::Add(const Booking &preset, PeriodBox per
     return SavedIn(dialog);
 }
 
-std::optional<Booking> BookingCommands::Change(const QString &id) const
+std::optional<Booking> BookingCommands::Change(const SeenRow &chosen) const
 {
-    if (!CheckRight(RightTo::Change) || id.isEmpty()) return {};
-    const Booking booking = Entry().Read(id);
+    if (!CheckRight(RightTo::Change) || chosen.code.isEmpty()) return {};
+    const Booking booking = Entry().Read(chosen);
     if (booking.ydxx_zt == BookingState::Cancelled) throw Error("该预订已经取消，不能修改！");
     if (booking.ydxx_zt == BookingState::Over) throw Error(Bookings::IsOver);
     TF_yd_add dialog(booking, place_);
     return SavedIn(dialog);
 }
 
-bool BookingCommands::Cancel(const QString &id) const
+bool BookingCommands::Cancel(const SeenRow &chosen) const
 {
-    if (!CheckRight(RightTo::Cancel) || id.isEmpty()) return false;
-    if (Entry().Read(id).ydxx_zt != BookingState::Expected) throw Error(BookingEntry::NotToCancel);
+    if (!CheckRight(RightTo::Cancel) || chosen.code.isEmpty()) return false;
+    if (Entry().Read(chosen).ydxx_zt != BookingState::Expected) throw Error(BookingEntry::NotToCancel);
     if (!DM().prompts.Confirm("是否要取消该餐台预订信息?")) return false;
-    Entry().Cancel(id);
+    Entry().Cancel(chosen);
     return true;
 }
 
-bool BookingCommands::Restore(const QString &id) const
+bool BookingCommands::Restore(const SeenRow &chosen) const
 {
-    if (!CheckRight(RightTo::Restore) || id.isEmpty()) return false;
-    if (Entry().Read(id).ydxx_zt != BookingState::Cancelled) throw Error(BookingEntry::NotToRestore);
-    return AskAndRestore(id);
+    if (!CheckRight(RightTo::Restore) || chosen.code.isEmpty()) return false;
+    if (Entry().Read(chosen).ydxx_zt != BookingState::Cancelled) throw Error(BookingEntry::NotToRestore);
+    return AskAndRestore(chosen);
 }
 
 bool BookingCommands::RestoreAt(const QString &table, const QString &period, QDate day) const
 {
     if (!CheckRight(RightTo::Restore)) return false;
-    const QString id = Entry().FindCancelled(table, period, day);
-    if (id.isEmpty()) throw Error("该餐台在[" + period + "]时段没有被取消过预订，不能恢复预订！");
-    return AskAndRestore(id);
+    const SeenRow cancelled = Entry().FindCancelled(table, period, day);
+    if (cancelled.code.isEmpty()) throw Error("该餐台在[" + period + "]时段没有被取消过预订，不能恢复预订！");
+    return AskAndRestore(cancelled);
 }
 
-bool BookingCommands::AskAndRestore(const QString &id) const
+bool BookingCommands::AskAndRestore(const SeenRow &booking) const
 {
     if (!DM().prompts.Confirm("是否要恢复该餐台预订信息?")) return false;
-    Entry().Restore(id);
+    Entry().Restore(booking);
     return true;
 }
 

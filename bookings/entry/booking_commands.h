@@ -5,7 +5,7 @@
 namespace bookings {
 
 // What every list and board does with a booking: the right first, then the dialog or the question.
-// An empty number names no booking, and nothing happens.
+// Without a number it names no booking, and nothing happens.
 class BookingCommands {
 public:
     explicit BookingCommands(BookedFrom place) : place_(place) {}
@@ -13,16 +13,16 @@ public:
     // These two give what was saved.
     enum class PeriodBox { Open, Fixed };
     std::optional<Booking> Add(const Booking &preset, PeriodBox period = PeriodBox::Open) const;
-    std::optional<Booking> Change(const QString &id) const;
+    std::optional<Booking> Change(const SeenRow &chosen) const;
 
     // These say whether it was done.
-    bool Cancel(const QString &id) const;
-    bool Restore(const QString &id) const;
+    bool Cancel(const SeenRow &chosen) const;
+    bool Restore(const SeenRow &chosen) const;
     bool RestoreAt(const QString &table, const QString &period, QDate day) const;
 
 private:
     BookingEntry Entry() const;
-    bool AskAndRestore(const QString &id) const;
+    bool AskAndRestore(const SeenRow &booking) const;
 
     BookedFrom place_;
 };

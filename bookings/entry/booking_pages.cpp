@@ -3,6 +3,7 @@
 #include "bookings/entry/tf_select_ct.h"
 #include "bookings/entry/tf_xzcpxx.h"
 #include "core/made_row.h"
+#include "rules/bookings/booking_board.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
@@ -86,7 +87,7 @@ BookingPages::BookingPages(const Booking &booking)
                          {})),
       details_(new FactsPanel(3)), dishes_(new DishLines)
 {
-    addTab(MakeTablesPage(booking.ydxx_id.isEmpty()), "预订餐台");
+    addTab(MakeTablesPage(booking.row.IsNew()), "预订餐台");
     addTab(MakeCustomerPage(), "客户详细信息");
     addTab(bills_, "历史消费信息");
     addTab(bookings_, "历史预订信息");
@@ -143,16 +144,18 @@ void BookingPages::AddTables(const std::vector<BookedTable> &tables)
     for (const BookedTable &table : tables) {
         if (std::ranges::any_of(tables_->GetRows(), [&](const Row &row) { return row.Text("ctxx_bh") == table.code; }))
             continue;
-        tables_->Add(MakeRow(
-            {{"ctlx_mc", table.type}, {"ctxx_bh", table.code}, {"ctxx_mc", table.name}, {"ctxx_rnrs", table.seats}}));
+        tables_->Add(MakeRow({{"id", table.id},
+                              {"ctlx_mc", table.type},
+                              {"ctxx_bh", table.code},
+                              {"ctxx_mc", table.name},
+                              {"ctxx_rnrs", table.seats}}));
     }
 }
 
 std::vector<BookedTable> BookingPages::Tables() const
 {
     std::vector<BookedTable> tables;
-    for (const Row &row : tables_->GetRows())
-        tables.push_back({row.Text("ctxx_bh"), row.Text("ctxx_mc"), row.Text("ctlx_mc"), row.Int("ctxx_rnrs")});
+    for (const Row &row : tables_->GetRows()) tables.push_back(BookedTableOf(row));
     return tables;
 }
 

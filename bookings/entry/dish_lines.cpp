@@ -11,7 +11,8 @@ namespace {
 Row RowOf(const BookedDish &dish, int line)
 {
     return MakeRow({{"line", line},
-                    {"bh", dish.ydcp_cpbh},
+                    {"id", dish.ydcp_cpbh.id},
+                    {"bh", dish.ydcp_cpbh.code},
                     {"mc", dish.name},
                     {"dw", dish.unit},
                     {"dj", dish.ydcp_dj},
@@ -23,8 +24,8 @@ Row RowOf(const BookedDish &dish, int line)
 
 BookedDish DishOf(const Row &row)
 {
-    return {row.Text("bh"), row.Amount("sl"), row.Amount("dj"), row.Text("bz"),
-            row.Text("mc"), row.Text("dw"),   row.Flag("sfxy")};
+    return {SeenRow::From(row, "bh"), row.Amount("sl"), row.Amount("dj"), row.Text("bz"),
+            row.Text("mc"),           row.Text("dw"),   row.Flag("sfxy")};
 }
 
 } // namespace
@@ -56,7 +57,7 @@ void DishLines::Append(const BookedDish &dish) { Add(RowOf(dish, ++lastLine_)); 
 
 void DishLines::AppendOrCountUp(const BookedDish &dish)
 {
-    const auto found = std::ranges::find(GetRows(), dish.ydcp_cpbh, [](const Row &row) { return row.Text("bh"); });
+    const auto found = std::ranges::find(GetRows(), dish.ydcp_cpbh.id, [](const Row &row) { return row.Id(); });
     if (found == GetRows().end()) return Append(dish);
     BookedDish more = DishOf(*found);
     more.ydcp_sl += Money::Whole(1);

@@ -9,7 +9,7 @@ namespace bookings {
 
 TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信息", "保存(F5)", "退出(Esc)"), dish_(dish)
 {
-    AddField("菜品编码：", new ShownText(dish.ydcp_cpbh));
+    AddField("菜品编码：", new ShownText(dish.ydcp_cpbh.code));
     AddField("菜品名称：", new ShownText(dish.name));
     auto *price = AddField("单    价：", new MoneyEdit(dish.ydcp_dj));
     auto *quantity = AddField("数    量：", MakeQuantityEdit(dish.ydcp_sl));
@@ -18,7 +18,7 @@ TF_xgcp::TF_xgcp(const BookedDish &dish) : TillDialog("修改菜品", "菜品信
     OnEnterIn(quantity);
     AskIfNotPrintable(note);
     OnSave([=, this] {
-        dish_.ydcp_sfxy = dish_.ydcp_sfxy || price->Value() != dish_.ydcp_dj;
+        dish_.ydcp_sfxy = dish_.ydcp_sfxy || price->isModified(); // also when it is the menu's by now
         dish_.ydcp_dj = price->Value();
         dish_.ydcp_sl = quantity->text().isEmpty() ? Money::Whole(1) : quantity->Value();
         dish_.ydcp_bz = note->Value();

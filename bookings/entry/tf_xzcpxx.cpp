@@ -99,7 +99,7 @@ void TF_xzcpxx::AddDish()
     const auto dish = found_->Current();
     if (!dish) return;
     if (quantity_->Value() == Money{}) quantity_->SetValue(Money::Whole(1));
-    chosen_->AppendOrCountUp({.ydcp_cpbh = dish->Text("cpxx_bh"),
+    chosen_->AppendOrCountUp({.ydcp_cpbh = SeenRow::From(*dish, "cpxx_bh"),
                               .ydcp_sl = quantity_->Value(),
                               .ydcp_dj = isFree_->Value() ? Money{} : dish->Amount("cpxx_bzdj"),
                               .name = dish->Text("cpxx_mc"),

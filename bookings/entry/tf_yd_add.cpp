@@ -10,8 +10,8 @@
 namespace bookings {
 
 TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
-    : TillDialog(preset.ydxx_id.isEmpty() ? "增加预订" : "修改预订", "预订信息", "保存(F5)", "退出(Esc)"),
-      preset_(preset), periods_(BookingPeriods(DM().db).All()), pages_(new BookingPages(preset))
+    : TillDialog(preset.row.IsNew() ? "增加预订" : "修改预订", "预订信息", "保存(F5)", "退出(Esc)"), preset_(preset),
+      periods_(BookingPeriods(DM().db).All()), pages_(new BookingPages(preset))
 {
     AddWhoAndWhen();
     NextColumn();
@@ -19,17 +19,17 @@ TF_yd_add::TF_yd_add(const Booking &preset, BookedFrom place)
     AddBelow(pages_);
     pages_->setMinimumSize(860, 260);
     AddChecks();
-    OnSave([this, place] {
-        BookingEntry entry(DM().db, place);
-        if (preset_.ydxx_id.isEmpty()) return entry.SaveNewBooking(Value());
-        entry.SaveChangedBooking(Value());
-        return preset_.ydxx_id;
-    });
-
     LookUpPhone();
-    if (preset.ydxx_id.isEmpty()) return;
-    name_->SetValue(preset.ydxx_khmc); // it stays as it was booked
-    pages_->setCurrentIndex(BookingPages::TablesPage);
+    if (!preset.row.IsNew()) {
+        name_->SetValue(preset.ydxx_khmc); // it stays as it was booked
+        pages_->setCurrentIndex(BookingPages::TablesPage);
+    }
+    OnSave([this, place, before = Value()] {
+        BookingEntry entry(DM().db, place);
+        if (preset_.row.IsNew()) return entry.SaveNewBooking(Value());
+        entry.SaveChangedBooking(Value(), before);
+        return preset_.row.code;
+    });
 }
 
 void TF_yd_add::AddWhoAndWhen()
@@ -80,7 +80,7 @@ void TF_yd_add::AddChecks()
     };
     const auto liesAhead = [this] { // or they are late, and their table is still held
         const QString arrival = Value().ydxx_ydsj;
-        return MinuteText() < arrival || (!preset_.ydxx_id.isEmpty() && arrival == preset_.ydxx_ydsj);
+        return MinuteText() < arrival || (!preset_.row.IsNew() && arrival == preset_.ydxx_ydsj);
     };
     const auto hasTables = [this] {
         if (pages_->Tables().empty()) pages_->setCurrentIndex(BookingPages::TablesPage);

@@ -9,7 +9,7 @@
 
 namespace bookings {
 
-// A new booking, or with a number, one that is changed. Run() gives the number once it is saved.
+// A new booking, or one that is changed. Run() gives the number once it is saved.
 class TF_yd_add : public TillDialog {
 public:
     TF_yd_add(const Booking &preset, BookedFrom place);

@@ -6,7 +6,7 @@ Row RowOf(const std::vector<PricedDish> &dishes, size_t place)
 {
     const PricedDish &dish = dishes[place];
     return MakeRow({{"place", int(place)},
-                    {"code", dish.code},
+                    {"code", dish.row.code},
                     {"category", dish.category},
                     {"has_market_price", dish.wanted.hasMarketPrice},
                     {"old_name", dish.stored.name},

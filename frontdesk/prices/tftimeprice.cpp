@@ -124,7 +124,13 @@ void tftimeprice::Pick()
 
 void tftimeprice::Save()
 {
-    prices_.Save(dishes_);
+    try {
+        prices_.Save(dishes_);
+    } catch (const Error &) {
+        dishes_ = prices_.Dishes(dishes_);
+        Filter();
+        throw;
+    }
     Load();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/money.h"
+#include "rules/setup_row.h"
 
 #include <QDateTime>
 
@@ -14,22 +14,25 @@ enum class BookingState {
 
 // c_ydcp: a dish that is ordered with a booking.
 struct BookedDish {
-    QString ydcp_cpbh; // dish
+    SeenRow ydcp_cpbh; // dish
     Money ydcp_sl;     // quantity
     Money ydcp_dj;     // price
     QString ydcp_bz;   // note
     QString name, unit;
     bool ydcp_sfxy = false; // its price was agreed with the guests; else the menu of their table says it
+
+    bool operator==(const BookedDish &) const = default;
 };
 
 struct BookedTable {
     QString code, name, type;
     int seats = 0;
+    qint64 id = 0;
 };
 
 // c_ydxx: who comes when. It is stored once for each of its tables, with the guests and the deposit of the whole.
 struct Booking {
-    QString ydxx_id;                // number of its row; empty while it is new
+    SeenRow row;                    // its number ydxx_id; new without an id
     QString ydxx_khmc = "默认客户"; // customer
     QString ydxx_lxdh;              // phone
     QString ydxx_ydsd;              // meal period, by its name

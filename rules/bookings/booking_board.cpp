@@ -12,15 +12,16 @@ std::pair<QString, QString> Key(const QString &table, const QString &period)
 Rows BookableTables(Sql &sql, const QString &tableType)
 {
     return sql.Query(
-        "select ctxx_bh, ctxx_mc, ctxx_rnrs, ctxx_ctzt in (1, 5) as occupied, ctlx_bh, ctlx_mc, "
+        "select c_ctxx.id, ctxx_bh, ctxx_mc, ctxx_rnrs, ctxx_ctzt in (1, 5) as occupied, ctlx_bh, ctlx_mc, "
         "(select min(bkkd_jdsj) from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1) as since from c_ctxx "
-        "join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctlx_xtnz = 0 and $1::citext in ('', ctlx_bh) order by c_ctlx.id, c_ctxx.id",
+        "join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctlx_xtnz = 0 and $1::citext in ('', ctlx_bh) "
+        "order by c_ctlx.id, c_ctxx.id",
         tableType);
 }
 
 BookedTable BookedTableOf(const Row &table)
 {
-    return {table.Text("ctxx_bh"), table.Text("ctxx_mc"), table.Text("ctlx_mc"), table.Int("ctxx_rnrs")};
+    return {table.Text("ctxx_bh"), table.Text("ctxx_mc"), table.Text("ctlx_mc"), table.Int("ctxx_rnrs"), table.Id()};
 }
 
 BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
@@ -37,14 +38,14 @@ BookingBoard::BookingBoard(Sql &sql, const Question &question, QDate today)
         }
     }
     for (const Row &row :
-         sql.Query("select ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj from c_ydxx "
+         sql.Query("select id, ydxx_id, ydxx_ctbh, ydxx_ydsd, ydxx_ydsj from c_ydxx "
                    "where ydxx_zt = 0 and ydxx_ydsj between $1 and $2 and ydxx_ydsd = any($3::citext[]) order by id",
                    question.days.FirstMinute(), question.days.LastMinute(), question.periods)) {
         const QString arrival = row.Text("ydxx_ydsj");
         const auto [first, end] = places.equal_range(Key(row.Text("ydxx_ctbh"), row.Text("ydxx_ydsd")));
         for (auto place = first; place != end; ++place)
             Put(place->second, QDate::fromString(arrival.left(10), Qt::ISODate),
-                {State::Booked, arrival, row.Text("ydxx_id")});
+                {State::Booked, arrival, SeenRow::From(row, "ydxx_id")});
     }
 }
 
@@ -59,7 +60,7 @@ BookingBoard::Cell BookingBoard::At(int line, int day) const
     return found == cells_.end() ? Cell() : found->second;
 }
 
-void BookingBoard::MarkCancelled(const QString &booking)
+void BookingBoard::MarkCancelled(const SeenRow &booking)
 {
     for (auto &[place, cell] : cells_)
         if (cell.booking == booking) cell = {State::JustCancelled};

@@ -23,8 +23,8 @@ public:
     enum class State { Free, Occupied, Booked, JustCancelled };
     struct Cell {
         State state = State::Free;
-        QString moment;  // of the opening, or of the arrival
-        QString booking; // ydxx_id
+        QString moment; // of the opening, or of the arrival
+        SeenRow booking = {};
 
         QString Time() const { return moment.mid(11, 5); }
     };
@@ -36,7 +36,7 @@ public:
     int DayCount() const { return dayCount_; }
     QDate Day(int day) const { return firstDay_.addDays(day); }
     Cell At(int line, int day) const;
-    void MarkCancelled(const QString &booking);
+    void MarkCancelled(const SeenRow &booking);
 
 private:
     void Put(int line, QDate day, const Cell &cell);

@@ -5,10 +5,7 @@
 #include "core/moment_text.h"
 #include "core/presence.h"
 #include "core/system_log.h"
-#include "core/tdm.h"
 #include "rules/bookings/bookings.h"
-#include "rules/named.h"
-#include "rules/setup_row.h"
 
 namespace {
 
@@ -32,9 +29,9 @@ QStringList CodesOf(const std::vector<BookedTable> &tables)
 
 void HoldTables(Transaction &change, const std::vector<BookedTable> &tables)
 {
-    std::vector<Named> named;
-    for (const BookedTable &table : tables) named.push_back({table.code, table.name});
-    HoldAsNamed(change, "c_ctxx", named);
+    std::vector<SeenRow> seen;
+    for (const BookedTable &table : tables) seen.push_back({table.code, table.id});
+    HoldSeen(change, "c_ctxx", seen, "餐台[%1]");
 }
 
 // A board that has stood open may still show its old name.
@@ -51,8 +48,8 @@ void RefuseClash(Transaction &change, const Booking &booking)
     const auto clash = change.First(
         "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
         "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-        "and ydxx_id <> $5 order by place limit 1",
-        CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()), booking.ydxx_id);
+        "and c_ydxx.id <> $5 order by place limit 1",
+        CodesOf(booking.tables), booking.ydxx_ydsd, booking.Day(), EndOf(booking.Day()), booking.row.id);
     if (clash)
         throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
@@ -61,9 +58,9 @@ void RefuseClash(Transaction &change, const Booking &booking)
 QString StoreDishes(Transaction &change, const std::vector<BookedDish> &dishes)
 {
     if (dishes.empty()) return {};
-    std::vector<Named> named;
-    for (const BookedDish &dish : dishes) named.push_back({dish.ydcp_cpbh, dish.name});
-    HoldAsNamed(change, "c_cpxx", named);
+    std::vector<SeenRow> seen;
+    for (const BookedDish &dish : dishes) seen.push_back(dish.ydcp_cpbh);
+    HoldSeen(change, "c_cpxx", seen, "菜品[%1]");
 
     // A group whose dishes were all deleted is still named by its booking.
     const QString groups = "(select ydcp_bh from c_ydcp union all select ydxx_ydcpbh from c_ydxx) used";
@@ -71,7 +68,7 @@ QString StoreDishes(Transaction &change, const std::vector<BookedDish> &dishes)
     QJsonArray rows;
     for (const BookedDish &dish : dishes)
         rows.append(QJsonObject{{"ydcp_bh", group},
-                                {"ydcp_cpbh", dish.ydcp_cpbh},
+                                {"ydcp_cpbh", dish.ydcp_cpbh.code},
                                 {"ydcp_sl", Json(dish.ydcp_sl)},
                                 {"ydcp_dj", Json(dish.ydcp_dj)},
                                 {"ydcp_bz", dish.ydcp_bz},
@@ -83,24 +80,39 @@ QString StoreDishes(Transaction &change, const std::vector<BookedDish> &dishes)
 std::vector<BookedDish> ReadDishes(Sql &sql, const QString &group)
 {
     std::vector<BookedDish> dishes;
-    for (const Row &row : sql.Query("select c_ydcp.*, cpxx_mc, cpxx_dw from c_ydcp join c_cpxx on cpxx_bh = ydcp_cpbh "
-                                    "where ydcp_bh = $1 and ydcp_bh <> '' order by c_ydcp.id",
-                                    group))
-        dishes.push_back({row.Text("ydcp_cpbh"), row.Amount("ydcp_sl"), row.Amount("ydcp_dj"), row.Text("ydcp_bz"),
-                          row.Text("cpxx_mc"), row.Text("cpxx_dw"), row.Flag("ydcp_sfxy")});
+    for (const Row &row : sql.Query(
+             "select c_ydcp.*, c_cpxx.id as dish, cpxx_mc, cpxx_dw from c_ydcp join c_cpxx on cpxx_bh = ydcp_cpbh "
+             "where ydcp_bh = $1 and ydcp_bh <> '' order by c_ydcp.id",
+             group))
+        dishes.push_back({{row.Text("ydcp_cpbh"), row.Id("dish")},
+                          row.Amount("ydcp_sl"),
+                          row.Amount("ydcp_dj"),
+                          row.Text("ydcp_bz"),
+                          row.Text("cpxx_mc"),
+                          row.Text("cpxx_dw"),
+                          row.Flag("ydcp_sfxy")});
     return dishes;
+}
+
+// What a changed booking writes by itself: dishes and deposit have rules of their own.
+ColumnValues Values(const Booking &booking)
+{
+    return {{"ydxx_khmc", booking.ydxx_khmc}, {"ydxx_lxdh", booking.ydxx_lxdh},
+            {"ydxx_ydsd", booking.ydxx_ydsd}, {"ydxx_ydsj", booking.ydxx_ydsj, ColumnValue::WithPrevious},
+            {"ydxx_xfrs", booking.ydxx_xfrs}, {"ydxx_blsc", booking.ydxx_blsc},
+            {"ydxx_ygmc", booking.ydxx_ygmc}, {"ydxx_bzxx", booking.ydxx_bzxx}};
 }
 
 } // namespace
 
-Booking BookingEntry::Read(const QString &id) const
+Booking BookingEntry::Read(const SeenRow &booking) const
 {
-    const auto row = db_.First(
-        "select c_ydxx.*, ctxx_mc, ctxx_rnrs, ctlx_mc from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh "
-        "left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ydxx_id = $1",
-        id);
+    const auto row = db_.First("select c_ydxx.*, ctxx_mc, ctxx_rnrs, ctlx_mc, c_ctxx.id as ctxx_id from c_ydxx "
+                               "join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+                               "where ydxx_id = $1 and $2::bigint in (0, c_ydxx.id)",
+                               booking.code, booking.id);
     if (!row) throw Error("该预订或其餐台已被其他操作员删除！");
-    return {.ydxx_id = row->Text("ydxx_id"),
+    return {.row = SeenRow::From(*row, "ydxx_id"),
             .ydxx_khmc = row->Text("ydxx_khmc"),
             .ydxx_lxdh = row->Text("ydxx_lxdh"),
             .ydxx_ydsd = row->Text("ydxx_ydsd"),
@@ -111,7 +123,8 @@ Booking BookingEntry::Read(const QString &id) const
             .ydxx_ygmc = row->Text("ydxx_ygmc"),
             .ydxx_bzxx = row->Text("ydxx_bzxx"),
             .ydxx_zt = BookingState(row->Int("ydxx_zt")),
-            .tables = {{row->Text("ydxx_ctbh"), row->Text("ctxx_mc"), row->Text("ctlx_mc"), row->Int("ctxx_rnrs")}},
+            .tables = {{row->Text("ydxx_ctbh"), row->Text("ctxx_mc"), row->Text("ctlx_mc"), row->Int("ctxx_rnrs"),
+                        row->Id("ctxx_id")}},
             .dishes = ReadDishes(db_, row->Text("ydxx_ydcpbh"))};
 }
 
@@ -138,7 +151,7 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
                                 {"ydxx_ydyj", Json(booking.ydxx_ydyj)},
                                 {"ydxx_ygmc", booking.ydxx_ygmc},
                                 {"ydxx_bzxx", booking.ydxx_bzxx},
-                                {"ydxx_czy", DM().login.OperatorName},
+                                {"ydxx_czy", login_.OperatorName},
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
@@ -148,72 +161,72 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
     return ids.first();
 }
 
-void BookingEntry::SaveChangedBooking(const Booking &booking)
+void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &before)
 {
     Transaction change(db_);
     const Bookings bookings(db_);
-    bookings.Lock(change, booking.ydxx_id);
-    const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and ydxx_zt = 0", booking.ydxx_id);
+    bookings.Lock(change, booking.row.code);
+    const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and id = $2 and ydxx_zt = 0",
+                                     booking.row.code, booking.row.id);
     if (!stored) throw Error("该预订状态已经改变，不能修改！");
-    Money deposit = booking.ydxx_ydyj;
-    if (booking.ydxx_ydsd != stored->Text("ydxx_ydsd") || booking.Day() != stored->Text("ydxx_ydsj").left(10)) {
+    const auto sameMeal = [](const Booking &one, const QString &period, const QString &day) {
+        return one.ydxx_ydsd == period && one.Day() == day;
+    };
+    const bool isMoved = !sameMeal(booking, before.ydxx_ydsd, before.Day()) &&
+                         !sameMeal(booking, stored->Text("ydxx_ydsd"), stored->Text("ydxx_ydsj").left(10));
+    std::optional<Money> deposit;
+    if (isMoved) {
         HoldPeriod(change, booking.ydxx_ydsd);
         RefuseClash(change, booking);
-        if (deposit == stored->Amount("ydxx_ydyj"))
-            deposit = bookings.DepositWhenMoved(change, *stored, booking.ydxx_ydsd, booking.Day());
+        deposit = bookings.DepositWhenMoved(change, *stored, booking.ydxx_ydsd, booking.Day());
     }
-    const QString dishGroup = StoreDishes(change, booking.dishes);
-    SaveSetupRow(change, "c_ydxx", "ydxx_id", booking.ydxx_id,
-                 {{"ydxx_khmc", booking.ydxx_khmc},
-                  {"ydxx_lxdh", booking.ydxx_lxdh},
-                  {"ydxx_ydsd", booking.ydxx_ydsd},
-                  {"ydxx_ydsj", booking.ydxx_ydsj},
-                  {"ydxx_xfrs", booking.ydxx_xfrs},
-                  {"ydxx_blsc", booking.ydxx_blsc},
-                  {"ydxx_ydyj", deposit},
-                  {"ydxx_ygmc", booking.ydxx_ygmc},
-                  {"ydxx_bzxx", booking.ydxx_bzxx},
-                  {"ydxx_ydcpbh", dishGroup}});
-    bookings.SetDeposit(change, booking.ydxx_id, deposit);
+    if (booking.ydxx_ydyj != before.ydxx_ydyj) deposit = booking.ydxx_ydyj;
+    SaveSetupRow(change, "c_ydxx", booking.row, Values(booking), Values(before));
+    if (booking.dishes != before.dishes)
+        change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id,
+                       StoreDishes(change, booking.dishes));
+    if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
     Log(change, "修改预订", booking.ydxx_khmc);
     change.Commit();
 }
 
-void BookingEntry::Cancel(const QString &id)
+void BookingEntry::Cancel(const SeenRow &booking)
 {
-    SetState(id, BookingState::Expected, BookingState::Cancelled, "取消预订", NotToCancel);
+    SetState(booking, BookingState::Expected, BookingState::Cancelled, "取消预订", NotToCancel);
 }
 
-void BookingEntry::Restore(const QString &id)
+void BookingEntry::Restore(const SeenRow &booking)
 {
-    SetState(id, BookingState::Cancelled, BookingState::Expected, "恢复预订", NotToRestore);
+    SetState(booking, BookingState::Cancelled, BookingState::Expected, "恢复预订", NotToRestore);
 }
 
-QString BookingEntry::FindCancelled(const QString &table, const QString &period, QDate day) const
+SeenRow BookingEntry::FindCancelled(const QString &table, const QString &period, QDate day) const
 {
     const QString date = day.toString(Qt::ISODate);
-    return db_.Value(
-        "select ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
-        "order by id limit 1",
+    const auto found = db_.First(
+        "select id, ydxx_id from c_ydxx where ydxx_zt = 2 and ydxx_ctbh = $1 and ydxx_ydsd = $2 "
+        "and ydxx_ydsj between $3 and $4 order by id limit 1",
         table, period, date, EndOf(date));
+    return found ? SeenRow::From(*found, "ydxx_id") : SeenRow();
 }
 
 // A front desk may have seated the guests meanwhile.
-void BookingEntry::SetState(const QString &id, BookingState from, BookingState to, const QString &logKind,
+void BookingEntry::SetState(const SeenRow &booking, BookingState from, BookingState to, const QString &logKind,
                             const QString &refusal)
 {
     Transaction change(db_);
     if (to == BookingState::Expected) {
         const Bookings bookings(db_);
-        bookings.Lock(change, id);
-        const Booking restored = Read(id);
+        bookings.Lock(change, booking.code);
+        const Booking restored = Read(booking);
         HoldPeriod(change, restored.ydxx_ydsd); // without it no board would show them
         RefuseClash(change, restored);          // the table may have gone to others
-        bookings.LeaveDepositWithOthers(change, id);
+        bookings.LeaveDepositWithOthers(change, booking.code);
     }
-    const auto row = change.First("update c_ydxx set ydxx_zt = $3 where ydxx_id = $1 and ydxx_zt = $2 "
-                                  "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
-                                  id, int(from), int(to));
+    const auto row = change.First(
+        "update c_ydxx set ydxx_zt = $4 where ydxx_id = $1 and $2::bigint in (0, id) and ydxx_zt = $3 "
+        "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
+        booking.code, booking.id, int(from), int(to));
     if (!row) throw Error(refusal);
     Log(change, logKind, row->Text("ctxx_mc"));
     change.Commit();

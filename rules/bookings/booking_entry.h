@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/tdm.h"
 #include "rules/bookings/booking.h"
 
 // Where the operator works on a booking: the log words it differently.
@@ -9,30 +9,36 @@ enum class BookedFrom { List, Board };
 // What the reservation desk does to bookings. Each change is stored together with its rows in the log.
 class BookingEntry {
 public:
-    BookingEntry(Database &db, BookedFrom place) : db_(db), place_(place) {}
+    BookingEntry(Database &db, BookedFrom place, const LoginState &login = DM().login)
+        : db_(db), place_(place), login_(login)
+    {
+    }
 
-    Booking
-    Read(const QString &id) const; // with its one table, and the dishes that still exist; throws when it is gone
+    // With its one table, and the dishes that still exist; throws when it is gone.
+    Booking Read(const SeenRow &booking) const;
 
     // The number of its first row. Refuses when a table is booked for that meal already.
     QString SaveNewBooking(const Booking &booking);
-    // Of one table, which stays; only the deposit changes for the others too. Refuses when the guests aren't expected
-    // any more, or when the table is booked by others for the meal that it is moved to.
-    void SaveChangedBooking(const Booking &booking);
+    // Of one table, which stays; only the deposit changes for the others too. Writes what differs from `before`.
+    // Refuses when the guests aren't expected any more, or when the table is booked by others for the meal that it is
+    // moved to.
+    void SaveChangedBooking(const Booking &booking, const Booking &before);
 
     // Of one table, not of the others booked with it.
-    void Cancel(const QString &id);
-    void Restore(const QString &id);
-    QString FindCancelled(const QString &table, const QString &period, QDate day) const; // empty: there is none
+    void Cancel(const SeenRow &booking);
+    void Restore(const SeenRow &booking);
+    SeenRow FindCancelled(const QString &table, const QString &period,
+                          QDate day) const; // without a code: there is none
 
     static constexpr char NotToCancel[] = "该预订状态不对，不能取消！";
     static constexpr char NotToRestore[] = "该预订状态不对，不能恢复预订！";
 
 private:
-    void SetState(const QString &id, BookingState from, BookingState to, const QString &logKind,
+    void SetState(const SeenRow &booking, BookingState from, BookingState to, const QString &logKind,
                   const QString &refusal);
     void Log(Transaction &change, const QString &kind, const QString &name, const QString &more = {}) const;
 
     Database &db_;
     BookedFrom place_;
+    const LoginState &login_;
 };

@@ -19,7 +19,8 @@ std::optional<Row> Bookings::Find(const QString &id) const
 Rows Bookings::Together(const QString &id) const
 {
     return db_.Query(
-        "select * from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_ctqy on ctqy_bh = ctxx_ctqybh"
+        "select * from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+        "left join c_ctqy on ctqy_bh = ctxx_ctqybh"
         " where ydxx_zt = 0 and " +
             sameBooking + " order by ydxx_ctbh",
         id);
@@ -61,7 +62,8 @@ Money Bookings::DepositWhenMoved(Transaction &change, const Row &table, const QS
 void Bookings::LeaveDepositWithOthers(Transaction &change, const QString &id) const
 {
     change.Execute(
-        "update c_ydxx restored set ydxx_ydyj = 0 from c_ydxx other where restored.ydxx_id = $1 and other.ydxx_id <> $1 "
+        "update c_ydxx restored set ydxx_ydyj = 0 from c_ydxx other "
+        "where restored.ydxx_id = $1 and other.ydxx_id <> $1 "
         "and other.ydxx_zh = restored.ydxx_zh and other.ydxx_zh <> '' and other.ydxx_ydyj <> 0 and (other.ydxx_zt = 1 "
         "or other.ydxx_zt = 0 and (other.ydxx_ydsd, left(other.ydxx_ydsj, 10)) <> "
         "(restored.ydxx_ydsd, left(restored.ydxx_ydsj, 10)))",

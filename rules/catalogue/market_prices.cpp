@@ -1,6 +1,20 @@
 #include "rules/catalogue/market_prices.h"
 
+#include "core/pinyin.h"
+#include "rules/setup_row.h"
+
 #include <algorithm>
+
+namespace {
+
+using Values = PricedDish::Values;
+
+template <class Field> void TakeOver(Values &now, const PricedDish &edited, Field Values::*field)
+{
+    if (edited.wanted.*field != edited.stored.*field) now.*field = edited.wanted.*field;
+}
+
+} // namespace
 
 bool PricedDish::IsRepriced() const
 {
@@ -12,10 +26,10 @@ bool PricedDish::IsRepriced() const
 bool PricedDish::IsFoundBy(const QString &text) const
 {
     const auto has = [&](const QString &field) { return field.contains(text, Qt::CaseInsensitive); };
-    return has(code) || has(category) || has(barcode) || has(mnemonic) || has(stored.name) || has(wanted.name);
+    return has(row.code) || has(category) || has(barcode) || has(mnemonic) || has(stored.name) || has(wanted.name);
 }
 
-std::vector<PricedDish> MarketPrices::Dishes() const
+std::vector<PricedDish> MarketPrices::Dishes(const std::vector<PricedDish> &edited) const
 {
     std::vector<PricedDish> dishes;
     for (const Row &row : dm_.db.Query("select c_cpxx.*, cpxl_mc from c_cpxx join c_cpxl on cpxl_bh = cpxx_xlbh "
@@ -25,54 +39,58 @@ std::vector<PricedDish> MarketPrices::Dishes() const
                                         .price = row.Amount("cpxx_bzdj"),
                                         .memberPrice = row.Amount("cpxx_hydj"),
                                         .hasMarketPrice = row.Flag("cpxx_sfsjc")};
-        dishes.push_back({.code = row.Trimmed("cpxx_bh"),
+        dishes.push_back({.row = SeenRow::From(row, "cpxx_bh"),
                           .category = row.Trimmed("cpxl_mc"),
                           .barcode = row.Trimmed("cpxx_txm"),
                           .mnemonic = row.Trimmed("cpxx_jm"),
                           .stored = values,
                           .wanted = values});
+        const auto same = std::ranges::find(edited, row.Id(), [](const PricedDish &dish) { return dish.row.id; });
+        if (same == edited.end()) continue;
+        Values &wanted = dishes.back().wanted;
+        TakeOver(wanted, *same, &Values::name);
+        TakeOver(wanted, *same, &Values::unit);
+        TakeOver(wanted, *same, &Values::price);
+        TakeOver(wanted, *same, &Values::memberPrice);
+        TakeOver(wanted, *same, &Values::hasMarketPrice);
     }
     return dishes;
-}
-
-// The page may have stood open for long: nobody's newer price is lost, and no other dish may have drawn the code of a
-// deleted one.
-void MarketPrices::RequireAsRead(Transaction &change, const std::vector<PricedDish> &dishes,
-                                 const QStringList &codes) const
-{
-    change.Execute("select 1 from c_cpxx where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update", codes);
-    const std::vector<PricedDish> now = Dishes();
-    for (const PricedDish &dish : dishes) {
-        const auto same = std::ranges::find(now, dish.code, &PricedDish::code);
-        if (dish.IsChanged() && (same == now.end() || same->stored != dish.stored))
-            throw Error("菜品[" + dish.stored.name + "]已经被其他操作员更改，本次修改没有保存。请退出后重新操作！");
-    }
 }
 
 // A menu has prices of its own. They follow when there is only one menu, and always for dishes without a fixed price.
 void MarketPrices::Save(const std::vector<PricedDish> &dishes)
 {
-    QStringList codes, names, units, prices, memberPrices, marks;
+    std::vector<SeenRow> changed;
+    QStringList ids, names, mnemonics, units, prices, memberPrices, marks, repriced; // an empty text changes nothing
     for (const PricedDish &dish : dishes) {
         if (!dish.IsChanged()) continue;
-        codes << dish.code;
-        names << dish.wanted.name;
-        units << dish.wanted.unit;
-        prices << dish.wanted.price.Exact();
-        memberPrices << dish.wanted.memberPrice.Exact();
-        marks << QString::number(dish.wanted.hasMarketPrice);
+        const Values &now = dish.wanted, &was = dish.stored;
+        changed.push_back(dish.row);
+        ids << QString::number(dish.row.id);
+        names << (now.name == was.name ? "" : now.name);
+        mnemonics << (now.name == was.name ? "" : MakeMnemonicCode(now.name));
+        units << (now.unit == was.unit ? "" : now.unit);
+        prices << (now.price == was.price ? "" : now.price.Exact());
+        memberPrices << (now.memberPrice == was.memberPrice ? "" : now.memberPrice.Exact());
+        marks << (now.hasMarketPrice == was.hasMarketPrice ? "" : QString::number(now.hasMarketPrice));
+        if (!(prices.last() + memberPrices.last() + marks.last()).isEmpty()) repriced << ids.last();
     }
     Transaction change(dm_.db);
-    RequireAsRead(change, dishes, codes);
+    HoldSeen(change, "c_cpxx", changed, "菜品[%1]");
     change.Execute(
-        "update c_cpxx set cpxx_mc = name, cpxx_dw = unit, cpxx_bzdj = price, cpxx_hydj = member_price, cpxx_sfsjc = mark "
-        "from unnest($1::citext[], $2::citext[], $3::citext[], $4::numeric[], $5::numeric[], $6::integer[]) "
-        "edited (code, name, unit, price, member_price, mark) where cpxx_bh = code",
-        codes, names, units, prices, memberPrices, marks);
-    change.Execute(
-        "update c_cdmx set cdmx_cpbzdj = cpxx_bzdj, cdmx_cphydj = cpxx_hydj from c_cpxx "
-        "where cpxx_bh = cdmx_cpbh and cpxx_bh = any($1::citext[]) and (cpxx_sfsjc <> 0 or (select count(*) from c_cd) = 1)",
-        codes);
+        "with locked as (select id from c_cpxx where id = any($1::bigint[]) order by id for no key update) "
+        "update c_cpxx set cpxx_mc = coalesce(nullif(name, ''), cpxx_mc), "
+        "cpxx_jm = coalesce(nullif(mnemonic, ''), cpxx_jm), "
+        "cpxx_dw = coalesce(nullif(unit, ''), cpxx_dw), cpxx_bzdj = coalesce(nullif(price, '')::numeric, cpxx_bzdj), "
+        "cpxx_hydj = coalesce(nullif(member_price, '')::numeric, cpxx_hydj), "
+        "cpxx_sfsjc = coalesce(nullif(mark, '')::integer, cpxx_sfsjc) "
+        "from locked join unnest($1::bigint[], $2::text[], $3::text[], $4::text[], $5::text[], $6::text[], $7::text[]) "
+        "edited (dish, name, mnemonic, unit, price, member_price, mark) on dish = locked.id where c_cpxx.id = dish",
+        ids, names, mnemonics, units, prices, memberPrices, marks);
+    change.Execute("update c_cdmx set cdmx_cpbzdj = cpxx_bzdj, cdmx_cphydj = cpxx_hydj from c_cpxx "
+                   "where cpxx_bh = cdmx_cpbh and c_cpxx.id = any($1::bigint[]) "
+                   "and (cpxx_sfsjc <> 0 or (select count(*) from c_cd) = 1)",
+                   repriced);
     change.Commit();
 }
 

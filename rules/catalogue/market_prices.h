@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/clock.h"
+#include "core/seen_row.h"
 #include "core/tdm.h"
 
 #include <QDate>
@@ -13,7 +14,8 @@ struct PricedDish {
         bool hasMarketPrice = false; // its price is set when it is ordered
         bool operator==(const Values &) const = default;
     };
-    QString code, category, barcode, mnemonic;
+    SeenRow row;
+    QString category, barcode, mnemonic;
     Values stored, wanted;
 
     bool IsChanged() const { return wanted != stored; }
@@ -26,15 +28,15 @@ class MarketPrices {
 public:
     explicit MarketPrices(tdm &dm) : dm_(dm) {}
 
-    std::vector<PricedDish> Dishes() const;           // by code; those that aren't sold any more are left out
-    void Save(const std::vector<PricedDish> &dishes); // throws when another station has changed one of them since
+    // By code; those that aren't sold any more are left out. What was changed in an earlier reading stays changed.
+    std::vector<PricedDish> Dishes(const std::vector<PricedDish> &edited = {}) const;
+    void
+    Save(const std::vector<PricedDish> &dishes); // writes what was changed; throws when one of these dishes is gone
 
     // What an operator has typed for a dish on this day, at this station.
     std::optional<Money> Remembered(const QString &dish, const QDate &day = Today()) const;
     void Remember(const QString &dish, Money price, const QDate &day = Today());
 
 private:
-    void RequireAsRead(Transaction &change, const std::vector<PricedDish> &dishes, const QStringList &codes) const;
-
     tdm &dm_;
 };

@@ -3,7 +3,6 @@
 #include "core/document_numbers.h"
 #include "core/moment_text.h"
 #include "core/system_log.h"
-#include "core/tdm.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/member.h"
 #include "rules/members/top_up.h"
@@ -18,7 +17,7 @@ QString TakeNumber(Transaction &change, const QString &table, const QString &col
 
 } // namespace
 
-void CardActions::Replace(const QString &member, const QString &newCard, const QString &remark)
+void CardActions::Replace(const QString &member, const QString &newCard, const QString &remark, const LoginState &login)
 {
     const HeadOffice headOffice(variant_.mirrorsChanges);
     headOffice.SaveWithConsent(db_, [&](Transaction &change) {
@@ -31,9 +30,9 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
             throw;
         }
         const QString number = TakeNumber(change, "c_hyhk", "hyhk_bh");
-        change.Execute(
-            "insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) values ($1, $2, $3, $4, $5, $6)",
-            number, oldCard, newCard, remark, DM().login.OperatorName, MinuteText());
+        change.Execute("insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) "
+                       "values ($1, $2, $3, $4, $5, $6)",
+                       number, oldCard, newCard, remark, login.OperatorName, MinuteText());
         WriteSystemLog(change, "会员换卡", "旧卡号：[" + oldCard + "]，新卡号：[" + newCard + "]", variant_.module);
         headOffice.PushCardChangeToHeadOffice(change, member, number);
     });
@@ -66,9 +65,9 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
         const TopUp received = move(receiver, amount, -*given.own, MovementKind::Received,
                                     "转出会员：" + from.Text("m_kh"));
         const QString number = TakeNumber(change, "c_hyzz", "hyzz_bh");
-        change.Execute(
-            "insert into c_hyzz (hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz) values ($1, $2, $3, $4, $5, $6, $7)",
-            number, given.hycz_hybh, received.hycz_hybh, amount, given.hycz_rq, given.hycz_czy, remark);
+        change.Execute("insert into c_hyzz (hyzz_bh, hyzz_hybh, hyzz_zrhybh, hyzz_zrje, hyzz_rq, hyzz_czy, hyzz_bz) "
+                       "values ($1, $2, $3, $4, $5, $6, $7)",
+                       number, given.hycz_hybh, received.hycz_hybh, amount, given.hycz_rq, given.hycz_czy, remark);
         WriteSystemLog(change, "会员转账",
                        "转出会员：[" + from.Text("m_kh") + "]，转入会员：[" + to.Text("m_kh") + "]，金额：[" +
                            amount.Shortest() + "]",

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/tdm.h"
 #include "rules/members/member_account.h"
 #include "rules/members/member_variant.h"
 
@@ -8,7 +9,8 @@ class CardActions {
 public:
     CardActions(Database &db, const MemberVariant &variant) : db_(db), variant_(variant) {}
 
-    void Replace(const QString &member, const QString &newCard, const QString &remark);
+    void Replace(const QString &member, const QString &newCard, const QString &remark,
+                 const LoginState &login = DM().login);
     void Transfer(const QString &giver, const QString &receiver, Money amount, const QString &remark);
     void ReportLost(const QString &member) { ChangeState(member, MemberState::Lost, "会员挂失"); }
     void ReportFound(const QString &member) { ChangeState(member, MemberState::Usable, "会员取消挂失"); }

@@ -4,7 +4,6 @@
 #include "core/insert_rows.h"
 #include "core/pinyin.h"
 #include "core/system_log.h"
-#include "core/tdm.h"
 #include "rules/chain/chain_entry.h"
 #include "rules/chain/head_office.h"
 #include "rules/chain/member_numbers.h"
@@ -35,20 +34,40 @@ QJsonObject OwnColumns(const Member &member)
             {"m_lxdz", member.m_lxdz}, {"m_bz", member.m_bz}};
 }
 
+// A birthday and its calendar belong together, and a password is stored in another form each time.
+QJsonObject ChangedColumns(const Member &now, const Member &before)
+{
+    const QJsonObject was = OwnColumns(before);
+    QJsonObject changed = OwnColumns(now);
+    const bool hasBirthday = now.m_csrq != before.m_csrq || now.m_csrq_zt != before.m_csrq_zt;
+    for (const QString &column : was.keys()) {
+        const bool isSame = column == "m_mm" ? now.m_mm == before.m_mm : changed.value(column) == was.value(column);
+        if (isSame && !(hasBirthday && column.startsWith("m_csrq"))) changed.remove(column);
+    }
+    return changed;
+}
+
+QStringList SubCardsOf(const MemberEntry &entry)
+{
+    QStringList cards;
+    for (const QString &card : entry.subCards)
+        if (entry.member.m_sfyzk && !card.trimmed().isEmpty()) cards << card.trimmed();
+    return cards;
+}
+
 void RequireType(Transaction &change, const QString &type)
 {
     if (!change.First("select 1 from c_hyjb where hyjb_bh = $1 for key share", type))
         throw Error("该会员类型已经不存在，请重新选择！");
 }
 
-void StorePhotoAndSubCards(Transaction &change, const QString &member, const MemberEntry &entry)
+void StorePhotoAndSubCards(Transaction &change, const QString &member, const MemberEntry &entry,
+                           const MemberEntry &before = {})
 {
     if (entry.photo)
         change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
-    QStringList cards;
-    for (const QString &card : entry.subCards)
-        if (entry.member.m_sfyzk && !card.trimmed().isEmpty()) cards << card.trimmed();
-    if (cards == MemberRegister(change).SubCards(member)) return;
+    const QStringList cards = SubCardsOf(entry);
+    if (cards == SubCardsOf(before)) return;
     change.Execute("delete from c_hyzid where m_bh = $1", member);
     change.Execute("insert into c_hyzid (m_bh, m_zbh) select $1, unnest($2::citext[])", member, cards);
     change.Query("select NoteMemberEdit($1, jsonb_build_object('m_zbh', $2::text[]))", member, cards);
@@ -100,7 +119,7 @@ void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, Mem
                         isFree ? QString() : payments.PayPackage(change, member.m_bh, member.m_mc, payment).hycz_bh);
 }
 
-void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
+void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const LoginState &login) const
 {
     ChainEntry::RequireBranchNumber(change);
     DocumentNumbers series(change);
@@ -120,7 +139,7 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
         row["m_jf"] = Json(member.m_jf);
         row["m_zt"] = int(member.m_zt == MemberState::Expired ? MemberState::Usable
                                                               : member.m_zt); // his validity tells
-        row["m_czy"] = DM().login.OperatorName;
+        row["m_czy"] = login.OperatorName;
         row["m_fdmc"] = branchName;
         rows << row;
     }
@@ -132,25 +151,27 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members) const
     }
 }
 
-void Enrolment::Change(const MemberEntry &entry, MemberState shown)
+void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
 {
-    const Member &member = entry.member;
-    const QJsonObject own = OwnColumns(member);
-    const QString columns = own.keys().join(", ");
+    const Member &member = entry.member, &was = before.member;
+    const QJsonObject changed = ChangedColumns(member, was);
+    const QString columns = changed.keys().join(", ");
 
     const HeadOffice headOffice(variant_.mirrorsChanges);
     Transaction change(db_);
     MemberAccount account(change);
     account.Lock({member.m_bh});
-    RequireType(change, member.m_lxbh);
-    const QString earlierPhone = change.Value("select m_yddh from c_hygl where m_bh = $1", member.m_bh);
-    if (earlierPhone != member.m_yddh) SmsQueue(change).NumberCorrected(earlierPhone, member.m_yddh);
-    change.Execute(
-        QString("update c_hygl set (%1) = (select %1 from json_populate_record(null::c_hygl, $2)) where m_bh = $1")
-            .arg(columns),
-        member.m_bh, QString::fromUtf8(QJsonDocument(own).toJson()));
-    if (member.m_zt != shown) account.SetState(member.m_bh, member.m_zt);
-    StorePhotoAndSubCards(change, member.m_bh, entry);
+    if (member.m_lxbh != was.m_lxbh) RequireType(change, member.m_lxbh);
+    if (member.m_yddh != was.m_yddh)
+        SmsQueue(change).NumberCorrected(change.Value("select m_yddh from c_hygl where m_bh = $1", member.m_bh),
+                                         member.m_yddh);
+    if (!changed.isEmpty())
+        change.Execute(QString("update c_hygl set (%1) = (select %1 from json_populate_record(null::c_hygl, $2)) "
+                               "where m_bh = $1")
+                           .arg(columns),
+                       member.m_bh, QString::fromUtf8(QJsonDocument(changed).toJson()));
+    if (member.m_zt != was.m_zt) account.SetState(member.m_bh, member.m_zt);
+    StorePhotoAndSubCards(change, member.m_bh, entry, before);
     headOffice.PushValuesToHeadOffice(change, {member.m_bh});
     change.Commit();
     headOffice.Deliver();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/tdm.h"
 #include "rules/members/member.h"
 #include "rules/members/member_payments.h"
 
@@ -17,13 +18,12 @@ public:
 
     // His number. His balance is what the payment credits.
     QString Add(const MemberEntry &entry, const MemberPayment &payment = {}, const PackageItems &items = {});
-    // Card, balance and points stay. So does the state unless it differs from `shown`: the card may have been reported
-    // lost meanwhile.
-    void Change(const MemberEntry &entry, MemberState shown);
+    // Writes what differs from `before`. Card, balance and points stay.
+    void Change(const MemberEntry &entry, const MemberEntry &before);
     void Remove(const QString &member); // with his packages, points and sub-cards; what he paid stays counted
 
     // Stores new members as they are, and gives them their numbers.
-    void Insert(Transaction &change, std::vector<Member> &members) const;
+    void Insert(Transaction &change, std::vector<Member> &members, const LoginState &login = DM().login) const;
 
 private:
     void StoreFirstPayment(Transaction &change, const Member &member, MemberPayment payment, const PackageItems &items);

@@ -7,7 +7,8 @@ std::optional<AccountState> MemberAccount::Change(const QString &member, const A
     const auto row = change_.First(
         "update c_hygl m set m_knje = was.m_knje + $2::numeric, m_xfje = m.m_xfje + $3, m_jf = m.m_jf + $4, "
         "m_zhxfrq = coalesce(nullif($5::citext, ''), m.m_zhxfrq), "
-        "m_sfje = case when $2::numeric < 0 then was.m_sfje * (was.m_knje + $2::numeric) / was.m_knje else was.m_sfje + $6 end "
+        "m_sfje = case when $2::numeric < 0 "
+        "then was.m_sfje * (was.m_knje + $2::numeric) / was.m_knje else was.m_sfje + $6 end "
         "from (select m_bh, m_knje, m_sfje from c_hygl where m_bh = $1 for update) was "
         "where m.m_bh = was.m_bh and ($2::numeric >= 0 or was.m_knje + $2::numeric >= 0) "
         "returning m.m_knje, m.m_jf, StateToday(m.m_zt, m.m_yxq) as state, m.m_sfje - was.m_sfje as own",
@@ -30,7 +31,8 @@ void MemberAccount::SetState(const QString &member, MemberState state)
 Rows MemberAccount::Lock(const QStringList &members)
 {
     const Rows rows = change_.Query(
-        "select m_bh, m_kh, m_mc, m_knje, m_jf, StateToday(m_zt, m_yxq) as m_zt, m_xtnz from c_hygl where m_bh = any($1::citext[]) order by m_bh for update",
+        "select m_bh, m_kh, m_mc, m_knje, m_jf, StateToday(m_zt, m_yxq) as m_zt, m_xtnz from c_hygl "
+        "where m_bh = any($1::citext[]) order by m_bh for update",
         members);
     if (std::ssize(rows) < members.size()) throw Error(memberIsGone);
     return rows;

@@ -9,8 +9,7 @@ inline const QString memberIsGone = "该会员已经不存在，请重新查询�
 // What a member's account gains; below 0 it loses.
 struct AccountChange {
     Money balance, spending, points;
-    Money
-        own; // of what the balance gains: money that a member paid in, and no bonus. What it loses takes its share along
+    Money own; // of what the balance gains: money that was paid in, no bonus. What it loses takes its share along
     QString lastSpent;     // "yyyy-mm-dd HH:MM"; empty keeps the old time
     bool usesCard = false; // he pays with its stored value or packages, or charges his account, so it must be usable
 };

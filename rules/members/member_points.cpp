@@ -3,7 +3,6 @@
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
 #include "core/system_log.h"
-#include "core/tdm.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/member_account.h"
 
@@ -33,7 +32,7 @@ Rows MemberPoints::List(const QString &from, const QString &to, const QString &t
                      from, to, '%' + LikeText(typed) + '%');
 }
 
-void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement> &movements)
+void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement> &movements, const LoginState &login)
 {
     const QString now = MinuteText();
     QJsonArray rows;
@@ -43,7 +42,7 @@ void MemberPoints::Record(Transaction &change, const std::vector<PointsMovement>
                             {"hyjfjl_jfzj", Json(std::max(movement.points, Money{}))},
                             {"hyjfjl_jfjs", Json(std::max(-movement.points, Money{}))},
                             {"hyjfjl_dqjf", Json(movement.hyjfjl_dqjf)},
-                            {"hyjfjl_czy", DM().login.OperatorName},
+                            {"hyjfjl_czy", login.OperatorName},
                             {"hyjfjl_bz", movement.hyjfjl_bz}};
     InsertRows(change, "c_hyjfjl", rows);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/tdm.h"
 #include "rules/members/member_variant.h"
 
 // c_hyjfjl: points that the desk gives or takes. Those of bills stand in the bills.
@@ -18,7 +18,8 @@ public:
     void Adjust(const QString &member, Money points, const QString &remark);       // nobody can lose more than he has
     Rows List(const QString &from, const QString &to, const QString &typed) const; // with m_kh, m_mc and hyjb_mc
 
-    static void Record(Transaction &change, const std::vector<PointsMovement> &movements);
+    static void Record(Transaction &change, const std::vector<PointsMovement> &movements,
+                       const LoginState &login = DM().login);
 
 private:
     Database &db_;

@@ -79,7 +79,8 @@ Rows MemberRegister::List(const MemberQuery &query) const
 {
     const Conditions conditions = ConditionsOf(query);
     return sql_.Query(
-        "select m_bh, m_kh, m_mc, hyjb_mc, m_xb, m_yddh, m_gddh, m_jf, m_xfje, m_knje, StateToday(m_zt, m_yxq) as m_zt, m_jrrq, m_yxq, m_zjhm, m_dzyj, "
+        "select m_bh, m_kh, m_mc, hyjb_mc, m_xb, m_yddh, m_gddh, m_jf, m_xfje, m_knje, "
+        "StateToday(m_zt, m_yxq) as m_zt, m_jrrq, m_yxq, m_zjhm, m_dzyj, "
         "m_yxyg, m_lxdz, m_bz, m_fdmc, m_xtnz, "
         "case when m_csrq::text = '' then '' when m_csrq_zt = 0 then '公历' || m_csrq else '农历' || m_csrq end as csrq "
         "from c_hygl left join c_hyjb on hyjb_bh::text = m_lxbh::text" +
@@ -89,12 +90,12 @@ Rows MemberRegister::List(const MemberQuery &query) const
 
 Rows MemberRegister::Offered(const QString &typed, const QString &exceptMember) const
 {
-    return sql_.Query(
-        "select m_bh, m_kh, m_mc, hyjb_mc, m_knje, m_jf from (select * from c_hygl where StateToday(m_zt, m_yxq) = 0 and m_xtnz = 0 and m_bh <> $2 "
-        "and strpos(lower(concat_ws(chr(10), m_kh, m_mc, m_mcjm)), lower($1::citext)) > 0 "
-        "order by m_kh <> $1::citext, id limit 200) found left join c_hyjb on hyjb_bh = m_lxbh "
-        "order by m_kh <> $1::citext, found.id",
-        typed.trimmed(), exceptMember);
+    return sql_.Query("select m_bh, m_kh, m_mc, hyjb_mc, m_knje, m_jf from (select * from c_hygl "
+                      "where StateToday(m_zt, m_yxq) = 0 and m_xtnz = 0 and m_bh <> $2 "
+                      "and strpos(lower(concat_ws(chr(10), m_kh, m_mc, m_mcjm)), lower($1::citext)) > 0 "
+                      "order by m_kh <> $1::citext, id limit 200) found left join c_hyjb on hyjb_bh = m_lxbh "
+                      "order by m_kh <> $1::citext, found.id",
+                      typed.trimmed(), exceptMember);
 }
 
 Member MemberRegister::Read(const QString &member) const
@@ -118,10 +119,10 @@ bool MemberRegister::IsCardTaken(const QString &card) const
 
 QString MemberRegister::NextMemberCardNo() const
 {
-    return sql_.Value(
-        "select case when count(*) = count(number) then to_char(coalesce(max(number), 0) + 1, 'FM9999999999999000000') end "
-        "from (select case when length(m_kh) between 1 and 18 and btrim(m_kh::text, '0123456789') = '' "
-        "then m_kh::text::bigint end as number from c_hygl offset 0) cards");
+    return sql_.Value("select case when count(*) = count(number) "
+                      "then to_char(coalesce(max(number), 0) + 1, 'FM9999999999999000000') end "
+                      "from (select case when length(m_kh) between 1 and 18 and btrim(m_kh::text, '0123456789') = '' "
+                      "then m_kh::text::bigint end as number from c_hygl offset 0) cards");
 }
 
 Rows MemberRegister::Types() const { return sql_.Query("select hyjb_bh, hyjb_mc from c_hyjb order by id"); }

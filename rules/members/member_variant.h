@@ -13,9 +13,8 @@ struct MemberVariant {
     bool knowsBranch;    // its rows and numbers name the branch, and the register shows it
     bool mirrorsChanges; // with the link on, the head office hears of every change; else only of a card's state
     bool readsCards;
-    bool keepsPrintBox; // when a member is changed: it stays, disabled, and prints when it is ticked
-    bool
-        passwordPreset; // the stored password stands in its boxes, and emptying them removes it; else empty boxes keep it
+    bool keepsPrintBox;  // when a member is changed: it stays, disabled, and prints when it is ticked
+    bool passwordPreset; // its boxes show the stored one, and emptying them removes it; else empty boxes keep it
     bool callsDishesItems;
 
     Right RightTo(MemberRight action, const QString &caption) const

@@ -9,9 +9,11 @@
 namespace {
 
 const QString selectMembers =
-    "select c_hygl.id, c_hygl.m_bh, m_kh, m_mc, m_mcjm, m_xb, m_yddh, m_gddh, m_knje, m_xfje, m_jf, StateToday(m_zt, m_yxq) as m_zt, m_jrrq, m_lxbh, "
-    "(m_mm <> '')::integer as has_password, (hyjb_bh is not null)::integer as has_type, coalesce(hyjb_mc, '') as hyjb_mc, "
-    "case StateToday(m_zt, m_yxq) when 0 then '可用' when 1 then '禁用' when 2 then '到期' when 3 then '挂失' else '注销' end as hyztmc "
+    "select c_hygl.id, c_hygl.m_bh, m_kh, m_mc, m_mcjm, m_xb, m_yddh, m_gddh, m_knje, m_xfje, m_jf, "
+    "StateToday(m_zt, m_yxq) as m_zt, m_jrrq, m_lxbh, (m_mm <> '')::integer as has_password, "
+    "(hyjb_bh is not null)::integer as has_type, coalesce(hyjb_mc, '') as hyjb_mc, "
+    "case StateToday(m_zt, m_yxq) when 0 then '可用' when 1 then '禁用' when 2 then '到期' "
+    "when 3 then '挂失' else '注销' end as hyztmc "
     "from c_hygl left join c_hyjb on hyjb_bh = m_lxbh ";
 
 } // namespace
@@ -20,7 +22,8 @@ Rows Members::Search(const QString &typed, const MemberSearch &whom) const
 {
     Rows found = db_.Query(
         selectMembers +
-            "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
+            "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 "
+            "or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
             "and (StateToday(m_zt, m_yxq) = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
         ContainsText(typed), whom.onlyUsable, whom.withWalkIn, whom.most);
     const auto isTyped = [&](const Row &member) { return SameCode(member.Text("m_kh"), typed.trimmed()); };

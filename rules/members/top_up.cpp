@@ -3,7 +3,6 @@
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
-#include "core/tdm.h"
 #include "rules/catalogue/payment_methods.h"
 #include "rules/members/member_account.h"
 #include "rules/staff/money_taken.h"
@@ -22,7 +21,7 @@ ShiftSum WayToPay(Sql &sql, const QString &name)
     return ShiftSum(chosen->tender);
 }
 
-void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId)
+void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId, const LoginState &login)
 {
     DocumentNumbers series(change);
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
@@ -31,7 +30,7 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
         const ShiftSum way = WayToPay(change, topUp.hycz_fkfs);
         topUp.hycz_bh = numbers.takeFirst();
         if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = MinuteText();
-        topUp.hycz_czy = DM().login.OperatorName;
+        topUp.hycz_czy = login.OperatorName;
         rows << QJsonObject{{"hycz_bh", topUp.hycz_bh},           {"hycz_hybh", topUp.hycz_hybh},
                             {"hycz_czje", Json(topUp.hycz_czje)}, {"hycz_sjcrje", Json(topUp.hycz_sjcrje)},
                             {"hycz_lx", topUp.hycz_lx},           {"hycz_fkfs", topUp.hycz_fkfs},
@@ -39,10 +38,12 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
                             {"hycz_bz", topUp.hycz_bz},           {"hycz_dqje", Json(topUp.hycz_dqje)},
                             {"hycz_fdmc", topUp.hycz_fdmc}};
         if (topUp.hycz_czje != Money{})
-            BookMoney(change, {.source = MoneySource::TopUp,
-                               .document = topUp.hycz_bh,
-                               .parts = {{way, topUp.hycz_czje, topUp.hycz_bz}},
-                               .member = topUp.hycz_hybh});
+            BookMoney(change,
+                      {.source = MoneySource::TopUp,
+                       .document = topUp.hycz_bh,
+                       .parts = {{way, topUp.hycz_czje, topUp.hycz_bz}},
+                       .member = topUp.hycz_hybh},
+                      login);
     }
     InsertRows(change, "c_hyczjl", rows);
 }
@@ -64,7 +65,7 @@ bool MayEditCredit(Sql &sql)
     return sql.Value("select qtsz_xgzdje from c_hyczqtsz order by id limit 1").toInt() != 0;
 }
 
-TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
+TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const LoginState &login)
 {
     MemberAccount account(change);
     const auto state = account.Change(
@@ -80,13 +81,14 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId)
         throw Error("该会员卡已注销，不能交费！");
     topUp.hycz_dqje = state->balance;
     topUp.own = state->own;
-    Store(change, {&topUp, 1}, branchId);
+    Store(change, {&topUp, 1}, branchId, login);
     return topUp;
 }
 
-void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const QString &branchId)
+void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const QString &branchId,
+                         const LoginState &login)
 {
     if (topUps.empty()) return;
     for (TopUp &topUp : topUps) topUp.hycz_dqje = topUp.hycz_sjcrje;
-    Store(change, topUps, branchId);
+    Store(change, topUps, branchId, login);
 }

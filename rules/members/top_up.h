@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/tdm.h"
 
 // What a movement of stored value is.
 namespace MovementKind {
@@ -36,7 +36,8 @@ bool MayEditCredit(Sql &sql);
 
 // Changes the balance and stores the movement, in the name of the operator; a branch's id goes into its number.
 // Throws when the member is gone, or hasn't got what is taken off.
-TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId = {});
+TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId = {}, const LoginState &login = DM().login);
 
 // The same for members who are stored in this transaction, with the credit as their balance.
-void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const QString &branchId);
+void SaveOpeningBalances(Transaction &change, std::vector<TopUp> topUps, const QString &branchId,
+                         const LoginState &login = DM().login);

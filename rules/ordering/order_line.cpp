@@ -35,6 +35,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_tcmc", line.tcmc);
     column("bkkdmx_sfzdjd", line.sfzdjd);
     column("bkkdmx_sfsjc", line.sfsjc);
+    column("bkkdmx_sfxy", line.sfxy);
     column("bkkdmx_bz", line.bz);
     column("bkkdmx_cccs", line.cccs);
     column("bkkdmx_sfxycz", line.sfxycz);

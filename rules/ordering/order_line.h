@@ -46,6 +46,7 @@ struct OrderLine {
     QString tcbh, tcmc;            // its code and name, on lines that the system added
     bool sfzdjd = false;           // added by the system
     bool sfsjc = false;            // market price
+    bool sfxy = false;             // its price was agreed when it was booked
     QString bz;                    // cooking requests
     int cccs = 0;                  // hurries
     bool sfxycz = false;           // to be weighed

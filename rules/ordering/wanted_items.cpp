@@ -50,7 +50,7 @@ std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QStri
 {
     if (booking.isEmpty()) return {};
     const Rows rows = sql.Query(
-        "select ctlx_cdbh, ydcp_cpbh, ydcp_sl, ydcp_bz, cdmx_cpbh is not null as on_menu, "
+        "select ctlx_cdbh, ydcp_cpbh, ydcp_sl, ydcp_bz, ydcp_sfxy, cdmx_cpbh is not null as on_menu, "
         "case when ydcp_sfxy = 1 then ydcp_dj else cdmx_cpbzdj end as price "
         "from c_ydxx join c_ydcp on ydcp_bh = ydxx_ydcpbh join c_cpxx on cpxx_bh = ydcp_cpbh "
         "join c_ctxx on ctxx_bh = $2 join c_ctlx on ctlx_bh = ctxx_ctlxbh "
@@ -65,7 +65,8 @@ std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QStri
                          .quantity = row.Amount("ydcp_sl"),
                          .price = row.Amount("price"),
                          .note = note.isEmpty() ? QString() : WriteCommaText({"[" + note + "]"}),
-                         .isOnMenu = row.Flag("on_menu")});
+                         .isOnMenu = row.Flag("on_menu"),
+                         .isAgreed = row.Flag("ydcp_sfxy")});
     }
     return items;
 }

@@ -14,6 +14,7 @@ struct WantedItem {
     Money quantity, price;
     QString note = {}; // cooking requests
     bool isOnMenu = true;
+    bool isAgreed = false; // this price, whatever the menu says
 };
 
 std::vector<WantedItem> AutomaticItemsOf(Sql &sql, const QString &table, int guests);

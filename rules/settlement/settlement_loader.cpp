@@ -18,13 +18,15 @@ Rows OpenBillsOf(Database &db, const QString &bill)
         bill);
 }
 
-// A member's card replaces the menu's standard price and its special ones. A market price and one that was typed hold.
+// A member's card replaces the menu's standard price and its special ones. A market price, one that was typed and one
+// that was agreed for a booking hold.
 Rows LinesOf(Database &db, const QStringList &bills)
 {
     return db.Query(
-        "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, case when bkkdmx_sfsjc <> 0 then null "
-        "when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj else (select nullif(tjcp_hydj, 0) from c_tjcp where tjcp_cdbh = ctlx_cdbh "
-        "and tjcp_cpbh = bkkdmx_cpbh and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
+        "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, "
+        "case when 1 in (bkkdmx_sfsjc, bkkdmx_sfxy) then null when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
+        "else (select nullif(tjcp_hydj, 0) from c_tjcp where tjcp_cdbh = ctlx_cdbh and tjcp_cpbh = bkkdmx_cpbh "
+        "and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
         "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
         "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
         "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "

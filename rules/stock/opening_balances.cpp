@@ -12,7 +12,8 @@ const char *const tooLateToEnter = "该物料已经有过业务往来，不能�
 const char *const tooLateToRemove = "该物料已经有过业务往来，不能删除！";
 const QString openingLine = " from s_djmx where djmx_ckbh = $1 and djmx_spbh = $2 and djmx_lx = 0";
 const QString onBills =
-    "select 1 from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_jzdbh = '' and bkkdwl_ckbh = $1 and bkkdwl_wlbh = $2";
+    "select 1 from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_jzdbh = '' and bkkdwl_ckbh = $1 "
+    "and bkkdwl_wlbh = $2";
 
 // What open bills use has left the stock too, though no document says so yet.
 void RefuseMoved(Sql &sql, const StockPlace &place, const QString &refusal)
@@ -44,7 +45,8 @@ void ChangeDocument(Transaction &change, const QString &number, const QString &w
     change.Execute("update s_djxx set djxx_rkckbh = $2, djxx_sl = $3 where djxx_bh = $1", number, warehouse, line.sl);
     change.Execute(
         "update s_djmx set djmx_ckbh = $2, djmx_dj = $3, djmx_cb = $3, djmx_zsl = $4, djmx_dqsl = $4, djmx_zje = $5, "
-        "djmx_jbdw = $6, djmx_jbdwsl = $7, djmx_ddw = $8, djmx_ddwsl = $9, djmx_xdw = $10, djmx_xdwsl = $11 where djmx_bh = $1",
+        "djmx_jbdw = $6, djmx_jbdwsl = $7, djmx_ddw = $8, djmx_ddwsl = $9, djmx_xdw = $10, djmx_xdwsl = $11 "
+        "where djmx_bh = $1",
         number, warehouse, line.dj, line.sl, line.zje, line.dw, line.jbsl, line.ddw, line.dsl, line.xdw, line.xsl);
 }
 

@@ -14,10 +14,10 @@ constexpr int longestMnemonic = 50;
 bool IsNamedByDocuments(Sql &sql, const QString &code)
 {
     return sql
-        .First(
-            "select 1 from s_djxx where djxx_ywdwbh = $1 and (djxx_lx in (1, 2, 6, 7) "
-            "or djxx_lx in (5, 10) and not exists (select 1 from c_cpbm where cpbm_bh = $1 and cpbm_mc = djxx_ywdwmc)) limit 1",
-            code)
+        .First("select 1 from s_djxx where djxx_ywdwbh = $1 and (djxx_lx in (1, 2, 6, 7) "
+               "or djxx_lx in (5, 10) and not exists (select 1 from c_cpbm where cpbm_bh = $1 "
+               "and cpbm_mc = djxx_ywdwmc)) limit 1",
+               code)
         .has_value();
 }
 

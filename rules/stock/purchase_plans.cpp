@@ -23,7 +23,8 @@ QJsonObject RowOf(const DocumentLine &line, const QString &plan)
 Rows PurchasePlans::List(const StockFilter &filter) const
 {
     return db_.Query(
-        "select s_jhcgd.*, ygxx_mc from s_jhcgd join c_ygxx on ygxx_bh = jhcgd_ygbh where jhcgd_rq >= $1 and jhcgd_rq < $2 "
+        "select s_jhcgd.*, ygxx_mc from s_jhcgd join c_ygxx on ygxx_bh = jhcgd_ygbh "
+        "where jhcgd_rq >= $1 and jhcgd_rq < $2 "
         "and (jhcgd_mc like $3 or jhcgd_czy like $3 or jhcgd_bz like $3) order by jhcgd_rq desc, s_jhcgd.id desc",
         filter.From(), filter.Until(), ContainsText(filter.text));
 }
@@ -32,8 +33,8 @@ Rows PurchasePlans::LinesOf(const QString &number) const
 {
     return db_.Query(
         "select s_jhcgdmx.id, jhcgdmx_spbh as bh, spxx_mc as mc, jhcgdmx_dw as dw, jhcgdmx_dj as dj, jhcgdmx_sl as sl, "
-        "jhcgdmx_dj * jhcgdmx_sl as zje, jhcgdmx_jbdw as jbdw, jhcgdmx_jbsl as jbsl, jhcgdmx_ddw as ddw, jhcgdmx_dsl as dsl, "
-        "jhcgdmx_xdw as xdw, jhcgdmx_xsl as xsl, s_spxx.id as goods_id "
+        "jhcgdmx_dj * jhcgdmx_sl as zje, jhcgdmx_jbdw as jbdw, jhcgdmx_jbsl as jbsl, jhcgdmx_ddw as ddw, "
+        "jhcgdmx_dsl as dsl, jhcgdmx_xdw as xdw, jhcgdmx_xsl as xsl, s_spxx.id as goods_id "
         "from s_jhcgdmx join s_spxx on spxx_bh = jhcgdmx_spbh where jhcgdmx_jhcgdbh = $1 order by s_jhcgdmx.id",
         number);
 }

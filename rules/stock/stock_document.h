@@ -22,7 +22,8 @@ struct StockDocumentLine {
 // The columns of s_djmx under the names of a DocumentLine.
 inline const QString storedLineColumns =
     "djmx_spbh as bh, djmx_spmc as mc, djmx_dw as dw, djmx_dj as dj, djmx_zsl as sl, djmx_zje as zje, "
-    "djmx_cb as cb, djmx_jbdw as jbdw, djmx_jbdwsl as jbsl, djmx_ddw as ddw, djmx_ddwsl as dsl, djmx_xdw as xdw, djmx_xdwsl as xsl";
+    "djmx_cb as cb, djmx_jbdw as jbdw, djmx_jbdwsl as jbsl, djmx_ddw as ddw, djmx_ddwsl as dsl, djmx_xdw as xdw, "
+    "djmx_xdwsl as xsl";
 
 // s_djxx: a stock document.
 struct StockDocument {

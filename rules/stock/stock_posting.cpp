@@ -91,10 +91,10 @@ void RefuseShortage(Transaction &change, const StockEntry &entry, const StockBal
         needed[line.goods.code] += line.sl;
         codes << line.goods.code;
     }
-    for (
-        const Row &goods : change.Query(
-            "select spxx_bh, spxx_mc from s_spxx where spxx_bh = any($1::citext[]) and spxx_fkcck <> 0 order by spxx_bh",
-            codes))
+    for (const Row &goods :
+         change.Query("select spxx_bh, spxx_mc from s_spxx where spxx_bh = any($1::citext[]) and spxx_fkcck <> 0 "
+                      "order by spxx_bh",
+                      codes))
         if (needed[goods.Text("spxx_bh")] > stock.Find({entry.warehouse.code, goods.Text("spxx_bh")})->kc_sl)
             throw Error("物料[" + goods.Text("spxx_mc") + "]在仓库[" + entry.warehouse.name +
                         "]中的库存不足，不允许出库！");

@@ -67,9 +67,10 @@ Rows StockQueries::Changes(const StockFilter &filter) const
 
     return sql_.Query(
         "select spxx_bh as bh, spxx_mc as mc, spxx_dw as dw, " + sums.join(", ") +
-            " from s_spxx left join (select djmx_spbh::text as goods, djmx_lx, djmx_lx = 0 or djmx_rq::text < $1 as earlier, "
-            "sum(djmx_zsl) as sl from s_djmx where (djmx_lx = 0 or djmx_rq::text < greatest($1, $2)) "
-            "and ($3::citext = '' or djmx_ckbh = $3) group by 1, 2, 3) moved on lower(goods) = lower(spxx_bh::text) where " +
+            " from s_spxx left join (select djmx_spbh::text as goods, djmx_lx, "
+            "djmx_lx = 0 or djmx_rq::text < $1 as earlier, sum(djmx_zsl) as sl from s_djmx "
+            "where (djmx_lx = 0 or djmx_rq::text < greatest($1, $2)) and ($3::citext = '' or djmx_ckbh = $3) "
+            "group by 1, 2, 3) moved on lower(goods) = lower(spxx_bh::text) where " +
             GoodsSearch::Names("$4") + " group by s_spxx.id order by spxx_bh",
         filter.From(), filter.Until(), filter.warehouse, ContainsText(filter.text));
 }

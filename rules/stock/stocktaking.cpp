@@ -53,8 +53,8 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
         marks << QString::number(int(MarkOf(item)));
     }
     change.Execute(
-        "insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, kcpd_pdsl, "
-        "kcpd_pdzt) "
+        "insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, "
+        "kcpd_pdsl, kcpd_pdzt) "
         "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
         count.kcpd_ckbh.code, time, count.kcpd_ygmc, count.kcpd_bz, int(state), login.OperatorName, codes, stocks,
         counted, marks);
@@ -150,7 +150,8 @@ Rows Stocktaking::Counts(State state, const StockFilter &filter) const
     return db_.Query(
         "select min(s_kcpd.id) as id, kcpd_ckbh, s_ckxx.id as ckxx_id, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, "
         "left(kcpd_bz, 300) as kcpd_bz, count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
-        "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 and ($4::citext = '' or kcpd_ckbh = $4) and kcpd_bz like $5 "
+        "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 "
+        "and ($4::citext = '' or kcpd_ckbh = $4) and kcpd_bz like $5 "
         "group by kcpd_ckbh, s_ckxx.id, kcpd_rq, kcpd_ygmc, kcpd_czy, s_kcpd.kcpd_bz order by kcpd_rq desc, 1 desc",
         int(state), filter.From(), filter.Until(), filter.warehouse, ContainsText(filter.text));
 }

@@ -49,8 +49,9 @@ void SupplierAccounts::Pay(const SupplierPayment &payment)
     if (payment.ghsfk_fkje < Money{} || payment.ghsfk_yhje < Money{}) throw Error("还款金额和优惠金额不能小于零！");
     Transaction change(db_);
     const auto purchase = change.First(
-        "update s_djxx set djxx_sfje = djxx_sfje + $3, djxx_yhje = djxx_yhje + $4 where djxx_bh = $1 "
-        "and $2::bigint in (0, id) and djxx_lx = $5 and djxx_yfje - djxx_sfje - djxx_yhje >= $3::numeric + $4::numeric returning djxx_ywdwbh",
+        "update s_djxx set djxx_sfje = djxx_sfje + $3, djxx_yhje = djxx_yhje + $4 "
+        "where djxx_bh = $1 and $2::bigint in (0, id) and djxx_lx = $5 "
+        "and djxx_yfje - djxx_sfje - djxx_yhje >= $3::numeric + $4::numeric returning djxx_ywdwbh",
         payment.ghsfk_djxxbh.code, payment.ghsfk_djxxbh.id, payment.ghsfk_fkje, payment.ghsfk_yhje,
         int(Type::Purchase));
     if (!purchase) throw Error(beyondDebt);

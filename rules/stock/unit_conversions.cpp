@@ -23,10 +23,10 @@ Money UnitConversion::Total(const UnitCounts &counts) const
 
 Rows UnitConversions::List() const
 {
-    return db_.Query(
-        "select s_spxx.id, spxx_bh, spxx_mc, spxx_lxbh, splx_mc, spxx_dw, spxx_jm, spxx_txm, "
-        "dwzh_xdw, dwzh_xdwzhbl, dwzh_ddw, dwzh_ddwzhbl "
-        "from s_spxx left join s_splx on splx_bh = spxx_lxbh left join c_dwzh on dwzh_spbh = spxx_bh order by spxx_bh, spxx_mc");
+    return db_.Query("select s_spxx.id, spxx_bh, spxx_mc, spxx_lxbh, splx_mc, spxx_dw, spxx_jm, spxx_txm, "
+                     "dwzh_xdw, dwzh_xdwzhbl, dwzh_ddw, dwzh_ddwzhbl "
+                     "from s_spxx left join s_splx on splx_bh = spxx_lxbh left join c_dwzh on dwzh_spbh = spxx_bh "
+                     "order by spxx_bh, spxx_mc");
 }
 
 UnitConversion UnitConversions::Of(const QString &goods) const

@@ -41,13 +41,12 @@ bool BookedOpening::MayOpen(const Rows &tables) const
     });
 }
 
-void BookedOpening::OpenOne(const Row &table, bool wholeBooking)
+void BookedOpening::OpenOne(const Row &table, bool areBooked)
 {
-    const QString name = table.Trimmed("ctxx_mc");
+    const QString name = table.Trimmed("ctxx_mc"), booking = areBooked ? table.Trimmed("ydxx_id") : QString();
     auto lock = TableLock::Take(name);
-    if (!lock || !GuestOpening(dm_, screens_)
-                      .OpenTableGuest(std::move(*lock), table.Trimmed("ctxx_bh"), table.Trimmed("ydxx_id")))
+    if (!lock || !GuestOpening(dm_, screens_).OpenTableGuest(std::move(*lock), table.Trimmed("ctxx_bh"), booking))
         return;
-    if (wholeBooking)
+    if (areBooked)
         WriteSystemLog("预订开台", "客户名称：" + table.Trimmed("ydxx_khmc") + "预订餐台：" + name, frontDeskLogModule);
 }

@@ -12,7 +12,7 @@ public:
 
 private:
     bool MayOpen(const Rows &tables) const;
-    void OpenOne(const Row &table, bool wholeBooking);
+    void OpenOne(const Row &table, bool areBooked); // else others sit down there, and the booking stays as it is
 
     tdm &dm_;
     const FrontScreens &screens_;

@@ -29,7 +29,7 @@ struct PartyTask {
     std::function<Missing(bool orderNext)> accept;
 };
 
-// A booking whose guests have come. All of its tables, or only the one that the operator chose?
+// A booked table is to be opened: with the whole booking, whose guests have come, or only this one for others?
 struct BookingTask {
     Rows tables;
     std::function<bool(const std::optional<Row> &only)> accept; // false: the form stays open

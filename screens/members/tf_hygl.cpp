@@ -120,16 +120,21 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCardCommands()
             CardCommand<TF_hygl_hyzx>("注销")};
 }
 
-// The list may be old: a dialog starts from the member as he is now.
+// The list may be old: a dialog starts from the member as he is now, and a refusal brings the list up to date.
 std::function<void()> TF_hygl::OnMember(const QString &refused, std::function<std::optional<QString>(const Row &)> act)
 {
     return [this, refused, act = std::move(act)] {
         const auto listed = members_->Current();
         if (!listed) return;
         if (!refused.isEmpty() && listed->Flag("m_xtnz")) throw Error("该会员为系统默认，不允许" + refused + "！");
-        const Rows now = MemberRegister(DM().db).List({.member = listed->Text("m_bh")});
-        if (now.empty()) throw Error(memberIsGone);
-        ShowChanged(act(now.front()));
+        try {
+            const Rows now = MemberRegister(DM().db).List({.member = listed->Text("m_bh")});
+            if (now.empty()) throw Error(memberIsGone);
+            ShowChanged(act(now.front()));
+        } catch (const Error &) {
+            Load();
+            throw;
+        }
     };
 }
 

@@ -42,6 +42,7 @@ TF_khgl_add::TF_khgl_add(const MemberVariant &variant, const QString &member)
     else PrepareChanging();
     LeadEnter();
     AddChecks();
+    before_ = Entry();
     OnSave([this] { return Save(); });
 }
 
@@ -208,7 +209,7 @@ QString TF_khgl_add::Save()
     Enrolment enrolment(DM().db, variant_);
     QString number = stored_.m_bh;
     if (IsNew()) number = enrolment.Add(entry, payment_, package_->Items());
-    else enrolment.Change(entry, stored_.m_zt);
+    else enrolment.Change(entry, before_);
 
     if (printsPayment_ && payment_.credited != Money{}) PrintTopUpSlip(Shown(), payment_);
     if (printsPayment_ && payment_.package != Money{}) PrintPackageSlip(Shown(), payment_, package_->Items());

@@ -36,6 +36,7 @@ private:
 
     const MemberVariant &variant_;
     const Member stored_; // as he was when the dialog opened
+    MemberEntry before_;  // as the fields showed him then
     Settings settings_{"SysSetup.ini"};
     MemberPayment payment_;
     bool printsPayment_ = false;

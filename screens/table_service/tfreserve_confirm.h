@@ -6,7 +6,7 @@
 class Grid;
 class QCheckBox;
 
-// Guests who have booked are here: opens all their tables, or only the chosen one.
+// Guests who have booked are here: opens all their tables. Or the chosen one is given to others.
 class tfreserve_confirm : public ChoiceDialog {
 public:
     explicit tfreserve_confirm(const BookingTask &task);

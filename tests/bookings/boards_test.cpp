@@ -94,10 +94,10 @@ TEST_F(BookingsTest, TheBoardFollowsWhatOthersDo)
     Main().Board().Poll();
     EXPECT_TRUE(Eventually([&] { return View().TextOf(cell) == "订\n08:00"; }));
 
-    BookingEntry(dm.db, BookedFrom::List).Cancel(booking);
+    BookingEntry(dm.db, BookedFrom::List).Cancel({booking});
     ExpectBox("该预订已经取消，不能修改！");
     DoubleClickPlace(View(), cell);
-    BookingEntry(dm.db, BookedFrom::List).Restore(booking);
+    BookingEntry(dm.db, BookedFrom::List).Restore({booking});
 
     const MealPeriod breakfast = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '早餐'"));
     MealPeriods(dm.db).Save({breakfast.row, "早茶", "06:00"}, breakfast);
@@ -130,6 +130,13 @@ TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
         EXPECT_EQ(view.TextOf({5, 2}), "订");
         SavePicture(form, "status_board");
 
+        dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_lxdh = '555'"); // a front desk opens their table
+        form.Poll();
+        EXPECT_TRUE(Eventually([&] { return view.TextOf({5, 2}).isEmpty(); }));
+        dm.db.Execute("update c_ydxx set ydxx_zt = 0");
+        form.Poll();
+        EXPECT_TRUE(Eventually([&] { return view.TextOf({5, 2}) == "订"; }));
+
         WhenShown<QFileDialog>([&](QFileDialog &dialog) {
             dialog.findChild<QLineEdit *>()->setText(folder.filePath("board"));
             Press(dialog, Qt::Key_Return);
@@ -145,6 +152,39 @@ TEST_F(BookingsTest, TheStatusBoardBooksChangesAndExports)
     EXPECT_EQ(Value("select concat(ydxx_ctbh, ydxx_ydsd) from c_ydxx where ydxx_lxdh = '555'"), "A2晚餐");
     const SheetReader sheet(folder.filePath("board.xls"));
     EXPECT_EQ(sheet.Text(6, 1) + sheet.Text(6, 3) + sheet.Text(6, 6), "A2晚餐订");
+}
+
+TEST_F(BookingsTest, AnOldListChangesAndCancelsOnlyWhatItShows)
+{
+    const QString number = Book("A1");
+    WhenShown<TF_yd_gl>([&](TF_yd_gl &list) {
+        WhenShown<TF_yd_add>([&](TF_yd_add &dialog) {
+            dm.db.Execute("update c_ydxx set ydxx_ydyj = 200, ydxx_xfrs = 8, ydxx_ydsj = $1", tomorrow + " 08:30");
+            Type(dialog, "备注信息：", "靠窗");
+            Click(dialog, "保存(F5)");
+        });
+        Press(list, Qt::Key_F3);
+        EXPECT_EQ(
+            Value(
+                "select concat_ws(' ', trim_scale(ydxx_ydyj), ydxx_xfrs, right(ydxx_ydsj, 5), ydxx_bzxx) from c_ydxx"),
+            "200 8 08:30 靠窗");
+
+        dm.db.Execute("delete from c_ydxx");
+        ASSERT_EQ(Book("A2"), number) << "the number comes back";
+        dm.db.Execute("update c_ydxx set ydxx_khmc = '李女士'");
+        for (const Qt::Key command : {Qt::Key_F3, Qt::Key_F4}) {
+            ExpectBox("该预订或其餐台已被其他操作员删除！");
+            Press(list, command);
+            EXPECT_EQ(list.GetGrid().Current()->Text("ydxx_khmc"), "李女士")
+                << "the refusal brings the list up to date";
+            dm.db.Execute("delete from c_ydxx");
+            Book("A2");
+            dm.db.Execute("update c_ydxx set ydxx_khmc = '李女士'");
+        }
+        Click(list, "退出");
+    });
+    Press(Main(), Qt::Key_F3);
+    EXPECT_EQ(States(), "A2:0");
 }
 
 TEST_F(BookingsTest, TheListGoesByTheTimeOfSaving)

@@ -37,7 +37,7 @@ TEST_F(BookingsTest, ThePhoneFindsTheCustomerButKeepsATypedName)
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         for (int field = 0; field < 10; ++field) Press(dialog, Qt::Key_Return);
     });
-    EXPECT_EQ(commands.Change(id).value_or(Booking()).ydxx_khmc, "王先生");
+    EXPECT_EQ(commands.Change({id}).value_or(Booking()).ydxx_khmc, "王先生");
 
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         Type(dialog, "联系电话：", "10000000003");
@@ -67,7 +67,7 @@ TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)
 {
     Booking preset = BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}});
     preset.ydxx_lxdh = "555";
-    preset.dishes = {{"0201", Money("1"), Money("16")}};
+    preset.dishes = {{{"0201"}, Money("1"), Money("16")}};
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         Click(dialog, "hasDishes");
         Click(dialog, "保存(F5)");

@@ -55,10 +55,8 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
         OldDatabase old(version);
         SchemaUpgrade(old.db).UpgradeDatabase();
         EXPECT_EQ(Columns(old.db), expected) << version;
-        EXPECT_EQ(
-            old.db.Value("select string_agg(dbver_bh::text, ' ' order by dbver_bh) from c_dbver"),
-            old.db.Value("select string_agg(step::text, ' ' order by step) from generate_series(0, $1::integer) step",
-                         SchemaUpgrade::NewestVersion()))
+        EXPECT_EQ(old.db.Value("select concat(count(*), ' ', max(dbver_bh)) from c_dbver"),
+                  QString("%1 %2").arg(SchemaUpgrade::NewestVersion() + 1).arg(SchemaUpgrade::NewestVersion()))
             << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_ctxx where ctxx_mc = '吧台零售'"), "1") << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_hygl where m_kh = '000000' and m_xtnz = 1"), "1") << version;

@@ -105,7 +105,7 @@ Deed::End CancelBooking(Station &station)
     const Rows expected = station.dm.db.Query("select ydxx_id from c_ydxx where ydxx_zt = 0");
     if (expected.empty()) return Deed::NothingToDo;
     station.AboutToSave({{Trace::Unbooked, one}});
-    BookingEntry(station.dm.db, BookedFrom::List).Cancel(station.dice.AnyOf(expected).Text("ydxx_id"));
+    BookingEntry(station.dm.db, BookedFrom::List).Cancel({station.dice.AnyOf(expected).Text("ydxx_id")});
     return Deed::Saved;
 }
 

@@ -42,7 +42,7 @@ protected:
     QString Log() { return Value("select string_agg(concat(xtrz_lx, ' ', xtrz_nr), '\n' order by id) from c_xtrz"); }
 
     BookingEntry entry{dm.db, BookedFrom::List};
-    const BookedDish cucumber{"0201", Money("2"), Money("15"), "少盐"};
+    const BookedDish cucumber{{"0201"}, Money("2"), Money("15"), "少盐"};
 };
 
 } // namespace
@@ -59,16 +59,16 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
         "添加预订 预订餐台：[A1]，客户电话：555\n添加预订 预订餐台：[A2]，客户电话：555\n添加预订 预订餐台：[A3]，客户电话：555");
     EXPECT_EQ(Joined(Bookings(dm.db).Together(id), "ydxx_ctbh"), "A1 A2 A3");
 
-    Booking third = entry.Read(Value("select max(ydxx_id) from c_ydxx"));
+    Booking third = entry.Read({Value("select max(ydxx_id) from c_ydxx")});
     ASSERT_EQ(third.dishes.size(), 2u);
     third.ydxx_ydyj = Money("200");
-    entry.SaveChangedBooking(third);
+    entry.SaveChangedBooking(third, entry.Read(third.row));
     third.dishes.pop_back();
     third.ydxx_ydyj = {};
     third.ydxx_ydsj = "2090-05-02 19:00";
-    entry.SaveChangedBooking(third);
-    EXPECT_EQ(entry.Read(third.ydxx_id).dishes.size(), 1u);
-    EXPECT_EQ(entry.Read(id).dishes.size(), 2u);
+    entry.SaveChangedBooking(third, entry.Read(third.row));
+    EXPECT_EQ(entry.Read(third.row).dishes.size(), 1u);
+    EXPECT_EQ(entry.Read({id}).dishes.size(), 2u);
     EXPECT_EQ(Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx"), "200 200 0");
 
     Transaction opening(dm.db);
@@ -80,17 +80,17 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
 TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
 {
     Book(For({"A1"}));
-    entry.Cancel(Book(For({"A2"})));
+    entry.Cancel({Book(For({"A2"}))});
     struct Case {
         Booking booking;
         QString refusal;
     };
     Booking goneDish = For({"A5"});
-    goneDish.dishes = {{.ydcp_cpbh = "0201", .name = "已删的菜"}}; // another dish has its code now
+    goneDish.dishes = {{.ydcp_cpbh = {"0201", 99999}}}; // another dish has its code now
     for (const Case &c : {
              Case{For({"A3", "a1"}, "2090-05-01 23:59"), "[a1]餐台已在该时段预订过，请选择其它餐台！"},
-             Case{For({"A4", "Z9"}), "[Z9]已被修改或删除，请重新选择！"},
-             Case{goneDish, "[已删的菜]已被修改或删除，请重新选择！"},
+             Case{For({"A4", "Z9"}), "所选的餐台[Z9]已被其他操作员删除，请重新选择！"},
+             Case{goneDish, "所选的菜品[0201]已被其他操作员删除，请重新选择！"},
              Case{For({"A1"}, "2090-05-02 00:00"), ""},
              Case{For({"A1"}, "2090-05-01 19:00", "午餐"), ""},
              Case{For({"A2"}), ""},
@@ -106,9 +106,9 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
     const QString first = Book(party), second = Value("select max(ydxx_id) from c_ydxx");
     const QString others = Book(For({"A2"}, "2090-05-02 18:00"));
     const auto move = [&](const QString &id, const QString &arrival) {
-        Booking moved = entry.Read(id);
+        Booking moved = entry.Read({id});
         moved.ydxx_ydsj = arrival;
-        entry.SaveChangedBooking(moved);
+        entry.SaveChangedBooking(moved, entry.Read(moved.row));
     };
     const auto deposits = [&] {
         return Value("select string_agg(trim_scale(ydxx_ydyj)::text, ' ' order by id) from c_ydxx");
@@ -121,9 +121,9 @@ TEST_F(BookingRulesTest, AMovedBookingHidesNobodyAndTakesNoDepositTwice)
     move(first, "2090-05-03 19:00");
     EXPECT_EQ(deposits(), "200 200 0") << "now all have moved, and it with them";
 
-    entry.Cancel(others);
+    entry.Cancel({others});
     Book(For({"A2"}, "2090-05-02 18:00"));
-    EXPECT_EQ(RefusalOf([&] { entry.Restore(others); }), taken);
+    EXPECT_EQ(RefusalOf([&] { entry.Restore({others}); }), taken);
     dm.db.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_id = $1", first);
     EXPECT_EQ(RefusalOf([&] { move(first, "2090-05-04 19:00"); }), "该预订状态已经改变，不能修改！");
 }
@@ -146,9 +146,9 @@ TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
          "0"},
         {"moved to another day",
          [this](const QString &other) {
-             Booking moved = entry.Read(other);
+             Booking moved = entry.Read({other});
              moved.ydxx_ydsj = "2090-05-03 19:00";
-             entry.SaveChangedBooking(moved);
+             entry.SaveChangedBooking(moved, entry.Read(moved.row));
          },
          "0"},
     };
@@ -157,17 +157,17 @@ TEST_F(BookingRulesTest, ARestoredTableBringsNoDepositThatItsPartyHasUsed)
         Booking party = For({"A1", "A2"});
         party.ydxx_ydyj = Money("200");
         const QString first = Book(party), second = Value("select max(ydxx_id) from c_ydxx");
-        entry.Cancel(first);
+        entry.Cancel({first});
         c.meanwhile(second);
-        entry.Restore(first);
-        EXPECT_EQ(entry.Read(first).ydxx_ydyj, Money(c.left)) << c.name;
+        entry.Restore({first});
+        EXPECT_EQ(entry.Read({first}).ydxx_ydyj, Money(c.left)) << c.name;
     }
 }
 
 TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
 {
     const QString cancelled = Book(For({"A2"}));
-    entry.Cancel(cancelled);
+    entry.Cancel({cancelled});
     Book(For({"A1"}));
     const MealPeriod dinner = MealPeriod::From(*dm.db.First("select * from c_jcsd where jcsd_mc = '晚餐'"));
     const SeenRow table = SeenRow::From(*dm.db.First("select * from c_ctxx where ctxx_bh = 'A1'"), "ctxx_bh");
@@ -181,7 +181,7 @@ TEST_F(BookingRulesTest, BookingsFollowTheirPeriodAndKeepTheirTable)
     periods.Remove(dinner.row);
     TableSetup(dm.db).Remove(table);
     dm.db.Execute("update c_ydxx set ydxx_zt = 2 where ydxx_id = $1", cancelled);
-    EXPECT_EQ(RefusalOf([&] { entry.Restore(cancelled); }), "就餐时段[晚市]已被其他操作员修改或删除，请重新选择！");
+    EXPECT_EQ(RefusalOf([&] { entry.Restore({cancelled}); }), "就餐时段[晚市]已被其他操作员修改或删除，请重新选择！");
 }
 
 TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)
@@ -206,19 +206,19 @@ TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)
 TEST_F(BookingRulesTest, WhatTheFrontDeskHasOpenedStaysAsItIs)
 {
     const QString id = Book(For({"A1", "A2"}));
-    const Booking read = entry.Read(id);
-    entry.Cancel(id);
+    const Booking read = entry.Read({id});
+    entry.Cancel({id});
     EXPECT_EQ(States(), "A1:2 A2:0");
-    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 1}), id);
-    EXPECT_EQ(entry.FindCancelled("A1", "午餐", {2090, 5, 1}), "");
-    entry.Restore(id);
+    EXPECT_EQ(entry.FindCancelled("A1", "晚餐", {2090, 5, 1}).code, id);
+    EXPECT_EQ(entry.FindCancelled("A1", "午餐", {2090, 5, 1}).code, "");
+    entry.Restore({id});
     const QString log = Log();
     EXPECT_TRUE(log.endsWith("取消预订 预订餐台：[A1]\n恢复预订 预订餐台：[A1]"));
 
     dm.db.Execute("update c_ydxx set ydxx_zt = 1");
-    EXPECT_EQ(RefusalOf([&] { entry.Cancel(id); }), "该预订状态不对，不能取消！");
-    EXPECT_EQ(RefusalOf([&] { entry.Restore(id); }), "该预订状态不对，不能恢复预订！");
-    EXPECT_EQ(RefusalOf([&] { entry.SaveChangedBooking(read); }), "该预订状态已经改变，不能修改！");
+    EXPECT_EQ(RefusalOf([&] { entry.Cancel({id}); }), "该预订状态不对，不能取消！");
+    EXPECT_EQ(RefusalOf([&] { entry.Restore({id}); }), "该预订状态不对，不能恢复预订！");
+    EXPECT_EQ(RefusalOf([&] { entry.SaveChangedBooking(read, read); }), "该预订状态已经改变，不能修改！");
     EXPECT_EQ(States(), "A1:1 A2:1");
     EXPECT_EQ(Log(), log);
 }
@@ -231,7 +231,7 @@ TEST_F(BookingRulesTest, ABookingWhoseDishesWereDeletedGetsNobodyElses)
     dm.db.Execute("delete from c_ydcp");
     booking.tables = {{"A2", "A2"}};
     Book(booking);
-    EXPECT_TRUE(entry.Read(id).dishes.empty());
+    EXPECT_TRUE(entry.Read({id}).dishes.empty());
 }
 
 TEST_F(BookingRulesTest, RemindersAndExpiryReachOverMidnight)
@@ -270,7 +270,7 @@ TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
     Book(For({"B2"}, "2090-05-30 23:59"));
     Book(For({"B3"}, "2090-05-31 00:00"));
     Book(For({"B4"}, "2090-05-02 08:00", "早餐"));
-    entry.Cancel(Book(For({"B5"})));
+    entry.Cancel({Book(For({"B5"}))});
 
     BookingBoard board;
     EXPECT_EQ(Statements([&] {
@@ -293,7 +293,7 @@ TEST_F(BookingRulesTest, CallersAndCustomersAreKnownByTheirPhone)
         "update c_hygl set m_gddh = '777' where m_mc = '张先生'; update c_hygl set m_zt = 1 where m_mc = '李女士';"
         "insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('J1', '0000000001');"
         "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jzdbh, bkkd_yxygbh) values ('K1', 'A1', 'J1', '1001'), ('K2', 'A2', 'J1', '')");
-    entry.Cancel(Book(For({"A1"})));
+    entry.Cancel({Book(For({"A1"}))});
     Booking later = For({"A2"});
     later.ydxx_khmc = "王太太";
     Book(later);

@@ -1,5 +1,6 @@
 #include "rules/catalogue/market_prices.h"
 
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -34,17 +35,37 @@ TEST_F(MarketPricesTest, MenusFollowWhereTheyShould)
     }
 }
 
-TEST_F(MarketPricesTest, NobodysNewerPriceIsOverwritten)
+TEST_F(MarketPricesTest, OnlyWhatWasChangedIsWrittenAndOnlyToTheDishThatWasSeen)
 {
     MarketPrices prices(dm);
-    for (const char *meanwhile :
-         {"update c_cpxx set cpxx_bzdj = 99 where cpxx_bh = $1", "delete from c_cpxx where cpxx_bh = $1"}) {
-        std::vector<PricedDish> dishes = prices.Dishes();
-        dishes[0].wanted.unit = dishes[1].wanted.unit = "盘";
-        dm.db.Execute(meanwhile, dishes[1].code);
-        EXPECT_THROW(prices.Save(dishes), Error) << meanwhile;
-        EXPECT_EQ(Value("select count(*) from c_cpxx where cpxx_dw = '盘'"), "0") << meanwhile;
-    }
+    std::vector<PricedDish> dishes = prices.Dishes();
+    const QString code = dishes[1].row.code;
+    const auto stored = [&] {
+        return Value("select concat_ws(' ', cpxx_mc, cpxx_jm, cpxx_dw, trim_scale(cpxx_bzdj), trim_scale(cdmx_cpbzdj)) "
+                     "from c_cpxx left join c_cdmx on cdmx_cpbh = cpxx_bh where cpxx_bh = $1",
+                     code);
+    };
+    dishes[0].wanted.unit = dishes[1].wanted.unit = "盘";
+    dishes[1].wanted.name = "鱼片";
+    dm.db.Execute("update c_cpxx set cpxx_bzdj = 99 where cpxx_bh = $1", code); // at another station
+    dm.db.Execute("update c_cdmx set cdmx_cpbzdj = 88 where cdmx_cpbh = $1", code);
+    prices.Save(dishes);
+    EXPECT_EQ(stored(), "鱼片 YP 盘 99 88");
+
+    dishes = prices.Dishes();
+    dishes[0].wanted.unit = dishes[1].wanted.unit = "锅";
+    dm.db.Execute("update c_cpxx set cpxx_bh = 'gone' where cpxx_bh = $1", code);
+    dm.db.Execute(
+        "insert into c_cpxx (cpxx_bh, cpxx_mc, cpxx_xlbh, cpxx_dw) select $1, '龙虾', cpxx_xlbh, '只' from c_cpxx "
+        "where cpxx_bh = 'gone'",
+        code);
+    dm.db.Execute("delete from c_cpxx where cpxx_bh = 'gone'");
+    EXPECT_EQ(RefusalOf([&] { prices.Save(dishes); }), "所选的菜品[" + code + "]已被其他操作员删除，请重新选择！");
+    EXPECT_EQ(Value("select count(*) from c_cpxx where cpxx_dw = '锅'"), "0");
+    dishes = prices.Dishes(dishes);
+    EXPECT_EQ(dishes[0].wanted.unit + dishes[1].wanted.unit, "锅只") << "what else was typed isn't lost";
+    prices.Save(dishes);
+    EXPECT_EQ(Value("select count(*) from c_cpxx where cpxx_dw = '锅'"), "1");
 }
 
 TEST_F(MarketPricesTest, APriceIsRememberedForTheDay)

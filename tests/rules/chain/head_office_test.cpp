@@ -86,9 +86,10 @@ TEST_F(HeadOfficeTest, HearsOfAMembersWholeLife)
     EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '添加会员(分店上传)'"), "1");
     ExpectTheSame(tables);
 
+    const MemberEntry before = entry;
     entry.member.m_yddh = "13800000001";
     entry.subCards = {"s3"};
-    enrolment.Change(entry, MemberState::Usable);
+    enrolment.Change(entry, before);
     MemberPayments(dm.db, membersOfMemberhall).BuyPackage(member, {.package = Money("88")}, items);
     MemberPoints(dm.db, membersOfMemberhall).Adjust(member, Money("-2"), "礼品");
     cards.Transfer(zhang, member, Money("0.5"), "");
@@ -270,9 +271,10 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
         "update c_hygl set m_kh = '800009', m_yddh = '139', m_mm = 'new', m_yxq = '2099-01-01' where m_bh = $1", zhang);
     office.db->Execute("update c_hygl set m_kh = '800001' where m_bh = $1", li); // who got his old card
     office.db->Execute("insert into c_hyzid (m_bh, m_zbh) values ($1, 's1')", zhang);
-    MemberEntry entry{MemberRegister(dm.db).Read(zhang)};
+    const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
+    MemberEntry entry = before;
     entry.member.m_lxdz = "东路1号";
-    Enrolment(dm.db, membersOfBookings).Change(entry, MemberState::Usable); // it knows the old phone and password only
+    Enrolment(dm.db, membersOfBookings).Change(entry, before); // it knows the old phone and password only
     SyncMembersWithHeadOffice(dm.db);
     for (Database *house : {&dm.db, office.db.get()})
         EXPECT_EQ(person(*house, zhang), "800009 139 new 2099-01-01 东路1号 s1");

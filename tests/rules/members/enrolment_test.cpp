@@ -56,20 +56,27 @@ TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
 TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
 {
     dm.db.Execute("update c_hygl set m_zp = 'unreadable' where m_bh = $1", zhang);
-    dm.db.Execute("insert into c_hyzid (m_bh, m_zbh) values ($1, '51')", zhang);
-    MemberEntry entry{MemberRegister(dm.db).Read(zhang), {"51"}};
+    MemberEntry before{MemberRegister(dm.db).Read(zhang)};
+    MemberEntry entry = before;
     entry.member.m_mc = "张三";
+    dm.db.ExecuteScript(
+        "insert into c_hyzid (m_bh, m_zbh) values ('0000000001', '51');"
+        "update c_hygl set m_sfyzk = 1, m_yddh = '139', m_mm = 'new', m_csrq = '1990-01-01' where m_bh = '0000000001'");
     cards.Transfer(zhang, li, Money("1"), "");
     cards.Replace(zhang, "700", "");
     cards.ReportLost(zhang);
-    enrolment.Change(entry, MemberState::Usable);
-    const QString columns = "m_kh, m_mcjm, m_knje, m_zt, m_zp is null", row = "c_hygl where m_bh = '0000000001'";
-    EXPECT_EQ(All(columns, row) + All("m_zbh", "c_hyzid"), "700|ZS|999|3|f");
+    enrolment.Change(entry, before);
+    const QString columns = "m_kh, m_mcjm, m_yddh, m_mm, m_csrq, m_knje, m_zt, m_zp is null",
+                  row = "c_hygl where m_bh = '0000000001'";
+    EXPECT_EQ(All(columns, row) + All("m_zbh", "c_hyzid"), "700|ZS|139|new|1990-01-01|999|3|f51");
 
+    before = {MemberRegister(dm.db).Read(zhang), {"51"}};
+    entry = before;
     entry.member.m_zt = MemberState::Disabled;
+    entry.member.m_csrq_zt = 1;
     entry.photo = QByteArray();
-    enrolment.Change(entry, MemberState::Lost);
-    EXPECT_EQ(All(columns, row), "700|ZS|999|1|t");
+    enrolment.Change(entry, before);
+    EXPECT_EQ(All(columns, row), "700|ZS|139|new|1990-01-01|999|1|t");
 }
 
 TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)

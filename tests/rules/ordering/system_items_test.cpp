@@ -152,6 +152,7 @@ TEST_F(SystemItemsTest, WhatWasAgreedForABookedDishHolds)
                                            "预订菜品[啤酒]已不在该餐台的菜单中，没有加入账单！",
                                            "套餐[双人套餐]中的菜品[米饭]已经停止供应。<br>不允许再进行消费！"}));
     EXPECT_EQ(Lines(), "宫保鸡丁 1 30, 红烧肉 1 58");
+    EXPECT_EQ(Value("select string_agg(bkkdmx_cpmc, ' ') from c_bkkdmx where bkkdmx_sfxy = 1"), "宫保鸡丁");
     EXPECT_TRUE(Value("select xpdl_dynr from c_xpdl where id = $1", added.tickets.front()).contains("不要 葱"));
 }
 

@@ -95,16 +95,18 @@ TEST_F(SettlementTest, AMembersCardKeepsWhatWasAgreed)
     Order("1", "红烧肉", "1", "20");   // special, the same for all
     Order("1", "宫保鸡丁", "1", "30"); // typed
     Order("1", "清蒸鲈鱼", "1", "38"); // the price of the day
-    dm.db.Execute("update c_bkkdmx set bkkdmx_sfsjc = 1 where bkkdmx_cpmc = '清蒸鲈鱼'");
+    Order("1", "老鸭汤", "1", "38");   // agreed for a booking, when the menu said something else
+    dm.db.ExecuteScript("update c_bkkdmx set bkkdmx_sfsjc = 1 where bkkdmx_cpmc = '清蒸鲈鱼';"
+                        "update c_bkkdmx set bkkdmx_sfxy = 1 where bkkdmx_cpmc = '老鸭汤'");
 
-    const QString ordered = "米饭 1 38, 啤酒 1 20, 红烧肉 1 20, 宫保鸡丁 1 30, 清蒸鲈鱼 1 38";
+    const QString ordered = "米饭 1 38, 啤酒 1 20, 红烧肉 1 20, 宫保鸡丁 1 30, 清蒸鲈鱼 1 38, 老鸭汤 1 38";
     Settlement settlement = Load("1");
     settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
-    EXPECT_EQ(Priced(settlement), "米饭 1 34, 啤酒 1 18, 红烧肉 1 20, 宫保鸡丁 1 30, 清蒸鲈鱼 1 38");
+    EXPECT_EQ(Priced(settlement), "米饭 1 34, 啤酒 1 18, 红烧肉 1 20, 宫保鸡丁 1 30, 清蒸鲈鱼 1 38, 老鸭汤 1 38");
     settlement.SelectMember(SettlementLoader(dm).Member(SettlementMember::walkIn));
     EXPECT_EQ(Priced(settlement), ordered);
     settlement.SelectMember(SettlementLoader(dm).Member("0000000003"));
-    PayCash(settlement, "140");
+    PayCash(settlement, "178");
     ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
 
     Transaction change(dm.db);

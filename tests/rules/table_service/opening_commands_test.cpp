@@ -58,8 +58,9 @@ TEST_F(OpeningCommandsTest, ABookedTableIsOpenedThroughItsBooking)
         Open("A1", TableState::Reserved);
         EXPECT_EQ(Groups(), c.opened);
         EXPECT_TRUE(Log().value(Log().size() - 1).startsWith(c.log)) << Log().join('\n').toStdString();
-        EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), "0"); // the whole booking is over
-        EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), "200") << "one deposit, whatever was opened";
+        const bool areOthers = !c.only.isEmpty();
+        EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), areOthers ? "2" : "0") << "the whole booking";
+        EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), areOthers ? "0" : "200") << "one deposit";
     }
 }
 

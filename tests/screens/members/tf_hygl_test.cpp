@@ -7,6 +7,7 @@
 #include "screens/members/tf_hygl_hyzx.h"
 #include "screens/members/tf_hygl_hyzz.h"
 #include "screens/members/tf_hyjc_jcxm.h"
+#include "screens/members/tf_khgl_add.h"
 #include "screens/members/tf_m_inputmerber_new.h"
 #include "tests/screens/members/register_test.h"
 #include "tests/support/refusal.h"
@@ -34,6 +35,36 @@ TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
         Press(query, Qt::Key_F5);
     });
     EXPECT_EQ(Listed(), "800001 800002");
+}
+
+TEST_F(RegisterTest, AnOldListChangesAndDeletesOnlyWhomItShows)
+{
+    for (const MemberVariant *variant : {&membersOfMemberhall, &membersOfBookings}) {
+        dm.db.Execute("update c_hygl set m_yddh = '', m_mm = '', m_bz = '' where m_kh = '800001'");
+        Open(*variant);
+        ClickCell(*form, "800001");
+        Do<TF_khgl_add>("修改会员", [this](TF_khgl_add &dialog) {
+            dm.db.Execute("update c_hygl set m_yddh = '139', m_mm = 'new' where m_kh = '800001'");
+            Type(dialog, "备注信息：", "爱靠窗");
+            Press(dialog, Qt::Key_F5);
+        });
+        EXPECT_EQ(Of("800001", "m_yddh, m_mm, m_bz"), "139|new|爱靠窗");
+    }
+    const auto replace = [this] { // at another station, where somebody else gets his card
+        const QString member = Value("select m_bh from c_hygl where m_kh = '800001'"),
+                      type = Value("select hyjb_bh from c_hyjb");
+        Enrolment enrolment(dm.db, membersOfBookings);
+        enrolment.Remove(member);
+        enrolment.Add({{.m_kh = "800001", .m_mc = "新人", .m_lxbh = type}});
+    };
+    for (const char *command : {"修改会员", "删除会员"}) {
+        ClickCell(*form, "800001");
+        replace();
+        ExpectBox(memberIsGone);
+        Click(*form, command);
+        EXPECT_TRUE(Listed().endsWith("800001")) << "the refusal brings the list up to date";
+    }
+    EXPECT_EQ(Of("800001", "m_mc"), "新人");
 }
 
 TEST_F(RegisterTest, EachProgramAsksItsOwnRightsOnEveryWay)
