@@ -1,3 +1,5 @@
+#include "rules/setup_row.h"
+
 #include "rules/catalogue/big_categories.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/dishes.h"
@@ -10,7 +12,7 @@
 #include "rules/members/points_plan_setup.h"
 #include "rules/settlement/discount_plans.h"
 #include "rules/settlement/service_fee_plans.h"
-#include "rules/setup_row.h"
+#include "rules/staff/commission_plans.h"
 #include "rules/staff/employee_groups.h"
 #include "rules/staff/employees.h"
 #include "rules/staff/operator_groups.h"
@@ -181,7 +183,8 @@ TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
     };
     const SeenRow big = gone("c_cpdl", "01"), small = gone("c_cpxl", "03"), dish = gone("c_cpxx", "0301"),
                   period = gone("c_jcsd", Value("select min(jcsd_bh) from c_jcsd")),
-                  menu = gone("c_cd", "00000000000001"), kitchen = gone("c_cpbm", "00000000000001");
+                  menu = gone("c_cd", "00000000000001"), kitchen = gone("c_cpbm", "00000000000001"),
+                  type = gone("c_yglx", Value("select min(yglx_bh) from c_yglx"));
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
         {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = big}); }},
         {"菜品",
@@ -204,6 +207,12 @@ TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
              PointsPlanSetup(db).Save({.exclusions = {{PointsExclusion::Category, small}}});
          }},
         {"菜品", [&] { PackagePlans(db).Save({.items = {{.bh = dish.code, .dish = dish.id}}}); }},
+        {"员工类型",
+         [&] {
+             CommissionRules rules(db);
+             rules.Save({.ygtc_yglxbh = type}, {});
+             CommissionPlans(db).Save({.tcfa_mc = "新"}, {}, rules);
+         }},
     };
     for (const auto &[what, save] : cases)
         EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");

@@ -19,7 +19,9 @@ protected:
             "insert into c_czyqx (czyqx_bh, czyqx_mc) values ('0', '临时工');"
             "update c_fkfs set fkfs_xtnz = 0;"
             "insert into c_hyjc (hyjc_bh, hyjc_mc) values ('P', '啤酒卡');"
-            "insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) values ('P', '0801', 9);");
+            "insert into c_hyjcmx (hyjcmx_hyjcbh, hyjcmx_cpbh, hyjcmx_xcxssl) values ('P', '0801', 9);"
+            "insert into c_tcfa (tcfa_mc) values ('前厅');"
+            "insert into c_ygtc (ygtc_famc, ygtc_zd_cp, ygtc_yglxbh) select '前厅', 1, yglx_bh from c_yglx");
     }
 
     // The other station deletes the row and adds one, which draws its code.
@@ -56,6 +58,7 @@ TEST_F(OldListsTest, ReachTheRowThatTheyShowAndNoOther)
              Case{Make<tfsys_member>, "会员计次设置", "计次或计时名称：", "c_hyjc", "hyjc_zt = 0"},
              Case{Make<tfsys_employee>, "员工信息", "姓　　名：", "c_ygxx", "ygxx_gzzt = '停用'"},
              Case{Make<tfsys_employee>, "员工类型", "员工类型：", "c_yglx", "yglx_bz = '新'"},
+             Case{Make<tfsys_employee>, "员工提成设置", "方案名称：", "c_tcfa", "tcfa_bz = '新'"},
              Case{Make<tfsys_user>, "权限组、操作员设置", "权限组名称：", "c_czyqx", "czyqx_bz = '新'"},
              Case{Make<tfsys_other>, "就餐时段设置", "时段名称：", "c_jcsd", "jcsd_kssj = '05:55'"},
              Case{Make<tfsys_other>, "制作要求设置", "要求内容：", "c_zzyq", "zzyq_cpxlbh = '03'"},

@@ -2,6 +2,7 @@
 
 #include "core/presence.h"
 #include "core/rights.h"
+#include "core/schema_upgrade.h"
 #include "core/secrets.h"
 #include "tests/support/eventually.h"
 #include "tests/support/test_database.h"
@@ -57,9 +58,10 @@ TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)
 
 TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
 {
-    dm.db.Execute("delete from c_dbver where dbver_bh = 16");
-    EXPECT_THROW(Enter("小张", ""), DatabaseError); // its column exists already
-    dm.db.Execute("insert into c_dbver values (16, '')");
+    const int newest = SchemaUpgrade::NewestVersion();
+    dm.db.Execute("delete from c_dbver where dbver_bh = $1", newest);
+    EXPECT_THROW(Enter("小张", ""), DatabaseError); // what it makes exists already
+    dm.db.Execute("insert into c_dbver values ($1, '')", newest);
     EXPECT_EQ(Enter("小张", ""), Outcome::Done);
 }
 
