@@ -60,7 +60,7 @@ TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
 {
     const int newest = SchemaUpgrade::NewestVersion();
     dm.db.Execute("delete from c_dbver where dbver_bh = $1", newest);
-    EXPECT_THROW(Enter("小张", ""), DatabaseError); // what it makes exists already
+    EXPECT_THROW(Enter("小张", ""), DatabaseError); // its column exists already
     dm.db.Execute("insert into c_dbver values ($1, '')", newest);
     EXPECT_EQ(Enter("小张", ""), Outcome::Done);
 }
