@@ -9,4 +9,5 @@ struct SeenRow {
 
     static SeenRow From(const Row &row, const char *codeColumn) { return {row.Trimmed(codeColumn), row.Id()}; }
     bool IsNew() const { return id == 0; }
+    bool operator==(const SeenRow &) const = default;
 };

@@ -186,9 +186,7 @@ do $$
 declare
   tbl text;
 begin
-  foreach tbl in array '{c_bkjz, c_bkkd, c_cd, c_cpbm, c_cpdl, c_cpfa, c_cpxl, c_cpxx, c_ctlx, c_ctqy, c_ctxx, c_czy, c_czyqx, c_dcbsz, c_fkfs,
-      c_fwffa, c_hycz, c_hyjb, c_hyjc, c_hyjffa, c_jcsd, c_jsqt, c_jszd, c_ygbm, c_yglx, c_ygxx, c_yhfa, c_yyzd, c_zzyq,
-      s_ckxx, s_splx, s_spxx, s_wldw}'::text[] loop
+  foreach tbl in array '{c_bkjz, c_bkkd, s_ckxx, s_splx, s_wldw}'::text[] loop
     execute format('create trigger t_scbh after delete on %I for each row execute function NoteDeletedCode()', tbl);
   end loop;
 end $$;

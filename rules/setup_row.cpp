@@ -2,6 +2,9 @@
 
 #include "core/dialog_age.h"
 #include "core/document_numbers.h"
+#include "core/insert_rows.h"
+
+#include <map>
 
 namespace {
 
@@ -39,8 +42,22 @@ ColumnValues Changed(const ColumnValues &now, const ColumnValues &before)
 
 void HoldChosen(Transaction &change, const ColumnValues &values)
 {
+    std::map<std::pair<QString, QString>, std::vector<SeenRow>> chosen; // by their table and the operator's word for it
     for (const ColumnValue &given : values)
-        if (!given.table.isEmpty()) HoldSeen(change, given.table, {given.chosen}, given.what);
+        if (!given.table.isEmpty()) chosen[{given.table, given.what}].push_back(given.chosen);
+    for (const auto &[kind, rows] : chosen) HoldSeen(change, kind.first, rows, kind.second);
+}
+
+void Update(Transaction &change, const QString &table, qint64 id, const ColumnValues &values)
+{
+    QStringList assignments{"id = $1"}; // there may be no other
+    std::vector<SqlValue> all{id};
+    for (const ColumnValue &given : values) {
+        all.push_back(given.value);
+        assignments << given.column + " = $" + QString::number(all.size());
+    }
+    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where id = $1", all) == 0)
+        throw Error("该记录已被其他操作员删除，无法保存！");
 }
 
 QString Add(Transaction &change, const QString &table, const QString &typedCode, const ColumnValues &values)
@@ -61,21 +78,40 @@ QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &s
     HoldChosen(change, values);
     if (seen.IsNew()) return Add(change, table, seen.code, values);
 
-    QStringList assignments{"id = $1"}; // there may be no other
-    std::vector<SqlValue> all{seen.id};
-    for (const ColumnValue &given : values) {
-        all.push_back(given.value);
-        assignments << given.column + " = $" + QString::number(all.size());
-    }
-    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where id = $1", all) == 0)
-        throw Error("该记录已被其他操作员删除，无法保存！");
+    Update(change, table, seen.id, values);
     return seen.code;
+}
+
+std::vector<qint64> SaveSetupLines(Transaction &change, const QString &table, const SetupLines &now,
+                                   const SetupLines &before)
+{
+    std::map<qint64, const ColumnValues *> gone;
+    for (const SetupLine &line : before) gone[line.id] = &line.values;
+    ColumnValues written;
+    QJsonArray added;
+    for (const SetupLine &line : now) {
+        const auto old = gone.extract(line.id);
+        const ColumnValues values = old ? Changed(line.values, *old.mapped()) : line.values;
+        written.insert(written.end(), values.begin(), values.end());
+        if (old && !values.empty()) Update(change, table, line.id, values);
+        if (old) continue;
+        QJsonObject row;
+        for (const ColumnValue &given : values) row[given.column] = QString::fromUtf8(given.value.Data());
+        added << row;
+    }
+    HoldChosen(change, written);
+    QStringList ids;
+    for (const auto &[id, values] : gone) ids << QString::number(id);
+    if (!ids.isEmpty()) change.Execute("delete from " + table + " where id = any($1::bigint[])", ids);
+    return InsertRows(change, table, added);
 }
 
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen)
 {
-    const QString statement = "delete from " + table + " where id = $1 or ($1 = 0 and " + CodeColumn(table) + " = $2)";
-    if (change.Execute(statement, seen.id, seen.code) == 0) throw Error("该记录已被其他操作员删除！");
+    const QString isIt = seen.id == 0 ? CodeColumn(table) + " = $1" : "id = $1";
+    const SqlValue which = seen.id == 0 ? SqlValue(seen.code) : SqlValue(seen.id);
+    if (change.Execute("delete from " + table + " where " + isIt, which) == 0)
+        throw Error("该记录已被其他操作员删除！");
 }
 
 void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen)
@@ -141,13 +177,6 @@ void MustStillExist(Transaction &change, const QString &table, QStringList codes
         "where not WasDeletedWithin($2, code, $3)";
     const Rows found = change.Query(statement.arg(table, table.mid(2)), codes, table, DialogAge::Milliseconds());
     if (std::ssize(found) < codes.size()) throw Deleted(what);
-}
-
-void MustNotBeDeletedMeanwhile(Transaction &change, const QString &table, const QStringList &codes, const QString &what)
-{
-    if (codes.isEmpty()) return;
-    const QString statement = "select 1 from unnest($1::citext[]) code where WasDeletedWithin($2, code, $3)";
-    if (!change.Query(statement, codes, table, DialogAge::Milliseconds()).empty()) throw Deleted(what);
 }
 
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode)

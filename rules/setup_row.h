@@ -2,11 +2,6 @@
 
 #include "core/seen_row.h"
 
-inline bool operator==(const SeenRow &one, const SeenRow &other)
-{
-    return one.id == other.id && one.code == other.code;
-}
-
 // What a window has for one column of its row.
 struct ColumnValue {
     enum Meaning { Alone, WithPrevious }; // a kind and its amount are saved together, even if only one was changed
@@ -36,6 +31,17 @@ using ColumnValues = std::vector<ColumnValue>;
 // A new row gets all values, and draws a code unless one was typed. Throws when the row is gone, or a chosen one.
 QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
                      const ColumnValues &before);
+
+// A row without a code of its own: a rule of a plan, a dish of a package, a special price.
+struct SetupLine {
+    qint64 id; // 0 or less: a new one
+    ColumnValues values;
+};
+using SetupLines = std::vector<SetupLine>;
+// Writes what was changed in such a list: new lines, other values, and lines that are gone from it. Gives the new ids.
+std::vector<qint64> SaveSetupLines(Transaction &change, const QString &table, const SetupLines &now,
+                                   const SetupLines &before);
+
 // Here a row without an id is whichever has the code.
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen); // throws when it is gone
 void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen);        // where nothing else goes with it
@@ -53,9 +59,6 @@ void AddSetupRow(Transaction &change, const QString &table, const QString &keyCo
 // the code by now (see DialogAge), and keeps the others until the commit.
 void MustStillExist(Transaction &change, const QString &table, const QString &code, const QString &what);
 void MustStillExist(Transaction &change, const QString &table, QStringList codes, const QString &what);
-// The same where rows that were gone before the dialog opened may still be named.
-void MustNotBeDeletedMeanwhile(Transaction &change, const QString &table, const QStringList &codes,
-                               const QString &what);
 
 // Has another row of this table the name? Letter case doesn't matter; built-in rows count.
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode);

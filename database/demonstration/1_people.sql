@@ -60,11 +60,12 @@ insert into c_ygxx (ygxx_bh, ygxx_mc, ygxx_mcjm, ygxx_xb, ygxx_yglxbh, ygxx_ygbm
   ('2001', '周文华', 'ZWH', '男', pg_temp.Code(2), pg_temp.Code(1)),
   ('3001', '吴建国', 'WJG', '男', pg_temp.Code(3), pg_temp.Code(1));
 
-insert into c_ygtc (ygtc_famc, ygtc_mr, ygtc_yglxbh, ygtc_zd_cp, ygtc_tcfs, ygtc_tcjebl, ygtc_cpbh, ygtc_szfs) values
-  ('前厅提成', 1, pg_temp.Code(1), 1, 0, 0.01, '',     ''),
-  ('前厅提成', 1, pg_temp.Code(2), 1, 1, 10,   '',     ''),
-  ('前厅提成', 1, pg_temp.Code(1), 0, 0, 0.05, '0404', '轮钟'),
-  ('前厅提成', 1, pg_temp.Code(1), 0, 1, 2,    '0804', '轮钟');
+insert into c_tcfa (tcfa_mc, tcfa_mr) values ('前厅提成', 1);
+insert into c_ygtc (ygtc_famc, ygtc_yglxbh, ygtc_zd_cp, ygtc_tcfs, ygtc_tcjebl, ygtc_cpbh, ygtc_szfs) values
+  ('前厅提成', pg_temp.Code(1), 1, 0, 0.01, '',     ''),
+  ('前厅提成', pg_temp.Code(2), 1, 1, 10,   '',     ''),
+  ('前厅提成', pg_temp.Code(1), 0, 0, 0.05, '0404', '轮钟'),
+  ('前厅提成', pg_temp.Code(1), 0, 1, 2,    '0804', '轮钟');
 
 -- ===== Members: the later ones joined in these two months, the last one today =====
 

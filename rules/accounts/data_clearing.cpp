@@ -89,7 +89,7 @@ void ClearOperators(Transaction &change, bool withRightsStrings)
 
 void ClearEmployees(Transaction &change)
 {
-    Empty(change, {"c_ygbm", "c_yglx", "c_ygxx", "c_ygtc"});
+    Empty(change, {"c_ygbm", "c_yglx", "c_ygxx", "c_ygtc", "c_tcfa"});
     change.Execute("update c_yyzd set yyzd_ssbmbh = ''"); // the codes of departments are given out again
 }
 

@@ -4,8 +4,13 @@
 
 DishComponent DishComponent::From(const Row &row)
 {
-    return {row.Int("cpcf_cflx"), row.Text("cpcf_cfbh"), row.Amount("cpcf_cfsl"),
-            row.Text("name"),     row.Text("dw"),        row.Amount("cb")};
+    return {row.Int("cpcf_cflx"),
+            row.Text("cpcf_cfbh"),
+            row.Amount("cpcf_cfsl"),
+            row.Text("name"),
+            row.Text("dw"),
+            row.Amount("cb"),
+            row.Id()};
 }
 
 Row DishComponent::AsRow() const
@@ -15,7 +20,8 @@ Row DishComponent::AsRow() const
                     {"cpcf_cfsl", cpcf_cfsl},
                     {"name", name},
                     {"dw", dw},
-                    {"cb", cb}});
+                    {"cb", cb},
+                    {"id", id}});
 }
 
 Dish Dish::From(const Row &row)

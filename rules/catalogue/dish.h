@@ -11,6 +11,7 @@ struct DishComponent {
     Money cpcf_cfsl;   // quantity in one portion
     QString name, dw;  // its name and unit,
     Money cb;          // and what one costs
+    qint64 id = 0;     // of the goods or the dish
 
     bool operator==(const DishComponent &) const = default;
 
@@ -40,7 +41,8 @@ struct Dish {
     bool cpxx_sfxycz = false;   // to be weighed
     bool cpxx_sfjy = false;     // no longer sold
     std::vector<DishComponent> components;
-    qint64 id = 0; // 0 while it is new
+    qint64 id = 0;       // 0 while it is new
+    qint64 category = 0; // id of the small category, where it was chosen
 
     SeenRow Seen() const { return {cpxx_bh, id}; }
     static Dish From(const Row &row); // without components

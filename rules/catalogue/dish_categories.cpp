@@ -25,16 +25,24 @@ void ForgetOld(Transaction &change, const QString &code)
                    code); // cooking requests stay, for all dishes
 }
 
+ColumnValues Values(const DishCategory &category)
+{
+    return {
+        {"cpxl_mc", category.cpxl_mc},
+        {"cpxl_ssdlbh", category.cpxl_ssdlbh, "c_cpdl", "菜品大类"},
+        {"cpxl_bz", category.cpxl_bz},
+        {"cpxl_printbackbill", category.cpxl_printbackbill},
+        {"cpxl_printcheckbill", category.cpxl_printcheckbill},
+    };
+}
+
 } // namespace
 
 DishCategory DishCategory::From(const Row &row)
 {
-    return {row.Text("cpxl_bh"),
-            row.Text("cpxl_mc"),
-            row.Text("cpxl_ssdlbh"),
-            row.Text("cpxl_bz"),
-            row.Flag("cpxl_printbackbill"),
-            row.Flag("cpxl_printcheckbill")};
+    return {SeenRow::From(row, "cpxl_bh"),  row.Text("cpxl_mc"),
+            {row.Text("cpxl_ssdlbh")},      row.Text("cpxl_bz"),
+            row.Flag("cpxl_printbackbill"), row.Flag("cpxl_printcheckbill")};
 }
 
 Rows DishCategories::List() const
@@ -45,9 +53,9 @@ Rows DishCategories::List() const
 
 Rows DishCategories::Tree() const
 {
-    return db_.Query(
-        "select c_cpxl.id, cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
-        "order by cpdl_bh, cpxl_bh");
+    return db_.Query("select c_cpdl.id as big, c_cpxl.id, cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl "
+                     "left join c_cpxl on cpxl_ssdlbh = cpdl_bh "
+                     "order by cpdl_bh, cpxl_bh");
 }
 
 bool DishCategories::IsNameTaken(const QString &name, const QString &exceptCode) const
@@ -55,27 +63,17 @@ bool DishCategories::IsNameTaken(const QString &name, const QString &exceptCode)
     return IsSetupNameTaken(db_, "c_cpxl", name, exceptCode);
 }
 
-QString DishCategories::Save(const DishCategory &category, NewCode form)
+QString DishCategories::Save(const DishCategory &category, const DishCategory &before, NewCode form)
 {
-    const ColumnValues values{
-        {"cpxl_mc", category.cpxl_mc},
-        {"cpxl_ssdlbh", category.cpxl_ssdlbh},
-        {"cpxl_bz", category.cpxl_bz},
-        {"cpxl_printbackbill", category.cpxl_printbackbill},
-        {"cpxl_printcheckbill", category.cpxl_printcheckbill},
-    };
     Transaction change(db_);
-    MustStillExist(change, "c_cpdl", category.cpxl_ssdlbh, "菜品大类");
-    QString code = category.cpxl_bh;
-    if (code.isEmpty() && form == NewCode::Dated) {
+    SeenRow row = category.row;
+    if (row.IsNew() && form == NewCode::Dated) {
         DocumentNumbers numbers(change);
         constexpr int counterDigits = 4;
-        code = numbers.TakeNumbers("c_cpxl", "cpxl_bh", numbers.DayStem(), counterDigits, 1).first();
-        AddSetupRow(change, "c_cpxl", "cpxl_bh", code, values);
-    } else {
-        code = SaveSetupRow(change, "c_cpxl", "cpxl_bh", code, values);
+        row.code = numbers.TakeNumbers("c_cpxl", "cpxl_bh", numbers.DayStem(), counterDigits, 1).first();
     }
-    if (category.cpxl_bh.isEmpty()) {
+    const QString code = SaveSetupRow(change, "c_cpxl", row, Values(category), Values(before));
+    if (row.IsNew()) {
         ForgetOld(change, code);
         change.Execute(
             "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, $2, $1, $1)",
@@ -87,10 +85,10 @@ QString DishCategories::Save(const DishCategory &category, NewCode form)
 
 void DishCategories::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void DishCategories::Remove(const QString &code)
+void DishCategories::Remove(const SeenRow &category)
 {
     Transaction change(db_);
-    change.Execute("delete from c_cpxl where cpxl_bh = $1", code); // first: it waits for whoever is naming it just now
-    RefuseUsed(change, code);
+    RemoveSetupRow(change, "c_cpxl", category); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, category.code);
     change.Commit();
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_cpxl: small dish categories, "凉菜". Each dish belongs to one.
 struct DishCategory {
-    QString cpxl_bh;                  // code; empty while it is new
+    SeenRow row;                      // new without an id
     QString cpxl_mc;                  // name
-    QString cpxl_ssdlbh;              // its big category
+    SeenRow cpxl_ssdlbh;              // its big category
     QString cpxl_bz;                  // remark
     bool cpxl_printbackbill = false;  // its dishes are left off kitchen tickets,
     bool cpxl_printcheckbill = false; // and off dish-check tickets
@@ -19,14 +19,15 @@ public:
     explicit DishCategories(Database &db) : db_(db) {}
 
     Rows List() const; // with the big category's name; without the built-in one
-    Rows Tree()
-        const; // built-in ones, too: cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc; a big one without small ones has a row as well
+    // Built-in ones, too: big (id), cpdl_bh, cpdl_mc, id, cpxl_bh, cpxl_mc.
+    // A big one without small ones has a row as well.
+    Rows Tree() const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     enum class NewCode { Counted, Dated }; // "09", or as the inventory draws its codes
-    QString Save(const DishCategory &category,
-                 NewCode form = NewCode::Counted); // its code; a new one is made in the built-in department
-    void MustBeUnused(const QString &code) const;  // by dishes
-    void Remove(const QString &code);
+    // Gives its code. A new one is made in the built-in department.
+    QString Save(const DishCategory &category, const DishCategory &before = {}, NewCode form = NewCode::Counted);
+    void MustBeUnused(const QString &code) const; // by dishes
+    void Remove(const SeenRow &category);
 
 private:
     Database &db_;

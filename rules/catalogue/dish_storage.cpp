@@ -11,7 +11,8 @@ const QString builtInMenu = "00000000000001";
 // The category may have been deleted while the operator was typing.
 void HoldCategory(Transaction &change, const Dish &dish)
 {
-    if (!change.First("select 1 from c_cpxl where cpxl_bh = $1 for key share", dish.cpxx_xlbh))
+    if (!change.First("select 1 from c_cpxl where cpxl_bh = $1 and $2::bigint in (0, id) for key share", dish.cpxx_xlbh,
+                      dish.category))
         throw Error("菜品类别尚未选择！");
 }
 
@@ -51,11 +52,11 @@ ColumnValues Values(const Dish &dish)
 
 void ComponentsMustExist(Transaction &change, const std::vector<DishComponent> &components)
 {
-    QStringList goods, dishes;
+    std::vector<SeenRow> goods, dishes;
     for (const DishComponent &component : components)
-        (component.cpcf_cflx == DishComponent::Goods ? goods : dishes) << component.cpcf_cfbh;
-    MustStillExist(change, "s_spxx", goods, "物料");
-    MustStillExist(change, "c_cpxx", dishes, "菜品");
+        (component.cpcf_cflx == DishComponent::Goods ? goods : dishes).push_back({component.cpcf_cfbh, component.id});
+    HoldSeen(change, "s_spxx", goods, "物料");
+    HoldSeen(change, "c_cpxx", dishes, "菜品");
 }
 
 void WriteComponents(Transaction &change, const QString &dish, const std::vector<DishComponent> &components)
@@ -99,7 +100,8 @@ std::optional<Dish> LoadDish(Sql &sql, const QString &code)
     for (
         const Row &component : sql.Query(
             "select cpcf_cflx, cpcf_cfbh, cpcf_cfsl, coalesce(spxx_mc, cpxx_mc, '') as name, coalesce(spxx_dw, cpxx_dw, '') as dw, "
-            "coalesce(spxx_dj, cpxx_cbj, 0) as cb from c_cpcf left join s_spxx on cpcf_cflx = 0 and spxx_bh = cpcf_cfbh "
+            "coalesce(spxx_dj, cpxx_cbj, 0) as cb, coalesce(s_spxx.id, c_cpxx.id, 0) as id "
+            "from c_cpcf left join s_spxx on cpcf_cflx = 0 and spxx_bh = cpcf_cfbh "
             "left join c_cpxx on cpcf_cflx = 1 and cpxx_bh = cpcf_cfbh where cpcf_cpbh = $1 order by c_cpcf.id",
             code))
         dish.components.push_back(DishComponent::From(component));
@@ -112,14 +114,8 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
     ColumnValues values = Values(dish);
     if (number == ShortNumber::Drawn)
         values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
-    QString code = dish.cpxx_bh;
-    if (code.isEmpty()) {
-        code = SaveSetupRow(change, "c_cpxx", "cpxx_bh", {}, values);
-        ForgetOld(change, code);
-    } else {
-        AddSetupRow(change, "c_cpxx", "cpxx_bh", code,
-                    values); // a typed code may bring a dish back: what hangs on it stays
-    }
+    const QString code = SaveSetupRow(change, "c_cpxx", {dish.cpxx_bh}, values, {});
+    if (dish.cpxx_bh.isEmpty()) ForgetOld(change, code); // a typed code may bring a dish back: what hangs on it stays
     FollowCategory(change, code);
     WriteComponents(change, code, dish.components);
     if (menu == OnMenu::None) return code;

@@ -27,14 +27,14 @@ Rows Dishes::List() const
 Rows Dishes::Components(DishComponent::Kind kind, const QString &exceptDish) const
 {
     if (kind == DishComponent::Goods)
-        return db_.Query(
-            "select 0 as cpcf_cflx, spxx_bh as cpcf_cfbh, 1 as cpcf_cfsl, spxx_mc as name, spxx_dw as dw, spxx_dj as cb, "
-            "spxx_lxbh as type, spxx_jm as mnemonic, spxx_txm as barcode from s_spxx where spxx_jy = 0 order by spxx_bh");
-    return db_.Query(
-        "select 1 as cpcf_cflx, cpxx_bh as cpcf_cfbh, 1 as cpcf_cfsl, cpxx_mc as name, cpxx_dw as dw, cpxx_cbj as cb, "
-        "cpxx_xlbh as type, cpxx_jm as mnemonic, cpxx_txm as barcode from c_cpxx where cpxx_sftcxm = 0 and cpxx_bh <> $1 "
-        "order by cpxx_bh",
-        exceptDish);
+        return db_.Query("select id, 0 as cpcf_cflx, spxx_bh as cpcf_cfbh, 1 as cpcf_cfsl, spxx_mc as name, "
+                         "spxx_dw as dw, spxx_dj as cb, spxx_lxbh as type, spxx_jm as mnemonic, spxx_txm as barcode "
+                         "from s_spxx where spxx_jy = 0 order by spxx_bh");
+    return db_.Query("select id, 1 as cpcf_cflx, cpxx_bh as cpcf_cfbh, 1 as cpcf_cfsl, cpxx_mc as name, "
+                     "cpxx_dw as dw, cpxx_cbj as cb, cpxx_xlbh as type, cpxx_jm as mnemonic, cpxx_txm as barcode "
+                     "from c_cpxx where cpxx_sftcxm = 0 and cpxx_bh <> $1 "
+                     "order by cpxx_bh",
+                     exceptDish);
 }
 
 QString Dishes::ProposedCode() const { return DocumentNumbers(db_).MakeDocNo("c_cpxx", "cpxx_bh"); }

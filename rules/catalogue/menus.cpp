@@ -1,8 +1,6 @@
 #include "rules/catalogue/menus.h"
 
-#include "core/dialog_age.h"
 #include "core/made_row.h"
-#include "core/quantities.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -13,42 +11,54 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("已经存在使用该菜单的餐台类型，该菜单信息不允许删除！");
 }
 
+// A dish that was deleted meanwhile is left out.
 void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, const Rows &before)
 {
-    std::map<QString, MenuDish, CodeOrder> old;
-    for (const Row &row : before) old.emplace(row.Text("cpxx_bh"), MenuDish::From(row));
-    QStringList codes, standard, member;
+    std::map<qint64, MenuDish> old;
+    for (const Row &row : before) old.emplace(row.Id(), MenuDish::From(row));
+    QStringList ids, standard, member;
     for (const Row &row : dishes) {
         const MenuDish dish = MenuDish::From(row);
-        const auto was = old.extract(dish.cpxx_bh);
+        const auto was = old.extract(dish.id);
         if (was && was.mapped().cdmx_cpbzdj == dish.cdmx_cpbzdj && was.mapped().cdmx_cphydj == dish.cdmx_cphydj)
             continue;
-        codes << dish.cpxx_bh;
+        ids << QString::number(dish.id);
         standard << dish.cdmx_cpbzdj.Exact();
         member << dish.cdmx_cphydj.Exact();
     }
     QStringList gone;
-    for (const auto &[code, dish] : old) gone << code;
-    change.Execute("delete from c_cdmx where cdmx_cdbh = $1 and cdmx_cpbh = any($2::citext[])", menu, gone);
+    for (const auto &[id, dish] : old) gone << QString::number(id);
+    change.Execute("delete from c_cdmx using c_cpxx "
+                   "where cdmx_cdbh = $1 and cpxx_bh = cdmx_cpbh and c_cpxx.id = any($2::bigint[])",
+                   menu, gone);
     change.Execute(
         "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) select $1, cpxx_bh, standard, member "
-        "from unnest($2::citext[], $3::numeric[], $4::numeric[]) with ordinality dish (code, standard, member, place) "
-        "join c_cpxx on cpxx_bh = code and not WasDeletedWithin('c_cpxx', code, $5) order by place "
+        "from unnest($2::bigint[], $3::numeric[], $4::numeric[]) with ordinality dish (id, standard, member, place) "
+        "join c_cpxx using (id) order by place "
         "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, cdmx_cphydj = excluded.cdmx_cphydj",
-        menu, codes, standard, member, DialogAge::Milliseconds());
+        menu, ids, standard, member);
 }
+
+ColumnValues Values(const Menu &menu) { return {{"cd_mc", menu.cd_mc}, {"cd_mr", menu.cd_mr}, {"cd_bz", menu.cd_bz}}; }
 
 } // namespace
 
 MenuDish MenuDish::From(const Row &row)
 {
-    return {row.Text("cpxx_bh"), row.Text("cpxx_mc"),       row.Text("cpxx_jm"),      row.Text("cpxx_xlbh"),
-            row.Text("cpxl_mc"), row.Amount("cdmx_cpbzdj"), row.Amount("cdmx_cphydj")};
+    return {row.Id(),
+            row.Text("cpxx_bh"),
+            row.Text("cpxx_mc"),
+            row.Text("cpxx_jm"),
+            row.Text("cpxx_xlbh"),
+            row.Text("cpxl_mc"),
+            row.Amount("cdmx_cpbzdj"),
+            row.Amount("cdmx_cphydj")};
 }
 
 Row MenuDish::AsRow() const
 {
-    return MakeRow({{"cpxx_bh", cpxx_bh},
+    return MakeRow({{"id", id},
+                    {"cpxx_bh", cpxx_bh},
                     {"cpxx_mc", cpxx_mc},
                     {"cpxx_jm", cpxx_jm},
                     {"cpxx_xlbh", cpxx_xlbh},
@@ -57,12 +67,17 @@ Row MenuDish::AsRow() const
                     {"cdmx_cphydj", cdmx_cphydj}});
 }
 
+Menu Menu::From(const Row &row)
+{
+    return {SeenRow::From(row, "cd_bh"), row.Text("cd_mc"), row.Flag("cd_mr"), row.Text("cd_bz")};
+}
+
 Rows Menus::List() const { return db_.Query("select * from c_cd order by cd_bh"); }
 
 Rows Menus::Dishes(const QString &code) const
 {
     return db_.Query(
-        "select cpxx_bh, cpxx_mc, cpxx_jm, cpxx_xlbh, cpxl_mc, cdmx_cpbzdj, cdmx_cphydj from c_cdmx "
+        "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_xlbh, cpxl_mc, cdmx_cpbzdj, cdmx_cphydj from c_cdmx "
         "join c_cpxx on cpxx_bh = cdmx_cpbh join c_cpxl on cpxl_bh = cpxx_xlbh where cdmx_cdbh = $1 order by cpxx_bh",
         code);
 }
@@ -70,7 +85,7 @@ Rows Menus::Dishes(const QString &code) const
 Rows Menus::AllDishes() const
 {
     return db_.Query(
-        "select cpdl_bh, cpdl_mc, cpxx_bh, cpxx_mc, cpxx_jm, cpxl_bh, cpxl_bh as cpxx_xlbh, cpxl_mc, "
+        "select c_cpxx.id, cpdl_bh, cpdl_mc, cpxx_bh, cpxx_mc, cpxx_jm, cpxl_bh, cpxl_bh as cpxx_xlbh, cpxl_mc, "
         "cpxx_bzdj as cdmx_cpbzdj, cpxx_hydj as cdmx_cphydj from c_cpdl "
         "left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 left join c_cpxx on cpxx_xlbh = cpxl_bh "
         "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh, cpxx_bh");
@@ -81,26 +96,25 @@ bool Menus::IsNameTaken(const QString &name, const QString &exceptCode) const
     return IsSetupNameTaken(db_, "c_cd", name, exceptCode);
 }
 
-QString Menus::Save(const Menu &menu, const Rows &dishes, const Rows &before)
+QString Menus::Save(const Menu &menu, const Menu &before)
 {
     Transaction change(db_);
-    if (menu.cd_mr) change.Execute("update c_cd set cd_mr = 0 where cd_mr <> 0");
-    const QString code = SaveSetupRow(change, "c_cd", "cd_bh", menu.cd_bh,
-                                      {{"cd_mc", menu.cd_mc}, {"cd_mr", menu.cd_mr}, {"cd_bz", menu.cd_bz}});
-    if (menu.cd_bh.isEmpty())
+    if (menu.cd_mr && !before.cd_mr) change.Execute("update c_cd set cd_mr = 0 where cd_mr <> 0");
+    const QString code = SaveSetupRow(change, "c_cd", menu.row, Values(menu), Values(before));
+    if (menu.row.IsNew())
         change.Execute("delete from c_tjcp where tjcp_cdbh = $1", code); // of a deleted menu that had this code
-    WriteDishes(change, code, dishes, before);
+    WriteDishes(change, code, menu.dishes, before.dishes);
     change.Commit();
     return code;
 }
 
 void Menus::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void Menus::Remove(const QString &code)
+void Menus::Remove(const SeenRow &menu)
 {
     Transaction change(db_);
-    change.Execute("delete from c_cd where cd_bh = $1", code); // first: it waits for whoever is naming it just now
-    RefuseUsed(change, code);
-    change.Execute("delete from c_cdmx where cdmx_cdbh = $1", code);
+    RemoveSetupRow(change, "c_cd", menu); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, menu.code);
+    change.Execute("delete from c_cdmx where cdmx_cdbh = $1", menu.code);
     change.Commit();
 }

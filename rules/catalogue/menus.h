@@ -1,9 +1,10 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_cdmx: a dish on a menu, with its prices there.
 struct MenuDish {
+    qint64 id = 0;                     // of the dish
     QString cpxx_bh, cpxx_mc, cpxx_jm; // code, name and mnemonic
     QString cpxx_xlbh, cpxl_mc;        // small category
     Money cdmx_cpbzdj, cdmx_cphydj;    // standard and member price
@@ -14,10 +15,13 @@ struct MenuDish {
 
 // c_cd: what guests can order at tables of some types, and for how much.
 struct Menu {
-    QString cd_bh;      // code; empty while it is new
+    SeenRow row;        // new without an id
     QString cd_mc;      // name
     bool cd_mr = false; // the default menu; at most one is
     QString cd_bz;      // remark
+    Rows dishes = {};   // each as a MenuDish
+
+    static Menu From(const Row &row); // without its dishes
 };
 
 class Menus {
@@ -31,10 +35,10 @@ public:
 
     // Gives its code. Of its dishes only those are written that differ from before:
     // what another station has put on the menu or changed meanwhile stays.
-    QString Save(const Menu &menu, const Rows &dishes, const Rows &before);
+    QString Save(const Menu &menu, const Menu &before = {});
 
     void MustBeUnused(const QString &code) const; // by table types
-    void Remove(const QString &code);
+    void Remove(const SeenRow &menu);
 
 private:
     Database &db_;

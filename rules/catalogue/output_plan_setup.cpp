@@ -1,38 +1,54 @@
 #include "rules/catalogue/output_plan_setup.h"
 
-#include "core/dialog_age.h"
 #include "rules/setup_row.h"
 
 namespace {
 
-// Categories that are gone leave the plan; one that another station has added meanwhile stays in it.
-void WriteOutputs(Transaction &change, const QString &plan, const std::vector<PlannedOutput> &outputs)
+// Categories that are gone leave the plan; what another station has planned meanwhile stays in it.
+void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedOutput> outputs,
+                  const std::vector<PlannedOutput> &before)
 {
     change.Execute(
         "delete from c_cpfamx where cpfamx_cpfabh = $1 and not exists (select 1 from c_cpxl where cpxl_bh = cpfamx_cpxlbh)",
         plan);
-    QStringList categories, departments, warehouses;
+    std::erase_if(outputs,
+                  [&](const PlannedOutput &output) { return std::ranges::find(before, output) != before.end(); });
+    QStringList categories, ids, departments, warehouses;
+    std::vector<SeenRow> seenDepartments, seenWarehouses;
     for (const PlannedOutput &output : outputs) {
-        categories << output.cpfamx_cpxlbh;
-        departments << output.cpfamx_cpbmbh;
-        warehouses << output.cpfamx_cpckbh;
+        categories << output.cpfamx_cpxlbh.code;
+        ids << QString::number(output.cpfamx_cpxlbh.id);
+        departments << output.cpfamx_cpbmbh.code;
+        warehouses << output.cpfamx_cpckbh.code;
+        seenDepartments.push_back(output.cpfamx_cpbmbh);
+        seenWarehouses.push_back(output.cpfamx_cpckbh);
     }
-    MustStillExist(change, "c_cpbm", departments, "出品部");
-    MustStillExist(change, "s_ckxx", warehouses, "仓库");
+    HoldSeen(change, "c_cpbm", seenDepartments, "出品部");
+    HoldSeen(change, "s_ckxx", seenWarehouses, "仓库");
     if (const auto stopped = change.First(
             "select ckxx_mc from s_ckxx where ckxx_bh = any($1::citext[]) and ckxx_jy <> 0", warehouses))
         throw Error("仓库[" + stopped->Text("ckxx_mc") + "]已停止使用，请重新选择！");
-    change.Execute(
-        "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
-        "select $1, category, department, warehouse "
-        "from unnest($2::citext[], $3::citext[], $4::citext[]) with ordinality output (category, department, warehouse, place) "
-        "join c_cpxl on cpxl_bh = category and not WasDeletedWithin('c_cpxl', category, $5) order by place "
-        "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
-        "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
-        plan, categories, departments, warehouses, DialogAge::Milliseconds());
+    change.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
+                   "select $1, category, department, warehouse "
+                   "from unnest($2::citext[], $3::bigint[], $4::citext[], $5::citext[]) with ordinality "
+                   "output (category, seen, department, warehouse, place) "
+                   "join c_cpxl on cpxl_bh = category and seen in (0, id) order by place "
+                   "on conflict (cpfamx_cpfabh, cpfamx_cpxlbh) "
+                   "do update set cpfamx_cpbmbh = excluded.cpfamx_cpbmbh, cpfamx_cpckbh = excluded.cpfamx_cpckbh",
+                   plan, categories, ids, departments, warehouses);
+}
+
+ColumnValues Values(const OutputPlan &plan)
+{
+    return {{"cpfa_mc", plan.cpfa_mc}, {"cpfa_mr", plan.cpfa_mr}, {"cpfa_bz", plan.cpfa_bz}};
 }
 
 } // namespace
+
+OutputPlan OutputPlan::From(const Row &row)
+{
+    return {SeenRow::From(row, "cpfa_bh"), row.Text("cpfa_mc"), row.Flag("cpfa_mr"), row.Text("cpfa_bz")};
+}
 
 Rows OutputPlanSetup::List() const { return db_.Query("select * from c_cpfa order by cpfa_bh"); }
 
@@ -48,7 +64,7 @@ Rows OutputPlanSetup::Outputs(const QString &code) const
 Rows OutputPlanSetup::Categories(const QString &code) const
 {
     return db_.Query(
-        "select cpxl_bh, cpxl_mc, coalesce(cpbm_bh, '') as cpbm_bh, coalesce(ckxx_bh, '') as ckxx_bh "
+        "select c_cpxl.id, cpxl_bh, cpxl_mc, coalesce(cpbm_bh, '') as cpbm_bh, coalesce(ckxx_bh, '') as ckxx_bh "
         "from c_cpxl left join (c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh) "
         "on cpfamx_cpxlbh = cpxl_bh and cpfamx_cpfabh = $1 order by cpxl_bh",
         code);
@@ -56,7 +72,7 @@ Rows OutputPlanSetup::Categories(const QString &code) const
 
 Rows OutputPlanSetup::Warehouses() const
 {
-    return db_.Query("select ckxx_bh, ckxx_mc from s_ckxx where ckxx_jy = 0 order by ckxx_bh");
+    return db_.Query("select id, ckxx_bh, ckxx_mc from s_ckxx where ckxx_jy = 0 order by ckxx_bh");
 }
 
 bool OutputPlanSetup::IsNameTaken(const QString &name, const QString &exceptCode) const
@@ -64,24 +80,22 @@ bool OutputPlanSetup::IsNameTaken(const QString &name, const QString &exceptCode
     return IsSetupNameTaken(db_, "c_cpfa", name, exceptCode);
 }
 
-QString OutputPlanSetup::Save(const OutputPlan &plan)
+QString OutputPlanSetup::Save(const OutputPlan &plan, const OutputPlan &before)
 {
     Transaction change(db_);
-    if (plan.cpfa_mr) change.Execute("update c_cpfa set cpfa_mr = 0 where cpfa_mr <> 0");
-    const QString code = SaveSetupRow(
-        change, "c_cpfa", "cpfa_bh", plan.cpfa_bh,
-        {{"cpfa_mc", plan.cpfa_mc}, {"cpfa_mr", plan.cpfa_mr}, {"cpfa_bz", plan.cpfa_bz}});
-    if (plan.cpfa_bh.isEmpty()) // operating points may still name a deleted plan that had this code
+    if (plan.cpfa_mr && !before.cpfa_mr) change.Execute("update c_cpfa set cpfa_mr = 0 where cpfa_mr <> 0");
+    const QString code = SaveSetupRow(change, "c_cpfa", plan.row, Values(plan), Values(before));
+    if (plan.row.IsNew()) // operating points may still name a deleted plan that had this code
         change.Execute("update c_yyzd set yyzd_cpfabh = '' where yyzd_cpfabh = $1", code);
-    WriteOutputs(change, code, plan.outputs);
+    WriteOutputs(change, code, plan.outputs, plan.row.IsNew() ? std::vector<PlannedOutput>() : before.outputs);
     change.Commit();
     return code;
 }
 
-void OutputPlanSetup::Remove(const QString &code)
+void OutputPlanSetup::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
-    change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1", code);
-    change.Execute("delete from c_cpfa where cpfa_bh = $1", code);
+    RemoveSetupRow(change, "c_cpfa", plan);
+    change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1", plan.code);
     change.Commit();
 }

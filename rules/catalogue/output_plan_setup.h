@@ -1,24 +1,27 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_cpfamx: where a small category is made, and from which warehouse its goods come. Both are empty while nobody makes
 // it.
 struct PlannedOutput {
-    QString cpfamx_cpxlbh; // small category
-    QString cpfamx_cpbmbh; // department
-    QString cpfamx_cpckbh; // warehouse
+    SeenRow cpfamx_cpxlbh; // small category
+    SeenRow cpfamx_cpbmbh; // department
+    SeenRow cpfamx_cpckbh; // warehouse
 
-    bool IsPlanned() const { return !cpfamx_cpbmbh.isEmpty(); }
+    bool IsPlanned() const { return !cpfamx_cpbmbh.code.isEmpty(); }
+    bool operator==(const PlannedOutput &) const = default;
 };
 
 // c_cpfa: a plan that operating points can name.
 struct OutputPlan {
-    QString cpfa_bh;      // code; empty while it is new
+    SeenRow row;          // new without an id
     QString cpfa_mc;      // name
     bool cpfa_mr = false; // the default plan; at most one is
     QString cpfa_bz;      // remark
-    std::vector<PlannedOutput> outputs;
+    std::vector<PlannedOutput> outputs = {};
+
+    static OutputPlan From(const Row &row); // without its outputs
 };
 
 class OutputPlanSetup {
@@ -29,10 +32,10 @@ public:
     Rows Outputs(const QString &code)
         const; // with the names of category, department and warehouse; what nobody makes is left out
     Rows Categories(const QString &code) const; // every small one, with its department and warehouse in this plan
-    Rows Warehouses() const;                    // code, name of those in use
+    Rows Warehouses() const;                    // those in use
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const OutputPlan &plan); // its code
-    void Remove(const QString &code);
+    QString Save(const OutputPlan &plan, const OutputPlan &before = {}); // its code
+    void Remove(const SeenRow &plan);
 
 private:
     Database &db_;

@@ -2,11 +2,36 @@
 
 #include "rules/setup_row.h"
 
+namespace {
+
+SetupLine Line(const SpecialPrice &price)
+{
+    return {price.id,
+            {
+                {"tjcp_cdbh", price.tjcp_cdbh, "c_cd", "菜单"},
+                {"tjcp_cpbh", price.tjcp_cpbh, "c_cpxx", "菜品"},
+                {"tjcp_bzdj", price.tjcp_bzdj},
+                {"tjcp_hydj", price.tjcp_hydj},
+                {"tjcp_sdbh", price.tjcp_sdbh, "c_jcsd", "就餐时段"},
+                {"tjcp_txgsl", price.tjcp_txgsl},
+                {"tjcp_zxgsl", price.tjcp_zxgsl},
+                {"tjcp_xq", price.tjcp_xq},
+            }};
+}
+
+} // namespace
+
 SpecialPrice SpecialPrice::From(const Row &row)
 {
-    return {row.Text("id"),           row.Text("tjcp_cdbh"),    row.Text("tjcp_cpbh"),
-            row.Amount("tjcp_bzdj"),  row.Amount("tjcp_hydj"),  row.Text("tjcp_sdbh"),
-            row.Amount("tjcp_txgsl"), row.Amount("tjcp_zxgsl"), row.Text("tjcp_xq")};
+    return {row.Id(),
+            {row.Text("tjcp_cdbh")},
+            {row.Text("tjcp_cpbh")},
+            row.Amount("tjcp_bzdj"),
+            row.Amount("tjcp_hydj"),
+            {row.Text("tjcp_sdbh")},
+            row.Amount("tjcp_txgsl"),
+            row.Amount("tjcp_zxgsl"),
+            row.Text("tjcp_xq")};
 }
 
 QString WeekdayNames(const QString &digits)
@@ -27,40 +52,21 @@ Rows SpecialPriceSetup::List(const QString &menu) const
                      menu, menu.isEmpty());
 }
 
-QString SpecialPriceSetup::Save(const SpecialPrice &price)
+QString SpecialPriceSetup::Save(const SpecialPrice &price, const SpecialPrice &before)
 {
+    const bool isNew = price.id == 0;
     Transaction change(db_);
-    MustStillExist(change, "c_jcsd", price.tjcp_sdbh, "就餐时段");
-    QString id = price.id;
-    if (id.isEmpty()) {
-        MustStillExist(change, "c_cd", price.tjcp_cdbh, "菜单");
-        MustStillExist(change, "c_cpxx", price.tjcp_cpbh, "菜品");
-        id = change.Value("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh) values ($1, $2) returning id", price.tjcp_cdbh,
-                          price.tjcp_cpbh);
-    }
-    SaveSetupRow(change, "c_tjcp", "id", id,
-                 {
-                     {"tjcp_bzdj", price.tjcp_bzdj},
-                     {"tjcp_hydj", price.tjcp_hydj},
-                     {"tjcp_sdbh", price.tjcp_sdbh},
-                     {"tjcp_txgsl", price.tjcp_txgsl},
-                     {"tjcp_zxgsl", price.tjcp_zxgsl},
-                     {"tjcp_xq", price.tjcp_xq},
-                 });
+    const auto added = SaveSetupLines(change, "c_tjcp", {Line(price)}, isNew ? SetupLines() : SetupLines{Line(before)});
     change.Commit();
-    return id;
+    return QString::number(isNew ? added.front() : price.id);
 }
 
-void SpecialPriceSetup::Remove(qint64 id)
-{
-    Transaction change(db_);
-    change.Execute("delete from c_tjcp where id = $1", id);
-    change.Commit();
-}
+void SpecialPriceSetup::Remove(const SeenRow &price) { RemoveSetupRow(db_, "c_tjcp", price); }
 
-void SpecialPriceSetup::RemoveAll(const QString &menu)
+void SpecialPriceSetup::RemoveAll(const SeenRow &menu)
 {
     Transaction change(db_);
-    change.Execute("delete from c_tjcp where tjcp_cdbh = $1", menu);
+    HoldSeen(change, "c_cd", {menu}, "菜单");
+    change.Execute("delete from c_tjcp where tjcp_cdbh = $1", menu.code);
     change.Commit();
 }

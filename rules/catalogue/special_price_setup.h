@@ -1,13 +1,13 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_tjcp: what a dish of a menu costs on some days, and how much of it there is.
 struct SpecialPrice {
-    QString id;                   // empty while it is new
-    QString tjcp_cdbh, tjcp_cpbh; // menu and dish
+    qint64 id = 0;                // 0 while it is new
+    SeenRow tjcp_cdbh, tjcp_cpbh; // menu and dish; they stay
     Money tjcp_bzdj, tjcp_hydj;   // for all guests, and for members
-    QString tjcp_sdbh = "*";      // only in this meal period; "*" in all
+    SeenRow tjcp_sdbh = {"*"};    // only in this meal period; "*" in all
     Money tjcp_txgsl, tjcp_zxgsl; // portions a day and a table; 0 = any number
     QString tjcp_xq;              // digits of its weekdays
 
@@ -22,11 +22,11 @@ class SpecialPriceSetup {
 public:
     explicit SpecialPriceSetup(Database &db) : db_(db) {}
 
-    Rows List(const QString &menu = {})
-        const; // of all menus or one; with cd_mc, period, and the dish's name, mnemonic and own prices
-    QString Save(const SpecialPrice &price); // its id; menu and dish of a stored one stay
-    void Remove(qint64 id);
-    void RemoveAll(const QString &menu);
+    // Of all menus or one; with cd_mc, period, and the dish's name, mnemonic and own prices.
+    Rows List(const QString &menu = {}) const;
+    QString Save(const SpecialPrice &price, const SpecialPrice &before = {}); // its id
+    void Remove(const SeenRow &price);
+    void RemoveAll(const SeenRow &menu);
 
 private:
     Database &db_;

@@ -4,11 +4,11 @@
 
 PackageItem PackageItem::From(const Row &row)
 {
-    return {row.Text("bh"),   row.Text("mc"),    row.Amount("dj"), row.Flag("lx"),
-            row.Flag("xcxs"), row.Int("xcxssl"), row.Int("dckc"),  row.Text("bz")};
+    return {row.Text("bh"),    row.Text("mc"),  row.Amount("dj"), row.Flag("lx"), row.Flag("xcxs"),
+            row.Int("xcxssl"), row.Int("dckc"), row.Text("bz"),   row.Id("dish"), row.Id()};
 }
 
-Row PackageItem::AsRow(int id) const
+Row PackageItem::AsRow(qint64 id) const
 {
     return MakeRow({{"id", id},
                     {"bh", bh},
@@ -19,7 +19,8 @@ Row PackageItem::AsRow(int id) const
                     {"xcxs", xcxs},
                     {"xcxssl", xcxssl},
                     {"dckc", dckc},
-                    {"bz", bz}});
+                    {"bz", bz},
+                    {"dish", dish}});
 }
 
 PackageItems PackageItemsOf(const Rows &rows)

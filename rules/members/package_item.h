@@ -11,11 +11,13 @@ struct PackageItem {
     int xcxssl = 0;    // portions, minutes or those days
     int dckc = 1;      // taken each time
     QString bz;        // all this in words
+    qint64 dish = 0;   // id of the dish, where it was chosen
+    qint64 id = 0;     // of its row; 0 or less while it is new
 
     QString KindName() const { return lx ? "计时" : "计次"; }
 
     static PackageItem From(const Row &row); // its columns are named like the fields
-    Row AsRow(int id) const;                 // for a list, with the kind's name in lxmc
+    Row AsRow(qint64 id) const;              // for a list, with the kind's name in lxmc
 };
 using PackageItems = std::vector<PackageItem>;
 

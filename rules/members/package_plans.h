@@ -1,15 +1,17 @@
 #pragma once
 
+#include "core/seen_row.h"
 #include "rules/members/package_item.h"
 
 // c_hyjc: items that a member can buy in one go.
 struct PackagePlan {
-    QString hyjc_bh;     // code; empty while it is new
+    SeenRow row;         // new without an id
     QString hyjc_mc;     // name
     Money hyjc_zdczje;   // the least that it costs; 0 = any amount
     bool hyjc_zt = true; // on offer
+    PackageItems items = {};
 
-    static PackagePlan From(const Row &row);
+    static PackagePlan From(const Row &row); // without its items
 };
 
 // c_hyjc with c_hyjcmx. What members have bought stays as it is, whatever is done here.
@@ -18,15 +20,14 @@ public:
     explicit PackagePlans(Database &db) : db_(db) {}
 
     Rows List() const;
-    static Rows
-    Items(Sql &sql,
-          const QString &code); // as PackageItem reads them, with id and the unit dw; only dishes that still exist
+    // As PackageItem reads them, with the unit dw; only dishes that still exist.
+    static Rows Items(Sql &sql, const QString &code);
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const PackagePlan &plan, const PackageItems &items); // its code
-    void Remove(const QString &code);
+    QString Save(const PackagePlan &plan, const PackagePlan &before = {}); // its code
+    void Remove(const SeenRow &plan);
 
-    void ChangeItem(qint64 id, const PackageItem &item); // its dish stays
-    void RemoveItem(qint64 id);
+    void ChangeItem(const PackageItem &item, const PackageItem &before);
+    void RemoveItem(const SeenRow &item);
 
 private:
     Database &db_;

@@ -25,12 +25,12 @@ Rows PackageSales::Dishes(const QString &typed) const
 
 PackageItems PackageSales::PaidWith(const QString &movement) const
 {
-    return PackageItemsOf(
-        sql_.Query("select hyjcjl_cpbh as bh, cpxx_mc as mc, cpxx_bzdj as dj, hyjcjl_lx as lx, hyjcjl_xcxs as xcxs, "
-                   "hyjcjl_xcxssl::integer as xcxssl, hyjcjl_dckc as dckc, hyjcjl_bz as bz from c_hyczjl "
-                   "join c_hyjcjl on hyjcjl_hybh = hycz_hybh and hyjcjl_hyczbh = hycz_bh "
-                   "left join c_cpxx on cpxx_bh = hyjcjl_cpbh where hycz_bh = $1 order by c_hyjcjl.id",
-                   movement));
+    return PackageItemsOf(sql_.Query(
+        "select c_hyjcjl.id, c_cpxx.id as dish, hyjcjl_cpbh as bh, cpxx_mc as mc, cpxx_bzdj as dj, "
+        "hyjcjl_lx as lx, hyjcjl_xcxs as xcxs, hyjcjl_xcxssl::integer as xcxssl, hyjcjl_dckc as dckc, hyjcjl_bz as bz "
+        "from c_hyczjl join c_hyjcjl on hyjcjl_hybh = hycz_hybh and hyjcjl_hyczbh = hycz_bh "
+        "left join c_cpxx on cpxx_bh = hyjcjl_cpbh where hycz_bh = $1 order by c_hyjcjl.id",
+        movement));
 }
 
 void PackageSales::Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement)

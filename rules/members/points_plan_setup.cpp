@@ -1,6 +1,5 @@
 #include "rules/members/points_plan_setup.h"
 
-#include "core/insert_rows.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -18,26 +17,38 @@ QString InWords(const PointsPlan &plan)
                                                    : "每消" + plan.hyjffa_xfje.Text() + "元积" + points;
 }
 
-void WriteExclusions(Transaction &change, const QString &code, const PointsPlan &plan)
+SetupLines Lines(const QString &plan, const std::vector<PointsExclusion> &exclusions)
 {
-    MustStillExist(change, "c_cpxl", plan.categories, "菜类");
-    MustStillExist(change, "c_cpxx", plan.dishes, "菜品");
-    change.Execute("delete from c_hyjffamx where hyjffamx_jffabh = $1", code);
-    QJsonArray rows;
-    const auto add = [&](int kind, const QStringList &codes) {
-        for (const QString &excluded : codes)
-            rows << QJsonObject{{"hyjffamx_jffabh", code}, {"hyjffamx_lx", kind}, {"hyjffamx_bh", excluded}};
+    SetupLines lines;
+    for (const PointsExclusion &one : exclusions) {
+        const bool isDish = one.hyjffamx_lx == PointsExclusion::Dish;
+        lines.push_back({one.id,
+                         {{"hyjffamx_jffabh", plan},
+                          {"hyjffamx_lx", int(one.hyjffamx_lx)},
+                          {"hyjffamx_bh", one.hyjffamx_bh, isDish ? "c_cpxx" : "c_cpxl", isDish ? "菜品" : "菜类"}}});
+    }
+    return lines;
+}
+
+ColumnValues Values(const PointsPlanTerms &terms)
+{
+    const PointsPlan &plan = terms.plan;
+    return {
+        {"hyjffa_mc", terms.hyjffa_mc},
+        {"hyjffa_jffs", plan.hyjffa_jffs},
+        {"hyjffa_xfje", plan.hyjffa_jffs == PointsPlan::ByVisit ? Money{} : plan.hyjffa_xfje,
+         ColumnValue::WithPrevious},
+        {"hyjffa_jf", plan.hyjffa_jf, ColumnValue::WithPrevious},
+        {"hyjffa_bz", InWords(plan), ColumnValue::WithPrevious},
+        {"hyjffa_zt", terms.hyjffa_zt},
     };
-    add(PointsPlanSetup::Category, plan.categories);
-    add(PointsPlanSetup::Dish, plan.dishes);
-    InsertRows(change, "c_hyjffamx", rows);
 }
 
 } // namespace
 
 PointsPlanTerms PointsPlanTerms::From(const Row &row)
 {
-    return {row.Text("hyjffa_bh"),
+    return {SeenRow::From(row, "hyjffa_bh"),
             row.Text("hyjffa_mc"),
             row.Int("hyjffa_zt") == 1,
             {row.Int("hyjffa_jffs"), row.Amount("hyjffa_xfje"), row.Amount("hyjffa_jf"), {}, {}}};
@@ -61,43 +72,30 @@ bool PointsPlanSetup::IsNameTaken(const QString &name, const QString &exceptCode
     return IsSetupNameTaken(db_, "c_hyjffa", name, exceptCode);
 }
 
-QString PointsPlanSetup::Save(const PointsPlanTerms &terms)
+QString PointsPlanSetup::Save(const PointsPlanTerms &terms, const PointsPlanTerms &before)
 {
-    const PointsPlan &plan = terms.plan;
     Transaction change(db_);
-    const QString code = SaveSetupRow(
-        change, "c_hyjffa", "hyjffa_bh", terms.hyjffa_bh,
-        {
-            {"hyjffa_mc", terms.hyjffa_mc},
-            {"hyjffa_jffs", plan.hyjffa_jffs},
-            {"hyjffa_xfje", plan.hyjffa_jffs == PointsPlan::ByVisit ? Money{} : plan.hyjffa_xfje},
-            {"hyjffa_jf", plan.hyjffa_jf},
-            {"hyjffa_zt", terms.hyjffa_zt},
-            {"hyjffa_bhmx", !plan.categories.isEmpty() || !plan.dishes.isEmpty()},
-            {"hyjffa_bz", InWords(plan)},
-        });
-    if (terms.hyjffa_bh.isEmpty()) // a type from the head office may name a plan that this branch never had
+    const QString code = SaveSetupRow(change, "c_hyjffa", terms.row, Values(terms), Values(before));
+    if (terms.row.IsNew()) // a type from the head office may name a plan that this branch never had
         change.Execute("update c_hyjb set hyjb_jffabh = '' where hyjb_jffabh = $1", code);
-    WriteExclusions(change, code, plan);
+    SaveSetupLines(change, "c_hyjffamx", Lines(code, terms.exclusions), Lines(code, before.exclusions));
+    change.Execute(
+        "update c_hyjffa set hyjffa_bhmx = (select least(count(*), 1) from c_hyjffamx where hyjffamx_jffabh = $1) "
+        "where hyjffa_bh = $1",
+        code);
     change.Commit();
     return code;
 }
 
 void PointsPlanSetup::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void PointsPlanSetup::Remove(const QString &code)
+void PointsPlanSetup::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
-    change.Execute("delete from c_hyjffa where hyjffa_bh = $1",
-                   code); // first: it waits for whoever is saving a type with this plan
-    RefuseUsed(change, code);
-    change.Execute("delete from c_hyjffamx where hyjffamx_jffabh = $1", code);
+    RemoveSetupRow(change, "c_hyjffa", plan); // first: it waits for whoever is saving a type with this plan
+    RefuseUsed(change, plan.code);
+    change.Execute("delete from c_hyjffamx where hyjffamx_jffabh = $1", plan.code);
     change.Commit();
 }
 
-void PointsPlanSetup::RemoveExclusion(qint64 id)
-{
-    Transaction change(db_);
-    change.Execute("delete from c_hyjffamx where id = $1", id);
-    change.Commit();
-}
+void PointsPlanSetup::RemoveExclusion(const SeenRow &exclusion) { RemoveSetupRow(db_, "c_hyjffamx", exclusion); }

@@ -1,13 +1,24 @@
 #pragma once
 
+#include "core/seen_row.h"
 #include "rules/members/points_plans.h"
+
+// c_hyjffamx: a small category or a dish that earns nothing.
+struct PointsExclusion {
+    enum Kind { Category, Dish };
+
+    Kind hyjffamx_lx;
+    SeenRow hyjffamx_bh;
+    qint64 id = 0; // 0 while it is new
+};
 
 // A points plan as it is kept.
 struct PointsPlanTerms {
-    QString hyjffa_bh;     // code; empty while it is new
+    SeenRow row;           // new without an id
     QString hyjffa_mc;     // name
     bool hyjffa_zt = true; // in use
-    PointsPlan plan;
+    PointsPlan plan;       // how it counts
+    std::vector<PointsExclusion> exclusions = {};
 
     static PointsPlanTerms From(const Row &row); // without its exclusions
 };
@@ -15,17 +26,15 @@ struct PointsPlanTerms {
 // c_hyjffa with c_hyjffamx, for the setup.
 class PointsPlanSetup {
 public:
-    enum Excluded { Category, Dish }; // hyjffamx_lx
-
     explicit PointsPlanSetup(Database &db) : db_(db) {}
 
     Rows List() const;
-    Rows Exclusions(const QString &code) const; // id, hyjffamx_lx, bh, mc, dj; only what still exists
+    Rows Exclusions(const QString &code) const; // id, item (id), hyjffamx_lx, bh, mc, dj; only what still exists
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const PointsPlanTerms &terms);   // its code
-    void MustBeUnused(const QString &code) const; // by member types
-    void Remove(const QString &code);
-    void RemoveExclusion(qint64 id);
+    QString Save(const PointsPlanTerms &terms, const PointsPlanTerms &before = {}); // its code
+    void MustBeUnused(const QString &code) const;                                   // by member types
+    void Remove(const SeenRow &plan);
+    void RemoveExclusion(const SeenRow &exclusion);
 
 private:
     Database &db_;

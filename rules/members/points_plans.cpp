@@ -30,7 +30,7 @@ PointsPlan PointsPlans::InUse(const QString &code) const
         plan.hyjffa_xfje = row.Amount("hyjffa_xfje");
         plan.hyjffa_jf = row.Amount("hyjffa_jf");
         if (const QString excluded = row.Trimmed("hyjffamx_bh"); !excluded.isEmpty())
-            (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? plan.categories : plan.dishes) << excluded;
+            (row.Int("hyjffamx_lx") == PointsExclusion::Category ? plan.categories : plan.dishes) << excluded;
     }
     return plan;
 }

@@ -8,7 +8,7 @@ Rows NamesOf(Sql &sql, ReportChoice choice)
     case ReportChoice::OutputDepartment: return sql.Query("select cpbm_mc as name from c_cpbm order by cpbm_bh");
     case ReportChoice::GoodsType: return sql.Query("select splx_mc as name from s_splx order by splx_bh");
     case ReportChoice::Employee: return sql.Query("select ygxx_mc as name from c_ygxx order by ygxx_bh");
-    case ReportChoice::CommissionPlan: return sql.Query("select distinct ygtc_famc as name from c_ygtc order by 1");
+    case ReportChoice::CommissionPlan: return sql.Query("select tcfa_mc as name from c_tcfa order by 1");
     }
     return {};
 }

@@ -30,35 +30,39 @@ std::vector<DiscountPlan> WithRules(Database &db, const Rows &rows)
 DiscountRule DiscountRule::From(const Row &row)
 {
     return {.yhlx = row.Int("yhfamx_yhlx"),
-            .xmbm = row.Trimmed("yhfamx_xmbh"),
+            .xmbm = {row.Trimmed("yhfamx_xmbh"), row.Id("item")},
             .xmmc = row.Trimmed("xmmc"),
             .dzbl = row.Amount("yhfamx_dzbl"),
             .sftjje = row.Flag("yhfamx_sftjje"),
             .tjje = row.Amount("yhfamx_tjje"),
             .sftjxm = row.Flag("yhfamx_sftjxm"),
-            .tjxmbh = row.Trimmed("yhfamx_tjxmbh"),
-            .tjxmmc = row.Trimmed("tjxmmc")};
+            .tjxmbh = {row.Trimmed("yhfamx_tjxmbh"), row.Id("needed")},
+            .tjxmmc = row.Trimmed("tjxmmc"),
+            .id = row.Id()};
 }
 
 Row DiscountRule::AsRow() const
 {
-    return MakeRow({{"yhfamx_yhlx", yhlx},
-                    {"yhfamx_xmbh", xmbm},
+    return MakeRow({{"id", id},
+                    {"yhfamx_yhlx", yhlx},
+                    {"yhfamx_xmbh", xmbm.code},
+                    {"item", xmbm.id},
                     {"xmmc", xmmc},
                     {"yhfamx_dzbl", dzbl},
                     {"yhfamx_sftjje", sftjje},
                     {"yhfamx_tjje", tjje},
                     {"yhfamx_sftjxm", sftjxm},
-                    {"yhfamx_tjxmbh", tjxmbh},
+                    {"yhfamx_tjxmbh", tjxmbh.code},
+                    {"needed", tjxmbh.id},
                     {"tjxmmc", tjxmmc}});
 }
 
 bool DiscountRule::Covers(const SettlementLine &line) const
 {
     switch (yhlx) {
-    case BigCategory: return SameCode(xmbm, line.cpdlbh);
-    case SmallCategory: return SameCode(xmbm, line.cpxlbh);
-    default: return SameCode(xmbm, line.cpbh);
+    case BigCategory: return SameCode(xmbm.code, line.cpdlbh);
+    case SmallCategory: return SameCode(xmbm.code, line.cpxlbh);
+    default: return SameCode(xmbm.code, line.cpbh);
     }
 }
 
@@ -77,7 +81,7 @@ DiscountPlan DiscountPlan::For(const std::vector<SettlementLine *> &lines, Money
 {
     DiscountPlan plan = *this;
     std::erase_if(plan.rules, [&](const DiscountRule &rule) {
-        const auto isNeeded = [&](const SettlementLine *line) { return SameCode(line->cpbh, rule.tjxmbh); };
+        const auto isNeeded = [&](const SettlementLine *line) { return SameCode(line->cpbh, rule.tjxmbh.code); };
         return (rule.sftjje && consumption < rule.tjje) ||
                (rule.sftjxm && std::none_of(lines.begin(), lines.end(), isNeeded));
     });

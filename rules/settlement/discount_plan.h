@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/seen_row.h"
 #include "rules/settlement/settlement_line.h"
 
 // c_yhfamx: a special rate for a category or a dish.
@@ -7,12 +8,15 @@ struct DiscountRule {
     enum Kind { BigCategory, SmallCategory, Dish };
 
     int yhlx = BigCategory; // its kind
-    QString xmbm, xmmc;     // its code and name
+    SeenRow xmbm;           // that category or dish,
+    QString xmmc;           // and its name
     Money dzbl;             // rate
     bool sftjje = false;    // only from this consumption on:
     Money tjje;
     bool sftjxm = false; // only with this dish on the bill:
-    QString tjxmbh, tjxmmc;
+    SeenRow tjxmbh;
+    QString tjxmmc;
+    qint64 id = 0; // 0 or less while it is new
 
     static DiscountRule From(const Row &row);
     Row AsRow() const;

@@ -1,6 +1,5 @@
 #include "rules/settlement/discount_plans.h"
 
-#include "core/insert_rows.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -15,33 +14,37 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("已经存在使用该优惠方案的未结账单，该方案不允许删除！");
 }
 
-void WriteRules(Transaction &change, const QString &plan, const std::vector<DiscountRule> &rules)
-{
-    change.Execute("delete from c_yhfamx where yhfamx_fabh = $1", plan);
-    QJsonArray rows;
-    for (const DiscountRule &rule : rules)
-        rows << QJsonObject{
-            {"yhfamx_fabh", plan},
-            {"yhfamx_yhlx", rule.yhlx},
-            {"yhfamx_xmbh", rule.xmbm},
-            {"yhfamx_dzbl", Json(rule.dzbl)},
-            {"yhfamx_sftjje", Json(rule.sftjje)},
-            {"yhfamx_tjje", Json(rule.tjje)},
-            {"yhfamx_sftjxm", Json(rule.sftjxm)},
-            {"yhfamx_tjxmbh", rule.tjxmbh},
-        };
-    InsertRows(change, "c_yhfamx", rows);
-}
-
-void MustNameTheSameItems(Transaction &change, const std::vector<DiscountRule> &rules)
+SetupLines Lines(const QString &plan, const std::vector<DiscountRule> &rules)
 {
     const QStringList tables{"c_cpdl", "c_cpxl", "c_cpxx"}; // by the kind of the rule
-    std::map<QString, QStringList> named;
-    for (const DiscountRule &rule : rules) {
-        named[tables.value(rule.yhlx)] << rule.xmbm;
-        if (rule.sftjxm) named["c_cpxx"] << rule.tjxmbh;
-    }
-    for (const auto &[table, codes] : named) MustNotBeDeletedMeanwhile(change, table, codes, "打折项目");
+    const QString what = "打折项目";
+    SetupLines lines;
+    for (const DiscountRule &rule : rules)
+        lines.push_back({rule.id,
+                         {
+                             {"yhfamx_fabh", plan},
+                             {"yhfamx_yhlx", rule.yhlx},
+                             {"yhfamx_xmbh", rule.xmbm, tables.value(rule.yhlx), what},
+                             {"yhfamx_dzbl", rule.dzbl},
+                             {"yhfamx_sftjje", rule.sftjje},
+                             {"yhfamx_tjje", rule.tjje, ColumnValue::WithPrevious},
+                             {"yhfamx_sftjxm", rule.sftjxm},
+                             {"yhfamx_tjxmbh", rule.tjxmbh, "c_cpxx", what, ColumnValue::WithPrevious},
+                         }});
+    return lines;
+}
+
+ColumnValues Values(const DiscountPlanTerms &terms)
+{
+    return {
+        {"yhfa_mc", terms.plan.yhfa_mc},
+        {"yhfa_zddzbl", terms.plan.yhfa_zddzbl},
+        {"yhfa_jcsdbh", terms.yhfa_jcsdbh, "c_jcsd", "就餐时段"},
+        {"yhfa_sfyxq", terms.yhfa_sfyxq},
+        {"yhfa_yxqks", terms.yhfa_yxqks, ColumnValue::WithPrevious},
+        {"yhfa_yxqjs", terms.yhfa_yxqjs, ColumnValue::WithPrevious},
+        {"yhfa_sfjy", terms.yhfa_sfjy},
+    };
 }
 
 } // namespace
@@ -50,11 +53,12 @@ DiscountPlanTerms DiscountPlanTerms::From(const Row &row)
 {
     return {
         .plan = {row.Text("yhfa_bh"), row.Text("yhfa_mc"), row.Amount("yhfa_zddzbl"), {}},
-        .yhfa_jcsdbh = row.Text("yhfa_jcsdbh"),
+        .yhfa_jcsdbh = {row.Text("yhfa_jcsdbh")},
         .yhfa_sfyxq = row.Flag("yhfa_sfyxq"),
         .yhfa_yxqks = row.Text("yhfa_yxqks"),
         .yhfa_yxqjs = row.Text("yhfa_yxqjs"),
         .yhfa_sfjy = row.Flag("yhfa_sfjy"),
+        .id = row.Id(),
     };
 }
 
@@ -68,7 +72,8 @@ Rows DiscountPlans::Usable(const QString &period, const QDate &day) const
 Rows DiscountPlans::Rules(const QStringList &plans) const
 {
     return db_.Query(
-        "select c_yhfamx.*, coalesce(cpdl_mc, cpxl_mc, dish.cpxx_mc, '') as xmmc, coalesce(needed.cpxx_mc, '') as tjxmmc "
+        "select c_yhfamx.*, coalesce(cpdl_mc, cpxl_mc, dish.cpxx_mc, '') as xmmc, "
+        "coalesce(needed.cpxx_mc, '') as tjxmmc, coalesce(c_cpdl.id, c_cpxl.id, dish.id) as item, needed.id as needed "
         "from c_yhfamx left join c_cpdl on yhfamx_yhlx = 0 and cpdl_bh = yhfamx_xmbh "
         "left join c_cpxl on yhfamx_yhlx = 1 and cpxl_bh = yhfamx_xmbh "
         "left join c_cpxx dish on yhfamx_yhlx = 2 and dish.cpxx_bh = yhfamx_xmbh "
@@ -90,36 +95,25 @@ bool DiscountPlans::IsNameTaken(const QString &name, const QString &exceptCode) 
     return IsSetupNameTaken(db_, "c_yhfa", name, exceptCode);
 }
 
-QString DiscountPlans::Save(const DiscountPlanTerms &terms)
+QString DiscountPlans::Save(const DiscountPlanTerms &terms, const DiscountPlanTerms &before)
 {
+    const SeenRow row{terms.plan.yhfa_bh, terms.id};
     Transaction change(db_);
-    MustStillExist(change, "c_jcsd", terms.yhfa_jcsdbh, "就餐时段");
-    MustNameTheSameItems(change, terms.plan.rules);
-    const QString code = SaveSetupRow(change, "c_yhfa", "yhfa_bh", terms.plan.yhfa_bh,
-                                      {
-                                          {"yhfa_mc", terms.plan.yhfa_mc},
-                                          {"yhfa_zddzbl", terms.plan.yhfa_zddzbl},
-                                          {"yhfa_jcsdbh", terms.yhfa_jcsdbh},
-                                          {"yhfa_sfyxq", terms.yhfa_sfyxq},
-                                          {"yhfa_yxqks", terms.yhfa_yxqks},
-                                          {"yhfa_yxqjs", terms.yhfa_yxqjs},
-                                          {"yhfa_sfjy", terms.yhfa_sfjy},
-                                      });
-    if (terms.plan.yhfa_bh.isEmpty()) // open bills may still name a deleted plan that had this code
+    const QString code = SaveSetupRow(change, "c_yhfa", row, Values(terms), Values(before));
+    if (row.IsNew()) // open bills may still name a deleted plan that had this code
         change.Execute("update c_bkkd set bkkd_yhfabh = '' where bkkd_sfzd = 1 and bkkd_yhfabh = $1", code);
-    WriteRules(change, code, terms.plan.rules);
+    SaveSetupLines(change, "c_yhfamx", Lines(code, terms.plan.rules), Lines(code, before.plan.rules));
     change.Commit();
     return code;
 }
 
 void DiscountPlans::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 
-void DiscountPlans::Remove(const QString &code)
+void DiscountPlans::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
-    change.Execute("select 1 from c_yhfa where yhfa_bh = $1 for update", code);
-    RefuseUsed(change, code); // it may have come into use while the operator was asked
-    change.Execute("delete from c_yhfamx where yhfamx_fabh = $1", code);
-    change.Execute("delete from c_yhfa where yhfa_bh = $1", code);
+    RemoveSetupRow(change, "c_yhfa", plan); // first: it waits for whoever is naming it just now
+    RefuseUsed(change, plan.code);
+    change.Execute("delete from c_yhfamx where yhfamx_fabh = $1", plan.code);
     change.Commit();
 }

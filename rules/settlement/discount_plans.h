@@ -7,11 +7,12 @@
 
 // A discount plan and when it may be used.
 struct DiscountPlanTerms {
-    DiscountPlan plan;         // without a code it is new
-    QString yhfa_jcsdbh = "*"; // only in this meal period; "*" in all
-    bool yhfa_sfyxq = false;   // only from one day to another, "yyyy-MM-dd"
+    DiscountPlan plan;
+    SeenRow yhfa_jcsdbh = {"*"}; // only in this meal period; "*" in all
+    bool yhfa_sfyxq = false;     // only from one day to another, "yyyy-MM-dd"
     QString yhfa_yxqks, yhfa_yxqjs;
     bool yhfa_sfjy = false; // not any more
+    qint64 id = 0;          // 0 while it is new
 
     static DiscountPlanTerms From(const Row &row); // without its rules
 };
@@ -28,9 +29,9 @@ public:
 
     Rows List() const; // all of them, with period, first and last day as the list shows them
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const DiscountPlanTerms &terms); // its code
+    QString Save(const DiscountPlanTerms &terms, const DiscountPlanTerms &before = {}); // its code
     void MustBeUnused(const QString &code) const; // by member types and table types
-    void Remove(const QString &code);
+    void Remove(const SeenRow &plan);
 
 private:
     Database &db_;

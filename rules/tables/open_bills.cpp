@@ -148,11 +148,12 @@ void OpenBills::TakePrepayment(Transaction &change, const QString &number, Money
     BookMoney(change, {.source = MoneySource::Prepayment, .document = number, .parts = {{ShiftSum::Cash, amount}}});
 }
 
-void OpenBills::SetDiscountPlan(const QString &number, const QString &plan)
+void OpenBills::SetDiscountPlan(const QString &number, const SeenRow &plan)
 {
     Transaction change(db_);
-    MustStillExist(change, "c_yhfa", plan, "优惠方案");
-    MustBeOpen(change.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", plan, number));
+    HoldSeen(change, "c_yhfa", {plan}, "优惠方案");
+    MustBeOpen(
+        change.Execute("update c_bkkd set bkkd_yhfabh = $1 where bkkd_bh = $2 and bkkd_sfzd = 1", plan.code, number));
     change.Commit();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/database.h"
 #include "core/login_state.h"
+#include "core/seen_row.h"
 
 struct TableChoice;
 
@@ -54,7 +54,7 @@ public:
     void SetPrepayment(const QString &number, Money amount);
     // What guests pay on top of it, or get back: it counts in the shift of the operator who is logged in.
     static void TakePrepayment(Transaction &change, const QString &number, Money amount);
-    void SetDiscountPlan(const QString &number, const QString &plan); // "*" none
+    void SetDiscountPlan(const QString &number, const SeenRow &plan); // "*" none
 
     void DropStrayLines(); // lines that belong to no bill
 

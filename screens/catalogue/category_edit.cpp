@@ -19,7 +19,8 @@ void CategoryEdit::SetCategories(const Rows &tree)
     for (const Row &row : tree) {
         if (row.Text("cpdl_bh") != big) entries.push_back({{}, "【" + row.Text("cpdl_mc") + "】"});
         big = row.Text("cpdl_bh");
-        if (!row.IsNull("cpxl_bh")) entries.push_back({row.Text("cpxl_bh"), row.Text("cpxl_mc")});
+        if (!row.IsNull("cpxl_bh"))
+            entries.push_back({row.Text("cpxl_bh"), row.Text("cpxl_mc"), row.Has("id") ? row.Id() : 0});
     }
     SetOptions(entries);
     auto *items = static_cast<QStandardItemModel *>(model());

@@ -30,7 +30,8 @@ OutputTable::OutputTable(const Rows &categories, std::vector<Option> departments
     : Grid({{"菜品类型（小类）", "cpxl_mc", PlainText{}, Footer::Count},
             ChoiceColumn("出品部门", "cpbm_bh", departments),
             ChoiceColumn("出品仓库", "ckxx_bh", warehouses)},
-           "cpxl_bh")
+           "cpxl_bh"),
+      departments_(departments), warehouses_(warehouses)
 {
     const auto offered = [](const std::vector<Option> &options, const QString &code) {
         return Find(options, code) ? code : QString();
@@ -44,8 +45,14 @@ OutputTable::OutputTable(const Rows &categories, std::vector<Option> departments
 
 std::vector<PlannedOutput> OutputTable::Value() const
 {
+    const auto chosen = [](const std::vector<Option> &options, const QString &code) {
+        const Option *option = Find(options, code);
+        return option ? SeenRow{code, option->id} : SeenRow();
+    };
     std::vector<PlannedOutput> outputs;
-    for (const Row &row : AllRows()) outputs.push_back({row.Text("cpxl_bh"), row.Text("cpbm_bh"), row.Text("ckxx_bh")});
+    for (const Row &row : AllRows())
+        outputs.push_back({SeenRow::From(row, "cpxl_bh"), chosen(departments_, row.Text("cpbm_bh")),
+                           chosen(warehouses_, row.Text("ckxx_bh"))});
     return outputs;
 }
 

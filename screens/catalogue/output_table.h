@@ -9,6 +9,9 @@ public:
     OutputTable(const Rows &categories, std::vector<Option> departments, std::vector<Option> warehouses);
 
     std::vector<PlannedOutput> Value() const;
-    QString WhatIsMissing()
-        const; // the first category for which only one of the two is chosen, in words; "" when there is none
+    // The first category for which only one of the two is chosen, in words; "" when there is none.
+    QString WhatIsMissing() const;
+
+private:
+    const std::vector<Option> departments_, warehouses_;
 };

@@ -26,13 +26,13 @@ template <Money MenuDish::*price> Row Retype(const Row &row, Money typed)
 
 tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
     : EditDialog(row ? "修改菜单" : "新增菜单", "菜单维护", "保存(F5)"), menus_(db),
-      code_(row ? row->Text("cd_bh") : QString()), isBuiltIn_(row && row->Flag("cd_xtnz")),
-      before_(menus_.Dishes(code_))
+      isBuiltIn_(row && row->Flag("cd_xtnz"))
 {
-    auto *name = AddField("菜单名称：", new TextEdit(row ? row->Text("cd_mc") : QString()));
-    auto *isDefault = AddFieldBeside(name, new TickEdit("默认菜单", row && row->Flag("cd_mr")));
+    const Menu old = row ? Menu::From(*row) : Menu();
+    auto *name = AddField("菜单名称：", new TextEdit(old.cd_mc));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("默认菜单", old.cd_mr));
     NextColumn();
-    auto *remark = AddField("备注：", new TextEdit(row ? row->Text("cd_bz") : QString()));
+    auto *remark = AddField("备注：", new TextEdit(old.cd_bz));
     remark->setReadOnly(isBuiltIn_);
 
     auto *lists = new QWidget;
@@ -40,17 +40,17 @@ tfcookbookedit::tfcookbookedit(Database &db, const Row *row)
     line->setContentsMargins(0, 0, 0, 0);
     line->addWidget(MakeCandidates(), 2);
     line->addWidget(MakeMiddle());
-    line->addWidget(MakeChosen(db), 3);
+    line->addWidget(MakeChosen(db, menus_.Dishes(old.row.code)), 3);
     lists->setMinimumSize(1120, 460);
     AddBelow(lists);
 
     Required(name, "菜单名称尚未填写！");
     Check(
-        name, [=, this] { return !menus_.IsNameTaken(name->Value(), code_); }, "菜单名称已经存在。请检查确认！");
+        name, [=, this] { return !menus_.IsNameTaken(name->Value(), old.row.code); }, "菜单名称已经存在。请检查确认！");
     Check(
         tree_, [this] { return !chosen_->AllRows().empty(); }, "当前菜单所包含的菜品信息尚未添加！");
-    OnSave([=, this] {
-        return menus_.Save({code_, name->Value(), isDefault->Value(), remark->Value()}, chosen_->AllRows(), before_);
+    SaveTo(menus_, [=, this] {
+        return Menu{old.row, name->Value(), isDefault->Value(), remark->Value(), chosen_->AllRows()};
     });
 }
 
@@ -96,7 +96,7 @@ QWidget *tfcookbookedit::MakeMiddle()
     return middle;
 }
 
-QWidget *tfcookbookedit::MakeChosen(Database &db)
+QWidget *tfcookbookedit::MakeChosen(Database &db, Rows dishes)
 {
     auto *group = new QGroupBox("已选菜品");
     auto *column = new QVBoxLayout(group);
@@ -114,7 +114,7 @@ QWidget *tfcookbookedit::MakeChosen(Database &db)
     chosen_->setToolTip("单击价格可以修改");
     chosen_->OnKey(Qt::Key_Delete, [this] { RemoveChosenDish(); });
     chosen_->OnDoubleClick([this] { RemoveChosenDish(); });
-    chosen_->SetRows(before_);
+    chosen_->SetRows(std::move(dishes));
 
     const auto categories = [&db] { return OptionsOf(DishCategories(db).List(), "cpxl_bh", "cpxl_mc"); };
     auto *filters = new ListFilters(*chosen_, {{"菜品分类：", "所有分类", "cpxx_xlbh", categories}},

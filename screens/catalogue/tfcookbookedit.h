@@ -14,15 +14,13 @@ public:
 private:
     QWidget *MakeCandidates();
     QWidget *MakeMiddle();
-    QWidget *MakeChosen(Database &db);
+    QWidget *MakeChosen(Database &db, Rows dishes);
     void AddTickedDishes();
     void RemoveChosenDish();
     void Clear();
 
     Menus menus_;
-    const QString code_;
     const bool isBuiltIn_;
-    const Rows before_; // the dishes that it had
     DishTree *tree_;
     Grid *chosen_;
 };

@@ -211,6 +211,7 @@ Dish tffoodedit::Entered() const
         .cpxx_sfxycz = weighed_->Value(),
         .cpxx_sfjy = stopped_->Value(),
         .id = id_,
+        .category = category_->Chosen().id,
     };
     for (const Row &component : components_->AllRows()) dish.components.push_back(DishComponent::From(component));
     return dish;

@@ -10,9 +10,9 @@ tffoodsmalltype::tffoodsmalltype(DishCategories &categories, const BigCategories
     const DishCategory old = row ? DishCategory::From(*row) : DishCategory();
     const bool isPlain = variant.plainDishCategories;
     auto *name = AddField("小类名称：", isPlain ? new TextEdit(old.cpxl_mc) : new TextEdit(old.cpxl_mc, 10));
-    auto *big = AddField(
-        "所属大类：",
-        new ChoiceEdit(OptionsOf(isPlain ? bigOnes.All() : bigOnes.List(), "cpdl_bh", "cpdl_mc"), old.cpxl_ssdlbh));
+    auto *big = AddField("所属大类：",
+                         new ChoiceEdit(OptionsOf(isPlain ? bigOnes.All() : bigOnes.List(), "cpdl_bh", "cpdl_mc"),
+                                        old.cpxl_ssdlbh.code));
     auto *remark = AddField("备    注：", new MemoEdit(old.cpxl_bz));
     auto *notInKitchen = AddField("", new TickEdit("本类菜品不在后厨单上打印", old.cpxl_printbackbill));
     auto *notAtCheckDesk = AddField("", new TickEdit("本类菜品不在划菜单上打印", old.cpxl_printcheckbill));
@@ -22,11 +22,14 @@ tffoodsmalltype::tffoodsmalltype(DishCategories &categories, const BigCategories
     Required(big, "请选择本菜品小类所属的大类！");
     if (variant.uniqueNames)
         Check(
-            name, [=, &categories] { return !categories.IsNameTaken(name->Value(), old.cpxl_bh); },
+            name, [=, &categories] { return !categories.IsNameTaken(name->Value(), old.row.code); },
             "该菜品小类名称已经存在！");
-    OnSave([=, &categories] {
-        return categories.Save(
-            {old.cpxl_bh, name->Value(), big->Value(), remark->Value(), notInKitchen->Value(), notAtCheckDesk->Value()},
-            isPlain ? DishCategories::NewCode::Dated : DishCategories::NewCode::Counted);
+    const auto read = [=] {
+        return DishCategory{old.row,         name->Value(),         big->Chosen(),
+                            remark->Value(), notInKitchen->Value(), notAtCheckDesk->Value()};
+    };
+    OnSave([=, &categories, before = read()] {
+        return categories.Save(read(), before,
+                               isPlain ? DishCategories::NewCode::Dated : DishCategories::NewCode::Counted);
     });
 }

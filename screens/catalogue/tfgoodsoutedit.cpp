@@ -7,21 +7,22 @@
 tfgoodsoutedit::tfgoodsoutedit(OutputPlanSetup &plans, const OutputDepartments &departments, const Row *row)
     : EditDialog(row ? "修改出品方案" : "新增出品方案", "出品方案", "保存(F5)")
 {
-    const QString code = row ? row->Text("cpfa_bh") : QString();
-    auto *name = AddField("出品方案名称：", new TextEdit(row ? row->Text("cpfa_mc") : QString()));
-    auto *isDefault = AddFieldBeside(name, new TickEdit("默认方案", row && row->Flag("cpfa_mr")));
-    auto *remark = AddField("备注：", new TextEdit(row ? row->Text("cpfa_bz") : QString()));
+    const OutputPlan old = row ? OutputPlan::From(*row) : OutputPlan();
+    auto *name = AddField("出品方案名称：", new TextEdit(old.cpfa_mc));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("默认方案", old.cpfa_mr));
+    auto *remark = AddField("备注：", new TextEdit(old.cpfa_bz));
     remark->setReadOnly(row && row->Flag("cpfa_xtnz"));
 
     AddGroup("方案设置");
-    auto *outputs = new OutputTable(plans.Categories(code), OptionsOf(departments.List(), "cpbm_bh", "cpbm_mc"),
+    auto *outputs = new OutputTable(plans.Categories(old.row.code), OptionsOf(departments.List(), "cpbm_bh", "cpbm_mc"),
                                     OptionsOf(plans.Warehouses(), "ckxx_bh", "ckxx_mc"));
     outputs->setMinimumSize(620, 370);
     AddWide(outputs);
 
     Required(name, "出品方案名称尚未填写！");
     Check(
-        name, [=, &plans] { return !plans.IsNameTaken(name->Value(), code); }, "出品方案名称已经存在。请检查确认！");
+        name, [=, &plans] { return !plans.IsNameTaken(name->Value(), old.row.code); },
+        "出品方案名称已经存在。请检查确认！");
     Check(outputs, [=] {
         const QString missing = outputs->WhatIsMissing();
         if (!missing.isEmpty()) ShowMessageBox(missing);
@@ -34,7 +35,7 @@ tfgoodsoutedit::tfgoodsoutedit(OutputPlanSetup &plans, const OutputDepartments &
             reject();
         return false;
     });
-    OnSave([=, &plans] {
-        return plans.Save({code, name->Value(), isDefault->Value(), remark->Value(), outputs->Value()});
+    SaveTo(plans, [=] {
+        return OutputPlan{old.row, name->Value(), isDefault->Value(), remark->Value(), outputs->Value()};
     });
 }

@@ -92,5 +92,5 @@ bool tfsearchfood::eventFilter(QObject *watched, QEvent *event)
 std::optional<Option> PickDish(Sql &sql)
 {
     const auto dish = tfsearchfood([&sql](const QString &text) { return DishSearch(sql).All(text); }).Run();
-    return dish ? std::optional(Option{dish->Text("cpxx_bh"), dish->Text("cpxx_mc")}) : std::nullopt;
+    return dish ? std::optional(Option{dish->Text("cpxx_bh"), dish->Text("cpxx_mc"), dish->Id()}) : std::nullopt;
 }

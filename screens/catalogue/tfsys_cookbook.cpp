@@ -16,7 +16,7 @@ ListPage::Description tfsys_cookbook::EditMenu(Database &db)
         .mayRemove = {NotBuiltIn("cd_xtnz", "该菜单为系统内置菜单，不允许删除！"),
                       Confirmed([](const Row &row) { return "确定要删除菜单[" + row.Text("cd_mc") + "]及其内容吗？"; }),
                       NotUsed([this](const Row &row) { menus_.MustBeUnused(row.Text("cd_bh")); })},
-        .remove = [this](const SeenRow &row) { menus_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { menus_.Remove(row); },
         .help = HelpText(
             "设置菜单及菜单内容",
             "这里的“菜单”，是指开台后，添加消费项目时，可以看到的消费项目的清单。菜单可以设置多套，不同的餐台类型，可以设置使用哪一个菜单。"

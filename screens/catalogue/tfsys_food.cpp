@@ -95,7 +95,7 @@ ListPage::Description tfsys_food::EditSmallCategory()
         .edit = [this](const Row *row) { return tffoodsmalltype(categories_, bigCategories_, row).Run(); },
         .mayRemove = {NotUsed([this](const Row &row) { categories_.MustBeUnused(row.Text("cpxl_bh")); }),
                       Confirmed("确定要删除该菜品小类信息信息吗？")},
-        .remove = [this](const SeenRow &row) { categories_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { categories_.Remove(row); },
         .help = HelpText(
             "菜品小类设置",
             "菜品的分类可以分两个级别，一个是大类，一个是小类；其中大类中包含有小类。这两个分类在后厨打印、统计分析、结账小票打印等众多"

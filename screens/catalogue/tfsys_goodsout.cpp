@@ -33,7 +33,7 @@ ListPage::Description tfsys_goodsout::EditOutputPlan()
         .mayRemove = {NotBuiltIn("cpfa_xtnz", "该方案为系统内置出品方案，不允许删除！"), Confirmed([](const Row &row) {
                           return "确定要删除出品方案[" + row.Text("cpfa_mc") + "]及其内容吗？";
                       })},
-        .remove = [this](const SeenRow &row) { plans_.Remove(row.code); },
+        .remove = [this](const SeenRow &row) { plans_.Remove(row); },
         .help = HelpText(
             "出品方案设置",
             "出品方案中，主要有出品部门和出品仓库的设置。消费项目的出品部门和出品仓库设置后，表示该部门消费这类项目的时候，"

@@ -19,7 +19,7 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
     auto *rate = AddField("整单折扣比例：", new MoneyEdit(old.plan.yhfa_zddzbl));
     AddTextBeside(rate, "0.8为八折");
     rate->setToolTip("整单折扣比例设置时：1表示不打折,0.8表示打八折,0表示免费。");
-    auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db, variant), old.yhfa_jcsdbh));
+    auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db, variant), old.yhfa_jcsdbh.code));
     auto *state = AddField("方案状态：",
                            new ChoiceEdit({{"0", "正常启用"}, {"1", "停止使用"}}, old.yhfa_sfjy ? "1" : "0"));
     NextColumn();
@@ -58,15 +58,16 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
     Check(
         until, [=] { return !limited->Value() || from->Value() <= until->Value(); },
         "失效时间早于起始有效时间，该方案永远不会生效！");
-    OnSave([=, this] {
+    SaveTo(plans_, [=] {
         DiscountPlanTerms terms{.plan = {old.plan.yhfa_bh, name->Value(), rate->Value(), {}},
-                                .yhfa_jcsdbh = period->currentIndex() < 0 ? old.yhfa_jcsdbh
-                                                                          : period->Value(), // one of another program
+                                .yhfa_jcsdbh = period->currentIndex() < 0 ? old.yhfa_jcsdbh // one of another program
+                                                                          : period->Chosen(),
                                 .yhfa_sfyxq = limited->Value(),
                                 .yhfa_yxqks = from->Value(),
                                 .yhfa_yxqjs = until->Value(),
-                                .yhfa_sfjy = state->currentIndex() == 1};
+                                .yhfa_sfjy = state->currentIndex() == 1,
+                                .id = old.id};
         for (const DiscountRules *kind : kinds) std::ranges::copy(kind->Value(), std::back_inserter(terms.plan.rules));
-        return plans_.Save(terms);
+        return terms;
     });
 }

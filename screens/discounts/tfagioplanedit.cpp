@@ -16,8 +16,9 @@ std::vector<Option> Categories(Database &db, int kind)
 {
     std::vector<Option> options;
     for (const Row &row : DishCategories(db).Tree()) {
-        const Option option = kind == DiscountRule::BigCategory ? Option{row.Text("cpdl_bh"), row.Text("cpdl_mc")}
-                                                                : Option{row.Text("cpxl_bh"), row.Text("cpxl_mc")};
+        const Option option = kind == DiscountRule::BigCategory
+                                  ? Option{row.Text("cpdl_bh"), row.Text("cpdl_mc"), row.Id("big")}
+                                  : Option{row.Text("cpxl_bh"), row.Text("cpxl_mc"), row.Id()};
         if (!option.code.isEmpty() && (options.empty() || options.back().code != option.code))
             options.push_back(option);
     }
@@ -25,9 +26,9 @@ std::vector<Option> Categories(Database &db, int kind)
 }
 
 // A dish that has been deleted is to be chosen anew.
-PickEdit *DishEdit(Database &db, const QString &code, const QString &name)
+PickEdit *DishEdit(Database &db, const SeenRow &dish, const QString &name)
 {
-    return new PickEdit(name.isEmpty() ? Option() : Option{code, name}, [&db] { return PickDish(db); });
+    return new PickEdit(name.isEmpty() ? Option() : Option{dish.code, name, dish.id}, [&db] { return PickDish(db); });
 }
 
 } // namespace
@@ -65,12 +66,13 @@ tfagioplanedit::tfagioplanedit(Database &db, const DiscountRule &rule, Occasion 
         "折扣比例的取值范围只能是0~1之间的数值！");
     OnSave([=, this] {
         const Option item = item_();
-        rule_ = {.yhlx = rule_.yhlx, .xmbm = item.code, .xmmc = item.name, .dzbl = rate->Value()};
+        rule_ = {
+            .yhlx = rule_.yhlx, .xmbm = {item.code, item.id}, .xmmc = item.name, .dzbl = rate->Value(), .id = rule_.id};
         rule_.sftjje = fromAmount->Value();
         if (rule_.sftjje) rule_.tjje = amount->Value();
         rule_.sftjxm = withDish->Value();
         if (rule_.sftjxm) {
-            rule_.tjxmbh = dish->Value();
+            rule_.tjxmbh = dish->Chosen();
             rule_.tjxmmc = dish->text();
         }
         return QString();
@@ -82,11 +84,11 @@ void tfagioplanedit::AddItem(Database &db)
     const QString caption = "打折项目：", missing = "打折项目尚未选择！";
     if (rule_.yhlx == DiscountRule::Dish) {
         auto *dish = AddField(caption, DishEdit(db, rule_.xmbm, rule_.xmmc));
-        item_ = [dish] { return Option{dish->Value(), dish->text()}; };
+        item_ = [dish] { return Option{dish->Value(), dish->text(), dish->Chosen().id}; };
         Required(dish, missing);
     } else {
-        auto *category = AddField(caption, new ChoiceEdit(Categories(db, rule_.yhlx), rule_.xmbm));
-        item_ = [category] { return Option{category->Value(), category->currentText()}; };
+        auto *category = AddField(caption, new ChoiceEdit(Categories(db, rule_.yhlx), rule_.xmbm.code));
+        item_ = [category] { return Option{category->Value(), category->currentText(), category->Chosen().id}; };
         Required(category, missing);
     }
 }

@@ -22,7 +22,7 @@ ListPage::Description SpecialPriceList(Database &db)
         .mayRemove = {Confirmed([](const Row &row) {
             return "确定要删除菜单[" + row.Text("cd_mc") + "]中的特价菜品[" + row.Text("cpxx_mc") + "]吗？";
         })},
-        .remove = [&db](const SeenRow &row) { SpecialPriceSetup(db).Remove(row.id); },
+        .remove = [&db](const SeenRow &row) { SpecialPriceSetup(db).Remove(row); },
     };
 }
 
@@ -103,7 +103,7 @@ void tfspecprice::LoadDishLists()
 
 void tfspecprice::Add(const Row &dish)
 {
-    const SpecialPrice price{.tjcp_cdbh = menu_->Value(), .tjcp_cpbh = dish.Text("cpxx_bh")};
+    const SpecialPrice price{.tjcp_cdbh = menu_->Chosen(), .tjcp_cpbh = SeenRow::From(dish, "cpxx_bh")};
     const auto id = tfspecpriceedit(db_, price, menu_->currentText(), dish).Run();
     if (!id) return;
     added_ = *id;
@@ -114,5 +114,5 @@ void tfspecprice::Add(const Row &dish)
 void tfspecprice::Clear()
 {
     if (ShowConfirmBox("确定要删除菜单[" + menu_->currentText() + "]中的所有特价菜品吗？") == BoxAnswer::Confirmed)
-        SpecialPriceSetup(db_).RemoveAll(menu_->Value());
+        SpecialPriceSetup(db_).RemoveAll(menu_->Chosen());
 }

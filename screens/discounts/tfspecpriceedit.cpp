@@ -3,7 +3,7 @@
 #include "screens/discounts/period_options.h"
 
 tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QString &menuName, const Row &dish)
-    : EditDialog(old.id.isEmpty() ? "新增特价菜品" : "修改特价菜品设置", "特价设置")
+    : EditDialog(old.id == 0 ? "新增特价菜品" : "修改特价菜品设置", "特价设置"), prices_(db)
 {
     const auto addNumber = [this](const QString &caption, Money value, const QString &unit) {
         auto *field = AddField(caption, new MoneyEdit(value));
@@ -19,7 +19,7 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
     auto *memberPrice = addNumber("会员特价：", old.tjcp_hydj, "元");
 
     AddGroup("特价条件");
-    auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db), old.tjcp_sdbh));
+    auto *period = AddField("适用时段：", new ChoiceEdit(PeriodOptions(db), old.tjcp_sdbh.code));
     auto *perDay = addNumber("每天限供：", old.tjcp_txgsl, "份");
     auto *perTable = addNumber("每桌限供：", old.tjcp_zxgsl, "份");
     const std::vector<TickEdit *> days = AddWeekdays(old.tjcp_xq);
@@ -29,12 +29,12 @@ tfspecpriceedit::tfspecpriceedit(Database &db, const SpecialPrice &old, const QS
     Check(
         days.front(), [=] { return std::ranges::any_of(days, &TickEdit::Value); },
         "请至少选择一天，否则该特价永远不会生效！");
-    OnSave([=, &db] {
+    SaveTo(prices_, [=] {
         QString weekdays;
         for (qsizetype day = 0; day < weekdayDigits.size(); ++day)
             if (days[day]->Value()) weekdays += weekdayDigits[day];
-        return SpecialPriceSetup(db).Save({old.id, old.tjcp_cdbh, old.tjcp_cpbh, price->Value(), memberPrice->Value(),
-                                           period->Value(), perDay->Value(), perTable->Value(), weekdays});
+        return SpecialPrice{old.id,           old.tjcp_cdbh,   old.tjcp_cpbh,     price->Value(), memberPrice->Value(),
+                            period->Chosen(), perDay->Value(), perTable->Value(), weekdays};
     });
 }
 

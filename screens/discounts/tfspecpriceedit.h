@@ -11,4 +11,6 @@ public:
 
 private:
     std::vector<TickEdit *> AddWeekdays(const QString &ticked);
+
+    SpecialPriceSetup prices_;
 };

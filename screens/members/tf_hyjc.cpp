@@ -10,9 +10,10 @@ namespace {
 
 std::optional<QString> ChangeItem(Database &db, const Row &row, const SetupVariant &variant)
 {
-    const auto item = TF_hyjc_jcxm(variant, PackageItem::From(row), row.Text("dw")).Ask();
+    const PackageItem old = PackageItem::From(row);
+    const auto item = TF_hyjc_jcxm(variant, old, row.Text("dw")).Ask();
     if (!item) return {};
-    PackagePlans(db).ChangeItem(row.Id(), *item);
+    PackagePlans(db).ChangeItem(*item, old);
     return row.Text("id");
 }
 
@@ -30,7 +31,7 @@ ListPage::Detail Items(Database &db, const SetupVariant &variant)
                  .edit = [&db, variant](const Row *row) { return ChangeItem(db, *row, variant); },
                  .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该计次计时项目吗？"
                                                              : "确定要删除该计次计时项目吗?")},
-                 .remove = [&db](const SeenRow &row) { PackagePlans(db).RemoveItem(row.id); },
+                 .remove = [&db](const SeenRow &row) { PackagePlans(db).RemoveItem(row); },
                  .gridKeys = false,
                  .edits = ListPage::Edits::OnlyChange,
                  .menu = ListPage::Menu{.replacesButtons = true}},
@@ -49,7 +50,7 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
         .rows = [&db] { return PackagePlans(db).List(); },
         .edit = [&db, variant](const Row *row) { return TF_hyjc_add(db, row, variant).Run(); },
         .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该计次或计时信息？" : "是否要删除该计次或计时信息?")},
-        .remove = [&db](const SeenRow &row) { PackagePlans(db).Remove(row.code); },
+        .remove = [&db](const SeenRow &row) { PackagePlans(db).Remove(row); },
         .gridKeys = variant.gridKeys,
         .help = HelpText(
             "会员计次设置", "会员计次设置，是指设置会员可以消费的计次、计时项目。",

@@ -12,7 +12,7 @@
 
 namespace {
 
-Row WithUnit(const PackageItem &item, int id, const QString &unit)
+Row WithUnit(const PackageItem &item, qint64 id, const QString &unit)
 {
     return ChangedRow(item.AsRow(id), {{"dw", unit}});
 }
@@ -47,18 +47,18 @@ TF_hyjc_add::TF_hyjc_add(Database &db, const Row *row, const SetupVariant &varia
     line->addWidget(MakeItems(), 3);
     lists->setMinimumSize(940, 380);
     AddBelow(lists);
-    items_->SetRows(PackagePlans::Items(db, old.hyjc_bh));
+    items_->SetRows(PackagePlans::Items(db, old.row.code));
     RouteEnter({name, least, dishes_});
 
     Required(name, "计次或计时名称不能为空！");
     MustBeUnique(
-        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.hyjc_bh); },
+        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.row.code); },
         "该计次、计时方式名称已经存在！");
     Check(
         dishes_, [this] { return !items_->AllRows().empty(); }, "请选择计时或计次的项目！");
-    OnSave([=, this] {
-        return plans_.Save({old.hyjc_bh, name->Value(), least->Value(), usable->isChecked()},
-                           PackageItemsOf(items_->AllRows()));
+    SaveTo(plans_, [=, this] {
+        return PackagePlan{old.row, name->Value(), least->Value(), usable->isChecked(),
+                           PackageItemsOf(items_->AllRows())};
     });
 }
 
@@ -111,7 +111,8 @@ QWidget *TF_hyjc_add::MakeItems()
 
 void TF_hyjc_add::Take(const Row &dish)
 {
-    const PackageItem start{.bh = dish.Text("cpxx_bh"), .mc = dish.Text("cpxx_mc"), .dj = dish.Amount("cpxx_bzdj")};
+    const PackageItem start{
+        .bh = dish.Text("cpxx_bh"), .mc = dish.Text("cpxx_mc"), .dj = dish.Amount("cpxx_bzdj"), .dish = dish.Id()};
     const QString unit = dish.Text("cpxx_dw");
     if (const auto item = TF_hyjc_jcxm(variant, start, unit).Ask()) items_->Add(WithUnit(*item, --nextId_, unit));
 }
@@ -122,7 +123,7 @@ void TF_hyjc_add::ChangeItem()
     if (!row) return;
     const QString unit = row->Text("dw");
     if (const auto item = TF_hyjc_jcxm(variant, PackageItem::From(*row), unit).Ask())
-        items_->ReplaceCurrent(WithUnit(*item, row->Int("id"), unit));
+        items_->ReplaceCurrent(WithUnit(*item, row->Id(), unit));
 }
 
 void TF_hyjc_add::RemoveItem()

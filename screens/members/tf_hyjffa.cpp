@@ -20,7 +20,7 @@ ListPage::Detail Exclusions(Database &db, const SetupVariant &variant)
                  .columns = {{"类型", "hyjffamx_lx", Choice{"对菜类不积分", "对菜品不积分"}}, {"名称", "mc"}},
                  .mayRemove = {Confirmed(variant.asksWhether ? "是否要删除该积分方案中的菜品信息吗?"
                                                              : "确定要删除该积分方案中的菜品信息吗?")},
-                 .remove = [&db](const SeenRow &row) { PointsPlanSetup(db).RemoveExclusion(row.id); },
+                 .remove = [&db](const SeenRow &row) { PointsPlanSetup(db).RemoveExclusion(row); },
                  .gridKeys = false,
                  .menu = ListPage::Menu{.remove = "删除菜品", .replacesButtons = true}},
     };
@@ -40,7 +40,7 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
         .edit = [&db, variant](const Row *row) { return TF_hyjffa_add(db, row, variant).Run(); },
         .mayRemove = {NotUsed([&db](const Row &row) { PointsPlanSetup(db).MustBeUnused(row.Text("hyjffa_bh")); }),
                       Confirmed("是否要删除该积分方案信息?")},
-        .remove = [&db](const SeenRow &row) { PointsPlanSetup(db).Remove(row.code); },
+        .remove = [&db](const SeenRow &row) { PointsPlanSetup(db).Remove(row); },
         .gridKeys = variant.gridKeys,
         .help = HelpText(
             "会员积分设置",

@@ -28,15 +28,17 @@ TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &v
     auto *name = AddField("方案名称：", new TextEdit(old.hyjffa_mc));
     auto *usable = AddState(old.hyjffa_zt);
     AddEarning(old.plan);
-    AddExclusions(db, old.hyjffa_bh);
+    AddExclusions(db, old.row.code);
     RouteEnter({name, way_, step_, pointsPerVisit_}); // one of the last two is hidden
     RouteEnter({step_, pointsPerStep_});
 
     Required(name, "方案名称不能为空！");
     MustBeUnique(
-        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.hyjffa_bh); },
+        name, [=, this](const QString &typed) { return plans_.IsNameTaken(typed, old.row.code); },
         "该积分方案名称已经存在！");
-    OnSave([=, this] { return plans_.Save({old.hyjffa_bh, name->Value(), usable->isChecked(), Entered()}); });
+    SaveTo(plans_, [=, this] {
+        return PointsPlanTerms{old.row, name->Value(), usable->isChecked(), Entered(), Exclusions()};
+    });
 }
 
 void TF_hyjffa_add::AddEarning(const PointsPlan &plan)
@@ -63,8 +65,8 @@ void TF_hyjffa_add::AddEarning(const PointsPlan &plan)
 void TF_hyjffa_add::AddExclusions(Database &db, const QString &code)
 {
     for (const Row &row : plans_.Exclusions(code))
-        (row.Int("hyjffamx_lx") == PointsPlanSetup::Category ? categories_ : dishes_)
-            .push_back(ChangedRow(row, {{"id", row.Id("item")}}));
+        (row.Int("hyjffamx_lx") == PointsExclusion::Category ? categories_ : dishes_)
+            .push_back(ChangedRow(row, {{"id", row.Id("item")}, {"stored", row.Id()}}));
     const ListPage::Description categories{
         .what = "不积分的菜类",
         .columns = {{"菜类名称", "mc"}},
@@ -108,5 +110,15 @@ PointsPlan TF_hyjffa_add::Entered() const
 {
     const int way = way_->currentIndex();
     const MoneyEdit *points = way == PointsPlan::ByVisit ? pointsPerVisit_ : pointsPerStep_;
-    return {way, step_->Value(), points->Value(), CodesOf(categories_), CodesOf(dishes_)};
+    return {way, step_->Value(), points->Value(), {}, {}};
+}
+
+std::vector<PointsExclusion> TF_hyjffa_add::Exclusions() const
+{
+    std::vector<PointsExclusion> exclusions;
+    for (const auto &[kind, rows] :
+         {std::pair(PointsExclusion::Category, &categories_), {PointsExclusion::Dish, &dishes_}})
+        for (const Row &row : *rows)
+            exclusions.push_back({kind, SeenRow::From(row, "bh"), row.Has("stored") ? row.Id("stored") : 0});
+    return exclusions;
 }

@@ -15,6 +15,7 @@ private:
     // A list that holds `rows` until the plan is saved; `pick` offers more.
     ListPage *MakeList(ListPage::Description list, Rows &rows, std::function<Rows()> pick) const;
     PointsPlan Entered() const;
+    std::vector<PointsExclusion> Exclusions() const;
 
     PointsPlanSetup plans_;
     QComboBox *way_;

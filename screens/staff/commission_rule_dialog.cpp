@@ -4,17 +4,17 @@
 #include "screens/staff/tfemployee_lx_bm.h"
 #include "ui/forms/boxes.h"
 
-CommissionRuleDialog::CommissionRuleDialog(Database &db, const QString &title, const QString &group,
-                                           const CommissionRule &rule)
-    : EditDialog((rule.id == 0 ? "" : "修改") + title, group), plans(db), types_(db, GroupedBy::Type), old_(rule)
+CommissionRuleDialog::CommissionRuleDialog(Database &db, CommissionRules &rules, const QString &title,
+                                           const QString &group, const CommissionRule &rule)
+    : EditDialog((rule.id == 0 ? "" : "修改") + title, group), rules(rules), types_(db, GroupedBy::Type), old_(rule)
 {
-    OnSave([this] { return plans.SaveRule(Rule()); });
+    OnSave([this] { return this->rules.Save(Rule(), old_); });
 }
 
 void CommissionRuleDialog::AddFields()
 {
     const auto types = [this] { return OptionsOf(types_.List(), "code", "name"); };
-    type = AddField("员工类型：", new ChoiceEdit(types(), old_.ygtc_yglxbh));
+    type = AddField("员工类型：", new ChoiceEdit(types(), old_.ygtc_yglxbh.code));
     AddButtonBeside(type, "+", [=, this] {
         if (tfemployee_lx_bm(types_, nullptr).Run()) type->SetOptions(types());
     });
@@ -48,29 +48,31 @@ void CommissionRuleDialog::AddValueCheck()
 CommissionRule CommissionRuleDialog::Rule() const
 {
     CommissionRule rule = old_;
-    rule.ygtc_yglxbh = type->Value();
+    rule.ygtc_yglxbh = type->Chosen();
+    rule.yglx_mc = type->currentText();
     rule.ygtc_tcfs = CommissionRule::Way(way_->currentIndex());
     rule.ygtc_tcjebl = value_->Value();
     return rule;
 }
 
-tfemployeeagio_zd::tfemployeeagio_zd(Database &db, const CommissionRule &rule)
-    : CommissionRuleDialog(db, "整单提成设置", "整单提成", rule)
+tfemployeeagio_zd::tfemployeeagio_zd(Database &db, CommissionRules &rules, const CommissionRule &rule)
+    : CommissionRuleDialog(db, rules, "整单提成设置", "整单提成", rule)
 {
     AddFields();
     Check(
-        type, [this] { return !plans.HasTwin(Rule()); }, "本提成方案中已经添加有该类型员工的提成设置！");
+        type, [this] { return !this->rules.HasTwin(Rule()); }, "本提成方案中已经添加有该类型员工的提成设置！");
     AddValueCheck();
 }
 
-tfemployeeagio_cp::tfemployeeagio_cp(Database &db, const CommissionRule &rule, const QString &dishName)
-    : CommissionRuleDialog(db, "菜品提成设置", "消费项目提成", rule)
+tfemployeeagio_cp::tfemployeeagio_cp(Database &db, CommissionRules &rules, const CommissionRule &rule)
+    : CommissionRuleDialog(db, rules, "菜品提成设置", "消费项目提成", rule)
 {
-    dish_ = AddField("菜品名称：", new PickEdit({rule.ygtc_cpbh, dishName}, [&db] { return PickDish(db); }));
+    dish_ = AddField("菜品名称：", new PickEdit({rule.ygtc_cpbh.code, rule.cpxx_mc, rule.ygtc_cpbh.id},
+                                                [&db] { return PickDish(db); }));
     Required(dish_, "参与提成计算的菜品，尚未选择！");
     AddFields();
     Check(dish_, [this] {
-        if (!plans.HasTwin(Rule())) return true;
+        if (!this->rules.HasTwin(Rule())) return true;
         ShowMessageBox("在本提成方案中，菜品[" + dish_->text() + "]已经有相应的员工类型提成设置！");
         return false;
     });
@@ -80,6 +82,7 @@ tfemployeeagio_cp::tfemployeeagio_cp(Database &db, const CommissionRule &rule, c
 CommissionRule tfemployeeagio_cp::Rule() const
 {
     CommissionRule rule = CommissionRuleDialog::Rule();
-    rule.ygtc_cpbh = dish_->Value();
+    rule.ygtc_cpbh = dish_->Chosen();
+    rule.cpxx_mc = dish_->text();
     return rule;
 }

@@ -1,19 +1,20 @@
 #pragma once
 
-#include "rules/staff/commission_plans.h"
+#include "rules/staff/commission_rules.h"
 #include "rules/staff/employee_groups.h"
 #include "ui/forms/edit_dialog.h"
 
 // One rule of a commission plan: who earns how much.
 class CommissionRuleDialog : public EditDialog {
 protected:
-    CommissionRuleDialog(Database &db, const QString &title, const QString &group, const CommissionRule &rule);
+    CommissionRuleDialog(Database &db, CommissionRules &rules, const QString &title, const QString &group,
+                         const CommissionRule &rule);
 
     void AddFields(); // with the first check
     void AddValueCheck();
     virtual CommissionRule Rule() const; // as it is typed
 
-    CommissionPlans plans;
+    CommissionRules &rules;
     ChoiceEdit *type = nullptr;
 
 private:
@@ -29,13 +30,13 @@ private:
 // For whole bills.
 class tfemployeeagio_zd : public CommissionRuleDialog {
 public:
-    tfemployeeagio_zd(Database &db, const CommissionRule &rule);
+    tfemployeeagio_zd(Database &db, CommissionRules &rules, const CommissionRule &rule);
 };
 
 // For one dish.
 class tfemployeeagio_cp : public CommissionRuleDialog {
 public:
-    tfemployeeagio_cp(Database &db, const CommissionRule &rule, const QString &dishName);
+    tfemployeeagio_cp(Database &db, CommissionRules &rules, const CommissionRule &rule);
 
 private:
     CommissionRule Rule() const override;

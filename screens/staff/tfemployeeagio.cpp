@@ -1,6 +1,5 @@
 #include "screens/staff/tfemployeeagio.h"
 
-#include "core/tdm.h"
 #include "screens/staff/commission_rule_dialog.h"
 
 #include <QGroupBox>
@@ -16,11 +15,12 @@ ListPage::Description CommissionRuleList(bool forBills)
 
 tfemployeeAgio::tfemployeeAgio(Database &db, const Row *row)
     : EditDialog(row ? "修改员工提成方案" : "新增员工提成方案", "员工提成方案", "保存(F5)"), db_(db), plans_(db),
-      isNew_(!row), PlanKey(row ? row->Text("ygtc_famc") : DM().login.OperatorCode)
+      rules_(db, row ? row->Id() : 0)
 {
-    auto *name = AddField("方案名称：", new TextEdit(row ? PlanKey : QString()));
-    auto *isDefault = AddFieldBeside(name, new TickEdit("作为默认方案", row && row->Flag("ygtc_mr")));
-    auto *note = AddField("备注：", new TextEdit(row ? row->Text("bz") : QString(), 2000));
+    const CommissionPlan old = row ? CommissionPlan::From(*row) : CommissionPlan();
+    auto *name = AddField("方案名称：", new TextEdit(old.tcfa_mc));
+    auto *isDefault = AddFieldBeside(name, new TickEdit("作为默认方案", old.tcfa_mr));
+    auto *note = AddField("备注：", new TextEdit(old.tcfa_bz, 2000));
 
     auto *both = new QWidget;
     both->setMinimumSize(940, 340);
@@ -33,23 +33,23 @@ tfemployeeAgio::tfemployeeAgio(Database &db, const Row *row)
     const auto hasRules = [=] { return !bills->GetGrid().GetRows().empty() || !dishes->GetGrid().GetRows().empty(); };
     Required(name, "提成方案的名称尚未设置！");
     Check(
-        name, [=, this] { return !plans_.IsNameTaken(name->Value(), PlanKey); },
+        name, [=, this] { return !plans_.IsNameTaken(name->Value(), old.id); },
         "当前提成方案的名称已经存在。请检查确认！");
     Check(&bills->GetGrid(), hasRules, "请设置当前方案中的员工提成方式后，再保存本方案！");
-    OnSave([=, this] { return plans_.Save(PlanKey, {name->Value(), note->Value(), isDefault->Value()}); });
+    const auto read = [=] { return CommissionPlan{old.id, name->Value(), note->Value(), isDefault->Value()}; };
+    OnSave([=, this, before = read()] { return plans_.Save(read(), before, rules_); });
 }
 
 ListPage *tfemployeeAgio::AddRules(QBoxLayout *lists, bool forBills)
 {
     ListPage::Description list = CommissionRuleList(forBills);
-    list.rows = [=, this] { return plans_.Rules(PlanKey, forBills); };
+    list.rows = [=, this] { return rules_.List(forBills); };
     list.edit = [=, this](const Row *row) {
-        const CommissionRule rule = row ? CommissionRule::From(*row) : CommissionRule::New(PlanKey, forBills);
-        if (forBills) return tfemployeeagio_zd(db_, rule).Run();
-        return tfemployeeagio_cp(db_, rule, row ? row->Text("cpxx_mc") : QString()).Run();
+        const CommissionRule rule = row ? CommissionRule::From(*row) : CommissionRule::New(forBills);
+        return forBills ? tfemployeeagio_zd(db_, rules_, rule).Run() : tfemployeeagio_cp(db_, rules_, rule).Run();
     };
     list.mayRemove = {Confirmed("确定要删除该提成设置信息吗？")};
-    list.remove = [this](const SeenRow &row) { plans_.RemoveRule(row.id); };
+    list.remove = [this](const SeenRow &row) { rules_.Remove(row); };
 
     auto *page = new ListPage(list);
     page->setObjectName(forBills ? "billRules" : "dishRules");
@@ -58,12 +58,4 @@ ListPage *tfemployeeAgio::AddRules(QBoxLayout *lists, bool forBills)
     (new QVBoxLayout(group))->addWidget(page);
     lists->addWidget(group, int(list.columns.size()));
     return page;
-}
-
-std::optional<QString> tfemployeeAgio::Edit()
-{
-    if (const auto saved = Run()) return saved;
-    if (!isNew_) return PlanKey; // its rules may have changed
-    plans_.Remove(PlanKey);
-    return {};
 }

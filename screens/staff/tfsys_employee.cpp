@@ -91,23 +91,23 @@ ListPage::Description tfsys_employee::EditDepartment()
 
 ListPage::Description tfsys_employee::EditCommissionPlan(Database &db)
 {
-    const auto rules = [this](const QString &caption, bool forBills) {
+    const auto rules = [&db](const QString &caption, bool forBills) {
         return ListPage::Detail{
             .caption = [=](const Row *) { return caption; },
-            .rows = [=, this](const Row &plan) { return plans_.Rules(plan.Text("ygtc_famc"), forBills); },
+            .rows = [=, &db](const Row &plan) { return CommissionRules(db, plan.Id()).List(forBills); },
             .list = CommissionRuleList(forBills),
         };
     };
     return {
         .title = "员工提成设置 ",
         .what = "员工提成方案",
-        .key = "ygtc_famc",
-        .columns = {{"员工提成方案名称", "ygtc_famc"}, {"备注", "bz"}, {"默认方案", "ygtc_mr", CheckBox{}}},
+        .key = "tcfa_mc",
+        .columns = {{"员工提成方案名称", "tcfa_mc"}, {"备注", "tcfa_bz"}, {"默认方案", "tcfa_mr", CheckBox{}}},
         .rows = [this] { return plans_.List(); },
-        .edit = [&db](const Row *row) { return tfemployeeAgio(db, row).Edit(); },
+        .edit = [&db](const Row *row) { return tfemployeeAgio(db, row).Run(); },
         .mayRemove = {Confirmed(
-            [](const Row &row) { return "确定要删除该员工提成方案[" + row.Text("ygtc_famc") + "]吗？"; })},
-        .remove = [this](const SeenRow &row) { plans_.Remove(row.code); },
+            [](const Row &row) { return "确定要删除该员工提成方案[" + row.Text("tcfa_mc") + "]吗？"; })},
+        .remove = [this](const SeenRow &row) { plans_.Remove(row); },
         .help = HelpText(
             "员工提成设置",
             "员工提成设置，是指设置员工的激励标准（方案）。方案设置结果，直接影响员工的工作状态。\n"

@@ -5,6 +5,10 @@
 #include <QGridLayout>
 #include <QListWidget>
 
+namespace {
+enum Role { codeRole = Qt::UserRole, idRole };
+}
+
 tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &current)
     : ChoiceDialog("优惠预设"), list_(new QListWidget)
 {
@@ -12,22 +16,24 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
     AddRow(top, "餐台名称：", new ShownText(table));
     Page().addLayout(top);
 
-    const auto offer = [&](const QString &code, const QString &name) {
+    const auto offer = [&](const SeenRow &plan, const QString &name) {
         auto *entry = new QListWidgetItem(name, list_);
-        entry->setData(Qt::UserRole, code);
-        if (code.compare(current, Qt::CaseInsensitive) == 0) list_->setCurrentItem(entry);
+        entry->setData(codeRole, plan.code);
+        entry->setData(idRole, plan.id);
+        if (plan.code.compare(current, Qt::CaseInsensitive) == 0) list_->setCurrentItem(entry);
     };
-    offer("*", "无");
-    for (const Row &plan : plans) offer(plan.Trimmed("yhfa_bh"), plan.Trimmed("yhfa_mc"));
+    offer({"*"}, "无");
+    for (const Row &plan : plans) offer(SeenRow::From(plan, "yhfa_bh"), plan.Trimmed("yhfa_mc"));
     list_->setMinimumSize(320, 280);
     Page().addWidget(list_, 1);
 
     AddLastButtons([this] { accept(); });
 }
 
-std::optional<QString> tfagioset::Run()
+std::optional<SeenRow> tfagioset::Run()
 {
     list_->setFocus();
     if (exec() != Accepted || list_->selectedItems().isEmpty()) return {};
-    return list_->selectedItems().front()->data(Qt::UserRole).toString();
+    const QListWidgetItem &chosen = *list_->selectedItems().front();
+    return SeenRow{chosen.data(codeRole).toString(), chosen.data(idRole).toLongLong()};
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 #include "ui/forms/choice_dialog.h"
 
 class QListWidget;
@@ -10,7 +10,7 @@ class tfagioset : public ChoiceDialog {
 public:
     tfagioset(const QString &table, const Rows &plans, const QString &current);
 
-    std::optional<QString> Run(); // code of the plan, "*" for none; nothing when the operator chose nothing
+    std::optional<SeenRow> Run(); // the plan, with the code "*" for none; nothing when the operator chose nothing
 
 private:
     QListWidget *list_;

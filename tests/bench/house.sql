@@ -26,6 +26,7 @@ insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_hydj, tjcp_xq)
   select '00000000000001', 'P' || n, 9, 8, '1234567' from generate_series(100, 1960, 100) n;
 
 -- Waiters earn on their bills, and on every twentieth dish.
+insert into c_tcfa (tcfa_mc) values ('方案');
 insert into c_ygtc (ygtc_famc, ygtc_yglxbh, ygtc_tcjebl, ygtc_zd_cp, ygtc_cpbh)
   select '方案', yglx_bh, 0.02, (n = 0)::integer, case when n = 0 then '' else 'P' || n end from c_yglx, generate_series(0, 1960, 20) n;
 

@@ -53,6 +53,8 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
     const QString expected = Columns(*fresh.Connect());
     for (const int version : {-1, 7, 12}) {
         OldDatabase old(version);
+        old.db.Execute(
+            "insert into c_ygtc (ygtc_famc, ygtc_mr, ygtc_bz) values ('前厅', 1, '去年'), ('前厅', 1, '去年'), ('后厨', 0, '')");
         SchemaUpgrade(old.db).UpgradeDatabase();
         EXPECT_EQ(Columns(old.db), expected) << version;
         EXPECT_EQ(old.db.Value("select concat(count(*), ' ', max(dbver_bh)) from c_dbver"),
@@ -60,6 +62,10 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
             << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_ctxx where ctxx_mc = '吧台零售'"), "1") << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_hygl where m_kh = '000000' and m_xtnz = 1"), "1") << version;
+        EXPECT_EQ(
+            old.db.Value("select string_agg(concat_ws(' ', tcfa_mc, tcfa_mr, tcfa_bz), ', ' order by id) from c_tcfa"),
+            "前厅 1 去年, 后厨 0 ")
+            << version;
     }
 }
 

@@ -1,6 +1,5 @@
 #include "rules/setup_row.h"
 
-#include "core/dialog_age.h"
 #include "rules/catalogue/big_categories.h"
 #include "rules/catalogue/dish_categories.h"
 #include "rules/catalogue/dishes.h"
@@ -8,8 +7,12 @@
 #include "rules/catalogue/menus.h"
 #include "rules/catalogue/output_departments.h"
 #include "rules/catalogue/output_plan_setup.h"
+#include "rules/catalogue/special_price_setup.h"
+#include "rules/members/package_plans.h"
+#include "rules/members/points_plan_setup.h"
 #include "rules/settlement/discount_plans.h"
 #include "rules/settlement/service_fee_plans.h"
+#include "rules/staff/commission_plans.h"
 #include "rules/staff/employee_groups.h"
 #include "rules/staff/employees.h"
 #include "rules/staff/operator_groups.h"
@@ -30,10 +33,10 @@
 
 class SetupRowTest : public DataModuleTest {
 protected:
-    QString Save(Database &station, const QString &code, const QString &reason)
+    QString Save(Database &station, const SeenRow &row, const QString &reason)
     {
         Transaction change(station);
-        const QString saved = SaveSetupRow(change, "c_tcyy", "tcyy_bh", code, {{"tcyy_mc", reason}});
+        const QString saved = SaveSetupRow(change, "c_tcyy", row, {{"tcyy_mc", reason}}, {{"tcyy_mc", ""}});
         change.Commit();
         return saved;
     }
@@ -52,11 +55,11 @@ TEST_F(SetupRowTest, TwoStationsAddAtTheSameTime)
 {
     dm.db.Execute("delete from c_tcyy");
     Transaction first(dm.db);
-    EXPECT_EQ(SaveSetupRow(first, "c_tcyy", "tcyy_bh", "", {{"tcyy_mc", "菜凉了"}}), "01");
+    EXPECT_EQ(SaveSetupRow(first, "c_tcyy", SeenRow(), {{"tcyy_mc", "菜凉了"}}, {}), "01");
 
     QString second;
     std::thread other(
-        [&] { second = Save(*database.Connect(), "", "点错了"); }); // draws "01" too, and waits for the first
+        [&] { second = Save(*database.Connect(), {}, "点错了"); }); // draws "01" too, and waits for the first
     WaitForLock();
     first.Commit();
     other.join();
@@ -66,10 +69,10 @@ TEST_F(SetupRowTest, TwoStationsAddAtTheSameTime)
 
 TEST_F(SetupRowTest, ARowThatAnotherStationDeletedIsNoSuccess)
 {
-    const QString code = Save(dm.db, "", "等太久");
-    EXPECT_EQ(Save(dm.db, code, "等得太久"), code);
-    database.Connect()->Execute("delete from c_tcyy where tcyy_bh = $1", code);
-    EXPECT_THROW(Save(dm.db, code, "等太久了"), Error);
+    const SeenRow row = Seen(dm.db, "c_tcyy", Save(dm.db, {}, "等太久"));
+    EXPECT_EQ(Save(dm.db, row, "等得太久"), row.code);
+    database.Connect()->Execute("delete from c_tcyy where id = $1", row.id);
+    EXPECT_THROW(Save(dm.db, row, "等太久了"), Error);
 }
 
 template <class Setup> void RemoveX(Database &db) { Setup(db).Remove({"x"}); }
@@ -129,7 +132,7 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
          [&] {
              TableSetup(db).Save({Seen(db, "c_ctxx", "A1"), "A1", {gone}, {"002"}});
          }},
-        {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = gone}); }},
+        {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = {gone}}); }},
         {"菜单", [&] { TableTypes(db).Save({.ctlx_cdbh = {gone}}); }},
         {"物料", [&] { Dishes(db).Add(dishOf(DishComponent::Goods)); }},
         {"菜品", [&] { Dishes(db).Add(dishOf(DishComponent::Dish)); }},
@@ -137,10 +140,10 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
         {"出品方案", [&] { OperatingPoints(db).Save({.yyzd_cpfabh = {gone}}); }},
         {"仓库",
          [&] {
-             OutputPlanSetup(db).Save({.outputs = {{"03", "", gone}}});
+             OutputPlanSetup(db).Save({.outputs = {{{"03"}, {}, {gone}}}});
          }},
-        {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = gone}); }},
-        {"优惠方案", [&] { OpenBills(db).SetDiscountPlan("KD1", gone); }},
+        {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = {gone}}); }},
+        {"优惠方案", [&] { OpenBills(db).SetDiscountPlan("KD1", {gone}); }},
     };
     for (const auto &[what, save] : cases)
         EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
@@ -173,24 +176,80 @@ TEST_F(SetupRowTest, OnlyWhatWasChangedInTheWindowIsWritten)
 
 TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
 {
-    const QString code = BigCategories(dm.db).Save({.name = "早点"});
-    const SeenRow seen = Seen(dm.db, "c_cpdl", code);
-    BigCategories(dm.db).Remove(seen);
-    ASSERT_EQ(BigCategories(dm.db).Save({.name = "名酒"}), code);
-    EXPECT_EQ(RefusalOf([&] {
-                  BigCategories(dm.db).Save({seen, "早餐"}, {seen, "早点"});
-              }),
-              "该记录已被其他操作员删除，无法保存！");
-    EXPECT_EQ(RefusalOf([&] { BigCategories(dm.db).Remove(seen); }), "该记录已被其他操作员删除！");
-    dm.db.Execute("update c_scbh set scbh_sj = scbh_sj - interval '10 minutes'");
-
-    const std::vector<std::pair<QString, std::function<void()>>> cases = {
-        {"所选的菜品大类已被其他操作员删除，请重新选择！", [&] { DishCategories(dm.db).Save({.cpxl_ssdlbh = code}); }},
-        {"所选的打折项目已被其他操作员删除，请重新选择！",
-         [&] { DiscountPlans(dm.db).Save({.plan = {.rules = {{.yhlx = 0, .xmbm = code}}}}); }},
+    Database &db = dm.db;
+    // What a window of this station showed; another station has then deleted it and added one that drew its code.
+    const auto gone = [&](const QString &table, const QString &code) {
+        const SeenRow seen = Seen(db, table, code);
+        db.Execute(QString("update %1 set id = nextval(pg_get_serial_sequence('%1', 'id')) where id = $1").arg(table),
+                   seen.id);
+        return seen;
     };
-    for (const int minutesOpen : {15, 5}) {
-        const DialogAge age(DialogAge::Clock::now() - std::chrono::minutes(minutesOpen));
-        for (const auto &[refusal, save] : cases) EXPECT_EQ(RefusalOf(save), minutesOpen > 10 ? refusal : QString());
-    }
+    const SeenRow big = gone("c_cpdl", "01"), small = gone("c_cpxl", "03"), dish = gone("c_cpxx", "0301"),
+                  period = gone("c_jcsd", Value("select min(jcsd_bh) from c_jcsd")),
+                  menu = gone("c_cd", "00000000000001"), kitchen = gone("c_cpbm", "00000000000001"),
+                  type = gone("c_yglx", Value("select min(yglx_bh) from c_yglx"));
+    const std::vector<std::pair<QString, std::function<void()>>> cases = {
+        {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = big}); }},
+        {"菜品",
+         [&] {
+             Dishes(db).Add({.cpxx_xlbh = "04", .components = {{.cpcf_cflx = 1, .cpcf_cfbh = "0301", .id = dish.id}}});
+         }},
+        {"出品部",
+         [&] {
+             OutputPlanSetup(db).Save({.outputs = {{{"03"}, kitchen, {}}}});
+         }},
+        {"菜单", [&] { SpecialPriceSetup(db).Save({.tjcp_cdbh = menu, .tjcp_cpbh = {"0302"}}); }},
+        {"菜品", [&] { SpecialPriceSetup(db).Save({.tjcp_cdbh = {menu.code}, .tjcp_cpbh = dish}); }},
+        {"菜单", [&] { SpecialPriceSetup(db).RemoveAll(menu); }},
+        {"就餐时段", [&] { DiscountPlans(db).Save({.yhfa_jcsdbh = period}); }},
+        {"打折项目", [&] { DiscountPlans(db).Save({.plan = {.rules = {{.yhlx = 1, .xmbm = small}}}}); }},
+        {"打折项目",
+         [&] { DiscountPlans(db).Save({.plan = {.rules = {{.xmbm = {"01"}, .sftjxm = true, .tjxmbh = dish}}}}); }},
+        {"菜类",
+         [&] {
+             PointsPlanSetup(db).Save({.exclusions = {{PointsExclusion::Category, small}}});
+         }},
+        {"菜品", [&] { PackagePlans(db).Save({.items = {{.bh = dish.code, .dish = dish.id}}}); }},
+        {"员工类型",
+         [&] {
+             CommissionRules rules(db);
+             rules.Save({.ygtc_yglxbh = type}, {});
+             CommissionPlans(db).Save({.tcfa_mc = "新"}, {}, rules);
+         }},
+    };
+    for (const auto &[what, save] : cases)
+        EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
+    EXPECT_EQ(RefusalOf([&] { Dishes(db).Add({.cpxx_xlbh = small.code, .category = small.id}); }),
+              "菜品类别尚未选择！");
+}
+
+TEST_F(SetupRowTest, OfAListOnlyTheLinesThatWereChangedAreWritten)
+{
+    DiscountPlans plans(dm.db);
+    DiscountPlanTerms before{.plan = {.yhfa_mc = "店庆",
+                                      .rules = {{.xmbm = {"01"}, .dzbl = Money("0.9")},
+                                                {.xmbm = {"02"}, .dzbl = Money("0.8")},
+                                                {.xmbm = {"03"}, .dzbl = Money("0.7")}}}};
+    before.plan.yhfa_bh = plans.Save(before);
+    before.id = Seen(dm.db, "c_yhfa", before.plan.yhfa_bh).id;
+    before.plan.rules.clear();
+    for (const Row &rule : plans.Rules({before.plan.yhfa_bh})) before.plan.rules.push_back(DiscountRule::From(rule));
+
+    DiscountPlanTerms now = before;
+    now.plan.rules[0].dzbl = Money("0.5");
+    now.plan.rules.erase(now.plan.rules.begin() + 1);
+    now.plan.rules.push_back({.yhlx = 1, .xmbm = {"03"}, .dzbl = Money("0.4")});
+    dm.db.Execute("update c_yhfamx set yhfamx_dzbl = 0.6 where id = $1", before.plan.rules[2].id); // by another station
+    dm.db.Execute(
+        "insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl) values ($1, 2, '0301', 0.3)",
+        before.plan.yhfa_bh);
+    plans.Save(now, before);
+    const QString stored =
+        "select string_agg(concat_ws(':', yhfamx_yhlx, yhfamx_xmbh, trim_scale(yhfamx_dzbl)), ' ' order by "
+        "yhfamx_yhlx, id) from c_yhfamx where yhfamx_fabh = $1";
+    EXPECT_EQ(Value(stored, before.plan.yhfa_bh), "0:01:0.5 0:03:0.6 1:03:0.4 2:0301:0.3");
+
+    dm.db.Execute("delete from c_yhfamx where id = $1", now.plan.rules[0].id);
+    now.plan.rules[0].dzbl = Money("0.2");
+    EXPECT_EQ(RefusalOf([&] { plans.Save(now, before); }), "该记录已被其他操作员删除，无法保存！");
 }

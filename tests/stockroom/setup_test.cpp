@@ -79,8 +79,8 @@ TEST_F(StockroomSetupTest, AStockRowKeepsItsWarehouseAndTheBuiltInOneMayStop)
 TEST_F(StockroomSetupTest, ANewDishCategoryHasADatedCodeAndCanBeOrderedFrom)
 {
     DishCategories categories(dm.db);
-    const QString code = categories.Save({.cpxl_mc = "烟", .cpxl_ssdlbh = "01"}, DishCategories::NewCode::Dated);
+    const QString code = categories.Save({.cpxl_mc = "烟", .cpxl_ssdlbh = {"01"}}, {}, DishCategories::NewCode::Dated);
     EXPECT_EQ(code, QDate::currentDate().toString("yyMMdd") + "00010001");
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpxlbh = $1", code), "1");
-    EXPECT_EQ(categories.Save({.cpxl_mc = "茶", .cpxl_ssdlbh = "01"}).size(), 2);
+    EXPECT_EQ(categories.Save({.cpxl_mc = "茶", .cpxl_ssdlbh = {"01"}}).size(), 2);
 }

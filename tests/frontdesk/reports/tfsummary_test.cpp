@@ -131,7 +131,7 @@ TEST_F(BusinessQueryTest, ReceiptsAreNarrowedByKindAndCashier)
 
 TEST_F(BusinessQueryTest, CommissionsNeedAPlan)
 {
-    db.Execute("delete from c_ygtc");
+    db.Execute("delete from c_tcfa");
     ReportScreen screen(tfconsume_commisioninfo(db));
     screen.show();
     ExpectBox("请先选择一个提成方案，以便进行计算！");

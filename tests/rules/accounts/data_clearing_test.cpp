@@ -126,7 +126,7 @@ TEST_F(DataClearingTest, EachSmallChoiceTouchesOnlyItsOwnTables)
         {Clearing::Reasons, "c_mdyy c_tcyy c_zcyy c_zzyq "},
         {Clearing::SpecialPrices, "c_tjcp "},
         {Clearing::Operators, "c_czy c_czyqx "},
-        {Clearing::Employees, "c_ygbm c_yglx c_ygtc c_ygxx "},
+        {Clearing::Employees, "c_tcfa c_ygbm c_yglx c_ygtc c_ygxx "},
         {Clearing::Stock, "c_bkkdwl s_djmx s_djxx "},
         {Clearing::Bookings, "c_ydcp c_ydxx "},
         {Clearing::Log, "c_xtrz "},

@@ -1,6 +1,6 @@
 #include "rules/catalogue/menus.h"
 
-#include "core/dialog_age.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 class MenusTest : public DataModuleTest {
@@ -21,6 +21,7 @@ protected:
     }
 
     Menus menus{dm.db};
+    const SeenRow row = Seen(dm.db, "c_cd", builtIn);
 };
 
 TEST_F(MenusTest, OnlyWhatTheOperatorChangedIsWritten)
@@ -34,10 +35,10 @@ TEST_F(MenusTest, OnlyWhatTheOperatorChangedIsWritten)
     dm.db.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj) values ($1, '0301', 38)", builtIn);
     dm.db.Execute("delete from c_cdmx where cdmx_cpbh = '0203'");
     dm.db.Execute("delete from c_cpxx where cpxx_bh = '0203'");
-    menus.Save({.cd_bh = builtIn, .cd_mc = "午市菜单", .cd_mr = true}, dishes, before);
+    menus.Save({.row = row, .cd_mc = "午市菜单", .cd_mr = true, .dishes = dishes}, {.row = row, .dishes = before});
     EXPECT_EQ(Prices(builtIn), "0202:20 0301:38");
 
-    const int statements = Statements([&] { menus.Save({.cd_bh = builtIn, .cd_mc = "菜单"}, menus.AllDishes(), {}); });
+    const int statements = Statements([&] { menus.Save({.row = row, .cd_mc = "菜单", .dishes = menus.AllDishes()}); });
     EXPECT_LT(statements, 12) << "one for each dish";
 }
 
@@ -49,21 +50,21 @@ TEST_F(MenusTest, ADishIsNotSoldAtThePriceOfTheOneThatHadItsCode)
     dm.db.Execute("insert into c_cpxx (cpxx_bh, cpxx_mc) values ('0201', '龙虾')");
     dm.db.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj) values ($1, '0201', 388)", builtIn);
 
-    const DialogAge open(DialogAge::Clock::now() - std::chrono::minutes(5));
-    menus.Save({.cd_bh = builtIn, .cd_mc = "默认菜单"}, {At(before[0], "9"), At(before[1], "19")}, before);
+    menus.Save({.row = row, .dishes = {At(before[0], "9"), At(before[1], "19")}}, {.row = row, .dishes = before});
     EXPECT_EQ(Prices(builtIn), "0201:388 0202:19");
 }
 
 TEST_F(MenusTest, AtMostOneIsTheDefault)
 {
     const Rows dishes = menus.Dishes(builtIn);
-    const QString evening = menus.Save({.cd_mc = "夜市菜单", .cd_mr = true}, {dishes[0]}, {});
+    const QString evening = menus.Save({.cd_mc = "夜市菜单", .cd_mr = true, .dishes = {dishes[0]}});
     EXPECT_EQ(Value("select string_agg(cd_bh, ' ') from c_cd where cd_mr = 1"), evening);
-    menus.Save({.cd_bh = builtIn, .cd_mc = "默认菜单"}, dishes, dishes);
+    const Menu shown{.row = row, .cd_mc = "默认菜单", .cd_mr = true, .dishes = dishes}; // when it still was the default
+    menus.Save(shown, shown);
     EXPECT_EQ(Value("select string_agg(cd_bh, ' ') from c_cd where cd_mr = 1"), evening);
     EXPECT_EQ(Prices(evening), "0201:16");
     EXPECT_TRUE(menus.IsNameTaken("夜市菜单", ""));
     EXPECT_FALSE(menus.IsNameTaken("夜市菜单", evening));
-    menus.Remove(evening);
+    menus.Remove({evening});
     EXPECT_EQ(Prices(evening), "");
 }

@@ -1,6 +1,7 @@
 #include "rules/catalogue/output_plan_setup.h"
 
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 class OutputPlanSetupTest : public DataModuleTest {
@@ -12,7 +13,7 @@ protected:
 TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 {
     const QString bar = plans.Save(
-        {.cpfa_mc = "吧台方案", .cpfa_mr = true, .outputs = {{"08", builtIn, builtIn}, {"02", "", ""}}});
+        {.cpfa_mc = "吧台方案", .cpfa_mr = true, .outputs = {{{"08"}, {builtIn}, {builtIn}}, {{"02"}, {}, {}}}});
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpfabh = $1", bar), "2");
     EXPECT_EQ(plans.Outputs(bar).size(), 1); // nobody makes the other one
     EXPECT_EQ(plans.Outputs(bar).front().Text("cpxl_mc"), "酒水");
@@ -24,7 +25,7 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
         "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, '70', $2, $2)",
         bar, builtIn);
     dm.db.Execute("delete from c_cpxl where cpxl_bh = '02'");
-    plans.Save({.cpfa_bh = bar, .cpfa_mc = "吧台方案", .outputs = {{"08", "", ""}, {"02", builtIn, builtIn}}});
+    plans.Save({.row = Seen(dm.db, "c_cpfa", bar), .outputs = {{{"08"}, {}, {}}, {{"02"}, {builtIn}, {builtIn}}}});
     EXPECT_EQ(
         Value(
             "select string_agg(cpfamx_cpxlbh || cpfamx_cpckbh, ' ' order by cpfamx_cpxlbh) from c_cpfamx where cpfamx_cpfabh = $1",
@@ -33,10 +34,10 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 
     dm.db.Execute("update s_ckxx set ckxx_jy = 1"); // while the plan is on the screen
     EXPECT_EQ(RefusalOf([&] {
-                  plans.Save({.cpfa_mc = "二楼", .outputs = {{"08", builtIn, builtIn}}});
+                  plans.Save({.cpfa_mc = "二楼", .outputs = {{{"08"}, {builtIn}, {builtIn}}}});
               }),
               "仓库[默认仓库]已停止使用，请重新选择！");
 
-    plans.Remove(bar);
+    plans.Remove({bar});
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpfabh = $1", bar), "0");
 }

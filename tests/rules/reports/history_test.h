@@ -137,12 +137,16 @@ private:
     // Waiters earn 2 % of their bills and 5 for each order of one dish; or 3 a bill and a tenth of that dish.
     void MakeCommissionPlan()
     {
-        const QString waiters = Value("select yglx_bh from c_yglx");
-        CommissionPlans plans(db);
-        plans.SaveRule({0, "甲", true, waiters, CommissionRule::ByAmount, Money("0.02")});
-        plans.SaveRule({0, "甲", false, waiters, CommissionRule::ByCount, Money("5"), "0301"});
-        plans.SaveRule({0, "乙", true, waiters, CommissionRule::ByCount, Money("3")});
-        plans.SaveRule({0, "乙", false, waiters, CommissionRule::ByAmount, Money("0.1"), "0301"});
+        const SeenRow waiters{Value("select yglx_bh from c_yglx")}, dish{"0301"};
+        const auto make = [this](const QString &name, const CommissionRule &ofBills, const CommissionRule &ofDish) {
+            CommissionRules rules(db);
+            for (const CommissionRule &rule : {ofBills, ofDish}) rules.Save(rule, {});
+            CommissionPlans(db).Save({.tcfa_mc = name}, {}, rules);
+        };
+        make("甲", {0, true, waiters, {}, CommissionRule::ByAmount, Money("0.02")},
+             {0, false, waiters, {}, CommissionRule::ByCount, Money("5"), dish});
+        make("乙", {0, true, waiters, {}, CommissionRule::ByCount, Money("3")},
+             {0, false, waiters, {}, CommissionRule::ByAmount, Money("0.1"), dish});
     }
 
     void Seat(const QString &bill, const QString &table, int guests, const QString &waiters, const QString &time)

@@ -21,7 +21,7 @@ SettlementLine Line(const char *dish, const char *quantity, const char *price, i
 
 DiscountRule Rule(int kind, const char *item, const char *rate)
 {
-    return {.yhlx = kind, .xmbm = item, .dzbl = Money(rate)};
+    return {.yhlx = kind, .xmbm = {item}, .dzbl = Money(rate)};
 }
 
 // One bill with these lines. Plans are called like their codes.
@@ -72,8 +72,8 @@ TEST(DiscountPlan, DishGoesBeforeCategoryAndWholeBill)
 {
     DiscountRule from500 = Rule(0, "1", "0.5"), withBeer = Rule(0, "1", "0.5"), withFish = withBeer;
     from500.sftjje = true, from500.tjje = Money("500");
-    withBeer.sftjxm = true, withBeer.tjxmbh = "2101";
-    withFish.sftjxm = true, withFish.tjxmbh = "1999";
+    withBeer.sftjxm = true, withBeer.tjxmbh = {"2101"};
+    withFish.sftjxm = true, withFish.tjxmbh = {"1999"};
 
     struct Case {
         const char *rate;

@@ -7,6 +7,25 @@
 
 #include <QTabWidget>
 
+inline void BringToFront(QWidget *inside) // whatever tabs it stands on
+{
+    for (QWidget *around; (around = inside->parentWidget()); inside = around)
+        if (auto *tabs = qobject_cast<QTabWidget *>(around->parentWidget())) tabs->setCurrentWidget(inside);
+}
+
+// Brings the list of this title to the front. It takes the keys.
+inline ListPage &OpenList(SetupPage &page, const QString &title)
+{
+    for (QWidget *widget : page.findChildren<QWidget *>()) {
+        auto *list = dynamic_cast<ListPage *>(widget);
+        if (!list || list->GetDescription().title.trimmed() != title) continue;
+        BringToFront(list);
+        list->GetGrid().setFocus();
+        return *list;
+    }
+    throw std::runtime_error("no such list: " + title.toStdString());
+}
+
 // A page of the settings hub, open in front of the operator, with the small restaurant in its database.
 template <class Page> class SetupPageTest : public DataModuleTest {
 protected:
@@ -17,23 +36,7 @@ protected:
         page.show();
     }
 
-    // Brings the list to the front, whatever tabs it stands on. It takes the keys.
-    Grid &Open(const QString &title)
-    {
-        for (QWidget *widget : page.template findChildren<QWidget *>()) {
-            auto *list = dynamic_cast<ListPage *>(widget);
-            if (!list || list->GetDescription().title.trimmed() != title) continue;
-            BringToFront(list);
-            list->GetGrid().setFocus();
-            return list->GetGrid();
-        }
-        throw std::runtime_error("no such list: " + title.toStdString());
-    }
-    static void BringToFront(QWidget *inside)
-    {
-        for (QWidget *around; (around = inside->parentWidget()); inside = around)
-            if (auto *tabs = qobject_cast<QTabWidget *>(around->parentWidget())) tabs->setCurrentWidget(inside);
-    }
+    Grid &Open(const QString &title) { return OpenList(page, title).GetGrid(); }
 
     BoxPrompts boxes;
     Page page;

@@ -45,8 +45,9 @@ class CommissionPlansTest : public DataModuleTest {
 protected:
     CommissionPlansTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), page(dm.db)
     {
-        dm.db.Execute("insert into c_ygtc (ygtc_famc, ygtc_mr, ygtc_yglxbh, ygtc_tcjebl, ygtc_zd_cp, ygtc_bz)"
-                      " select '旧', 1, yglx_bh, 0.01, 1, '去年' from c_yglx");
+        dm.db.ExecuteScript("insert into c_tcfa (tcfa_mc, tcfa_mr, tcfa_bz) values ('旧', 1, '去年');"
+                            "insert into c_ygtc (ygtc_famc, ygtc_yglxbh, ygtc_tcjebl, ygtc_zd_cp)"
+                            " select '旧', yglx_bh, 0.01, 1 from c_yglx");
         page.resize(940, 640);
         page.FormShow();
         page.show();
@@ -54,9 +55,9 @@ protected:
     }
     std::string Stored()
     {
-        return Value(
-                   "select string_agg(concat_ws('|', ygtc_famc, ygtc_mr, ygtc_bz, ygtc_tcfs, trim_scale(ygtc_tcjebl), ygtc_cpbh, ygtc_szfs),"
-                   " ' ' order by id) from c_ygtc")
+        return Value("select string_agg(concat_ws('|', ygtc_famc, tcfa_mr, tcfa_bz, ygtc_tcfs, "
+                     "trim_scale(ygtc_tcjebl), ygtc_cpbh, ygtc_szfs), ' ' order by c_ygtc.id) "
+                     "from c_ygtc left join c_tcfa on tcfa_mc = ygtc_famc")
             .toStdString();
     }
 
@@ -68,10 +69,8 @@ TEST_F(CommissionPlansTest, ANewPlanIsCheckedAndBecomesTheOnlyDefault)
 {
     WhenShown<tfemployeeAgio>([](tfemployeeAgio &editor) {
         Refused(editor, "提成方案的名称尚未设置！");
-        for (const char *taken : {"旧", "0001", "0002"}) {
-            Type(editor, "方案名称：", taken);
-            Refused(editor, "当前提成方案的名称已经存在。请检查确认！");
-        }
+        Type(editor, "方案名称：", "旧");
+        Refused(editor, "当前提成方案的名称已经存在。请检查确认！");
         Type(editor, "方案名称：", "新");
         Refused(editor, "请设置当前方案中的员工提成方式后，再保存本方案！");
 
@@ -121,13 +120,25 @@ TEST_F(CommissionPlansTest, CancellingDropsANewPlanAndKeepsTheRulesOfAnOldOne)
     EXPECT_EQ(Stored(), "旧|1|去年|0|0.01|| 旧|1|去年|1|5|0305|轮钟");
 }
 
-TEST_F(CommissionPlansTest, APlanThatAnotherStationDeletedIsNotReportedAsSaved)
+TEST_F(CommissionPlansTest, RulesFollowTheirPlanWhateverItIsCalled)
 {
-    WhenShown<tfemployeeAgio>([this](tfemployeeAgio &editor) {
-        dm.db.Execute("update c_ygtc set ygtc_famc = '别处'");
-        Refused(editor, "该员工提成方案已经被删除或改名！");
+    // A plan named like the operator isn't his unfinished one.
+    dm.db.ExecuteScript("update c_tcfa set tcfa_mc = '0001'; update c_ygtc set ygtc_famc = '0001'");
+    page.FormShow();
+    Click(page, "员工提成设置");
+    WhenShown<tfemployeeAgio>([](tfemployeeAgio &editor) {
+        AddDishRule(editor, Confirm);
         Press(editor, Qt::Key_Escape);
     });
+    Click(page, "添加");
+    EXPECT_EQ(Stored(), "0001|1|去年|0|0.01||");
+
+    WhenShown<tfemployeeAgio>([this](tfemployeeAgio &editor) {
+        dm.db.ExecuteScript("update c_tcfa set tcfa_mc = '别处'; update c_ygtc set ygtc_famc = '别处'");
+        AddDishRule(editor, Confirm);
+        Type(editor, "方案名称：", "前厅");
+        Confirm(editor);
+    });
     Click(page, "修改");
-    EXPECT_EQ(Stored(), "别处|1|去年|0|0.01||");
+    EXPECT_EQ(Stored(), "前厅|1|去年|0|0.01|| 前厅|1|去年|1|5|0305|轮钟");
 }
