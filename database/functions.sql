@@ -168,13 +168,7 @@ begin
   return true;
 end $$;
 
--- Codes come back. A dialog that has stood open asks here whether a code still means the row that it showed.
--- Numbers of bills and settlements don't: they stand on slips and receipts that guests have.
-create function WasDeletedWithin(tbl citext, code citext, milliseconds bigint) returns boolean language sql stable as $$
-  select exists (select 1 from c_scbh where scbh_bm = tbl and scbh_bh = code
-                    and scbh_sj > statement_timestamp() - milliseconds * interval '1 ms')
-$$;
-
+-- Numbers of bills and settlements stand on slips and receipts that guests have: those of deleted ones don't come back.
 create function NoteDeletedCode() returns trigger language plpgsql as $$
 begin
   insert into c_scbh values (tg_table_name, to_jsonb(old) ->> (substr(tg_table_name, 3) || '_bh'), clock_timestamp())
@@ -182,11 +176,5 @@ begin
   return null;
 end $$;
 
-do $$
-declare
-  tbl text;
-begin
-  foreach tbl in array '{c_bkjz, c_bkkd, s_ckxx, s_splx, s_wldw}'::text[] loop
-    execute format('create trigger t_scbh after delete on %I for each row execute function NoteDeletedCode()', tbl);
-  end loop;
-end $$;
+create trigger t_scbh after delete on c_bkjz for each row execute function NoteDeletedCode();
+create trigger t_scbh after delete on c_bkkd for each row execute function NoteDeletedCode();

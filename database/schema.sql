@@ -1622,8 +1622,7 @@ create table c_fdxx (
   fdxx_mc citext not null     -- name 店名
 );
 
--- When a code of the setup was last deleted: a row that has it now is another one. Numbers of bills and settlements
--- are never given again. Written by triggers. (删除编号)
+-- Numbers of deleted bills and settlements, which are never given again. Written by triggers. (删除编号)
 create table c_scbh (
   scbh_bm citext not null,      -- table 表名
   scbh_bh citext not null,      -- code or number

@@ -1,6 +1,5 @@
 #include "rules/setup_row.h"
 
-#include "core/dialog_age.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 
@@ -136,47 +135,6 @@ void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenR
         "where there is null";
     if (const auto gone = change.First(statement.arg(table, CodeColumn(table)), codes, ids))
         throw Deleted(QString(what).replace("%1", gone->Text("code")));
-}
-
-QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
-                     const ColumnValues &values)
-{
-    if (code.isEmpty())
-        return DocumentNumbers(change).Store(
-            table, keyColumn, [&](const QString &drawn) { return Insert(change, table, keyColumn, drawn, values); });
-
-    QStringList assignments;
-    std::vector<SqlValue> all{code, table, code, DialogAge::Milliseconds()};
-    for (const ColumnValue &given : values) {
-        all.push_back(given.value);
-        assignments << given.column + " = $" + QString::number(all.size());
-    }
-    const QString sameRow = keyColumn + " = $1 and not WasDeletedWithin($2, $3, $4)";
-    if (change.Execute("update " + table + " set " + assignments.join(", ") + " where " + sameRow, all) == 0)
-        throw Error("该记录已被其他操作员删除，无法保存！");
-    return code;
-}
-
-void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
-                 const ColumnValues &values)
-{
-    if (Insert(change, table, keyColumn, code, values) == 0) throw Error("编号[" + code + "]已经存在。请检查确认！");
-}
-
-void MustStillExist(Transaction &change, const QString &table, const QString &code, const QString &what)
-{
-    MustStillExist(change, table, QStringList{code}, what);
-}
-
-void MustStillExist(Transaction &change, const QString &table, QStringList codes, const QString &what)
-{
-    codes.removeIf([](const QString &code) { return code.isEmpty() || code == "*"; });
-    if (codes.isEmpty()) return;
-    const QString statement =
-        "select 1 from unnest($1::citext[]) code, lateral (select 1 from %1 where %2_bh = code limit 1 for share) found "
-        "where not WasDeletedWithin($2, code, $3)";
-    const Rows found = change.Query(statement.arg(table, table.mid(2)), codes, table, DialogAge::Milliseconds());
-    if (std::ssize(found) < codes.size()) throw Deleted(what);
 }
 
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode)

@@ -49,16 +49,5 @@ void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen);   
 // row. "%1" in `what` stands for the code of the missing one.
 void HoldSeen(Transaction &change, const QString &table, const std::vector<SeenRow> &rows, const QString &what);
 
-// Older callers: a row is named by its code alone.
-QString SaveSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
-                     const ColumnValues &values);
-void AddSetupRow(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
-                 const ColumnValues &values);
-
-// A dialog may have stood open for long: throws when a row that it names was deleted meanwhile, even if another one has
-// the code by now (see DialogAge), and keeps the others until the commit.
-void MustStillExist(Transaction &change, const QString &table, const QString &code, const QString &what);
-void MustStillExist(Transaction &change, const QString &table, QStringList codes, const QString &what);
-
 // Has another row of this table the name? Letter case doesn't matter; built-in rows count.
 bool IsSetupNameTaken(Sql &sql, const QString &table, const QString &name, const QString &exceptCode);

@@ -1,6 +1,5 @@
 #include "ui/forms/edit_dialog.h"
 
-#include "core/dialog_age.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/holds_typing.h"
 #include "ui/touch/keypad.h"
@@ -52,10 +51,7 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
 
     bar_->setSpacing(14);
     bar_->addStretch();
-    main_ = AddMainButton(bar_, mainButton, [this, opened = DialogAge::Clock::now()] {
-        const DialogAge age(opened);
-        Save();
-    });
+    main_ = AddMainButton(bar_, mainButton, [this] { Save(); });
     cancel_ = AddCancelButton(bar_, cancelButton);
     AddGroup(group);
 }
