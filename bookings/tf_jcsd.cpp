@@ -5,7 +5,7 @@
 
 namespace bookings {
 
-TF_jcsd::TF_jcsd(const Row *row) : TillDialog("添加就餐时段", "就餐时段", "确定[F5]", "取消[Esc]")
+TF_jcsd::TF_jcsd(const Row *row) : TillDialog("添加就餐时段", "就餐时段")
 {
     const MealPeriod old = row ? MealPeriod::From(*row) : MealPeriod{.jcsd_kssj = ClockTime()};
     auto *start = AddField("起始时间：", new TimeEdit(old.jcsd_kssj));

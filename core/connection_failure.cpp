@@ -4,9 +4,9 @@
 
 QString WhyNotConnected(const QString &report)
 {
-    static const std::pair<const char *, const char *> reasons[] = {
-        {"password authentication failed|Password 认证失败", "用户名称或登录密码不正确！"},
-        {"no password supplied", "请输入登录密码！"},
+    static const std::pair<const char *, QString> reasons[] = {
+        {"password authentication failed|Password 认证失败", wrongPassword},
+        {"no password supplied", noPassword},
         {"authentication failed|认证.*失败|pg_hba|Permission denied|权限不够|role .* does not exist|角色.*不存在",
          "服务器不允许以这种方式登录，请检查数据库登录设置！"},
         {"database .* does not exist|数据库.*不存在", "该服务器上还没有本系统的数据库。"},

@@ -48,7 +48,11 @@ ReportScreen::Description tfconsume_sellcostinfo(Sql &sql)
                 return CostOfSales(sql, SpanOf(asked), asked.chosen[0], asked.chosen[1], asked.text);
             },
     };
-    return OneList("菜品销售成本统计", {openingTime, {DepartmentList(sql), CategoryList(sql)}, "查找项目："}, list);
+    ReportScreen::Description report = OneList(
+        "菜品销售成本统计", {openingTime, {DepartmentList(sql), CategoryList(sql)}, "查找项目："}, list);
+    report.pages.front().note =
+        "说明：没有填写“成本价”的菜品按0元成本计算，毛利率因此是100%。成本价在菜品信息里填写，对以后点的菜起作用。";
+    return report;
 }
 
 ReportScreen::Description tfconsume_goodsinfo(Sql &sql)

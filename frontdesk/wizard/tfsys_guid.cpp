@@ -1,7 +1,10 @@
 #include "frontdesk/wizard/tfsys_guid.h"
 
+#include "core/tdm.h"
+#include "rules/catalogue/dish_search.h"
 #include "screens/front/clearing/clearing_choices.h"
 #include "screens/front/shell_commands.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/plain_button.h"
 #include "ui/forms/shown_text.h"
@@ -60,7 +63,7 @@ QWidget *TFsys_guid::MakeWelcome()
         "打开帮助文档", OpenHelpBook);
     offer(
         "（2）.如果您已经对软件功能模块有所了解，建议您根据软件中附带的演示数据，试着操作软件，以便快速掌握软件各功能模块的使用。",
-        "试用演示数据", [this] { reject(); });
+        "试用演示数据", [this] { TryDemonstration(); });
     offer(
         "（3）.如果您已经基本熟悉了软件的功能，并希望录入自己的数据，开始对业务进行管理。则请点击“进入设置向导”按钮，开始进行设置。",
         "进入设置向导", [this] { GoTo(ClearingStage); })
@@ -71,6 +74,15 @@ QWidget *TFsys_guid::MakeWelcome()
     rows->addLayout(bar);
     AddCancelButton(bar, "关闭(Esc)");
     return page;
+}
+
+void TFsys_guid::TryDemonstration()
+{
+    if (DishSearch(DM().db).All({}).empty())
+        throw Error("这是一家空的餐厅，没有演示数据可以试用。<br>请点击“进入设置向导”，录入自己的数据。");
+    ShowMessageBox("关闭“管理设置”，双击餐台图上的空闲餐台，就能开台、点菜和结账。<br>"
+                   "需要时，再从“管理设置”打开设置向导。<br>演示数据已经准备完毕！");
+    reject();
 }
 
 QWidget *TFsys_guid::MakeStages()

@@ -16,6 +16,7 @@ private:
     enum Stage { Welcome = -1, ClearingStage, SetupStage, StationStage, Finish };
 
     QWidget *MakeWelcome();
+    void TryDemonstration();
     QWidget *MakeStages();
     QWidget *MakeStepButtons(const std::vector<WizardStep> &steps);
     void AddStage(QBoxLayout *column, const QString &caption, const QString &note, QWidget *content);

@@ -1,9 +1,12 @@
 #include "frontdesk/wizard/wizard_steps.h"
 
 #include "screens/front/front_rights.h"
+#include "screens/front/setup_help.h"
 #include "screens/front/setup_pages.h"
 #include "screens/setup_page.h"
 #include "screens/station/tfprint_setup.h"
+
+#include <QBoxLayout>
 
 namespace {
 
@@ -13,6 +16,12 @@ WizardStep HubPage(const QString &caption, SetupTag tag)
         const SetupPageEntry &entry = *std::ranges::find(SetupPages(), tag, &SetupPageEntry::tag);
         if (!CheckRight(entry.right)) return;
         const std::unique_ptr<SetupPage> page(entry.make());
+        auto *help = new SetupHelp;
+        page->NotifyConfigHub = [help](const QStringList &lines) { help->ShowLines(lines); };
+        auto *layout = static_cast<QBoxLayout *>(page->layout());
+        layout->setDirection(QBoxLayout::LeftToRight);
+        layout->addWidget(help);
+        page->resize(1240, 620);
         page->FormShow();
         page->exec();
     };

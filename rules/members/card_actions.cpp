@@ -21,7 +21,9 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
 {
     const HeadOffice headOffice(variant_.mirrorsChanges);
     headOffice.SaveWithConsent(db_, [&](Transaction &change) {
-        const QString oldCard = MemberAccount(change).Lock({member}).front().Text("m_kh");
+        MemberAccount account(change);
+        const Row before = account.Lock({member}).front();
+        const QString oldCard = before.Text("m_kh");
         try {
             if (change.Execute("update c_hygl set m_kh = $2 where m_bh = $1 and m_kh <> $2", member, newCard) == 0)
                 throw Error(cardIsTaken);
@@ -29,6 +31,8 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
             if (error.IsDuplicate()) throw Error(cardIsTaken);
             throw;
         }
+        const bool wasLost = MemberState(before.Int("m_zt")) == MemberState::Lost;
+        if (wasLost) account.SetState(member, MemberState::Usable); // only the old card is
         const QString number = TakeNumber(change, "c_hyhk", "hyhk_bh");
         change.Execute("insert into c_hyhk (hyhk_bh, hyhk_jhykh, hyhk_xhykh, hyhk_bz, hyhk_czy, hyhk_rq) "
                        "values ($1, $2, $3, $4, $5, $6)",

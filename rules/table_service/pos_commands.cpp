@@ -18,7 +18,7 @@ const std::vector<PosCommand> &All()
         {SetOccupied, "占用", Desk(5, "更改餐台状态"), true, false},
         {SetReserved, "预订", Desk(5, "更改餐台状态"), true, false},
         {SetDirty, "脏台", Desk(5, "更改餐台状态"), true, false},
-        {SetDisabled, "禁用", Desk(5, "更改餐台状态"), true, false},
+        {SetDisabled, "停用", Desk(5, "更改餐台状态"), true, false},
         {OpenForGuests, "宾客开台", Desk(1, "宾客开台"), true, false},
         {OpenDirectly, "直接开台(点菜)", Desk(2, "直接开台"), true, false},
         {OpenForParty, "团体开台", Desk(3, "团体开台"), false, false},

@@ -41,7 +41,7 @@ void Remove(Transaction &change, Database &db, const QString &table, const QStri
 
 QString TableStateName(int state)
 {
-    static const QStringList names = {"可供", "占用", "预订", "脏台", "停用", "锁定"};
+    static const QStringList names = {"空闲", "占用", "预订", "脏台", "停用", "锁定"};
     return names.value(state, "其它");
 }
 

@@ -154,6 +154,7 @@ void tffoodedit::EditComponents()
 {
     components_->SetRows(
         tffoodcontain(db_, ComponentKind(), isNew_ ? QString() : code_->Value(), components_->AllRows()).Run());
+    ShowSetMenu();
     components_->setFocus();
 }
 
@@ -220,6 +221,8 @@ Dish tffoodedit::Entered() const
 // Category, unit, kind and components stay as they are.
 void tffoodedit::StartNext()
 {
+    if (!components_->AllRows().empty())
+        note_->setText("注意：下面仍是[" + name_->Value() + "]的组合成份。新菜品的成份不同时，请先修改或清空。");
     proposedCode_ = dishes_.ProposedCode();
     code_->setText(proposedCode_);
     for (TextEdit *field : {name_, alias1_, alias2_, barcode_}) field->clear();

@@ -60,9 +60,8 @@ void tfsearchfood::Find()
 
 void tfsearchfood::TakeFound()
 {
-    if (dishes_->GetRows().empty()) text_->selectAll();
-    else if (dishes_->GetRows().size() == 1) accept();
-    else dishes_->setFocus();
+    if (dishes_->Current()) accept();
+    else text_->selectAll();
 }
 
 void tfsearchfood::Confirm()

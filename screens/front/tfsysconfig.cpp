@@ -1,19 +1,18 @@
 #include "screens/front/tfsysconfig.h"
 
 #include "screens/front/front_rights.h"
+#include "screens/front/setup_help.h"
 #include "screens/setup_page.h"
 #include "screens/station/tfprint_setup.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/timgbtn.h"
-#include "ui/theme/palette.h"
 #include "ui/theme/theme.h"
 
 #include <QStackedWidget>
-#include <QTextEdit>
 #include <QToolButton>
 
 tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
-    : TFbaseform("管理设置"), entries_(pages), Panel2(new QStackedWidget), help_(new QTextEdit)
+    : TFbaseform("管理设置"), entries_(pages), Panel2(new QStackedWidget), help_(new SetupHelp)
 {
     setObjectName("fsysconfig");
     setWindowState(Qt::WindowMaximized);
@@ -93,9 +92,6 @@ QWidget *tfsysconfig::MakeHelpPanel()
         help_->setVisible(help_->isHidden());
         edge->setArrowType(help_->isHidden() ? Qt::LeftArrow : Qt::RightArrow);
     });
-    help_->setReadOnly(true);
-    help_->setFocusPolicy(Qt::NoFocus);
-    help_->setFixedWidth(210);
     row->addWidget(edge);
     row->addWidget(help_);
     return panel;
@@ -120,7 +116,7 @@ void tfsysconfig::ShowPageByTag(SetupTag tag)
     SetupPage *&page = pages_[tag];
     if (!page) {
         page = entry->make();
-        page->NotifyConfigHub = [this](const QStringList &lines) { ShowHelpText(lines); };
+        page->NotifyConfigHub = [this](const QStringList &lines) { help_->ShowLines(lines); };
         page->layout()->setContentsMargins(0, 0, 0, 0); // the hub has its own
         Panel2->addWidget(page);
     }
@@ -133,21 +129,4 @@ void tfsysconfig::ShowPage(SetupPage &page)
     page.FormShow();
     Panel2->setCurrentWidget(&page);
     page.setFocus();
-}
-
-void tfsysconfig::ShowHelpText(const QStringList &lines)
-{
-    help_->clear();
-    if (lines.isEmpty()) return;
-    QTextCursor text = help_->textCursor();
-    const auto add = [&](const QString &line, const QColor &colour) {
-        QTextCharFormat format;
-        format.setForeground(colour);
-        text.insertText(line + '\n', format);
-    };
-    add(lines.first() + '\n', Colour::Alarm);
-    for (const QString &line : lines.mid(1)) {
-        const bool isHint = line.trimmed() == "操作提示：";
-        add(isHint ? '\n' + line + '\n' : line, isHint ? Colour::Alarm : Colour::Title);
-    }
 }

@@ -6,7 +6,7 @@
 #include <map>
 
 class QStackedWidget;
-class QTextEdit;
+class SetupHelp;
 class TImgBtn;
 
 // The settings hub: a button for each page at the left, the page, and what it explains at the right.
@@ -22,7 +22,6 @@ public:
 
 private:
     void ShowPage(SetupPage &page);
-    void ShowHelpText(const QStringList &lines);
     QWidget *MakePageButtons();
     QWidget *MakeHelpPanel();
 
@@ -31,7 +30,7 @@ private:
     std::map<SetupTag, TImgBtn *> buttons_;
     SetupTag shownTag_ = SetupTag::Basics;
     QStackedWidget *Panel2; // holds the pages
-    QTextEdit *help_;
+    SetupHelp *help_;
     QPushButton *wizardButton_;
     std::function<void()> showWizard_;
 };

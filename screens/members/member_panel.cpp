@@ -2,6 +2,7 @@
 
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
+#include "ui/touch/touch_screen.h"
 
 #include <QGridLayout>
 
@@ -45,4 +46,5 @@ void MemberPanel::ShowMember(const std::optional<Row> &member, const QByteArray 
     const QPixmap picture = QPixmap::fromImage(QImage::fromData(photo));
     photo_->setPixmap(picture.isNull() ? picture
                                        : picture.scaled(photoSize, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+    photo_->setHidden(IsTouchScreen() && picture.isNull()); // the list beside it needs the room there
 }

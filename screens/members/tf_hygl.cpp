@@ -72,7 +72,7 @@ TF_hygl::TF_hygl(const MemberVariant &variant)
     all->addLayout(MakeFilters());
     all->addWidget(members_, 1);
 
-    members_->SetEmptyText("没有符合条件的会员。单击“增加会员”登记新会员。");
+    members_->SetEmptyText("没有符合条件的会员。单击“增加会员”登记新会员；挂失、注销等状态的会员在“更多查询”里。");
     const Command &change = *std::ranges::find(commands_, MemberRight::Change, &Command::right);
     members_->OnDoubleClick([this, &change] { Start(change, change.caption); });
     OfferMenu(*members_, [this](PopupMenu &menu) {

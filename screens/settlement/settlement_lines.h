@@ -13,6 +13,7 @@ public:
     SettlementLines();
 
     void ShowLines(const Settlement &settlement); // after prices have changed
+    void LetOnlyRead();                           // on the guests' screen
 
 private:
     Grid *list_;

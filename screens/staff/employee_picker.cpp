@@ -80,7 +80,7 @@ void EmployeePicker::Search()
 {
     const size_t found = list_->GetRows().size();
     if (found == 0) search_->selectAll();
-    else if (found == 1) TakeCurrent();
+    else if (found == 1 || many_ == One) TakeCurrent();
     else list_->setFocus();
 }
 

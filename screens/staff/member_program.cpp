@@ -8,7 +8,6 @@
 #include "screens/staff/tf_u_dl.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
-#include "ui/forms/tfdialog.h"
 #include "ui/program/debug_window.h"
 #include "ui/program/program_start.h"
 #include "ui/theme/theme.h"
@@ -44,7 +43,6 @@ int MemberProgram::Run(int argc, char **argv, const std::function<std::unique_pt
     QApplication application(argc, argv);
     application.setApplicationName(file);
     ApplyTheme(application);
-    TFdialog::confirmsWithLetters = true;
     const SingleInstance instance(file);
     if (!instance.IsFirst()) {
         ShowMessageBox("程序已经运行！", "提示信息");

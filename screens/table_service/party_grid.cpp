@@ -50,7 +50,7 @@ std::vector<Column> PartyColumns(std::vector<PartyTable> &tables, const Rows &em
 PartyGrid::PartyGrid(std::vector<PartyTable> &tables, const Rows &employees)
     : Grid(PartyColumns(tables, employees), "code"), tables_(tables), employees_(employees)
 {
-    SetEmptyText(IsTouchScreen() ? "在左侧选中的餐台列在这里" : "在左侧选中的餐台列在这里：点击餐台，或按空格键");
+    SetEmptyText(IsTouchScreen() ? "在左侧选中的餐台列在这里" : "在左侧选中的餐台列在这里。\n点击餐台，或按空格键。");
 }
 
 void PartyGrid::ShowTables()

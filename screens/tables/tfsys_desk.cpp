@@ -41,7 +41,7 @@ ListPage::Description tfsys_desk::EditTable()
                     {"餐台名称", "ctxx_mc"},
                     {"餐台类型", "ctlx_mc"},
                     {"餐台区域", "ctqy_mc"},
-                    {"餐台状态", "ctxx_ctzt", Choice{"可供", "占用", "预订", "脏台", "停用", "锁定"}},
+                    {"餐台状态", "ctxx_ctzt", Choice{"空闲", "占用", "预订", "脏台", "停用", "锁定"}},
                     {"纳客人数", "ctxx_rnrs", Number{}}},
         .rows = [this] { return tables_.List(); },
         .mayChange = Free("修改"),

@@ -53,7 +53,7 @@ void BarChart::PaintBars(QPainter &painter, const QRectF &area) const
 
     for (size_t i = 0; i < bars_.size(); ++i) {
         const qreal middle = area.left() + room * (qreal(i) + 0.5), top = heightOf(bars_[i].value);
-        painter.fillRect(QRectF(middle - barWidth / 2, top, barWidth, zero - top).normalized(), Colour::Alarm);
+        painter.fillRect(QRectF(middle - barWidth / 2, top, barWidth, zero - top).normalized(), Colour::Title);
         if (i % textEvery != 0) continue;
         const auto write = [&](qreal y, const QString &text) {
             painter.drawText(QRectF(middle, y, 0, line), Qt::AlignCenter | Qt::TextDontClip, text);

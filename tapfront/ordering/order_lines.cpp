@@ -5,6 +5,7 @@
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
+#include "ui/lists/hiding_columns.h"
 #include "ui/theme/palette.h"
 #include "ui/touch/grid_pager.h"
 #include "ui/touch/narrow_list.h"
@@ -39,7 +40,7 @@ OrderLines::OrderLines(PendingOrder &order) : order_(order)
     page->setSpacing(4);
     sums_ = new FactsPanel(
         FactsPanel::OneRow,
-        {{"餐台：", order.tableName, "header"}, {"本单数量：", {}, "footer"}, {"金额：", {}, "footer"}});
+        {{"餐台：", order.tableName, "header"}, {"本单数量：", {}, "footer"}, {"金额：", {}, "amount"}});
     sums_->setMinimumHeight(48);
     page->addWidget(sums_);
     MakeList();
@@ -52,6 +53,7 @@ void OrderLines::MakeList()
 {
     list_ = new Grid(Columns(), "autoid");
     list_->setObjectName("cxGrid4");
+    HideWhileEmpty(*list_, {"is_gift", "sftc", "sfxycz"});
     list_->OfferFirstAndLastPage();
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
     list_->SetTextColour(

@@ -151,7 +151,10 @@ QLayout *tfaddconsume::MakeBottomBar()
     search_->installEventFilter(this);
     connect(search_, &QLineEdit::textChanged, this,
             [this](const QString &text) { ShowErrorsOf([&] { dishes_->Search(text); }); });
-    bar->addWidget(PageButton("ImgBtn20", "退格", [this] { search_->backspace(); }));
+    bar->addWidget(PageButton("ImgBtn20", "退格", [this] {
+        search_->setFocus();
+        search_->backspace();
+    }));
     bar->addWidget(PageButton("food_pageup", "上页菜品", [this] { dishes_->TurnPage(-1); }));
     bar->addWidget(PageButton("food_pagedown", "下页菜品", [this] { dishes_->TurnPage(1); }));
     return bar;

@@ -126,7 +126,7 @@ void Work(Database &db, const QString &turns)
     };
     const auto edit = [&](const std::function<void(MemberEntry &)> &by) {
         MemberEntry entry{MemberRegister(db).Read(somebody())};
-        const MemberState shown = entry.member.m_zt;
+        const MemberEntry shown = entry;
         by(entry);
         enrolment.Change(entry, shown);
     };

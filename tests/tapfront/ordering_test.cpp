@@ -179,10 +179,10 @@ TEST_F(TouchOrderingTest, TickedLinesGetAStateOrAreHurried)
             EXPECT_EQ(box.findChild<QLineEdit *>()->text(), "1");
             Tap(box, "退格");
             ExpectBox("数据填写错误，请检查确认！");
-            Tap(box, "确认(F5)");
+            Tap(box, "确定(F5)");
             TapKeys(box, "1.5");
             LookAt(box, "quantity");
-            Tap(box, "确认(F5)");
+            Tap(box, "确定(F5)");
         });
         Tap(order, "数量");
         Tap(order, "送单");

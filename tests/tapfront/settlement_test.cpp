@@ -99,7 +99,7 @@ TEST_F(TouchTillTest, AnyDiscountIsGivenThroughTwoBoxes)
             const auto set = [&](int box, const QString &keys) {
                 WhenShown<TfInputMsg>([&](QWidget &input) {
                     TapKeys(input, keys);
-                    Tap(input, "确认(F5)");
+                    Tap(input, "确定(F5)");
                 });
                 ClickAt(*form.findChildren<QLineEdit *>()[box], {20, 20});
             };

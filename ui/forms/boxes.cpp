@@ -8,6 +8,7 @@
 #include "ui/touch/touch_screen.h"
 
 #include <QApplication>
+#include <QRegularExpression>
 
 #include <cassert>
 
@@ -26,6 +27,14 @@ QString UsualCaption()
     return caption.isEmpty() ? "系统提示" : caption;
 }
 
+// What its last sentence asks for. A dish that isn't saved yet is quickly added again.
+bool CannotBeUndone(const QString &question)
+{
+    static const QRegularExpression verbs(
+        "(删除(?!(菜品)?\\[[^]]*\\]吗)|清除|清空|清理|覆盖|重置|反结账|取消开台)[^。！>]*$");
+    return question.contains(verbs);
+}
+
 BoxAnswer Show(BoxKind kind, const QString &text, const QString &caption)
 {
     assert(!Transaction::IsOpen()); // nobody may wait for an operator while rows are locked
@@ -42,7 +51,10 @@ void ShowReportsWith(ReportShower shower) { showReport = std::move(shower); }
 void SetBoxCaption(QWidget &window, const QString &caption) { window.setProperty(boxCaption, caption); }
 
 void ShowMessageBox(const QString &text, const QString &caption) { Show(BoxKind::Message, text, caption); }
-BoxAnswer ShowConfirmBox(const QString &text, const QString &caption) { return Show(BoxKind::Confirm, text, caption); }
+BoxAnswer ShowConfirmBox(const QString &text, const QString &caption)
+{
+    return Show(CannotBeUndone(text) ? BoxKind::Caution : BoxKind::Confirm, text, caption);
+}
 BoxAnswer ShowCautionBox(const QString &text, const QString &caption) { return Show(BoxKind::Caution, text, caption); }
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption)
 {

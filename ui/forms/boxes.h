@@ -14,7 +14,7 @@ enum class InputResult { Cancelled = 0, Unchanged = 1, Changed = 2 }; // an empt
 // The one door for boxes. "<br>" breaks the line, [a name] is red; <RED> … </C>, <B> … </F> as in every message of the
 // suite.
 void ShowMessageBox(const QString &text, const QString &caption = {});
-BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {});
+BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {}); // a caution where it asks to delete
 BoxAnswer ShowCautionBox(const QString &text, const QString &caption = {}); // the same, but Enter cancels
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption = {});
 

@@ -55,13 +55,12 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
     using enum BoxAnswer;
     static const std::map<BoxKind, std::vector<Choice>> choices{
         {BoxKind::Message, {{"确定(&O)", Confirmed, Qt::Key_O}}},
-        {BoxKind::Confirm, {{"确认(&Enter)", Confirmed, {}}, {"取消(&Esc)", Cancelled, {}}}},
-        {BoxKind::Caution, {{"确认(&Y)", Confirmed, Qt::Key_Y}, {"取消(&Esc)", Cancelled, {}}}},
+        {BoxKind::Confirm, {{"确认(&Enter)", Confirmed, Qt::Key_O}, {"取消(&Esc)", Cancelled, Qt::Key_C}}},
+        {BoxKind::Caution, {{"确认(&Y)", Confirmed, Qt::Key_Y}, {"取消(&Esc)", Cancelled, Qt::Key_C}}},
         {BoxKind::YesNoCancel,
          {{"是(&Y)", Confirmed, Qt::Key_Y}, {"否(&N)", No, Qt::Key_N}, {"取消(&C)", Cancelled, Qt::Key_C}}},
     };
-    static const std::vector<Choice> lettered{{"确认(&O)", Confirmed, Qt::Key_O}, {"取消(&C)", Cancelled, Qt::Key_C}};
-    return kind == BoxKind::Confirm && TFdialog::confirmsWithLetters ? lettered : choices.at(kind);
+    return choices.at(kind);
 }
 
 QString PictureOf(BoxKind kind, const QString &text)
@@ -92,11 +91,13 @@ TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption)
     buttons->setContentsMargins(24, 12, 24, 12);
     buttons->setSpacing(14);
     buttons->addStretch();
-    const BoxAnswer onEnter = kind == BoxKind::Caution ? BoxAnswer::Cancelled : BoxAnswer::Confirmed;
     for (const Choice &choice : ChoicesOf(kind)) {
         const auto choose = [this, result = choice.result] { done(int(result)); };
-        QPushButton *button = choice.result == onEnter ? AddMainButton(buttons, choice.caption, choose)
-                                                       : AddButton(buttons, choice.caption, choose);
+        const bool confirms = choice.result == BoxAnswer::Confirmed;
+        QPushButton *button = confirms && kind != BoxKind::Caution ? AddMainButton(buttons, choice.caption, choose)
+                                                                   : AddButton(buttons, choice.caption, choose);
+        if (kind == BoxKind::Caution && confirms) button->setProperty("role", "irreversible");
+        if (kind == BoxKind::Caution && !confirms) button->setFocus();
         if (IsTouchScreen()) button->setMinimumSize(buttonForFingers);
         if (!choice.letter.isEmpty()) PressWith(choice.letter, button);
     }

@@ -9,8 +9,6 @@ public:
     TFdialog(BoxKind kind, const QString &text, const QString &caption);
     void reject() override { done(int(BoxAnswer::Cancelled)); }
 
-    static inline bool confirmsWithLetters = false; // "确认(&O)" and "取消(&C)", as outside the front desks
-
 protected:
     void showEvent(QShowEvent *event) override;
 

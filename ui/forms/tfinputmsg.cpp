@@ -30,7 +30,7 @@ TfInputMsg::TfInputMsg(const QString &prompt, const QString &title, QWidget *fie
     all->addSpacing(10);
     all->addLayout(buttons);
 
-    AddMainButton(buttons, "确认(F5)", [=, this] {
+    AddMainButton(buttons, "确定(F5)", [=, this] {
         const bool mustBeAmount = IsTouchScreen() && edit && Keypad::TakesAmounts(*edit);
         if (mustBeAmount && !Money::Parse(edit->text())) ShowMessageBox("数据填写错误，请检查确认！");
         else accept();

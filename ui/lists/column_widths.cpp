@@ -25,7 +25,7 @@ int Weight(const QString &text)
 int WidenNumbers(const std::vector<Column> &columns, std::vector<int> &widths, int spare)
 {
     for (size_t i = 0; i < widths.size(); ++i) {
-        if (!columns[i].IsNumeric()) continue;
+        if (!columns[i].IsNumeric() || widths[i] == 0) continue; // a hidden one stays so
         const int more = std::clamp((columns[i].retyped ? forTyping : forNumbers) - widths[i], 0, spare);
         widths[i] += more;
         spare -= more;

@@ -198,6 +198,7 @@ void Grid::SetRowHeight(int pixels) { view_->verticalHeader()->setDefaultSection
 
 void Grid::LetOnlyRead()
 {
+    model_->isCurrentBold = false;
     view_->setSelectionMode(QTableView::NoSelection);
     view_->setFocusPolicy(Qt::NoFocus);
 }

@@ -45,10 +45,25 @@ GridView::GridView(GridModel &model) : model_(model)
     if (std::ranges::any_of(model.Columns(), [](const Column &column) { return !column.band.isEmpty(); }))
         setHorizontalHeader(new BandHeader(model));
     horizontalHeader()->setHighlightSections(false);
+    connect(&model, &QAbstractItemModel::modelReset, this, &GridView::HideEmptyColumns);
     connect(horizontalHeader(), &QHeaderView::sectionResized, this, [this] { fittedByHand_ |= !fitting_; });
     connect(this, &QTableView::clicked, this, [this](const QModelIndex &cell) {
         if (cell.flags() & Qt::ItemIsEditable) Open(cell);
     });
+}
+
+void GridView::HideEmptyColumns()
+{
+    const QScopedValueRollback fitting(fitting_, true);
+    for (int number = 0; number < model_.columnCount(); ++number) {
+        const Column &column = model_.Columns()[number];
+        const auto isEmpty = [&](const Row &row) {
+            if (column.Shows<CheckBox>()) return !row.Flag(column.field);
+            return column.IsNumeric() ? row.Amount(column.field) == Money{} : column.Text(row).isEmpty();
+        };
+        if (hidingWhileEmpty.contains(column.field))
+            setColumnHidden(number, std::ranges::all_of(model_.AllRows(), isEmpty));
+    }
 }
 
 void GridView::MeasureColumns()
@@ -56,8 +71,10 @@ void GridView::MeasureColumns()
     naturalWidths_.clear();
     QFont widest = font();
     widest.setBold(model_.isCurrentBold);
-    for (const Column &column : model_.Columns())
-        naturalWidths_.push_back(NaturalWidth(column, model_.GetRows(), widest));
+    for (const Column &column : model_.Columns()) {
+        const bool isHidden = isColumnHidden(int(naturalWidths_.size()));
+        naturalWidths_.push_back(isHidden ? 0 : NaturalWidth(column, model_.GetRows(), widest));
+    }
     FitColumns();
 }
 

@@ -20,7 +20,8 @@ public:
     int FixedWidth() const;
 
     QString emptyText;
-    int fixedColumns = 0; // so many don't scroll
+    int fixedColumns = 0;               // so many don't scroll
+    QList<QByteArray> hidingWhileEmpty; // fields of columns that take room only while a row has something in them
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
@@ -42,6 +43,7 @@ private:
     QModelIndex BoxAt(const QPoint &point) const; // that a click there turns over
     QModelIndex CellToType() const;               // the current one, else the first of its row that can be typed in
     void Open(const QModelIndex &cell, QKeyEvent *typed = nullptr);
+    void HideEmptyColumns();
     void FitColumns();
 
     GridModel &model_;

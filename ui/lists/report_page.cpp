@@ -63,6 +63,7 @@ ReportPage::ReportPage(Description description) : description_(std::move(descrip
     layout->setContentsMargins(0, 8, 0, 0);
     layout->addWidget(filters_);
     layout->addWidget(tabs_, 1);
+    if (!description_.note.isEmpty()) layout->addWidget(new ShownText(description_.note, "caption"));
     setFocusProxy(filters_);
 }
 

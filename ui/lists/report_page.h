@@ -27,6 +27,7 @@ public:
         QString tab = {}; // where the screen has several pages
         ReportFilters::Description filters;
         std::vector<List> lists;
+        QString note = {}; // under the lists: how their figures are meant
     };
 
     explicit ReportPage(Description description);

@@ -20,10 +20,7 @@ RowPicker::RowPicker(const QString &title, const QString &group, std::vector<Col
     found_->OnKey(Qt::Key_Return, pick);
     found_->OnDoubleClick(pick);
     SteerFrom(search, found_);
-    OnEnterIn(search, [=, this] {
-        if (found_->GetRows().size() == 1) pick();
-        else if (found_->Current()) found_->setFocus();
-    });
+    OnEnterIn(search, pick);
     Check(search, [this] { return found_->Current().has_value(); });
     OnSave([] { return QString(); });
 }

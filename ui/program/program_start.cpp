@@ -1,5 +1,6 @@
 #include "ui/program/program_start.h"
 
+#include "core/connection_failure.h"
 #include "core/schema_upgrade.h"
 #include "core/single_instance.h"
 #include "core/tdm.h"
@@ -58,7 +59,9 @@ std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, Login
     QApplication::restoreOverrideCursor();
     if (!connection) {
         ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why, "系统信息");
-        if (IsForOwnDataServer(settings)) StartDataServer();
+        // A server that only asks for another password runs already, and the data server would ask for it too.
+        const bool isRunning = why == wrongPassword || why == noPassword;
+        if (!isRunning && IsForOwnDataServer(settings)) StartDataServer();
     }
     return connection;
 }

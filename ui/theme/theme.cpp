@@ -1,10 +1,13 @@
 #include "ui/theme/theme.h"
 
+#include "ui/theme/palette.h"
+
 #include <QApplication>
 #include <QComboBox>
 #include <QDateTimeEdit>
 #include <QFile>
 #include <QFont>
+#include <QLabel>
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QListView>
@@ -15,6 +18,14 @@
 #include <QTreeView>
 
 namespace {
+
+constexpr int leastCaption = 28;
+
+bool TakesOneLine(const QWidget *field)
+{
+    return qobject_cast<const QLineEdit *>(field) || qobject_cast<const QComboBox *>(field) ||
+           qobject_cast<const QAbstractSpinBox *>(field);
+}
 
 class Fusion : public QProxyStyle {
 public:
@@ -27,9 +38,17 @@ public:
         // A list or tree that was filled before it got the sheet has placed its rows too close together.
         if (auto *list = qobject_cast<QListView *>(widget)) QTimer::singleShot(0, list, &QListView::doItemsLayout);
         if (auto *tree = qobject_cast<QTreeView *>(widget)) QTimer::singleShot(0, tree, &QTreeView::doItemsLayout);
+        // Else a form layout lifts the caption of a field that is as high as a finger.
+        if (auto *caption = qobject_cast<QLabel *>(widget); caption && TakesOneLine(caption->buddy()))
+            caption->setMinimumHeight(std::max(caption->minimumHeight(), leastCaption));
         if (auto *text = qobject_cast<QLineEdit *>(widget)) {
             text->installEventFilter(this);
-            if (!text->hasFocus() && !text->hasSelectedText()) text->home(false);
+            const auto showBeginning = [text] {
+                const QWidget *typedIn = text->focusProxy() ? text->focusProxy() : text;
+                if (!text->isModified() && text->window()->focusWidget() != typedIn) text->home(false);
+            };
+            connect(text, &QLineEdit::textChanged, this, showBeginning);
+            if (!text->hasSelectedText()) showBeginning();
         }
         if (qobject_cast<QComboBox *>(widget) || qobject_cast<QAbstractSpinBox *>(widget)) {
             widget->setFocusPolicy(Qt::FocusPolicy(widget->focusPolicy() & Qt::StrongFocus));
@@ -90,6 +109,9 @@ void ApplyTheme(QApplication &application)
     application.setFont(UsualFont(false));
 
     application.setStyle(new Fusion);
+    QPalette colours = application.palette();
+    colours.setColor(QPalette::Window, Colour::Window);
+    application.setPalette(colours);
     application.setStyleSheet(Sheet("theme.qss"));
 }
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int padding = 8, widestText = 64;
+constexpr int padding = 8, widestText = 64, heightOfTwoLines = 48;
 
 int WidthOf(const QTableView &list, int column)
 {
@@ -29,6 +29,7 @@ void MakeNarrow(QTableView &list, int nameColumn)
 {
     list.setProperty("role", "narrow");
     list.setWordWrap(true);
+    list.verticalHeader()->setDefaultSectionSize(heightOfTwoLines);
     list.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     QHeaderView &header = *list.horizontalHeader();
     header.setMinimumSectionSize(0);

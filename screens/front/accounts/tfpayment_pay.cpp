@@ -78,6 +78,7 @@ QWidget *tfpayment_pay::MakeTenders()
         line->addWidget(amount, 1);
         rows->addLayout(line);
     }
+    rows->addStretch();
     return panel;
 }
 
@@ -87,8 +88,8 @@ QWidget *tfpayment_pay::MakePayment()
     AddRow(cashRow, "现金支付：", cash_ = new CashEdit);
     connect(cash_, &QLineEdit::textChanged, this, [this] { Recalc(); });
     auto *figures = new FactsPanel(1);
-    remaining_ = figures->AddAmount({"还应收款：", {}, "title"});
-    change_ = figures->AddAmount({"找零金额：", {}, "amount"});
+    remaining_ = figures->AddAmount({"还应收款：", {}, "amount"});
+    change_ = figures->AddAmount({"找零金额：", {}, "title"});
     auto *sums = new QVBoxLayout;
     sums->addLayout(cashRow);
     sums->addWidget(figures);

@@ -72,6 +72,7 @@ QWidget *TFclient_screen::MakeBill()
     for (QLabel *label : sums_->findChildren<QLabel *>())
         if (label->property("role") != "amount") SetTextSize(*label, sizeOfCaptions);
     rows->addWidget(lines_ = new SettlementLines, 1);
+    lines_->LetOnlyRead();
     return bill;
 }
 

@@ -1,5 +1,6 @@
 #include "frontdesk/wizard/tfsys_guid.h"
 
+#include "screens/front/setup_help.h"
 #include "screens/setup_page.h"
 #include "screens/station/tfprint_setup.h"
 #include "tests/frontdesk/front_desk_test.h"
@@ -51,6 +52,8 @@ TEST_F(WizardTest, EachStepOpensItsPageAfterItsRight)
     for (const WizardStep &step : SetupSteps()) {
         WhenShown<SetupPage>([&](SetupPage &page) {
             opened << page.windowTitle().left(2);
+            EXPECT_TRUE(page.findChild<SetupHelp *>()->toPlainText().contains("操作提示"))
+                << opened.back().toStdString();
             Press(page, Qt::Key_Escape);
         });
         Click(wizard, step.caption.trimmed());
@@ -74,4 +77,20 @@ TEST_F(WizardTest, EachStepOpensItsPageAfterItsRight)
     Click(wizard, "上一步");
     ExpectBox("当前操作员不具备[会员设置]的操作权限！");
     Click(wizard, "(9)会员设置");
+}
+
+TEST_F(WizardTest, TheDemonstrationIsOfferedOnlyWhereThereIsOne)
+{
+    TFsys_guid anew;
+    anew.show();
+    ExpectBox("关闭“管理设置”，双击餐台图上的空闲餐台，就能开台、点菜和结账。<br>"
+              "需要时，再从“管理设置”打开设置向导。<br>演示数据已经准备完毕！");
+    Click(anew, "试用演示数据");
+    EXPECT_FALSE(anew.isVisible());
+
+    dm.db.Execute("delete from c_cpxx");
+    anew.show();
+    ExpectBox("这是一家空的餐厅，没有演示数据可以试用。<br>请点击“进入设置向导”，录入自己的数据。");
+    Click(anew, "试用演示数据");
+    EXPECT_TRUE(anew.isVisible());
 }

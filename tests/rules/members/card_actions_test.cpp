@@ -29,14 +29,16 @@ TEST_F(MemberRulesTest, ACardIsReplacedByAFreeOneAndStaysCancelled)
     cards.Replace(zhang, "700", "损坏");
     EXPECT_EQ(All("hyhk_jhykh, hyhk_xhykh, hyhk_bz", "c_hyhk"), "800001|700|损坏");
     cards.ReportLost(zhang);
+    cards.Replace(zhang, "701", "挂失");
+    EXPECT_EQ(MemberRegister(dm.db).Read(zhang).m_zt, MemberState::Usable);
     cards.Cancel(zhang);
     EXPECT_EQ(RefusalOf([&] { cards.ReportFound(zhang); }), "会员状态在可用或挂失的情况下才能使用该功能！");
     const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
     MemberEntry entry = before;
     entry.member.m_zt = MemberState::Usable;
     EXPECT_EQ(RefusalOf([&] { enrolment.Change(entry, before); }), "该会员已经注销，不能重新启用！");
-    EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"),
-              "会员换卡|旧卡号：[800001]，新卡号：[700]; 会员挂失|会员卡号：[700]; 会员注销|会员卡号：[700]");
+    EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"), "会员换卡|旧卡号：[800001]，新卡号：[700]; 会员挂失|会员卡号：[700]; "
+                                                 "会员换卡|旧卡号：[700]，新卡号：[701]; 会员注销|会员卡号：[701]");
 }
 
 TEST_F(MemberRulesTest, ACancelledCardTakesNoMoneyButGivesItsRestBack)

@@ -25,13 +25,18 @@ TEST_F(DishPickerTest, KeysAreEnough)
     EXPECT_EQ(picked([](tfsearchfood &picker) {
                   Type(picker, "输入菜品信息查询：", "豆腐");
                   SavePicture(picker, "dish_picker");
-                  Press(picker, Qt::Key_Return); // two: into the list
-                  Press(picker, Qt::Key_Up);     // and back
+                  Press(picker, Qt::Key_Down); // into the list
+                  Press(picker, Qt::Key_Up);   // and back
                   Press(picker, Qt::Key_Down);
                   Press(picker, Qt::Key_Down);
                   Press(picker, Qt::Key_Return);
               }),
               "0303麻婆豆腐");
+    EXPECT_EQ(picked([](tfsearchfood &picker) {
+                  Type(picker, "输入菜品信息查询：", "豆腐");
+                  Press(picker, Qt::Key_Return); // the first of two
+              }),
+              "0202皮蛋豆腐");
     EXPECT_EQ(picked([](tfsearchfood &picker) {
                   Type(picker, "输入菜品信息查询：", "没有这个菜");
                   Press(picker, Qt::Key_Return);

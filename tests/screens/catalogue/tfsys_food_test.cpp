@@ -86,6 +86,9 @@ TEST_F(DishPageTest, ADishIsCheckedInOrderAndSavedWithItsRecipe)
 
         Click(dialog, "继续添加新菜品信息");
         Press(dialog, Qt::Key_F5);
+        EXPECT_TRUE(std::ranges::any_of(dialog.findChildren<QLabel *>(), [](const QLabel *label) {
+            return label->text().startsWith("注意：下面仍是[白切鸡]的组合成份。");
+        }));
         Type(dialog, "菜品名称：", "盐水鸡"); // the next one, of the same kind
         Press(dialog, Qt::Key_F5);
         Press(dialog, Qt::Key_Escape);

@@ -37,8 +37,29 @@ TEST(Boxes, EveryWayOutHasItsResult)
              Case{ShowYesNoCancelBox, Pressing(Qt::Key_Escape), BoxAnswer::Cancelled},
          }) {
         WhenShown<TFdialog>(c.act);
-        EXPECT_EQ(c.show("确定要删除该付款方式信息吗？", {}), c.result);
+        EXPECT_EQ(c.show("确定要进行交班操作吗？", {}), c.result);
     }
+}
+
+TEST(Boxes, EnterOnlyConfirmsWhatCanBeUndone)
+{
+    ShowRealBoxes();
+    const auto answerTo = [](const QString &question, Qt::Key key) {
+        WhenShown<TFdialog>([key](TFdialog &box) {
+            if (key == Qt::Key_Y) SavePicture(box, "irreversible");
+            Press(box, key);
+        });
+        return ShowConfirmBox(question);
+    };
+    for (const char *question :
+         {"确定要删除该付款方式信息吗？", "结账单[JZ1]删除后不能被恢复。<br>确定要进行删除吗？",
+          "确定要进行数据清理吗？", "确定对账单[JZ1]进行反结账吗？", "餐台[A1]已预付200元，确定已退还并取消开台吗？"}) {
+        EXPECT_EQ(answerTo(question, Qt::Key_Return), BoxAnswer::Cancelled) << question;
+        EXPECT_EQ(answerTo(question, Qt::Key_Y), BoxAnswer::Confirmed) << question;
+    }
+    for (const char *question : {"确定要删除菜品[宫保鸡丁]吗？", // from an order that isn't sent yet
+                                 "当天可以进行“反结账”操作，来重新结账。<br><br>确定要对账单[JZ1]进行结账吗？"})
+        EXPECT_EQ(answerTo(question, Qt::Key_Return), BoxAnswer::Confirmed) << question;
 }
 
 TEST(Boxes, GrowWithTheirText)

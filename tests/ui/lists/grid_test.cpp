@@ -5,6 +5,7 @@
 #include "tests/support/report_paper.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/money_edit.h"
+#include "ui/lists/hiding_columns.h"
 #include "ui/templates/report_preview.h"
 
 #include <QFileDialog>
@@ -44,6 +45,19 @@ TEST_F(GridTest, ColumnsShowWhatTheirFieldsMean)
               "菜品1|1.01|1.005|是|即起|a b|菜品1！");
     EXPECT_EQ(texts([&](const Column &column) { return column.Text(rows[2]); }), "菜品3|3.02|3.015|是|2|a b|菜品3！");
     EXPECT_EQ(texts([&](const Column &column) { return column.FooterText(rows); }), "合计：3|6.03|6.03||||");
+}
+
+TEST_F(GridTest, AColumnCanHideWhileItIsEmpty)
+{
+    Grid grid({{"名称", "name"}, {"停售", "sold_out", CheckBox{}}});
+    HideWhileEmpty(grid, {"sold_out"});
+    grid.SetRows(Dishes(0));
+    EXPECT_TRUE(grid.View().isColumnHidden(1));
+    grid.SetRows(Dishes(1));
+    EXPECT_FALSE(grid.View().isColumnHidden(1));
+    EXPECT_GT(grid.View().columnWidth(1), 0);
+    grid.SetRows(dm.db.Query("select 1 as id, '菜品1' as name, 0 as sold_out"));
+    EXPECT_TRUE(grid.View().isColumnHidden(1));
 }
 
 TEST_F(GridTest, TheChosenRowStaysChosen)

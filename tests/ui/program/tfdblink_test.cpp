@@ -9,9 +9,50 @@
 #include "ui/forms/boxes.h"
 #include "ui/program/program_start.h"
 
+#include <netinet/in.h>
+#include <thread>
+#include <unistd.h>
+
 namespace {
 
 const QString failure = "数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>";
+
+// Tells one client that his password is wrong.
+class StrictServer {
+public:
+    StrictServer() : listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0))
+    {
+        sockaddr_in address{
+            .sin_family = AF_INET, .sin_port = htons(quint16(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        bind(listener_, reinterpret_cast<sockaddr *>(&address), sizeof address);
+        listen(listener_, 1);
+        thread_ = std::jthread([this] { Refuse(accept(listener_, nullptr, nullptr)); });
+    }
+    ~StrictServer()
+    {
+        thread_.join();
+        close(listener_);
+    }
+
+    const int port = FreePort();
+
+private:
+    static void Refuse(int client)
+    {
+        constexpr int lengthOfEncryptionRequest = 8;
+        char asked[1024];
+        while (recv(client, asked, sizeof asked, 0) == lengthOfEncryptionRequest) send(client, "N", 1, MSG_NOSIGNAL);
+        const QByteArray fields = QByteArray("SFATAL|C28P01|Mpassword authentication failed for user \"sa\"||")
+                                      .replace('|', '\0');
+        const quint32 length = htonl(quint32(fields.size()) + sizeof length);
+        const QByteArray answer = 'E' + QByteArray(reinterpret_cast<const char *>(&length), sizeof length) + fields;
+        send(client, answer.constData(), size_t(answer.size()), MSG_NOSIGNAL);
+        close(client);
+    }
+
+    int listener_;
+    std::jthread thread_;
+};
 
 // A station whose settings lead nowhere yet.
 class ConnectionTest : public testing::Test {
@@ -114,6 +155,8 @@ TEST_F(ConnectionTest, OnlyATryAtItsOwnComputerStartsTheDataServer)
     TryToConnect({.Server = "127.0.0.2", .Port = port}, LoginWay::AsSettingsSay);
     TryToConnect({.Server = "127.0.0.1", .Port = port, .ServerPass = "of another folder's database"},
                  LoginWay::AsSettingsSay);
+    const StrictServer strict; // it runs already
+    TryToConnect({.Server = "127.0.0.1", .Port = QString::number(strict.port)}, LoginWay::AsSettingsSay);
     TryToConnect({.Server = "127.0.0.1", .Port = port}, LoginWay::AsSettingsSay);
     ASSERT_TRUE(Eventually([&] { return !starts().isEmpty(); }));
 
