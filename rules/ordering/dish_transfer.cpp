@@ -171,6 +171,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         line.jdr.clear();
         line.czy = dm_.login.OperatorName;
         line.sfzdjd = false;
+        line.sfycz = false;
         line.cphcsl = line.cpsl;
         sold[line.cpbh] += line.cpsl;
     }

@@ -5,8 +5,8 @@
 #include <gtest/gtest.h>
 
 // The bench is made of tests: each gets its own copy of the house in house.sql, and fails when a line is over its
-// limit. Where trips to the server are limited, the line holds both. It is the median of what the operator waits for: until all is painted. Each trip to the server counts 1 ms
-// on top. A line marked "(rule)" calls the rule alone, without a window.
+// limit. A line is the median of what the operator waits for: until all is painted. Each trip to the server counts 1 ms
+// on top, and some lines limit the trips too. A line marked "(rule)" calls the rule alone, without a window.
 
 // In milliseconds.
 namespace Limit {

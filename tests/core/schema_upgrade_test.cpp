@@ -56,7 +56,7 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
         SchemaUpgrade(old.db).UpgradeDatabase();
         EXPECT_EQ(Columns(old.db), expected) << version;
         EXPECT_EQ(old.db.Value("select string_agg(dbver_bh::text, ' ' order by dbver_bh) from c_dbver"),
-                  "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16")
+                  "0 1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17")
             << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_ctxx where ctxx_mc = '吧台零售'"), "1") << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_hygl where m_kh = '000000' and m_xtnz = 1"), "1") << version;
@@ -100,7 +100,7 @@ TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
 
     old.db.ExecuteScript("drop table c_dyjxx");
     SchemaUpgrade(old.db).UpgradeDatabase();
-    EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), "16");
+    EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), "17");
 }
 
 TEST(SchemaUpgrade, TwoStationsTakeTurns)
