@@ -35,7 +35,8 @@ TEST_F(LoginFormTest, TheWayToTheMapTakesFewTrips)
     EXPECT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Accepted);
     TFmain main(dm);
     main.Open();
-    EXPECT_LE(Database::StatementCount() - before, 12);
+    constexpr int waitedFor = 10, inTheBackground = 3; // the ranking of the dishes, and the pane's connection
+    EXPECT_LE(Database::StatementCount() - before, waitedFor + inTheBackground);
 }
 
 TEST_F(LoginFormTest, AWrongPasswordKeepsItOpen)
