@@ -12,3 +12,4 @@ inline QJsonValue Json(bool flag) { return int(flag); }
 // Inserts all rows with one statement. Each is an object with the same columns; the others keep their defaults.
 // Answers the new ids, in the order of the rows.
 std::vector<qint64> InsertRows(Transaction &change, const QString &table, const QJsonArray &rows);
+void InsertRowsLater(Transaction &change, const QString &table, const QJsonArray &rows); // where nobody needs the ids

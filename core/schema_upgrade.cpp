@@ -2,6 +2,7 @@
 
 #include "core/moment_text.h"
 
+#include <QCryptographicHash>
 #include <QDir>
 #include <QFile>
 
@@ -12,6 +13,14 @@ QString Script(const QString &name)
     QFile file(":/database/" + name + ".sql");
     if (!file.open(QFile::ReadOnly)) throw std::logic_error("no such script: " + name.toStdString());
     return QString::fromUtf8(file.readAll());
+}
+
+// A remark on a function of the reports tells which steps and which reports a database has. It goes with the function
+// when another program makes that anew.
+QString Remark()
+{
+    const QByteArray reports = QCryptographicHash::hash(Script("reports").toUtf8(), QCryptographicHash::Sha256);
+    return QString("%1 %2").arg(SchemaUpgrade::NewestVersion()).arg(QString::fromLatin1(reports.toHex()));
 }
 
 // While it lives, no other station changes the schema. It ends with the connection, too.
@@ -44,6 +53,11 @@ void MustHoldTables(Database &db)
 
 int SchemaUpgrade::NewestVersion() { return int(QDir(":/database/upgrade").count()); }
 
+bool SchemaUpgrade::IsDone()
+{
+    return db_.Value("select obj_description(to_regproc('SplitStaff'), 'pg_proc')") == Remark();
+}
+
 void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
 {
     MustHoldTables(db_);
@@ -70,6 +84,7 @@ QString SchemaUpgrade::CreateStoredProcs()
         const Turn turn(db_);
         Transaction all(db_);
         db_.ExecuteScript(Script("reports"));
+        db_.ExecuteScript("comment on function SplitStaff is '" + Remark() + "'");
         all.Commit();
         return {};
     } catch (const DatabaseError &error) {

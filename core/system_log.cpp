@@ -5,21 +5,29 @@
 #include "core/this_computer.h"
 
 namespace {
+
 QString software = "餐饮管理";
+
+template <class Insert>
+void WriteRow(const Insert &insert, const QString &kind, const QString &text, const QString &module)
+{
+    const LoginState &login = DM().login;
+    insert("insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy, xtrz_yyzdmc, xtrz_rjmc, xtrz_mkmc, xtrz_jsjmc) "
+           "values ($1, $2, $3, $4, $5, $6, $7, $8)",
+           MinuteText(), kind.trimmed(), text.trimmed(), login.OperatorName.trimmed(), login.PointName.trimmed(),
+           software, module.trimmed(), GetComputerNameText().trimmed());
 }
+
+} // namespace
 
 void NameSoftwareInLog(const QString &name) { software = name; }
 
 void WriteSystemLog(const QString &kind, const QString &text, const QString &module)
 {
-    WriteSystemLog(DM().db, kind, text, module);
+    WriteRow([](const auto &...row) { DM().db.Execute(row...); }, kind, text, module);
 }
 
-void WriteSystemLog(Sql &change, const QString &kind, const QString &text, const QString &module)
+void WriteSystemLog(Transaction &change, const QString &kind, const QString &text, const QString &module)
 {
-    const LoginState &login = DM().login;
-    change.Execute(
-        "insert into c_xtrz (xtrz_rq, xtrz_lx, xtrz_nr, xtrz_czy, xtrz_yyzdmc, xtrz_rjmc, xtrz_mkmc, xtrz_jsjmc) values ($1, $2, $3, $4, $5, $6, $7, $8)",
-        MinuteText(), kind.trimmed(), text.trimmed(), login.OperatorName.trimmed(), login.PointName.trimmed(), software,
-        module.trimmed(), GetComputerNameText().trimmed());
+    WriteRow([&](const auto &...row) { change.ExecuteLater(row...); }, kind, text, module);
 }

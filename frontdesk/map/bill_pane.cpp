@@ -114,12 +114,10 @@ BillPane::BillPane(const LoginState &login) : login_(login)
     page->addLayout(sums);
 }
 
-BillPane::Content BillPane::Read(const BillDetails &details, const TTableInfo &table, int page,
-                                 const QString &operatorName)
+TableDetails BillPane::Read(const BillDetails &details, const TTableInfo &table, int page, const QString &operatorName)
 {
-    const TableFacts facts = table.code.isEmpty() ? TableFacts() : details.Facts(table);
-    if (page == Settlements) return {table, page, facts, details.LatestSettlements(operatorName)};
-    return {table, page, facts, details.Lines(table.bill, page == AddedByMe ? operatorName : QString())};
+    if (page == Settlements) return details.WithLatestSettlements(table, operatorName);
+    return details.WithLines(table, page == AddedByMe ? operatorName : QString());
 }
 
 Poller::Read BillPane::Reading(const TTableInfo &table)
@@ -127,7 +125,7 @@ Poller::Read BillPane::Reading(const TTableInfo &table)
     if (table.code != table_.code || table.bill != table_.bill) Clear();
     table_ = table;
     return [this, table, page = pages_->currentIndex(), name = login_.OperatorName](Database &db) {
-        return [this, content = Read(BillDetails(db), table, page, name)] {
+        return [this, content = Content{table, page, Read(BillDetails(db), table, page, name)}] {
             if (content.page == pages_->currentIndex()) Show(content);
         };
     };
@@ -135,7 +133,8 @@ Poller::Read BillPane::Reading(const TTableInfo &table)
 
 void BillPane::Show(const Content &content)
 {
-    const auto &[table, page, facts, rows] = content;
+    const auto &[table, page, details] = content;
+    const auto &[facts, rows] = details;
     QStringList texts(int(captions.size()));
     if (!table.code.isEmpty()) {
         texts = {table.name,     TableStateName(int(table.state)),

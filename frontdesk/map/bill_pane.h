@@ -24,10 +24,10 @@ private:
     struct Content {
         TTableInfo table;
         int page;
-        TableFacts facts;
-        Rows rows;
+        TableDetails details;
     };
-    static Content Read(const BillDetails &details, const TTableInfo &table, int page, const QString &operatorName);
+    static TableDetails Read(const BillDetails &details, const TTableInfo &table, int page,
+                             const QString &operatorName);
     void Show(const Content &content);
     void ShowRows(int page, const Rows &rows);
     void Clear();

@@ -6,8 +6,6 @@
 
 namespace {
 
-const QString cateringPeriods = "select * from c_jcsd where jcsd_mkbh = 0 order by jcsd_kssj, id";
-
 QTime StartOf(const MealPeriod &period)
 {
     const QTime start = QTime::fromString(period.jcsd_kssj.trimmed(), "H:mm");
@@ -46,6 +44,8 @@ void RenameInBookings(Transaction &change, const MealPeriod &period)
 
 } // namespace
 
+const QString MealPeriods::question = "select * from c_jcsd where jcsd_mkbh = 0 order by jcsd_kssj, id";
+
 DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &periods)
 {
     const QDate today = now.date();
@@ -61,10 +61,12 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
     return {.start = Moment(today, {0, 0}), .end = Moment(today, {23, 59, 59})};
 }
 
-void GetDiningSlot(Database &db, LoginState &login)
+void GetDiningSlot(Database &db, LoginState &login) { GetDiningSlot(db.Query(MealPeriods::question), login); }
+
+void GetDiningSlot(const Rows &rows, LoginState &login)
 {
     std::vector<MealPeriod> periods;
-    for (const Row &row : db.Query(cateringPeriods)) periods.push_back(MealPeriod::From(row));
+    for (const Row &row : rows) periods.push_back(MealPeriod::From(row));
     const DiningSlot slot = DiningSlotAt(Now(), periods);
     login.DiningSlotCode = slot.code;
     login.DiningSlotName = slot.name;
@@ -72,7 +74,7 @@ void GetDiningSlot(Database &db, LoginState &login)
     login.DiningSlotEnd = slot.end;
 }
 
-Rows MealPeriods::List() const { return db_.Query(cateringPeriods); }
+Rows MealPeriods::List() const { return db_.Query(question); }
 
 Rows MealPeriods::ByCode(bool ofAllPrograms) const
 {

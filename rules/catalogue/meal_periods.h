@@ -25,10 +25,12 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
 
 // Puts the present period into the login state.
 void GetDiningSlot(Database &db, LoginState &login);
+void GetDiningSlot(const Rows &periods, LoginState &login); // as MealPeriods::question finds them
 
 class MealPeriods {
 public:
     explicit MealPeriods(Database &db) : db_(db) {}
+    static const QString question; // the periods of this program, by their start
 
     Rows List() const;
     Rows ByCode(bool ofAllPrograms) const;

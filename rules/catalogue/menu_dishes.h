@@ -26,8 +26,9 @@ public:
     {
     }
 
-    // Rows with id (the key), cpxx_id (the dish's), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is left, or that it is sold
-    // out for now, as text; empty without a count). A special among all dishes also has its full_price.
+    // Rows with id (the key), cpxx_id (the dish's), cpxx_bh, cpxx_mc, cpxx_dw, cpxx_sflsgq, price and gqsl (what is
+    // left, or that it is sold out for now, as text; empty without a count). A special among all dishes also has its
+    // full_price.
     FoundDishes Find(DishView view, const DishFilter &filter = {});
 
     bool ReadCounts(); // what is left of counted dishes; true when that has changed

@@ -77,11 +77,12 @@ PaymentWays PaymentMethods::Offered(Sql &sql, const QString &scope)
     return ways;
 }
 
-QStringList PaymentMethods::Names(Sql &sql)
+const QString PaymentMethods::namesQuestion = "select fkfs_wz, fkfs_mc from c_fkfs";
+
+QStringList PaymentMethods::NamesIn(const Rows &methods)
 {
     QStringList names;
     for (int place = 0; place < mostMethods; ++place) names << UsualName(place);
-    for (const Row &method : sql.Query("select fkfs_wz, fkfs_mc from c_fkfs"))
-        names[method.Int("fkfs_wz")] = NameOf(method);
+    for (const Row &method : methods) names[method.Int("fkfs_wz")] = NameOf(method);
     return names;
 }

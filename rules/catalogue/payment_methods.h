@@ -45,7 +45,9 @@ public:
     // Those in use that may be used there: cash, then the others in the order that the house wants.
     static PaymentWays Offered(Sql &sql, const QString &scope);
     // Of all six, in the order of Tender: bills also hold the money of ways that aren't in use any more.
-    static QStringList Names(Sql &sql);
+    static QStringList Names(Sql &sql) { return NamesIn(sql.Query(namesQuestion)); }
+    static QStringList NamesIn(const Rows &methods);
+    static const QString namesQuestion;
 
 private:
     Database &db_;

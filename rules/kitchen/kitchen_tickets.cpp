@@ -65,16 +65,18 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
 {
     const TicketMode mode = ModeOf(login_, news.kind);
     if (mode == TicketMode::None || news.lines.empty()) return {};
-    const std::vector<Rows> known = change.QueryTogether(
-        {{unprintedCategories, {int(news.kind)}}, {nextNumber, {int(news.kind)}}});
+    const std::vector<Rows> known = change.QueryTogether({{unprintedCategories, {int(news.kind)}},
+                                                          {nextNumber, {int(news.kind)}},
+                                                          RoutesOf(login_, news.kind, news.lines),
+                                                          TicketStyles::All(news.kind)});
     const std::vector<TicketLine> lines = Without(known[0], news.lines);
     if (lines.empty()) return {};
-    const std::vector<RoutedLines> routed = RouteLines(change, login_, printer_, news.kind, lines);
+    const std::vector<RoutedLines> routed = RouteLines(known[2], login_, printer_, news.kind, lines);
     if (routed.empty()) return {};
 
     QStringList names;
     for (const RoutedLines &one : routed) names << one.route.style;
-    const std::vector<TicketStyle> styles = TicketStyles(change).Find(news.kind, names);
+    const std::vector<TicketStyle> styles = TicketStyles::Find(known[3], names);
     TicketHead head{
         .kind = news.kind,
         .title = news.title,

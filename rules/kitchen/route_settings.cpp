@@ -63,9 +63,9 @@ TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
     if (type == PrintType::Driver)
         return {TicketMode(dm_.printer.Number(SectionOf(kind), "printtype")),
                 TicketRoute::FromSettings(dm_.printer, SectionOf(kind))};
-    const auto row = NetworkRoute(dm_.db, kind);
-    if (!row) return {TicketMode::None, {.whole = {false, 0}, .single = {false, 0}}};
-    return {TicketMode(row->Int("wldy_dyfs")), TicketRoute::FromDefault(*row)};
+    const Rows routes = dm_.db.QueryTogether({NetworkRoute(kind)}).front();
+    if (routes.empty()) return {TicketMode::None, {.whole = {false, 0}, .single = {false, 0}}};
+    return {TicketMode(routes.front().Int("wldy_dyfs")), TicketRoute::FromDefault(routes.front())};
 }
 
 void RouteSettings::Save(Transaction &change, PrintType type, const TicketSetup &kitchen,

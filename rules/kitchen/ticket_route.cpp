@@ -11,29 +11,19 @@ int KnownBrand(int brand) { return brand >= 0 && brand < PrinterBrandList().size
 // Its tickets reach nobody, and are counted as such.
 TicketRoute WithoutPrinter() { return {.style = TicketStyle::builtIn, .whole = {.on = true}}; }
 
-std::vector<RoutedLines> ByCategory(Sql &sql, const LoginState &login, TicketKind kind,
-                                    const std::vector<TicketLine> &lines)
+std::vector<RoutedLines> ByCategory(const Rows &routes, const LoginState &login, const std::vector<TicketLine> &lines)
 {
     std::vector<RoutedLines> routed;
     std::map<QString, size_t, CodeOrder> placeOf;
-    QStringList categories;
     for (const TicketLine &line : lines) {
         const auto [place, isNew] = placeOf.try_emplace(line.category, routed.size());
-        if (isNew) {
-            routed.emplace_back();
-            categories << line.category;
-        }
+        if (isNew) routed.push_back({.route = WithoutPrinter()});
         routed[place->second].lines.push_back(line);
     }
-    const Rows routes = sql.Query(
-        "select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
-        "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
-        "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
-        "where xpfldy_lx = $1 and xpfldy_cpxlbh = any($2::citext[])",
-        int(kind), categories);
-    for (RoutedLines &one : routed) one.route = WithoutPrinter();
     for (const Row &row : routes) {
-        RoutedLines &one = routed[placeOf.at(row.Text("xpfldy_cpxlbh"))];
+        const auto place = placeOf.find(row.Text("xpfldy_cpxlbh"));
+        if (place == placeOf.end()) continue;
+        RoutedLines &one = routed[place->second];
         const TicketRoute route = TicketRoute::FromCategory(row, PrintTypeOf(login) == PrintType::Network);
         if (row.Flag("xpfldy_sfdy")) one.route = route;
         else if (!route.printer.name.isEmpty())
@@ -95,21 +85,32 @@ TicketRoute TicketRoute::FromCategory(const Row &row, bool network)
     };
 }
 
-std::optional<Row> NetworkRoute(Sql &sql, TicketKind kind)
+Sql::Statement NetworkRoute(TicketKind kind)
 {
-    return sql.First("select c_wldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_wldy "
-                     "left join c_dyjxx main on main.dyjxx_bh = wldy_dyjbh "
-                     "left join c_dyjxx backup on backup.dyjxx_bh = wldy_bfdyjbh where wldy_dylx = $1",
-                     int(kind));
+    return {"select c_wldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_wldy "
+            "left join c_dyjxx main on main.dyjxx_bh = wldy_dyjbh "
+            "left join c_dyjxx backup on backup.dyjxx_bh = wldy_bfdyjbh where wldy_dylx = $1",
+            {int(kind)}};
 }
 
-std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
-                                    const std::vector<TicketLine> &lines)
+Sql::Statement RoutesOf(const LoginState &login, TicketKind kind, const std::vector<TicketLine> &lines)
 {
-    if (ModeOf(login, kind) == TicketMode::ByCategory) return ByCategory(sql, login, kind, lines);
+    if (ModeOf(login, kind) != TicketMode::ByCategory) return NetworkRoute(kind);
+    QStringList categories;
+    for (const TicketLine &line : lines) categories << line.category;
+    return {"select c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup from c_xpfldy "
+            "left join c_dyjxx main on main.dyjxx_bh = xpfldy_wldyj_bh "
+            "left join c_dyjxx backup on backup.dyjxx_bh = xpfldy_wlbfdyj_bh "
+            "where xpfldy_lx = $1 and xpfldy_cpxlbh = any($2::citext[])",
+            {int(kind), categories}};
+}
+
+std::vector<RoutedLines> RouteLines(const Rows &routes, const LoginState &login, const Settings &printer,
+                                    TicketKind kind, const std::vector<TicketLine> &lines)
+{
+    if (ModeOf(login, kind) == TicketMode::ByCategory) return ByCategory(routes, login, lines);
     if (PrintTypeOf(login) != PrintType::Network) return {{TicketRoute::FromSettings(printer, SectionOf(kind)), lines}};
-    const auto row = NetworkRoute(sql, kind);
-    return {{row ? TicketRoute::FromDefault(*row) : WithoutPrinter(), lines}};
+    return {{routes.empty() ? WithoutPrinter() : TicketRoute::FromDefault(routes.front()), lines}};
 }
 
 TicketMode ModeOf(const LoginState &login, TicketKind kind)

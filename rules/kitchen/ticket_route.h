@@ -33,17 +33,18 @@ struct TicketRoute {
 };
 
 // The row of c_wldy for such tickets, with the names of its printers.
-std::optional<Row> NetworkRoute(Sql &sql, TicketKind kind);
+Sql::Statement NetworkRoute(TicketKind kind);
 
 struct RoutedLines {
     TicketRoute route;
     std::vector<TicketLine> lines;
 };
 
-// Spreads dishes over their routes. Where no printer is set, the route names none; only categories that are switched
-// off go without tickets.
-std::vector<RoutedLines> RouteLines(Sql &sql, const LoginState &login, const Settings &printer, TicketKind kind,
-                                    const std::vector<TicketLine> &lines);
+// Spreads dishes over their routes, which the question tells. Where no printer is set, the route names none; only
+// categories that are switched off go without tickets.
+Sql::Statement RoutesOf(const LoginState &login, TicketKind kind, const std::vector<TicketLine> &lines);
+std::vector<RoutedLines> RouteLines(const Rows &routes, const LoginState &login, const Settings &printer,
+                                    TicketKind kind, const std::vector<TicketLine> &lines);
 
 // Who prints tickets: the front desks themselves, or the print monitor for all of them.
 enum class PrintType { Driver, Network };

@@ -64,14 +64,13 @@ QStringList TicketStyle::Cells(const std::array<QString, ColumnCount> &values, b
     return TextRow(cells, wide ? xpys1_kd / 2 : std::max(xpys1_kd, together));
 }
 
-std::vector<TicketStyle> TicketStyles::Find(TicketKind kind, const QStringList &names) const
+Sql::Statement TicketStyles::All(TicketKind kind) { return {"select * from c_xpys1 where xpys1_lx = $1", {int(kind)}}; }
+
+std::vector<TicketStyle> TicketStyles::Find(const Rows &all, const QStringList &names)
 {
     const QString builtIn = TicketStyle::builtIn;
     std::map<QString, TicketStyle, CodeOrder> known;
-    const QStringList wanted = names + QStringList{builtIn};
-    for (const Row &row :
-         sql_.Query("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = any($2::citext[])", int(kind), wanted))
-        known.emplace(row.Text("xpys1_mc"), TicketStyle::From(row));
+    for (const Row &row : all) known.emplace(row.Text("xpys1_mc"), TicketStyle::From(row));
 
     std::vector<TicketStyle> styles;
     for (const QString &name : names) {

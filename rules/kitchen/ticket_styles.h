@@ -38,8 +38,9 @@ class TicketStyles {
 public:
     explicit TicketStyles(Sql &sql) : sql_(sql) {}
 
-    // One for each name, in this order. In place of a missing style comes the built-in one.
-    std::vector<TicketStyle> Find(TicketKind kind, const QStringList &names) const;
+    // One for each name, in this order, of what the question answers. In place of a missing style comes the built-in one.
+    static Sql::Statement All(TicketKind kind);
+    static std::vector<TicketStyle> Find(const Rows &all, const QStringList &names);
 
     // For the editor.
     QStringList Names(TicketKind kind) const;                     // the oldest first

@@ -3,17 +3,20 @@
 #include "core/moment_text.h"
 #include "rules/kitchen/ticket_route.h"
 
-UnprintedTickets UnprintedTickets::Find(Sql &sql, const LoginState &login, qint64 known, const QDateTime &now)
+Sql::Statement UnprintedTickets::Question(const LoginState &login, qint64 known, const QDateTime &now)
 {
     constexpr int secondsOnTheWay = 10, secondsBack = 12 * 3600;
+    return {"select xpdl_dyjmc, xpdl_dylx, coalesce(cpxl_mc, '') as category, count(*) as tickets, "
+            "max(c_xpdl.id) as newest from c_xpdl left join c_cpxl on cpxl_bh = xpdl_bzxx "
+            "where xpdl_dyzt = 0 and xpdl_tjsj >= $1 and xpdl_tjsj <= $2 and c_xpdl.id > $3 "
+            "and xpdl_yyzdmc = $4 group by 1, 2, 3 order by 1, 2, 3",
+            {SecondText(now.addSecs(-secondsBack)), SecondText(now.addSecs(-secondsOnTheWay)), known, login.PointName}};
+}
+
+UnprintedTickets UnprintedTickets::Of(const Rows &answer)
+{
     UnprintedTickets found;
-    for (const Row &row :
-         sql.Query("select xpdl_dyjmc, xpdl_dylx, coalesce(cpxl_mc, '') as category, count(*) as tickets, "
-                   "max(c_xpdl.id) as newest from c_xpdl left join c_cpxl on cpxl_bh = xpdl_bzxx "
-                   "where xpdl_dyzt = 0 and xpdl_tjsj >= $1 and xpdl_tjsj <= $2 and c_xpdl.id > $3 "
-                   "and xpdl_yyzdmc = $4 group by 1, 2, 3 order by 1, 2, 3",
-                   SecondText(now.addSecs(-secondsBack)), SecondText(now.addSecs(-secondsOnTheWay)), known,
-                   login.PointName)) {
+    for (const Row &row : answer) {
         found.count += row.Int("tickets");
         found.newest = std::max(found.newest, row.Id("newest"));
         const QString printer = row.Trimmed("xpdl_dyjmc");

@@ -14,6 +14,11 @@ struct UnprintedTickets {
     bool waitForMonitor = false; // the suite has no program that prints these
 
     // Later than `known`. What was queued a moment ago may still be on its way.
-    static UnprintedTickets Find(Sql &sql, const LoginState &login, qint64 known, const QDateTime &now = Now());
+    static UnprintedTickets Find(Database &db, const LoginState &login, qint64 known, const QDateTime &now = Now())
+    {
+        return Of(db.QueryTogether({Question(login, known, now)}).front());
+    }
+    static Sql::Statement Question(const LoginState &login, qint64 known, const QDateTime &now = Now());
+    static UnprintedTickets Of(const Rows &answer);
     QString Text() const; // for the operator: what is wrong, and what to do about it
 };

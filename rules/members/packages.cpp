@@ -73,9 +73,9 @@ void Packages::DeductCountCards(Transaction &change, const QString &member, std:
     for (const PackageUse &use : uses)
         if (use.count > Money{})
             throw Error(use.isTime ? "本单扣除分钟数不能大于可用的总分钟数。" : "本单扣除次数不能大于可用的总次数。");
-    change.Execute("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl - used.count "
-                   "from unnest($1::bigint[], $2::numeric[]) used (id, count) where c_hyjcjl.id = used.id",
-                   ids, taken);
+    change.ExecuteLater("update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl - used.count "
+                        "from unnest($1::bigint[], $2::numeric[]) used (id, count) where c_hyjcjl.id = used.id",
+                        ids, taken);
 }
 
 void Packages::RestoreCountCards(Transaction &change, const QString &member, const std::vector<PackageUse> &uses)

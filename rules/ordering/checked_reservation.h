@@ -3,8 +3,8 @@
 #include "core/tdm.h"
 #include "rules/ordering/availability.h"
 
-// Looks at the dishes of these recipes and reserves portions of them in one transaction, so that two stations never both sell the last one.
-// `check` answers why not, or nothing; that is told afterwards. Without portions it only looks.
+// Looks at the dishes of these recipes and reserves portions of them in one transaction, so that two stations never
+// both sell the last one. `check` answers why not, or nothing; that is told afterwards. Without portions it only looks.
 bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, const Quantities &portions,
                     const std::function<QString(const Availability &available, DishSupply &supply)> &check);
 

@@ -172,6 +172,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         line.jdrid = 0;
         line.czy = dm_.login.OperatorName;
         line.sfzdjd = false;
+        line.sfycz = false;
         line.cphcsl = line.cpsl;
         sold[line.cpbh] += line.cpsl;
     }
@@ -185,8 +186,8 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
     }
     InsertBillLines(change, dm_.login, copy.lines, copy.parts);
     SoldOutList::Lower(change, sold);
-    MaterialUse material(change);
-    material.Book(to.bkkd_bh, material.OfNew(dm_.login, copy.lines, copy.parts));
+    const Recipes recipes(change, dm_.login, MaterialUse::DishesOn(copy.lines, copy.parts));
+    MaterialUse(change).Book(to.bkkd_bh, MaterialUse::OfNew(recipes, copy.lines, copy.parts));
     KitchenTickets(dm_.login, dm_.printer)
         .Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
     change.Commit();

@@ -1,8 +1,9 @@
 #include "rules/ordering/item_returns.h"
 
-#include "core/rights.h"
 #include "core/station_settings.h"
 #include "rules/ordering/checked_reservation.h"
+
+const Right ItemReturns::right{Module::FrontDesk, 18, "宾客退菜"};
 
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
@@ -22,7 +23,7 @@ bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 
 bool ItemReturns::Return(const OrderLine &line)
 {
-    if (!CheckRight({Module::FrontDesk, 18, "宾客退菜"})) return false;
+    if (!CheckRight(right)) return false;
     if (const QString reason = WhyNot(line); !reason.isEmpty()) {
         dm_.prompts.Say("菜品[" + line.cpmc + "]" + reason);
         return false;

@@ -1,21 +1,22 @@
 #include "rules/ordering/material_use.h"
 
-std::vector<LineUse> MaterialUse::OfNew(const LoginState &login, const std::vector<OrderLine> &lines,
-                                        const std::vector<SetMenuPart> &parts) const
+QStringList MaterialUse::DishesOn(const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts)
+{
+    QStringList dishes;
+    for (const OrderLine &line : lines) dishes << line.cpbh;
+    for (const SetMenuPart &part : parts) dishes << part.tccpbh;
+    return dishes;
+}
+
+std::vector<LineUse> MaterialUse::OfNew(const Recipes &recipes, const std::vector<OrderLine> &lines,
+                                        const std::vector<SetMenuPart> &parts)
 {
     std::map<qint64, std::vector<Portion>> made;
-    QStringList dishes;
-    const auto make = [&](qint64 line, const Portion &portion) {
-        made[line].push_back(portion);
-        dishes << portion.dish;
-    };
     for (const OrderLine &line : lines)
-        if (!line.IsReturn() && !line.sftc && !line.cpbh.isEmpty()) make(*line.id, {line.cpbh, line.cpsl});
+        if (!line.IsReturn() && !line.sftc && !line.cpbh.isEmpty()) made[*line.id].push_back({line.cpbh, line.cpsl});
     for (const SetMenuPart &part : parts)
-        if (part.tccpsl > Money{}) make(part.savedLine, {part.tccpbh, part.tccpsl});
-    if (dishes.isEmpty()) return {};
+        if (part.tccpsl > Money{}) made[part.savedLine].push_back({part.tccpbh, part.tccpsl});
 
-    const Recipes recipes(change_, login, dishes);
     std::vector<LineUse> uses;
     for (const auto &[line, portions] : made) {
         for (const Portion &portion : portions)

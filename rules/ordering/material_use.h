@@ -17,9 +17,10 @@ class MaterialUse {
 public:
     explicit MaterialUse(Transaction &change) : change_(change) {}
 
-    // The dishes on new lines, which have their ids already, are made here.
-    std::vector<LineUse> OfNew(const LoginState &login, const std::vector<OrderLine> &lines,
-                               const std::vector<SetMenuPart> &parts) const;
+    // The dishes on new lines, which have their ids already, are made here by these recipes.
+    static std::vector<LineUse> OfNew(const Recipes &recipes, const std::vector<OrderLine> &lines,
+                                      const std::vector<SetMenuPart> &parts);
+    static QStringList DishesOn(const std::vector<OrderLine> &lines, const std::vector<SetMenuPart> &parts);
     // What was weighed or returned on saved lines changes the goods that they took, whatever the recipe says by now.
     std::vector<LineUse> OfChanged(const PendingOrder &order) const;
 

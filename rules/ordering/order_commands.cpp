@@ -125,6 +125,7 @@ bool OrderCommands::ConfirmWeight(int autoid)
     if (!weight) return false;
     if (const Money returned = line->ReturnedQuantity(); *weight < returned)
         return Refuse("项目[" + line->cpmc + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
+    if (!MayWeigh(*line, *weight)) return false;
     const Money more = *weight - line->cpsl;
     const auto check = [&](const Availability &available, DishSupply &supply) {
         const Row &dish = supply.Dish(line->cpbh);
@@ -132,7 +133,17 @@ bool OrderCommands::ConfirmWeight(int autoid)
         return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), wording);
     };
     const Recipes recipes(dm_.db, dm_.login, {line->cpbh});
-    return ReserveChecked(dm_, order_, recipes, {{line->cpbh, more}}, check) && AddQuantity(*line, more);
+    if (!ReserveChecked(dm_, order_, recipes, {{line->cpbh, more}}, check)) return false;
+    line->sfycz = true;
+    return AddQuantity(*line, more);
+}
+
+// What was weighed and saved is sold: less is a return.
+bool OrderCommands::MayWeigh(const OrderLine &line, Money weight) const
+{
+    const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
+    if (saved == order_.loaded.end() || !saved->sfycz || weight >= saved->cpsl) return true;
+    return CheckRight(ItemReturns::right);
 }
 
 // Nothing when he cancels, or when the dish can't be sold now.

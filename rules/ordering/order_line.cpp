@@ -39,6 +39,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_bz", line.bz);
     column("bkkdmx_cccs", line.cccs);
     column("bkkdmx_sfxycz", line.sfxycz);
+    column("bkkdmx_sfycz", line.sfycz);
     column("bkkdmx_qtfy", line.qtfy);
     column("bkkdmx_cphcsl", line.cphcsl);
     column("bkkdmx_tcmid", line.tcmid);

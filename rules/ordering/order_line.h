@@ -50,6 +50,7 @@ struct OrderLine {
     QString bz;                    // cooking requests
     int cccs = 0;                  // hurries
     bool sfxycz = false;           // to be weighed
+    bool sfycz = false;            // has been weighed
     Money qtfy;                    // other fee
     Money cphcsl;                  // quantity that still counts for serving and returns
     qint64 tcmid = 0;              // on a return: id of the returned line

@@ -14,16 +14,6 @@
 
 namespace {
 
-// The number of a cancelled bill is drawn again, for other guests.
-Row LockBill(Transaction &change, const PendingOrder &order)
-{
-    const auto bill = change.First(
-        "select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
-        order.bill, order.tableName);
-    if (!bill) throw Error("餐台[" + order.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
-    return *bill;
-}
-
 // New lines, and what weighing has changed on old ones.
 Quantities SoldPortions(const PendingOrder &order)
 {
@@ -46,20 +36,29 @@ template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> li
 
 void OrderSaver::Write()
 {
-    Transaction change(dm_.db);
-    const OpenBill bill = OpenBill::From(LockBill(change, order_));
     std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
     std::vector<SetMenuPart> parts = order_.parts;
     const auto firstSaved = std::stable_partition(parts.begin(), parts.end(),
                                                   [](const SetMenuPart &part) { return !part.id; });
     std::vector<SetMenuPart> addedParts(parts.begin(), firstSaved);
+
+    Transaction change(dm_.db);
+    const QStringList dishes = MaterialUse::DishesOn(added, addedParts);
+    std::vector<Sql::Statement> questions = Recipes::Questions(dm_.login, dishes);
+    questions.push_back({"select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 "
+                         "and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
+                         {order_.bill, order_.tableName}});
+    const std::vector<Rows> read = change.QueryTogether(questions);
+    if (read.back().empty()) throw Error("餐台[" + order_.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
+    const OpenBill bill = OpenBill::From(read.back().front());
+
+    SoldOutList::Lower(change, SoldPortions(order_));
     InsertBillLines(change, dm_.login, added, addedParts);
     std::copy(addedParts.begin(), addedParts.end(), parts.begin());
     SaveChanges(change, order_);
-    SoldOutList::Lower(change, SoldPortions(order_));
 
     MaterialUse material(change);
-    std::vector<LineUse> uses = material.OfNew(dm_.login, added, addedParts);
+    std::vector<LineUse> uses = MaterialUse::OfNew(Recipes(dm_.login, dishes, read), added, addedParts);
     std::ranges::copy(material.OfChanged(order_), std::back_inserter(uses));
     material.Book(order_.bill, uses);
     StockReservations(change, dm_.login).Release(order_.bill);
@@ -76,6 +75,8 @@ void OrderSaver::Write()
     tell("改做法", WithNewRequests(order_), Portions::Missing);
     tell("催菜", Only(all, [](const OrderLine &line) { return line.sfdyccd; }), Portions::Missing);
     tell("退菜", Only(added, [](const OrderLine &line) { return line.sfdytcd; }));
+    WriteSystemLog(change, "增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill,
+                   ThisFront().orderLogModule);
     change.Commit();
 }
 
@@ -94,12 +95,6 @@ bool OrderSaver::Save()
     order_.parts.clear();
     order_.loaded.clear();
     order_.changed = false;
-    try {
-        WriteSystemLog("增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill,
-                       ThisFront().orderLogModule);
-    } catch (const Error &error) { // the order is saved all the same
-        dm_.prompts.Say(error.Text());
-    }
     return true;
 }
 

@@ -4,28 +4,45 @@
 
 #include <algorithm>
 
-// Asked at each dish that is added: two more joins would take longer to plan than all of it takes to run.
 std::vector<Sql::Statement> Recipes::Questions(const LoginState &login, const QStringList &dishes)
 {
     return {{"select cpcf_cpbh, cpxx_bh, cpcf_cfsl from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh "
              "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1 order by c_cpcf.id",
              {dishes}},
-            {"select cpcf_cpbh, cpxx_mc, cpxx_xlbh, spxx_bh, spxx_mc, spxx_dj, spxx_fkcck, cpcf_cfsl, "
-             "(select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh), (select cpfa_mc from c_cpfa where cpfa_bh = $2) "
-             "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh and cpxx_sftcxm = 0 join s_spxx on spxx_bh = cpcf_cfbh "
-             "where cpcf_cpbh = any($1::citext[] || array(select cpcf_cfbh from c_cpcf "
-             "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 1)) and cpcf_cflx = 0 order by c_cpcf.id",
-             {dishes, login.PointMenuPlan}}};
+            GoodsOf(login, dishes)};
 }
 
-Recipes::Recipes(const LoginState &login, const QStringList &dishes, const std::vector<Rows> &answers) : dishes_(dishes)
+// Asked at each dish that is added: two more joins would take longer to plan than all of it takes to run.
+Sql::Statement Recipes::GoodsOf(const LoginState &login, const QStringList &dishes)
 {
-    for (const Row &part : answers[0]) {
+    return {"select cpcf_cpbh, cpxx_mc, cpxx_xlbh, spxx_bh, spxx_mc, spxx_dj, spxx_fkcck, cpcf_cfsl, "
+            "(select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh), (select cpfa_mc from c_cpfa where cpfa_bh = $2) "
+            "from c_cpcf join c_cpxx on cpxx_bh = cpcf_cpbh and cpxx_sftcxm = 0 join s_spxx on spxx_bh = cpcf_cfbh "
+            "where cpcf_cpbh = any($1::citext[]) and cpcf_cflx = 0 order by c_cpcf.id",
+            {dishes, login.PointMenuPlan}};
+}
+
+Recipes::Recipes(const LoginState &login, const QStringList &dishes, const std::vector<Rows> &answers)
+{
+    for (const Row &part : answers[0])
         parts_[part.Text("cpcf_cpbh")].push_back({part.Text("cpxx_bh"), part.Amount("cpcf_cfsl")});
-        dishes_ << part.Text("cpxx_bh");
-    }
+    Add(login, dishes, answers[1]);
+}
+
+QStringList Recipes::OtherParts() const
+{
+    QStringList others;
+    for (const auto &[setMenu, parts] : parts_)
+        for (const Portion &part : parts)
+            if (!dishes_.contains(part.dish, Qt::CaseInsensitive)) others << part.dish;
+    return others;
+}
+
+void Recipes::Add(const LoginState &login, const QStringList &dishes, const Rows &goodsOfDishes)
+{
+    dishes_ << dishes;
     const OutputPlans plan(login);
-    for (const Row &row : answers[1]) {
+    for (const Row &row : goodsOfDishes) {
         Recipe &recipe = recipes_[row.Text("cpcf_cpbh")];
         if (const auto output = plan.ForCategory(row.Text("cpxx_xlbh"))) {
             recipe.warehouse = output->warehouse;

@@ -39,12 +39,14 @@ public:
     template <class Connection> Recipes(Connection &db, const LoginState &login, const QStringList &dishes)
         : Recipes(login, dishes, db.QueryTogether(Questions(login, dishes)))
     {
+        if (const QStringList parts = OtherParts(); !parts.isEmpty())
+            Add(login, parts, db.QueryTogether({GoodsOf(login, parts)}).front());
     }
-    // The same for who asks more in this trip: his questions follow.
+    // The same without those parts, for who asks more in this trip: his questions follow.
     static std::vector<Sql::Statement> Questions(const LoginState &login, const QStringList &dishes);
     Recipes(const LoginState &login, const QStringList &dishes, const std::vector<Rows> &answers);
 
-    const QStringList &Dishes() const { return dishes_; }              // with the parts
+    const QStringList &Dishes() const { return dishes_; }
     const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
     const Recipe &Of(const QString &dish) const;                       // an empty one for dishes that need no goods
     std::vector<GoodsUse>
@@ -56,6 +58,10 @@ public:
     QStringList ControlledGoods() const;
 
 private:
+    static Sql::Statement GoodsOf(const LoginState &login, const QStringList &dishes);
+    void Add(const LoginState &login, const QStringList &dishes, const Rows &goods);
+    QStringList OtherParts() const; // that aren't among the dishes
+
     QStringList dishes_;
     std::map<QString, std::vector<Portion>, CodeOrder> parts_;
     std::map<QString, Recipe, CodeOrder> recipes_;

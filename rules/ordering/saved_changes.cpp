@@ -58,7 +58,7 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
         columns
             << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, line.bkkdmx_cpdj) "
                "else line.bkkdmx_scdj end";
-    change.Execute("update c_bkkdmx line set " + columns.join(", ") +
-                       " from json_populate_recordset(null::c_bkkdmx, $1) changed where line.id = changed.id",
-                   QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)));
+    change.ExecuteLater("update c_bkkdmx line set " + columns.join(", ") +
+                            " from json_populate_recordset(null::c_bkkdmx, $1) changed where line.id = changed.id",
+                        QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)));
 }

@@ -11,12 +11,12 @@
 AddedItems SystemItems::AddAtOpening(Transaction &change, const OpenBill &bill, const QString &booking,
                                      const QDateTime &now) const
 {
-    change.Execute("savepoint system_items");
+    const std::vector<WantedItem> automatic = AutomaticItemsOf(change, bill.bkkd_ctbh, bill.bkkd_bkrs),
+                                  booked = BookedDishes(change, bill.bkkd_ctbh, booking);
+    if (automatic.empty() && booked.empty()) return {};
+    change.ExecuteLater("savepoint system_items");
     try {
-        const AddedItems added = Add(
-            change, bill,
-            {AutomaticItemsOf(change, bill.bkkd_ctbh, bill.bkkd_bkrs), BookedDishes(change, bill.bkkd_ctbh, booking)},
-            now);
+        const AddedItems added = Add(change, bill, {automatic, booked}, now);
         change.Execute("release savepoint system_items");
         return added;
     } catch (const Error &error) {

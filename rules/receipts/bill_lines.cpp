@@ -7,14 +7,11 @@ namespace {
 
 QString IsGoneText(const QString &number) { return "账单[" + number + "]已经不存在，不能打印！"; }
 
-Rows DishesOf(Database &db, const QString &settlement)
-{
-    return db.Query(
-        "select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
-        "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 "
-        "order by c_bkkd.id, c_bkkdmx.id",
-        settlement);
-}
+const QString dishesOf =
+    "select c_bkkdmx.*, bkkd_zctmc, cpxl_mc, cpdl_mc from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
+    "left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 "
+    "order by c_bkkd.id, c_bkkdmx.id";
+const QString billsOf = "select * from c_bkkd where bkkd_jzdbh = $1 order by id";
 
 ReceiptLine DishLine(const Row &row)
 {
@@ -42,6 +39,17 @@ ReceiptLine AddedLine(const QString &name, Money price, Money rate, const Row &b
     return line;
 }
 
+void AddFeesOn(const Rows &bills, std::vector<ReceiptLine> &lines)
+{
+    const auto add = [&](const char *name, const char *price, const char *rate) {
+        for (const Row &bill : bills)
+            if (bill.Amount(price) != Money{})
+                lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill));
+    };
+    add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
+    add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
+}
+
 } // namespace
 
 Row RequireBill(const std::optional<Row> &found, const QString &number)
@@ -66,17 +74,22 @@ QString NamesWithCodes(const Settlement &settlement)
 
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers)
 {
-    return db.Value(
-        QString("select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
-                "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
-            .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh"),
-        numbers);
+    return db.Value(WaitersQuery(kind), numbers);
+}
+
+QString WaitersQuery(BillKind kind)
+{
+    return QString(
+               "select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
+               "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
+        .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh");
 }
 
 std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, const DetailSetting &setting)
 {
+    const std::vector<Rows> read = db.QueryTogether({{dishesOf, {settlement}}, {billsOf, {settlement}}});
     std::vector<ReceiptLine> lines;
-    for (const Row &row : DishesOf(db, settlement)) {
+    for (const Row &row : read[0]) {
         ReceiptLine line = DishLine(row);
         const bool isGift = LineKind(row.Int("bkkdmx_cpywzt")) == LineKind::Gift;
         line.mark = setting.MarkOf(isGift, line.quantity);
@@ -85,18 +98,11 @@ std::vector<ReceiptLine> SettledLines(Database &db, const QString &settlement, c
         line.Reckon();
         lines.push_back(line);
     }
-    AddFees(db, settlement, lines);
+    AddFeesOn(read[1], lines);
     return lines;
 }
 
 void AddFees(Database &db, const QString &settlement, std::vector<ReceiptLine> &lines)
 {
-    const Rows bills = db.Query("select * from c_bkkd where bkkd_jzdbh = $1 order by id", settlement);
-    const auto add = [&](const char *name, const char *price, const char *rate) {
-        for (const Row &bill : bills)
-            if (bill.Amount(price) != Money{})
-                lines.push_back(AddedLine(name, bill.Amount(price), bill.Amount(rate), bill));
-    };
-    add("服务费用", "bkkd_fwf", "bkkd_fwfdzl");
-    add("最低消费差额", "bkkd_zdxfbzje", "bkkd_zdxfbzdzl");
+    AddFeesOn(db.Query(billsOf, settlement), lines);
 }

@@ -11,6 +11,7 @@ Row RequireBill(const std::optional<Row> &found, const QString &number);    // t
 Settlement RequireOpenBill(tdm &dm, const QString &number);                 // what the till asks for now, and for what
 QString NamesWithCodes(const Settlement &settlement);                       // of its tables: "[A10]|A10+1"
 QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers); // names, joined by ","
+QString WaitersQuery(BillKind kind);                                        // the same, where $1 are the numbers
 
 // Those of all bills of a settlement, with its fees and make-ups. Without the returned ones a line shows what is left
 // of it.

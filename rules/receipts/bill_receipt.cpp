@@ -11,10 +11,10 @@
 namespace {
 
 // Without its style a bill would show no amounts: the built-in one takes its place.
-ReceiptStyle StyleOfBills(tdm &dm)
+ReceiptStyle StyleOfBills(tdm &dm, const Rows &items)
 {
+    if (const auto style = ReceiptStyle::From(items)) return *style;
     const QString builtIn = PrinterIni::receiptStyle.missing, name = PrinterIni::receiptStyle.In(dm.printer);
-    if (const auto style = ReceiptStyle::Find(dm.db, name)) return *style;
     DebugLog("小票样式[" + name + "]不存在，按[" + builtIn + "]打印。");
     return ReceiptStyle::Find(dm.db, builtIn).value_or(ReceiptStyle{});
 }
@@ -27,7 +27,8 @@ void PrintList(tdm &dm, const Settlement &settlement, const QString &tables, boo
     const DetailSetting setting = DetailSetting::Read(dm.printer);
     const SettlementSums &sums = settlement.Sums();
 
-    BillPaper paper(dm.printer, StyleOfBills(dm));
+    const Rows style = dm.db.Query(ReceiptStyle::question, PrinterIni::receiptStyle.In(dm.printer));
+    BillPaper paper(dm.printer, StyleOfBills(dm, style));
     paper.Head({.tables = tables,
                 .waiters = WaitersOf(dm.db, BillKind::Open, bills),
                 .guests = settlement.Guests(),
@@ -50,26 +51,29 @@ void PrintOpenBill(tdm &dm, const QString &number)
 
 void PrintSettledText(tdm &dm, const QString &number, Copy copy)
 {
-    const Row settlement = RequireBill(
-        dm.db.First("select c_bkjz.*, m_kh from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
-                    number),
-        number);
+    const std::vector<Rows> read = dm.db.QueryTogether(
+        {{"select c_bkjz.*, m_kh, (" + WaitersQuery(BillKind::Settled) +
+              ") as waiters from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = any($1::citext[])",
+          {QStringList(number)}},
+         {ReceiptStyle::question, {PrinterIni::receiptStyle.In(dm.printer)}},
+         {PaymentMethods::namesQuestion}});
+    const Row settlement = RequireBill(read[0].empty() ? std::nullopt : std::optional(read[0].front()), number);
     const DetailSetting setting = DetailSetting::Read(dm.printer);
 
-    BillPaper paper(dm.printer, StyleOfBills(dm));
+    BillPaper paper(dm.printer, StyleOfBills(dm, read[1]));
     const bool isReprint = copy == Copy::Reprint;
     paper.Head({.label = isReprint ? "结账单(补打)" : "结账单",
                 .isReprint = isReprint,
                 .number = number,
                 .tables = settlement.Trimmed("bkjz_ctmclb"),
-                .waiters = WaitersOf(dm.db, BillKind::Settled, {number}),
+                .waiters = settlement.Text("waiters"),
                 .guests = settlement.Int("bkjz_bkrs"),
                 .arrival = settlement.Trimmed("bkjz_jdsj"),
                 .cashier = settlement.Trimmed("bkjz_czy")});
     paper.Dishes(SettledLines(dm.db, number, setting), setting);
     paper.Sums(settlement.Amount("bkjz_xfzje"), settlement.Amount("bkjz_yhzje"),
                settlement.Amount("bkjz_ysje") + settlement.Amount("bkjz_yjje"));
-    paper.Payment(settlement, PaymentMethods::Names(dm.db));
+    paper.Payment(settlement, PaymentMethods::NamesIn(read[2]));
     paper.Finish();
 }
 

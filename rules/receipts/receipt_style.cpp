@@ -13,9 +13,15 @@ const QStringList &ReceiptStyle::Keys()
     return keys;
 }
 
+const QString ReceiptStyle::question = "select * from c_xpys2 where xpys2_mc = $1 order by id";
+
 std::optional<ReceiptStyle> ReceiptStyle::Find(Sql &sql, const QString &name)
 {
-    const Rows rows = sql.Query("select * from c_xpys2 where xpys2_mc = $1 order by id", name);
+    return From(sql.Query(question, name));
+}
+
+std::optional<ReceiptStyle> ReceiptStyle::From(const Rows &rows)
+{
     if (rows.empty()) return {};
     ReceiptStyle style{.xpys2_kd = rows.front().Int("xpys2_kd")};
     for (const Row &row : rows)

@@ -42,6 +42,8 @@ struct ReceiptStyle {
     std::array<Cell, ItemCount> items;
 
     static std::optional<ReceiptStyle> Find(Sql &sql, const QString &name);
+    static std::optional<ReceiptStyle> From(const Rows &items);
+    static const QString question; // finds the items of the style named $1
     static QStringList Names(Sql &sql);
     static const QStringList &Keys(); // xpys2_nr of each item
 

@@ -2,6 +2,7 @@
 
 #include "core/moment_text.h"
 #include "core/station_settings.h"
+#include "core/system_log.h"
 #include "rules/front_profile.h"
 #include "rules/settlement/consumption_documents.h"
 #include "rules/settlement/settlement_record.h"
@@ -32,15 +33,27 @@ QStringList Tables(const Settlement &settlement)
     return Each(settlement.Bills(), [](const auto &bill) { return bill.bkkd_ctbh; });
 }
 
+struct PresentBills {
+    Rows open;
+    Row lines; // how many, how many of them are those that were loaded, and what they cost
+};
+
 // Until the end nobody opens, cancels or moves a bill on the tables, and nobody orders on the bills.
-Rows LockBills(Transaction &change, const Settlement &settlement)
+PresentBills LockBills(Transaction &change, const Settlement &settlement)
 {
-    change.Query("select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update",
-                 Tables(settlement));
-    return change.Query(
-        "select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
-        "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
-        Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
+    QStringList lines;
+    for (const SettlementLine &line : settlement.Lines())
+        if (line.origin == SettlementLine::Ordered) lines << QString::number(line.id);
+    const std::vector<Rows> read = change.QueryTogether(
+        {{"select ctxx_bh from c_ctxx where ctxx_bh = any($1::citext[]) order by ctxx_bh for update",
+          {Tables(settlement)}},
+         {"select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
+          "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
+          {Numbers(settlement), settlement.Bills().front().bkkd_zdbh}},
+         {"select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
+          "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
+          {Numbers(settlement), lines}}});
+    return {read[1], read[2].front()};
 }
 
 bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
@@ -55,24 +68,19 @@ bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
 }
 
 // After a lost connection the table locks were gone for a while.
-bool HasSameLines(Transaction &change, const Settlement &settlement)
+bool HasSameLines(const Settlement &settlement, const Row &now)
 {
-    QStringList ids;
+    const auto loaded = std::ranges::count(settlement.Lines(), SettlementLine::Ordered, &SettlementLine::origin);
     Money consumption;
-    for (const SettlementLine &line : settlement.Lines())
-        if (line.origin == SettlementLine::Ordered) ids << QString::number(line.id);
     for (const SettlementBill &bill : settlement.Bills()) consumption += bill.consumption;
-    const auto now = change.First("select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
-                                  "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
-                                  Numbers(settlement), ids);
-    return now->Id("count") == ids.size() && now->Id("known") == ids.size() &&
-           now->Amount("consumption") == consumption;
+    return now.Id("count") == loaded && now.Id("known") == loaded && now.Amount("consumption") == consumption;
 }
 
-void MustBeAsLoaded(Transaction &change, const Settlement &settlement, const Rows &open)
+void MustBeAsLoaded(const Settlement &settlement, const PresentBills &now)
 {
-    if (open.size() < settlement.Bills().size()) throw StaleBills("账单已经被其他操作员结账或取消，本次结账没有入账！");
-    if (!IsAsLoaded(settlement.Bills(), open) || !HasSameLines(change, settlement))
+    if (now.open.size() < settlement.Bills().size())
+        throw StaleBills("账单已经被其他操作员结账或取消，本次结账没有入账！");
+    if (!IsAsLoaded(settlement.Bills(), now.open) || !HasSameLines(settlement, now.lines))
         throw StaleBills("账单内容已经被其他操作员更改，本次结账没有入账。请核对后重新结账！");
 }
 
@@ -165,7 +173,7 @@ void SettlementCommit::Write(Settlement &settlement) const
     const QString time = MinuteText();
     const bool leavesDirty = PrinterIni::leavesTableDirty.In(dm_.printer);
     Transaction change(dm_.db);
-    MustBeAsLoaded(change, settlement, LockBills(change, settlement));
+    MustBeAsLoaded(settlement, LockBills(change, settlement));
     const AccountState member = BookOnMember(change, settlement, time);
     InsertSettlementRecord(change, settlement, member, time, dm_.login);
     DeductCards(change, settlement);
@@ -173,6 +181,8 @@ void SettlementCommit::Write(Settlement &settlement) const
     CloseBills(change, settlement, time, dm_.login.OperatorName);
     SaveLines(change, settlement);
     LeaveTables(change, settlement, leavesDirty);
+    WriteSystemLog(change, "宾客结账", "结账餐台：" + settlement.TableNames() + "结账单号：" + settlement.number,
+                   "前台结账");
     change.Commit();
 }
 

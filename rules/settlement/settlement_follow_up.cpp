@@ -1,6 +1,5 @@
 #include "rules/settlement/settlement_follow_up.h"
 
-#include "core/system_log.h"
 #include "rules/messages/member_messages.h"
 
 void FollowSettlement(tdm &dm, const Settlement &settled, const std::vector<std::function<void()>> &steps)
@@ -13,9 +12,6 @@ void FollowSettlement(tdm &dm, const Settlement &settled, const std::vector<std:
             problems << error.Text();
         }
     };
-    run([&] {
-        WriteSystemLog("宾客结账", "结账餐台：" + settled.TableNames() + "结账单号：" + settled.number, "前台结账");
-    });
     for (const auto &step : steps) run(step);
     run([&] {
         const SettlementSums &sums = settled.Sums();

@@ -38,6 +38,7 @@ bool Login::IsOwnPassword(const QString &password) const
 void Login::Upgrade()
 {
     SchemaUpgrade upgrade(dm_.db);
+    if (upgrade.IsDone()) return;
     upgrade.UpgradeDatabase(dm_.login.OperatorCode);
     if (const QString problem = upgrade.CreateStoredProcs(); !problem.isEmpty()) dm_.prompts.Say(problem);
 }

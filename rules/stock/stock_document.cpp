@@ -74,6 +74,6 @@ void SaveStockDocuments(Transaction &change, const std::vector<StockDocument> &d
         headers << RowOf(document);
         for (const StockDocumentLine &line : document.lines) lines << RowOf(line, document);
     }
-    InsertRows(change, "s_djxx", headers);
-    InsertRows(change, "s_djmx", lines);
+    InsertRowsLater(change, "s_djxx", headers);
+    InsertRowsLater(change, "s_djmx", lines);
 }

@@ -13,36 +13,43 @@ QString Stay(const QString &openedAt)
     return QString("%1小时%2分").arg(minutes / 60, 2, 10, QChar('0')).arg(minutes % 60, 2, 10, QChar('0'));
 }
 
-} // namespace
-
-TableFacts BillDetails::Facts(const TTableInfo &table) const
+TableFacts FactsOf(const TTableInfo &table, const Row &row)
 {
-    const auto row = db_.First(
-        "select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx"
-        "  where ygxx_bh = any(string_to_array(bkkd_fwy::text, ',')::citext[])) as waiters"
-        " from c_ctxx left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 where ctxx_bh = $1",
-        table.code, table.bill);
-    if (!row) return {};
-    const QString from = row->Trimmed("bkkd_htct");
+    const QString from = row.Trimmed("bkkd_htct");
     return {
-        .type = row->Trimmed("ctlx_mc"),
-        .waiters = row->Text("waiters"),
+        .type = row.Trimmed("ctlx_mc"),
+        .waiters = row.Text("waiters"),
         .minimum = table.minimum.Shortest() + "元/" + table.minimumBasis,
         .movedFrom = from.isEmpty() ? QString() : from + "换至" + table.name,
         .stay = Stay(table.openedAt),
     };
 }
 
-Rows BillDetails::Lines(const QString &bill, const QString &onlyOperator) const
+} // namespace
+
+TableDetails BillDetails::Read(const TTableInfo &table, const Sql::Statement &rows) const
 {
-    if (bill.isEmpty()) return {};
-    return db_.Query("select * from c_bkkdmx where bkkdmx_bh = $1 and ($2 = '' or bkkdmx_czy = $2) order by id", bill,
-                     onlyOperator);
+    const std::vector<Rows> read = db_.QueryTogether(
+        {{"select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx "
+          "where ygxx_bh = any(string_to_array(bkkd_fwy::text, ',')::citext[])) as waiters from c_ctxx "
+          "left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 where ctxx_bh = $1",
+          {table.code, table.bill}},
+         rows});
+    return {read[0].empty() ? TableFacts() : FactsOf(table, read[0].front()), read[1]};
 }
 
-Rows BillDetails::LatestSettlements(const QString &operatorName) const
+TableDetails BillDetails::WithLines(const TTableInfo &table, const QString &onlyOperator) const
 {
-    return db_.Query(
-        "select *, bkjz_ssje + bkjz_yjje as ssje from c_bkjz where bkjz_czy = $1 order by bkjz_jzrq desc, id desc limit 25",
-        operatorName);
+    if (table.code.isEmpty()) return {};
+    return Read(table,
+                {"select * from c_bkkdmx where bkkdmx_bh = nullif($1::citext, '') and ($2 = '' or bkkdmx_czy = $2) "
+                 "order by id",
+                 {table.bill, onlyOperator}});
+}
+
+TableDetails BillDetails::WithLatestSettlements(const TTableInfo &table, const QString &operatorName) const
+{
+    return Read(table, {"select *, bkjz_ssje + bkjz_yjje as ssje from c_bkjz where bkjz_czy = $1 "
+                        "order by bkjz_jzrq desc, id desc limit 25",
+                        {operatorName}});
 }

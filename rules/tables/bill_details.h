@@ -8,14 +8,20 @@ struct TableFacts {
     QString type, waiters, minimum, movedFrom, stay;
 };
 
+struct TableDetails {
+    TableFacts facts;
+    Rows rows; // lines of its bill, or settlements
+};
+
 class BillDetails {
 public:
     explicit BillDetails(Database &db) : db_(db) {}
 
-    TableFacts Facts(const TTableInfo &table) const;
-    Rows Lines(const QString &bill, const QString &onlyOperator = {}) const;
-    Rows LatestSettlements(const QString &operatorName) const;
+    TableDetails WithLines(const TTableInfo &table, const QString &onlyOperator = {}) const;
+    TableDetails WithLatestSettlements(const TTableInfo &table, const QString &operatorName) const;
 
 private:
+    TableDetails Read(const TTableInfo &table, const Sql::Statement &rows) const;
+
     Database &db_;
 };

@@ -23,22 +23,30 @@ int NumberInName(const QString &displayName, const QString &tableName)
     return displayName.startsWith(stem, Qt::CaseInsensitive) ? displayName.mid(stem.size()).toInt() : 0;
 }
 
+const QString billUnder =
+    "select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1";
+
+QString TakenBy(const Rows &bill)
+{
+    return bill.empty() ? QString() : "餐台[" + bill.front().Trimmed("bkkd_zctmc") + "]已经被其他操作员开台占用！";
+}
+
 // Area and number of a bill that comes to its table. The table is locked and looked at again.
 void FindPlace(Transaction &change, OpenBill &bill)
 {
-    const auto table = change.First(
-        "select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 for update of c_ctxx",
-        bill.bkkd_ctbh);
-    if (!table) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
-    if (const QString taken = OpenBills::WhyTaken(change, bill.bkkd_zctmc); !taken.isEmpty()) throw Error(taken);
+    const std::vector<Rows> found = change.QueryTogether(
+        {{"select ctqy_bh, ctxx_mc from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_bh = $1 "
+          "for update of c_ctxx",
+          {bill.bkkd_ctbh}},
+         {billUnder, {bill.bkkd_zctmc.trimmed(), QString()}},
+         {"select coalesce(max(bkkd_zctxlh) + 1, 0) as next from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1",
+          {bill.bkkd_ctbh}}});
+    if (found[0].empty()) throw Error("餐台[" + bill.bkkd_zctmc + "]已经不存在！");
+    if (const QString taken = TakenBy(found[1]); !taken.isEmpty()) throw Error(taken);
 
-    bill.bkkd_ctqybh = table->Trimmed("ctqy_bh");
-    const int next =
-        change
-            .Value("select coalesce(max(bkkd_zctxlh) + 1, 0) from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1",
-                   bill.bkkd_ctbh)
-            .toInt();
-    bill.bkkd_zctxlh = std::max(next, NumberInName(bill.bkkd_zctmc, table->Trimmed("ctxx_mc")));
+    const Row &table = found[0].front();
+    bill.bkkd_ctqybh = table.Trimmed("ctqy_bh");
+    bill.bkkd_zctxlh = std::max(found[2].front().Int("next"), NumberInName(bill.bkkd_zctmc, table.Trimmed("ctxx_mc")));
 }
 
 } // namespace
@@ -86,10 +94,7 @@ bool OpenBills::HasLines(const QString &number) const
 
 QString OpenBills::WhyTaken(Sql &sql, const QString &displayName, const QString &table)
 {
-    const auto bill = sql.First(
-        "select bkkd_zctmc from c_bkkd where bkkd_sfzd = 1 and (bkkd_zctmc = $1 or bkkd_ctbh = $2) order by id limit 1",
-        displayName.trimmed(), table);
-    return bill ? "餐台[" + bill->Trimmed("bkkd_zctmc") + "]已经被其他操作员开台占用！" : QString();
+    return TakenBy(sql.Query(billUnder, displayName.trimmed(), table));
 }
 
 OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState &login) const
@@ -104,7 +109,8 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
             number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy,
             bill.bkkd_bz, bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
     });
-    change.Execute("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", bill.bkkd_ctbh, int(TableState::Occupied));
+    change.ExecuteLater("update c_ctxx set ctxx_ctzt = $2 where ctxx_bh = $1", bill.bkkd_ctbh,
+                        int(TableState::Occupied));
     return bill;
 }
 

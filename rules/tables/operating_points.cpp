@@ -38,27 +38,30 @@ OperatingPoint OperatingPoint::From(const Row &row)
 
 bool OperatingPoints::Enter(LoginState &login, const QString &code) const
 {
-    const auto point = db_.First(
-        "select * from c_yyzd where yyzd_bh = $1 or yyzd_xtnz = 1 order by (yyzd_bh = $1) desc, id limit 1",
-        code.trimmed());
-    const auto text = [&](const char *column) { return point ? point->Trimmed(column) : QString(); };
+    const QString chosen = "from c_yyzd where yyzd_bh = $1 or yyzd_xtnz = 1 order by (yyzd_bh = $1) desc, id limit 1";
+    const std::vector<SqlValue> wanted{code.trimmed()};
+    const std::vector<Rows> read = db_.QueryTogether(
+        {{"select * " + chosen, wanted},
+         {"select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = (select yyzd_bh " + chosen + ") order by id", wanted},
+         {"select * from c_cpfamx where cpfamx_cpfabh = (select yyzd_cpfabh " + chosen + ") order by id", wanted}});
+    const auto text = [&](const char *column) { return read[0].empty() ? QString() : read[0][0].Trimmed(column); };
     login.PointCode = text("yyzd_bh");
     login.PointName = text("yyzd_mc");
     login.PointMenuPlan = text("yyzd_cpfabh");
     login.PointDept = text("yyzd_ssbmbh");
 
-    login.PointAreaList = Areas(login.PointCode);
+    login.PointAreaList.clear();
+    for (const Row &area : read[1]) login.PointAreaList << area.Trimmed("yyzdqy_qybh");
 
     login.MenuPlanCategoryList.clear();
     login.MenuPlanDeptList.clear();
     login.MenuPlanStoreList.clear();
-    for (const Row &line :
-         db_.Query("select * from c_cpfamx where cpfamx_cpfabh = $1 order by id", login.PointMenuPlan)) {
+    for (const Row &line : read[2]) {
         login.MenuPlanCategoryList << line.Trimmed("cpfamx_cpxlbh");
         login.MenuPlanDeptList << line.Trimmed("cpfamx_cpbmbh");
         login.MenuPlanStoreList << line.Trimmed("cpfamx_cpckbh");
     }
-    return point.has_value();
+    return !read[0].empty();
 }
 
 Rows OperatingPoints::List() const

@@ -47,9 +47,11 @@ void TableMap::TakeOver(const TableMap &loaded)
     bills_ = loaded.bills_;
 }
 
-void TableMap::Load()
+void TableMap::Load() { Read(db_.QueryTogether(Questions())); }
+
+std::vector<Sql::Statement> TableMap::Questions() const
 {
-    const std::vector<Rows> read = db_.QueryTogether({
+    return {
         {DueBookings::question},
         {"select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = any($1::citext[])"
          " order by ctqy_bh",
@@ -58,12 +60,16 @@ void TableMap::Load()
          " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"},
         {"select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
          " order by bkkd_ctbh, bkkd_zctxlh"},
-    });
-    const DueBookings due(read[0]);
+    };
+}
+
+void TableMap::Read(const std::vector<Rows> &answers)
+{
+    const DueBookings due(answers[0]);
     areas_.clear();
-    for (const Row &row : read[1]) areas_.push_back({row.Trimmed("ctqy_bh"), row.Trimmed("ctqy_mc")});
-    ReadTables(read[2], [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
-    ReadBills(read[3]);
+    for (const Row &row : answers[1]) areas_.push_back({row.Trimmed("ctqy_bh"), row.Trimmed("ctqy_mc")});
+    ReadTables(answers[2], [&](const QString &table) { return !due.FindDueReservation(table).isEmpty(); });
+    ReadBills(answers[3]);
 
     for (Table &table : tables_) {
         TTableInfo &tile = table.tile;

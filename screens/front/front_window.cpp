@@ -67,9 +67,8 @@ void FrontWindow::Open()
     if (!OperatingPoints(dm_.db).Enter(dm_.login, SystemIni::operatingPoint.In(dm_.system)))
         ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
     rights_ = RightsInForce(OperatorRights::Read(dm_.db, dm_.login.OperatorCode));
-    WriteSystemLog("操作员登录", "操作员登录成功", "系统登录");
     ReadTicketModes(dm_);
-    ReleaseWhatACrashLeft();
+    BeginWork();
 
     ShowWindow();
     RefreshTableMap();
@@ -80,11 +79,12 @@ void FrontWindow::Open()
     ShowClientScreen(ClientScreenMode::Start);
 }
 
-// An operator is at one front desk at a time, so what he still holds belongs to no screen any more.
-void FrontWindow::ReleaseWhatACrashLeft()
+// An operator is at one front desk at a time: what he still holds since a crash belongs to no screen any more.
+void FrontWindow::BeginWork()
 {
     Transaction change(dm_.db);
     StockReservations(change, dm_.login).ReleaseAll();
+    WriteSystemLog(change, "操作员登录", "操作员登录成功", "系统登录");
     change.Commit();
 }
 
@@ -95,11 +95,15 @@ void FrontWindow::RefreshTableMap()
     problem_->clear();
     try {
         if (!polling_->IsConnected()) polling_->Reconnect();
-        tables_.Load();
+        std::vector<Sql::Statement> questions = tables_.Questions();
+        questions.push_back({MealPeriods::question});
+        questions.push_back(UnprintedTickets::Question(dm_.login, unprinted_->Known()));
+        const std::vector<Rows> answers = polling_->QueryTogether(questions);
+        tables_.Read(answers);
         ShowMap();
-        GetDiningSlot(*polling_, dm_.login);
+        GetDiningSlot(answers.end()[-2], dm_.login);
         ShowStatus();
-        unprinted_->Refresh();
+        unprinted_->ShowCount(UnprintedTickets::Of(answers.back()).count);
     } catch (const Error &error) {
         ShowProblem(error);
     }

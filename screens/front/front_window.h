@@ -54,7 +54,7 @@ protected:
     bool isPolled_ = false; // ShowMap was called by the timer: what else it shows is read by the poller, too
 
 private:
-    void ReleaseWhatACrashLeft();
+    void BeginWork();
     void ShowChangeTable(const TableChoice &table, TableLock lock);
 
     RightsInForce rights_;

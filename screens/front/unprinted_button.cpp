@@ -4,7 +4,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 
-UnprintedButton::UnprintedButton(Sql &polling, const LoginState &login) : polling_(polling), login_(login)
+UnprintedButton::UnprintedButton(Database &polling, const LoginState &login) : polling_(polling), login_(login)
 {
     setObjectName("unprinted");
     setProperty("role", "alarm");
@@ -14,11 +14,9 @@ UnprintedButton::UnprintedButton(Sql &polling, const LoginState &login) : pollin
         const UnprintedTickets tickets = UnprintedTickets::Find(polling_, login_, known_);
         if (tickets.count > 0) ShowMessageBox(tickets.Text());
         known_ = std::max(known_, tickets.newest);
-        Refresh();
+        ShowCount(UnprintedTickets::Find(polling_, login_, known_).count);
     });
 }
-
-void UnprintedButton::Refresh() { ShowCount(UnprintedTickets::Find(polling_, login_, known_).count); }
 
 void UnprintedButton::ShowCount(int count)
 {

@@ -9,14 +9,13 @@ struct LoginState;
 // "3张小票未打印": on the status bar while the kitchen lacks tickets. A press names their printers and sets the count back.
 class UnprintedButton : public QToolButton {
 public:
-    UnprintedButton(Sql &polling, const LoginState &login);
+    UnprintedButton(Database &polling, const LoginState &login);
 
-    void Refresh();
     void ShowCount(int count);
     qint64 Known() const { return known_; }
 
 private:
-    Sql &polling_;
+    Database &polling_;
     const LoginState &login_;
     qint64 known_ = 0; // the newest ticket that the operator knows of
 };

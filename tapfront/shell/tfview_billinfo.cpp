@@ -59,14 +59,13 @@ QWidget *MakeSums(const Rows &lines)
 
 TFview_billinfo::TFview_billinfo(tdm &dm, const TTableInfo &table) : TFbaseform("查看宾客消费信息")
 {
-    const BillDetails details(dm.db);
-    const Rows lines = details.Lines(table.bill);
+    const auto [facts, lines] = BillDetails(dm.db).WithLines(table);
     Grid *list = MakeList(lines);
 
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
     page->setSpacing(8);
-    AddHead(*page, table, details.Facts(table));
+    AddHead(*page, table, facts);
     page->addWidget(list, 1);
     page->addWidget(MakeSums(lines));
     auto *bar = new QHBoxLayout;

@@ -83,16 +83,20 @@ void ShowHeadingOnce()
 
 } // namespace
 
-void ShowLine(const QString &what, int limit, std::vector<Waiting> runs)
+void ShowLine(const QString &what, int limit, std::vector<Waiting> runs, int mostTrips)
 {
     const auto whole = [](const Waiting &run) { return run.milliseconds + run.trips * msForTrip; };
     std::ranges::sort(runs, {}, whole);
     const Waiting &median = runs[runs.size() / 2];
+    const int trips = std::ranges::min(runs, {}, &Waiting::trips)
+                          .trips; // what polls in the background isn't waited for
     ShowHeadingOnce();
-    printf("  %-52s %7.1f ms  with %3d trips   limit %5d ms%s\n", qPrintable(what), whole(median), median.trips, limit,
-           whole(median) > limit ? "   TOO SLOW" : "");
+    printf("  %-52s %7.1f ms  with %3d trips   limit %5d ms%s%s%s\n", qPrintable(what), whole(median), trips, limit,
+           mostTrips < AnyTrips ? qPrintable(QString(", %1 trips").arg(mostTrips)) : "",
+           whole(median) > limit ? "   TOO SLOW" : "", trips > mostTrips ? "   TOO MANY TRIPS" : "");
     fflush(stdout);
-    if (whole(median) > limit) ADD_FAILURE_AT(nullptr, -1) << qPrintable(what) << " is over its limit";
+    if (whole(median) > limit || trips > mostTrips)
+        ADD_FAILURE_AT(nullptr, -1) << qPrintable(what) << " is over its limit";
 }
 
 void Measure(const QString &what, int limit, const std::function<void()> &action, const Runs &runs)
@@ -100,10 +104,10 @@ void Measure(const QString &what, int limit, const std::function<void()> &action
     SCOPED_TRACE(qPrintable(what));
     std::vector<Waiting> measured;
     for (int run = 0; run < runs.times; ++run) measured.push_back(RunOnce(action, runs));
-    ShowLine(what, limit, measured);
+    ShowLine(what, limit, measured, runs.mostTrips);
 }
 
-void MeasureSaving(const QString &what, int limit, const std::function<void()> &action)
+void MeasureSaving(const QString &what, int limit, const SavingTrips &trips, const std::function<void()> &action)
 {
     SCOPED_TRACE(qPrintable(what));
     std::vector<Waiting> saved, shown;
@@ -111,8 +115,8 @@ void MeasureSaving(const QString &what, int limit, const std::function<void()> &
         shown.push_back(RunOnce(action, {}));
         saved.push_back(stopwatch.untilClosed.value());
     }
-    ShowLine(what, limit, saved);
-    ShowLine("  and until the window below shows it", Limit::Screen, shown);
+    ShowLine(what, limit, saved, trips.saved);
+    ShowLine("  and until the window below shows it", Limit::Screen, shown, trips.shown);
 }
 
 void MeasureOpening(const QString &what, int limit, const std::function<void()> &open, const Runs &runs)

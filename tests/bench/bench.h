@@ -6,7 +6,7 @@
 
 // The bench is made of tests: each gets its own copy of the house in house.sql, and fails when a line is over its
 // limit. A line is the median of what the operator waits for: until all is painted. Each trip to the server counts 1 ms
-// on top. A line marked "(rule)" calls the rule alone, without a window.
+// on top, and some lines limit the trips too. A line marked "(rule)" calls the rule alone, without a window.
 
 // In milliseconds.
 namespace Limit {
@@ -17,10 +17,13 @@ constexpr int MonthSummary = 200, YearSummary = 500;
 constexpr int MonthList = 400, YearList = 2000;
 } // namespace Limit
 
+constexpr int AnyTrips = 1000;
+
 struct Runs {
     std::function<void()> before = {}; // each of them, off the clock
     std::function<bool()> until = {};  // what the operator waits to see
     int times = 20;
+    int mostTrips = AnyTrips;
 };
 
 void Measure(const QString &what, int limit, const std::function<void()> &action, const Runs &runs = {});
@@ -28,7 +31,10 @@ void Measure(const QString &what, int limit, const std::function<void()> &action
 void MeasureOpening(const QString &what, int limit, const std::function<void()> &open, const Runs &runs = {});
 // Two lines: until the window of the last StartClockIn has saved and closed, and until the one below shows what has
 // changed.
-void MeasureSaving(const QString &what, int limit, const std::function<void()> &action);
+struct SavingTrips {
+    int saved = AnyTrips, shown = AnyTrips; // at most
+};
+void MeasureSaving(const QString &what, int limit, const SavingTrips &trips, const std::function<void()> &action);
 // For a window that no other one has to lead to.
 template <class Form, class... Arguments> void MeasureForm(const QString &what, int limit, Arguments &&...arguments)
 {
@@ -50,7 +56,7 @@ struct Waiting {
     double milliseconds;
     int trips; // to the server; statements that travel together are one
 };
-void ShowLine(const QString &what, int limit, std::vector<Waiting> runs);
+void ShowLine(const QString &what, int limit, std::vector<Waiting> runs, int mostTrips = AnyTrips);
 
 void Paint();
 void Keys(QWidget &form, const QString &keys); // "\n" is Enter

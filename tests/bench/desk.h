@@ -8,6 +8,11 @@ class Database;
 
 // What the benches of both front desks share.
 
+namespace DeskTrips {
+constexpr int Dish = 4;
+constexpr SavingTrips Order{6, 12}, Opening{5, 10}, Settlement{7, 12};
+} // namespace DeskTrips
+
 inline CardGrid &Cards(QWidget &form, const char *name)
 {
     return *static_cast<CardGrid *>(form.findChild<QWidget *>(name));

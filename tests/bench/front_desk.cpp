@@ -5,6 +5,7 @@
 #include "frontdesk/settlement/tfsettlement_info.h"
 #include "frontdesk/tables/tfopentable_one.h"
 #include "frontdesk/tools/tfview_log.h"
+#include "rules/kitchen/ticket_route.h"
 #include "rules/table_service/table_change.h"
 #include "screens/front/notes/tfnote.h"
 #include "screens/settlement/tfsettlement_unique_pay.h"
@@ -57,7 +58,7 @@ TEST_F(FrontDesk, Map)
     MeasureOpening("registration of guests", Limit::Screen, [&] { PressOn(free.front(), Qt::Key_F8); });
     dm.system.WriteFlag("opentable", "addfood_one", false);
     next = 0;
-    MeasureSaving("opening a table", Limit::Saving, [&] {
+    MeasureSaving("opening a table", Limit::Saving, DeskTrips::Opening, [&] {
         WhenShown<tfopentable_one>([](QWidget &form) {
             Keys(form, "4");
             Finish(form);
@@ -80,13 +81,14 @@ TEST_F(FrontDesk, Ordering)
         MeasureTyping("key in the dish search", 30, screen, "CP12"); // each still finds a hundred or more
         int dish = 0;
         Measure("adding a dish", Limit::Key, [&] { Press(screen, Qt::Key_Return); },
-                {.before = [&] { Keys(screen, "CP" + QString::number(1001 + dish++)); }});
+                {.before = [&] { Keys(screen, "CP" + QString::number(1001 + dish++)); }, .mostTrips = DeskTrips::Dish});
         Press(screen, Qt::Key_F5);
     });
     PressOn(taken.back(), Qt::Key_F9);
 
-    dm.login.KitchenTicketPrintMode = 2; // a ticket for each category
-    MeasureSaving("saving 8 new lines on a bill of 20", 25, [&] {
+    dm.login.KitchenTicketPrintMode = 2;                // a ticket for each category
+    dm.login.TicketPrintType = int(PrintType::Network); // nobody waits for the trips of the thread that prints them
+    MeasureSaving("saving 8 new lines on a bill of 20", 25, DeskTrips::Order, [&] {
         WhenShown<tfaddconsume>([&](QWidget &screen) {
             for (int dish = 0; dish < 8; ++dish) add(screen, dish);
             Finish(screen);
@@ -112,7 +114,7 @@ TEST_F(FrontDesk, Settlement)
     PressOn(party, Qt::Key_F5);
 
     const QString last = Value("select max(id) from c_bkjz");
-    MeasureSaving("settling from a member's card", 50, [&] {
+    MeasureSaving("settling from a member's card", 50, DeskTrips::Settlement, [&] {
         WhenShown<tfsettlement>([&](QWidget &screen) {
             ChooseMember(screen, "ImgBtn1", int(next));
             WhenShown<tfsettlement_unique_pay>([](QWidget &payment) { Press(payment, Qt::Key_F5); });

@@ -36,7 +36,7 @@ TEST_F(Memberhall, Register)
     MeasureOpening("dialog for a new member", Limit::Screen, [&] { click("增加会员"); });
     const QString topUps = "select count(*) from c_hyczjl";
     const int before = Value(topUps).toInt();
-    MeasureSaving("top-up", Limit::Saving, [&] {
+    MeasureSaving("top-up", Limit::Saving, {}, [&] {
         WhenShown<TF_hyadd_hycz>([](QWidget &dialog) {
             Type(dialog, "会员卡充值金额：", "500");
             StartClockIn(dialog);

@@ -64,7 +64,7 @@ TEST_F(TouchDesk, Map)
 
     MeasureOpening("registration of guests", Limit::Screen, [&] { TapOn(free.front(), "开台"); });
     next = 0;
-    MeasureSaving("opening a table", Limit::Saving, [&] {
+    MeasureSaving("opening a table", Limit::Saving, DeskTrips::Opening, [&] {
         WhenShown<tapfront::tfopentable_one>([](QWidget &form) {
             Click(form, "4");
             StartClockIn(form);
@@ -84,12 +84,13 @@ TEST_F(TouchDesk, Ordering)
     WhenShown<tapfront::tfaddconsume>([&](QWidget &screen) {
         Measure("another page of dishes", Limit::Key, [&] { Tap(screen, "food_pagedown"); });
         int card = 0;
-        Measure("tap on a dish", Limit::Key, [&] { TapCard(screen, "sb_food", card++ % 10); });
+        Measure("tap on a dish", Limit::Key, [&] { TapCard(screen, "sb_food", card++ % 10); },
+                {.mostTrips = DeskTrips::Dish});
         Click(screen, "送单");
     });
     TapOn(taken.back(), "点菜");
 
-    MeasureSaving("saving 8 new lines", Limit::Saving, [&] {
+    MeasureSaving("saving 8 new lines", Limit::Saving, DeskTrips::Order, [&] {
         WhenShown<tapfront::tfaddconsume>([&](QWidget &screen) {
             Cards(screen, "sb_food").TurnPage(plainPage);
             for (int card = 0; card < 8; ++card) TapCard(screen, "sb_food", card);
@@ -114,7 +115,7 @@ TEST_F(TouchDesk, Settlement)
     });
     TapOn(taken.back(), "结账");
 
-    MeasureSaving("settling with a member, printed", 50, [&] {
+    MeasureSaving("settling with a member, printed", 50, DeskTrips::Settlement, [&] {
         WhenShown<tapfront::tfsettlement>([&](QWidget &screen) {
             ChooseMember(screen, "ImgBtn1", int(next));
             for (const QChar key : cash) Click(screen, key);

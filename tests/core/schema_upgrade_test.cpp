@@ -150,6 +150,21 @@ TEST(SchemaUpgrade, TwoStationsTakeTurns)
     EXPECT_EQ(old.db.Value("select count(*) from c_ctqy"), "1");
 }
 
+TEST(SchemaUpgrade, IsDoneUntilSomethingIsMissing)
+{
+    for (const char *change : {"drop function SplitStaff", "comment on function SplitStaff is '16 older reports'"}) {
+        const TestDatabase database(TestDatabase::Empty);
+        const auto db = database.Connect();
+        SchemaUpgrade upgrade(*db);
+        EXPECT_TRUE(upgrade.IsDone());
+        db->ExecuteScript(change);
+        EXPECT_FALSE(upgrade.IsDone()) << change;
+        EXPECT_EQ(upgrade.CreateStoredProcs(), "");
+        EXPECT_TRUE(upgrade.IsDone()) << change;
+    }
+    EXPECT_FALSE(SchemaUpgrade(OldDatabase(7).db).IsDone());
+}
+
 TEST(SchemaUpgrade, ReportsThatCanNotBeMadeAnewStayAsTheyWere)
 {
     const TestDatabase database(TestDatabase::Empty);

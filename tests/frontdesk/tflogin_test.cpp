@@ -1,6 +1,7 @@
 #include "frontdesk/tflogin.h"
 
 #include "core/secrets.h"
+#include "frontdesk/tfmain.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 
@@ -22,6 +23,20 @@ TEST_F(LoginFormTest, LogsInAndRemembersThePoint)
     EXPECT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Accepted);
     EXPECT_EQ(dm.login.OperatorName, "小刘");
     EXPECT_EQ(dm.system.Text("shopsite", "shopsiteid"), "P2");
+}
+
+TEST_F(LoginFormTest, TheWayToTheMapTakesFewTrips)
+{
+    int before = 0;
+    WhenShown<tflogin>([&](tflogin &form) {
+        before = Database::StatementCount();
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(tflogin(Login::Occasion::Start).exec(), QDialog::Accepted);
+    TFmain main(dm);
+    main.Open();
+    constexpr int waitedFor = 10, inTheBackground = 3; // the ranking of the dishes, and the pane's connection
+    EXPECT_LE(Database::StatementCount() - before, waitedFor + inTheBackground);
 }
 
 TEST_F(LoginFormTest, AWrongPasswordKeepsItOpen)

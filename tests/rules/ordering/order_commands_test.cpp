@@ -1,3 +1,4 @@
+#include "core/rights.h"
 #include "rules/ordering/stock_reservations.h"
 #include "tests/rules/ordering/order_test.h"
 #include "tests/support/refusal.h"
@@ -435,6 +436,28 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
+}
+
+TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
+{
+    marketPrice = {Money("68"), Money("1")};
+    Add("清蒸鲈鱼");
+    Save();
+    dm.login.OperatorRightsGroup = "2";
+    dm.login.RightsCyqt.clear();
+    const auto weigh = [&](const char *weight, const char *refusal = nullptr) {
+        prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", weight);
+        if (refusal) prompts.Expect(refusal);
+        return commands.ConfirmWeight(order.lines[0].autoid);
+    };
+    EXPECT_TRUE(weigh("0.95")) << "one fish was ordered, whatever it weighs";
+    EXPECT_TRUE(weigh("0.9")) << "a typing error";
+    Save();
+    EXPECT_TRUE(weigh("1.35"));
+    EXPECT_TRUE(weigh("0.9")) << "as it was saved";
+    EXPECT_FALSE(weigh("0.01", "当前操作员不具备[宾客退菜]的操作权限！"));
+    dm.login.OperatorRightsGroup = superGroup;
+    EXPECT_TRUE(weigh("0.8"));
 }
 
 TEST_F(OrderCommandsTest, EmployeesAndStates)

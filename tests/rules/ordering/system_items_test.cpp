@@ -303,9 +303,9 @@ TEST_F(SystemItemsTest, MoreItemsNeedNoMoreStatements)
     const int few = Statements([&] { OpenTable("A1", 1); });
     dm.db.Execute(
         "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx where cpxx_sflsgq = 0");
-    EXPECT_EQ(Statements([&] { OpenTable("A1", 1); }), few);
+    EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), few);
     EXPECT_EQ(Value("select count(*) > 30 from c_bkkdmx where bkkdmx_bh = $1", bill.bkkd_bh), "t");
 
     dm.db.Execute("update c_ctlx set ctlx_zdjdlx = 0");
-    EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), 8) << "most openings add nothing";
+    EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), 3) << "most openings add nothing";
 }

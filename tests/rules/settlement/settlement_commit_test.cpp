@@ -32,7 +32,8 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
     settlement.invoice = Payment{Money("300"), "公司"};
     settlement.note = " 熟客 ";
     EXPECT_EQ(settlement.Sums().due, Money("313.92"));
-    EXPECT_LE(Statements([&] { EXPECT_EQ(Commit(settlement), SettlementEnd::Settled); }), 19);
+    EXPECT_LE(Statements([&] { EXPECT_EQ(Commit(settlement), SettlementEnd::Settled); }), 8)
+        << "two of them for the member's packages";
 
     EXPECT_EQ(
         Value(

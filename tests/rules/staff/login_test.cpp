@@ -58,9 +58,11 @@ TEST_F(LoginTest, AnOperatorIsInOneFrontDeskAtATime)
 
 TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
 {
-    dm.db.Execute("delete from c_dbver where dbver_bh >= 16");
+    dm.db.ExecuteScript("comment on function SplitStaff is null");
+    const QString newest = Value(
+        "delete from c_dbver where dbver_bh = (select max(dbver_bh) from c_dbver) returning dbver_bh");
     EXPECT_THROW(Enter("小张", ""), DatabaseError); // its column exists already
-    dm.db.Execute("insert into c_dbver values ($1)", SchemaUpgrade::NewestVersion());
+    dm.db.Execute("insert into c_dbver values ($1, '')", newest);
     EXPECT_EQ(Enter("小张", ""), Outcome::Done);
 }
 
