@@ -28,8 +28,10 @@ const QString linesThatEarn = R"( rules cross join numbers cross join lateral (
 
 // The bills are summed by who managed and served them. A manager who also serves a bill earns in both roles.
 const QString earnedWithBills = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," + Commission("amount", "bills") + "from (" +
-                                "select bkkd_yxygid || bkkd_fwyid as team, sum(" + lineAmount +
-                                ") as amount, 0 as bills from" + settledLines +
+                                "select team, sum(" + lineAmount +
+                                ") as amount, 0 as bills from (select bkkd_bh, bkkd_yxygid || bkkd_fwyid as team "
+                                "from c_bkkd where" +
+                                isSettledInSpan + "offset '0') bills" + withLines +
                                 "group by 1 union all select bkkd_yxygid || bkkd_fwyid, 0, count(*) from c_bkkd where" +
                                 isSettledInSpan + R"(group by 1) teams
     cross join unnest(team) earner join rules on ygtc_zd_cp = 1 and employee = earner )";

@@ -126,6 +126,7 @@ void Settlement::Take(const AnyDiscount &discount)
             line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
         }
         if (line->cpdj != changed.cpdj || line->cpdzl != changed.cpdzl) line->dzxx = discount.LowestRate();
+        line->isHeld = false;
         line->cpdj = changed.cpdj;
         line->Reprice(changed.cpdzl);
     }

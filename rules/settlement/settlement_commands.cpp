@@ -19,6 +19,7 @@ SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
     const auto choice = dialogs_.member(purpose);
     if (!choice) return SettlementChange::None;
     settlement_.SelectMember(SettlementLoader(dm_).Member(choice->member), choice->cards);
+    TellWhatIsHeld();
     if (purpose == MemberPurpose::Charge) Charge();
     return SettlementChange::Price;
 }
@@ -38,7 +39,18 @@ SettlementChange SettlementCommands::PlanDiscount()
     const auto plan = dialogs_.plan(settlement_.Plans());
     if (!plan) return SettlementChange::None;
     settlement_.ApplyDiscountPlan(*plan);
+    TellWhatIsHeld();
     return SettlementChange::Price;
+}
+
+void SettlementCommands::TellWhatIsHeld() const
+{
+    QStringList dishes;
+    for (const SettlementLine &line : settlement_.Lines())
+        if (line.isHeld && !line.IsReturn()) dishes << line.cpmc;
+    dishes.removeDuplicates();
+    if (dishes.isEmpty()) return;
+    dm_.prompts.Say("项目[" + dishes.join("、") + "]已经由操作员降价，本次折扣不能全部叠加！");
 }
 
 SettlementChange SettlementCommands::EnterAnyDiscount()

@@ -60,6 +60,7 @@ public:
 
 private:
     SettlementChange Charge();
+    void TellWhatIsHeld() const;
     std::optional<Authoriser> WhoWaives() const;
 
     tdm &dm_;

@@ -63,11 +63,13 @@ void SettlementLine::Reprice(Money rate)
 void SettlementLine::GrantBesides(Money rate, Money ofPlan)
 {
     Reprice(rate);
+    isHeld = false;
     const Money first = FirstPrice(), typed = PriceWithoutCard().Times(ownRateIsTyped ? ownRate : Money::Whole(1));
     if (typed >= first) return;
     const Money granted = (ownPrice ? cpdj : first).Times(ofPlan);
     const Money lowest = std::min({first.Times(dzxx), typed, granted});
-    if (cpdzdj < lowest) Reprice(lowest.DividedBy(cpdj));
+    isHeld = cpdzdj < lowest;
+    if (isHeld) Reprice(lowest.DividedBy(cpdj));
 }
 
 void LetReturnsFollow(std::vector<SettlementLine> &lines)

@@ -42,6 +42,7 @@ struct SettlementLine {
     std::optional<Money> ownPrice;    // its price without the member's card; nothing: the card has changed nothing
     Money ownRate = Money::Whole(1);  // its rate without the member's plan
     bool ownRateIsTyped = false;      // an operator gave it, not a plan
+    bool isHeld = false;              // its plan or card would take it below the limit in dzxx
     std::optional<Money> scdj;        // its price when it was first saved; nothing: still the same
     Money dzxx;                       // lowest rate that the operator who lowered it may give; 0 = any
 

@@ -104,6 +104,15 @@ TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
 }
 
+TEST_F(SettlementCommandsTest, APlanSaysWhereALoweredPriceHoldsItBack)
+{
+    dm.db.Execute("update c_bkkdmx set bkkdmx_scdj = 58, bkkdmx_cpdj = 50, bkkdmx_dzxx = 0.8"); // 45 is too little
+    settlement = Load("1");
+    prompts.Expect("项目[红烧肉]已经由操作员降价，本次折扣不能全部叠加！");
+    EXPECT_EQ(commands.PlanDiscount(), SettlementChange::Price);
+    EXPECT_EQ(Due(), "92.8");
+}
+
 TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
 {
     const QString question = "<br>是否要选择其他操作员来进行授权操作？";
