@@ -319,10 +319,10 @@ Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::secon
 void Database::StoreCommitMark()
 {
     const QString before = std::exchange(commitMark_, QUuid::createUuid().toString(QUuid::WithoutBraces));
-    const QString old =
-        before.isEmpty()
-            ? "tjbz_bz in (select tjbz_bz from c_tjbz where tjbz_sj < now() - interval '30 days' for update skip locked)"
-            : "tjbz_bz = $2";
+    const QString old = before.isEmpty()
+                            ? "tjbz_bz in (select tjbz_bz from c_tjbz where tjbz_sj < now() - interval '30 days' for "
+                              "update skip locked)"
+                            : "tjbz_bz = $2";
     std::vector<SqlValue> marks{commitMark_};
     if (!before.isEmpty()) marks.push_back(before);
     waiting_.push_back(

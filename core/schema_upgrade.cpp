@@ -63,8 +63,8 @@ void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
     MustHoldTables(db_);
     const Turn turn(db_);
     if (db_.Value("select to_regclass('c_dbver')").isEmpty())
-        db_.ExecuteScript(
-            "create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); insert into c_dbver values (0)");
+        db_.ExecuteScript("create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); "
+                          "insert into c_dbver values (0)");
     const int present = db_.Value("select coalesce(max(dbver_bh), 0) from c_dbver").toInt();
     for (int version = present + 1; version <= NewestVersion(); ++version) UpgradeSchemaStep(version, operatorCode);
 }

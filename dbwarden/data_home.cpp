@@ -116,7 +116,8 @@ QString DataHome::WriteConfiguration(int port) const
         "include " + Quoted(Data() + "/postgresql.conf"),
         "hba_file = " + Quoted(folder_ + "/pg_hba.conf"),
         "ident_file = " + Quoted(folder_ + "/pg_ident.conf"),
-        "listen_addresses = '0.0.0.0'", // with IPv6 beside it, the engine would carry on without the port that the stations use
+        // With IPv6 beside it, the engine would carry on without the port that the stations use.
+        "listen_addresses = '0.0.0.0'",
         "port = " + QString::number(port),
         "unix_socket_directories = '.'", // in the data's own folder, which is open to their owner only
         "tcp_keepalives_idle = 10",      // a station that loses power frees its locks within half a minute

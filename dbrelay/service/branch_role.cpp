@@ -12,15 +12,16 @@ const QString readTables =
 const QString patience = "set statement_timeout = '8s'"; // the tills wait 10 s for a member's row
 constexpr int mostConnections = 30;                      // the others are for the house's own stations
 
-// What the server lets everybody do: take the locks that each login of the house needs, end other sessions, fill the disk.
-// The house's own login is its administrator and keeps it all.
+// What the server lets everybody do: take the locks that each login of the house needs, end other sessions, fill the
+// disk. The house's own login is its administrator and keeps it all.
 const QString closeOpenDoors = R"(
     do $$
     declare
       door text;
     begin
       for door in select oid::regprocedure from pg_proc
-                   where proname ~ '^(pg_(try_)?advisory_|pg_(terminate|cancel)_backend$|lo_|lowrite$)' and (proacl is null or proacl::text ~ '[{,]=X')
+                   where proname ~ '^(pg_(try_)?advisory_|pg_(terminate|cancel)_backend$|lo_|lowrite$)'
+                       and (proacl is null or proacl::text ~ '[{,]=X')
       loop execute 'revoke execute on function ' || door || ' from public'; end loop;
       execute format('revoke temporary on database %I from public', current_database());
     end $$)";
@@ -87,10 +88,10 @@ void BranchRole::Watch(std::stop_token end, std::chrono::seconds longestCall) co
     while (!pause.wait_for(lock, end, std::chrono::seconds(1), [&] { return end.stop_requested(); })) {
         try {
             if (!db) db = MakeConnection(owner_);
-            db->Query(
-                "select pg_terminate_backend(pid) from pg_stat_activity where usename = $1 and datname = current_database()"
-                " and xact_start < clock_timestamp() - make_interval(secs => $2)",
-                login_.ServerUser, int(longestCall.count()));
+            db->Query("select pg_terminate_backend(pid) from pg_stat_activity "
+                      "where usename = $1 and datname = current_database() and xact_start < clock_timestamp() - "
+                      "make_interval(secs => $2)",
+                      login_.ServerUser, int(longestCall.count()));
             // A role may change its own settings, for all branches.
             db->Execute("alter role " + QuotedName(login_.ServerUser) + " reset all");
         } catch (const Error &) { // the server is away for a moment

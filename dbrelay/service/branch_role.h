@@ -5,8 +5,9 @@
 #include <mutex>
 #include <stop_token>
 
-// The database login under which branches' statements run. It may read the members and their schemes, no more, and takes
-// no lock that anybody waits for. Its password is made up at each start and stands in no file. Threads may share it.
+// The database login under which branches' statements run. It may read the members and their schemes, no more, and
+// takes no lock that anybody waits for. Its password is made up at each start and stands in no file. Threads may share
+// it.
 class BranchRole {
 public:
     explicit BranchRole(

@@ -70,11 +70,11 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
     change.Execute(
         "update c_bkjz set bkjz_gzje = bkjz_gzje - waived - repaid, bkjz_ysje = bkjz_ysje - waived, "
         "bkjz_yhzje = bkjz_yhzje + waived, bkjz_mdyhje = bkjz_mdyhje + waived, bkjz_ssje = bkjz_ssje + repaid, "
-        "bkjz_hkje = bkjz_hkje + repaid from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, repaid) "
-        "where bkjz_bh = part.number",
+        "bkjz_hkje = bkjz_hkje + repaid from unnest($1::citext[], $2::numeric[], $3::numeric[]) part (number, waived, "
+        "repaid) where bkjz_bh = part.number",
         numbers, waived, repaid);
-    // Until its shift is handed over, a settlement counts as charged with what is still owed. The row itself stays as it
-    // is: its operator may just be counting it.
+    // Until its shift is handed over, a settlement counts as charged with what is still owed. The row itself stays as
+    // it is: its operator may just be counting it.
     change.Execute(
         "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je) "
         "select skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, -waived - repaid "
@@ -104,9 +104,10 @@ QString InsertRepayment(Transaction &change, const Repayment &repayment, const L
     const auto noteOn = [&](Tender tender) { return repayment.By(tender).note; };
     return DocumentNumbers(change, login.OperatorCode).Store("c_hyfk", "hyfk_bh", [&](const QString &number) {
         return change.Execute(
-            "insert into c_hyfk (hyfk_bh, hyfk_hybh, hyfk_fkrq, hyfk_fkzje, hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, hyfk_djqfk, hyfk_qtfk1, "
-            "hyfk_qtfk2, hyfk_czkfkbz, hyfk_yhkfkbz, hyfk_djqfkbz, hyfk_qtfk1bz, hyfk_qtfk2bz, hyfk_fkbz, hyfk_mdje, hyfk_mdyy, hyfk_bcjf, "
-            "hyfk_hyzjf, hyfk_hyknje, hyfk_czy) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, "
+            "insert into c_hyfk (hyfk_bh, hyfk_hybh, hyfk_fkrq, hyfk_fkzje, hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, "
+            "hyfk_djqfk, hyfk_qtfk1, hyfk_qtfk2, hyfk_czkfkbz, hyfk_yhkfkbz, hyfk_djqfkbz, hyfk_qtfk1bz, hyfk_qtfk2bz, "
+            "hyfk_fkbz, hyfk_mdje, hyfk_mdyy, hyfk_bcjf, hyfk_hyzjf, hyfk_hyknje, hyfk_czy) "
+            "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, "
             "$19, $20, $21, $22) on conflict (hyfk_bh) do nothing",
             number, repayment.member, repayment.time, repayment.Paid(), paid(Tender::Cash) - repayment.Change(),
             paid(Tender::StoredValue), paid(Tender::BankCard), paid(Tender::Voucher), paid(Tender::Other1),

@@ -30,11 +30,12 @@ Rows Repayments::QueryChargedBills(const BillFilter &filter) const
 {
     return dm_.db.Query(
         "select djlx || ' ' || listed.id as key, listed.*, m_kh as hykh, m_mc as hymc from ("
-        "select 0 as djlx, id, bkjz_bh as bh, bkjz_ctmclb as ctmclb, bkjz_hybh as hybh, bkjz_xfzje as xfje, bkjz_yhzje as yhje, "
-        "bkjz_ysje as ysje, bkjz_ssje as ssje, bkjz_gzje as qkje, bkjz_hkje as hkje, bkjz_czy as czy, bkjz_jzrq as jzrq, bkjz_jzbz as jzbz "
-        "from c_bkjz where bkjz_gzje <> 0 and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
-        "union all select 1, id, hyfkmx_bh, '会员回款单', hyfkmx_hybh, 0, 0, 0, hyfkmx_fkje, 0, hyfkmx_fkje, hyfkmx_czy, hyfkmx_fkrq, "
-        "hyfkmx_bz from c_hyfkmx where hyfkmx_jzdbh = '') listed left join c_hygl on m_bh = hybh "
+        "select 0 as djlx, id, bkjz_bh as bh, bkjz_ctmclb as ctmclb, bkjz_hybh as hybh, bkjz_xfzje as xfje, "
+        "bkjz_yhzje as yhje, bkjz_ysje as ysje, bkjz_ssje as ssje, bkjz_gzje as qkje, bkjz_hkje as hkje, bkjz_czy "
+        "as czy, bkjz_jzrq as jzrq, bkjz_jzbz as jzbz from c_bkjz "
+        "where bkjz_gzje <> 0 and (bkjz_bh like $4 or bkjz_jzbz like $4 or bkjz_ctmclb like $4) "
+        "union all select 1, id, hyfkmx_bh, '会员回款单', hyfkmx_hybh, 0, 0, 0, hyfkmx_fkje, 0, hyfkmx_fkje, hyfkmx_czy, "
+        "hyfkmx_fkrq, hyfkmx_bz from c_hyfkmx where hyfkmx_jzdbh = '') listed left join c_hygl on m_bh = hybh "
         "where jzrq between $1 and $2 and ($3::citext = '' or hybh = $3) order by bh desc, listed.id",
         filter.from, filter.to, filter.member, ContainsText(filter.text));
 }
@@ -42,9 +43,9 @@ Rows Repayments::QueryChargedBills(const BillFilter &filter) const
 Rows Repayments::QueryRepayments(const BillFilter &filter) const
 {
     return dm_.db.Query(
-        "select c_hyfk.*, m_kh, m_mc from c_hyfk left join c_hygl on m_bh = hyfk_hybh where hyfk_fkrq between $1 and $2 "
-        "and ($3::citext = '' or hyfk_hybh = $3) and (hyfk_bh like $4 or hyfk_fkbz like $4 or m_mcjm like $4) "
-        "order by c_hyfk.id desc",
+        "select c_hyfk.*, m_kh, m_mc from c_hyfk left join c_hygl on m_bh = hyfk_hybh "
+        "where hyfk_fkrq between $1 and $2 and ($3::citext = '' or hyfk_hybh = $3) and (hyfk_bh like $4 "
+        "or hyfk_fkbz like $4 or m_mcjm like $4) order by c_hyfk.id desc",
         filter.from, filter.to, filter.member, ContainsText(filter.text));
 }
 

@@ -40,8 +40,8 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
     const Row row = StillThere(change.First("select * from c_bkjz where bkjz_bh = $1 for update", number), number, id);
     RefuseRepaid(change, number);
     const Rows lines = change.Query(
-        "select id, bkkdmx_cpbh, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) as bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, bkkdmx_hykkclx, bkkdmx_hykkcsl "
-        "from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
+        "select id, bkkdmx_cpbh, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) as bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, "
+        "bkkdmx_hykkclx, bkkdmx_hykkcsl from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
         bills);
     return {row, number, row.Trimmed("bkjz_hybh"), bills, lines};
 }
@@ -113,19 +113,20 @@ void RestoreFullPrices(Transaction &change, const Rows &lines)
         amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
     }
     change.Execute(
-        "update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, bkkdmx_cpdzdj = line.price, "
-        "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, bkkdmx_hykkcsl = 0, bkkdmx_hykkcje = 0 "
-        "from unnest($1::bigint[], $2::numeric[], $3::numeric[]) line (id, price, amount) where c_bkkdmx.id = line.id",
+        "update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, "
+        "bkkdmx_cpdzdj = line.price, bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, bkkdmx_hykkcsl = 0, "
+        "bkkdmx_hykkcje = 0 from unnest($1::bigint[], $2::numeric[], $3::numeric[]) line (id, price, amount) "
+        "where c_bkkdmx.id = line.id",
         ids, prices, amounts);
 }
 
 void ReopenBills(Transaction &change, const QStringList &bills)
 {
     change.Execute(
-        "with bills as (update c_bkkd set bkkd_sfzd = 1, bkkd_ldsj = '', bkkd_hybh = '', bkkd_jzdbh = '', bkkd_bz = '', bkkd_jzczy = '', "
-        "bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, bkkd_zdxfbzje = 0, bkkd_zdxfbzdzl = 1, bkkd_sfje = 0, "
-        "bkkd_yhje = 0 where bkkd_bh = any($1::citext[]) returning bkkd_ctbh) "
-        "update c_ctxx set ctxx_ctzt = $2 from bills where ctxx_bh = bkkd_ctbh",
+        "with bills as (update c_bkkd set bkkd_sfzd = 1, bkkd_ldsj = '', bkkd_hybh = '', bkkd_jzdbh = '', "
+        "bkkd_bz = '', bkkd_jzczy = '', bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, "
+        "bkkd_zdxfbzje = 0, bkkd_zdxfbzdzl = 1, bkkd_sfje = 0, bkkd_yhje = 0 where bkkd_bh = any($1::citext[]) "
+        "returning bkkd_ctbh) update c_ctxx set ctxx_ctzt = $2 from bills where ctxx_bh = bkkd_ctbh",
         bills, int(TableState::Occupied));
 }
 
@@ -183,11 +184,10 @@ void EraseSettlement(Transaction &change, const QString &number, std::optional<q
     TakeBackFromMember(change, held);
     if (!held.IsReturn()) RestoreCountCards(change, held);
     TakeBackStock(change, held);
-    change.Execute(
-        "with goods as (delete from c_bkkdwl where bkkdwl_bh = any($1::citext[])), "
-        "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx where bkkdmx_bh = any($1)) "
-        "delete from c_bkkd where bkkd_bh = any($1)",
-        held.bills);
+    change.Execute("with goods as (delete from c_bkkdwl where bkkdwl_bh = any($1::citext[])), "
+                   "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx "
+                   "where bkkdmx_bh = any($1)) delete from c_bkkd where bkkd_bh = any($1)",
+                   held.bills);
     PayMoneyBack(change, held.bills + QStringList{number}, "删除账单");
     RemoveRecords(change, held);
 }

@@ -51,12 +51,12 @@ void ShiftHandover::Store(const Shift &shift) const
     const QString number =
         DocumentNumbers(change, dm_.login.OperatorCode).Store("c_jbgl", "jbgl_bh", [&](const QString &drawn) {
             return change.Execute(
-                "insert into c_jbgl (jbgl_xczyid, jbgl_bh, jbgl_rq, jbgl_jczyid, jbgl_jczy, jbgl_xczy, jbgl_qbjy, jbgl_xjsk, jbgl_czksk, "
-                "jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, "
-                "jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) values (" +
+                "insert into c_jbgl (jbgl_xczyid, jbgl_bh, jbgl_rq, jbgl_jczyid, jbgl_jczy, jbgl_xczy, jbgl_qbjy, "
+                "jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, "
+                "jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) values (" +
                     operatorId +
-                    ", $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, $21, $22) "
-                    "on conflict (jbgl_bh) do nothing",
+                    ", $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, $21, "
+                    "$22) on conflict (jbgl_bh) do nothing",
                 dm_.login.OperatorCode, drawn, shift.end, shift.giverId, shift.giver, shift.receiver, shift.carried,
                 took.By(Tender::Cash), took.By(Tender::StoredValue), took.By(Tender::BankCard),
                 took.By(Tender::Voucher), took.By(Tender::Other1), took.By(Tender::Other2), took.deposits,
@@ -88,7 +88,8 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function
 Rows ShiftHandover::History(const DateRange &days, const QString &giver) const
 {
     return dm_.db.Query(
-        "select * from c_jbgl where jbgl_rq between $1 and $2 and ($3::citext = '' or jbgl_jczyid in (select id from c_czy where czy_mc = $3)) order by jbgl_rq, id",
+        "select * from c_jbgl where jbgl_rq between $1 and $2 and ($3::citext = '' or jbgl_jczyid in (select id "
+        "from c_czy where czy_mc = $3)) order by jbgl_rq, id",
         days.FirstMinute(), days.LastMinute(), giver);
 }
 

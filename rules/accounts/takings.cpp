@@ -9,13 +9,13 @@ Rows Select(Database &db, const QString &columns, const QString &joined, const Q
             const TakingsFilter &filter)
 {
     const QStringList kinds = {"", MoneySource::Bill, MoneySource::TopUp, MoneySource::Prepayment};
-    return db.Query(
-        "select " + columns + " from c_skjl cross join lateral (select ($6::citext[])[skjl_fkfs + 1]) tender (mc) " +
-            joined +
-            " where skjl_rq between $1 and $2 and mc is not null and ($4::citext = '' or skjl_lx = $4) "
-            "and ($3::citext = '' or skjl_czyid in (select id from c_czy where czy_mc = $3)) and ($5::citext = '' or mc = $5) " +
-            order,
-        filter.from, filter.to, filter.cashier, kinds[filter.kind], filter.tender, tenderNames);
+    return db.Query("select " + columns +
+                        " from c_skjl cross join lateral (select ($6::citext[])[skjl_fkfs + 1]) tender (mc) " + joined +
+                        " where skjl_rq between $1 and $2 and mc is not null and ($4::citext = '' or skjl_lx = $4) "
+                        "and ($3::citext = '' or skjl_czyid in (select id from c_czy "
+                        "where czy_mc = $3)) and ($5::citext = '' or mc = $5) " +
+                        order,
+                    filter.from, filter.to, filter.cashier, kinds[filter.kind], filter.tender, tenderNames);
 }
 
 } // namespace
@@ -24,7 +24,8 @@ Rows Takings::Receipts(const TakingsFilter &filter) const
 {
     return Select(
         db_,
-        "c_skjl.id, skjl_djbh as bh, mc, skjl_lx as lx, skjl_je as fkje, skjl_rq as rq, skjl_czy as czy, m_kh, skjl_bz as bz",
+        "c_skjl.id, skjl_djbh as bh, mc, skjl_lx as lx, skjl_je as fkje, skjl_rq as rq, skjl_czy as czy, m_kh, "
+        "skjl_bz as bz",
         "left join c_hygl on m_bh = skjl_hybh", "order by skjl_rq desc, c_skjl.id desc", filter);
 }
 

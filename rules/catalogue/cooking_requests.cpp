@@ -25,8 +25,8 @@ CookingRequest CookingRequest::From(const Row &row)
 Rows CookingRequests::List() const
 {
     return db_.Query(
-        "select c_zzyq.id, zzyq_bh, zzyq_mc, zzyq_fyje, zzyq_cpxlbh, case zzyq_cpxlbh when '-1' then '所有分类' else cpxl_mc end as syfw"
-        " from c_zzyq left join c_cpxl on cpxl_bh = zzyq_cpxlbh order by zzyq_bh");
+        "select c_zzyq.id, zzyq_bh, zzyq_mc, zzyq_fyje, zzyq_cpxlbh, case zzyq_cpxlbh when '-1' then '所有分类' "
+        "else cpxl_mc end as syfw from c_zzyq left join c_cpxl on cpxl_bh = zzyq_cpxlbh order by zzyq_bh");
 }
 
 Rows CookingRequests::Categories() const { return db_.Query("select id, cpxl_bh, cpxl_mc from c_cpxl order by id"); }

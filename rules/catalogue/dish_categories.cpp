@@ -48,7 +48,8 @@ DishCategory DishCategory::From(const Row &row)
 Rows DishCategories::List() const
 {
     return db_.Query(
-        "select c_cpxl.*, cpdl_mc from c_cpxl left join c_cpdl on cpdl_bh = cpxl_ssdlbh where cpxl_xtnz = 0 order by cpxl_bh");
+        "select c_cpxl.*, cpdl_mc from c_cpxl left join c_cpdl on cpdl_bh = cpxl_ssdlbh where cpxl_xtnz = 0 "
+        "order by cpxl_bh");
 }
 
 Rows DishCategories::Tree() const

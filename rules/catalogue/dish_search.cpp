@@ -28,8 +28,8 @@ Rows DishSearch::Find(const QString &condition, const QString &text, const QStri
         "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_bzdj, cpxx_xlbh, cpxx_dlbh, cpxl_mc, cpdl_mc from c_cpxx "
         "join c_cpxl on cpxl_bh = cpxx_xlbh join c_cpdl on cpdl_bh = cpxl_ssdlbh where cpxx_bh <> $2 and " +
             condition +
-            " and concat_ws(chr(10), cpxx_jm, cpxx_mc, cpxx_bh, cpxl_mc, cpxx_mc1, cpxx_jm1, cpxx_jm2, cpxx_mc2, cpxx_txm) "
-            "ilike $1 order by " +
+            " and concat_ws(chr(10), cpxx_jm, cpxx_mc, cpxx_bh, cpxl_mc, cpxx_mc1, cpxx_jm1, cpxx_jm2, cpxx_mc2, "
+            "cpxx_txm) ilike $1 order by " +
             WholeFirst("$1", {"cpxx_bh", "cpxx_txm", "cpxx_mc", "cpxx_jm"}) + "cpxx_bh",
         ContainsText(text), exceptDish);
 }

@@ -71,7 +71,8 @@ void WriteComponents(Transaction &change, const QString &dish, const std::vector
     }
     change.Execute(
         "insert into c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx, cpcf_cfsl) select $1, code, kind, quantity "
-        "from unnest($2::citext[], $3::integer[], $4::numeric[]) with ordinality part (code, kind, quantity, place) order by place",
+        "from unnest($2::citext[], $3::integer[], $4::numeric[]) with ordinality part (code, kind, quantity, "
+        "place) order by place",
         dish, codes, kinds, quantities);
 }
 
@@ -97,13 +98,12 @@ std::optional<Dish> LoadDish(Sql &sql, const QString &code)
     const auto row = sql.First("select * from c_cpxx where cpxx_bh = $1", code);
     if (!row) return {};
     Dish dish = Dish::From(*row);
-    for (
-        const Row &component : sql.Query(
-            "select cpcf_cflx, cpcf_cfbh, cpcf_cfsl, coalesce(spxx_mc, cpxx_mc, '') as name, coalesce(spxx_dw, cpxx_dw, '') as dw, "
-            "coalesce(spxx_dj, cpxx_cbj, 0) as cb, coalesce(s_spxx.id, c_cpxx.id, 0) as id "
-            "from c_cpcf left join s_spxx on cpcf_cflx = 0 and spxx_bh = cpcf_cfbh "
-            "left join c_cpxx on cpcf_cflx = 1 and cpxx_bh = cpcf_cfbh where cpcf_cpbh = $1 order by c_cpcf.id",
-            code))
+    for (const Row &component :
+         sql.Query("select cpcf_cflx, cpcf_cfbh, cpcf_cfsl, coalesce(spxx_mc, cpxx_mc, '') as name, coalesce(spxx_dw, "
+                   "cpxx_dw, '') as dw, coalesce(spxx_dj, cpxx_cbj, 0) as cb, coalesce(s_spxx.id, c_cpxx.id, 0) as id "
+                   "from c_cpcf left join s_spxx on cpcf_cflx = 0 and spxx_bh = cpcf_cfbh "
+                   "left join c_cpxx on cpcf_cflx = 1 and cpxx_bh = cpcf_cfbh where cpcf_cpbh = $1 order by c_cpcf.id",
+                   code))
         dish.components.push_back(DishComponent::From(component));
     return dish;
 }

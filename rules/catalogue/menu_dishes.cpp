@@ -171,8 +171,8 @@ Row MenuDishes::Listed(DishView view, const Row &dish)
 Rows DishCategoryTree(Sql &sql)
 {
     return sql.Query(
-        "select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 "
-        "where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh");
+        "select cpdl_bh, cpdl_mc, cpxl_bh, cpxl_mc from c_cpdl left "
+        "join c_cpxl on cpxl_ssdlbh = cpdl_bh and cpxl_xtnz = 0 where cpdl_xtnz = 0 order by cpdl_bh, cpxl_bh");
 }
 
 Rows SmallDishCategories(Sql &sql)

@@ -35,7 +35,8 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
         "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) select $1, cpxx_bh, standard, member "
         "from unnest($2::bigint[], $3::numeric[], $4::numeric[]) with ordinality dish (id, standard, member, place) "
         "join c_cpxx using (id) order by place "
-        "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, cdmx_cphydj = excluded.cdmx_cphydj",
+        "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, "
+        "cdmx_cphydj = excluded.cdmx_cphydj",
         menu, ids, standard, member);
 }
 

@@ -8,9 +8,9 @@ namespace {
 void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedOutput> outputs,
                   const std::vector<PlannedOutput> &before)
 {
-    change.Execute(
-        "delete from c_cpfamx where cpfamx_cpfabh = $1 and not exists (select 1 from c_cpxl where cpxl_bh = cpfamx_cpxlbh)",
-        plan);
+    change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1 and not exists (select 1 from c_cpxl "
+                   "where cpxl_bh = cpfamx_cpxlbh)",
+                   plan);
     std::erase_if(outputs,
                   [&](const PlannedOutput &output) { return std::ranges::find(before, output) != before.end(); });
     QStringList categories, ids, departments, warehouses;
@@ -65,8 +65,8 @@ Rows OutputPlanSetup::Categories(const QString &code) const
 {
     return db_.Query(
         "select c_cpxl.id, cpxl_bh, cpxl_mc, coalesce(cpbm_bh, '') as cpbm_bh, coalesce(ckxx_bh, '') as ckxx_bh "
-        "from c_cpxl left join (c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh) "
-        "on cpfamx_cpxlbh = cpxl_bh and cpfamx_cpfabh = $1 order by cpxl_bh",
+        "from c_cpxl left join (c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh "
+        "join s_ckxx on ckxx_bh = cpfamx_cpckbh) on cpfamx_cpxlbh = cpxl_bh and cpfamx_cpfabh = $1 order by cpxl_bh",
         code);
 }
 

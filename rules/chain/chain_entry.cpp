@@ -66,10 +66,10 @@ void ChainEntry::Join(Transaction &change) const
     change.Execute("lock table c_hyfs in exclusive mode"); // two stations at once
     if (HasJoined(change)) return;
     // A branch that was installed anew goes on counting where it stopped.
-    change.Execute(
-        "insert into c_hysc select m_bh from " + received +
-            " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 on conflict do nothing",
-        theirMembers_, OwnMemberNumbers(link_.FdID));
+    change.Execute("insert into c_hysc select m_bh from " + received +
+                       " where m_bh ~ $2 and m_bh not in (select m_bh from c_hygl) order by m_bh desc limit 1 "
+                       "on conflict do nothing",
+                   theirMembers_, OwnMemberNumbers(link_.FdID));
     change.Execute("delete from c_hybd"); // older changes are no news, nor are older bills
     change.Execute("update c_bkjz set bkjz_fdzt = 1 where bkjz_fdzt = 0");
     Renumber(change);
@@ -90,8 +90,8 @@ void ChainEntry::Renumber(Transaction &change) const
         usedMemberNumbers, "m_bh", link_.FdID, memberDigitsBehindBranch, int(oldNumbers.size()));
     for (const auto &[table, column] : numberColumns)
         change.Execute(
-            QString(
-                "update %1 set %2 = becomes from unnest($1::citext[], $2::citext[]) number(was, becomes) where %2 = was")
+            QString("update %1 set %2 = becomes from unnest($1::citext[], $2::citext[]) number(was, becomes) "
+                    "where %2 = was")
                 .arg(table, column),
             oldNumbers, newNumbers);
 }

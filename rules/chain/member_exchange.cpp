@@ -31,13 +31,13 @@ RecordSet DownloadNumbers(TRmoHelper &link, const QString &branchId)
         QuotedText(branchId + '%') + ')');
 }
 
-// As blocks of JSON.
+// As blocks of JSON. A deleted one who still owes is there, but goes nowhere.
 RecordSet DownloadMembers(TRmoHelper &link)
 {
     const QString all =
         "select json_agg(m) from (select (row_number() over (order by id) - 1) / %1 as block, %2, "
         "(select coalesce(json_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = c_hygl.m_bh) as m_zbh "
-        "from c_hygl where m_bh <> '000000' and m_bh not in (select hysc_hybh from c_hysc)) m " // who still owes is there
+        "from c_hygl where m_bh <> '000000' and m_bh not in (select hysc_hybh from c_hysc)) m "
         "group by block order by block";
     return link.OpenSql(all.arg(QString::number(membersInBlock), sharedMemberColumns));
 }
@@ -47,8 +47,9 @@ QStringList AddNewMembers(Transaction &change, const QString &block)
 {
     const QString statement = R"(
         with strangers as (
-            select %1 from json_populate_recordset(null::c_hygl, $1) t where not exists (select from c_hygl m where m.m_bh = t.m_bh)
-               and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, t.m_bh::text) > 0)), -- he was deleted just now
+            select %1 from json_populate_recordset(null::c_hygl, $1) t
+             where not exists (select from c_hygl m where m.m_bh = t.m_bh) -- nor was he deleted just now:
+               and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, t.m_bh::text) > 0)),
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
         select m_kh from strangers where m_bh not in (select m_bh from added))";
     QStringList cards;
@@ -65,7 +66,8 @@ void TakeOverValues(Transaction &change, const QString &block)
                    block);
     change.Execute(R"(
         with unheard as (
-            select hybd_hybh member, hybd_knje knje, hybd_sfje sfje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt, null::bigint push from c_hybd
+            select hybd_hybh member, hybd_knje knje, hybd_sfje sfje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt,
+                null::bigint push from c_hybd
             union all select hybd_hybh, hybd_knje, hybd_sfje, hybd_xfje, hybd_jf, hybd_zt, p.id
                         from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0
             union all select bkjz_hybh, 0, 0, bkjz_xfzje, bkjz_hybcjf, null, null
@@ -75,7 +77,8 @@ void TakeOverValues(Transaction &change, const QString &block)
                    (array_agg(zt order by push desc nulls first) filter (where zt is not null))[1] zt
               from unheard group by member),
         due as (
-            select m_bh, m_knje + coalesce(knje, 0) knje, m_sfje + coalesce(sfje, 0) sfje, m_xfje + coalesce(xfje, 0) xfje,
+            select m_bh, m_knje + coalesce(knje, 0) knje, m_sfje + coalesce(sfje, 0) sfje, m_xfje + coalesce(xfje,
+                0) xfje,
                    m_jf + coalesce(jf, 0) jf, coalesce(zt, m_zt) zt
               from json_populate_recordset(null::c_hygl, $1) left join waiting on member = m_bh)
         update c_hygl m set (m_knje, m_sfje, m_xfje, m_jf, m_zt) = (knje, sfje, xfje, jf, zt)
@@ -90,14 +93,18 @@ QStringList TakeOverEdits(Transaction &change, const QString &block)
     const QString statement = R"(
         with unheard as (
             select hybd_hybh member, hybd_xg edits, null::bigint push from c_hybd
-            union all select hybd_hybh, hybd_xg, p.id from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0),
+            union all select hybd_hybh, hybd_xg, p.id from c_hyfs p, jsonb_populate_recordset(null::c_hybd,
+                hyfs_bd) where hyfs_zt = 0),
         waiting as (
-            select member, jsonb_object_agg(key, value order by push nulls last) edits from unheard, jsonb_each(edits) group by member),
+            select member, jsonb_object_agg(key, value order by push nulls last) edits
+                from unheard, jsonb_each(edits) group by member),
         due as (
             select m.m_bh, theirs || coalesce(edits, '{}') edited
-              from jsonb_array_elements($1) theirs join c_hygl m on m_bh = (theirs ->> 'm_bh')::citext left join waiting on member = m_bh),
+              from jsonb_array_elements($1) theirs join c_hygl m on m_bh = (theirs ->> 'm_bh')::citext left
+                  join waiting on member = m_bh),
         differing as materialized (
-            select due.m_bh, edited from due join c_hygl m on m.m_bh = due.m_bh, jsonb_populate_record(null::c_hygl, edited) t
+            select due.m_bh, edited from due join c_hygl m on m.m_bh = due.m_bh, jsonb_populate_record(null::c_hygl,
+                edited) t
              where (%1) is distinct from (%2) or edited -> 'm_zbh' <>
                    (select coalesce(jsonb_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = m.m_bh))
         select edited ->> 'm_kh' m_kh from differing where not EditMember(m_bh, edited))";
@@ -129,9 +136,9 @@ void RemoveDeleted(Database &db, const QString &numbers)
 {
     Transaction change(db);
     change.Query("select set_config('cy.told', 'yes', true)");
-    change.Query(
-        "select RemoveMember(m_bh) from c_hygl where m_bh in (select json_array_elements_text($1)::citext) order by m_bh",
-        numbers);
+    change.Query("select RemoveMember(m_bh) from c_hygl where m_bh in (select json_array_elements_text($1)::citext) "
+                 "order by m_bh",
+                 numbers);
     change.Commit();
 }
 

@@ -65,10 +65,9 @@ bool PrinterList::NameTaken(const ListedPrinter &printer) const
 
 bool PrinterList::AddressTaken(const ListedPrinter &printer) const
 {
-    return !db_.Query(
-                   "select 1 from c_dyjxx where dyjxx_dyjlx = $1 and $2 = case dyjxx_dyjlx when 0 then dyjxx_ip else dyjxx_com end "
-                   "and dyjxx_bh <> $3",
-                   int(printer.dyjxx_dyjlx), printer.Address(), printer.row.code)
+    return !db_.Query("select 1 from c_dyjxx where dyjxx_dyjlx = $1 and $2 = case dyjxx_dyjlx when 0 then dyjxx_ip "
+                      "else dyjxx_com end and dyjxx_bh <> $3",
+                      int(printer.dyjxx_dyjlx), printer.Address(), printer.row.code)
                 .empty();
 }
 

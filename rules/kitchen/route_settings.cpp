@@ -43,9 +43,9 @@ void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup 
         throw Error(kind == TicketKind::Kitchen ? "打印后厨小票打印的网络打印机不存在。请检查！"
                                                 : "打印划菜小票打印的网络打印机不存在。请检查！");
     change.Execute(
-        "insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_dyjpp, wldy_bfdyjbh, wldy_bfdyjpp, wldy_ishczd, "
-        "wldy_hczdsl, wldy_hczdzt, wldy_isycyd, wldy_ycydsl, wldy_ycydzt, wldy_khsl, wldy_isdytxm, wldy_iszdqz) "
-        "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16)",
+        "insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_dyjpp, wldy_bfdyjbh, wldy_bfdyjpp, "
+        "wldy_ishczd, wldy_hczdsl, wldy_hczdzt, wldy_isycyd, wldy_ycydsl, wldy_ycydzt, wldy_khsl, wldy_isdytxm, "
+        "wldy_iszdqz) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16)",
         int(kind), int(setup.mode), route.style, printer, route.printer.brand, backup, route.backup.brand,
         route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size,
         route.emptyLines, route.barcode, route.cut);
@@ -102,9 +102,9 @@ QStringList RouteSettings::Addresses() const
 
 Rows RouteSettings::Categories(TicketKind kind) const
 {
-    dm_.db.Execute(
-        "insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh) select $1, cpxl_bh from c_cpxl where cpxl_xtnz = 0 on conflict do nothing",
-        int(kind));
+    dm_.db.Execute("insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh) select $1, cpxl_bh from c_cpxl where cpxl_xtnz = 0 "
+                   "on conflict do nothing",
+                   int(kind));
     return dm_.db.Query(
         "select cpxl_bh, cpxl_mc, cpdl_mc, c_xpfldy.*, main.dyjxx_mc as printer, backup.dyjxx_mc as backup "
         "from c_cpxl join c_xpfldy on xpfldy_cpxlbh = cpxl_bh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
@@ -122,9 +122,10 @@ void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute 
     const QString backupBrand = route.backup.name.isEmpty() ? "" : PrinterBrandList()[route.backup.brand];
     Transaction change(dm_.db);
     change.Execute(
-        "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, xpfldy_xpbfdyj = $5, "
-        "xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, xpfldy_fddy = $10, xpfldy_fddysl = $11, "
-        "xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, xpfldy_zdqz = $15 where id = $16",
+        "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, "
+        "xpfldy_xpbfdyj = $5, xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, "
+        "xpfldy_fddy = $10, xpfldy_fddysl = $11, xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, "
+        "xpfldy_zdqz = $15 where id = $16",
         category.on, route.style, route.printer.name, PrinterBrandList()[route.printer.brand], route.backup.name,
         backupBrand, route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies,
         route.single.size, route.emptyLines, route.barcode, route.cut, id);

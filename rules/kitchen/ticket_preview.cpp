@@ -46,7 +46,6 @@ QStringList TicketPreview(const TicketStyle &style, const Rows &samples)
 
 Rows SampleLines(Sql &sql)
 {
-    return sql.Query(
-        "select * from c_xpsj where bkkdmx_cpmc in (select bkkdmx_cpmc from c_xpsj group by bkkdmx_cpmc having sum(bkkdmx_cpsl) <> 0) "
-        "order by bkkdmx_kssj, id");
+    return sql.Query("select * from c_xpsj where bkkdmx_cpmc in (select bkkdmx_cpmc from c_xpsj group by bkkdmx_cpmc "
+                     "having sum(bkkdmx_cpsl) <> 0) order by bkkdmx_kssj, id");
 }

@@ -38,7 +38,8 @@ class TicketStyles {
 public:
     explicit TicketStyles(Sql &sql) : sql_(sql) {}
 
-    // One for each name, in this order, of what the question answers. In place of a missing style comes the built-in one.
+    // One for each name, in this order, of what the question answers. In place of a missing style comes the built-in
+    // one.
     static Sql::Statement All(TicketKind kind);
     static std::vector<TicketStyle> Find(const Rows &all, const QStringList &names);
 

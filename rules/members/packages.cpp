@@ -28,12 +28,11 @@ bool IsValid(const Row &unlimited)
 std::vector<UsablePackage> Packages::Usable(const QString &member) const
 {
     std::vector<UsablePackage> usable;
-    for (
-        const Row &row : db_.Query(
-            "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left join c_cpxx on cpxx_bh = hyjcjl_cpbh "
-            "where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 "
-            "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc order by min(c_hyjcjl.id)",
-            member))
+    for (const Row &row : db_.Query(
+             "select hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, sum(hyjcjl_xcxssl) as kysl from c_hyjcjl left "
+             "join c_cpxx on cpxx_bh = hyjcjl_cpbh where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_xcxssl > 0 "
+             "group by hyjcjl_cpbh, cpxx_mc, hyjcjl_lx, hyjcjl_dckc order by min(c_hyjcjl.id)",
+             member))
         usable.push_back(From(row, false));
 
     const size_t limited = usable.size();
@@ -90,6 +89,7 @@ void Packages::RestoreCountCards(Transaction &change, const QString &member, con
     change.Execute(
         "update c_hyjcjl set hyjcjl_xcxssl = hyjcjl_xcxssl + used.count "
         "from unnest($2::citext[], $3::integer[], $4::numeric[]) used (dish, kind, count) where id = (select max(id) "
-        "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_cpbh = used.dish and hyjcjl_lx = used.kind)",
+        "from c_hyjcjl where hyjcjl_hybh = $1 and hyjcjl_xcxs = 0 and hyjcjl_cpbh = used.dish "
+        "and hyjcjl_lx = used.kind)",
         member, dishes, kinds, counts);
 }

@@ -119,7 +119,8 @@ void MemberMessages::QueueBirthdaySms(Database &db, QDate today)
             select id, year from c_hygl join unnest($1::int[], $2::text[], $3::citext[]) coming (calendar, day, year)
                 on calendar = m_csrq_zt and day = right(m_csrq, 5)
              where m_srsms_zt < year for update of c_hygl skip locked)
-        update c_hygl set m_srsms_zt = year from due where c_hygl.id = due.id returning m_kh, m_mc, m_knje, m_jf, m_yddh, m_csrq, m_csrq_zt)",
+        update c_hygl set m_srsms_zt = year from due where c_hygl.id = due.id
+        returning m_kh, m_mc, m_knje, m_jf, m_yddh, m_csrq, m_csrq_zt)",
                                       calendars, days, years);
     std::vector<QueuedSms> messages;
     for (const Row &member : members) {

@@ -27,7 +27,8 @@ std::optional<QueuedSms> SmsQueue::Claim(Transaction &change, qint64 afterId)
 {
     const auto row = change.First(
         "update c_smszt set zt = 1 where id = "
-        "(select id from c_smszt where zt = 0 and id > $1 and sj <= clock_timestamp() order by id limit 1 for update skip locked) returning *",
+        "(select id from c_smszt where zt = 0 and id > $1 and sj <= clock_timestamp() order by id limit 1 for "
+        "update skip locked) returning *",
         afterId);
     if (!row) return {};
     const QString phone = GbkText(XorText(row->Text("tel").toLatin1(), ScramblerKey()));

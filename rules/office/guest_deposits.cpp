@@ -27,7 +27,8 @@ Rows GuestDeposits::FindBelongings(const DateRange &days, BelongingsState state,
 {
     return dm_.db.Query(
         "select * from c_jcls where jcls_jcrq between $1 and $2 and ($3 or jcls_zt = $4) "
-        "and concat_ws(chr(10), jcls_bh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_bz) ilike '%' || $5 || '%' order by jcls_bh desc",
+        "and concat_ws(chr(10), jcls_bh, jcls_bkxm, jcls_bkdh, jcls_wpms, jcls_bz) ilike '%' || $5 || '%' "
+        "order by jcls_bh desc",
         days.FirstMinute(), days.LastMinute(), state == BelongingsState::Any, state == BelongingsState::HandedOut,
         LikeText(text));
 }
@@ -80,13 +81,13 @@ Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QSt
         {GoodsState::EndsInAWeek, "jcsp_dqrq between today and week_end"},
     };
     const QDate today = Today();
-    return dm_.db.Query(
-        "select c_jcsp.* from c_jcsp, (select $4::citext, $5::citext) week (today, week_end) where jcsp_jcrq between $1 and $2 and " +
-            conditions.at(state) +
-            " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +
-            hasLine("jcspmx_spmc::text ilike '%' || $3 || '%'") + ") order by jcsp_bh",
-        days.FirstMinute(), days.LastMinute(), LikeText(text), today.toString(Qt::ISODate),
-        today.addDays(daysOfAWeek).toString(Qt::ISODate));
+    return dm_.db.Query("select c_jcsp.* from c_jcsp, (select $4::citext, $5::citext) week (today, week_end) "
+                        "where jcsp_jcrq between $1 and $2 and " +
+                            conditions.at(state) +
+                            " and (concat_ws(chr(10), jcsp_bkxm, jcsp_bkdh, jcsp_bh) ilike '%' || $3 || '%' or " +
+                            hasLine("jcspmx_spmc::text ilike '%' || $3 || '%'") + ") order by jcsp_bh",
+                        days.FirstMinute(), days.LastMinute(), LikeText(text), today.toString(Qt::ISODate),
+                        today.addDays(daysOfAWeek).toString(Qt::ISODate));
 }
 
 Rows GuestDeposits::LinesOf(const QString &number) const
@@ -141,8 +142,8 @@ void GuestDeposits::TakeOut(const Row &line, Money quantity, const QString &note
     change.Execute("update c_jcspmx set jcspmx_qzsl = jcspmx_qzsl + $1, jcspmx_sysl = jcspmx_sysl - $1 where id = $2",
                    quantity, line.Id());
     change.Execute(
-        "insert into c_jcspqz (jcspqz_jcdbh, jcspqz_spmc, jcspqz_spdw, jcspqz_qzsl, jcspqz_qzrq, jcspqz_czy, jcspqz_bz) "
-        "values ($1, $2, $3, $4, $5, $6, $7)",
+        "insert into c_jcspqz (jcspqz_jcdbh, jcspqz_spmc, jcspqz_spdw, jcspqz_qzsl, jcspqz_qzrq, jcspqz_czy, "
+        "jcspqz_bz) values ($1, $2, $3, $4, $5, $6, $7)",
         number, line.Text("jcspmx_spmc"), line.Text("jcspmx_spdw"), quantity, MinuteText(), dm_.login.OperatorName,
         note);
     LogAndCommit(change, "商品取走", number);

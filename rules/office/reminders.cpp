@@ -13,8 +13,8 @@ const QString withNames = "select * from (select c_tx.*, czy_mc, case tx_txdx wh
 Rows Reminders::Find(const DateRange &edited, const QString &text) const
 {
     return db_.Query(
-        withNames +
-            "where left(tx_tjsj, 16) between $4 and $5 and (tx_txnr like $6 or czy_mc like $6 or txfs like $6) order by id",
+        withNames + "where left(tx_tjsj, 16) between $4 and $5 and (tx_txnr like $6 or czy_mc like $6 or txfs like $6) "
+                    "order by id",
         Reminder::everybody, Reminder::everybodyName, ReminderKindNames(), edited.FirstMinute(), edited.LastMinute(),
         '%' + LikeText(text) + '%');
 }

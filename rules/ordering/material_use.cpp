@@ -94,12 +94,12 @@ void MaterialUse::Record(const QString &bill, const std::vector<LineUse> &uses)
     }
     if (goods.isEmpty()) return;
     change_.ExecuteLater(
-        "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlsl, "
-        "bkkdwl_wlcbj, bkkdwl_tlsl) "
+        "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, "
+        "bkkdwl_wlsl, bkkdwl_wlcbj, bkkdwl_tlsl) "
         "select $1::citext, line, department, warehouse, spxx_bh, spxx_mc, spxx_dw, quantity, cost, returned "
-        "from unnest($2::bigint[], $3::citext[], $4::citext[], $5::citext[], $6::numeric[], $7::numeric[], $8::numeric[]) "
-        "used (line, department, warehouse, goods, quantity, cost, returned) join s_spxx on spxx_bh = goods "
-        "on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) "
+        "from unnest($2::bigint[], $3::citext[], $4::citext[], $5::citext[], $6::numeric[], $7::numeric[], "
+        "$8::numeric[]) used (line, department, warehouse, goods, quantity, cost, returned) "
+        "join s_spxx on spxx_bh = goods on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) "
         "do update set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj, "
         "bkkdwl_tlsl = c_bkkdwl.bkkdwl_tlsl + excluded.bkkdwl_tlsl",
         bill, lines, departments, warehouses, goods, quantities, costs, returned);

@@ -6,9 +6,9 @@ PendingOrder ReadOrder(Sql &sql, const QString &bill)
 {
     PendingOrder order{.bill = bill};
     if (const auto place = sql.First(
-            "select bkkd_ctbh, bkkd_zctmc, ctqy_mc, ctlx_cdbh, cd_mc from c_bkkd left join c_ctxx on ctxx_bh = bkkd_ctbh "
-            "left join c_ctqy on ctqy_bh = ctxx_ctqybh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-            "left join c_cd on cd_bh = ctlx_cdbh where bkkd_bh = $1",
+            "select bkkd_ctbh, bkkd_zctmc, ctqy_mc, ctlx_cdbh, cd_mc from c_bkkd left "
+            "join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctqy on ctqy_bh = ctxx_ctqybh left "
+            "join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_cd on cd_bh = ctlx_cdbh where bkkd_bh = $1",
             bill)) {
         order.menu = place->Trimmed("ctlx_cdbh");
         order.menuName = place->Trimmed("cd_mc");

@@ -55,9 +55,8 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     columns.removeDuplicates();
     if (columns.filter("bkkdmx_cpdj =").size() >
         0) // an operator's limit counts from the price that the guest was first told
-        columns
-            << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, line.bkkdmx_cpdj) "
-               "else line.bkkdmx_scdj end";
+        columns << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, "
+                   "line.bkkdmx_cpdj) else line.bkkdmx_scdj end";
     change.ExecuteLater("update c_bkkdmx line set " + columns.join(", ") +
                             " from json_populate_recordset(null::c_bkkdmx, $1) changed where line.id = changed.id",
                         QString::fromUtf8(QJsonDocument(rows).toJson(QJsonDocument::Compact)));

@@ -25,17 +25,19 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
         "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
         "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
         "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
-        "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) select $1::citext, goods, sum(quantity), warehouse, $2::citext "
-        "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) group by warehouse, goods "
-        "on conflict (djbh, czy, ckckbh, wlbh) do update set wlsl = c_tempb.wlsl + excluded.wlsl",
+        "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
+        "select $1::citext, goods, sum(quantity), warehouse, $2::citext "
+        "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) "
+        "group by warehouse, goods on conflict (djbh, czy, ckckbh, wlbh) do update "
+        "set wlsl = c_tempb.wlsl + excluded.wlsl",
         bill, login_.OperatorName, codes, portions, warehouses, goods, amounts);
 }
 
 void StockReservations::Release(const QString &bill)
 {
-    change_.ExecuteLater(
-        "with dishes as (delete from c_tempa where djbh = $1 and czy = $2) delete from c_tempb where djbh = $1 and czy = $2",
-        bill, login_.OperatorName);
+    change_.ExecuteLater("with dishes as (delete from c_tempa where djbh = $1 and czy = $2) delete from c_tempb "
+                         "where djbh = $1 and czy = $2",
+                         bill, login_.OperatorName);
 }
 
 void StockReservations::ReleaseAll()

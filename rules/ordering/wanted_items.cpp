@@ -54,7 +54,8 @@ std::vector<WantedItem> BookedDishes(Sql &sql, const QString &table, const QStri
         "case when ydcp_sfxy = 1 then ydcp_dj else cdmx_cpbzdj end as price "
         "from c_ydxx join c_ydcp on ydcp_bh = ydxx_ydcpbh join c_cpxx on cpxx_bh = ydcp_cpbh "
         "join c_ctxx on ctxx_bh = $2 join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = ydcp_cpbh where ydxx_id = $1 and ydxx_ydcpbh <> '' order by c_ydcp.id",
+        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = ydcp_cpbh "
+        "where ydxx_id = $1 and ydxx_ydcpbh <> '' order by c_ydcp.id",
         booking, table);
     std::vector<WantedItem> items;
     for (const Row &row : rows) {

@@ -61,16 +61,16 @@ ReceiptLine LineOf(const Row &row)
 Lines DishesOf(Database &db, const QString &settlement, bool marks)
 {
     Lines lines;
-    for (
-        const Row &row : db.Query(
-            "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' else '' end as mark, "
-            "bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, "
-            "case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, cpxl_mc, cpdl_mc, "
-            "cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) as bkkdmx_kssj "
-            "from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
-            "left join c_cpdl on cpdl_bh = cpxl_ssdlbh where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 "
-            "having sum(bkkdmx_cpsl) <> 0 order by min(c_bkkdmx.id)",
-            settlement, marks)) {
+    for (const Row &row : db.Query(
+             "select case when $2 = 0 then '' when bkkdmx_cpsl < 0 then '[退]' when bkkdmx_cpywzt = 2 then '[赠]' "
+             "else '' end as mark, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, "
+             "case when bkkdmx_cpywzt = 2 then 0 else bkkdmx_cpdzdj end as bkkdmx_cpdzdj, bkkdmx_cpdzl, bkkdmx_cpxlbh, "
+             "cpxl_mc, cpdl_mc, cpxl_ssdlbh as bkkdmx_cpdlbh, sum(bkkdmx_cpsl) as bkkdmx_cpsl, min(bkkdmx_kssj) "
+             "as bkkdmx_kssj from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh left "
+             "join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh "
+             "where bkkd_jzdbh = $1 group by 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11 having sum(bkkdmx_cpsl) <> 0 "
+             "order by min(c_bkkdmx.id)",
+             settlement, marks)) {
         ReceiptLine &line = lines.emplace_back(LineOf(row));
         line.dish = row.Trimmed("bkkdmx_cpbh");
         line.mark = row.Text("mark");

@@ -12,8 +12,8 @@ QString ConditionOf(MarkedLines lines)
     case MarkedLines::Returns: return "bkkdmx_cpsl < 0";
     case MarkedLines::Gifts: return "bkkdmx_cpywzt = 2";
     case MarkedLines::SpecialPrices: // a member's card may have lowered it further
-        return "(bkkdmx_cpbh::text, coalesce(bkkdmx_kqdj, bkkdmx_cpdj)) in (select tjcp_cpbh::text, tjcp_bzdj from c_tjcp "
-               "where tjcp_cpbh <> '')";
+        return "(bkkdmx_cpbh::text, coalesce(bkkdmx_kqdj, bkkdmx_cpdj)) in (select tjcp_cpbh::text, tjcp_bzdj "
+               "from c_tjcp where tjcp_cpbh <> '')";
     }
     return {};
 }
@@ -59,7 +59,8 @@ Rows MarkedLinesDetail(Sql &sql, const TimeSpan &span, MarkedLines lines, Search
 {
     const Search way = SearchOf(lines, in);
     return sql.Query(
-        "select bkkd_jzdbh, bkkd_zctmc, bkkd_ldsj, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdj, bkkdmx_czy, bkkdmx_yy, yyzd_mc, ygbm_mc," +
+        "select bkkd_jzdbh, bkkd_zctmc, bkkd_ldsj, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdj, bkkdmx_czy, bkkdmx_yy, "
+        "yyzd_mc, ygbm_mc," +
             QuantityOf(lines) + "as sl," + QuantityOf(lines) + "* bkkdmx_cpdj as je" + From(lines, way.columns) +
             "order by bkkd_ldsj::text desc, " + way.order + ", c_bkkdmx.id",
         span.from, span.to, LikeText(search));

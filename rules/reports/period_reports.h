@@ -4,9 +4,9 @@
 
 #include <QDate>
 
-// The business of a period in fifteen figures: xfzje consumed, sszje received in it for whatever bill, yhzje granted (zkyhhj discounts, mdhj
-// waivers, mlhj round-offs), qkzje owed, xscb cost of sales, kfpje invoiced, ffdjqje vouchers handed out, hyczje
-// top-ups, zdsl settlements, bkrs guests, ktzcs bills, xzhysl new members.
+// The business of a period in fifteen figures: xfzje consumed, sszje received in it for whatever bill, yhzje granted
+// (zkyhhj discounts, mdhj waivers, mlhj round-offs), qkzje owed, xscb cost of sales, kfpje invoiced, ffdjqje vouchers
+// handed out, hyczje top-ups, zdsl settlements, bkrs guests, ktzcs bills, xzhysl new members.
 Row BusinessTotals(Sql &sql, const TimeSpan &span);
 
 // One day's sales (jr) beside those of its month so far (yc), of the same day a month (sy) and a year ago (sn), of its

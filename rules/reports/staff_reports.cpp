@@ -9,7 +9,8 @@ const QString rules = R"(
     with rules as not materialized (select c_ygxx.id as employee, ygxx_bh, ygxx_mc, ygtc_zd_cp, ygtc_cpbh, ygtc_tcfs,
                                            ygtc_tcjebl
                      from c_ygxx join c_ygtc on ygtc_famc = $3 and ygtc_yglxbh = ygxx_yglxbh),
-    numbers as materialized (select min(bkkd_bh::text)::citext as lowest, max(bkkd_bh::text)::citext as highest, count(*)
+    numbers as materialized (select min(bkkd_bh::text)::citext as lowest, max(bkkd_bh::text)::citext as highest,
+    count(*)
                                from c_bkkd where bkkd_jzsj between $1 and $2) )";
 
 // What a rule pays for an amount, or for so many sales.
@@ -44,9 +45,9 @@ const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," +
 
 Rows WaiterPerformance(Sql &sql, const TimeSpan &span, const QString &employeeName)
 {
-    return sql.Query(
-        "select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') group by 1, 2 order by 1",
-        span.from, span.to, employeeName);
+    return sql.Query("select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') "
+                     "group by 1, 2 order by 1",
+                     span.from, span.to, employeeName);
 }
 
 Rows SettlementsOfWaiter(Sql &sql, const TimeSpan &span, const QString &employeeNumber)
@@ -61,8 +62,10 @@ Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QStr
         sums as (select ygxx_bh, coalesce(sum(tcje) filter (where ygtc_zd_cp = 1 and ygtc_tcfs = 0), 0) as zdje,
                         coalesce(sum(tcje) filter (where ygtc_zd_cp = 1 and ygtc_tcfs <> 0), 0) as zdcs,
                         coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs = 0), 0) as cpje,
-                        coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs <> 0), 0) as cpcs from earned group by 1)
-        select sums.*, ygxx_mc, yglx_mc, zdje + zdcs as zdxj, cpje + cpcs as cpxj, zdje + cpje as ajetc, zdcs + cpcs as acstc,
+                        coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs <> 0), 0) as cpcs
+                            from earned group by 1)
+        select sums.*, ygxx_mc, yglx_mc, zdje + zdcs as zdxj, cpje + cpcs as cpxj, zdje + cpje as ajetc, zdcs + cpcs
+        as acstc,
                zdje + zdcs + cpje + cpcs as tczje
           from sums join c_ygxx using (ygxx_bh) left join c_yglx on yglx_bh = ygxx_yglxbh where)" +
                          IsChosen("ygxx_mc", "$4") + "order by ygxx_bh",
@@ -77,7 +80,8 @@ Rows BillCommissions(Sql &sql, const TimeSpan &span, const QString &plan, const 
                     join c_ygxx on c_ygxx.id = earner and ygxx_bh = $4 where bkkd_jzsj between $1 and $2)
         select rules.*, bkkd_zctmc, bkkd_czy, bkkd_jdsj, bkkd_ldsj, yyzd_mc, xfje,)" +
                          Commission("xfje", "1") + R"(
-          from roles join c_bkkd on c_bkkd.id = any(array[sid]) and bkkd_jzdbh <> '' join rules on ygtc_zd_cp = 1 and ygxx_bh = $4
+          from roles join c_bkkd on c_bkkd.id = any(array[sid]) and bkkd_jzdbh <> ''
+          join rules on ygtc_zd_cp = 1 and ygxx_bh = $4
           left join c_yyzd on yyzd_bh = bkkd_yyzdbh
          cross join lateral (select coalesce(sum()" +
                          lineAmount + R"(), 0) as xfje from c_bkkdmx where bkkdmx_bh = bkkd_bh) consumed

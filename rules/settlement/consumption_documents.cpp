@@ -31,11 +31,11 @@ void SaveConsumptionDocuments(Transaction &change, const Settlement &settlement,
     std::vector<StockDocument> documents;
     for (
         const Row &use : change.Query(
-            "select used.*, coalesce(cpbm_mc, '') as cpbm_mc, kc_sl from (select min(id) as id, bkkdwl_dbh, bkkdwl_ckbh, "
-            "bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlcbj, sum(bkkdwl_wlsl) as bkkdwl_wlsl from c_bkkdwl "
-            "where bkkdwl_bh = any($1::citext[]) and bkkdwl_wlsl <> 0 group by 2, 3, 4, 5, 6, 7) used "
-            "left join c_cpbm on cpbm_bh = bkkdwl_dbh left join s_kc on kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh "
-            "order by bkkdwl_dbh, bkkdwl_ckbh, used.id",
+            "select used.*, coalesce(cpbm_mc, '') as cpbm_mc, kc_sl "
+            "from (select min(id) as id, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, bkkdwl_wlcbj, "
+            "sum(bkkdwl_wlsl) as bkkdwl_wlsl from c_bkkdwl where bkkdwl_bh = any($1::citext[]) "
+            "and bkkdwl_wlsl <> 0 group by 2, 3, 4, 5, 6, 7) used left join c_cpbm on cpbm_bh = bkkdwl_dbh left "
+            "join s_kc on kc_ckbh = bkkdwl_ckbh and kc_spbh = bkkdwl_wlbh order by bkkdwl_dbh, bkkdwl_ckbh, used.id",
             bills)) {
         const QString department = use.Trimmed("bkkdwl_dbh"), warehouse = use.Trimmed("bkkdwl_ckbh");
         if (documents.empty() || !SameCode(documents.back().djxx_ywdwbh, department) ||

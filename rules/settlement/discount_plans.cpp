@@ -64,9 +64,9 @@ DiscountPlanTerms DiscountPlanTerms::From(const Row &row)
 
 Rows DiscountPlans::Usable(const QString &period, const QDate &day) const
 {
-    return db_.Query(
-        "select * from c_yhfa where yhfa_sfjy = 0 and yhfa_jcsdbh in ('*', $1) and (yhfa_sfyxq = 0 or $2 between yhfa_yxqks and yhfa_yxqjs) order by yhfa_bh",
-        period, day.toString("yyyy-MM-dd"));
+    return db_.Query("select * from c_yhfa where yhfa_sfjy = 0 and yhfa_jcsdbh in ('*', $1) and (yhfa_sfyxq = 0 "
+                     "or $2 between yhfa_yxqks and yhfa_yxqjs) order by yhfa_bh",
+                     period, day.toString("yyyy-MM-dd"));
 }
 
 Rows DiscountPlans::Rules(const QStringList &plans) const
@@ -86,8 +86,8 @@ Rows DiscountPlans::List() const
 {
     return db_.Query(
         "select c_yhfa.*, case yhfa_jcsdbh when '*' then '所有时段' else jcsd_mc end as period, "
-        "case when yhfa_sfyxq <> 0 then yhfa_yxqks end as first_day, case when yhfa_sfyxq <> 0 then yhfa_yxqjs end as last_day "
-        "from c_yhfa left join c_jcsd on jcsd_bh = yhfa_jcsdbh order by yhfa_bh");
+        "case when yhfa_sfyxq <> 0 then yhfa_yxqks end as first_day, case when yhfa_sfyxq <> 0 then yhfa_yxqjs end "
+        "as last_day from c_yhfa left join c_jcsd on jcsd_bh = yhfa_jcsdbh order by yhfa_bh");
 }
 
 bool DiscountPlans::IsNameTaken(const QString &name, const QString &exceptCode) const

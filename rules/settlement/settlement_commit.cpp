@@ -125,9 +125,10 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
         makeUpRates << makeUp.cpdzl.Exact();
     }
     change.ExecuteLater(
-        "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $6, bkkd_jzsj = $6, bkkd_sybz = $7, bkkd_jzczy = $8, "
-        "bkkd_jzdbh = $9, bkkd_hybh = $10, bkkd_fwf = bill.fee, bkkd_fwfdzl = bill.fee_rate, bkkd_zdxfbzje = bill.make_up, "
-        "bkkd_zdxfbzdzl = bill.make_up_rate from unnest($1::citext[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[]) "
+        "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $6, bkkd_jzsj = $6, bkkd_sybz = $7, "
+        "bkkd_jzczy = $8, bkkd_jzdbh = $9, bkkd_hybh = $10, bkkd_fwf = bill.fee, bkkd_fwfdzl = bill.fee_rate, "
+        "bkkd_zdxfbzje = bill.make_up, bkkd_zdxfbzdzl = bill.make_up_rate "
+        "from unnest($1::citext[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[]) "
         "bill (number, fee, fee_rate, make_up, make_up_rate) where bkkd_bh = bill.number",
         Numbers(settlement), fees, feeRates, makeUps, makeUpRates, time, settlement.note.trimmed(), cashier,
         settlement.number, settlement.Member().m_bh);
@@ -151,11 +152,12 @@ void SaveLines(Transaction &change, const Settlement &settlement)
     }
     change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_scdj = coalesce(bkkdmx_scdj, nullif(bkkdmx_cpdj, line.own)), "
-        "bkkdmx_dzxx = line.lowest_rate, bkkdmx_kqdj = nullif(line.own, line.price), bkkdmx_cpdj = line.price, bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, "
-        "bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
-        "from unnest($1::bigint[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[], $6::integer[], $7::numeric[], "
-        "$8::numeric[], $9::numeric[], $10::numeric[]) line (id, price, rate, discounted, amount, kind, count, covered, own, lowest_rate) "
-        "where c_bkkdmx.id = line.id",
+        "bkkdmx_dzxx = line.lowest_rate, bkkdmx_kqdj = nullif(line.own, line.price), bkkdmx_cpdj = line.price, "
+        "bkkdmx_cpdzl = line.rate, bkkdmx_cpdzdj = line.discounted, bkkdmx_cpzje = line.amount, "
+        "bkkdmx_hykkclx = line.kind, bkkdmx_hykkcsl = line.count, bkkdmx_hykkcje = line.covered "
+        "from unnest($1::bigint[], $2::numeric[], $3::numeric[], $4::numeric[], $5::numeric[], $6::integer[], "
+        "$7::numeric[], $8::numeric[], $9::numeric[], $10::numeric[]) line (id, price, rate, discounted, amount, kind, "
+        "count, covered, own, lowest_rate) where c_bkkdmx.id = line.id",
         ids, prices, rates, discounted, amounts, kinds, counts, covered, ownPrices, limits);
 }
 

@@ -13,8 +13,9 @@ Rows OpenBillsOf(Database &db, const QString &bill)
     return db.Query(
         "select c_bkkd.*, ctlx_zdxfje, ctlx_zdxflx, ctlx_yhfabh, yhfa_mc, fwffa_jflx, fwffa_jfje, fwffa_fdje, fwffa_jy "
         "from c_bkkd left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-        "left join c_fwffa on fwffa_bh = ctlx_fwfabh left join c_yhfa on yhfa_bh = ctlx_yhfabh where bkkd_sfzd = 1 and (bkkd_bh = $1 "
-        "or bkkd_zdbh = (select bkkd_zdbh from c_bkkd where bkkd_bh = $1 and bkkd_sfbd <> '*' and bkkd_zdbh <> '')) order by c_bkkd.id",
+        "left join c_fwffa on fwffa_bh = ctlx_fwfabh left join c_yhfa on yhfa_bh = ctlx_yhfabh "
+        "where bkkd_sfzd = 1 and (bkkd_bh = $1 or bkkd_zdbh = (select bkkd_zdbh from c_bkkd "
+        "where bkkd_bh = $1 and bkkd_sfbd <> '*' and bkkd_zdbh <> '')) order by c_bkkd.id",
         bill);
 }
 
@@ -29,8 +30,8 @@ Rows LinesOf(Database &db, const QStringList &bills)
         "and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
         "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
         "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
-        "where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
+        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left "
+        "join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
         bills);
 }
 

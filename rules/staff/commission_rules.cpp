@@ -71,7 +71,8 @@ Rows CommissionRules::List(bool forBills) const
         return db_.Query(
             "select c_ygtc.*, yglx_mc, c_yglx.id as type, cpxx_mc, c_cpxx.id as dish from c_tcfa "
             "join c_ygtc on ygtc_famc = tcfa_mc join c_yglx on yglx_bh = ygtc_yglxbh "
-            "left join c_cpxx on cpxx_bh = ygtc_cpbh where c_tcfa.id = $1 and (ygtc_zd_cp <> 0) = $2 and ($2 or cpxx_bh is not null) order by c_ygtc.id",
+            "left join c_cpxx on cpxx_bh = ygtc_cpbh where c_tcfa.id = $1 and (ygtc_zd_cp <> 0) = $2 and ($2 "
+            "or cpxx_bh is not null) order by c_ygtc.id",
             plan_, forBills);
     Rows rows;
     for (const CommissionRule &rule : held_)

@@ -48,7 +48,8 @@ Operator Operator::From(const Row &row)
 Rows Operators::List(const QString &group) const
 {
     return db_.Query(
-        "select c_czy.*, czyqx_mc from c_czy left join c_czyqx on czyqx_bh = czy_qxzbh where czy_qxzbh = $1 order by czy_bh",
+        "select c_czy.*, czyqx_mc from c_czy left join c_czyqx on czyqx_bh = czy_qxzbh where czy_qxzbh = $1 "
+        "order by czy_bh",
         group);
 }
 

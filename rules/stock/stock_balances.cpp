@@ -46,13 +46,14 @@ StockBalances::Questions StockBalances::QuestionsFor(const Places &places)
         newGoods << place.goods;
         newCosts << cost->Exact();
     }
-    return {
-        {"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
-         "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
-         {newWarehouses, newGoods, newCosts}},
-        {"select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
-         "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) order by kc_ckbh, kc_spbh for update",
-         {warehouses, goods}}};
+    return {{"insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select * "
+             "from unnest($1::citext[], $2::citext[], $3::numeric[]) order by 1, 2 "
+             "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
+             {newWarehouses, newGoods, newCosts}},
+            {"select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
+             "where (kc_ckbh, kc_spbh) in (select * from unnest($1::citext[], $2::citext[])) "
+             "order by kc_ckbh, kc_spbh for update",
+             {warehouses, goods}}};
 }
 
 void StockBalances::TakeOver(const Rows &made, const Rows &locked)

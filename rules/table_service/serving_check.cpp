@@ -126,10 +126,9 @@ Rows ServingCheck::ServedAt(const QString &table) const
 Rows ServingCheck::TableTotals(const QString &text) const
 {
     return dm_.db.Query(
-        servingRows +
-            "select ctbh, ctmc, ktsj, sum(cphcsl) as xfzsl, sum(ycphcsl) as ysczsl, sum(dcphcsl) as dsczsl, max(line_jssj) as zjhc "
-            "from serving where line_is_pending and concat_ws(chr(10), ctbh, jm, ctmc) ilike '%' || $1 || '%' "
-            "group by ctbh, ctmc, ktsj order by ktsj, dsczsl desc, ctbh, ctmc",
+        servingRows + "select ctbh, ctmc, ktsj, sum(cphcsl) as xfzsl, sum(ycphcsl) as ysczsl, sum(dcphcsl) as dsczsl, "
+                      "max(line_jssj) as zjhc from serving where line_is_pending and concat_ws(chr(10), ctbh, jm, "
+                      "ctmc) ilike '%' || $1 || '%' group by ctbh, ctmc, ktsj order by ktsj, dsczsl desc, ctbh, ctmc",
         LikeText(text));
 }
 

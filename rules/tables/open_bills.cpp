@@ -104,8 +104,9 @@ OpenBill OpenBills::Insert(Transaction &change, OpenBill bill, const LoginState 
     if (bill.bkkd_jdsj.isEmpty()) bill.bkkd_jdsj = MinuteText();
     bill.bkkd_bh = DocumentNumbers(change, login.OperatorCode).Store("c_bkkd", "bkkd_bh", [&](const QString &number) {
         return change.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh,"
-            " bkkd_xzbmbh, bkkd_yxygbh) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (bkkd_bh) do nothing",
+            "insert into c_bkkd (bkkd_bh, bkkd_ctqybh, bkkd_ctbh, bkkd_bkrs, bkkd_jdsj, bkkd_czy, bkkd_fwy, bkkd_bz, "
+            "bkkd_zctxlh, bkkd_zctmc, bkkd_yyzdbh, bkkd_xzbmbh, bkkd_yxygbh) "
+            "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (bkkd_bh) do nothing",
             number, bill.bkkd_ctqybh, bill.bkkd_ctbh, bill.bkkd_bkrs, bill.bkkd_jdsj, bill.bkkd_czy, bill.bkkd_fwy,
             bill.bkkd_bz, bill.bkkd_zctxlh, bill.bkkd_zctmc, login.PointCode, login.PointDept, bill.bkkd_yxygbh);
     });
@@ -130,10 +131,9 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
         "where bkkd_bh = $5",
         bill.bkkd_ctbh, bill.bkkd_zctmc, bill.bkkd_ctqybh, bill.bkkd_zctxlh, bill.bkkd_bh);
     // A shared table stays occupied while other guests sit there.
-    change.Execute(
-        "update c_ctxx set ctxx_ctzt = (exists (select 1 from c_bkkd where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1))::integer "
-        "where ctxx_bh in ($1, $2)",
-        from.code, to.code);
+    change.Execute("update c_ctxx set ctxx_ctzt = (exists (select 1 from c_bkkd "
+                   "where bkkd_ctbh = ctxx_bh and bkkd_sfzd = 1))::integer where ctxx_bh in ($1, $2)",
+                   from.code, to.code);
     return bill;
 }
 

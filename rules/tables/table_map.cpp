@@ -53,13 +53,13 @@ std::vector<Sql::Statement> TableMap::Questions() const
 {
     return {
         {DueBookings::question},
-        {"select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 and ctqy_bh = any($1::citext[])"
-         " order by ctqy_bh",
+        {"select ctqy_bh, ctqy_mc from c_ctqy where ctqy_mkbh = 0 and coalesce(ctqy_xtnz, 0) <> 1 "
+         "and ctqy_bh = any($1::citext[]) order by ctqy_bh",
          {login_.PointAreaList}},
         {"select c_ctxx.*, ctqy_mc, ctlx_zdxfje, ctlx_zdxflx from c_ctxx left join c_ctqy on ctqy_bh = ctxx_ctqybh"
          " left join c_ctlx on ctlx_bh = ctxx_ctlxbh where ctxx_mkbh = 0"},
-        {"select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount from c_bkkd where bkkd_sfzd = 1"
-         " order by bkkd_ctbh, bkkd_zctxlh"},
+        {"select c_bkkd.*, (select sum(bkkdmx_cpzje) from c_bkkdmx where bkkdmx_bh = bkkd_bh) as amount "
+         "from c_bkkd where bkkd_sfzd = 1 order by bkkd_ctbh, bkkd_zctxlh"},
     };
 }
 

@@ -55,8 +55,8 @@ void Insert(Transaction &change, const QStringList &codes, const QStringList &na
     }
     change.Execute(
         "insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_ctlxbh, ctxx_ctqybh, ctxx_rnrs) "
-        "select code, name, mnemonic, short, $5, $6, $7 from unnest($1::citext[], $2::citext[], $3::citext[], $4::citext[]) "
-        "with ordinality one (code, name, mnemonic, short, place) order by place",
+        "select code, name, mnemonic, short, $5, $6, $7 from unnest($1::citext[], $2::citext[], $3::citext[], "
+        "$4::citext[]) with ordinality one (code, name, mnemonic, short, place) order by place",
         codes, names, mnemonics, shorts, type.code, area.code, seats);
 }
 
@@ -96,9 +96,8 @@ QStringList TableBatch::Codes() const
 
 Rows TableSetup::List() const
 {
-    return db_.Query(
-        "select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_ctqy on ctqy_bh = ctxx_ctqybh"
-        " where ctxx_mkbh = 0 and ctxx_xtnz = 0 order by ctxx_bh");
+    return db_.Query("select c_ctxx.*, ctlx_mc, ctqy_mc from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+                     "join c_ctqy on ctqy_bh = ctxx_ctqybh where ctxx_mkbh = 0 and ctxx_xtnz = 0 order by ctxx_bh");
 }
 
 QString TableSetup::ProposeCode() const { return DocumentNumbers(db_).MakeDocNo("c_ctxx", "ctxx_bh"); }

@@ -72,7 +72,8 @@ Rows TableTypes::ForTables() const
 Rows TableTypes::Items(const QString &code) const
 {
     return db_.Query(
-        "select c_zdjd.*, c_cpxx.id as dish, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh where zdjd_ctlxbh = $1 order by c_zdjd.id",
+        "select c_zdjd.*, c_cpxx.id as dish, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh "
+        "where zdjd_ctlxbh = $1 order by c_zdjd.id",
         code);
 }
 

@@ -32,9 +32,9 @@ void Remove(Transaction &change, Database &db, const QString &table, const QStri
         BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", number);
-    change.Execute(
-        "update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd where bkkd_ctbh = $1 and bkkd_sfzd = 1)",
-        table);
+    change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
+                   "where bkkd_ctbh = $1 and bkkd_sfzd = 1)",
+                   table);
 }
 
 } // namespace

@@ -35,13 +35,16 @@ TEST_F(DatabaseFunctionsTest, StaffReportsCountWhatIsSettled)
           ('KD2', 'A2', '1001', 0, 'JZ1', '2025-03-14 12:00'),
           ('KD3', 'A3', '1001', 1, '', ''),
           ('KD4', 'A4', '7777', 0, 'JZ2', '2025-03-15 12:00');
-        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ysje) values ('JZ1', '2025-03-14 12:00', 100), ('JZ2', '2025-03-15 12:00', 50);
-        insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpdzdj, bkkdmx_zdjsbh, bkkdmx_zdlx, bkkdmx_zdjssj) values
+        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ysje)
+        values ('JZ1', '2025-03-14 12:00', 100), ('JZ2', '2025-03-15 12:00', 50);
+        insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpdzdj, bkkdmx_zdjsbh,
+            bkkdmx_zdlx, bkkdmx_zdjssj) values
           ('KD1', '0201', 2, 2, 16, '1001,1002', '点钟', '2025-03-14 11:00'),
           ('KD1', '0202', 1, 1, 18, '1001', '点钟', '2025-03-14 11:00'),
           ('KD3', '0201', 1, 1, 16, '1001', '点钟', '2025-03-14 11:00');
         insert into c_ygtc (ygtc_famc, ygtc_yglxbh, ygtc_tcfs, ygtc_tcjebl, ygtc_cpbh, ygtc_szfs)
-          select '提成', yglx_bh, way, amount, dish, '点钟' from c_yglx, (values (0, 0.1, '0201'), (1, 5, '0202')) rule (way, amount, dish);
+          select '提成', yglx_bh, way, amount, dish, '点钟' from c_yglx, (values (0, 0.1, '0201'), (1, 5,
+              '0202')) rule (way, amount, dish);
     )");
     const QString days = "'2025-03-14', '2025-03-15 23:59', ";
     // Each waiter with the tables that he served; who has left the house keeps a row without a name.

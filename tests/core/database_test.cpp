@@ -16,8 +16,8 @@ TEST_F(DatabaseTest, ReadsColumnsAsWhatTheyHold)
 {
     const QByteArray picture("\0\\'\xff\n", 5);
     const Row row = *db.First(
-        "select 'Ab'::citext as Name, null::citext as nothing, null::integer as none, 7 as seven, 12.50::numeric(18,4) as price,"
-        " 3 > 2 as greater, 3 < 2 as less, 9000000000 as big, $1::bytea as picture",
+        "select 'Ab'::citext as Name, null::citext as nothing, null::integer as none, 7 as seven, "
+        "12.50::numeric(18,4) as price, 3 > 2 as greater, 3 < 2 as less, 9000000000 as big, $1::bytea as picture",
         picture);
     EXPECT_EQ(row.Text("NAME"), "Ab");
     EXPECT_EQ(row.Text("nothing"), "");

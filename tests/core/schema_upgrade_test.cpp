@@ -23,8 +23,8 @@ public:
         db.ExecuteScript("drop schema public cascade; create schema public");
         for (const char *script : {"schema", "functions", "first_rows"}) RunScript(db, script);
         if (version < 0) return;
-        db.ExecuteScript(
-            "create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); insert into c_dbver values (0)");
+        db.ExecuteScript("create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); "
+                         "insert into c_dbver values (0)");
         for (int step = 1; step <= version; ++step) {
             RunScript(db, QString("upgrade/%1").arg(step, 2, 10, QChar('0')));
             db.Execute("insert into c_dbver values ($1)", step);
@@ -41,8 +41,8 @@ public:
 QString Columns(Database &db)
 {
     return db.Value(
-        "select string_agg(concat_ws(' ', table_name, column_name, udt_name, column_default, is_nullable), '; ' order by table_name, column_name)"
-        " from information_schema.columns where table_schema = 'public'");
+        "select string_agg(concat_ws(' ', table_name, column_name, udt_name, column_default, is_nullable), '; ' "
+        "order by table_name, column_name) from information_schema.columns where table_schema = 'public'");
 }
 
 } // namespace
@@ -106,14 +106,16 @@ TEST(SchemaUpgrade, OldBillsKeepTheirMoneyAndWhoServedThem)
           ('KD1', '1002,7,1001', '1001', 50, '小周', '2020-01-01 10:00');
         insert into c_bkkdmx (bkkdmx_bh, bkkdmx_jdr) values ('KD1', '李小强');
         insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy) values ('JB1', '2020-01-01 11:00', '小周');
-        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2) values ('JZ1', '2020-01-01 12:00', '小周', 30, 7);
-        insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czy, hycz_czje, hycz_fkfs) values ('CZ1', '2020-01-02 12:00', '小周', 500, '银行卡');
+        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2)
+            values ('JZ1', '2020-01-01 12:00', '小周', 30, 7);
+        insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czy, hycz_czje, hycz_fkfs)
+        values ('CZ1', '2020-01-02 12:00', '小周', 500, '银行卡');
     )");
     SchemaUpgrade(old.db).UpgradeDatabase();
     EXPECT_EQ(
         old.db.Value(
-            "select string_agg(concat_ws(' ', skjl_djbh, left(skjl_rq, 10), skjl_fkfs, round(skjl_je), skjl_jbid), ', ' "
-            "order by skjl_djbh, skjl_fkfs) from c_skjl join c_czy on c_czy.id = skjl_czyid where czy_bh = '0099'"),
+            "select string_agg(concat_ws(' ', skjl_djbh, left(skjl_rq, 10), skjl_fkfs, round(skjl_je), skjl_jbid), ', "
+            "' order by skjl_djbh, skjl_fkfs) from c_skjl join c_czy on c_czy.id = skjl_czyid where czy_bh = '0099'"),
         "CZ1 2020-01-02 2 500, JZ1 2020-01-01 0 30, JZ1 2020-01-01 5 7, KD1 2020-01-01 0 50 0")
         << "only the prepayment has been handed over";
     EXPECT_EQ(old.db.Value("select string_agg(coalesce(ygxx_mc, '-'), ' ' order by place) from c_bkkd "
@@ -200,44 +202,41 @@ TEST(Demonstration, HangsTogether)
     struct Case {
         const char *what, *count, *expected;
     };
-    for (
-        const Case &c : {
-            Case{
-                "dishes on the menu",
-                "select count(*) from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh join c_cpxl on cpxl_bh = cpxx_xlbh join c_cpdl on cpdl_bh = cpxx_dlbh",
-                "39"},
-            Case{"parts of set menus",
-                 "select count(*) from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh where cpcf_cflx = 1", "10"},
-            Case{
-                "goods in recipes",
-                "select count(*) from c_cpcf join s_spxx on spxx_bh = cpcf_cfbh join s_splx on splx_bh = spxx_lxbh where cpcf_cflx = 0",
-                "11"},
-            Case{
-                "units that no list offers",
-                "select count(*) from (select cpxx_dw dw from c_cpxx union select spxx_dw from s_spxx union select dwzh_ddw from c_dwzh) u"
-                " where not exists (select 1 from c_dw where dw_mc = dw)",
-                "0"},
-            Case{
-                "categories that are made somewhere",
-                "select count(*) from c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh join s_ckxx on ckxx_bh = cpfamx_cpckbh",
-                "9"},
-            Case{
-                "tables on the map",
-                "select count(*) from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh join c_yyzdqy on yyzdqy_qybh = ctxx_ctqybh join c_yyzd on yyzd_bh = yyzdqy_zdbh",
-                "20"},
-            Case{
-                "stock without its document",
-                "select count(*) from s_kc where kc_sl <> coalesce((select sum(djmx_zsl) from s_djmx join s_djxx on djxx_bh = djmx_bh"
-                " where djmx_spbh = kc_spbh and djmx_ckbh = kc_ckbh), 0)",
-                "0"},
-            Case{
-                "members with their plans",
-                "select count(*) from c_hygl join c_hyjb on hyjb_bh = m_lxbh join c_hyjffa on hyjffa_bh = hyjb_jffabh left join c_yhfa on yhfa_bh = hyjb_yhfabh",
-                "4"},
-            Case{
-                "operators with rights",
-                "select count(*) from c_czy join c_czyqx on czyqx_bh = czy_qxzbh join c_czyqxnr on czyqxnr_bh = czy_qxzbh where length(czyqxnr_cyqt) = 200",
-                "3"},
-        })
+    for (const Case &c : {
+             Case{"dishes on the menu",
+                  "select count(*) from c_cdmx join c_cpxx on cpxx_bh = cdmx_cpbh join c_cpxl on cpxl_bh = cpxx_xlbh "
+                  "join c_cpdl on cpdl_bh = cpxx_dlbh",
+                  "39"},
+             Case{"parts of set menus",
+                  "select count(*) from c_cpcf join c_cpxx on cpxx_bh = cpcf_cfbh where cpcf_cflx = 1", "10"},
+             Case{"goods in recipes",
+                  "select count(*) from c_cpcf join s_spxx on spxx_bh = cpcf_cfbh join s_splx on splx_bh = spxx_lxbh "
+                  "where cpcf_cflx = 0",
+                  "11"},
+             Case{"units that no list offers",
+                  "select count(*) from (select cpxx_dw dw from c_cpxx union select spxx_dw from s_spxx union "
+                  "select dwzh_ddw from c_dwzh) u where not exists (select 1 from c_dw where dw_mc = dw)",
+                  "0"},
+             Case{"categories that are made somewhere",
+                  "select count(*) from c_cpfamx join c_cpbm on cpbm_bh = cpfamx_cpbmbh "
+                  "join s_ckxx on ckxx_bh = cpfamx_cpckbh",
+                  "9"},
+             Case{"tables on the map",
+                  "select count(*) from c_ctxx join c_ctlx on ctlx_bh = ctxx_ctlxbh "
+                  "join c_yyzdqy on yyzdqy_qybh = ctxx_ctqybh join c_yyzd on yyzd_bh = yyzdqy_zdbh",
+                  "20"},
+             Case{"stock without its document",
+                  "select count(*) from s_kc where kc_sl <> coalesce((select sum(djmx_zsl) from s_djmx "
+                  "join s_djxx on djxx_bh = djmx_bh where djmx_spbh = kc_spbh and djmx_ckbh = kc_ckbh), 0)",
+                  "0"},
+             Case{"members with their plans",
+                  "select count(*) from c_hygl join c_hyjb on hyjb_bh = m_lxbh "
+                  "join c_hyjffa on hyjffa_bh = hyjb_jffabh left join c_yhfa on yhfa_bh = hyjb_yhfabh",
+                  "4"},
+             Case{"operators with rights",
+                  "select count(*) from c_czy join c_czyqx on czyqx_bh = czy_qxzbh "
+                  "join c_czyqxnr on czyqxnr_bh = czy_qxzbh where length(czyqxnr_cyqt) = 200",
+                  "3"},
+         })
         EXPECT_EQ(db->Value(c.count), c.expected) << c.what;
 }

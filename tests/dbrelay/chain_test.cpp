@@ -82,7 +82,8 @@ public:
     {
         const QString rows = db->Value(R"(
             select string_agg(concat_ws('|', m_bh, m_kh, m_yddh, trim_scale(m_knje), StateToday(m_zt, m_yxq),
-                                        (select string_agg(m_zbh, ',' order by id) from c_hyzid z where z.m_bh = m.m_bh)),
+                                        (select string_agg(m_zbh, ',' order by id) from c_hyzid z
+                                            where z.m_bh = m.m_bh)),
                               chr(10) order by m_bh)
               from c_hygl m where m_bh <> '000000')");
         return rows.toStdString();
@@ -101,9 +102,9 @@ void Spend(Database &db)
     Transaction change(db);
     if (!MemberAccount(change).Change(member, {.balance = Money("-7"), .spending = Money("9"), .points = Money("1")}))
         return;
-    change.Execute(
-        "insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_ssje, bkjz_czkfk, bkjz_hybcjf) values ($1, $2, 9, 9, 7, 1)",
-        QUuid::createUuid().toString(), member);
+    change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_ssje, bkjz_czkfk, bkjz_hybcjf) "
+                   "values ($1, $2, 9, 9, 7, 1)",
+                   QUuid::createUuid().toString(), member);
     change.Commit();
 }
 

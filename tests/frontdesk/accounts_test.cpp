@@ -19,10 +19,10 @@ protected:
     {
         UseShippedTemplates();
         dm.db.Execute(
-            "insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ctmclb, bkjz_czy, bkjz_hybh, bkjz_xfzje, bkjz_ysje, bkjz_gzje, bkjz_ssje, "
-            "bkjz_xjfk) select 'JZ' || n, $1, 'A' || n, 'admin', member, cash + debt, cash + debt, debt, cash, cash from (values "
-            "(1, '000000', 80, 0), (2, '0000000004', 0, 50), (3, '0000000004', 0, 100), (4, '0000000003', 0, 30)) "
-            "bills (n, member, cash, debt)",
+            "insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ctmclb, bkjz_czy, bkjz_hybh, bkjz_xfzje, bkjz_ysje, "
+            "bkjz_gzje, bkjz_ssje, bkjz_xjfk) select 'JZ' || n, $1, 'A' || n, 'admin', member, cash + debt, "
+            "cash + debt, debt, cash, cash from (values (1, '000000', 80, 0), (2, '0000000004', 0, 50), (3, "
+            "'0000000004', 0, 100), (4, '0000000003', 0, 30)) bills (n, member, cash, debt)",
             QDate::currentDate().toString("yyyy-MM-dd 00:00"));
         dm.db.Execute(
             "insert into c_skjl (skjl_czyid, skjl_djbh, skjl_fkfs, skjl_je) select 1, bkjz_bh, sum.* from c_bkjz, "
@@ -172,8 +172,8 @@ TEST_F(AccountsScreensTest, NextOperatorTakesOverTheShift)
     Click(Main(), "交班管理");
     EXPECT_EQ(dm.login.OperatorName, "小张");
     EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', jbgl_jczy, jbgl_xczy, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_gzzje, jbgl_jbbz) from c_jbgl"),
+        Value("select concat_ws(' ', jbgl_jczy, jbgl_xczy, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_gzzje, jbgl_jbbz) "
+              "from c_jbgl"),
         "admin 小张 80.0000 60.0000 20.0000 180.0000 一切正常");
 
     WhenShown<tfchange_duty>([](tfchange_duty &form) {

@@ -16,8 +16,8 @@ protected:
         dm.printer.WriteNumber("one", "printtype", 1);
         dm.printer.WriteText("one", "printer", folder.path() + "/paper/");
         dm.db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_yjje) select 'KD1', ctxx_bh, ctxx_mc, 100 from c_ctxx "
-            "where ctxx_mc = 'A1'");
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_yjje) select 'KD1', ctxx_bh, ctxx_mc, 100 "
+            "from c_ctxx where ctxx_mc = 'A1'");
     }
     void Run(TableCommand command)
     {

@@ -36,14 +36,14 @@ protected:
     }
     void OpenBillAt(const QString &table, int guests = 4)
     {
-        dm.db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_bz) select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, $2, '1001', '靠窗' from c_ctxx where ctxx_mc = $1",
-            table, guests);
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_bz) "
+                      "select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, $2, '1001', '靠窗' from c_ctxx where ctxx_mc = $1",
+                      table, guests);
     }
     QString Registered()
     {
-        return Value(
-            "select concat_ws('|', bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd order by id desc limit 1");
+        return Value("select concat_ws('|', bkkd_zctmc, bkkd_bkrs, bkkd_fwy, bkkd_yxygbh, bkkd_bz) from c_bkkd "
+                     "order by id desc limit 1");
     }
 
     PosCommands commands;
@@ -136,8 +136,8 @@ TEST_F(TableOperationsTest, ARegistrationIsChangedInPlace)
 
 TEST_F(TableOperationsTest, APartyPicksItsTablesWithTheKeys)
 {
-    dm.db.Execute(
-        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) values ('1', 'A4', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'))");
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) "
+                  "values ('1', 'A4', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'))");
     WhenShown<tfopentable_group>([](tfopentable_group &form) {
         SavePicture(form, "tfopentable_group_empty");
         Press(form, Qt::Key_Space);
@@ -158,18 +158,17 @@ TEST_F(TableOperationsTest, APartyPicksItsTablesWithTheKeys)
         Press(form, Qt::Key_F5);
     });
     Run(TableCommand::OpenForParty, "A1");
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_bkrs, bkkd_fwy), ', ' order by id) from c_bkkd"),
-        "A1 M 6 1002, A2 D 1 ");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', bkkd_zctmc, bkkd_sfbd, bkkd_bkrs, bkkd_fwy), ', ' order by id) "
+                    "from c_bkkd"),
+              "A1 M 6 1002, A2 D 1 ");
 }
 
 TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)
 {
     dm.db.Execute(
-        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_khmc, ydxx_lxdh, ydxx_ygmc, ydxx_ydyj, ydxx_xfrs, ydxx_bzxx, ydxx_ydsj)"
-        " select table_, table_, 'A1', '王先生', '10000000009', '王小梅', 200, 12, '生日，靠窗', to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI')"
-        " from unnest(array['A1', 'A2', 'A3']) table_");
+        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_khmc, ydxx_lxdh, ydxx_ygmc, ydxx_ydyj, ydxx_xfrs, "
+        "ydxx_bzxx, ydxx_ydsj) select table_, table_, 'A1', '王先生', '10000000009', '王小梅', 200, 12, '生日，靠窗', "
+        "to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI') from unnest(array['A1', 'A2', 'A3']) table_");
     WhenShown<tfreserve_confirm>([](tfreserve_confirm &form) {
         SavePicture(form, "tfreserve_confirm");
         WhenShown<tfopentable_group>([](tfopentable_group &party) {

@@ -64,14 +64,15 @@ protected:
     TableServiceTest()
     {
         LimitWindowsTo({1280, 720});
-        dm.db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_ctqybh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs) "
-            "select 'KD' || name, ctxx_bh, ctxx_ctqybh, name, (name = 'A9+1')::integer, 4 "
-            "from unnest('{A1, A2, A9, A9+1, 荷花}'::citext[]) name join c_ctxx on ctxx_mc = split_part(name, '+', 1)::citext");
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_ctqybh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs) "
+                      "select 'KD' || name, ctxx_bh, ctxx_ctqybh, name, (name = 'A9+1')::integer, 4 "
+                      "from unnest('{A1, A2, A9, A9+1, 荷花}'::citext[]) name "
+                      "join c_ctxx on ctxx_mc = split_part(name, '+', 1)::citext");
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh in (select bkkd_ctbh from c_bkkd)");
         dm.db.Execute(
-            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, "
-            "bkkdmx_cpdj, bkkdmx_cpzje, bkkdmx_kssj) select 'KDA1', cpxx_bh, cpxx_mc, cpxx_dw, cpxx_xlbh, 2, 2, cpxx_bzdj, "
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpxlbh, bkkdmx_cpsl, "
+            "bkkdmx_cphcsl, bkkdmx_cpdj, bkkdmx_cpzje, bkkdmx_kssj) "
+            "select 'KDA1', cpxx_bh, cpxx_mc, cpxx_dw, cpxx_xlbh, 2, 2, cpxx_bzdj, "
             "2 * cpxx_bzdj, '2024-05-01 18:30' from c_cpxx where cpxx_mc in ('红烧肉', '米饭') order by id");
     }
     void TapOnMap(const QString &name, Qt::MouseButton button = Qt::LeftButton)
@@ -86,8 +87,8 @@ protected:
     }
     QString Dishes()
     {
-        return Value(
-            "select string_agg(concat(bkkd_zctmc, bkkdmx_cpmc), ' ' order by c_bkkdmx.id) from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh");
+        return Value("select string_agg(concat(bkkd_zctmc, bkkdmx_cpmc), ' ' order by c_bkkdmx.id) from c_bkkdmx "
+                     "join c_bkkd on bkkd_bh = bkkdmx_bh");
     }
     QString Groups()
     {

@@ -17,16 +17,16 @@ protected:
                       " where ctxx_mc in ('A1', 'A2', 'A4', 'A5', 'A7', 'A9', '荷花', '梅花', 'C1', 'C2')");
         dm.db.Execute(
             "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_jdsj, bkkd_fwy, bkkd_sfbd, bkkd_zdbh)"
-            " select 'KD' || ctxx_mc, ctxx_bh, ctxx_mc, 2 + id % 5, to_char(localtimestamp - id * interval '7 minutes', 'YYYY-MM-DD HH24:MI'),"
-            " '1001', case ctxx_mc when 'A1' then 'M' when 'A7' then 'D' else '*' end, case when ctxx_mc in ('A1', 'A7') then 'KDA1' else '' end"
-            " from c_ctxx where ctxx_ctzt = 1");
+            " select 'KD' || ctxx_mc, ctxx_bh, ctxx_mc, 2 + id % 5, to_char(localtimestamp - id * interval '7 "
+            "minutes', 'YYYY-MM-DD HH24:MI'), '1001', case ctxx_mc when 'A1' then 'M' when 'A7' then 'D' else '*' end, "
+            "case when ctxx_mc in ('A1', 'A7') then 'KDA1' else '' end from c_ctxx where ctxx_ctzt = 1");
         dm.db.Execute(
-            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpsl, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpzt)"
-            " select bkkd_bh, cpxx_mc, cpxx_dw, 1, cpxx_bzdj, cpxx_bzdj, 2 + 4 * (c_cpxx.id % 2)"
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpsl, bkkdmx_cpdzdj, bkkdmx_cpzje, "
+            "bkkdmx_cpzt) select bkkd_bh, cpxx_mc, cpxx_dw, 1, cpxx_bzdj, cpxx_bzdj, 2 + 4 * (c_cpxx.id % 2)"
             " from c_bkkd join c_cpxx on (c_cpxx.id + c_bkkd.id) % 5 = 0 where bkkd_sfzd = 1 and cpxx_bzdj < 100");
-        dm.db.Execute(
-            "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc)"
-            " select '1', ctxx_bh, to_char(localtimestamp + interval '20 minutes', 'YYYY-MM-DD HH24:MI'), 60 from c_ctxx where ctxx_mc = 'C4'");
+        dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj, ydxx_blsc)"
+                      " select '1', ctxx_bh, to_char(localtimestamp + interval '20 minutes', 'YYYY-MM-DD HH24:MI'), 60 "
+                      "from c_ctxx where ctxx_mc = 'C4'");
     }
     void Tap(const QString &table, Qt::MouseButton button = Qt::LeftButton)
     {
@@ -158,10 +158,9 @@ TEST_F(MainWindowTest, LeavingIsAskedAndLogged)
 TEST_F(MainWindowTest, ArrowKeysLeadThroughTheTablesAndTheBillsOfASharedOne)
 {
     for (const int bill : {1, 2})
-        dm.db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) select 'KD' || $1, ctxx_bh, 'A9+' || $1, $1::integer"
-            " from c_ctxx where ctxx_mc = 'A9'",
-            bill);
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) "
+                      "select 'KD' || $1, ctxx_bh, 'A9+' || $1, $1::integer from c_ctxx where ctxx_mc = 'A9'",
+                      bill);
     TFmain &main = Main();
     Press(main, Qt::Key_F2); // from the search box
     Press(main, Qt::Key_Down);
@@ -196,9 +195,9 @@ TEST_F(MainWindowTest, TheMapNeedsNeitherTheMainConnectionNorSoundPeriods)
 TEST_F(MainWindowTest, ARunningTillFollowsItsOutputPlan)
 {
     TFmain &main = Main();
-    dm.db.Execute(
-        "insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) values ($1, '31', 'bar', 'cellar')",
-        dm.login.PointMenuPlan);
+    dm.db.Execute("insert into c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh, cpfamx_cpckbh) "
+                  "values ($1, '31', 'bar', 'cellar')",
+                  dm.login.PointMenuPlan);
     main.PollTableMap();
     EXPECT_TRUE(Eventually([&] { return dm.login.MenuPlanCategoryList.contains("31"); }));
 }
@@ -213,9 +212,9 @@ TEST_F(MainWindowTest, CountsTicketsThatTheKitchenLacks)
     };
     EXPECT_EQ(shown(), "nothing");
     const auto loseTicket = [&] {
-        dm.db.Execute(
-            "insert into c_xpdl (xpdl_dyjmc, xpdl_yyzdmc, xpdl_tjsj) select '后厨', yyzd_mc, to_char(localtimestamp - interval '1 minute', 'YYYY-MM-DD HH24:MI:SS') "
-            "from c_yyzd limit 1");
+        dm.db.Execute("insert into c_xpdl (xpdl_dyjmc, xpdl_yyzdmc, xpdl_tjsj) "
+                      "select '后厨', yyzd_mc, to_char(localtimestamp - interval '1 minute', 'YYYY-MM-DD HH24:MI:SS') "
+                      "from c_yyzd limit 1");
     };
     loseTicket();
     loseTicket();

@@ -101,10 +101,9 @@ TEST_F(FrontDeskHelpTest, GuestsAreSeatedServedMovedAndSettled)
         Press(till, Qt::Key_F5);
     });
     Press(*desk, Qt::Key_F5);
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', bkjz_ctmclb, bkjz_bkrs, trim_scale(bkjz_xjfk), trim_scale(bkjz_zlje)) from c_bkjz order by id desc"),
-        "A4 4 88 12");
+    EXPECT_EQ(Value("select concat_ws(' ', bkjz_ctmclb, bkjz_bkrs, trim_scale(bkjz_xjfk), trim_scale(bkjz_zlje)) "
+                    "from c_bkjz order by id desc"),
+              "A4 4 88 12");
 }
 
 TEST_F(FrontDeskHelpTest, DebtsAreRepaidABillIsReversedAndTheShiftHandedOver)

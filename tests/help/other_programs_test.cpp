@@ -120,8 +120,7 @@ TEST_F(HelpTest, TheTouchDeskSeatsAndServes)
         Click(form, "开台并点菜");
     });
     Click(desk, "开台");
-    EXPECT_EQ(
-        Value(
-            "select count(*) from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh where bkkd_sfzd = 1 and bkkd_ctbh = 'A1'"),
-        "5");
+    EXPECT_EQ(Value("select count(*) from c_bkkd join c_bkkdmx on bkkdmx_bh = bkkd_bh "
+                    "where bkkd_sfzd = 1 and bkkd_ctbh = 'A1'"),
+              "5");
 }

@@ -141,10 +141,9 @@ TEST_F(PrintSetupTest, ThePrintMonitorsPrinters)
         SavePicture(form, "print_setup_network");
         Press(form, Qt::Key_F5);
     });
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', wldy_dylx, wldy_dyfs, dyjxx_mc), ', ' order by wldy_dylx) from c_wldy left join c_dyjxx on dyjxx_bh = wldy_dyjbh"),
-        "0 1 热菜间, 1 0");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', wldy_dylx, wldy_dyfs, dyjxx_mc), ', ' order by wldy_dylx) "
+                    "from c_wldy left join c_dyjxx on dyjxx_bh = wldy_dyjbh"),
+              "0 1 热菜间, 1 0");
     EXPECT_EQ(dm.login.TicketPrintType, 1);
     EXPECT_EQ(dm.printer.Text("two", "billstyle", "as it was"), "as it was");
 }
@@ -251,10 +250,9 @@ TEST_F(PrintSetupTest, EachCategoryByItself)
         Click(form, "修改菜品小类打印设置");
         Press(form, Qt::Key_Escape);
     });
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', xpfldy_sfdy, xpfldy_xpdyj, xpfldy_xpdyjpp, xpfldy_xpbfdyj) from c_xpfldy where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
-        "1 ./cold/ 北洋 ");
+    EXPECT_EQ(Value("select concat_ws(' ', xpfldy_sfdy, xpfldy_xpdyj, xpfldy_xpdyjpp, xpfldy_xpbfdyj) from c_xpfldy "
+                    "where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
+              "1 ./cold/ 北洋 ");
 }
 
 TEST_F(PrintSetupTest, ACategoryKeepsWhatAnotherStationHasChangedMeanwhile)
@@ -269,10 +267,9 @@ TEST_F(PrintSetupTest, ACategoryKeepsWhatAnotherStationHasChangedMeanwhile)
         Click(form, "修改菜品小类打印设置");
         Press(form, Qt::Key_Escape);
     });
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', xpfldy_zddysl, xpfldy_dytxm) from c_xpfldy where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
-        "5 1");
+    EXPECT_EQ(Value("select concat_ws(' ', xpfldy_zddysl, xpfldy_dytxm) from c_xpfldy "
+                    "where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
+              "5 1");
 }
 
 TEST_F(PrintSetupTest, TheCardReadersKeyIsKeptSecret)
@@ -361,10 +358,9 @@ TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)
     WhenShown<TFprinter_setup_edit>(
         [](TFprinter_setup_edit &dialog) { Press(dialog, Qt::Key_F5); }); // its own name is free
     TFprinter_setup_edit(printers, &old).Run();
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', dyjxx_mc, dyjxx_ip, dyjxx_com, dyjxx_dk), ', ' order by id) from c_dyjxx"),
-        "热菜间 127.0.0.1  9100, 吧台  COM2 9600");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', dyjxx_mc, dyjxx_ip, dyjxx_com, dyjxx_dk), ', ' order by id) "
+                    "from c_dyjxx"),
+              "热菜间 127.0.0.1  9100, 吧台  COM2 9600");
 }
 
 TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
@@ -410,8 +406,8 @@ TEST_F(PrintSetupTest, TicketStylesShowWhatTheyPrint)
     });
     tfprint_style1(dm.db, TicketKind::Kitchen, "58mm小票样式").exec();
     EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', xpys1_lx, xpys1_mc, xpys1_kd, xpys1_bkrs, xpys1_xmmckd), ', ' order by xpys1_lx, xpys1_mc) from c_xpys1"),
+        Value("select string_agg(concat_ws(' ', xpys1_lx, xpys1_mc, xpys1_kd, xpys1_bkrs, xpys1_xmmckd), ', ' "
+              "order by xpys1_lx, xpys1_mc) from c_xpys1"),
         "0 58mm小票样式 32 1 20, 0 80mm小票样式 48 1 32, 0 窄 24 0 5, 1 58mm小票样式 32 1 20, 1 80mm大字样式 48 1 15, "
         "1 80mm小票样式 48 1 32");
 }

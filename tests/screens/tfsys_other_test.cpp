@@ -39,8 +39,8 @@ protected:
 TEST_F(BasicDataTest, MealPeriodNamesAreUnique)
 {
     dm.db.Execute("delete from c_jcsd");
-    dm.db.Execute(
-        "insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj, jcsd_mkbh) values ('1', '早餐', '06:00', 0), ('2', '会议', '09:00', 1)");
+    dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj, jcsd_mkbh) "
+                  "values ('1', '早餐', '06:00', 0), ('2', '会议', '09:00', 1)");
     page.FormShow();
     WhenShown<TFtimegroup>([](TFtimegroup &dialog) {
         Type(dialog, "起始时间：", "11:00");
@@ -204,8 +204,8 @@ TEST_F(BasicDataTest, ARowIsWhatTheOperatorSaw)
 {
     Database &other = *otherStation;
     const auto stored = [&] {
-        return Value(
-            "select string_agg(concat_ws(' ', fkfs_bh, fkfs_mc, fkfs_xh, fkfs_jy), ',') from c_fkfs where fkfs_bh = '9'");
+        return Value("select string_agg(concat_ws(' ', fkfs_bh, fkfs_mc, fkfs_xh, fkfs_jy), ',') from c_fkfs "
+                     "where fkfs_bh = '9'");
     };
     Grid &list = Open(PayMethod);
     other.Execute("insert into c_fkfs (fkfs_bh, fkfs_mc, fkfs_wz) values ('9', '微信', 5)");

@@ -36,8 +36,8 @@ protected:
 
 TEST_F(DocumentFormTest, ADeliveryIsEnteredWithScannerAndKeys)
 {
-    dm.db.Execute(
-        "insert into s_spxx (spxx_bh, spxx_mc, spxx_txm, spxx_dw, spxx_dj) select 'G' || n, '货' || n, '690' || n, '个', 2 from generate_series(1, 19) n");
+    dm.db.Execute("insert into s_spxx (spxx_bh, spxx_mc, spxx_txm, spxx_dw, spxx_dj) "
+                  "select 'G' || n, '货' || n, '690' || n, '个', 2 from generate_series(1, 19) n");
     Settings("SysSetup.ini").WriteText("F_rk", "ComboBox4", "李小强");
     QWidget &form = Open("库存管理", "入库管理");
     for (int n = 1; n <= 19; ++n) Scan("690" + QString::number(n), {"1"});
@@ -52,11 +52,9 @@ TEST_F(DocumentFormTest, ADeliveryIsEnteredWithScannerAndKeys)
     Post(Doc::Purchase, {Line("101", "1", "1")}); // takes the number that the form shows
     Save();
     EXPECT_EQ(StoredHeader(Number("RK", 2)), "1|城南粮油批发|158|158|20|00000000000001||");
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', djxx_jbr, djmx_jbdwsl, djmx_ddwsl, djmx_ddw) from s_djmx join s_djxx on djxx_bh = djmx_bh "
-            "where djmx_spbh = '107' and djmx_lx = 1"),
-        "李小强 6.0000 2.0000 箱");
+    EXPECT_EQ(Value("select concat_ws(' ', djxx_jbr, djmx_jbdwsl, djmx_ddwsl, djmx_ddw) from s_djmx "
+                    "join s_djxx on djxx_bh = djmx_bh where djmx_spbh = '107' and djmx_lx = 1"),
+              "李小强 6.0000 2.0000 箱");
     EXPECT_EQ(TextOf(form, "单据号：") + " " + TextOf(form, "实付金额："), Number("RK", 3) + " 0.00");
     SaveIsRefused("请选择要保存的商品！");
 }

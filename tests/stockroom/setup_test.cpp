@@ -27,16 +27,15 @@ TEST_F(StockroomSetupTest, GoodsMayShareANameAndTheirDishStaysOffTheMenu)
     Click(page, "添加");
     Press(window, Qt::Key_Delete);
     EXPECT_EQ(
-        Value(
-            "select concat(count(*), ' ', count(cdmx_cpbh)) from c_cpcf left join c_cdmx on cdmx_cpbh = cpcf_cpbh where cpcf_cpbh = 'D1'"),
+        Value("select concat(count(*), ' ', count(cdmx_cpbh)) from c_cpcf left join c_cdmx on cdmx_cpbh = cpcf_cpbh "
+              "where cpcf_cpbh = 'D1'"),
         "1 0");
 
     Goods goods(dm.db, stockroom::stockroomVariant.catalogue);
     goods.Change({.spxx_bh = "101", .soldAs = SoldAs{"D2", "08"}, .id = Seen(dm.db, "s_spxx", "101").id}, {});
-    EXPECT_EQ(
-        Value(
-            "select concat(spxx_xsbh, cpxx_bh) from s_spxx left join c_cpxx on cpxx_bh = spxx_xsbh where spxx_bh = '101'"),
-        "D2");
+    EXPECT_EQ(Value("select concat(spxx_xsbh, cpxx_bh) from s_spxx left join c_cpxx on cpxx_bh = spxx_xsbh "
+                    "where spxx_bh = '101'"),
+              "D2");
 }
 
 TEST_F(StockroomSetupTest, AnOpeningBalanceIsForTheGoodsThatWereSeen)

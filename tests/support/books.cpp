@@ -39,14 +39,16 @@ std::vector<Rule> StockRules()
         {Books::Stock,
          "The stock of {key} is {found}, but its documents and the open bills say {due}.",
          "select kc_ckbh || '/' || kc_spbh, kc_sl from s_kc",
-         "select djmx_ckbh || '/' || djmx_spbh, case when djmx_lx between 6 and 11 then -djmx_zsl else djmx_zsl end from s_djmx union all "
-         "select bkkdwl_ckbh || '/' || bkkdwl_wlbh, -bkkdwl_wlsl from c_bkkdwl join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd = 1",
+         "select djmx_ckbh || '/' || djmx_spbh, case when djmx_lx between 6 and 11 then -djmx_zsl else djmx_zsl end "
+         "from s_djmx union all select bkkdwl_ckbh || '/' || bkkdwl_wlbh, -bkkdwl_wlsl from c_bkkdwl "
+         "join c_bkkd on bkkd_bh = bkkdwl_bh where bkkd_sfzd = 1",
          {},
          "select from s_ckxx, s_spxx where ckxx_bh || '/' || spxx_bh = $1"},
         {Books::Stock, "Stock document {key} has a head without lines, or lines without a head.",
          "select djxx_bh, 1 from s_djxx", "select distinct djmx_bh, 1 from s_djmx"},
         {Books::Stock, "Stock document {key} is over {found}, but its lines are over {due}.",
-         "select djxx_bh, djxx_yfje from s_djxx where djxx_lx not in (0, 5, 10)", // opening balances and counts name no amount
+         // Opening balances and counts name no amount.
+         "select djxx_bh, djxx_yfje from s_djxx where djxx_lx not in (0, 5, 10)",
          "select djmx_bh, djmx_zje from s_djmx where djmx_lx not in (0, 5, 10, 12)"},
         {Books::Stock, "The consumption documents of {key} hold {found}, but the settled bills used {due}.",
          "select concat_ws('/', djxx_jzdbh, djxx_ywdwbh, djmx_ckbh, djmx_spbh, djmx_cb), djmx_zsl from s_djmx "
@@ -67,17 +69,20 @@ std::vector<Rule> MemberRules()
     return {
         {Books::Members, "The balance of member {key} is {found}, but his movements say {due}.",
          "select m_bh, m_knje from c_hygl",
-         "select * from (select hycz_hybh, hycz_sjcrje from c_hyczjl union all select bkjz_hybh, -bkjz_czkfk from c_bkjz union all "
-         "select hyfk_hybh, -hyfk_czkfk from c_hyfk union all select hyjz_hybh, hyjz_knje from c_hyjz" +
+         "select * from (select hycz_hybh, hycz_sjcrje from c_hyczjl union all select bkjz_hybh, -bkjz_czkfk "
+         "from c_bkjz union all select hyfk_hybh, -hyfk_czkfk from c_hyfk union all select hyjz_hybh, hyjz_knje "
+         "from c_hyjz" +
              ofLivingMembers},
         {Books::Members, "Member {key} has spent {found}, but his settlements say {due}.",
          "select m_bh, m_xfje from c_hygl",
-         "select * from (select bkjz_hybh, bkjz_ssje + bkjz_cskcje from c_bkjz union all select hyjz_hybh, hyjz_xfje from c_hyjz" +
+         "select * from (select bkjz_hybh, bkjz_ssje + bkjz_cskcje from c_bkjz union all "
+         "select hyjz_hybh, hyjz_xfje from c_hyjz" +
              ofLivingMembers},
         {Books::Members, "Member {key} has {found} points, but his movements say {due}.",
          "select m_bh, m_jf from c_hygl",
-         "select * from (select hyjfjl_hybh, hyjfjl_jfzj - hyjfjl_jfjs from c_hyjfjl union all select bkjz_hybh, bkjz_hybcjf from c_bkjz "
-         "union all select hyfk_hybh, hyfk_bcjf from c_hyfk union all select hyjz_hybh, hyjz_jf from c_hyjz" +
+         "select * from (select hyjfjl_hybh, hyjfjl_jfzj - hyjfjl_jfjs from c_hyjfjl union all "
+         "select bkjz_hybh, bkjz_hybcjf from c_bkjz union all select hyfk_hybh, hyfk_bcjf from c_hyfk union all "
+         "select hyjz_hybh, hyjz_jf from c_hyjz" +
              ofLivingMembers},
         {Books::Members, "The card of member {key} is overdrawn: {found}.",
          "select m_bh, m_knje from c_hygl where m_knje < 0"},
@@ -180,9 +185,11 @@ std::vector<Rule> BillRules()
          "select concat_ws('/', ydxx_ctbh, left(ydxx_ydsj, 10), ydxx_ydsd), count(*) from c_ydxx where ydxx_zt = 0 "
          "group by 1 having count(*) > 1"},
         {Books::Tickets, "The kitchen was told to make {found} of {key}, but the bills hold {due}.",
-         R"(select printed[1], printed[2]::numeric from c_xpdl, regexp_matches(xpdl_dynr::text, '^@([^ :]+) +(-?[0-9.]+)', 'gn') printed )"
+         R"(select printed[1], printed[2]::numeric from c_xpdl,
+             regexp_matches(xpdl_dynr::text, '^@([^ :]+) +(-?[0-9.]+)', 'gn') printed )"
          "where xpdl_lx = 0 and xpdl_xpbt in ('增菜', '退菜')",
-         "select bkkdmx_cpmc, bkkdmx_cpsl from c_bkkdmx where bkkdmx_sftc = 0 union all select bkkdtc_tccpmc, bkkdtc_tccpsl from c_bkkdtc"},
+         "select bkkdmx_cpmc, bkkdmx_cpsl from c_bkkdmx where bkkdmx_sftc = 0 union all "
+         "select bkkdtc_tccpmc, bkkdtc_tccpsl from c_bkkdtc"},
     };
 }
 
@@ -192,17 +199,19 @@ std::vector<Rule> ShiftRules()
         "(select *, lag(id, 1, 0) over own as before, lag(jbgl_jbzje - jbgl_sjyyk - jbgl_xfyyk, 1, 0) over own as kept "
         "from c_jbgl window own as (partition by jbgl_jczyid order by id)) shift";
     const QString sums =
-        "'{cash, stored value, bank card, voucher, other 1, other 2, charged, invoiced, vouchers handed out, prepaid}'::text[]";
+        "'{cash, stored value, bank card, voucher, other 1, other 2, charged, invoiced, vouchers handed out, "
+        "prepaid}'::text[]";
     const auto paid = [](const QString &amounts) {
         return ", unnest('{0, 1, 2, 3, 4, 5}'::integer[], array[" + amounts + "]) paid (way, amount)";
     };
     return {
         {Books::Shifts, "Shift {key}: {found} were handed over, but the money that it counted adds up to {due}.",
          "select jbgl_bh || ', ' || name, amount from c_jbgl, unnest(" + sums +
-             ", array[jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_gzzje, jbgl_kfpje, jbgl_ffdjqje, "
-             "jbgl_bkyfje]) sum (name, amount)",
+             ", array[jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_gzzje, jbgl_kfpje, "
+             "jbgl_ffdjqje, jbgl_bkyfje]) sum (name, amount)",
          "select jbgl_bh || ', ' || (" + sums +
-             ")[case skjl_lx when '宾客押金' then 10 else skjl_fkfs + 1 end], skjl_je from c_skjl join c_jbgl on c_jbgl.id = skjl_jbid"},
+             ")[case skjl_lx when '宾客押金' then 10 else skjl_fkfs + 1 end], skjl_je from c_skjl "
+             "join c_jbgl on c_jbgl.id = skjl_jbid"},
         {Books::Shifts, "Document and way to pay {key}: operators took {found}, but it says {due}.",
          "select skjl_djbh || '/' || skjl_fkfs, skjl_je from c_skjl where skjl_djbh <> '' and skjl_fkfs < 6 and "
          "(skjl_lx <> '会员充值' or skjl_djbh in (select hycz_bh from c_hyczjl))", // a deleted member's money stays counted
@@ -211,8 +220,8 @@ std::vector<Rule> ShiftRules()
              " union all select hyfk_bh || '/' || way, amount from c_hyfk" +
              paid("hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, hyfk_djqfk, hyfk_qtfk1, hyfk_qtfk2") +
              " union all select bkkd_bh || '/0', bkkd_yjje from c_bkkd union all select hycz_bh || '/' || "
-             "case hycz_fkfs when '现金' then 0 when '储值卡' then 1 when '银行卡' then 2 when '代金券' then 3 when '其它付款1' then 4 else 5 end, "
-             "hycz_czje from c_hyczjl where hycz_bz <> '导入会员时交费'"},
+             "case hycz_fkfs when '现金' then 0 when '储值卡' then 1 when '银行卡' then 2 when '代金券' then 3 "
+             "when '其它付款1' then 4 else 5 end, hycz_czje from c_hyczjl where hycz_bz <> '导入会员时交费'"},
         // Which of the other tenders count as cash is a setting, and may have changed since.
         {Books::Shifts,
          "Shift {key} counts {found} as cash that is neither cash nor prepaid, nor all of another tender.",
@@ -222,7 +231,8 @@ std::vector<Rule> ShiftRules()
          "Shift {key} begins with {found}, but what its operator kept and the floats left to him are {due}.",
          "select jbgl_bh, jbgl_qbjy from c_jbgl",
          "select jbgl_bh, kept from " + shifts + " union all select shift.jbgl_bh, given.jbgl_xfyyk from " + shifts +
-             " join c_jbgl given on given.jbgl_xczyid = shift.jbgl_jczyid and given.id > before and given.id < shift.id"},
+             " join c_jbgl given on given.jbgl_xczyid = shift.jbgl_jczyid and given.id > before "
+             "and given.id < shift.id"},
         {Books::Shifts, "Shift {key} ends with {found}, but what it began with and took is {due}.",
          "select jbgl_bh, jbgl_jbzje from c_jbgl", "select jbgl_bh, jbgl_qbjy + jbgl_yykzje from c_jbgl"},
     };

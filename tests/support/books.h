@@ -13,9 +13,8 @@ public:
         Members = 2, // balance, spending and points with their movements
         Bills = 4,   // settlements with their lines, tenders and repayments; bills with tables and groups
         Shifts = 8,  // with the money that they counted, and that with the documents, as long as no handover is cleared
-        Recipes = 16, // the goods that bills use with their dishes, as long as no recipe changes
-        Tickets =
-            32, // the kitchen's tickets with the lines, where every dish has been printed once, in the demonstration's style
+        Recipes = 16,   // the goods that bills use with their dishes, as long as no recipe changes
+        Tickets = 32,   // the kitchen's tickets with the lines, where every dish has been printed once
         Counters = 64,  // count cards and sold-out counts, since CarryForward, as long as none is bought or set
         Bookings = 128, // one for a table and meal, as long as none is changed or restored
         Accounts = Stock | Members | Bills | Shifts,

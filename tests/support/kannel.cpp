@@ -36,7 +36,8 @@ Kannel::Kannel() : carrierPort_(FreePort()), boxPort_(FreePort()), sendPort_(Fre
         QString(
             "group = core\nadmin-port = %1\nadmin-password = admin\nadmin-interface = 127.0.0.1\nsmsbox-port = %2\n\n"
             "group = smsc\nsmsc = fake\nport = %3\nconnect-allow-ip = 127.0.0.1\n\n"
-            "group = smsbox\nbearerbox-host = 127.0.0.1\nsendsms-port = %4\nsendsms-interface = 127.0.0.1\nglobal-sender = 100\n\n"
+            "group = smsbox\nbearerbox-host = 127.0.0.1\nsendsms-port = %4\nsendsms-interface = "
+            "127.0.0.1\nglobal-sender = 100\n\n"
             "group = sendsms-user\nusername = house\npassword = secret\nmax-messages = 5\nconcatenation = true\n"
             "black-list-regex = ^199\n")
             .arg(FreePort())

@@ -19,7 +19,8 @@ class Reader:
     async def handle_DATA(self, server, session, envelope):
         mail = email.message_from_bytes(envelope.content, policy=email.policy.default)
         files = [part.get_filename() + ':' + part.get_content().decode() for part in mail.iter_attachments()]
-        print(','.join(envelope.rcpt_tos), mail['Subject'], mail.get_body().get_content().replace('\n', '/'), *files, sep='|', flush=True)
+        print(','.join(envelope.rcpt_tos), mail['Subject'], mail.get_body().get_content().replace('\n', '/'), *files,
+            sep='|', flush=True)
         return '250 OK'
 
 def admit(server, session, envelope, mechanism, who):
@@ -27,7 +28,8 @@ def admit(server, session, envelope, mechanism, who):
 
 tls = ssl.create_default_context(ssl.Purpose.CLIENT_AUTH)
 tls.load_cert_chain('certificate.pem', 'key.pem')
-Controller(Reader(), hostname='127.0.0.1', port=int(sys.argv[1]), ssl_context=tls, auth_required=True, auth_require_tls=False,
+Controller(Reader(), hostname='127.0.0.1', port=int(sys.argv[1]), ssl_context=tls, auth_required=True,
+    auth_require_tls=False,
            authenticator=admit, ready_timeout=30).start()
 print('ready', flush=True)
 sys.stdin.read()
@@ -39,8 +41,8 @@ MailServer::MailServer() : port_(FreePort())
 {
     server_.setWorkingDirectory(folder_.path());
     server_.startCommand(
-        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key.pem -out certificate.pem "
-        "-subj /CN=localhost -addext subjectAltName=DNS:localhost");
+        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key.pem -out "
+        "certificate.pem -subj /CN=localhost -addext subjectAltName=DNS:localhost");
     server_.waitForFinished(patience);
     server_.start("/usr/bin/python3", {"-X", "utf8", "-c", script, QString::number(port_)});
     while (!server_.canReadLine() && server_.waitForReadyRead(patience)) {}

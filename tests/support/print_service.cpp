@@ -28,9 +28,9 @@ PrintService::PrintService()
                   "<Policy default>\n<Limit All>\nAllow all\n</Limit>\n</Policy>\n");
     WriteFile(
         folder + "/cups-files.conf",
-        QString(
-            "ServerRoot %1\nRequestRoot %1/spool\nCacheDir %1/cache\nStateDir %1/state\nTempDir %1/temp\nErrorLog %1/log\n"
-            "AccessLog %1/log\nPageLog %1/log\n")
+        QString("ServerRoot %1\nRequestRoot %1/spool\nCacheDir %1/cache\nStateDir %1/state\nTempDir %1/temp\nErrorLog "
+                "%1/log\n"
+                "AccessLog %1/log\nPageLog %1/log\n")
             .arg(folder));
     qputenv("CUPS_SERVER", (folder + "/socket").toUtf8());
     daemon_.setProcessChannelMode(QProcess::ForwardedChannels);

@@ -55,8 +55,8 @@ TEST_F(TouchOrderingTest, ASpecialHasItsPriceAndLimitsOnEveryCard)
 
 TEST_F(TouchOrderingTest, CardsAreNarrowedWithoutStatementsAndTheViewIsRemembered)
 {
-    dm.db.Execute(
-        "insert into c_cpxl (cpxl_bh, cpxl_mc, cpxl_ssdlbh) select n, '很长的分类名称' || n, '02' from generate_series(10, 29) n");
+    dm.db.Execute("insert into c_cpxl (cpxl_bh, cpxl_mc, cpxl_ssdlbh) select n, '很长的分类名称' || n, '02' "
+                  "from generate_series(10, 29) n");
     dm.db.Execute(
         "update c_cpxx set cpxx_xlbh = '29', cpxx_mc = '十年陈酿绍兴花雕蒸深海大黄鱼配时蔬' where cpxx_bh = '0203'");
     dm.db.Execute("update c_cpfamx set cpfamx_cpxlbh = '29' where cpfamx_cpxlbh = '07'");

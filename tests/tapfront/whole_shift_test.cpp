@@ -174,10 +174,9 @@ TEST_F(WholeShiftTest, NeedsNoKeyboard)
 
     ChangeTable("A1", "A4");
     Settle("A4", [&](QWidget &screen) { PayByCardAndCash(screen); });
-    EXPECT_EQ(
-        Value(
-            "select concat_ws('|', bkjz_ctmclb, bkjz_hybh, trim_scale(bkjz_czkfk), trim_scale(bkjz_xjfk + bkjz_zlje)) from c_bkjz"),
-        "A4|0000000002|50.5|100");
+    EXPECT_EQ(Value("select concat_ws('|', bkjz_ctmclb, bkjz_hybh, trim_scale(bkjz_czkfk), "
+                    "trim_scale(bkjz_xjfk + bkjz_zlje)) from c_bkjz"),
+              "A4|0000000002|50.5|100");
 
     WhenShown<tapfront::TFother_operation>([&](QWidget &menu) {
         LookAt(menu, "other-operations");
@@ -188,9 +187,8 @@ TEST_F(WholeShiftTest, NeedsNoKeyboard)
     });
     Tap(Main(), "其它操作");
     EXPECT_EQ(
-        Value(
-            "select concat_ws('|', trim_scale(hycz_czje), trim_scale(hycz_sjcrje), trim_scale(hycz_dqje), hycz_lx, hycz_czy, "
-            "length(hycz_bh)) from c_hyczjl where hycz_bz = '餐饮触摸屏端充值'"),
+        Value("select concat_ws('|', trim_scale(hycz_czje), trim_scale(hycz_sjcrje), trim_scale(hycz_dqje), hycz_lx, "
+              "hycz_czy, length(hycz_bh)) from c_hyczjl where hycz_bz = '餐饮触摸屏端充值'"),
         "500|550|850|会员充值交费|小刘|14");
     EXPECT_EQ(Value("select concat_ws('|', jbgl_jczy, jbgl_xczy, trim_scale(jbgl_sjyyk)) from c_jbgl"),
               "小刘|小张|300");

@@ -18,8 +18,8 @@ QByteArray Command(int command, const QByteArray &text) { return WireInt(command
 // What a branch sends when a member has paid 1 yuan in.
 QString AddOne(const QString &records = "{}")
 {
-    const char *call =
-        R"(select HearFromBranch('%1', '%2', '[{"hybd_hybh": "0000000001", "hybd_knje": 1, "hybd_sfje": 1, "hybd_xfje": 0, "hybd_jf": 0, "hybd_xg": {}}]'))";
+    const char *call = R"(select HearFromBranch('%1', '%2', '[{"hybd_hybh": "0000000001", "hybd_knje": 1, )"
+                       R"("hybd_sfje": 1, "hybd_xfje": 0, "hybd_jf": 0, "hybd_xg": {}}]'))";
     return QString(call).arg(QUuid::createUuid().toString(QUuid::WithoutBraces), records);
 }
 
@@ -226,12 +226,11 @@ TEST_F(RemoteServiceTest, ACommitIsBelievedOnlyWhenItWentThrough)
         return RefusalOf([&] { client->CommitTrans(); });
     };
     EXPECT_NE(attempt([&] { client->ExecSql("select 1 / 0"); }), "");
-    EXPECT_NE(
-        attempt([&] {
-            office.db->Query(
-                "select pg_terminate_backend(pid, 5000) from pg_stat_activity where usename = 'branches_of_' || datname and datname = current_database()");
-        }),
-        "");
+    EXPECT_NE(attempt([&] {
+                  office.db->Query("select pg_terminate_backend(pid, 5000) from pg_stat_activity "
+                                   "where usename = 'branches_of_' || datname and datname = current_database()");
+              }),
+              "");
     EXPECT_EQ(attempt([&] {
                   office.Stop();
                   office.Start();
@@ -267,13 +266,12 @@ TEST_F(RemoteServiceTest, RecordsTravelBothWays)
 
     TRmoHelper local(*office.db);
     local.BeginTrans();
-    EXPECT_EQ(
-        local
-            .OpenQuery(
-                "update c_hygl set m_knje = m_knje + 1 where m_kh = '800001'||select round(m_knje), :text from c_hygl where m_kh = '800001'",
-                {{"text", "a||b"}})
-            .records[0],
-        (RecordSet::Record{"1001", "a||b"}));
+    EXPECT_EQ(local
+                  .OpenQuery("update c_hygl set m_knje = m_knje + 1 where m_kh = '800001'||select round(m_knje), :text "
+                             "from c_hygl where m_kh = '800001'",
+                             {{"text", "a||b"}})
+                  .records[0],
+              (RecordSet::Record{"1001", "a||b"}));
     local.RollbackTrans();
     EXPECT_EQ(Balance(), "1000");
 }

@@ -41,10 +41,9 @@ class OrderingScreenTest : public FrontDeskTest {
 protected:
     void OpenBillAt(const QString &table)
     {
-        dm.db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs) select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, 4 "
-            "from c_ctxx where ctxx_mc = $1",
-            table);
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs) "
+                      "select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, 4 from c_ctxx where ctxx_mc = $1",
+                      table);
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_mc = $1", table);
     }
     void Order(const QString &table, std::function<void(tfaddconsume &)> act)
@@ -63,10 +62,10 @@ protected:
     }
     std::string Lines(int from = 0)
     {
-        return Value(
-                   "select string_agg(concat_ws(' ', bkkdmx_cpmc, trim_scale(bkkdmx_cpsl), trim_scale(bkkdmx_cpzje), nullif(bkkdmx_bz, ''), "
-                   "nullif(bkkdmx_yy, ''), nullif(bkkdmx_jdr, '')), ', ' order by id) from c_bkkdmx where id > $1",
-                   from)
+        return Value("select string_agg(concat_ws(' ', bkkdmx_cpmc, trim_scale(bkkdmx_cpsl), trim_scale(bkkdmx_cpzje), "
+                     "nullif(bkkdmx_bz, ''), nullif(bkkdmx_yy, ''), nullif(bkkdmx_jdr, '')), ', ' order by id) "
+                     "from c_bkkdmx where id > $1",
+                     from)
             .toStdString();
     }
 };

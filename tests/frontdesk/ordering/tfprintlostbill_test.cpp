@@ -13,8 +13,8 @@ class MissedTicketsTest : public FrontDeskTest {};
 TEST_F(MissedTicketsTest, AreChosenOnTheOrderingScreenAndPrintedAgain)
 {
     dm.printer.WriteNumber("two", "printtype", 2);
-    dm.db.Execute(
-        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs) select 'KD1', ctxx_bh, ctxx_mc, 4 from c_ctxx where ctxx_mc = 'A1'");
+    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs) select 'KD1', ctxx_bh, ctxx_mc, 4 "
+                  "from c_ctxx where ctxx_mc = 'A1'");
     const auto order = [&](std::function<void(tfaddconsume &)> act) {
         WhenShown<tfaddconsume>([=](tfaddconsume &form) { QTimer::singleShot(0, &form, [=, &form] { act(form); }); });
         Main().Commands().Run(TableCommand::Order, {.code = Value("select bkkd_ctbh from c_bkkd"),

@@ -28,8 +28,9 @@ protected:
     void Seat(const QString &table, const QString &master = {})
     {
         dm.db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_jdsj, bkkd_sfbd, bkkd_zdbh) select 'KD' || "
-            "ctxx_bh, ctxx_bh, ctxx_mc, 4, to_char(localtimestamp, 'YYYY-MM-DD HH24:MI'), $2, $3 from c_ctxx where ctxx_mc = $1",
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_bkrs, bkkd_jdsj, bkkd_sfbd, bkkd_zdbh) "
+            "select 'KD' || ctxx_bh, ctxx_bh, ctxx_mc, 4, to_char(localtimestamp, 'YYYY-MM-DD HH24:MI'), $2, $3 "
+            "from c_ctxx where ctxx_mc = $1",
             table,
             master.isEmpty()  ? "*"
             : master == table ? "M"
@@ -40,10 +41,10 @@ protected:
     void Order(const QString &table, const QString &dish, int quantity)
     {
         dm.db.Execute(
-            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdw, bkkdmx_cpsl, bkkdmx_cphcsl, "
-            "bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpzt, bkkdmx_jdr) select bkkd_bh, cpxx_bh, cpxx_mc, cpxx_xlbh, "
-            "cpxx_dw, $3, $3, cpxx_bzdj, cpxx_bzdj, cpxx_bzdj * $3, 2, '王小梅' from c_bkkd, c_cpxx where bkkd_zctmc = $1 and "
-            "cpxx_mc = $2",
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpdw, bkkdmx_cpsl, "
+            "bkkdmx_cphcsl, bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpzt, bkkdmx_jdr) "
+            "select bkkd_bh, cpxx_bh, cpxx_mc, cpxx_xlbh, cpxx_dw, $3, $3, cpxx_bzdj, cpxx_bzdj, cpxx_bzdj * $3, 2, "
+            "'王小梅' from c_bkkd, c_cpxx where bkkd_zctmc = $1 and cpxx_mc = $2",
             table, dish, quantity);
     }
     void Settle(const QString &table, std::function<void(tfsettlement &)> act)

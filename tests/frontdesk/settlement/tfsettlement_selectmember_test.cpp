@@ -96,7 +96,8 @@ TEST_F(MemberChoiceTest, TheWholeCardNumberGoesFirst)
     dm.db.Execute("update c_hygl set m_kh = '8000012' where m_kh = '800002'");
     dm.db.Execute("update c_hygl set m_kh = '18000012' where m_kh = '800003'");
     dm.db.Execute(
-        "insert into c_hygl (m_bh, m_kh) select 'M' || n, '08000012' || n from generate_series(1, 150) n"); // more than are listed
+        // More than are listed.
+        "insert into c_hygl (m_bh, m_kh) select 'M' || n, '08000012' || n from generate_series(1, 150) n");
     EXPECT_EQ(Choose([](TFsettlement_selectmember &dialog) { Keys(dialog, "8000012\n\n"); }), "0000000002");
     EXPECT_EQ(Choose([](TFsettlement_selectmember &dialog) {
                   Keys(dialog, "LNS"); // initials

@@ -66,7 +66,8 @@ TEST_F(SettledBillsTest, ReversalIsRefused)
          "只能对当天的结账单进行反结账。该结账单的结账日期不是今天！"},
         {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('new', 'A1', 'A1')",
          "delete from c_bkkd where bkkd_bh = 'new'", taken},
-        {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) values ('new', 'A1', 'A1', 2)", // the name alone counts
+        // The name alone counts.
+        {"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh) values ('new', 'A1', 'A1', 2)",
          "delete from c_bkkd where bkkd_bh = 'new'", taken},
         {"update c_ctxx set ctxx_ctzt = 3", "update c_ctxx set ctxx_ctzt = 0", unfit},
         {"update c_ctxx set ctxx_bh = 'gone' where ctxx_bh = 'A1'",
@@ -110,10 +111,9 @@ TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
     ExpectReversal(settlement.number);
     EXPECT_TRUE(bills.ReverseSettlement(settlement.number));
     EXPECT_EQ(Numbers("bkkdmx_cpdzl, bkkdmx_cpdzdj, bkkdmx_cpzje", "c_bkkdmx"), "1 68.0001 34, 1 8 0");
-    EXPECT_EQ(
-        Value(
-            "select concat(bkkd_sfzd, bkkd_jzdbh, bkkd_hybh, bkkd_jzsj, ctxx_ctzt) from c_bkkd join c_ctxx on ctxx_bh = bkkd_ctbh"),
-        "11");
+    EXPECT_EQ(Value("select concat(bkkd_sfzd, bkkd_jzdbh, bkkd_hybh, bkkd_jzsj, ctxx_ctzt) from c_bkkd "
+                    "join c_ctxx on ctxx_bh = bkkd_ctbh"),
+              "11");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"),
               "账单：" + settlement.number + "进行反结账操作");
 }

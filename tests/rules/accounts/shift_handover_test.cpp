@@ -105,11 +105,9 @@ TEST_F(ShiftHandoverTest, EveryPaymentStandsInOneHandover)
     HandOver(zhang);
 
     EXPECT_EQ(Numbers("jbgl_qbjy, jbgl_xjsk, jbgl_jbzje", "c_jbgl"), "0 101 101, 50 10010 10060, 0 1000 1000");
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', sum(jbgl_xjsk)::int, sum(jbgl_czksk)::int, sum(jbgl_yhksk)::int, sum(jbgl_djqsk)::int, "
-            "sum(jbgl_qtsk1)::int, sum(jbgl_qtsk2)::int) from c_jbgl"),
-        "11111 22222 33333 44444 55555 66666");
+    EXPECT_EQ(Value("select concat_ws(' ', sum(jbgl_xjsk)::int, sum(jbgl_czksk)::int, sum(jbgl_yhksk)::int, "
+                    "sum(jbgl_djqsk)::int, sum(jbgl_qtsk1)::int, sum(jbgl_qtsk2)::int) from c_jbgl"),
+              "11111 22222 33333 44444 55555 66666");
     EXPECT_EQ(Summary({"2000", "3000"}),
               "所有收款人 代金券 5 44444, 所有收款人 储值卡 5 22222, 所有收款人 其它付款1 5 55555, "
               "所有收款人 其它付款2 5 66666, 所有收款人 现金 5 11111, 所有收款人 银行卡 5 33333");

@@ -194,9 +194,8 @@ TEST_F(BookingRulesTest, OfTwoStationsOneGetsTheTable)
     gate->ExecuteScript("begin; lock c_ydxx in share mode"); // both may look, neither can store
     auto first = std::async(std::launch::async, book), second = std::async(std::launch::async, book);
     EXPECT_TRUE(Eventually([&] {
-        return Value(
-                   "select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") ==
-               "2";
+        return Value("select count(*) from pg_stat_activity where datname = current_database() "
+                     "and wait_event_type = 'Lock'") == "2";
     }));
     gate->ExecuteScript("commit");
     EXPECT_EQ(first.get() + second.get(), "[A1]餐台已在该时段预订过，请选择其它餐台！");
@@ -292,7 +291,8 @@ TEST_F(BookingRulesTest, CallersAndCustomersAreKnownByTheirPhone)
     dm.db.ExecuteScript(
         "update c_hygl set m_gddh = '777' where m_mc = '张先生'; update c_hygl set m_zt = 1 where m_mc = '李女士';"
         "insert into c_bkjz (bkjz_bh, bkjz_hybh) values ('J1', '0000000001');"
-        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jzdbh, bkkd_yxygbh) values ('K1', 'A1', 'J1', '1001'), ('K2', 'A2', 'J1', '')");
+        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_jzdbh, bkkd_yxygbh) "
+        "values ('K1', 'A1', 'J1', '1001'), ('K2', 'A2', 'J1', '')");
     entry.Cancel({Book(For({"A1"}))});
     Booking later = For({"A2"});
     later.ydxx_khmc = "王太太";

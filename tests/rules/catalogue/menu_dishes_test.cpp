@@ -79,9 +79,9 @@ TEST_F(MenuDishesTest, SpecialsOfTheDayAndPeriod)
 
 TEST_F(MenuDishesTest, AnOrderThatStaysOpenSellsAtThePricesOfTheHour)
 {
-    dm.db.Execute(
-        "insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) values ($1, '0301', 30, 'lunch', '1234567')",
-        menu);
+    dm.db.Execute("insert into c_tjcp (tjcp_cdbh, tjcp_cpbh, tjcp_bzdj, tjcp_sdbh, tjcp_xq) "
+                  "values ($1, '0301', 30, 'lunch', '1234567')",
+                  menu);
     dm.login.DiningSlotCode = "lunch";
     dm.login.DiningSlotStart = "2026-12-25 11:00:00";
     MenuDishes open(dm, menu, ranking, friday);

@@ -9,9 +9,9 @@ protected:
 
     QString Prices(const QString &menu)
     {
-        return Value(
-            "select string_agg(cdmx_cpbh || ':' || cdmx_cpbzdj::integer, ' ' order by cdmx_cpbh) from c_cdmx where cdmx_cdbh = $1",
-            menu);
+        return Value("select string_agg(cdmx_cpbh || ':' || cdmx_cpbzdj::integer, ' ' order by cdmx_cpbh) from c_cdmx "
+                     "where cdmx_cdbh = $1",
+                     menu);
     }
     static Row At(const Row &row, const char *price)
     {

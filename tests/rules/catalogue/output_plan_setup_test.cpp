@@ -26,11 +26,10 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
         bar, builtIn);
     dm.db.Execute("delete from c_cpxl where cpxl_bh = '02'");
     plans.Save({.row = Seen(dm.db, "c_cpfa", bar), .outputs = {{{"08"}, {}, {}}, {{"02"}, {builtIn}, {builtIn}}}});
-    EXPECT_EQ(
-        Value(
-            "select string_agg(cpfamx_cpxlbh || cpfamx_cpckbh, ' ' order by cpfamx_cpxlbh) from c_cpfamx where cpfamx_cpfabh = $1",
-            bar),
-        "08 70" + QString(builtIn));
+    EXPECT_EQ(Value("select string_agg(cpfamx_cpxlbh || cpfamx_cpckbh, ' ' order by cpfamx_cpxlbh) from c_cpfamx "
+                    "where cpfamx_cpfabh = $1",
+                    bar),
+              "08 70" + QString(builtIn));
 
     dm.db.Execute("update s_ckxx set ckxx_jy = 1"); // while the plan is on the screen
     EXPECT_EQ(RefusalOf([&] {

@@ -36,7 +36,8 @@ protected:
     static QString Values(Database &house, const QString &member)
     {
         return house.Value(
-            "select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), m_zt) from c_hygl where m_bh = $1",
+            "select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), m_zt) from c_hygl "
+            "where m_bh = $1",
             member);
     }
     static QString Contents(Database &house, const QString &table)
@@ -362,7 +363,8 @@ TEST_F(HeadOfficeTest, WhatHappensDuringAnExchangeIsKept)
     office.Link(line.Port()).Write();
     office.db->Execute("update c_hygl set m_knje = 2000, m_xfje = 1, m_jf = 0 where m_bh in ($1, '000000')", zhang);
     office.db->Execute(
-        "insert into c_hygl (m_bh, m_kh, m_mc, m_knje) values ('0200000001', 'a', '外店', 5), ('0200000002', 'b', '同卡', 5)");
+        "insert into c_hygl (m_bh, m_kh, m_mc, m_knje) values ('0200000001', 'a', '外店', 5), ('0200000002', 'b', '同卡', "
+        "5)");
     dm.db.Execute("insert into c_hygl (m_bh, m_kh, m_mc) values ('0100000001', 'B', '本店')");
 
     EXPECT_TRUE(SyncMembersWithHeadOffice(dm.db).startsWith("会员本店手中的卡属于另一位会员"));

@@ -19,15 +19,15 @@ protected:
                                             .Queue(change, bill, {.kind = kind, .title = "增菜", .lines = lines});
         change.Commit();
         EXPECT_EQ(QString::number(ids.size()), Value("select count(*) from c_xpdl"));
-        return Value(
-            "select coalesce(string_agg(concat(xpdl_sxh, ' ', xpdl_dyjmc, ' ', xpdl_dyjpp, case xpdl_zddy when 1 then ' whole' else ' single' end), ', ' order by id), '') from c_xpdl");
+        return Value("select coalesce(string_agg(concat(xpdl_sxh, ' ', xpdl_dyjmc, ' ', xpdl_dyjpp, case xpdl_zddy "
+                     "when 1 then ' whole' else ' single' end), ', ' order by id), '') from c_xpdl");
     }
 
     void Route(const char *category, const char *printer, const char *more = "xpfldy_lx = 0")
     {
-        dm.db.Execute(
-            "insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh, xpfldy_sfdy, xpfldy_xpys1mc, xpfldy_xpdyj) values (0, $1, 1, '58mm小票样式', $2)",
-            category, printer);
+        dm.db.Execute("insert into c_xpfldy (xpfldy_lx, xpfldy_cpxlbh, xpfldy_sfdy, xpfldy_xpys1mc, xpfldy_xpdyj) "
+                      "values (0, $1, 1, '58mm小票样式', $2)",
+                      category, printer);
         dm.db.Execute(QString("update c_xpfldy set %1 where xpfldy_cpxlbh = $1").arg(more), category);
     }
 
@@ -78,10 +78,11 @@ TEST_F(KitchenTicketsTest, NetworkPrintingNamesItsPrinters)
     dm.login.TicketPrintType = 1;
     EXPECT_EQ(Queued({chicken}), "1  通用打印机 whole") << "not set up yet";
 
+    dm.db.Execute("insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) "
+                  "values ('P1', '热菜间', '10.0.0.1'), ('P2', '备用', '10.0.0.2')");
     dm.db.Execute(
-        "insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) values ('P1', '热菜间', '10.0.0.1'), ('P2', '备用', '10.0.0.2')");
-    dm.db.Execute(
-        "insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_bfdyjbh, wldy_ishczd, wldy_hczdsl, wldy_dyjpp) values (0, 1, '58mm小票样式', 'P1', 'P2', 1, 1, 4)");
+        "insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_bfdyjbh, wldy_ishczd, wldy_hczdsl, "
+        "wldy_dyjpp) values (0, 1, '58mm小票样式', 'P1', 'P2', 1, 1, 4)");
     EXPECT_EQ(Queued({chicken}), "1 热菜间 北洋 whole, 1 备用 通用打印机 whole");
     EXPECT_EQ(Value("select string_agg(concat(xpdl_dylx, xpdl_dyjbh), ' ' order by id) from c_xpdl"), "1P1 1P2");
 

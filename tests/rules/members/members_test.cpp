@@ -15,7 +15,8 @@ TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
 {
     dm.db.Execute("update c_hygl set m_zt = 3 where m_mc = '孙女士'");
     dm.db.Execute(
-        "insert into c_hyzid (m_bh, m_zbh) values ('0000000003', 'SUB77'), ('0000000004', 'SUB78'), ('000000', 'SUB79')");
+        "insert into c_hyzid (m_bh, m_zbh) values ('0000000003', 'SUB77'), ('0000000004', 'SUB78'), ('000000', "
+        "'SUB79')");
     struct Case {
         const char *typed;
         MemberSearch whom;

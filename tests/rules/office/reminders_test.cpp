@@ -52,8 +52,9 @@ TEST_F(RemindersTest, AnOperatorGetsHisOwnAndEverybodys)
 {
     dm.db.Execute(
         "insert into c_tx (tx_txfs, tx_txsj, tx_txdx, tx_txbz, tx_txnr) values (5, '每天 12:00:00', '-1', 0, 'all'), "
-        "(5, '每天 12:00:00', '0002', 0, 'other'), (5, '每天 12:00:00', '0001', 0, 'own'), (5, '每天 12:00:00', '-1', 1, 'done'), "
-        "(6, '每隔几小时', '-1', 0, 'damaged'), (9, '每天 12:00:00', '-1', 0, 'unknown'), (5, '每天 12:01:00', '-1', 0, 'later')");
+        "(5, '每天 12:00:00', '0002', 0, 'other'), (5, '每天 12:00:00', '0001', 0, 'own'), (5, '每天 12:00:00', '-1', 1, "
+        "'done'), (6, '每隔几小时', '-1', 0, 'damaged'), (9, '每天 12:00:00', '-1', 0, 'unknown'), (5, '每天 12:01:00', '-1', "
+        "0, 'later')");
     EXPECT_EQ(Texts(Reminders(dm.db).Due(dm.login, At("2024-05-05 12:00:10"))), "all own");
 }
 

@@ -174,9 +174,9 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
 TEST_F(AvailabilityTest, ReservationsAddUpAndAreGivenBack)
 {
     const auto held = [&] {
-        return Value(
-            "select concat((select string_agg(concat(djbh, ' ', trim_scale(cpsl)), ', ' order by djbh) from c_tempa), ' | ', "
-            "(select string_agg(concat(wlbh, ' ', trim_scale(wlsl)), ', ' order by djbh, wlbh) from c_tempb))");
+        return Value("select concat((select string_agg(concat(djbh, ' ', trim_scale(cpsl)), ', ' order by djbh) "
+                     "from c_tempa), ' | ', (select string_agg(concat(wlbh, ' ', trim_scale(wlsl)), ', ' "
+                     "order by djbh, wlbh) from c_tempb))");
     };
     Reserve("K1", "米饭", "2");
     Reserve("K1", "米饭", "3");

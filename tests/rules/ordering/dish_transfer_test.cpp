@@ -12,18 +12,18 @@ protected:
 
     QString Lines(const QString &number)
     {
-        return Value(
-            "select coalesce(string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', trim_scale(bkkdmx_cpzje), "
-            "(select concat(' +', count(*)) from c_bkkdtc where bkkdtc_mxid = c_bkkdmx.id and bkkdtc_bh = bkkdmx_bh having count(*) > 0)), "
-            "', ' order by id), '') from c_bkkdmx where bkkdmx_bh = $1",
-            number);
+        return Value("select coalesce(string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', "
+                     "trim_scale(bkkdmx_cpzje), (select concat(' +', count(*)) from c_bkkdtc "
+                     "where bkkdtc_mxid = c_bkkdmx.id and bkkdtc_bh = bkkdmx_bh having count(*) > 0)), "
+                     "', ' order by id), '') from c_bkkdmx where bkkdmx_bh = $1",
+                     number);
     }
     QString Used(const QString &number)
     {
-        return Value(
-            "select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
-            "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
-            number);
+        return Value("select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') "
+                     "from (select bkkdwl_wlbh as code, bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity "
+                     "from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
+                     number);
     }
     QString Stock(const char *goods)
     {
@@ -32,8 +32,8 @@ protected:
     QString Tickets()
     {
         return Value(
-            "select string_agg(concat(xpdl_xpbt, ' ', xpdl_ktdbh, ' ', xpdl_dynr like '%(原餐台)A1 (新餐台)A2%'), ', ' order by id) "
-            "from c_xpdl");
+            "select string_agg(concat(xpdl_xpbt, ' ', xpdl_ktdbh, ' ', xpdl_dynr like '%(原餐台)A1 (新餐台)A2%'), ', "
+            "' order by id) from c_xpdl");
     }
 
     const QString other = "KD26122600010002";

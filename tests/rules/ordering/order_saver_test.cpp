@@ -7,15 +7,16 @@ protected:
     QString Saved()
     {
         return Value(
-            "select string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', trim_scale(bkkdmx_cpzje)), ', ' order by id) "
-            "from c_bkkdmx where bkkdmx_bh = $1",
+            "select string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', trim_scale(bkkdmx_cpzje)), ', ' "
+            "order by id) from c_bkkdmx where bkkdmx_bh = $1",
             bill);
     }
     QString Used()
     {
         return Value(
             "select string_agg(concat(name, ' ', quantity), ', ' order by code) from (select bkkdwl_wlbh as code, "
-            "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
+            "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 "
+            "group by 1, 2) used",
             bill);
     }
     QString Stock()
@@ -55,9 +56,8 @@ TEST_F(OrderSaverTest, EverythingIsWrittenTogether)
 
     EXPECT_EQ(Saved(), "双人套餐 2 136, 米饭 1 2, 可乐 3 18");
     EXPECT_EQ(
-        Value(
-            "select string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' order by c_bkkdtc.id) from c_bkkdtc "
-            "join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid and bkkdmx_cpbh = bkkdtc_tcbh"),
+        Value("select string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' order by c_bkkdtc.id) "
+              "from c_bkkdtc join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid and bkkdmx_cpbh = bkkdtc_tcbh"),
         "宫保鸡丁 2, 酸辣土豆丝 2, 番茄蛋汤 2, 米饭 4");
     EXPECT_EQ(Used(), "鸡胸肉 1, 土豆 1.6, 鸡蛋 0.4, 大米 1, 可乐 3");
     EXPECT_EQ(Stock(), "鸡胸肉 19, 大米 99, 可乐 5");
@@ -173,8 +173,8 @@ TEST_F(OrderSaverTest, OnlyWhatThisScreenChangedIsWritten)
     Save();
     EXPECT_EQ(Saved(), "宫保鸡丁 2 76, 酸辣汤 1 0, 宫保鸡丁 -0.5 -19");
     EXPECT_EQ(
-        Value(
-            "select string_agg(concat(bkkdmx_cpzt, bkkdmx_bz, ' ', trim_scale(bkkdmx_cphcsl)), ', ' order by id) from c_bkkdmx"),
+        Value("select string_agg(concat(bkkdmx_cpzt, bkkdmx_bz, ' ', trim_scale(bkkdmx_cphcsl)), ', ' order by id) "
+              "from c_bkkdmx"),
         "6出菜口 1.5, 6出菜口 1, 7 0");
     EXPECT_EQ(Used(), "鸡胸肉 0.75");
 }
@@ -212,8 +212,8 @@ TEST_F(OrderSaverTest, ALineGivesBackWhatItTookWhereverThatIsNoted)
 
     // The recipe changes, dearer chicken comes in, and the guests go on at another operating point.
     dm.db.Execute("update c_cpcf set cpcf_cfsl = 9 where cpcf_cpbh = $1", order.lines[0].cpbh);
-    dm.db.Execute(
-        "update s_kc set kc_sl = kc_sl + 1, kc_cbj = 15 where kc_spbh = (select spxx_bh from s_spxx where spxx_mc = '鸡胸肉')");
+    dm.db.Execute("update s_kc set kc_sl = kc_sl + 1, kc_cbj = 15 where kc_spbh = (select spxx_bh from s_spxx "
+                  "where spxx_mc = '鸡胸肉')");
     dm.db.Execute("insert into s_ckxx (ckxx_bh, ckxx_mc) values ('2', '酒窖')");
     for (QString &store : dm.login.MenuPlanStoreList) store = "2";
     returnOf(0, "1");
@@ -233,11 +233,9 @@ TEST_F(OrderSaverTest, GoodsLeaveAtTheirCostForTheDepartmentThatMakesTheDish)
     Add("啤酒", "2");
     Add("米饭");
     Save();
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', cpbm_mc, bkkdwl_wlmc, trim_scale(bkkdwl_wlcbj)), ', ' order by bkkdwl_wlbh) "
-            "from c_bkkdwl join c_cpbm on cpbm_bh = bkkdwl_dbh"),
-        "默认出品部 大米 3, 吧台 啤酒 5");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', cpbm_mc, bkkdwl_wlmc, trim_scale(bkkdwl_wlcbj)), ', ' "
+                    "order by bkkdwl_wlbh) from c_bkkdwl join c_cpbm on cpbm_bh = bkkdwl_dbh"),
+              "默认出品部 大米 3, 吧台 啤酒 5");
 }
 
 TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)

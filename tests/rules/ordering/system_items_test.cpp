@@ -33,9 +33,9 @@ protected:
     void Automatic(const char *dish, const char *quantity, int kind = 1) // for tables like A1
     {
         dm.db.Execute("update c_ctlx set ctlx_zdjdlx = $1 where ctlx_bh = '002'", kind);
-        dm.db.Execute(
-            "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, $2 from c_cpxx where cpxx_mc = $1",
-            dish, quantity);
+        dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, $2 from c_cpxx "
+                      "where cpxx_mc = $1",
+                      dish, quantity);
     }
 
     void Book(const char *dish, const char *quantity)
@@ -43,29 +43,30 @@ protected:
         dm.db.Execute(
             "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydcpbh) values ('Y1', 'A1', 'G1') on conflict do nothing");
         dm.db.Execute(
-            "insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl, ydcp_dj) select 'G1', cpxx_bh, $2, 1 from c_cpxx where cpxx_mc = $1",
+            "insert into c_ydcp (ydcp_bh, ydcp_cpbh, ydcp_sl, ydcp_dj) select 'G1', cpxx_bh, $2, 1 from c_cpxx "
+            "where cpxx_mc = $1",
             dish, quantity);
     }
 
     QString Lines() // "name quantity amount, …"
     {
-        return Value(
-            "select coalesce(string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', trim_scale(bkkdmx_cpzje)), ', ' order by id), '') from c_bkkdmx where bkkdmx_bh = $1",
-            bill.bkkd_bh);
+        return Value("select coalesce(string_agg(concat(bkkdmx_cpmc, ' ', trim_scale(bkkdmx_cpsl), ' ', "
+                     "trim_scale(bkkdmx_cpzje)), ', ' order by id), '') from c_bkkdmx where bkkdmx_bh = $1",
+                     bill.bkkd_bh);
     }
     QString Parts()
     {
-        return Value(
-            "select coalesce(string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' order by c_bkkdtc.id), '') from c_bkkdtc "
-            "join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid and bkkdmx_sftc = 1 where bkkdtc_bh = $1",
-            bill.bkkd_bh);
+        return Value("select coalesce(string_agg(concat(bkkdtc_tccpmc, ' ', trim_scale(bkkdtc_tccpsl)), ', ' "
+                     "order by c_bkkdtc.id), '') from c_bkkdtc join c_bkkdmx on c_bkkdmx.id = bkkdtc_mxid "
+                     "and bkkdmx_sftc = 1 where bkkdtc_bh = $1",
+                     bill.bkkd_bh);
     }
     QString Used()
     {
-        return Value(
-            "select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') from (select bkkdwl_wlbh as code, "
-            "bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
-            bill.bkkd_bh);
+        return Value("select coalesce(string_agg(concat(name, ' ', quantity), ', ' order by code), '') "
+                     "from (select bkkdwl_wlbh as code, bkkdwl_wlmc as name, trim_scale(sum(bkkdwl_wlsl)) as quantity "
+                     "from c_bkkdwl where bkkdwl_bh = $1 group by 1, 2) used",
+                     bill.bkkd_bh);
     }
     Money Stock(const char *goods)
     {
@@ -171,10 +172,9 @@ TEST_F(SystemItemsTest, BookedDishesAreCountedLikeAllOthers)
     EXPECT_EQ(Value("select concat(bkkdwl_dbh, ' ', bkkdwl_wlcbj) from c_bkkdwl where bkkdwl_wlbh = '107'"),
               "00010100010001 3.3000")
         << "made by the bar, at its cost in stock";
-    EXPECT_EQ(
-        Value(
-            "select concat(bkkdmx_kssj, ' ', bkkdmx_sfzdjd, ' ', bkkdmx_czy, ' ', trim_scale(bkkdmx_cphcsl)) from c_bkkdmx where bkkdmx_cpmc = '老鸭汤'"),
-        "2026-12-26 18:30 1 admin 2");
+    EXPECT_EQ(Value("select concat(bkkdmx_kssj, ' ', bkkdmx_sfzdjd, ' ', bkkdmx_czy, ' ', trim_scale(bkkdmx_cphcsl)) "
+                    "from c_bkkdmx where bkkdmx_cpmc = '老鸭汤'"),
+              "2026-12-26 18:30 1 admin 2");
 }
 
 TEST_F(SystemItemsTest, EqualSetMenusKeepTheirOwnParts)
@@ -182,11 +182,10 @@ TEST_F(SystemItemsTest, EqualSetMenusKeepTheirOwnParts)
     Book("双人套餐", "1");
     Book("双人套餐", "2");
     OpenTable("A1", 4, "Y1");
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat(trim_scale(bkkdmx_cpsl), ' ', parts), ', ' order by id) from c_bkkdmx "
-            "join (select bkkdtc_mxid, trim_scale(sum(bkkdtc_tccpsl)) as parts from c_bkkdtc group by bkkdtc_mxid) p on bkkdtc_mxid = id"),
-        "1 5, 2 10");
+    EXPECT_EQ(Value("select string_agg(concat(trim_scale(bkkdmx_cpsl), ' ', parts), ', ' order by id) from c_bkkdmx "
+                    "join (select bkkdtc_mxid, trim_scale(sum(bkkdtc_tccpsl)) as parts from c_bkkdtc "
+                    "group by bkkdtc_mxid) p on bkkdtc_mxid = id"),
+              "1 5, 2 10");
 }
 
 TEST_F(SystemItemsTest, RefusedItemsLeaveNothingBehind)
@@ -301,8 +300,8 @@ TEST_F(SystemItemsTest, MoreItemsNeedNoMoreStatements)
     Automatic("双人套餐", "1");
     Automatic("可乐", "1");
     const int few = Statements([&] { OpenTable("A1", 1); });
-    dm.db.Execute(
-        "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx where cpxx_sflsgq = 0");
+    dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx "
+                  "where cpxx_sflsgq = 0");
     EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), few);
     EXPECT_EQ(Value("select count(*) > 30 from c_bkkdmx where bkkdmx_bh = $1", bill.bkkd_bh), "t");
 

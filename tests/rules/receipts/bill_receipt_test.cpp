@@ -85,12 +85,10 @@ TEST_F(BillReceiptTest, ConsumptionListOfTheSettlementScreen)
     dm.printer.WriteNumber("one", "billnum", 0);
     PrintConsumptionList(dm, settlement);
     EXPECT_EQ(Printed(), "");
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', xmmc, trim_scale(xmsl), trim_scale(xmje_zh), xmxlmc, xmdlmc), ', ' order by id) "
-            "from c_tempxpsj where czy = $1",
-            dm.login.OperatorName),
-        "红烧肉 1 58 热菜 菜品, [赠]啤酒 1 0 酒水 酒水, 清蒸鲈鱼 1.35 91.8 水产 菜品");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', xmmc, trim_scale(xmsl), trim_scale(xmje_zh), xmxlmc, xmdlmc), ', "
+                    "' order by id) from c_tempxpsj where czy = $1",
+                    dm.login.OperatorName),
+              "红烧肉 1 58 热菜 菜品, [赠]啤酒 1 0 酒水 酒水, 清蒸鲈鱼 1.35 91.8 水产 菜品");
 }
 
 TEST_F(BillReceiptTest, TheSumsOfAListAddUpAsTheyArePrinted)
@@ -156,9 +154,8 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
     const QString number = Settle();
     dm.db.Execute("update c_bkkd set bkkd_fwf = 20, bkkd_fwfdzl = 0.9, bkkd_zdxfbzje = 30");
     dm.db.Execute("insert into c_hygl (m_bh, m_kh) values ('M1', '8001')");
-    dm.db.Execute(
-        "update c_bkjz set bkjz_hybh = 'M1', bkjz_hybcjf = 12.5, bkjz_fpykbz = '柳岸'||chr(10)||'公司', bkjz_czkfk = 12345.6, "
-        "bkjz_qtfk1 = 30, bkjz_gzje = 264");
+    dm.db.Execute("update c_bkjz set bkjz_hybh = 'M1', bkjz_hybcjf = 12.5, bkjz_fpykbz = '柳岸'||chr(10)||'公司', "
+                  "bkjz_czkfk = 12345.6, bkjz_qtfk1 = 30, bkjz_gzje = 264");
     dm.db.Execute("update c_fkfs set fkfs_mc = '微信支付' where fkfs_wz = 4");
     dm.printer.WriteNumber("one", "printdetailtype", 4);
     dm.printer.WriteFlag("one", "foodback", true);

@@ -23,8 +23,8 @@ protected:
         Order("1", "啤酒", "1", "8", 2);
         Order("2", "红烧肉", "1", "50");
         dm.db.Execute("update c_bkkd set bkkd_yjje = 5, bkkd_fwy = '1001', bkkd_jdsj = '2026-05-01 12:0' || bkkd_bh");
-        dm.db.Execute(
-            "update c_bkkdmx set bkkdmx_kssj = case bkkdmx_bh when '1' then '2026-05-01 12:30' else '2026-05-01 12:00' end");
+        dm.db.Execute("update c_bkkdmx set bkkdmx_kssj = case bkkdmx_bh when '1' then '2026-05-01 12:30' "
+                      "else '2026-05-01 12:00' end");
     }
 
     const ReportData &Last() { return prompts.reports.back().data; }
@@ -135,8 +135,8 @@ TEST_F(BillTemplateTest, DepositsArePreviewed)
     EXPECT_TRUE(paper.contains("柳岸小馆预付押金清单") && paper.contains("预付押金（元） 5\n") && !paper.contains('['))
         << paper.toStdString();
 
-    dm.db.Execute(
-        "insert into c_jcsp (jcsp_bh, jcsp_bkxm, jcsp_dqrq, jcsp_czy, jcsp_bz) values ('1', '李女士', '2027-06-30', '小张', '易碎')");
+    dm.db.Execute("insert into c_jcsp (jcsp_bh, jcsp_bkxm, jcsp_dqrq, jcsp_czy, jcsp_bz) "
+                  "values ('1', '李女士', '2027-06-30', '小张', '易碎')");
     dm.db.Execute(
         "insert into c_jcspmx (jcspmx_jcdbh, jcspmx_spmc, jcspmx_spdw, jcspmx_jcsl) values ('1', '米酒', '坛', 1.5)");
     PrintDepositReceipt(dm, DepositKind::Goods, "1");

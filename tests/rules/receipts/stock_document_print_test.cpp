@@ -40,8 +40,8 @@ TEST_F(StockDocumentPrintTest, TheFormAndTheReprintEachHaveTheirWords)
 
 TEST_F(StockDocumentPrintTest, ASettlementsDocumentNamesItsWarehouseAndNoPartnerOfTheSameCode)
 {
-    dm.db.Execute(
-        "insert into s_djxx (djxx_bh, djxx_lx, djxx_ckckbh, djxx_ywdwbh, djxx_ywdwmc) values ('CK1', 9, 'B', 'K', '吧台')");
+    dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_ckckbh, djxx_ywdwbh, djxx_ywdwmc) "
+                  "values ('CK1', 9, 'B', 'K', '吧台')");
     PrintStockDocument(dm, "CK1");
     EXPECT_EQ(Printed({"出货仓库", "出库单位", "联系人"}), "ckd.rgf|吧台仓库|出品部门：吧台||0");
     EXPECT_EQ(RefusalOf([&] { PrintStockDocument(dm, "CK2"); }), "单据[CK2]已经不存在！");

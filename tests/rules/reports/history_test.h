@@ -151,10 +151,10 @@ private:
 
     void Seat(const QString &bill, const QString &table, int guests, const QString &waiters, const QString &time)
     {
-        db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_bkrs, bkkd_fwy, bkkd_jdsj, bkkd_czy, bkkd_yyzdbh)"
-            " select $1, ctxx_bh, ctxx_mc, ctxx_ctqybh, $3, $4, $5, $6, $7 from c_ctxx where ctxx_bh = $2",
-            bill, table, guests, waiters, time, dm.login.OperatorName, dm.login.PointCode);
+        db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_bkrs, bkkd_fwy, bkkd_jdsj, "
+                   "bkkd_czy, bkkd_yyzdbh) select $1, ctxx_bh, ctxx_mc, ctxx_ctqybh, $3, $4, $5, $6, $7 from c_ctxx "
+                   "where ctxx_bh = $2",
+                   bill, table, guests, waiters, time, dm.login.OperatorName, dm.login.PointCode);
         db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
     }
 

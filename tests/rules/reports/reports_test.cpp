@@ -99,7 +99,8 @@ TEST_F(ReportsTest, SalesGoByWhenTheyWereSettled)
 TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
 {
     db.Execute(
-        "insert into c_tjcp (tjcp_cpbh, tjcp_bzdj, tjcp_xq) select tjcp_cpbh, tjcp_bzdj, '67' from c_tjcp"); // a second one
+        // A second one.
+        "insert into c_tjcp (tjcp_cpbh, tjcp_bzdj, tjcp_xq) select tjcp_cpbh, tjcp_bzdj, '67' from c_tjcp");
     struct Case {
         MarkedLines lines;
         const char *summary, *detail;

@@ -21,9 +21,10 @@ protected:
         dm.db.Execute(
             "insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, hyjcjl_rq) "
             "select m_bh, cpxx_bh, kind, (cpxx_mc = '米饭')::integer, 9.5, to_char(localtimestamp, 'YYYY-MM-DD HH24:MI') "
-            "from c_hygl, c_cpxx, generate_series(0, 1) kind, generate_series(1, 3) where cpxx_mc in ('啤酒', '香辣蟹', '米饭')");
-        dm.db.Execute(
-            "insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select *, 17.0909 from unnest('{1, 1, 2, 2}'::text[], '{102, 107, 102, 107}'::text[])");
+            "from c_hygl, c_cpxx, generate_series(0, 1) kind, generate_series(1, 3) "
+            "where cpxx_mc in ('啤酒', '香辣蟹', '米饭')");
+        dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh, kc_cbj) select *, 17.0909 "
+                      "from unnest('{1, 1, 2, 2}'::text[], '{102, 107, 102, 107}'::text[])");
         books.CarryForward();
         unitCosts = Value("select sum(kc_cbj) from s_kc");
     }
@@ -66,10 +67,11 @@ protected:
             dm.db.Execute("update c_bkkdmx set bkkdmx_tcmid = id - 1 where id = (select max(id) from c_bkkdmx)");
         }
         dm.db.Execute(
-            "with used as (insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
-            "select $1, $2, kc_ckbh, kc_spbh, $5, kc_cbj from s_kc where kc_ckbh = $3 and kc_spbh = $4 "
+            "with used as (insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, "
+            "bkkdwl_wlcbj) select $1, $2, kc_ckbh, kc_spbh, $5, kc_cbj from s_kc where kc_ckbh = $3 and kc_spbh = $4 "
             "on conflict do nothing returning *) "
-            "update s_kc set kc_sl = kc_sl - bkkdwl_wlsl from used where (kc_ckbh, kc_spbh) = (bkkdwl_ckbh, bkkdwl_wlbh)",
+            "update s_kc set kc_sl = kc_sl - bkkdwl_wlsl from used "
+            "where (kc_ckbh, kc_spbh) = (bkkdwl_ckbh, bkkdwl_wlbh)",
             bill, OneOf({"bar", "kitchen"}), OneOf({"1", "2"}), OneOf({"102", "107"}), OneOf({"1", "0.3333"}));
     }
 

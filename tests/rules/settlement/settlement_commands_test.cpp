@@ -145,7 +145,8 @@ TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
 TEST_F(SettlementCommandsTest, AnotherOperatorProvesWhoHeIs)
 {
     dm.db.Execute(
-        "insert into c_czy (czy_bh, czy_mc, czy_qxzbh, czy_kqdje) select '0004', '小王', czy_qxzbh, 50 from c_czy where czy_bh = '0002'");
+        "insert into c_czy (czy_bh, czy_mc, czy_qxzbh, czy_kqdje) select '0004', '小王', czy_qxzbh, 50 from c_czy "
+        "where czy_bh = '0002'");
     dm.db.Execute("update c_czy set czy_mm = $1", PasswordDigest("1234"));
     const WaiverAuthorisation operators(dm);
     QStringList names;

@@ -17,7 +17,8 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
                                                             {"2", "106", "kitchen", "0.2"},
                                                             {"2", "999", "bar", "1"}})
         dm.db.Execute(
-            "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) values ($1, $2, $3, $4, $5, 4.1)",
+            "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
+            "values ($1, $2, $3, $4, $5, 4.1)",
             bill, QString(department) == "bar" ? bar : kitchen, kitchen, goods, quantity);
     dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) values ('0000000001', $1, 3)",
                   Dish("啤酒"));
@@ -36,39 +37,36 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
         << "two of them for the member's packages";
 
     EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', bkjz_ctmclb, trim_scale(bkjz_xfzje), trim_scale(bkjz_cskcje), trim_scale(bkjz_czkfk), "
-            "trim_scale(bkjz_xjfk), trim_scale(bkjz_ssje), trim_scale(bkjz_hybcjf), trim_scale(bkjz_hyzjf), trim_scale(bkjz_hyknje), "
-            "bkjz_jzbz, bkjz_sffpyk, bkjz_fpykbz, bkjz_yhfamc, bkjz_bkrs) from c_bkjz where bkjz_bh = $1",
-            settlement.number),
+        Value("select concat_ws(' ', bkjz_ctmclb, trim_scale(bkjz_xfzje), trim_scale(bkjz_cskcje), "
+              "trim_scale(bkjz_czkfk), trim_scale(bkjz_xjfk), trim_scale(bkjz_ssje), trim_scale(bkjz_hybcjf), "
+              "trim_scale(bkjz_hyzjf), trim_scale(bkjz_hyknje), bkjz_jzbz, bkjz_sffpyk, bkjz_fpykbz, bkjz_yhfamc, "
+              "bkjz_bkrs) from c_bkjz where bkjz_bh = $1",
+              settlement.number),
         "牡丹、A9 362.8 14 200 113.92 313.92 328 1528 800 熟客 1 公司 会员九折 8");
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), left(m_zhxfrq, 10) = current_date::text) "
-            "from c_hygl where m_bh = '0000000001'"),
-        "800 327.92 1528 t");
+    EXPECT_EQ(Value("select concat_ws(' ', trim_scale(m_knje), trim_scale(m_xfje), trim_scale(m_jf), left(m_zhxfrq, "
+                    "10) = current_date::text) from c_hygl where m_bh = '0000000001'"),
+              "800 327.92 1528 t");
     EXPECT_EQ(Value("select trim_scale(hyjcjl_xcxssl) from c_hyjcjl"), "1");
     EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', bkkd_bh, bkkd_sfzd, trim_scale(bkkd_fwf), trim_scale(bkkd_fwfdzl), bkkd_hybh), ', ' order by id) from c_bkkd"),
+        Value("select string_agg(concat_ws(' ', bkkd_bh, bkkd_sfzd, trim_scale(bkkd_fwf), trim_scale(bkkd_fwfdzl), "
+              "bkkd_hybh), ', ' order by id) from c_bkkd"),
         "1 0 34.8 0.9 0000000001, 2 0 0 1 0000000001, 3 1 0 1 ");
     EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpdzl), trim_scale(bkkdmx_cpzje), "
-            "bkkdmx_hykkclx, trim_scale(bkkdmx_hykkcsl), trim_scale(bkkdmx_hykkcje)), ', ' order by id) from c_bkkdmx"),
+        Value("select string_agg(concat_ws(' ', bkkdmx_cpmc, trim_scale(bkkdmx_cpdj), trim_scale(bkkdmx_cpdzl), "
+              "trim_scale(bkkdmx_cpzje), bkkdmx_hykkclx, trim_scale(bkkdmx_hykkcsl), trim_scale(bkkdmx_hykkcje)), ', "
+              "' order by id) from c_bkkdmx"),
         "红烧肉 52 0.9 280.8 0 0 0, 啤酒 7 1 14 1 2 14, 米饭 2 0.9 1.8 0 0 0");
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat(ctxx_bh, ' ', ctxx_ctzt), ', ' order by ctxx_bh) from c_ctxx where ctxx_bh in ('A9', 'B1')"),
-        "A9 1, B1 3");
+    EXPECT_EQ(Value("select string_agg(concat(ctxx_bh, ' ', ctxx_ctzt), ', ' order by ctxx_bh) from c_ctxx "
+                    "where ctxx_bh in ('A9', 'B1')"),
+              "A9 1, B1 3");
 
     const QString today = QDate::currentDate().toString("yyyyMMdd");
     EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', right(djxx_bh, 5), djxx_ywdwmc, trim_scale(djxx_sl), trim_scale(djxx_yfje), "
-            "(select string_agg(concat(djmx_spbh, ':', coalesce(trim_scale(djmx_dqsl)::text, 'none')), '+' order by id) from s_djmx where djmx_bh = djxx_bh)), "
-            "', ' order by djxx_bh) from s_djxx where djxx_jzdbh = $1 and djxx_lx = 9 and djxx_bh like $2",
-            settlement.number, "CK" + today + "0001%"),
+        Value("select string_agg(concat_ws(' ', right(djxx_bh, 5), djxx_ywdwmc, trim_scale(djxx_sl), "
+              "trim_scale(djxx_yfje), (select string_agg(concat(djmx_spbh, ':', coalesce(trim_scale(djmx_dqsl)::text, "
+              "'none')), '+' order by id) from s_djmx where djmx_bh = djxx_bh)), ', ' order by djxx_bh) from s_djxx "
+              "where djxx_jzdbh = $1 and djxx_lx = 9 and djxx_bh like $2",
+              settlement.number, "CK" + today + "0001%"),
         "00001 默认出品部 6.2005 25.422 102:30+106:100, 00002 吧台 3 12.3 107:120+999:none");
     EXPECT_EQ(Value("select trim_scale(kc_sl) from s_kc where kc_spbh = '102'"), "30") << "ordering took it";
 }
@@ -80,7 +78,8 @@ TEST_F(SettlementTest, WhatIsRefusedLeavesNoTrace)
     dm.db.Execute("insert into c_hyjcjl (hyjcjl_hybh, hyjcjl_cpbh, hyjcjl_xcxssl) values ('0000000001', $1, 3)",
                   Dish("啤酒"));
     const QString before = Value(
-        "select concat((select sum(m_xfje) from c_hygl), ' ', (select sum(m_jf) from c_hygl), (select ctxx_ctzt from c_ctxx where ctxx_bh = 'A1'))");
+        "select concat((select sum(m_xfje) from c_hygl), ' ', (select sum(m_jf) from c_hygl), (select ctxx_ctzt "
+        "from c_ctxx where ctxx_bh = 'A1'))");
 
     Settlement settlement = Load("1");
     PayCash(settlement, "15.99");
@@ -102,8 +101,8 @@ TEST_F(SettlementTest, WhatIsRefusedLeavesNoTrace)
     EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
 
     EXPECT_EQ(
-        Value(
-            "select concat((select sum(m_xfje) from c_hygl), ' ', (select sum(m_jf) from c_hygl), (select ctxx_ctzt from c_ctxx where ctxx_bh = 'A1'))"),
+        Value("select concat((select sum(m_xfje) from c_hygl), ' ', (select sum(m_jf) from c_hygl), (select ctxx_ctzt "
+              "from c_ctxx where ctxx_bh = 'A1'))"),
         before);
     EXPECT_EQ(Value("select concat((select count(*) from c_bkjz), (select sum(bkkd_sfzd) from c_bkkd))"), "01");
 }

@@ -41,9 +41,8 @@ TEST_F(SettlementTest, EveryAmountIsExact)
                                                                       {"bkjz_fwfzje", "9.4792"},
                                                                       {"bkjz_zdxfbzje", "37.2086"}})
         EXPECT_EQ(row->Amount(column), Money(amount)) << column;
-    EXPECT_EQ(
-        Value(
-            "select concat(trim_scale(bkkd_fwf), ' ', trim_scale(bkkd_fwfdzl), ' ', trim_scale(bkkd_zdxfbzje)) from c_bkkd"),
-        "10.7718 0.88 42.2825");
+    EXPECT_EQ(Value("select concat(trim_scale(bkkd_fwf), ' ', trim_scale(bkkd_fwfdzl), ' ', trim_scale(bkkd_zdxfbzje)) "
+                    "from c_bkkd"),
+              "10.7718 0.88 42.2825");
     EXPECT_EQ(Value("select trim_scale(m_xfje) from c_hygl where m_bh = '000000'"), "81");
 }

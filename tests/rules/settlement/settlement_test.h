@@ -24,8 +24,8 @@ protected:
         const auto row = dm.db.First("select * from c_cpxx where cpxx_mc = $1", dish);
         const Money each = *price ? Money(price) : row->Amount("cpxx_bzdj"), count(quantity);
         dm.db.Execute(
-            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, bkkdmx_cpdj, "
-            "bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpywzt) values ($1, $2, $3, $4, $5, $6, $7, $7, $8, $9)",
+            "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpxlbh, bkkdmx_cpsl, bkkdmx_cphcsl, "
+            "bkkdmx_cpdj, bkkdmx_cpdzdj, bkkdmx_cpzje, bkkdmx_cpywzt) values ($1, $2, $3, $4, $5, $6, $7, $7, $8, $9)",
             bill, row->Text("cpxx_bh"), dish, row->Text("cpxx_xlbh"), count, kind == 1 ? Money{} : count, each,
             kind == 2 ? Money{} : each.Times(count), kind);
     }
@@ -33,8 +33,8 @@ protected:
               const QString &with = {})
     {
         dm.db.Execute(
-            "insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjje, yhfamx_tjje, yhfamx_sftjxm, "
-            "yhfamx_tjxmbh) values ($1, $2, $3, $4, $5, $6, $7, $8)",
+            "insert into c_yhfamx (yhfamx_fabh, yhfamx_yhlx, yhfamx_xmbh, yhfamx_dzbl, yhfamx_sftjje, yhfamx_tjje, "
+            "yhfamx_sftjxm, yhfamx_tjxmbh) values ($1, $2, $3, $4, $5, $6, $7, $8)",
             plan, kind, item, rate, *from != '\0', *from ? from : "0", !with.isEmpty(), with);
     }
     void Plan(const QString &code, const char *rate)

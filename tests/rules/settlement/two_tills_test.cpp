@@ -44,18 +44,16 @@ protected:
         Seat("2", "A2");
         for (const char *bill : {"1", "2"}) {
             Order(bill, "红烧肉", "5"); // 260 for members without a discount
-            dm.db.Execute(
-                "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl) values ($1, '00000000000001', '102', 1)",
-                bill);
+            dm.db.Execute("insert into c_bkkdwl (bkkdwl_bh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl) "
+                          "values ($1, '00000000000001', '102', 1)",
+                          bill);
         }
         dm.db.Execute("update c_hygl set m_knje = 300, m_lxbh = ''");
     }
     void WaitFor(const char *waiting)
     {
-        while (
-            Value(
-                "select count(*) from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'") !=
-            waiting) {}
+        while (Value("select count(*) from pg_stat_activity "
+                     "where datname = current_database() and wait_event_type = 'Lock'") != waiting) {}
     }
     // Both have begun and stand before the same door when it opens.
     void SettleAtOnce(const QString &door)
@@ -123,11 +121,10 @@ TEST_F(TwoTillsTest, OneNumberIsGivenOnce)
     EXPECT_EQ(Count(SettlementEnd::Settled), 2);
     EXPECT_NE(here.settlement->number, there.settlement->number);
     for (const Till *till : {&here, &there})
-        EXPECT_EQ(
-            Value(
-                "select bkkd_jzdbh from c_bkjz join c_bkkd on bkkd_jzdbh = bkjz_bh join s_djxx on djxx_jzdbh = bkjz_bh where bkkd_bh = $1",
-                till->settlement->Bills()[0].bkkd_bh),
-            till->settlement->number);
+        EXPECT_EQ(Value("select bkkd_jzdbh from c_bkjz join c_bkkd on bkkd_jzdbh = bkjz_bh "
+                        "join s_djxx on djxx_jzdbh = bkjz_bh where bkkd_bh = $1",
+                        till->settlement->Bills()[0].bkkd_bh),
+                  till->settlement->number);
 }
 
 TEST_F(TwoTillsTest, ATableIsNotFreedUnderNewGuests)

@@ -19,10 +19,9 @@ TEST_F(StaffTest, AnEmployeeIsFoundByHisMnemonic)
     cook.ygxx_mc = "赵大勇";
     cook.ygxx_gzzt = "停用";
     employees.Save(cook, before);
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', ygxx_mcjm, ygxx_gzzt, ygxx_csrq, ygxx_sycy, ygxx_sykf) from c_ygxx where ygxx_bh = '1004'"),
-        "ZDY 停用 1980-05-01 1 0");
+    EXPECT_EQ(Value("select concat_ws(' ', ygxx_mcjm, ygxx_gzzt, ygxx_csrq, ygxx_sycy, ygxx_sykf) from c_ygxx "
+                    "where ygxx_bh = '1004'"),
+              "ZDY 停用 1980-05-01 1 0");
     EXPECT_EQ(RefusalOf([&] { employees.Save(before); }), "编号[1004]已经存在。请检查确认！");
     EXPECT_TRUE(employees.IsNameTaken("赵大勇", "1001"));
     EXPECT_FALSE(employees.IsNameTaken("赵大勇", "1004"));

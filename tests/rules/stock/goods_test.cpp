@@ -8,8 +8,8 @@ protected:
     QString Dish(const QString &code)
     {
         return Value(
-            "select concat_ws('|', cpxx_mc, cpxx_jm, cpxx_xlbh, cpxx_dlbh, cpxx_bzdj, cpxx_dw, cpxx_cbj, cpxx_sfyzhcf, cpxx_dbh, cpxx_txm) "
-            "from c_cpxx where cpxx_bh = $1",
+            "select concat_ws('|', cpxx_mc, cpxx_jm, cpxx_xlbh, cpxx_dlbh, cpxx_bzdj, cpxx_dw, cpxx_cbj, cpxx_sfyzhcf, "
+            "cpxx_dbh, cpxx_txm) from c_cpxx where cpxx_bh = $1",
             code);
     }
     QString Recipe(const QString &dish)

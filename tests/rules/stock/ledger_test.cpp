@@ -107,14 +107,15 @@ protected:
     QString WrongCosts()
     {
         return Value(
-            "with posted as (select s_djmx.*, djxx_bz, lag(djmx_cb) over place as before, lead(djmx_cb) over place as after "
-            "from s_djmx join s_djxx on djxx_bh = djmx_bh where djxx_jzdbh = '' and djxx_bz not like '%passing' "
-            "window place as (partition by djmx_ckbh, djmx_spbh order by s_djmx.id)) "
-            "select string_agg(djmx_bh, ' ') from posted join s_kc on kc_ckbh = djmx_ckbh and kc_spbh = djmx_spbh "
-            "where (djmx_ckbh = 'B' or djmx_spbh not in ('101', '102', '106')) and (after is null and kc_cbj <> djmx_cb or abs(djmx_cb - "
-            "case when djmx_lx in (1, 5, 12) and djxx_bz = '' and djmx_dqsl <> 0 "
-            "then least(greatest((djmx_zje + (djmx_dqsl - djmx_zsl) * before) / djmx_dqsl, least(before, djmx_zje / djmx_zsl)), "
-            "greatest(before, djmx_zje / djmx_zsl)) else before end) > 0.00005)");
+            "with posted as (select s_djmx.*, djxx_bz, lag(djmx_cb) over place as before, lead(djmx_cb) over place "
+            "as after from s_djmx join s_djxx on djxx_bh = djmx_bh "
+            "where djxx_jzdbh = '' and djxx_bz not like '%passing' window place as (partition by djmx_ckbh, djmx_spbh "
+            "order by s_djmx.id)) select string_agg(djmx_bh, ' ') from posted "
+            "join s_kc on kc_ckbh = djmx_ckbh and kc_spbh = djmx_spbh "
+            "where (djmx_ckbh = 'B' or djmx_spbh not in ('101', '102', '106')) and (after is null "
+            "and kc_cbj <> djmx_cb or abs(djmx_cb - case when djmx_lx in (1, 5, 12) and djxx_bz = '' "
+            "and djmx_dqsl <> 0 then least(greatest((djmx_zje + (djmx_dqsl - djmx_zsl) * before) / djmx_dqsl, "
+            "least(before, djmx_zje / djmx_zsl)), greatest(before, djmx_zje / djmx_zsl)) else before end) > 0.00005)");
     }
 
 private:

@@ -55,8 +55,8 @@ TEST_F(StockQueriesTest, DocumentsAreFoundByTheirWarehouse)
     Post(Doc::Sale, {Line("101", "2", "10")});
     dm.db.Execute("insert into s_djxx (djxx_bh, djxx_lx, djxx_kdrq, djxx_ckckbh) values ('settled', 9, $1, 'B')",
                   today.From() + " 23:59");
-    dm.db.Execute(
-        "insert into s_djmx (djmx_bh, djmx_lx, djmx_spbh, djmx_spmc, djmx_dw, djmx_ckbh, djmx_zsl) values ('settled', 9, '101', '货101', '斤', 'B', 5)");
+    dm.db.Execute("insert into s_djmx (djmx_bh, djmx_lx, djmx_spbh, djmx_spmc, djmx_dw, djmx_ckbh, djmx_zsl) "
+                  "values ('settled', 9, '101', '货101', '斤', 'B', 5)");
     const DocumentQueries out(dm.db, StockSeries::Out);
     EXPECT_EQ(Listed(out.Documents(Today(bar)), {"djxx_bh", "ckxx_mc"}), "settled 吧台仓库");
     EXPECT_EQ(Listed(out.Documents({.days = today.days, .partner = customer.name}), {"djxx_lx"}), "6");
@@ -79,9 +79,9 @@ TEST_F(StockQueriesTest, EachViewOffersItsGoods)
     // Disabled, without a type, never had, used up, at its limit; the last one is below it.
     dm.db.ExecuteScript(
         "delete from s_spxx where spxx_bh in ('106', '107'); update s_spxx set spxx_jy = 1 where spxx_bh = '101';"
-        "update s_spxx set spxx_lxbh = '', spxx_txm = '103' where spxx_bh = '102'; delete from s_kc where kc_spbh = '103';"
-        "update s_kc set kc_sl = 0 where kc_spbh = '104'; update s_kc set kc_sl = 5 where kc_spbh = '105';"
-        "update s_spxx set spxx_txm = '690' where spxx_bh in ('101', '105');"
+        "update s_spxx set spxx_lxbh = '', spxx_txm = '103' where spxx_bh = '102'; delete from s_kc "
+        "where kc_spbh = '103';update s_kc set kc_sl = 0 where kc_spbh = '104'; update s_kc set kc_sl = 5 "
+        "where kc_spbh = '105';update s_spxx set spxx_txm = '690' where spxx_bh in ('101', '105');"
         "update s_spxx set spxx_txm = '91059' where spxx_bh = '104'");
     const GoodsSearch search(dm.db);
     using enum GoodsView;

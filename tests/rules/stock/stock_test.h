@@ -49,17 +49,15 @@ protected:
     }
     QString StoredLines(const QString &number) // "type goods quantity amount cost stock, …"
     {
-        return Value(
-            "select string_agg(concat_ws(' ', djmx_lx, djmx_spbh, trim_scale(djmx_zsl), trim_scale(djmx_zje), trim_scale(djmx_cb), "
-            "trim_scale(djmx_dqsl)), ', ' order by id) from s_djmx where djmx_bh = $1",
-            number);
+        return Value("select string_agg(concat_ws(' ', djmx_lx, djmx_spbh, trim_scale(djmx_zsl), trim_scale(djmx_zje), "
+                     "trim_scale(djmx_cb), trim_scale(djmx_dqsl)), ', ' order by id) from s_djmx where djmx_bh = $1",
+                     number);
     }
     QString StoredHeader(const QString &number) // "type|partner|payable|paid|quantity|warehouses|remark"
     {
-        return Value(
-            "select concat_ws('|', djxx_lx, djxx_ywdwmc, trim_scale(djxx_yfje), trim_scale(djxx_sfje), trim_scale(djxx_sl), "
-            "djxx_rkckbh, djxx_ckckbh, djxx_bz) from s_djxx where djxx_bh = $1",
-            number);
+        return Value("select concat_ws('|', djxx_lx, djxx_ywdwmc, trim_scale(djxx_yfje), trim_scale(djxx_sfje), "
+                     "trim_scale(djxx_sl), djxx_rkckbh, djxx_ckckbh, djxx_bz) from s_djxx where djxx_bh = $1",
+                     number);
     }
     QString Logged()
     {

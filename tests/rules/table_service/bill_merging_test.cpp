@@ -101,8 +101,8 @@ TEST_F(BillMergingTest, TwoStationsThatChangeOneGroupDontWaitForEachOther)
 
 TEST_F(BillMergingTest, WhatIsListedDependsOnThePointAndTheDesk)
 {
-    dm.db.Execute(
-        "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) select 'KD1', ctxx_bh, ctxx_mc from c_ctxx where ctxx_xtnz = 1");
+    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) select 'KD1', ctxx_bh, ctxx_mc from c_ctxx "
+                  "where ctxx_xtnz = 1");
     dm.login.PointAreaList = {"002"};
     EXPECT_EQ(merging.Standalone().size(), 4u);
     Combine("C1", "A1");

@@ -81,12 +81,10 @@ protected:
     {
         for (const QString &number : names.keys()) {
             dishes[number].sort();
-            EXPECT_EQ(
-                Value(
-                    "select concat(bkkd_ctbh, ':', (select string_agg(bkkdmx_cpmc, ' ' order by bkkdmx_cpmc) from c_bkkdmx "
-                    "where bkkdmx_bh = bkkd_bh)) from c_bkkd where bkkd_bh = $1",
-                    number),
-                names[number] + ":" + dishes[number].join(' '));
+            EXPECT_EQ(Value("select concat(bkkd_ctbh, ':', (select string_agg(bkkdmx_cpmc, ' ' order by bkkdmx_cpmc) "
+                            "from c_bkkdmx where bkkdmx_bh = bkkd_bh)) from c_bkkd where bkkd_bh = $1",
+                            number),
+                      names[number] + ":" + dishes[number].join(' '));
         }
         EXPECT_EQ(Value("select bkkd_zdbh from c_bkkd where bkkd_zdbh <> '' group by 1 having count(*) = 1"), "")
             << "a group of one";

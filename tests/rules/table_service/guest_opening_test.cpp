@@ -136,8 +136,8 @@ TEST_F(GuestOpeningTest, OfTwoStationsThatOpenATableOneIsTooLate)
 
 TEST_F(GuestOpeningTest, ABookingPresetsTheFormAndEndsWithTheOpening)
 {
-    dm.db.Execute(
-        "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_xfrs, ydxx_bzxx) values ('1', 'A1', '1', 6, '生日'), ('2', 'A2', '1', 6, '生日')");
+    dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_zh, ydxx_xfrs, ydxx_bzxx) "
+                  "values ('1', 'A1', '1', 6, '生日'), ('2', 'A2', '1', 6, '生日')");
     screens.registration = [&](const RegistrationTask &task) {
         EXPECT_EQ(task.occasion, RegistrationTask::BookedGuests);
         EXPECT_EQ(task.preset.guests, 6);

@@ -10,9 +10,9 @@ protected:
     void Book(const QStringList &tables)
     {
         for (const QString &table : tables)
-            dm.db.Execute(
-                "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydyj, ydxx_ydsj, ydxx_zh) values ($1, $1, '王先生', 200, to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'), $2)",
-                table, tables.size() > 1 ? tables.front() : QString());
+            dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydyj, ydxx_ydsj, ydxx_zh) "
+                          "values ($1, $1, '王先生', 200, to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'), $2)",
+                          table, tables.size() > 1 ? tables.front() : QString());
     }
     // The operator confirms the booking, or only the table with this name.
     void Confirms(const QString &only = {})

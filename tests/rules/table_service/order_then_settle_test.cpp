@@ -10,7 +10,8 @@ protected:
     {
         dm.db.Execute(
             "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_sfbd, bkkd_zdbh) values"
-            " ('1', 'A1', 'A1', 'M', '1'), ('2', 'A2', 'A2', 'D', '1'), ('3', 'A3', 'A3', 'D', '1'), ('4', 'A4', 'A4', '*', '')");
+            " ('1', 'A1', 'A1', 'M', '1'), ('2', 'A2', 'A2', 'D', '1'), ('3', 'A3', 'A3', 'D', '1'), ('4', 'A4', 'A4', "
+            "'*', '')");
         dm.db.Execute("insert into c_bkkdmx (bkkdmx_bh) values ('1'), ('2'), ('3')");
         screens.settlement = [this](const OpenBill &bill) {
             settled = bill.bkkd_bh + ":" + Held();

@@ -13,9 +13,9 @@ class TableChangeTest : public SeatedTest {
 protected:
     QString Place(const QString &number)
     {
-        return Value(
-            "select concat_ws(' ', bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_zctxlh, bkkd_htct) from c_bkkd where bkkd_bh = $1",
-            number);
+        return Value("select concat_ws(' ', bkkd_ctbh, bkkd_zctmc, bkkd_ctqybh, bkkd_zctxlh, bkkd_htct) from c_bkkd "
+                     "where bkkd_bh = $1",
+                     number);
     }
     QString Occupied()
     {

@@ -33,8 +33,9 @@ protected:
     QString Groups()
     {
         return Value(
-            "select coalesce(string_agg(concat(bkkd_zctmc, ' ', bkkd_sfbd, case when bkkd_zdbh <> case when bkkd_sfbd = '*' then '' else"
-            " (select min(m.bkkd_bh) from c_bkkd m where m.bkkd_sfbd = 'M' and m.bkkd_zdbh = c_bkkd.bkkd_zdbh) end then '!' end), ', ' order by id), '')"
+            "select coalesce(string_agg(concat(bkkd_zctmc, ' ', bkkd_sfbd, case when bkkd_zdbh <> case "
+            "when bkkd_sfbd = '*' then '' else (select min(m.bkkd_bh) from c_bkkd m "
+            "where m.bkkd_sfbd = 'M' and m.bkkd_zdbh = c_bkkd.bkkd_zdbh) end then '!' end), ', ' order by id), '')"
             " from c_bkkd where bkkd_sfzd = 1");
     }
     QStringList Log() const

@@ -14,8 +14,8 @@ protected:
     {
         dm.db.Execute("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = $1", table);
         dm.db.Execute(
-            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs, bkkd_sfbd, bkkd_zdbh, bkkd_jdsj)"
-            " values ($1, $2, $3, $4, $5, $6, $7, '2026-01-01 18:00')",
+            "insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc, bkkd_zctxlh, bkkd_bkrs, bkkd_sfbd, bkkd_zdbh, "
+            "bkkd_jdsj) values ($1, $2, $3, $4, $5, $6, $7, '2026-01-01 18:00')",
             bill, table, name, sequence, guests,
             master.isEmpty() ? "*"
             : master == bill ? "M"
@@ -126,8 +126,8 @@ TEST_F(TableMapTest, FiltersAndCountsGoByWhatTheTilesShow)
 TEST_F(TableMapTest, OneLookCostsTheSameHoweverManyTablesThereAre)
 {
     const int few = Statements([&] { map.Load(); });
-    dm.db.Execute(
-        "insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_ctqybh) select 'X' || n, 'X' || n, '002' from generate_series(1, 150) n");
+    dm.db.Execute("insert into c_ctxx (ctxx_bh, ctxx_mc, ctxx_ctqybh) select 'X' || n, 'X' || n, '002' "
+                  "from generate_series(1, 150) n");
     EXPECT_EQ(Statements([&] { map.Load(); }), few);
     EXPECT_LE(few, 5);
 }

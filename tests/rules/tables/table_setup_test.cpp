@@ -39,11 +39,9 @@ TEST_F(TableSetupTest, ABatchComesWholeOrNotAtAll)
     TableBatch free = batch;
     free.first = 11;
     EXPECT_EQ(tables.Add(free), "A11");
-    EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws(' ', ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_rnrs, ctxx_ctzt), ', ' order by id)"
-            " from c_ctxx where ctxx_ctqybh = '004' and ctxx_rnrs = 6"),
-        "A11 A11 A11 022 6 0, A12 A12 A12 023 6 0, A13 A13 A13 024 6 0");
+    EXPECT_EQ(Value("select string_agg(concat_ws(' ', ctxx_bh, ctxx_mc, ctxx_jm, ctxx_dbh, ctxx_rnrs, ctxx_ctzt), ', ' "
+                    "order by id) from c_ctxx where ctxx_ctqybh = '004' and ctxx_rnrs = 6"),
+              "A11 A11 A11 022 6 0, A12 A12 A12 023 6 0, A13 A13 A13 024 6 0");
 }
 
 TEST_F(TableSetupTest, AProposedCodeIsDrawnAnewWhenItIsTaken)
@@ -60,17 +58,16 @@ TEST_F(TableSetupTest, ATableInUseStays)
     struct Case {
         QString change, refusal;
     };
-    for (
-        const Case &c : {
-            Case{"update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'B1'",
-                 "餐台[牡丹]当前并不处于“可供”状态，不允许删除！"},
-            Case{"update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = 'B1'", ""},
-            Case{"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_sfzd) values ('1', 'b2', 0)",
-                 "该餐台已经发生过业务，不允许删除！"}, // settled
-            Case{
-                "delete from c_bkkd; insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) values ('1', 'B2', '2999-01-01 18:00')",
-                "该餐台还有未到店的预订，不允许删除！"},
-        }) {
+    for (const Case &c : {
+             Case{"update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'B1'",
+                  "餐台[牡丹]当前并不处于“可供”状态，不允许删除！"},
+             Case{"update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = 'B1'", ""},
+             Case{"insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_sfzd) values ('1', 'b2', 0)",
+                  "该餐台已经发生过业务，不允许删除！"}, // settled
+             Case{"delete from c_bkkd; insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_ydsj) "
+                  "values ('1', 'B2', '2999-01-01 18:00')",
+                  "该餐台还有未到店的预订，不允许删除！"},
+         }) {
         dm.db.ExecuteScript(c.change);
         EXPECT_EQ(RefusalOf([&] { tables.Remove({c.change.contains("B1") ? "B1" : "B2"}); }), c.refusal);
     }

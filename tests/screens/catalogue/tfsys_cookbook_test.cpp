@@ -18,7 +18,8 @@ protected:
     QString Prices(const QString &menu)
     {
         return Value(
-            "select string_agg(cdmx_cpbh || ':' || trim_scale(cdmx_cpbzdj), ' ' order by cdmx_cpbh) from c_cdmx where cdmx_cdbh = $1",
+            "select string_agg(cdmx_cpbh || ':' || trim_scale(cdmx_cpbzdj), ' ' order by cdmx_cpbh) from c_cdmx "
+            "where cdmx_cdbh = $1",
             menu);
     }
 };

@@ -33,11 +33,10 @@ TEST_F(OutputPageTest, APlanNamesDepartmentAndWarehouseTogether)
     });
     Click(page, "添加");
     const QString code = plans.Current()->Text("cpfa_bh");
-    EXPECT_EQ(
-        Value(
-            "select count(*) || ' ' || count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx where cpfamx_cpfabh = $1",
-            code),
-        "9 1");
+    EXPECT_EQ(Value("select count(*) || ' ' || count(*) filter (where cpfamx_cpbmbh <> '') from c_cpfamx "
+                    "where cpfamx_cpfabh = $1",
+                    code),
+              "9 1");
 
     WhenShown<tfgoodsoutedit>([](tfgoodsoutedit &dialog) {
         TypeInCell(dialog, "凉菜", "出品部门", "");

@@ -11,10 +11,9 @@ class DiscountPageTest : public SetupPageTest<tfsys_agio> {
 protected:
     QString Rules(const QString &plan)
     {
-        return Value(
-            "select string_agg(concat_ws('|', yhfamx_yhlx, yhfamx_xmbh, trim_scale(yhfamx_dzbl), trim_scale(yhfamx_tjje), yhfamx_tjxmbh), "
-            "' ' order by id) from c_yhfamx where yhfamx_fabh = $1",
-            plan);
+        return Value("select string_agg(concat_ws('|', yhfamx_yhlx, yhfamx_xmbh, trim_scale(yhfamx_dzbl), "
+                     "trim_scale(yhfamx_tjje), yhfamx_tjxmbh), ' ' order by id) from c_yhfamx where yhfamx_fabh = $1",
+                     plan);
     }
     static void PickFound(const QString &text)
     {
@@ -81,11 +80,10 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
     Click(page, "添加");
     const QString code = plans.Current()->Text("yhfa_bh");
     EXPECT_EQ(Rules(code), "0|03|0.8|0| 2|0301|0.5|0|0801");
-    EXPECT_EQ(
-        Value(
-            "select concat_ws('|', trim_scale(yhfa_zddzbl), yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks) from c_yhfa where yhfa_bh = $1",
-            code),
-        "0.9|*|0|2012-11-07");
+    EXPECT_EQ(Value("select concat_ws('|', trim_scale(yhfa_zddzbl), yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks) from c_yhfa "
+                    "where yhfa_bh = $1",
+                    code),
+              "0.9|*|0|2012-11-07");
 
     // The period belongs to another program, and a category is gone.
     dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mkbh) values ('X', 1)");

@@ -10,8 +10,8 @@ protected:
     SoldOutTest() : DataModuleTest(TestDatabase::Demonstration, &boxes), form(dm.db) { form.show(); }
     QString SoldOut()
     {
-        return Value(
-            "select string_agg(cpxx_mc || trim_scale(cpxx_gqsl), ' ' order by cpxx_bh) from c_cpxx where cpxx_sfgq = 1");
+        return Value("select string_agg(cpxx_mc || trim_scale(cpxx_gqsl), ' ' order by cpxx_bh) "
+                     "from c_cpxx where cpxx_sfgq = 1");
     }
     void Portions(const char *portions, Qt::Key end)
     {

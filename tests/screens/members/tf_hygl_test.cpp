@@ -149,9 +149,8 @@ TEST_F(RegisterTest, APackageIsAPlanOrPutTogether)
         Press(dialog, Qt::Key_F5);
     });
     EXPECT_EQ(
-        Value(
-            "select string_agg(concat_ws('|', hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl::integer, hycz_czje::integer, hyjcjl_bz), ' ' "
-            "order by c_hyjcjl.id) from c_hyjcjl join c_hyczjl on hycz_bh = hyjcjl_hyczbh"),
+        Value("select string_agg(concat_ws('|', hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl::integer, hycz_czje::integer, "
+              "hyjcjl_bz), ' ' order by c_hyjcjl.id) from c_hyjcjl join c_hyczjl on hycz_bh = hyjcjl_hyczbh"),
         "0|0|12|80| 1|1|30|80|不限时刷卡，单次充值可刷卡有效天数30");
     EXPECT_EQ(Of("800001", "m_knje"), "1000");
 }

@@ -36,10 +36,10 @@ protected:
     }
     QString Stored()
     {
-        return Value(
-            "select concat((select string_agg(t::text, '' order by id) from c_hyjb t), (select string_agg(t::text, '' order by id) "
-            "from c_hycz t), (select t from c_hyjc t), (select (hyjffa_mc, hyjffa_jffs, hyjffa_xfje, hyjffa_jf, hyjffa_zt, "
-            "hyjffa_bz) from c_hyjffa), (select (hyjcmx_cpbh, hyjcmx_xcxssl, hyjcmx_dckc) from c_hyjcmx))");
+        return Value("select concat((select string_agg(t::text, '' order by id) "
+                     "from c_hyjb t), (select string_agg(t::text, '' order by id) from c_hycz t), (select t "
+                     "from c_hyjc t), (select (hyjffa_mc, hyjffa_jffs, hyjffa_xfje, hyjffa_jf, hyjffa_zt, "
+                     "hyjffa_bz) from c_hyjffa), (select (hyjcmx_cpbh, hyjcmx_xcxssl, hyjcmx_dckc) from c_hyjcmx))");
     }
 };
 
@@ -78,10 +78,9 @@ TEST_F(MemberSchemesTest, APlanByVisitKeepsOnlyWhatIsShown)
         for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Return, Qt::Key_5, Qt::Key_Return}) Press(plan, key);
     });
     Click(page, "修改");
-    EXPECT_EQ(
-        Value(
-            "select concat_ws('|', hyjffa_jffs, hyjffa_xfje::int, hyjffa_jf::int, hyjffa_zt, hyjffa_bhmx, hyjffa_bz) from c_hyjffa"),
-        "2|0|5|0|1|每次消费积5分");
+    EXPECT_EQ(Value("select concat_ws('|', hyjffa_jffs, hyjffa_xfje::int, hyjffa_jf::int, hyjffa_zt, hyjffa_bhmx, "
+                    "hyjffa_bz) from c_hyjffa"),
+              "2|0|5|0|1|每次消费积5分");
 
     ClickCell(page, "啤酒", {}, Qt::RightButton);
     ExpectBox("确定要删除该积分方案中的菜品信息吗?");
@@ -116,8 +115,8 @@ TEST_F(MemberSchemesTest, WhatIsInUseStaysAndWhatGoesLeavesNothingBehind)
     remove("储值折兑设置", "是否要删除储值折兑比例?");
     remove("会员计次设置", "是否要删除该计次或计时信息?");
     EXPECT_EQ(
-        Value(
-            "select concat((select count(*) from c_hyjb), (select count(*) from c_hycz), (select count(*) from c_hyjffa), "
-            "(select count(*) from c_hyjffamx), (select count(*) from c_hyjc), (select count(*) from c_hyjcmx))"),
+        Value("select concat((select count(*) from c_hyjb), (select count(*) from c_hycz), (select count(*) "
+              "from c_hyjffa), (select count(*) from c_hyjffamx), (select count(*) from c_hyjc), (select count(*) "
+              "from c_hyjcmx))"),
         "110000");
 }

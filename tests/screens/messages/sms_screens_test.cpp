@@ -137,7 +137,8 @@ TEST_F(SmsScreensTest, MembersAreChosenByTypeOrOneByOne)
 TEST_F(SmsScreensTest, TheHistoryIsSearchedByDayAndClearedWhole)
 {
     dm.db.Execute(
-        "insert into c_smsjl (rq, tel, nr) values ($1, '13800000001\n13800000002', '100%'), ($1, '139', '您好'), ('2020-01-01', '138', '')",
+        "insert into c_smsjl (rq, tel, nr) values ($1, '13800000001\n13800000002', '100%'), ($1, '139', '您好'), "
+        "('2020-01-01', '138', '')",
         QDate::currentDate().toString("yyyy-MM-dd 23:59:59"));
     TF_SMS_jl history(dm.db);
     history.show();
@@ -204,7 +205,8 @@ TEST_F(SmsScreensTest, TheFrontDeskSettingsStoreTemplatesAtOnceAndSwitchOffBySav
     dm.db.Execute("update c_sms set sms_name = '', sms_hycz = 1, sms_hycznr = '谢谢'");
     const auto stored = [&] {
         return Value(
-            "select concat_ws('|', sms_name, sms_srtx, sms_hycz, sms_hycznr, sms_hyxf, sms_hyxfnr, sms_hyxflx) from c_sms");
+            "select concat_ws('|', sms_name, sms_srtx, sms_hycz, sms_hycznr, sms_hyxf, sms_hyxfnr, sms_hyxflx) "
+            "from c_sms");
     };
     tfprint_setup form(dm);
     form.show();

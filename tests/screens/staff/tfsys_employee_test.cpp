@@ -53,11 +53,9 @@ TEST_F(EmployeesPageTest, AnEmployeeIsCheckedInHisOrder)
         Press(dialog, Qt::Key_F5); // the new department isn't chosen by itself
     });
     Click(page, "添加");
-    EXPECT_EQ(
-        Value(
-            "select concat_ws(' ', ygbm_mc, ygxx_csrq, ygxx_sycy, ygxx_sykf, ygxx_syxy) from c_ygxx join c_ygbm on ygbm_bh = ygxx_ygbmbh"
-            " where ygxx_bh = '1004'"),
-        "餐厅部 1980-05-01 1 0 1");
+    EXPECT_EQ(Value("select concat_ws(' ', ygbm_mc, ygxx_csrq, ygxx_sycy, ygxx_sykf, ygxx_syxy) from c_ygxx "
+                    "join c_ygbm on ygbm_bh = ygxx_ygbmbh where ygxx_bh = '1004'"),
+              "餐厅部 1980-05-01 1 0 1");
 }
 
 TEST_F(EmployeesPageTest, AnUnknownBirthdayStaysUnknown)

@@ -114,7 +114,8 @@ TEST_F(OperatorsPageTest, ARemarkChangesNothingElse)
     List(TheirOperators).setFocus();
     const auto stored = [&] {
         return Value(
-            "select concat_ws(' ', czy_mm = md5('12'), czy_mm = md5(''), czy_zt, czy_kqdje, czy_bz) from c_czy where czy_bh = '0002'");
+            "select concat_ws(' ', czy_mm = md5('12'), czy_mm = md5(''), czy_zt, czy_kqdje, czy_bz) from c_czy "
+            "where czy_bh = '0002'");
     };
     WhenShown<tfuseredit>([&](tfuseredit &dialog) {
         other->Execute("update c_czy set czy_zt = 0, czy_kqdje = 0 where czy_bh = '0002'"); // he is stopped

@@ -98,8 +98,8 @@ TEST_F(FloorPlanTest, ASeriesOfTablesInAnAreaOfItsOwn)
     });
     Click(page, "添加");
     EXPECT_EQ(
-        Value(
-            "select string_agg(ctxx_bh, ' ' order by c_ctxx.id) from c_ctxx join c_ctqy on ctqy_bh = ctxx_ctqybh where ctqy_mc = '天台'"),
+        Value("select string_agg(ctxx_bh, ' ' order by c_ctxx.id) from c_ctxx join c_ctqy on ctqy_bh = ctxx_ctqybh "
+              "where ctqy_mc = '天台'"),
         "T01 T02 T03 T05 T06 T08");
 }
 

@@ -36,8 +36,8 @@ TEST_F(PointsPageTest, APointTicksItsAreas)
         Press(dialog, Qt::Key_F5);
     });
     Click(page, "添加");
-    const QString areas =
-        "select string_agg(yyzdqy_qybh, ' ' order by yyzdqy_qybh) from c_yyzdqy join c_yyzd on yyzd_bh = yyzdqy_zdbh where yyzd_mc = '二楼'";
+    const QString areas = "select string_agg(yyzdqy_qybh, ' ' order by yyzdqy_qybh) from c_yyzdqy "
+                          "join c_yyzd on yyzd_bh = yyzdqy_zdbh where yyzd_mc = '二楼'";
     EXPECT_EQ(Value(areas), "003");
 
     WhenShown<tfoperatingpointedit>([](tfoperatingpointedit &dialog) {

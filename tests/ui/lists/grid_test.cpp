@@ -18,8 +18,8 @@ protected:
     Rows Dishes(int count)
     {
         return dm.db.Query(
-            "select n as id, '菜品' || n as name, n * 1.005 as price, n as amount, n % 2 as sold_out, n - 1 as state, 'a\nb' as remark"
-            " from generate_series(1, $1) n",
+            "select n as id, '菜品' || n as name, n * 1.005 as price, n as amount, n % 2 as sold_out, n - 1 as state, "
+            "'a\nb' as remark from generate_series(1, $1) n",
             count);
     }
     const std::vector<Column> columns{
