@@ -30,7 +30,8 @@ insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh
 select coalesce(c_czy.id, 0), taker, moment, kind, document, member, way - 1, amount,
        case when c_czy.id is null or moment <= handed_over then 0 end
   from (select bkjz_jzrq, bkjz_czy, '结账收款', bkjz_bh, bkjz_hybh,
-               array[bkjz_xjfk, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_qtfk1, bkjz_qtfk2] from c_bkjz
+               array[bkjz_xjfk, bkjz_czkfk, bkjz_yhkfk, bkjz_djqfk, bkjz_qtfk1, bkjz_qtfk2, bkjz_gzje, bkjz_fpje, bkjz_zqje]
+          from c_bkjz
         union all
         select hyfk_fkrq, hyfk_czy, '结账收款', hyfk_bh, hyfk_hybh,
                array[hyfk_xjfk, hyfk_czkfk, hyfk_yhkfk, hyfk_djqfk, hyfk_qtfk1, hyfk_qtfk2] from c_hyfk

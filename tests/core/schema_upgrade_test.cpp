@@ -106,8 +106,8 @@ TEST(SchemaUpgrade, OldBillsKeepTheirMoneyAndWhoServedThem)
           ('KD1', '1002,7,1001', '1001', 50, '小周', '2020-01-01 10:00');
         insert into c_bkkdmx (bkkdmx_bh, bkkdmx_jdr) values ('KD1', '李小强');
         insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy) values ('JB1', '2020-01-01 11:00', '小周');
-        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2)
-            values ('JZ1', '2020-01-01 12:00', '小周', 30, 7);
+        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2, bkjz_gzje, bkjz_fpje)
+            values ('JZ1', '2020-01-01 12:00', '小周', 30, 7, 9, 37);
         insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czy, hycz_czje, hycz_fkfs)
         values ('CZ1', '2020-01-02 12:00', '小周', 500, '银行卡');
     )");
@@ -116,7 +116,8 @@ TEST(SchemaUpgrade, OldBillsKeepTheirMoneyAndWhoServedThem)
         old.db.Value(
             "select string_agg(concat_ws(' ', skjl_djbh, left(skjl_rq, 10), skjl_fkfs, round(skjl_je), skjl_jbid), ', "
             "' order by skjl_djbh, skjl_fkfs) from c_skjl join c_czy on c_czy.id = skjl_czyid where czy_bh = '0099'"),
-        "CZ1 2020-01-02 2 500, JZ1 2020-01-01 0 30, JZ1 2020-01-01 5 7, KD1 2020-01-01 0 50 0")
+        "CZ1 2020-01-02 2 500, JZ1 2020-01-01 0 30, JZ1 2020-01-01 5 7, JZ1 2020-01-01 6 9, JZ1 2020-01-01 7 37, "
+        "KD1 2020-01-01 0 50 0")
         << "only the prepayment has been handed over";
     EXPECT_EQ(old.db.Value("select string_agg(coalesce(ygxx_mc, '-'), ' ' order by place) from c_bkkd "
                            "cross join unnest(bkkd_yxygid || bkkd_fwyid) with ordinality team (employee, place) "
