@@ -67,7 +67,7 @@ void SettlementLine::GrantBesides(Money rate, Money ofPlan)
     const Money first = FirstPrice(), typed = PriceWithoutCard().Times(ownRateIsTyped ? ownRate : Money::Whole(1));
     if (typed >= first) return;
     const Money granted = (ownPrice ? cpdj : first).Times(ofPlan);
-    const Money lowest = std::min({first.Times(dzxx), typed, granted});
+    const Money lowest = std::min(first.Times(dzxx), granted);
     isHeld = cpdzdj < lowest;
     if (isHeld) Reprice(lowest.DividedBy(cpdj));
 }

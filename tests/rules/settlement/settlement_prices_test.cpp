@@ -377,6 +377,23 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
     }
 }
 
+// A card's plan takes the place of the typed rate, which comes back with the card's end and meets a lower price.
+TEST(Settlement, ARateAndAPriceThatWereTypedApartStayWithinTheLimit)
+{
+    Prices prices({Line("1101", "1", "100")}, {{"P", "P", Money("0.95"), {}}});
+    const auto type = [&](const std::function<QString(AnyDiscount &)> &change) {
+        AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
+        discount.TickAll(true);
+        EXPECT_EQ(change(discount), "");
+        prices.settlement.Take(discount);
+    };
+    type([](AnyDiscount &discount) { return discount.SetRate(Money("0.9")); });
+    prices.settlement.SelectMember(Member("1", "P"));
+    type([](AnyDiscount &discount) { return discount.SetPrice(Money("85")); });
+    prices.settlement.SelectMember(SettlementMember{});
+    EXPECT_EQ(prices.Due(), "80");
+}
+
 // Two portions at 30, one of them taken back: the guests pay for one.
 TEST(AnyDiscount, ReachesWhatWasTakenBack)
 {
