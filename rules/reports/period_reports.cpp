@@ -54,7 +54,7 @@ Row RowOfDay(const QString &date, const DayOfSales &day, const std::vector<Categ
 
 } // namespace
 
-// A member's day of joining is stored without a time.
+// A member's day of joining is stored without a time. What he has paid at a branch is no money of this house.
 Row BusinessTotals(Sql &sql, const TimeSpan &span)
 {
     return *sql.First(R"(
@@ -67,10 +67,10 @@ Row BusinessTotals(Sql &sql, const TimeSpan &span)
           (select sum(bkkd_bkrs) as bkrs, count(*) as ktzcs from c_bkkd
           where bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2) bills,
           (select count(*) as xzhysl from c_hygl where m_jrrq between left($1, 10)::citext and $2 and $1 <= $2) members,
-          (select sum(hycz_czje) as hyczje from c_hyczjl where hycz_rq between $1 and $2) top_ups,
+          (select sum(skjl_je) as hyczje from c_skjl where skjl_lx = $3 and skjl_rq between $1 and $2) top_ups,
           (select sum(bkkdmx_cpcb * bkkdmx_cpsl) as xscb from)" +
                           settledLines + ") lines, (select sum(skjl_je) as sszje" + moneyOfGuests + ") money",
-                      span.from, span.to);
+                      span.from, span.to, MoneySource::TopUp);
 }
 
 Rows DayAnalysis(Sql &sql, QDate day, DayAnalysisBy by, const QString &search)

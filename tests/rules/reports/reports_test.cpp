@@ -11,6 +11,8 @@ using ReportsTest = HistoryTest;
 // In March came the 68 that a member owed since February, and 20 on a bill that is still open.
 TEST_F(ReportsTest, TotalsAndTrendCountEachSettlementOnceAndMoneyWhenItCame)
 {
+    db.Execute("insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czje, hycz_fdmc) "
+               "values ('2403010200001', '2024-03-01 09:00', 300, '东店')"); // came in at a branch
     const char *all = "xfzje sszje yhzje qkzje zkyhhj mdhj mlhj xscb kfpje ffdjqje hyczje zdsl bkrs ktzcs xzhysl";
     EXPECT_EQ(Shown({BusinessTotals(db, march)}, all), "517.6 288 47.96 269.64 45.96 2 0 141.6 200 20 500 2 11 3 1");
     EXPECT_EQ(Shown({BusinessTotals(db, {"2024-03-01 12:00", "2024-03-01 11:00"})}, "xfzje hyczje zdsl xzhysl"),
