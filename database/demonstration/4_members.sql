@@ -60,7 +60,7 @@ select source, id, member, stamp, spent, sum(money) over so_far as balance, sum(
         union all
         select 2, id, hyjfjl_hybh, hyjfjl_rq, 0, hyjfjl_jfzj - hyjfjl_jfjs, 0 from c_hyjfjl
         union all
-        select 3, id, bkjz_hybh, bkjz_jzrq, -bkjz_czkfk, bkjz_hybcjf, bkjz_ssje + bkjz_cskcje - bkjz_hkje from c_bkjz
+        select 3, id, bkjz_hybh, bkjz_jzrq, -bkjz_czkfk, bkjz_hybcjf, bkjz_yjje + bkjz_ssje + bkjz_cskcje - bkjz_hkje from c_bkjz
         union all
         select 4, id, hyfk_hybh, hyfk_fkrq, 0, hyfk_bcjf, hyfk_fkzje from c_hyfk) record
 window so_far as (partition by member order by stamp, source, id);

@@ -45,3 +45,7 @@ select coalesce(c_czy.id, 0), taker, moment, kind, document, member, way - 1, am
   left join c_czy on czy_mc = taker
   left join (select jbgl_jczyid, max(jbgl_rq) from c_jbgl group by 1) shift (giver, handed_over) on giver = c_czy.id
  where amount <> 0 and not exists (select from c_skjl where skjl_djbh = document);
+
+-- What a member has spent doesn't shrink by what he had prepaid.
+update c_hygl set m_xfje = m_xfje + prepaid
+  from (select bkjz_hybh, sum(bkjz_yjje) from c_bkjz group by 1) settled (member, prepaid) where m_bh = member and prepaid <> 0;

@@ -116,8 +116,8 @@ void ClearHandovers(Transaction &change, const ClearingChoice::Range &made)
 void CarryAccountsOver(Transaction &change, const std::optional<QStringList> &ids)
 {
     change.Execute(
-        "insert into c_hyjz select bkjz_hybh, -sum(bkjz_czkfk), sum(bkjz_ssje + bkjz_cskcje), sum(bkjz_hybcjf) "
-        "from c_bkjz where ($1::bigint[] is null or id = any($1)) and bkjz_hybh <> '' group by 1 "
+        "insert into c_hyjz select bkjz_hybh, -sum(bkjz_czkfk), sum(bkjz_yjje + bkjz_ssje + bkjz_cskcje), "
+        "sum(bkjz_hybcjf) from c_bkjz where ($1::bigint[] is null or id = any($1)) and bkjz_hybh <> '' group by 1 "
         "on conflict (hyjz_hybh) do update set hyjz_knje = c_hyjz.hyjz_knje + excluded.hyjz_knje, "
         "hyjz_xfje = c_hyjz.hyjz_xfje + excluded.hyjz_xfje, hyjz_jf = c_hyjz.hyjz_jf + excluded.hyjz_jf",
         ids ? SqlValue(*ids) : SqlValue(std::nullopt));

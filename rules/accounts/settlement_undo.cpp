@@ -49,11 +49,11 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
 void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
 {
     const Row &row = held.row;
-    const auto after = MemberAccount(change).Change(held.member,
-                                                    {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
-                                                     .spending = -row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
-                                                     .points = -row.Amount("bkjz_hybcjf"),
-                                                     .own = row.Amount("bkjz_czksf")});
+    const auto after = MemberAccount(change).Change(
+        held.member, {.balance = held.IsReturn() ? Money{} : row.Amount("bkjz_czkfk"),
+                      .spending = -row.Amount("bkjz_yjje") - row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
+                      .points = -row.Amount("bkjz_hybcjf"),
+                      .own = row.Amount("bkjz_czksf")});
     const bool wasDeletedSince = !after, headOfficeKnows = row.Flag("bkjz_fdzt");
     if (!wasDeletedSince && headOfficeKnows)
         HeadOffice::Owe(change, held.member, -row.Amount("bkjz_xfzje"), -row.Amount("bkjz_hybcjf"));

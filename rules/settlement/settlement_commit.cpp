@@ -91,7 +91,7 @@ AccountState BookOnMember(Transaction &change, Settlement &settlement, const QSt
     const bool usesCard = settlement.Paid(Tender::StoredValue).amount > Money{} || sums.covered > Money{} ||
                           sums.charged > Money{};
     const auto after = MemberAccount(change).Change(member, {.balance = -settlement.Paid(Tender::StoredValue).amount,
-                                                             .spending = sums.due + sums.covered,
+                                                             .spending = sums.deposit + sums.due + sums.covered,
                                                              .points = sums.points,
                                                              .lastSpent = time,
                                                              .usesCard = usesCard});

@@ -106,8 +106,10 @@ TEST(SchemaUpgrade, OldBillsKeepTheirMoneyAndWhoServedThem)
           ('KD1', '1002,7,1001', '1001', 50, '小周', '2020-01-01 10:00');
         insert into c_bkkdmx (bkkdmx_bh, bkkdmx_jdr) values ('KD1', '李小强');
         insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy) values ('JB1', '2020-01-01 11:00', '小周');
-        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2, bkjz_gzje, bkjz_fpje)
-            values ('JZ1', '2020-01-01 12:00', '小周', 30, 7, 9, 37);
+        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2, bkjz_gzje, bkjz_fpje,
+                            bkjz_hybh, bkjz_yjje)
+            values ('JZ1', '2020-01-01 12:00', '小周', 30, 7, 9, 37, 'M1', 50);
+        insert into c_hygl (m_bh, m_kh, m_xfje) values ('M1', '800001', 37);
         insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czy, hycz_czje, hycz_fkfs)
         values ('CZ1', '2020-01-02 12:00', '小周', 500, '银行卡');
     )");
@@ -123,6 +125,7 @@ TEST(SchemaUpgrade, OldBillsKeepTheirMoneyAndWhoServedThem)
                            "cross join unnest(bkkd_yxygid || bkkd_fwyid) with ordinality team (employee, place) "
                            "left join c_ygxx on c_ygxx.id = employee"),
               "王小梅 李小强 - 王小梅");
+    EXPECT_EQ(old.db.Value("select round(m_xfje) from c_hygl where m_bh = 'M1'"), "87");
     EXPECT_EQ(old.db.Value("select ygxx_mc from c_bkkdmx join c_ygxx on c_ygxx.id = bkkdmx_jdrid"), "李小强");
 }
 

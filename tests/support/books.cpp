@@ -75,7 +75,7 @@ std::vector<Rule> MemberRules()
              ofLivingMembers},
         {Books::Members, "Member {key} has spent {found}, but his settlements say {due}.",
          "select m_bh, m_xfje from c_hygl",
-         "select * from (select bkjz_hybh, bkjz_ssje + bkjz_cskcje from c_bkjz union all "
+         "select * from (select bkjz_hybh, bkjz_yjje + bkjz_ssje + bkjz_cskcje from c_bkjz union all "
          "select hyjz_hybh, hyjz_xfje from c_hyjz" +
              ofLivingMembers},
         {Books::Members, "Member {key} has {found} points, but his movements say {due}.",

@@ -44,5 +44,5 @@ TEST_F(SettlementTest, EveryAmountIsExact)
     EXPECT_EQ(Value("select concat(trim_scale(bkkd_fwf), ' ', trim_scale(bkkd_fwfdzl), ' ', trim_scale(bkkd_zdxfbzje)) "
                     "from c_bkkd"),
               "10.7718 0.88 42.2825");
-    EXPECT_EQ(Value("select trim_scale(m_xfje) from c_hygl where m_bh = '000000'"), "81");
+    EXPECT_EQ(Value("select trim_scale(m_xfje) from c_hygl where m_bh = '000000'"), "131");
 }
