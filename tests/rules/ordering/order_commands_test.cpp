@@ -337,6 +337,13 @@ TEST_F(OrderCommandsTest, ASpecialIsSoldAtItsFullPriceOnceItsLimitIsUsedUp)
     pick.fullPrice = Money("18");
     EXPECT_TRUE(commands.AddDish(pick));
     EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 18");
+
+    dm.db.Execute("update c_tjcp set tjcp_cpbh = '0502', tjcp_xq = '1234567', tjcp_bzdj = 9, tjcp_zxgsl = 1");
+    EXPECT_TRUE(commands.ChangeQuantity(order.lines[1].autoid, QuantityChange::OneMore));
+    prompts.Expect(
+        "菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    EXPECT_FALSE(commands.ChangeQuantity(order.lines[0].autoid, QuantityChange::OneMore));
+    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 2 36");
 }
 
 TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
