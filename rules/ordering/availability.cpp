@@ -113,6 +113,7 @@ QString Availability::SoldOutOrLimited(const Portion &portion, const DishWording
 
 QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
 {
+    if (portion.quantity <= Money{}) return {}; // less of a dish that is on the order already
     QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
     if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, limits.perDay, wording);

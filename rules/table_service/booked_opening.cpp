@@ -14,7 +14,7 @@ void BookedOpening::Open(const QString &booking)
     bool accepted = false;
     std::optional<Row> only;
     Rows tables;
-    screens_.booking({booked, [&](const std::optional<Row> &chosen) {
+    screens_.booking({booked, booking, [&](const std::optional<Row> &chosen) {
                           if (Bookings(dm_.db).Together(booking).empty()) {
                               dm_.prompts.Say(Bookings::IsOver);
                               return true; // the form has nothing to offer any more
