@@ -103,7 +103,8 @@ void TF_xzcpxx::AddDish()
                               .ydcp_sl = quantity_->Value(),
                               .ydcp_dj = isFree_->Value() ? Money{} : dish->Amount("cpxx_bzdj"),
                               .name = dish->Text("cpxx_mc"),
-                              .unit = dish->Text("cpxx_dw")});
+                              .unit = dish->Text("cpxx_dw"),
+                              .ydcp_sfxy = isFree_->Value()});
 }
 
 void TF_xzcpxx::ShowSums()

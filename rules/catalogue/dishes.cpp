@@ -10,6 +10,7 @@ void RefuseUsed(Sql &sql, const QString &code)
 {
     const auto uses = sql.Query("select 1 from c_bkkdmx where bkkdmx_cpbh = $1 union all "
                                 "select 1 from c_bkkdtc where bkkdtc_tccpbh = $1 union all "
+                                "select 1 from c_tempa where cpbh = $1 and cpsl > 0 union all "
                                 "select 1 from c_cpcf where cpcf_cflx = 1 and cpcf_cfbh = $1 limit 1",
                                 code);
     if (!uses.empty()) throw Error("该菜品已经发生过业务或存在以该菜品为成份的套餐，不允许删除！");

@@ -7,6 +7,7 @@
 // How many portions of a dish may be sold at its special price; 0 = any number.
 struct SaleLimits {
     Money perDay, perTable;
+    Money price = {}; // the special one; who pays more has no limit
 };
 
 // c_tjcp: dishes that have another price, or limits, on some days or in some meal periods.

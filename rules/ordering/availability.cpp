@@ -14,6 +14,9 @@ QString NoMore(const DishWording &wording)
     return wording.setMenu.isEmpty() ? "不允许再进行消费！" : "<br>不允许再进行消费！";
 }
 
+// More may have been sold at the full price.
+QString StillFree(Money limit, Money taken) { return std::max(limit - taken, Money{}).Shortest(); }
+
 } // namespace
 
 std::vector<Portion> DishesIn(const Portion &portion, const DishSupply &supply)
@@ -55,7 +58,7 @@ QString Availability::DailyLimit(const Portion &portion, Money limit, const Dish
     const QString named = wording.codeInLimit ? wording.noun + "[" + portion.dish + "]"
                                               : Named(supply_.Dish(portion.dish), wording);
     return named + (wording.setMenu.isEmpty() ? "" : "<br>") + "每天最多可消费" + limit.Shortest() + "份。目前剩余" +
-           (limit - taken).Shortest() + "份可以消费。<br>新添加数量不允许大于可消费数量！";
+           StillFree(limit, taken) + "份可以消费。<br>新添加数量不允许大于可消费数量！";
 }
 
 QString Availability::TableLimit(const Portion &portion, Money limit, const DishWording &wording) const
@@ -64,8 +67,7 @@ QString Availability::TableLimit(const Portion &portion, Money limit, const Dish
     const Money taken = supply_.TakenQuantity(portion.dish, DishSupply::OnThisOrder);
     if (taken + portion.quantity <= limit) return {};
     return Named(supply_.Dish(portion.dish), wording) + "每个餐台最多可消费" + limit.Shortest() +
-           "份，本餐台最多还可以消费" + (limit - taken).Shortest() +
-           "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
+           "份，本餐台最多还可以消费" + StillFree(limit, taken) + "份。<br>新添加数量不允许大于每张餐台的可消费数量！";
 }
 
 bool Availability::IsOverLimit(const Portion &portion, const SaleLimits &limits) const
@@ -111,6 +113,7 @@ QString Availability::SoldOutOrLimited(const Portion &portion, const DishWording
 
 QString Availability::Refusal(const Portion &portion, const SaleLimits &limits, const DishWording &wording) const
 {
+    if (portion.quantity <= Money{}) return {}; // less of a dish that is on the order already
     QString refusal = NotOnSale(supply_.Dish(portion.dish), wording);
     if (refusal.isEmpty()) refusal = SoldOutCount(portion, wording);
     if (refusal.isEmpty()) refusal = DailyLimit(portion, limits.perDay, wording);

@@ -27,7 +27,7 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
     const StockBalances::Questions stock = StockBalances::QuestionsFor(places);
     // All stations lock in this order: first the dishes, then the stock. What others hold is asked for in statements of
     // its own, after the locks: one that waits for a lock still sees what was there before.
-    const std::vector<Rows> answers = change.QueryTogether({
+    std::vector<Sql::Statement> questions = {
         {"select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
          "where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update",
          {codes}},
@@ -36,12 +36,16 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
         SpecialPrices::LimitsNow(login, menu, codes),
         StockReservations::OfDishes(codes),
         StockReservations::OfGoods(recipes.ControlledGoods()),
-    });
+    };
+    if (order) questions.push_back(ElsewhereToday(menu));
+    const std::vector<Rows> answers = change.QueryTogether(questions);
     for (const Row &row : answers[0]) dishes_.emplace(row.Text("cpxx_bh"), row);
     stock_.emplace(change, places, answers[1], answers[2]);
     limits_ = SpecialPrices::LimitsOn(today, answers[3]);
     for (const Row &row : answers[4]) reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
     for (const Row &row : answers[5]) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
+    if (order)
+        for (const Row &row : answers[6]) elsewhereToday_[row.Text("dish")] = row.Amount("quantity");
 }
 
 const Row &DishSupply::Dish(const QString &code) const
@@ -53,28 +57,31 @@ const Row &DishSupply::Dish(const QString &code) const
 
 SaleLimits DishSupply::LimitsOf(const QString &dish) const { return ValueOr(limits_, dish); }
 
+SaleLimits DishSupply::LimitsOf(const OrderLine &line) const
+{
+    const SaleLimits limits = LimitsOf(line.cpbh);
+    return line.cpdj > limits.price ? SaleLimits() : limits;
+}
+
 Money DishSupply::TakenQuantity(const QString &dish, Taken where) const
 {
     if (where == ByOpenOrders) return ValueOr(reservedDishes_, dish);
     if (!order_) return {};
     if (where == OnThisOrder) return order_->TakenQuantity(dish);
-    if (!elsewhereToday_) elsewhereToday_ = ReadElsewhereToday();
-    return order_->TakenQuantity(dish) + ValueOr(*elsewhereToday_, dish);
+    return order_->TakenQuantity(dish) + ValueOr(elsewhereToday_, dish);
 }
 
-Quantities DishSupply::ReadElsewhereToday() const
+// The day's lines are many: without a daily limit the server doesn't look at them.
+Sql::Statement DishSupply::ElsewhereToday(const QString &menu) const
 {
     const auto stem = [](const QDate &day) { return "KD" + day.toString("yyMMdd"); };
-    const Rows rows = change_.Query(
-        "select dish, sum(quantity) as quantity from ("
-        "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
-        "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc "
-        "union all select djbh, cpbh, cpsl from c_tempa) taken "
-        "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) group by dish",
-        stem(today_), stem(today_.addDays(1)), order_->bill, recipes_.Dishes());
-    Quantities taken;
-    for (const Row &row : rows) taken[row.Text("dish")] = row.Amount("quantity");
-    return taken;
+    return {"select dish, sum(quantity) as quantity from ("
+            "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
+            "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc "
+            "union all select djbh, cpbh, cpsl from c_tempa where cpsl > 0) taken "
+            "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) and exists (select 1 "
+            "from c_tjcp where tjcp_cdbh = $5 and tjcp_cpbh = any($4::citext[]) and tjcp_txgsl > 0) group by dish",
+            {stem(today_), stem(today_.addDays(1)), order_->bill, recipes_.Dishes(), menu}};
 }
 
 Money DishSupply::PortionsLeft(const QString &dish) const

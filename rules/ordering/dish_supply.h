@@ -18,7 +18,8 @@ public:
     const Row &Dish(const QString &code) const; // its row of c_cpxx, with cpxl_mc
     const Recipes &AllRecipes() const { return recipes_; }
     const Recipe &RecipeOf(const QString &dish) const { return recipes_.Of(dish); }
-    SaleLimits LimitsOf(const QString &dish) const; // that hold now on this menu
+    SaleLimits LimitsOf(const QString &dish) const;   // that hold now on this menu
+    SaleLimits LimitsOf(const OrderLine &line) const; // none for one that is sold at the full price
 
     enum Taken {
         OnThisOrder,
@@ -38,7 +39,7 @@ public:
     const Quantities &TakenHere() const { return taken_; }
 
 private:
-    Quantities ReadElsewhereToday() const;
+    Sql::Statement ElsewhereToday(const QString &menu) const;
 
     Transaction &change_;
     const PendingOrder *order_;
@@ -49,6 +50,6 @@ private:
     std::map<QString, SaleLimits, CodeOrder> limits_;
     Quantities reservedDishes_;
     std::map<StockPlace, Money> reservedGoods_;
-    mutable std::optional<Quantities> elsewhereToday_; // read when a limit needs it
+    Quantities elsewhereToday_; // while one of the dishes has a daily limit
     Quantities taken_;
 };

@@ -108,7 +108,7 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
         more = *typed - line->cpsl;
     }
     const auto check = [&](const Availability &available, DishSupply &supply) {
-        return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), {.codeInLimit = true});
+        return available.Refusal({line->cpbh, more}, supply.LimitsOf(*line), {.codeInLimit = true});
     };
     if (!line->cpbh.isEmpty() &&
         !ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, {line->cpbh}), {{line->cpbh, more}}, check))
@@ -130,7 +130,7 @@ bool OrderCommands::ConfirmWeight(int autoid)
     const auto check = [&](const Availability &available, DishSupply &supply) {
         const Row &dish = supply.Dish(line->cpbh);
         if (!dish.Flag("cpxx_sfgq") || dish.Flag("cpxx_sfjy")) return QString(); // without a count it is weighed freely
-        return available.Refusal({line->cpbh, more}, supply.LimitsOf(line->cpbh), wording);
+        return available.Refusal({line->cpbh, more}, supply.LimitsOf(*line), wording);
     };
     const Recipes recipes(dm_.db, dm_.login, {line->cpbh});
     if (!ReserveChecked(dm_, order_, recipes, {{line->cpbh, more}}, check)) return false;

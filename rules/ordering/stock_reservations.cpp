@@ -48,7 +48,9 @@ void StockReservations::ReleaseAll()
 
 Sql::Statement StockReservations::OfDishes(const QStringList &dishes)
 {
-    return {"select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) group by cpbh", {dishes}};
+    return {"select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) and cpsl > 0 "
+            "group by cpbh",
+            {dishes}};
 }
 
 Sql::Statement StockReservations::OfGoods(const QStringList &goods)

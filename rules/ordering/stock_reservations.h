@@ -16,7 +16,7 @@ public:
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
 
-    // How much is held, of all bills and operators. Of goods, returns that aren't saved yet don't count.
+    // How much is held, of all bills and operators. Returns that aren't saved yet don't count: they may be taken back.
     static Sql::Statement OfDishes(const QStringList &dishes); // cpbh, cpsl
     static Sql::Statement OfGoods(const QStringList &goods);   // ckckbh, wlbh, wlsl
 

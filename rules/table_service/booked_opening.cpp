@@ -6,22 +6,22 @@
 #include "rules/table_service/guest_opening.h"
 #include "rules/tables/tables.h"
 
-#include <algorithm>
-
 void BookedOpening::Open(const QString &booking)
 {
-    const Rows tables = Bookings(dm_.db).Together(booking);
-    if (tables.empty()) return dm_.prompts.Say(Bookings::IsOver);
+    const Rows booked = Bookings(dm_.db).Together(booking);
+    if (booked.empty()) return dm_.prompts.Say(Bookings::IsOver);
 
     bool accepted = false;
     std::optional<Row> only;
-    screens_.booking({tables, [&](const std::optional<Row> &chosen) {
+    Rows tables;
+    screens_.booking({booked, booking, [&](const std::optional<Row> &chosen) {
                           if (Bookings(dm_.db).Together(booking).empty()) {
                               dm_.prompts.Say(Bookings::IsOver);
                               return true; // the form has nothing to offer any more
                           }
                           only = chosen;
-                          accepted = chosen ? Tables(dm_).IsUsable(chosen->Text("ctxx_bh")) : MayOpen(tables);
+                          if (!chosen) tables = TablesToOpen(booked);
+                          accepted = chosen ? Tables(dm_).IsUsable(chosen->Text("ctxx_bh")) : !tables.empty();
                           return accepted;
                       }});
     if (!accepted) return;
@@ -33,12 +33,16 @@ void BookedOpening::Open(const QString &booking)
                        frontDeskLogModule);
 }
 
-bool BookedOpening::MayOpen(const Rows &tables) const
+Rows BookedOpening::TablesToOpen(const Rows &booked) const
 {
     const Tables all(dm_);
-    return std::all_of(tables.begin(), tables.end(), [&](const Row &table) {
-        return all.IsTableFree(table.Text("ctxx_mc")) && all.IsUsable(table.Text("ctxx_bh"));
-    });
+    Rows tables;
+    for (const Row &table : booked) {
+        if (!all.IsTableFree(table.Text("ctxx_mc"))) continue;
+        if (!all.IsUsable(table.Text("ctxx_bh"))) return {};
+        tables.push_back(table);
+    }
+    return tables;
 }
 
 void BookedOpening::OpenOne(const Row &table, bool areBooked)

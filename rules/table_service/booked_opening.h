@@ -11,7 +11,8 @@ public:
     void Open(const QString &booking); // ydxx_id
 
 private:
-    bool MayOpen(const Rows &tables) const;
+    // Without those at which others sit already; none when a table isn't ready. The operator has been told.
+    Rows TablesToOpen(const Rows &booked) const;
     void OpenOne(const Row &table, bool areBooked); // else others sit down there, and the booking stays as it is
 
     tdm &dm_;

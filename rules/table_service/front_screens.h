@@ -32,6 +32,7 @@ struct PartyTask {
 // A booked table is to be opened: with the whole booking, whose guests have come, or only this one for others?
 struct BookingTask {
     Rows tables;
+    QString chosen;                                             // ydxx_id of the one that was to be opened
     std::function<bool(const std::optional<Row> &only)> accept; // false: the form stays open
 };
 

@@ -34,7 +34,10 @@ int OrderScreen::CurrentAutoid() const
 
 bool OrderScreen::AddDish(const DishPick &pick)
 {
-    if (!commands_.AddDish(pick)) return false;
+    if (!commands_.AddDish(pick)) {
+        ShowOrder(); // others may have taken the last portions: the list tells it now
+        return false;
+    }
     ShowNewest();
     return true;
 }

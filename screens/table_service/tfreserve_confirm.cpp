@@ -18,6 +18,7 @@ tfreserve_confirm::tfreserve_confirm(const BookingTask &task) : ChoiceDialog("�
                         {"纳客人数", "ctxx_rnrs", Number{}}},
                        "ydxx_id");
     tables_->SetRows(task.tables);
+    tables_->GoTo(task.chosen); // others are led to the table that was pointed at
     tables_->setMinimumSize(560, 220);
     Page().addWidget(tables_, 1);
     Page().addWidget(onlyOne_ = new QCheckBox("普通宾客开台(不考虑当前预订信息)"));

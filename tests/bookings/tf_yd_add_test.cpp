@@ -112,14 +112,19 @@ TEST_F(BookingsTest, TheDishChooserCountsUpAndEdits)
         });
         Press(chooser, Qt::Key_F2);
         SavePicture(chooser, "booking_dish_chooser");
+        Type(chooser, "消费数量：", "2");
+        Press(chooser, Qt::Key_Down);
+        Press(chooser, Qt::Key_F8);
         Click(chooser, "保存(F5)");
     });
     TF_xzcpxx chooser;
     chooser.Run();
     QStringList lines;
     for (const BookedDish &dish : chooser.Chosen())
-        lines << dish.name + dish.ydcp_sl.Shortest() + "x" + dish.ydcp_dj.Shortest() + dish.ydcp_bz;
-    EXPECT_EQ(lines.join(' '), "宫保鸡丁4x38少盐 皮蛋豆腐1.5x0少盐");
+        lines << dish.name + dish.ydcp_sl.Shortest() + "x" + dish.ydcp_dj.Shortest() + dish.ydcp_bz +
+                     (dish.ydcp_sfxy ? "!" : "");
+    EXPECT_EQ(lines.join(' '), "宫保鸡丁4x38少盐 皮蛋豆腐1.5x0少盐! 口水鸡2x0!")
+        << "another price than the menu's is agreed";
 }
 
 } // namespace bookings

@@ -180,6 +180,15 @@ TEST_F(TableOperationsTest, GuestsWhoBookedAreLetIn)
     });
     Run(TableCommand::OpenForGuests, "A1", TableState::Reserved);
     EXPECT_EQ(Value("select string_agg(bkkd_zctmc, ' ' order by id) from c_bkkd"), "A1 A2 A3");
+
+    dm.db.ExecuteScript("delete from c_bkkd; update c_ctxx set ctxx_ctzt = 0; update c_ydxx set ydxx_zt = 0");
+    WhenShown<tfreserve_confirm>([](tfreserve_confirm &form) {
+        WhenShown<tfopentable_one>([](tfopentable_one &guests) { Press(guests, Qt::Key_F5); });
+        Click(form, "普通宾客开台(不考虑当前预订信息)");
+        Press(form, Qt::Key_F5);
+    });
+    Run(TableCommand::OpenForGuests, "A2", TableState::Reserved);
+    EXPECT_EQ(Value("select string_agg(bkkd_zctmc, ' ') from c_bkkd"), "A2") << "others sit where they were led to";
 }
 
 TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)

@@ -1,5 +1,6 @@
 #include "rules/catalogue/dishes.h"
 
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 #include <QDate>
@@ -51,6 +52,11 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
     EXPECT_EQ(Stored(code, "cpxx_bzdj, cpxx_hydj, cpxx_dlbh, cpxx_sfyzhcf"), "58.0000|40.0000|03|0");
     EXPECT_EQ(MenuPrice(code), "48.0000/45.0000"); // menus keep their prices
 
+    dm.db.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) values ('KD1', $1, 1, 'admin')", code);
+    EXPECT_EQ(RefusalOf([&] { dishes.Remove(before.Seen()); }),
+              "该菜品已经发生过业务或存在以该菜品为成份的套餐，不允许删除！")
+        << "a waiter has just put it on an order";
+    dm.db.Execute("delete from c_tempa");
     dishes.Remove(before.Seen());
     EXPECT_FALSE(dishes.Find(code));
     EXPECT_EQ(MenuPrice(code), "");

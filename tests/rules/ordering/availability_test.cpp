@@ -123,12 +123,13 @@ TEST_F(AvailabilityTest, OrdersOnOtherScreensCount)
     Reserve(otherBill, "老鸭汤", "6", "小张");
     Reserve(bill, "老鸭汤", "3");
     EXPECT_EQ(Check("老鸭汤", "1"), QStringList());
+    Reserve("KD26122600010003", "老鸭汤", "-3"); // a return that isn't saved yet may be taken back
     EXPECT_EQ(Check("老鸭汤", "2"), QStringList("菜品[老鸭汤]的消费数量不能大于它的沽清数量[10]！"));
 
     Reserve(otherBill, "可乐", "5", "小张"); // 8 are there
     EXPECT_EQ(Check("可乐", "3"), QStringList());
     EXPECT_EQ(Check("可乐", "4").size(), 1);
-    Reserve(bill, "可乐", "-2"); // a return that isn't saved yet brings no goods
+    Reserve(bill, "可乐", "-2"); // likewise
     EXPECT_EQ(Check("可乐", "4").size(), 1);
 }
 

@@ -55,6 +55,11 @@ TEST_F(OrderCommandsTest, LimitsComeWithTheSpecialPrice)
     EXPECT_FALSE(commands.AddDish(special));
     EXPECT_TRUE(Add("水煮鱼", "4")) << "at the usual price there is no limit";
     EXPECT_EQ(Order(), "水煮鱼 2 116, 水煮鱼 4 312");
+
+    special.quantity = Money("1");
+    special.limits = {Money("10"), {}};
+    const int usual = Statements([&] { EXPECT_TRUE(Add("水煮鱼")); });
+    EXPECT_EQ(Statements([&] { EXPECT_TRUE(commands.AddDish(special)); }), usual) << "a limit costs no further trip";
 }
 
 TEST_F(OrderCommandsTest, QuantityAndMarketPriceAreAskedFor)
@@ -337,6 +342,13 @@ TEST_F(OrderCommandsTest, ASpecialIsSoldAtItsFullPriceOnceItsLimitIsUsedUp)
     pick.fullPrice = Money("18");
     EXPECT_TRUE(commands.AddDish(pick));
     EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 1 18");
+
+    dm.db.Execute("update c_tjcp set tjcp_cpbh = '0502', tjcp_xq = '1234567', tjcp_bzdj = 9, tjcp_zxgsl = 1");
+    EXPECT_TRUE(commands.ChangeQuantity(order.lines[1].autoid, QuantityChange::OneMore));
+    prompts.Expect(
+        "菜品[酸辣汤]每个餐台最多可消费1份，本餐台最多还可以消费0份。<br>新添加数量不允许大于每张餐台的可消费数量！");
+    EXPECT_FALSE(commands.ChangeQuantity(order.lines[0].autoid, QuantityChange::OneMore));
+    EXPECT_EQ(Order(), "酸辣汤 1 9, 酸辣汤 2 36");
 }
 
 TEST_F(OrderCommandsTest, TemporaryDishesAreDishesOfTheirOwn)
@@ -418,6 +430,13 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("2"));
 
+    const auto setLeft = [&](int count) {
+        dm.db.Execute("update c_cpxx set cpxx_gqsl = $1 where cpxx_sfxycz = 1", count);
+    };
+    setLeft(0);
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1");
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid)) << "the last one has its weight, too";
+    setLeft(2);
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "3.5");
     prompts.Expect("项目[清蒸鲈鱼]的消费数量不能大于它的沽清数量[2]！");
     EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].autoid));

@@ -64,20 +64,26 @@ TEST_F(OpeningCommandsTest, ABookedTableIsOpenedThroughItsBooking)
     }
 }
 
-TEST_F(OpeningCommandsTest, ABookingOpensOnlyWhenAllItsTablesCan)
+TEST_F(OpeningCommandsTest, ABookingOpensWithoutTheTablesThatOthersHaveOnceTheRestIsReady)
 {
-    Book({"A1", "A2"});
+    Registers({.guests = 2});
+    screens.party = [](const PartyTask &task) { task.accept(false); };
     Confirms();
-    dm.db.Execute("update c_ctxx set ctxx_ctzt = 3 where ctxx_bh = 'A2'");
-    prompts.Expect("餐台[A2]处于不可用的状态。请检查！");
-    Open("A1", TableState::Reserved);
-    EXPECT_FALSE(confirmed);
+    for (const auto &[tables, opened] : {std::pair{QStringList{"A1", "A2"}, "A2 *, A1 *"},
+                                         std::pair{QStringList{"A1", "A2", "A3"}, "A2 *, A1 M, A3 D"}}) {
+        for (const char *table : {"c_ydxx", "c_bkkd"}) dm.db.Execute(QString("delete from ") + table);
+        Book(tables);
+        dm.db.Execute("update c_ctxx set ctxx_ctzt = case when ctxx_bh = 'A2' then 3 else 0 end");
+        prompts.Expect("餐台[A2]处于不可用的状态。请检查！");
+        Open("A1", TableState::Reserved);
+        EXPECT_FALSE(confirmed);
 
-    dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('1', 'A2', 'A2')");
-    prompts.Expect("餐台[A2]已经被其他操作员开台占用！");
-    Open("A1", TableState::Reserved);
-    EXPECT_FALSE(confirmed);
-    EXPECT_EQ(Groups(), "A2 *");
+        dm.db.Execute("insert into c_bkkd (bkkd_bh, bkkd_ctbh, bkkd_zctmc) values ('1', 'A2', 'A2')");
+        prompts.Expect("餐台[A2]已经被其他操作员开台占用！");
+        Open("A1", TableState::Reserved);
+        EXPECT_EQ(Groups(), opened);
+        EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), "200") << "the deposit comes with them";
+    }
 }
 
 TEST_F(OpeningCommandsTest, ABookingThatIsCancelledMeanwhileOpensNothing)
