@@ -278,8 +278,17 @@ std::shared_ptr<pg_result> Database::ExecuteScript(const QString &script)
     return Await(PQsendQuery(connection_.get(), script.toUtf8().constData()), std::nullopt).back();
 }
 
+Database::Answers Database::ExecuteScript(const QString &script, size_t mostBytes)
+{
+    RunWaiting();
+    const bool wasSent = PQsendQuery(connection_.get(), script.toUtf8().constData()) &&
+                         PQsetSingleRowMode(connection_.get());
+    return Await(wasSent, std::nullopt, false, mostBytes);
+}
+
 // Throws when a statement is refused, or no answer comes.
-Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline)
+Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline,
+                                  size_t mostBytes)
 {
     ++statements;
     pg_conn *const line = connection_.get();
@@ -292,6 +301,7 @@ Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::secon
 
     const QDeadlineTimer end = limit ? QDeadlineTimer(*limit) : QDeadlineTimer(QDeadlineTimer::Forever);
     Answers answers;
+    size_t bytes = 0;
     for (bool isComplete = false; !isComplete;) {
         for (bool isSending = PQflush(line) == 1; PQisBusy(line); isSending = PQflush(line) == 1) {
             pollfd socket{PQsocket(line), short(isSending ? POLLIN | POLLOUT : POLLIN), 0};
@@ -306,6 +316,11 @@ Database::Answers Database::Await(bool wasSent, std::optional<std::chrono::secon
         isComplete = isPipeline ? status == PGRES_PIPELINE_SYNC || !IsConnected() : !next;
         const bool isAnswer = next && status != PGRES_PIPELINE_SYNC && status != PGRES_PIPELINE_ABORTED;
         if (isAnswer) answers.push_back(next);
+        bytes += PQresultMemorySize(next.get());
+        if (bytes > mostBytes) {
+            Disconnect();
+            throw DatabaseError("查询结果太大！", "");
+        }
     }
     if (!IsConnected() || (isPipeline && !PQexitPipelineMode(line))) throw giveUp(PQerrorMessage(line));
     const pg_result *const last = answers.back().get();

@@ -132,6 +132,8 @@ public:
     std::vector<Rows> QueryTogether(const std::vector<Statement> &questions);
     // Several statements, without values; the result is that of the last one. They may take as long as they need.
     std::shared_ptr<pg_result> ExecuteScript(const QString &script);
+    // The same, row by row. When the answers need more memory than `mostBytes` it throws, and closes the connection.
+    std::vector<std::shared_ptr<pg_result>> ExecuteScript(const QString &script, size_t mostBytes);
     bool IsConnected() const;
     void Reconnect();  // ends the old session first, so that what it held is free and what it committed is certain
     void Disconnect(); // the next statement finds the connection lost
@@ -160,7 +162,8 @@ private:
     Answers RunOrReconnect(const std::vector<Statement> &statements);
     void RunWaiting();
     bool Send(const Statement &statement);
-    Answers Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline = false);
+    Answers Await(bool wasSent, std::optional<std::chrono::seconds> limit, bool isPipeline = false,
+                  size_t mostBytes = std::numeric_limits<size_t>::max());
     void StoreCommitMark();
     bool WasCommitted();
 

@@ -65,6 +65,19 @@ RecordSet RecordSet::Of(const pg_result *result)
     return set;
 }
 
+RecordSet RecordSet::Of(const std::vector<std::shared_ptr<pg_result>> &results)
+{
+    RecordSet set;
+    bool goesOn = false;
+    for (const auto &result : results) {
+        RecordSet next = Of(result.get());
+        if (goesOn) std::ranges::move(next.records, std::back_inserter(set.records));
+        else set = std::move(next);
+        goesOn = PQresultStatus(result.get()) == PGRES_SINGLE_TUPLE;
+    }
+    return set;
+}
+
 QByteArray RecordSet::Encoded() const
 {
     QByteArray bytes = WireInt(int(fields.size()));

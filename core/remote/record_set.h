@@ -16,6 +16,8 @@ struct RecordSet {
     std::vector<Record> records;
 
     static RecordSet Of(const pg_result *result);
+    // Of a script's last statement, when its rows came one by one.
+    static RecordSet Of(const std::vector<std::shared_ptr<pg_result>> &results);
 
     // The number of fields, each one's name and kind; the number of records, each value with its length (-1 for null).
     QByteArray Encoded() const;

@@ -20,6 +20,7 @@ public:
 
 private:
     void Renew();
+    void SetLimits(Sql &sql) const;
 
     const ConnectionSettings owner_;
     ConnectionSettings login_;

@@ -7,8 +7,9 @@
 namespace {
 
 constexpr int tidyMilliseconds = 100;
-constexpr int mostStrangers = 256; // connections that haven't logged in: the oldest makes room for the next
-constexpr int mostSessions = 768;  // a process has 1024 files
+constexpr int mostStrangers = 256;   // connections that haven't logged in: the oldest makes room for the next
+constexpr int mostSessions = 768;    // a process has 1024 files
+constexpr int mostOfOneAddress = 64; // logged in: each may hold a long text or answer
 
 QString LoginPair(const ServiceSettings &settings)
 {
@@ -86,6 +87,10 @@ void RemoteService::Tidy()
 {
     sessions_.remove_if([](const RemoteSession &session) { return session.HasEnded(); });
     int strangers = 0;
-    for (auto session = sessions_.rbegin(); session != sessions_.rend(); ++session)
-        if (!session->IsLoggedIn() && (++strangers > mostStrangers || session->IsLateWithLogin())) session->Abort();
+    QHash<QString, int> known;
+    for (auto session = sessions_.rbegin(); session != sessions_.rend(); ++session) {
+        const bool isTooMany = session->IsLoggedIn() ? ++known[session->Address()] > mostOfOneAddress
+                                                     : ++strangers > mostStrangers || session->IsLateWithLogin();
+        if (isTooMany) session->Abort();
+    }
 }

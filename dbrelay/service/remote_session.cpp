@@ -10,10 +10,19 @@ namespace {
 constexpr int loginMilliseconds = 10'000;
 constexpr int silenceMilliseconds = 60'000; // a client that lives says so every three seconds
 constexpr int longestName = 1024;
+constexpr size_t longestAnswer = 64 * megabyte; // some 90,000 members
 const QString serverKind = "00";
 
 // How long the comparison of two digests takes tells nothing about the texts.
 QByteArray Digest(const QString &text) { return QCryptographicHash::hash(text.toUtf8(), QCryptographicHash::Sha256); }
+
+// One answer at a time: on its way to the wire it takes several times its room.
+QByteArray Packed(const std::vector<std::shared_ptr<pg_result>> &results)
+{
+    static std::mutex turn;
+    const std::lock_guard lock(turn);
+    return PackStream(RecordSet::Of(results).Encoded());
+}
 
 } // namespace
 
@@ -126,9 +135,8 @@ void RemoteSession::Answer(const QString &statement, bool withRecords)
         Unanswered([&] {
             // What a call writes belongs to no transaction of the branch: it could go to sleep in it.
             const auto call = inTransaction_ ? std::nullopt : BranchCall(statement);
-            const RecordSet records = call ? RecordSet{{{"answer"}}, {{role_.Call(*call).toUtf8()}}}
-                                           : RecordSet::Of(Connection().ExecuteScript(statement).get());
-            if (withRecords) packed = PackStream(records.Encoded());
+            if (call) packed = PackStream(RecordSet{{{"answer"}}, {{role_.Call(*call).toUtf8()}}}.Encoded());
+            else packed = Packed(Connection().ExecuteScript(statement, longestAnswer));
         });
     }
     if (failure_) return peer_.WriteText(rplError, *std::exchange(failure_, std::nullopt));

@@ -26,6 +26,7 @@ public:
     bool IsLoggedIn() const { return loggedIn_; }
     bool IsLateWithLogin() const { return !loggedIn_ && loginLimit_.hasExpired(); }
     QString Name() const; // the branch's, and its address
+    const QString &Address() const { return address_; }
 
 private:
     void Serve();

@@ -134,6 +134,20 @@ TEST_F(RemoteServiceTest, BranchesReachNothingButMembers)
     EXPECT_EQ(office.db->Value("select hyhk_bz = repeat(chr(39), $1) from c_hyhk", int(megabyte)), "t");
 }
 
+TEST_F(RemoteServiceTest, NoBranchFillsMemoryOrDisk)
+{
+    const auto client = Client();
+    QStringList statements{
+        "select repeat('x', 1000) from pg_class a, pg_class b", // more than an answer may hold
+        "select count(*) from generate_series(1, 30000000)",    // kept in a file
+        "select pg_logical_emit_message(false, '', '')",        // kept in the server's journal
+    };
+    if (geteuid() != 0) statements << "select length(repeat('x', 100000000))"; // root's server is another user's
+    for (const QString &statement : statements)
+        EXPECT_THROW(client->ExecSql(statement), RemoteError) << qPrintable(statement);
+    EXPECT_EQ(client->OpenQuery("select 1; select g from generate_series(1, 3) g").records.size(), 3u);
+}
+
 TEST_F(RemoteServiceTest, NoBranchHoldsTheHouseUp)
 {
     const RemoteService strict({.Port = 0, .User = "branch", .Pass = "k7"}, office.database.settings,
