@@ -31,7 +31,7 @@ Dish Dish::From(const Row &row)
         .cpxx_mc = row.Text("cpxx_mc"),
         .cpxx_mc1 = row.Text("cpxx_mc1"),
         .cpxx_mc2 = row.Text("cpxx_mc2"),
-        .cpxx_xlbh = row.Text("cpxx_xlbh"),
+        .cpxx_xlbh = {row.Text("cpxx_xlbh")},
         .cpxx_txm = row.Text("cpxx_txm"),
         .cpxx_dw = row.Text("cpxx_dw"),
         .cpxx_cbj = row.Amount("cpxx_cbj"),

@@ -26,7 +26,7 @@ struct Dish {
     QString cpxx_bh;            // code; empty: the next one is drawn
     QString cpxx_mc;            // name
     QString cpxx_mc1, cpxx_mc2; // aliases
-    QString cpxx_xlbh;          // small category; the big one follows from it
+    SeenRow cpxx_xlbh;          // small category; the big one follows from it
     QString cpxx_txm;           // barcode
     QString cpxx_dw;            // unit, by name
     Money cpxx_cbj;             // cost
@@ -41,8 +41,7 @@ struct Dish {
     bool cpxx_sfxycz = false;   // to be weighed
     bool cpxx_sfjy = false;     // no longer sold
     std::vector<DishComponent> components;
-    qint64 id = 0;       // 0 while it is new
-    qint64 category = 0; // id of the small category, where it was chosen
+    qint64 id = 0; // 0 while it is new
 
     SeenRow Seen() const { return {cpxx_bh, id}; }
     static Dish From(const Row &row); // without components

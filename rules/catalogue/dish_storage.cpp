@@ -8,14 +8,6 @@ namespace {
 
 const QString builtInMenu = "00000000000001";
 
-// The category may have been deleted while the operator was typing.
-void HoldCategory(Transaction &change, const Dish &dish)
-{
-    if (!change.First("select 1 from c_cpxl where cpxl_bh = $1 and $2::bigint in (0, id) for key share", dish.cpxx_xlbh,
-                      dish.category))
-        throw Error("菜品类别尚未选择！");
-}
-
 void FollowCategory(Transaction &change, const QString &code)
 {
     change.Execute("update c_cpxx set cpxx_dlbh = cpxl_ssdlbh from c_cpxl where cpxl_bh = cpxx_xlbh and cpxx_bh = $1",
@@ -31,7 +23,7 @@ ColumnValues Values(const Dish &dish)
         {"cpxx_jm", MakeMnemonicCode(dish.cpxx_mc)},
         {"cpxx_jm1", MakeMnemonicCode(dish.cpxx_mc1)},
         {"cpxx_jm2", MakeMnemonicCode(dish.cpxx_mc2)},
-        {"cpxx_xlbh", dish.cpxx_xlbh},
+        {"cpxx_xlbh", dish.cpxx_xlbh, "c_cpxl", "菜品类别"},
         {"cpxx_txm", dish.cpxx_txm},
         {"cpxx_jgsj", dish.cpxx_jgsj},
         {"cpxx_dw", dish.cpxx_dw},
@@ -110,7 +102,6 @@ std::optional<Dish> LoadDish(Sql &sql, const QString &code)
 
 QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMenu menu)
 {
-    HoldCategory(change, dish);
     ColumnValues values = Values(dish);
     if (number == ShortNumber::Drawn)
         values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
@@ -127,9 +118,7 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
 
 void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
 {
-    const bool moves = dish.cpxx_xlbh != before.cpxx_xlbh;
-    if (moves) HoldCategory(change, dish);
     SaveSetupRow(change, "c_cpxx", dish.Seen(), Values(dish), Values(before));
-    if (moves) FollowCategory(change, dish.cpxx_bh);
+    if (dish.cpxx_xlbh.code != before.cpxx_xlbh.code) FollowCategory(change, dish.cpxx_bh);
     if (dish.components != before.components) WriteComponents(change, dish.cpxx_bh, dish.components);
 }

@@ -1,10 +1,9 @@
 #include "rules/members/members.h"
 
 #include "core/contains_text.h"
-#include "core/quantities.h"
 #include "rules/members/member_password.h"
 
-#include <algorithm>
+#include <set>
 
 namespace {
 
@@ -20,15 +19,24 @@ const QString selectMembers =
 
 Rows Members::Search(const QString &typed, const MemberSearch &whom) const
 {
-    Rows found = db_.Query(
-        selectMembers +
-            "where (m_kh like $1 or m_mc like $1 or m_mcjm like $1 "
-            "or m_bh in (select m_bh from c_hyzid where m_zbh like $1)) "
-            "and (StateToday(m_zt, m_yxq) = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) order by m_kh limit $4",
-        ContainsText(typed), whom.onlyUsable, whom.withWalkIn, whom.most);
-    const auto isTyped = [&](const Row &member) { return SameCode(member.Text("m_kh"), typed.trimmed()); };
-    if (int(found.size()) == whom.most && !typed.trimmed().isEmpty() && std::ranges::none_of(found, isTyped))
-        if (const auto owner = ByCard(typed)) found.insert(found.begin(), *owner);
+    const auto question = [&](const QString &condition, const QString &text) -> Sql::Statement {
+        return {selectMembers + "where (" + condition +
+                    ") and (StateToday(m_zt, m_yxq) = 0 or $2 = 0) and (m_bh <> '000000' or $3 = 1) "
+                    "order by m_kh limit $4",
+                {text, whom.onlyUsable, whom.withWalkIn, whom.most}};
+    };
+    // Two questions that indexes answer: to put the first ones in front, the server would sort all members.
+    std::vector<Rows> read = db_.QueryTogether(
+        {question("m_kh = $1 or m_mc = $1 or m_bh = any(array(select m_bh from c_hyzid where m_zbh = $1))",
+                  typed.trimmed()),
+         question("m_kh like $1 or m_mc like $1 or m_mcjm like $1 "
+                  "or m_bh in (select m_bh from c_hyzid where m_zbh like $1)",
+                  ContainsText(typed))});
+    Rows found = std::move(read[0]);
+    std::set<qint64> whole;
+    for (const Row &member : found) whole.insert(member.Id());
+    for (const Row &member : read[1])
+        if (!whole.contains(member.Id())) found.push_back(member);
     return found;
 }
 

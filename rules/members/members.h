@@ -7,9 +7,8 @@
 // Whom a search finds.
 struct MemberSearch {
     bool onlyUsable = true;
-    bool withWalkIn = false; // the member 000000, who stands for everybody else
-    int most =
-        std::numeric_limits<int>::max(); // the first so many, by card number; and always he whose whole number it is
+    bool withWalkIn = false;                    // the member 000000, who stands for everybody else
+    int most = std::numeric_limits<int>::max(); // that only contain the text
 };
 
 // c_hygl: the members. Their rows come with the name of their level (hyjb_mc) and of their state (hyztmc).
@@ -18,7 +17,8 @@ class Members {
 public:
     explicit Members(Database &db) : db_(db) {}
 
-    // By part of a card number, a name or its initials, or of a sub-card's number.
+    // By part of a card number, a name or its initials, or of a sub-card's number. Whoever's whole number or name it is
+    // comes first.
     Rows Search(const QString &typed, const MemberSearch &whom = {}) const;
     std::optional<Row>
     ByCard(const QString &cardNumber) const;           // by his card or a sub-card: a usable one that has a level

@@ -3,7 +3,6 @@
 #include "core/contains_text.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
-#include "core/tdm.h"
 #include "rules/members/package_plans.h"
 
 Rows PackageSales::Plans() const
@@ -33,7 +32,8 @@ PackageItems PackageSales::PaidWith(const QString &movement) const
         movement));
 }
 
-void PackageSales::Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement)
+void PackageSales::Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement,
+                         const LoginState &login)
 {
     const QString now = MinuteText();
     QJsonArray rows;
@@ -44,7 +44,7 @@ void PackageSales::Store(Transaction &change, const QString &member, const Packa
                             {"hyjcjl_xcxs", Json(item.xcxs)},
                             {"hyjcjl_xcxssl", item.xcxssl},
                             {"hyjcjl_dckc", item.dckc},
-                            {"hyjcjl_czy", DM().login.OperatorName},
+                            {"hyjcjl_czy", login.OperatorName},
                             {"hyjcjl_rq", now},
                             {"hyjcjl_hyczbh", movement},
                             {"hyjcjl_bz", item.bz}};

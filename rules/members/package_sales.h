@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/tdm.h"
 #include "rules/members/package_item.h"
 
 // What can be sold as a package, and what was.
@@ -13,7 +14,8 @@ public:
     PackageItems PaidWith(const QString &movement) const;
 
     // The member gets a card for each item. `movement` paid for them; empty when they cost nothing.
-    static void Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement);
+    static void Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement,
+                      const LoginState &login = DM().login);
 
 private:
     Sql &sql_;

@@ -79,9 +79,8 @@ QString WaitersOf(Database &db, BillKind kind, const QStringList &numbers)
 
 QString WaitersQuery(BillKind kind)
 {
-    return QString(
-               "select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx where ygxx_bh in (select "
-               "btrim(unnest(string_to_array(bkkd_fwy::text, ',')))::citext from c_bkkd where %1 = any($1::citext[]))")
+    return QString("select string_agg(btrim(ygxx_mc::text), ',' order by id) from c_ygxx "
+                   "where id in (select unnest(bkkd_fwyid) from c_bkkd where %1 = any($1::citext[]))")
         .arg(kind == BillKind::Open ? "bkkd_bh" : "bkkd_jzdbh");
 }
 

@@ -54,8 +54,9 @@ ReportData OpenBillData(tdm &dm, const QString &number)
     ReportData list = ListData(dm, settlement);
     list.values["餐台名称"] = NamesWithCodes(settlement);
     const Row bill = RequireBill(
-        dm.db.First("select c_bkkd.*, ygxx_mc from c_bkkd left join c_ygxx on ygxx_bh = bkkd_yxygbh where bkkd_bh = $1",
-                    number),
+        dm.db.First(
+            "select c_bkkd.*, ygxx_mc from c_bkkd left join c_ygxx on c_ygxx.id = bkkd_yxygid where bkkd_bh = $1",
+            number),
         number);
     list.values["操作员"] = bill.Trimmed("bkkd_czy");
     list.values["营销经理"] = bill.Trimmed("ygxx_mc");

@@ -118,7 +118,8 @@ std::optional<SoldAs> Goods::Dish(const QString &code) const
 {
     const auto dish = db_.First("select * from c_cpxx where cpxx_bh = $1", code);
     if (!dish) return {};
-    return SoldAs{dish->Text("cpxx_bh"), dish->Text("cpxx_xlbh"), dish->Amount("cpxx_bzdj"), dish->Amount("cpxx_hydj")};
+    return SoldAs{
+        dish->Text("cpxx_bh"), {dish->Text("cpxx_xlbh")}, dish->Amount("cpxx_bzdj"), dish->Amount("cpxx_hydj")};
 }
 
 QString Goods::Add(const GoodsItem &item)

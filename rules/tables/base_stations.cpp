@@ -1,5 +1,7 @@
 #include "rules/tables/base_stations.h"
 
+#include "rules/setup_row.h"
+
 namespace {
 
 QString Description(const BaseStation &station)
@@ -50,9 +52,4 @@ void BaseStations::Save(const BaseStation &station)
     change.Commit();
 }
 
-void BaseStations::Remove(qint64 id)
-{
-    Transaction change(db_);
-    change.Execute("delete from c_jzsz where id = $1", id);
-    change.Commit();
-}
+void BaseStations::Remove(const SeenRow &station) { RemoveSetupRow(db_, "c_jzsz", station); }

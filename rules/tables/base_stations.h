@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "core/seen_row.h"
 
 // c_jzsz: the radio station of some handsets. Number and port together tell it from the others.
 struct BaseStation {
@@ -19,10 +19,10 @@ public:
     explicit BaseStations(Database &db) : db_(db) {}
 
     Rows List() const;
-    bool IsTaken(const BaseStation &station)
-        const; // a new one may share its port with another number, a changed one with nobody
+    // A new one may share its port with another number, a changed one with nobody.
+    bool IsTaken(const BaseStation &station) const;
     void Save(const BaseStation &station); // its handsets follow it to another port
-    void Remove(qint64 id);
+    void Remove(const SeenRow &station);
 
 private:
     Database &db_;

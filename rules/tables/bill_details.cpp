@@ -31,7 +31,7 @@ TableDetails BillDetails::Read(const TTableInfo &table, const Sql::Statement &ro
 {
     const std::vector<Rows> read = db_.QueryTogether(
         {{"select ctlx_mc, bkkd_htct, (select string_agg(ygxx_mc::text, ',' order by c_ygxx.id) from c_ygxx "
-          "where ygxx_bh = any(string_to_array(bkkd_fwy::text, ',')::citext[])) as waiters from c_ctxx "
+          "where c_ygxx.id = any(bkkd_fwyid)) as waiters from c_ctxx "
           "left join c_ctlx on ctlx_bh = ctxx_ctlxbh left join c_bkkd on bkkd_bh = $2 and bkkd_sfzd = 1 "
           "where ctxx_bh = $1",
           {table.code, table.bill}},

@@ -57,7 +57,7 @@ ListPage::Description tfsys_wireless::EditBaseStation()
         .rows = [this] { return bases_.List(); },
         .edit = [this](const Row *row) { return tfwirebase_edit(bases_, row).Run(); },
         .mayRemove = {Confirmed("确定要删除无线基站信息量吗？")},
-        .remove = [this](const SeenRow &row) { bases_.Remove(row.id); },
+        .remove = [this](const SeenRow &row) { bases_.Remove(row); },
         .help = Help(
             "无线（点菜）下单基站设置",
             "点菜宝是无线设备，需要通过一个称为“基站”的设备与计算机进行无线通讯。基站与计算机之间使用串口线进行连接。"

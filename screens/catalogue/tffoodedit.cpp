@@ -47,7 +47,7 @@ tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
 
 void tffoodedit::AddNames(const Dish &old)
 {
-    category_ = AddField("菜品类别：", new CategoryTreeEdit(DishCategories(db_).Tree(), old.cpxx_xlbh));
+    category_ = AddField("菜品类别：", new CategoryTreeEdit(DishCategories(db_).Tree(), old.cpxx_xlbh.code));
     code_ = AddField("菜品编号：", new CodeEdit(isNew_ ? proposedCode_ : old.cpxx_bh));
     code_->setEnabled(isNew_);
     name_ = AddField("菜品名称：", new TextEdit(old.cpxx_mc, 20));
@@ -196,7 +196,7 @@ Dish tffoodedit::Entered() const
         .cpxx_mc = name_->Value(),
         .cpxx_mc1 = alias1_->Value(),
         .cpxx_mc2 = alias2_->Value(),
-        .cpxx_xlbh = category_->Value(),
+        .cpxx_xlbh = category_->Chosen(),
         .cpxx_txm = barcode_->Value(),
         .cpxx_dw = unit_->Value(),
         .cpxx_cbj = cost_->Value(),
@@ -212,7 +212,6 @@ Dish tffoodedit::Entered() const
         .cpxx_sfxycz = weighed_->Value(),
         .cpxx_sfjy = stopped_->Value(),
         .id = id_,
-        .category = category_->Chosen().id,
     };
     for (const Row &component : components_->AllRows()) dish.components.push_back(DishComponent::From(component));
     return dish;

@@ -119,7 +119,7 @@ TEST_F(SetupRowTest, NothingIsSavedOntoWhatAnotherStationDeleted)
     Database &db = dm.db;
     const QString gone = "gone";
     const auto dishOf = [&](int kind) {
-        return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = "03", .components = {{kind, gone, Money("1")}}};
+        return Dish{.cpxx_mc = "新菜", .cpxx_xlbh = {"03"}, .components = {{kind, gone, Money("1")}}};
     };
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
         {"权限组", [&] { Operators(db).Save({.row = {"0009"}, .czy_qxzbh = {gone}}); }},
@@ -190,9 +190,12 @@ TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
                   type = gone("c_yglx", Value("select min(yglx_bh) from c_yglx"));
     const std::vector<std::pair<QString, std::function<void()>>> cases = {
         {"菜品大类", [&] { DishCategories(db).Save({.cpxl_ssdlbh = big}); }},
+        {"菜品类别", [&] { Dishes(db).Add({.cpxx_xlbh = small}); }},
+        {"菜品类别", [&] { Goods(db).Add({.soldAs = SoldAs{.cpxx_xlbh = small}}); }},
         {"菜品",
          [&] {
-             Dishes(db).Add({.cpxx_xlbh = "04", .components = {{.cpcf_cflx = 1, .cpcf_cfbh = "0301", .id = dish.id}}});
+             Dishes(db).Add(
+                 {.cpxx_xlbh = {"04"}, .components = {{.cpcf_cflx = 1, .cpcf_cfbh = "0301", .id = dish.id}}});
          }},
         {"出品部",
          [&] {
@@ -219,8 +222,6 @@ TEST_F(SetupRowTest, NorOntoTheRowThatHasItsCodeByNow)
     };
     for (const auto &[what, save] : cases)
         EXPECT_EQ(RefusalOf(save), "所选的" + what + "已被其他操作员删除，请重新选择！");
-    EXPECT_EQ(RefusalOf([&] { Dishes(db).Add({.cpxx_xlbh = small.code, .category = small.id}); }),
-              "菜品类别尚未选择！");
 }
 
 TEST_F(SetupRowTest, OfAListOnlyTheLinesThatWereChangedAreWritten)

@@ -24,7 +24,7 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
     const QString code = dishes.Add(
         {.cpxx_mc = "白切鸡",
          .cpxx_mc1 = "白斩鸡",
-         .cpxx_xlbh = "02",
+         .cpxx_xlbh = {"02"},
          .cpxx_dw = "份",
          .cpxx_bzdj = Money("48"),
          .cpxx_hydj = Money("45"),
@@ -45,7 +45,7 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
     Dish dish = before;
     EXPECT_EQ(dish.components.front().name + dish.components.front().dw, "鸡胸肉斤");
     dish.cpxx_bzdj = Money("58");
-    dish.cpxx_xlbh = "08"; // a drink
+    dish.cpxx_xlbh = {"08"}; // a drink
     dish.components.clear();
     dm.db.Execute("update c_cpxx set cpxx_hydj = 40 where cpxx_bh = $1", code); // by another station
     dishes.Change(dish, before);
@@ -70,9 +70,8 @@ TEST_F(DishesTest, AFailureLeavesNothingBehind)
         const char *refusal;
     };
     for (const Case &c : {
-             Case{{.cpxx_mc = "烤鸭", .cpxx_xlbh = "77"},
-                  "菜品类别尚未选择！"}, // deleted while the operator was typing
-             Case{{.cpxx_bh = "0301", .cpxx_mc = "烤鸭", .cpxx_xlbh = "03"}, "编号[0301]已经存在。请检查确认！"},
+             Case{{.cpxx_mc = "烤鸭", .cpxx_xlbh = {"77"}}, "所选的菜品类别已被其他操作员删除，请重新选择！"},
+             Case{{.cpxx_bh = "0301", .cpxx_mc = "烤鸭", .cpxx_xlbh = {"03"}}, "编号[0301]已经存在。请检查确认！"},
          }) {
         try {
             dishes.Add(c.dish);
@@ -82,6 +81,6 @@ TEST_F(DishesTest, AFailureLeavesNothingBehind)
         }
     }
     dm.db.Execute("alter table c_cdmx add check (cdmx_cpbzdj < 9999)");
-    EXPECT_THROW(dishes.Add({.cpxx_mc = "金箔汤", .cpxx_xlbh = "03", .cpxx_bzdj = Money("9999")}), Error);
+    EXPECT_THROW(dishes.Add({.cpxx_mc = "金箔汤", .cpxx_xlbh = {"03"}, .cpxx_bzdj = Money("9999")}), Error);
     EXPECT_EQ(Value("select count(*) from c_cpxx") + Value("select count(*) from c_cpcf"), before);
 }

@@ -55,7 +55,7 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
                    "c_zzyq (zzyq_cpxlbh, zzyq_bh) values (CODE, '77')",
                    "c_cpfamx (cpfamx_cpxlbh, cpfamx_cpfabh) values (CODE, 'other plan')"}},
              Case{"dish",
-                  [this] { return Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}); },
+                  [this] { return Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = {"03"}}); },
                   [this](const QString &code) { Dishes(dm.db).Remove({code}); },
                   {"c_tjcp (tjcp_cpbh) values (CODE)", "c_zdjd (zdjd_cpbh) values (CODE)",
                    "c_ygtc (ygtc_cpbh) values (CODE)", "c_hyjcmx (hyjcmx_cpbh) values (CODE)",
@@ -114,19 +114,19 @@ TEST_F(ReturnedCodesTest, ANewRowStartsWithNothing)
 TEST_F(ReturnedCodesTest, WhoTypesACodeMayBringItsDishBack)
 {
     dm.db.Execute("insert into c_tjcp (tjcp_cpbh, tjcp_bzdj) values ('88', 5)");
-    Dishes(dm.db).Add({.cpxx_bh = "88", .cpxx_mc = "招牌菜", .cpxx_xlbh = "03"});
+    Dishes(dm.db).Add({.cpxx_bh = "88", .cpxx_mc = "招牌菜", .cpxx_xlbh = {"03"}});
     EXPECT_EQ(Value("select count(*) from c_tjcp where tjcp_cpbh = '88'"), "1");
 }
 
 TEST_F(ReturnedCodesTest, GoodsWhoseDialogStoodOpenLeaveANewDishAlone)
 {
-    GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = "08"}};
+    GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = {"08"}}};
     water.spxx_bh = Goods(dm.db).Add(water);
     water.id = Seen(dm.db, "s_spxx", water.spxx_bh).id;
     const QString dish = water.soldAs->cpxx_bh = Value("select spxx_xsbh from s_spxx where spxx_bh = $1",
                                                        water.spxx_bh);
     Dishes(dm.db).Remove({dish});
-    ASSERT_EQ(Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = "03"}), dish);
+    ASSERT_EQ(Dishes(dm.db).Add({.cpxx_mc = "新菜", .cpxx_xlbh = {"03"}}), dish);
     EXPECT_EQ(RefusalOf([&] { Goods(dm.db).Change(water, water); }), "编号[" + dish + "]已经存在。请检查确认！");
     EXPECT_EQ(Dishes(dm.db).Find(dish)->cpxx_mc, "新菜");
 }

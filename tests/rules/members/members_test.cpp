@@ -47,13 +47,16 @@ TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
     }
 }
 
-TEST_F(MembersTest, AWholeCardNumberIsFoundAmongManyThatContainIt)
+TEST_F(MembersTest, WhoeverIsNamedWholeIsFoundFirst)
 {
-    dm.db.Execute("update c_hygl set m_kh = replace(m_kh, '800003', '1')");
-    dm.db.Execute("update c_hygl set m_kh = '0' || m_kh where m_kh like '80000_'");
-    const Rows found = members.Search(" 1 ", {.most = 1});
-    ASSERT_FALSE(found.empty());
-    EXPECT_EQ(found.front().Text("m_mc"), "赵先生");
+    dm.db.ExecuteScript("update c_hygl set m_kh = replace(m_kh, '800003', '9') where m_mc = '赵先生';"
+                        "update c_hygl set m_mc = '先生' where m_mc = '李女士';"
+                        "insert into c_hyzid (m_bh, m_zbh) select m_bh, '0000' from c_hygl where m_mc = '先生'");
+    for (const auto &[typed, found] : {std::pair{" 9 ", "赵先生"}, {"先生", "先生 张先生"}, {"0000", "先生 张先生"}}) {
+        QStringList names;
+        for (const Row &member : members.Search(typed, {.most = 1})) names << member.Text("m_mc");
+        EXPECT_EQ(names.join(' '), found) << typed;
+    }
 }
 
 TEST_F(MembersTest, PasswordsAreStoredUnreadable)

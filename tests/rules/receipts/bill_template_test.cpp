@@ -2,6 +2,7 @@
 
 #include "rules/receipts/print_bill.h"
 #include "rules/receipts/template_samples.h"
+#include "rules/tables/bill_details.h"
 #include "tests/rules/receipts/receipt_test.h"
 #include "tests/support/report_paper.h"
 
@@ -82,6 +83,15 @@ TEST_F(BillTemplateTest, OpenBill)
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Preview);
     EXPECT_EQ(Rows(),
               "啤酒 2 16.00, 米饭 1 2.00, [退]啤酒 -1 -8.00, [退]米饭 -1 -2.00, [赠]啤酒 1 0.00, 红烧肉 1 50.00");
+}
+
+TEST_F(BillTemplateTest, StaffAreNamedWhoeverHasTheirNumbersByNow)
+{
+    dm.db.ExecuteScript("update c_bkkd set bkkd_yxygbh = '1003'; update c_ygxx set ygxx_bh = 'old' || ygxx_bh;"
+                        "insert into c_ygxx (ygxx_bh, ygxx_mc) values ('1001', '小新'), ('1003', '小新')");
+    PrintConsumptionList(dm, "1");
+    EXPECT_EQ(Values({"值台员工", "营销经理"}), "王小梅 陈小静");
+    EXPECT_EQ(BillDetails(dm.db).WithLines({.code = "A1", .bill = "1"}, "").facts.waiters, "王小梅");
 }
 
 TEST_F(BillTemplateTest, WhileSettling)

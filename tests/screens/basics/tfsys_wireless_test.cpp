@@ -3,6 +3,7 @@
 #include "screens/basics/tfwirebase_edit.h"
 #include "screens/basics/tfwireless_edit.h"
 #include "tests/screens/catalogue/setup_page_test.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -72,6 +73,7 @@ TEST_F(WirelessPageTest, HandsetsFollowTheirBaseStation)
 
     ExpectBox("确定要删除无线基站信息量吗？");
     Click(page, "删除");
+    EXPECT_EQ(RefusalOf([this] { BaseStations(dm.db).Remove({"", 99}); }), "该记录已被其他操作员删除！");
     Open(handsetsTab);
     WhenShown<tfwireless_edit>([](tfwireless_edit &handset) {
         Refused(handset, "请选择一个所属的无线基站编号！");
