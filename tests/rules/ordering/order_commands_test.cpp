@@ -58,7 +58,8 @@ TEST_F(OrderCommandsTest, LimitsComeWithTheSpecialPrice)
 
     special.quantity = Money("1");
     special.limits = {Money("10"), {}};
-    const int usual = Statements([&] { EXPECT_TRUE(Add("水煮鱼")); });
+    const DishPick fish = Pick("水煮鱼");
+    const int usual = Statements([&] { EXPECT_TRUE(commands.AddDish(fish)); });
     EXPECT_EQ(Statements([&] { EXPECT_TRUE(commands.AddDish(special)); }), usual) << "a limit costs no further trip";
 }
 
