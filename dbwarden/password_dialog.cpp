@@ -34,6 +34,7 @@ QLineEdit *TForm2::AddPassword(QGridLayout *rows, const QString &caption, const 
     field->setEchoMode(QLineEdit::Password);
     field->setMinimumWidth(240);
     AddRow(rows, caption, field);
+    WalkWithKeys(field);
     return field;
 }
 

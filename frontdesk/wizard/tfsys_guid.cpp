@@ -64,10 +64,10 @@ QWidget *TFsys_guid::MakeWelcome()
     offer(
         "（2）.如果您已经对软件功能模块有所了解，建议您根据软件中附带的演示数据，试着操作软件，以便快速掌握软件各功能模块的使用。",
         "试用演示数据", [this] { TryDemonstration(); });
-    offer(
+    begin_ = offer(
         "（3）.如果您已经基本熟悉了软件的功能，并希望录入自己的数据，开始对业务进行管理。则请点击“进入设置向导”按钮，开始进行设置。",
-        "进入设置向导", [this] { GoTo(ClearingStage); })
-        ->setProperty("role", "main");
+        "进入设置向导", [this] { GoTo(ClearingStage); });
+    begin_->setProperty("role", "main");
     rows->addStretch();
     auto *bar = new QHBoxLayout;
     bar->addStretch();
@@ -149,6 +149,7 @@ void TFsys_guid::GoTo(int stage)
     outer_->setCurrentIndex(stage == Welcome ? 0 : 1);
     stages_->setCurrentIndex(std::max(stage, 0));
     next_->setEnabled(stage != Finish);
+    (stage == Welcome ? begin_ : next_)->setFocus(); // so that Enter leads on
     for (int each = ClearingStage; each <= Finish; ++each) {
         if (each == stage) stageButtons_[each]->StayDown();
         else stageButtons_[each]->backoldstate();

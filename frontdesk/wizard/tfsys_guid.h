@@ -26,6 +26,6 @@ private:
 
     QStackedWidget *outer_, *stages_;
     ClearingChoices *clearing_;
-    QPushButton *next_;
+    QPushButton *begin_, *next_;
     std::vector<TImgBtn *> stageButtons_;
 };

@@ -90,6 +90,7 @@ void tffoodedit::AddKinds(const Dish &old)
     weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.cpxx_sfxycz));
     noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.cpxx_sfcyzdxf));
     stopped_ = AddFieldBeside(noMinimum_, new TickEdit("停止供应", old.cpxx_sfjy));
+    marketPrice_->setMinimumWidth(noMinimum_->sizeHint().width()); // so that the boxes behind them line up
 }
 
 void tffoodedit::AddComponents(const Dish &old)

@@ -24,6 +24,7 @@ RequestCatalogue::RequestCatalogue(const Rows &requests) : Grid(RequestColumns()
     });
     OnDoubleClick([this] { ToggleCurrent(); });
     setToolTip("双击进行选择！");
+    SetEmptyText("没有符合条件的制作要求。请填写“其它要求”，或在“管理设置”里添加。");
 
     Rows rows;
     for (const Row &request : requests)

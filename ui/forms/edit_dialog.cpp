@@ -59,6 +59,7 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
 std::optional<QString> EditDialog::Run()
 {
     if (IsTouchScreen()) AddKeypad();
+    grab({0, 0, 1, 1}); // lays the notes out: a dialog that grows once it is shown can jump into the corner
     return exec() == Accepted || !key_.isEmpty() ? std::optional(key_) : std::nullopt;
 }
 
@@ -239,6 +240,8 @@ void EditDialog::showEvent(QShowEvent *event)
     if (event->spontaneous() || fields_.empty()) return;
     setTabOrder(fields_.back(), main_); // the buttons were made before the fields
     setTabOrder(main_, cancel_);
+    for (QWidget *field : fields_) // Enter and Tab pass over what only shows something
+        if (field->isEnabled() && !TakesTyping(*field)) field->setFocusPolicy(Qt::ClickFocus);
     const auto first = std::ranges::find_if(
         fields_, [this](QWidget *field) { return TakesTyping(*field) && field->isVisibleTo(this); });
     if (first != fields_.end()) (*first)->setFocus(Qt::TabFocusReason);

@@ -38,7 +38,7 @@ bool IsText(const Column &column) { return !column.IsNumeric() && !column.Shows<
 // Names, addresses and remarks are worth more room than codes, times and units.
 bool MayGrow(const Column &column)
 {
-    static const QRegularExpression longTexts("名|地址|备注|说明|内容|原因|事由|要求");
+    static const QRegularExpression longTexts("(?<!排)名|地址|备注|说明|内容|原因|事由|要求");
     return IsText(column) && column.caption.contains(longTexts);
 }
 

@@ -40,7 +40,8 @@ TEST_F(WizardTest, OnlyAdminClearsAndOnlyOnce)
     ExpectBox("数据清理已经执行完毕！");
     Click(wizard, "下一步");
     EXPECT_EQ(Value("select count(*) from c_tjcp"), "0");
-    for (const char *button : {"上一步", "下一步", "下一步", "下一步"}) Click(wizard, button); // without a question
+    Click(wizard, "上一步");
+    for (int stage = 0; stage < 3; ++stage) Press(wizard, Qt::Key_Return); // without a question
     SavePicture(wizard, "wizard_finish");
 }
 

@@ -18,6 +18,7 @@ public:
         auto *kind = AddField("收入类型：", new ChoiceEdit({{"0", "现金收入"}, {"1", "非现金收入"}}, "1"));
         AddButtonBeside(kind, "+", [] {});
         auto *order = AddField("显示顺序：", new NumberEdit(3));
+        AddField("已收金额：", new MoneyEdit(Money("80")))->setReadOnly(true); // the keys pass over it
         auto *fee = AddField("手 续 费：", new MoneyEdit(Money("0.6")));
         AddTextBeside(fee, "元/笔");
         AddField("备    注：", new MemoEdit("刷卡时请核对签名"));
@@ -26,6 +27,23 @@ public:
         Check(
             order, [order] { return order->Value() > 0; }, "显示顺序必须大于0！");
         OnSave([=] { return save(name->Value()); });
+    }
+};
+
+class NoteDialog : public EditDialog {
+public:
+    NoteDialog() : EditDialog("新增操作员", "操作员信息")
+    {
+        AddField("任意打折上限：", new MoneyEdit);
+        AddNote("注:0表示无任意折限制。0.8表示上限为八折,1表示不能进行打折。");
+    }
+    int heightAtFirst = 0;
+
+protected:
+    void showEvent(QShowEvent *event) override
+    {
+        EditDialog::showEvent(event);
+        heightAtFirst = height();
     }
 };
 
@@ -132,4 +150,14 @@ TEST(EditDialog, BeginsInTheFirstFieldThatTakesTyping)
     dialog.findChild<QLineEdit *>()->setDisabled(true);
     dialog.show();
     EXPECT_TRUE(qobject_cast<QComboBox *>(dialog.focusWidget()));
+}
+
+TEST(EditDialog, HasRoomForItsNotesFromTheStart)
+{
+    WhenShown<NoteDialog>([](NoteDialog &form) {
+        QApplication::processEvents();
+        EXPECT_EQ(form.height(), form.heightAtFirst);
+        form.reject();
+    });
+    NoteDialog().Run();
 }
