@@ -12,8 +12,7 @@ QString ConditionOf(MarkedLines lines)
     case MarkedLines::Returns: return "bkkdmx_cpsl < 0";
     case MarkedLines::Gifts: return "bkkdmx_cpywzt = 2";
     case MarkedLines::SpecialPrices: // a member's card may have lowered it further
-        return "(bkkdmx_cpbh::text, coalesce(bkkdmx_kqdj, bkkdmx_cpdj)) in (select tjcp_cpbh::text, tjcp_bzdj "
-               "from c_tjcp where tjcp_cpbh <> '')";
+        return "coalesce(bkkdmx_kqdj, bkkdmx_cpdj) = bkkdmx_tjdj";
     }
     return {};
 }

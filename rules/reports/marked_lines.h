@@ -3,7 +3,7 @@
 #include "rules/reports/report_terms.h"
 
 // Particular lines of the bills whose guests left in the span. Their quantity (sl) is positive for a return, too.
-enum class MarkedLines { Returns, Gifts, SpecialPrices }; // the last: of dishes that have one today
+enum class MarkedLines { Returns, Gifts, SpecialPrices }; // the last: sold at one
 
 // Summed by dish, under the name (place) of their operating point or department.
 enum class MarkedBy { Point, Department };

@@ -14,7 +14,8 @@ QString Guests(const TTableInfo &table, const TileTexts &texts, const QFontMetri
     if (table.guests == 0) return {};
     const QString guests = texts.guests ? QString("%1位").arg(table.guests) : QString();
     if (!texts.amount || table.amount == Money{}) return guests;
-    const QString amount = "￥" + table.amount.Shortest(), both = guests.isEmpty() ? amount : guests + ' ' + amount;
+    const QString amount = "￥" + table.amount.Rounded(2).Shortest(),
+                  both = guests.isEmpty() ? amount : guests + ' ' + amount;
     return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(amount, Qt::ElideRight, width);
 }
 

@@ -121,8 +121,13 @@ TEST_F(ReportsTest, ReturnsGiftsAndSpecialPrices)
     }
     EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::Gifts, MarkedBy::Point, "0801"), "place"),
               "默认营业站点");
-    db.Execute("update c_tjcp set tjcp_bzdj = tjcp_bzdj - 10"); // the fish was sold at its usual price then
-    EXPECT_EQ(Shown(MarkedLinesSummary(db, march, MarkedLines::SpecialPrices, MarkedBy::Point, ""), "place"), "");
+    db.Execute("update c_tjcp set tjcp_bzdj = tjcp_bzdj - 10"); // the fish was sold all the same
+    const auto specials = [&] {
+        return MarkedLinesSummary(db, march, MarkedLines::SpecialPrices, MarkedBy::Point, "");
+    };
+    EXPECT_EQ(Shown(specials(), "place"), "默认营业站点");
+    db.Execute("update c_bkkdmx set bkkdmx_cpdj = 78"); // somebody has typed another price
+    EXPECT_EQ(Shown(specials(), "place"), "");
     for (const auto &[in, text] :
          {std::pair{SearchIn::Dish, "点错"}, {SearchIn::Point, "默认"}, {SearchIn::Department, "餐厅"}}) {
         EXPECT_EQ(MarkedLinesDetail(db, march, MarkedLines::Returns, in, text).size(), 1u) << text;
