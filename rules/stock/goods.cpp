@@ -37,7 +37,8 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
         if (!old || now != shown) value = now;
     };
     follow(dish.cpxx_mc, item.spxx_mc, before.spxx_mc);
-    follow(dish.cpxx_xlbh, item.soldAs->cpxx_xlbh, was.cpxx_xlbh);
+    follow(dish.cpxx_xlbh, item.soldAs->cpxx_xlbh.code, was.cpxx_xlbh.code);
+    dish.category = item.soldAs->cpxx_xlbh.id;
     follow(dish.cpxx_dw, item.spxx_dw, before.spxx_dw);
     follow(dish.cpxx_cbj, item.spxx_dj, before.spxx_dj);
     follow(dish.cpxx_bzdj, item.soldAs->cpxx_bzdj, was.cpxx_bzdj);
@@ -118,7 +119,8 @@ std::optional<SoldAs> Goods::Dish(const QString &code) const
 {
     const auto dish = db_.First("select * from c_cpxx where cpxx_bh = $1", code);
     if (!dish) return {};
-    return SoldAs{dish->Text("cpxx_bh"), dish->Text("cpxx_xlbh"), dish->Amount("cpxx_bzdj"), dish->Amount("cpxx_hydj")};
+    return SoldAs{
+        dish->Text("cpxx_bh"), {dish->Text("cpxx_xlbh")}, dish->Amount("cpxx_bzdj"), dish->Amount("cpxx_hydj")};
 }
 
 QString Goods::Add(const GoodsItem &item)

@@ -6,7 +6,7 @@
 // The dish through which a goods item is sold as it is, a bottle of beer.
 struct SoldAs {
     QString cpxx_bh;            // its code; empty: the next one is drawn
-    QString cpxx_xlbh;          // small category
+    SeenRow cpxx_xlbh;          // small category
     Money cpxx_bzdj, cpxx_hydj; // standard and member price
     bool operator==(const SoldAs &) const = default;
 };

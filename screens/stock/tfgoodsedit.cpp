@@ -72,7 +72,7 @@ void tfgoodsedit::AddDish()
     dishCode_ = AddField("菜品编号：", new CodeEdit(oldDish_.cpxx_bh));
     dishCode_->setEnabled(!old_.soldAs);
     const auto tree = [this] { return DishCategories(db_).Tree(); };
-    category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.cpxx_xlbh));
+    category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.cpxx_xlbh.code));
     AddButtonBeside(category_, "+", [=, this] {
         if (!variant_.plainDishCategories && !CheckRight(SetupRight::dishes)) return;
         DishCategories categories(db_);
@@ -140,7 +140,7 @@ GoodsItem tfgoodsedit::Entered() const
         .spxx_fkcck = neverBeyondStock_->Value(),
         .spxx_jy = state_->currentIndex() == 1,
         .spxx_bz = remark_->Value(),
-        .soldAs = isSold_->Value() ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Value(),
+        .soldAs = isSold_->Value() ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Chosen(),
                                                           price_->Value(), memberPrice_->Value()})
                                    : std::nullopt,
         .id = old_.id,

@@ -32,7 +32,7 @@ TEST_F(StockroomSetupTest, GoodsMayShareANameAndTheirDishStaysOffTheMenu)
         "1 0");
 
     Goods goods(dm.db, stockroom::stockroomVariant.catalogue);
-    goods.Change({.spxx_bh = "101", .soldAs = SoldAs{"D2", "08"}, .id = Seen(dm.db, "s_spxx", "101").id}, {});
+    goods.Change({.spxx_bh = "101", .soldAs = SoldAs{"D2", {"08"}}, .id = Seen(dm.db, "s_spxx", "101").id}, {});
     EXPECT_EQ(Value("select concat(spxx_xsbh, cpxx_bh) from s_spxx left join c_cpxx on cpxx_bh = spxx_xsbh "
                     "where spxx_bh = '101'"),
               "D2");

@@ -120,7 +120,7 @@ TEST_F(ReturnedCodesTest, WhoTypesACodeMayBringItsDishBack)
 
 TEST_F(ReturnedCodesTest, GoodsWhoseDialogStoodOpenLeaveANewDishAlone)
 {
-    GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = "08"}};
+    GoodsItem water{.spxx_mc = "矿泉水", .soldAs = SoldAs{.cpxx_xlbh = {"08"}}};
     water.spxx_bh = Goods(dm.db).Add(water);
     water.id = Seen(dm.db, "s_spxx", water.spxx_bh).id;
     const QString dish = water.soldAs->cpxx_bh = Value("select spxx_xsbh from s_spxx where spxx_bh = $1",

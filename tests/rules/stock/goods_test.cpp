@@ -29,7 +29,7 @@ TEST_F(GoodsTest, ItsDishFollowsIt)
     GoodsItem cola{.spxx_mc = "苏打水",
                    .spxx_dw = "瓶",
                    .spxx_dj = Money("3"),
-                   .soldAs = SoldAs{"", "08", Money("9"), Money("8")}};
+                   .soldAs = SoldAs{"", {"08"}, Money("9"), Money("8")}};
     cola.spxx_bh = goods.Add(cola);
     cola.id = Seen(dm.db, "s_spxx", cola.spxx_bh).id;
     const GoodsItem before = cola;
@@ -42,7 +42,7 @@ TEST_F(GoodsTest, ItsDishFollowsIt)
     dm.db.Execute("update c_cpxx set cpxx_txm = '690', cpxx_sfyzhcf = 0 where cpxx_bh = $1", dish);
     dm.db.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
     cola.spxx_mc = "气泡水";
-    cola.soldAs = SoldAs{dish, "02", Money("10"), Money("9")};
+    cola.soldAs = SoldAs{dish, {"02"}, Money("10"), Money("9")};
     goods.Change(cola, before);
     EXPECT_EQ(Dish(dish), "气泡水|QPS|02|02|10.0000|瓶|3.0000|0||690");
     EXPECT_EQ(MenuPrice(dish), "9.0000");
@@ -54,8 +54,10 @@ TEST_F(GoodsTest, ItsDishFollowsIt)
 
 TEST_F(GoodsTest, AFailureLeavesNeitherGoodsNorDish)
 {
-    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"0301", "08"}}),
+    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"0301", {"08"}}}),
                  Error); // another dish has the code
+    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"", {"08", 100}}}),
+                 Error); // another category has the code by now
     EXPECT_FALSE(goods.IsCodeTaken("200"));
     EXPECT_EQ(Value("select cpxx_mc from c_cpxx where cpxx_bh = '0301'"), "宫保鸡丁");
 }
