@@ -55,10 +55,22 @@ BoardView::BoardView(Kind kind) : kind_(kind)
 
 void BoardView::SetBoard(BookingBoard board)
 {
+    current_ = SamePlaceOn(board);
     board_ = std::move(board);
-    if (!Current()) current_ = {0, 0};
     FitScrollBars();
     viewport()->update();
+}
+
+BoardView::Place BoardView::SamePlaceOn(const BookingBoard &board) const
+{
+    const auto chosen = Current();
+    if (!chosen) return {0, 0};
+    const auto same = std::ranges::find_if(board.Lines(), [&was = board_.Lines()[chosen->line]](const auto &line) {
+        return line.table.id == was.table.id && line.period == was.period;
+    });
+    const qint64 day = board.Day(0).daysTo(board_.Day(chosen->day));
+    if (same == board.Lines().end() || day < 0 || day >= board.DayCount()) return {0, 0};
+    return {int(same - board.Lines().begin()), int(day)};
 }
 
 std::optional<BoardView::Place> BoardView::Current() const

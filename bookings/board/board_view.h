@@ -20,7 +20,7 @@ public:
         bool operator==(const Place &) const = default;
     };
 
-    void SetBoard(BookingBoard board); // the chosen place stays, as far as it is still there
+    void SetBoard(BookingBoard board); // the same table and day stay chosen, as far as they are still there
     const BookingBoard &Board() const { return board_; }
     std::optional<Place> Current() const;
     QRect RectOf(Place place) const; // in the viewport
@@ -46,6 +46,7 @@ private:
     QRect CellArea() const;
     QSize CellSize() const;
     std::optional<Place> PlaceAt(QPoint point) const;
+    Place SamePlaceOn(const BookingBoard &board) const;
     void Choose(Place place);
     void FitScrollBars();
     void PaintCell(QPainter &painter, Place place) const;

@@ -92,7 +92,7 @@ std::optional<Option> TF_xzcpxx::PickCategory()
     return Option{category->code, category->name};
 }
 
-void TF_xzcpxx::Search() { found_->SetRows(DishSearch(DM().db).All(search_->Value())); }
+void TF_xzcpxx::Search() { found_->SetFound(DishSearch(DM().db).All(search_->Value()), search_->Value()); }
 
 void TF_xzcpxx::AddDish()
 {

@@ -71,9 +71,10 @@ TFremind_add::TFremind_add(Reminders &reminders, const Row *row)
     Check(
         minutes_, [=, this] { return isNot(ReminderKind::Interval) || minutes_->Value() > 0; },
         "提醒时间中，分钟数值不允许小于零！");
-    OnSave([=, this, &reminders, id = row ? row->Text("id") : QString()] {
-        return reminders.Save({id, When(), addressee->Value(), text->Value()}, DM().login.OperatorName);
-    });
+    const auto entered = [=, this, id = row ? row->Id() : 0] {
+        return Reminder{id, When(), addressee->Chosen(), text->Value()};
+    };
+    OnSave([=, &reminders, before = entered()] { return reminders.Save(entered(), before, DM().login.OperatorName); });
 }
 
 void TFremind_add::AddTimeFields(const ReminderTime &when)

@@ -39,7 +39,7 @@ Dish Dish::From(const Row &row)
         .cpxx_jjfs = row.Int("cpxx_jjfs"),
         .cpxx_bzdj = row.Amount("cpxx_bzdj"),
         .cpxx_hydj = row.Amount("cpxx_hydj"),
-        .cpxx_jsfabh = row.Text("cpxx_jsfabh"),
+        .cpxx_jsfabh = {row.Text("cpxx_jsfabh")},
         .cpxx_sftcxm = row.Flag("cpxx_sftcxm"),
         .cpxx_sfdytcmx = row.Flag("cpxx_sfdytcmx"),
         .cpxx_sfsjc = row.Flag("cpxx_sfsjc"),

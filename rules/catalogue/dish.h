@@ -33,7 +33,7 @@ struct Dish {
     Money cpxx_jgsj;            // minutes to make it
     int cpxx_jjfs = FixedPrice; // its pricing
     Money cpxx_bzdj, cpxx_hydj; // standard and member price; menus start with them
-    QString cpxx_jsfabh;        // hour plan, when it is priced by time
+    SeenRow cpxx_jsfabh;        // hour plan, when it is priced by time
     bool cpxx_sftcxm = false;   // set menu
     bool cpxx_sfdytcmx = false; // whose parts stand on kitchen tickets
     bool cpxx_sfsjc = false;    // market price

@@ -16,14 +16,17 @@ Rows SoldOutList::OnSale() const { return sql_.Query(dishes + "cpxx_sfgq = 0 and
 
 Rows SoldOutList::Categories() const { return SmallDishCategories(sql_); }
 
-void SoldOutList::Put(const QString &dish, Money portions)
+void SoldOutList::Put(const SeenRow &dish, Money portions)
 {
-    sql_.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = $2 where cpxx_bh = $1", dish, portions);
+    if (sql_.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = $2 where id = $1", dish.id, portions) == 0)
+        throw Error("该菜品已被其他操作员删除！");
 }
 
-void SoldOutList::TakeOff(const QStringList &dishes)
+void SoldOutList::TakeOff(const std::vector<SeenRow> &dishes)
 {
-    sql_.Execute("update c_cpxx set cpxx_sfgq = 0, cpxx_gqsl = 0 where cpxx_bh = any($1::citext[])", dishes);
+    QStringList ids;
+    for (const SeenRow &dish : dishes) ids << QString::number(dish.id);
+    sql_.Execute("update c_cpxx set cpxx_sfgq = 0, cpxx_gqsl = 0 where id = any($1::bigint[])", ids);
 }
 
 void SoldOutList::Lower(Transaction &change, const Quantities &sold)

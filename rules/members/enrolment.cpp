@@ -23,15 +23,15 @@ constexpr int longestMnemonic = 50;
 // What adding and changing both write.
 QJsonObject OwnColumns(const Member &member)
 {
-    return {{"m_mc", member.m_mc},     {"m_mcjm", PinyinOfText(member.m_mc, PinyinFlag::None, longestMnemonic)},
-            {"m_lxbh", member.m_lxbh}, {"m_xb", member.m_xb},
-            {"m_yddh", member.m_yddh}, {"m_mm", StoredPassword(member.m_mm)},
-            {"m_gddh", member.m_gddh}, {"m_csrq_zt", member.m_csrq_zt},
-            {"m_csrq", member.m_csrq}, {"m_yxq", member.m_yxq},
-            {"m_zjhm", member.m_zjhm}, {"m_dzyj", member.m_dzyj},
-            {"m_idkh", member.m_IDkh}, {"m_yxyg", member.m_yxyg},
-            {"m_jrrq", member.m_jrrq}, {"m_sfyzk", Json(member.m_sfyzk)},
-            {"m_lxdz", member.m_lxdz}, {"m_bz", member.m_bz}};
+    return {{"m_mc", member.m_mc},          {"m_mcjm", PinyinOfText(member.m_mc, PinyinFlag::None, longestMnemonic)},
+            {"m_lxbh", member.m_lxbh.code}, {"m_xb", member.m_xb},
+            {"m_yddh", member.m_yddh},      {"m_mm", StoredPassword(member.m_mm)},
+            {"m_gddh", member.m_gddh},      {"m_csrq_zt", member.m_csrq_zt},
+            {"m_csrq", member.m_csrq},      {"m_yxq", member.m_yxq},
+            {"m_zjhm", member.m_zjhm},      {"m_dzyj", member.m_dzyj},
+            {"m_idkh", member.m_IDkh},      {"m_yxyg", member.m_yxyg},
+            {"m_jrrq", member.m_jrrq},      {"m_sfyzk", Json(member.m_sfyzk)},
+            {"m_lxdz", member.m_lxdz},      {"m_bz", member.m_bz}};
 }
 
 // A birthday and its calendar belong together, and a password is stored in another form each time.
@@ -55,9 +55,10 @@ QStringList SubCardsOf(const MemberEntry &entry)
     return cards;
 }
 
-void RequireType(Transaction &change, const QString &type)
+void RequireType(Transaction &change, const SeenRow &type)
 {
-    if (!change.First("select 1 from c_hyjb where hyjb_bh = $1 for key share", type))
+    if (!change.First("select 1 from c_hyjb where hyjb_bh = $1 and $2::bigint in (0, id) for key share", type.code,
+                      type.id))
         throw Error("该会员类型已经不存在，请重新选择！");
 }
 
@@ -161,7 +162,7 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
     Transaction change(db_);
     MemberAccount account(change);
     account.Lock({member.m_bh});
-    if (member.m_lxbh != was.m_lxbh) RequireType(change, member.m_lxbh);
+    if (member.m_lxbh.code != was.m_lxbh.code) RequireType(change, member.m_lxbh);
     if (member.m_yddh != was.m_yddh)
         SmsQueue(change).NumberCorrected(change.Value("select m_yddh from c_hygl where m_bh = $1", member.m_bh),
                                          member.m_yddh);

@@ -5,7 +5,7 @@ Member Member::From(const Row &row)
     return {.m_bh = row.Text("m_bh"),
             .m_kh = row.Text("m_kh"),
             .m_mc = row.Text("m_mc"),
-            .m_lxbh = row.Text("m_lxbh"),
+            .m_lxbh = {row.Text("m_lxbh")},
             .m_xb = row.Text("m_xb"),
             .m_yddh = row.Text("m_yddh"),
             .m_mm = row.Text("m_mm"),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/seen_row.h"
 #include "rules/members/member_account.h"
 
 // c_hygl: a guest who holds a card of the house.
@@ -7,7 +8,7 @@ struct Member {
     QString m_bh;        // number, by which all other tables know him; empty while he is new
     QString m_kh;        // card number
     QString m_mc;        // name
-    QString m_lxbh;      // type
+    SeenRow m_lxbh;      // type
     QString m_xb = "男"; // sex, "男" or "女"
     QString m_yddh;      // mobile phone
     QString m_mm;        // password, as typed or in its stored form; empty: none

@@ -68,7 +68,7 @@ Member MemberImport::MemberOf(int row) const
 
     return {.m_kh = text(Card),
             .m_mc = text(Name, text(Card)),
-            .m_lxbh = type->Text("hyjb_bh"),
+            .m_lxbh = SeenRow::From(*type, "hyjb_bh"),
             .m_xb = text(Sex) == "女" ? "女" : "男",
             .m_yddh = text(Mobile),
             .m_gddh = text(Phone),

@@ -125,7 +125,7 @@ QString MemberRegister::NextMemberCardNo() const
                       "then m_kh::text::bigint end as number from c_hygl offset 0) cards");
 }
 
-Rows MemberRegister::Types() const { return sql_.Query("select hyjb_bh, hyjb_mc from c_hyjb order by id"); }
+Rows MemberRegister::Types() const { return sql_.Query("select id, hyjb_bh, hyjb_mc from c_hyjb order by id"); }
 
 QStringList MemberRegister::SalesEmployees() const
 {

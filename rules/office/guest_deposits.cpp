@@ -47,7 +47,7 @@ QString GuestDeposits::Keep(const Belongings &things)
     return number;
 }
 
-void GuestDeposits::HandOut(const QString &number, const QString &note)
+void GuestDeposits::HandOut(const SeenRow &things, const QString &note)
 {
     const QString now = MinuteText();
     const QString remark = note.trimmed().isEmpty() ? "[" + now + "取走]"
@@ -56,17 +56,17 @@ void GuestDeposits::HandOut(const QString &number, const QString &note)
     MustBeThere(
         change.Execute(
             "update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
-            "where jcls_bh = $4",
-            now, dm_.login.OperatorName, remark, number),
-        number);
-    LogAndCommit(change, "随身物品取走", number);
+            "where id = $4",
+            now, dm_.login.OperatorName, remark, things.id),
+        things.code);
+    LogAndCommit(change, "随身物品取走", things.code);
 }
 
-void GuestDeposits::RemoveBelongings(const QString &number)
+void GuestDeposits::RemoveBelongings(const SeenRow &things)
 {
     Transaction change(dm_.db);
-    MustBeThere(change.Execute("delete from c_jcls where jcls_bh = $1", number), number);
-    LogAndCommit(change, "删除随身物品寄存记录", number);
+    MustBeThere(change.Execute("delete from c_jcls where id = $1", things.id), things.code);
+    LogAndCommit(change, "删除随身物品寄存记录", things.code);
 }
 
 Rows GuestDeposits::FindGoods(const DateRange &days, GoodsState state, const QString &text) const
@@ -150,11 +150,11 @@ void GuestDeposits::TakeOut(const Row &line, Money quantity, const QString &note
 }
 
 // The lines go before the take-outs: one that is being written holds its line, and is seen afterwards.
-void GuestDeposits::RemoveGoods(const QString &number)
+void GuestDeposits::RemoveGoods(const SeenRow &goods)
 {
     Transaction change(dm_.db);
-    MustBeThere(change.Execute("delete from c_jcsp where jcsp_bh = $1", number), number);
-    change.Execute("delete from c_jcspmx where jcspmx_jcdbh = $1", number);
-    change.Execute("delete from c_jcspqz where jcspqz_jcdbh = $1", number);
-    LogAndCommit(change, "删除商品寄存信息", number);
+    MustBeThere(change.Execute("delete from c_jcsp where id = $1", goods.id), goods.code);
+    change.Execute("delete from c_jcspmx where jcspmx_jcdbh = $1", goods.code);
+    change.Execute("delete from c_jcspqz where jcspqz_jcdbh = $1", goods.code);
+    LogAndCommit(change, "删除商品寄存信息", goods.code);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/date_range.h"
+#include "core/seen_row.h"
 #include "core/tdm.h"
 
 // c_jcls: what a guest leaves with the house while he is here.
@@ -35,8 +36,8 @@ public:
     enum class BelongingsState { Any, Held, HandedOut };
     Rows FindBelongings(const DateRange &days, BelongingsState state, const QString &text) const; // the newest first
     QString Keep(const Belongings &things);                                                       // answers the number
-    void HandOut(const QString &number, const QString &note);
-    void RemoveBelongings(const QString &number);
+    void HandOut(const SeenRow &things, const QString &note);
+    void RemoveBelongings(const SeenRow &things);
 
     enum class GoodsState { Any, SomeUsedUp, SomeLeft, EndsInAWeek };
     Rows FindGoods(const DateRange &days, GoodsState state, const QString &text) const;
@@ -45,7 +46,7 @@ public:
     Rows Catalogue() const;                       // what can be kept: c_cpxx
     QString Keep(const KeptGoods &goods);
     void TakeOut(const Row &line, Money quantity, const QString &note); // throws when less is left by now
-    void RemoveGoods(const QString &number);
+    void RemoveGoods(const SeenRow &goods);
 
 private:
     tdm &dm_;

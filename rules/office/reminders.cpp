@@ -1,12 +1,25 @@
 #include "rules/office/reminders.h"
 
 #include "core/moment_text.h"
+#include "rules/setup_row.h"
 
 namespace {
 
 const QString withNames = "select * from (select c_tx.*, czy_mc, case tx_txdx when $1 then $2 else czy_mc end as txdx, "
                           "coalesce(($3::citext[])[tx_txfs], ($3::citext[])[6]) as txfs "
                           "from c_tx left join c_czy on czy_bh = tx_txdx) reminders ";
+
+ColumnValues Values(const Reminder &reminder, const QString &editor, const QString &edited)
+{
+    return {
+        {"tx_txfs", int(reminder.tx_txsj.kind)},
+        {"tx_txsj", reminder.tx_txsj.Text(), ColumnValue::WithPrevious},
+        {"tx_txdx", reminder.tx_txdx, "c_czy", "提醒对象"},
+        {"tx_txnr", reminder.tx_txnr.trimmed()},
+        {"tx_czy", editor},
+        {"tx_tjsj", edited, ColumnValue::WithPrevious},
+    };
+}
 
 } // namespace
 
@@ -30,24 +43,17 @@ Rows Reminders::Due(const LoginState &login, const QDateTime &now) const
     return rows;
 }
 
-Rows Reminders::Addressees() const { return db_.Query("select czy_bh, czy_mc from c_czy order by czy_bh"); }
+Rows Reminders::Addressees() const { return db_.Query("select id, czy_bh, czy_mc from c_czy order by czy_bh"); }
 
-QString Reminders::Save(const Reminder &reminder, const QString &editor)
+QString Reminders::Save(const Reminder &reminder, const Reminder &before, const QString &editor)
 {
     Transaction change(db_);
-    if (reminder.tx_txdx != Reminder::everybody &&
-        !change.First("select 1 from c_czy where czy_bh = $1 for share", reminder.tx_txdx))
-        throw Error("该提醒对象已被删除，请重新选择！");
-    const QString id = reminder.id.isEmpty() ? change.Value("insert into c_tx default values returning id")
-                                             : reminder.id;
-    const int changed = change.Execute(
-        "update c_tx set tx_txsj = $2, tx_txfs = $3, tx_txdx = $4, tx_txnr = $5, tx_czy = $6, tx_tjsj = $7, "
-        "tx_txbz = 0 where id = $1",
-        id, reminder.tx_txsj.Text(), int(reminder.tx_txsj.kind), reminder.tx_txdx, reminder.tx_txnr.trimmed(), editor,
-        MinuteText());
-    if (changed == 0) throw Error("该提醒信息已被其他操作员删除！");
+    SetupLines shown;
+    if (before.id != 0) shown.push_back({before.id, Values(before, {}, {})});
+    const std::vector<qint64> added = SaveSetupLines(change, "c_tx",
+                                                     {{reminder.id, Values(reminder, editor, MinuteText())}}, shown);
     change.Commit();
-    return id;
+    return QString::number(added.empty() ? reminder.id : added.front());
 }
 
 void Reminders::Remove(const Rows &reminders)

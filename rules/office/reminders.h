@@ -3,6 +3,7 @@
 #include "core/database.h"
 #include "core/date_range.h"
 #include "core/login_state.h"
+#include "core/seen_row.h"
 #include "rules/office/reminder_time.h"
 
 // c_tx: a note that pops up at its time.
@@ -10,9 +11,9 @@ struct Reminder {
     static inline const QString everybody = "-1", everybodyName = "全体人员";
     static constexpr int longestText = 800;
 
-    QString id;           // empty while it is new
+    qint64 id = 0;        // 0 while it is new
     ReminderTime tx_txsj; // when; its kind is tx_txfs
-    QString tx_txdx;      // for whom: an operator's code, or everybody
+    SeenRow tx_txdx;      // for whom: an operator, or everybody
     QString tx_txnr;      // text
 };
 
@@ -26,7 +27,7 @@ public:
     Rows Due(const LoginState &login, const QDateTime &now) const;
     Rows Addressees() const; // czy_bh, czy_mc
 
-    QString Save(const Reminder &reminder, const QString &editor); // its id
+    QString Save(const Reminder &reminder, const Reminder &before, const QString &editor); // its id
     void Remove(const Rows &reminders);
 
 private:

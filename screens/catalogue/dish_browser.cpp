@@ -41,6 +41,7 @@ void DishBrowser::Narrow()
         const auto has = [&](const char *field) { return dish.Text(field).contains(typed, Qt::CaseInsensitive); };
         return has("cpxx_bh") || has("cpxx_mc") || has("cpxx_jm");
     });
+    dishes_->ChooseWhole(text_->Value(), {"cpxx_bh", "cpxx_mc", "cpxx_jm"});
 }
 
 bool DishBrowser::eventFilter(QObject *watched, QEvent *event)

@@ -1,5 +1,7 @@
 #include "screens/catalogue/dish_tree.h"
 
+#include "core/quantities.h"
+
 namespace {
 
 QTreeWidgetItem *Node(const QString &name, Qt::ItemFlags more)
@@ -45,12 +47,15 @@ Rows DishTree::Ticked() const
 
 void DishTree::GoTo(const QString &text)
 {
-    const auto fits = [&](const auto &dish) {
-        return std::ranges::any_of(
-            std::initializer_list<const char *>{"cpxx_jm", "cpxx_mc", "cpxx_bh"},
-            [&](const char *field) { return rows_[dish.first].Text(field).contains(text, Qt::CaseInsensitive); });
+    const auto find = [&](const std::function<bool(const QString &)> &fits) {
+        return std::ranges::find_if(dishes_, [&](const auto &dish) {
+            return std::ranges::any_of(std::initializer_list<const char *>{"cpxx_jm", "cpxx_mc", "cpxx_bh"},
+                                       [&](const char *field) { return fits(rows_[dish.first].Trimmed(field)); });
+        });
     };
-    const auto found = std::ranges::find_if(dishes_, fits);
+    auto found = find([&](const QString &name) { return SameCode(name, text); });
+    if (found == dishes_.end())
+        found = find([&](const QString &name) { return name.contains(text, Qt::CaseInsensitive); });
     if (text.isEmpty() || found == dishes_.end()) return;
     setCurrentItem(found->second);
     setFocus();

@@ -78,7 +78,7 @@ void tffoodedit::AddKinds(const Dish &old)
     memberPrice_ = AddField("会员售价：", new MoneyEdit(old.cpxx_hydj));
     if (isNew_) ProposeMemberPrice(*price_, *memberPrice_);
     const auto plans = [this] { return OptionsOf(HourPlans(db_).List(), "jszd_bh", "jszd_mc"); };
-    plan_ = AddField("计时方案：", new ChoiceEdit(plans(), old.cpxx_jsfabh));
+    plan_ = AddField("计时方案：", new ChoiceEdit(plans(), old.cpxx_jsfabh.code));
     if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);
     AddButtonBeside(plan_, "+", [=, this] {
         HourPlans hourPlans(db_);
@@ -205,7 +205,7 @@ Dish tffoodedit::Entered() const
         .cpxx_jjfs = pricing_->currentIndex(),
         .cpxx_bzdj = price_->Value(),
         .cpxx_hydj = memberPrice_->Value(),
-        .cpxx_jsfabh = plan_->Value(),
+        .cpxx_jsfabh = plan_->Chosen(),
         .cpxx_sftcxm = isSetMenu_->Value(),
         .cpxx_sfdytcmx = partsInKitchen_->Value(),
         .cpxx_sfsjc = marketPrice_->Value(),

@@ -55,7 +55,9 @@ std::optional<Row> tfsearchfood::Run()
 void tfsearchfood::Find()
 {
     if (dishes_->AllRows().empty()) dishes_->SetRows(search_({}));
-    ShowOnly(*dishes_, search_(text_->text().trimmed()));
+    const QString typed = text_->text().trimmed();
+    ShowOnly(*dishes_, search_(typed));
+    dishes_->ChooseWhole(typed, {"cpxx_bh", "cpxx_mc"});
 }
 
 void tfsearchfood::TakeFound()

@@ -116,7 +116,12 @@ void TFdisabledsell::Put()
     if (!dish || InputMoneyBox("菜品[" + dish->Trimmed("cpxx_mc") + "]的可销售数量为：", "添加沽清菜品", portions) ==
                      InputResult::Cancelled)
         return;
-    list_.Put(dish->Text("cpxx_bh"), portions);
+    try {
+        list_.Put(SeenRow::From(*dish, "cpxx_bh"), portions);
+    } catch (const Error &) {
+        Load();
+        throw;
+    }
     ShowMoved(soldOut_, dish->Text("cpxx_bh"));
 }
 
@@ -124,15 +129,15 @@ void TFdisabledsell::TakeOff()
 {
     const auto dish = soldOut_.grid->Current();
     if (!dish) return;
-    list_.TakeOff({dish->Text("cpxx_bh")});
+    list_.TakeOff({SeenRow::From(*dish, "cpxx_bh")});
     ShowMoved(onSale_, dish->Text("cpxx_bh"));
 }
 
 void TFdisabledsell::TakeAllOff()
 {
-    QStringList shown;
-    for (const Row &dish : soldOut_.grid->GetRows()) shown << dish.Text("cpxx_bh");
-    if (shown.isEmpty() || ShowConfirmBox("确定要恢复全部沽清菜品为可销售菜品吗？") != BoxAnswer::Confirmed) return;
+    std::vector<SeenRow> shown;
+    for (const Row &dish : soldOut_.grid->GetRows()) shown.push_back(SeenRow::From(dish, "cpxx_bh"));
+    if (shown.empty() || ShowConfirmBox("确定要恢复全部沽清菜品为可销售菜品吗？") != BoxAnswer::Confirmed) return;
     list_.TakeOff(shown);
     Load();
 }

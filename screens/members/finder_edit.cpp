@@ -29,8 +29,7 @@ FinderEdit::FinderEdit(QWidget &dialog, Description description)
 void FinderEdit::Find(const QString &typed)
 {
     constexpr int margin = 24;
-    found_->SetRows(description_.find(typed));
-    found_->View().selectRow(0);
+    found_->SetFound(description_.find(typed), typed);
     const int top = mapTo(window(), rect().bottomLeft()).y() + 4;
     found_->setGeometry(QRect(QPoint(margin, top), window()->rect().bottomRight() - QPoint(margin, margin * 3)));
     found_->raise();

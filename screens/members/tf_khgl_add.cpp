@@ -149,7 +149,7 @@ void TF_khgl_add::Show(const Member &member)
 {
     card_->SetValue(member.m_kh);
     name_->SetValue(member.m_mc);
-    type_->SetValue(member.m_lxbh);
+    type_->SetValue(member.m_lxbh.code);
     (member.m_xb == "女" ? woman_ : man_)->setChecked(true);
     mobile_->SetValue(member.m_yddh);
     for (TextEdit *field : {password_, passwordAgain_})
@@ -176,7 +176,7 @@ MemberEntry TF_khgl_add::Entry() const
     MemberEntry entry{{.m_bh = stored_.m_bh,
                        .m_kh = card_->Value(),
                        .m_mc = name_->Value(),
-                       .m_lxbh = type_->Value(),
+                       .m_lxbh = type_->Chosen(),
                        .m_xb = woman_->isChecked() ? "女" : "男",
                        .m_yddh = mobile_->Value(),
                        .m_mm = keepsPassword ? stored_.m_mm : password_->Value(),

@@ -42,6 +42,7 @@ void RequestCatalogue::Filter(const QString &text, const QString &category)
                              MakeMnemonicCode(request).contains(text, Qt::CaseInsensitive);
         return isFound && (category == allCategories || category == row.Trimmed("zzyq_cpxlbh"));
     });
+    ChooseWhole(text, {"zzyq_bh", "zzyq_mc"});
 }
 
 void RequestCatalogue::Untick(const QString &request)

@@ -71,7 +71,8 @@ void TFsettlement_selectmember::FindMembers()
     const QString typed = search_->text().trimmed();
     list_->SetRows(
         Members(dm_.db).Search(typed, typed.isEmpty() ? MemberSearch() : MemberSearch{.most = mostWhileTyping}));
-    list_->GoTo(typed); // a whole card number goes before others that contain it
+    list_->GoTo(typed); // a whole card number goes before names, and both before others that contain the text
+    list_->ChooseWhole(typed, {"m_kh", "m_mc", "m_mcjm"});
 }
 
 void TFsettlement_selectmember::ShowMember()

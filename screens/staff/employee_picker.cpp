@@ -74,6 +74,7 @@ void EmployeePicker::Filter()
         return employee.Text("ygxx_bh").contains(typed, Qt::CaseInsensitive) ||
                employee.Text("ygxx_mc").contains(typed, Qt::CaseInsensitive);
     });
+    list_->ChooseWhole(search_->Value(), {"ygxx_bh", "ygxx_mc"});
 }
 
 void EmployeePicker::Search()

@@ -1,5 +1,6 @@
 #include "screens/table_service/tfselectjointable.h"
 
+#include "core/quantities.h"
 #include "screens/table_service/table_tiles.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
@@ -37,7 +38,7 @@ void TFSelectJoinTable::keyPressEvent(QKeyEvent *event)
     else ChoiceDialog::keyPressEvent(event);
 }
 
-// Without a text the first bill, else the last one that fits.
+// Without a text the first bill, else the last one that fits; A1 isn't A10.
 void TFSelectJoinTable::TakeTyped()
 {
     const QString text = search_->Value();
@@ -47,6 +48,7 @@ void TFSelectJoinTable::TakeTyped()
         const TTableInfo &bill = bills_->Tiles()[size_t(tile)];
         if (bill.code.contains(text, Qt::CaseInsensitive) || bill.name.contains(text, Qt::CaseInsensitive))
             found = tile;
+        if (SameCode(bill.code, text) || SameCode(bill.name, text)) break;
     }
     if (found < 0) return;
     bills_->Choose(found, false);

@@ -26,7 +26,10 @@ GoodsBrowser::GoodsBrowser(const QString &title, const QString &typeCaption, con
     }
     AddCaptioned(filterRow, "查询条件：", search, 1);
     search->setToolTip("可以输入物料编号、名称、名称简码查询");
-    connect(search, &QLineEdit::textChanged, this, load);
+    connect(search, &QLineEdit::textChanged, this, [=, this] {
+        load();
+        list->ChooseWhole(search->Value(), {"spxx_bh", "spxx_txm", "spxx_mc", "spxx_jm"});
+    });
     SteerFrom(search, list);
     list->SetEmptyText("没有符合条件的物料。");
     setFocusProxy(search);

@@ -57,8 +57,7 @@ void PickPanel::AddButton(const QString &caption, std::function<void()> action)
 
 void PickPanel::Offer(Rows rows)
 {
-    list_->SetRows({}); // the first row is chosen, not the one of the search before
-    list_->SetRows(std::move(rows));
+    list_->SetFound(std::move(rows), box_->text().trimmed());
     const QWidget &form = *parentWidget();
     const QPoint corner = box_->mapTo(&form, box_->rect().bottomLeft());
     resize(usualSize.boundedTo({form.width(), form.height() - corner.y()}));

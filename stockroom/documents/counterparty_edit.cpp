@@ -75,7 +75,6 @@ void CounterpartyEdit::AddPartnerPage(const QString &caption, Partner::Kind kind
         const bool isChosen = finder.exec() == QDialog::Accepted;
         Load();
         if (isChosen) Choose(NameOf(*finder.chosen));
-        ShowContact(ShownPartner());
     });
     AddPage(caption, list, find);
 }
@@ -95,7 +94,7 @@ void CounterpartyEdit::Load()
         SetChosen(*list, chosen);
     }
     department_->SetOptions(DepartmentOptions());
-    isLoaded_ = true;
+    if (std::exchange(isLoaded_, true)) ShowContact(ShownPartner());
 }
 
 void CounterpartyEdit::Show(Counterparty kind)

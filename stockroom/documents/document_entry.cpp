@@ -160,14 +160,24 @@ void DocumentEntry::Print()
     PrintStockEntry(DM(), entry);
 }
 
+StockEntry DocumentEntry::Post()
+{
+    try {
+        StockEntry entry = header_->Checked();
+        entry.lines = lines_->Lines();
+        entry.number = PostStockEntry(DM().db, entry);
+        return entry;
+    } catch (const Error &) {
+        header_->Load(); // what was chosen may be gone, and must not be offered again
+        throw;
+    }
+}
+
 // Once it is stored it leaves the screen, whatever goes wrong after that.
 void DocumentEntry::Savedj()
 {
     if (lines_->IsEmpty()) RefuseAt(code_, "请选择要保存的商品！");
-    StockEntry entry = header_->Checked();
-    entry.lines = lines_->Lines();
-    entry.number = PostStockEntry(DM().db, entry);
-
+    const StockEntry entry = Post();
     lines_->SetLines({});
     code_->setFocus();
     ShowErrorsOf([this] { header_->Reset(); });

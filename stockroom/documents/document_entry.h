@@ -27,6 +27,7 @@ private:
     void TakeFromSource();
     void Import();
     void Print();
+    StockEntry Post(); // as it was stored
     void Savedj();
 
     const DocumentProfile &profile_;

@@ -71,6 +71,7 @@ QWidget *TF_kcgl_jhcgd::MakeSelection()
             return line.Text("bh").contains(text, Qt::CaseInsensitive) ||
                    line.Text("mc").contains(text, Qt::CaseInsensitive);
         });
+        lines_->ChooseWhole(filter->Value(), {"bh", "mc"});
     });
 
     const Command change{"修改(F5)", "pencil", [this] { lines_->ChangeCurrent(); }};

@@ -55,6 +55,7 @@ const Rows &MemberFinder::FindMembers(const QString &text)
     list_->SetRows({}); // so that the first one is chosen, or he whose whole number it is
     list_->SetRows(Members(db_).Search(text, {.most = mostFound}));
     list_->GoTo(text.trimmed());
+    list_->ChooseWhole(text.trimmed(), {"m_kh", "m_mc", "m_mcjm"});
     return list_->GetRows();
 }
 

@@ -57,6 +57,14 @@ TEST_F(BookingsTest, ACellIsBookedCancelledRestoredAndMoved)
     choose("恢复预订");
 }
 
+TEST_F(BookingsTest, ACellStaysChosenWhenTheTableAboveItIsDeleted)
+{
+    ClickPlace(View(), {2, 1}, Qt::LeftButton);
+    dm.db.Execute("delete from c_ctxx where ctxx_bh = 'A1'");
+    Press(Main(), Qt::Key_F5);
+    EXPECT_EQ(View().Current(), (BoardView::Place{1, 1}));
+}
+
 TEST_F(BookingsTest, TheBoardFollowsItsFilters)
 {
     for (const auto &[typed, days] : {std::pair{"0", 1}, {"", 30}, {"45", 45}}) {

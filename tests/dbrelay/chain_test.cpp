@@ -136,7 +136,7 @@ void Work(Database &db, const QString &turns)
     const std::function<void()> tasks[] = {
         [&] {
             enrolment.Add({{.m_kh = LinkSettings::Read().FdID + number("7", 1000),
-                            .m_lxbh = db.Value("select hyjb_bh from c_hyjb")}});
+                            .m_lxbh = {db.Value("select hyjb_bh from c_hyjb")}}});
         },
         [&] { cards.Replace(somebody(), number("9", 30), ""); },
         [&] { dice() % 2 ? cards.ReportLost(somebody()) : cards.ReportFound(somebody()); },
@@ -187,7 +187,7 @@ TEST(AnotherTill, DISABLED_Branch)
     dm.login.OperatorRightsGroup = superGroup;
     const QString step = qEnvironmentVariable("STEP");
     if (step == "join") {
-        const Member joining{.m_kh = "900001", .m_mc = name, .m_lxbh = dm.db.Value("select hyjb_bh from c_hyjb")};
+        const Member joining{.m_kh = "900001", .m_mc = name, .m_lxbh = {dm.db.Value("select hyjb_bh from c_hyjb")}};
         EXPECT_EQ(Enrolment(dm.db, membersOfMemberhall).Add({joining}, {Money("50"), Money("50")}), member);
     } else if (step == "exchange") SyncMembersWithHeadOffice(dm.db);
     else if (step == "lose") CardActions(dm.db, membersOfBookings).ReportLost(member);

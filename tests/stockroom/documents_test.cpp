@@ -84,6 +84,16 @@ TEST_F(DocumentFormTest, AFailedSavingKeepsTheLinesAndAFailedPrintDoesNot)
     EXPECT_EQ(Settings("SysSetup.ini").Text("F_ck", "ComboBox4"), "王小梅");
 }
 
+TEST_F(DocumentFormTest, ARefusalOffersTheSuppliersThatAreThereByNow)
+{
+    QWidget &form = Open("库存管理", "入库管理");
+    Scan("101", {"2"});
+    Type(form, "经办人：", "王小梅");
+    dm.db.Execute("update s_wldw set id = id + 100 where wldw_mc = '城南粮油批发'"); // deleted, and added again
+    SaveIsRefused("供货商不正确，请重新选择！");
+    Save();
+}
+
 TEST_F(DocumentFormTest, EveryWayOutAsksAboutUnsavedLines)
 {
     const QString question = "有商品正在入库，确定要退出吗？";

@@ -1,5 +1,6 @@
 #include "ui/lists/grid.h"
 
+#include "core/quantities.h"
 #include "ui/forms/commands.h"
 #include "ui/lists/grid_footer.h"
 #include "ui/lists/grid_view.h"
@@ -69,6 +70,30 @@ void Grid::SetFilter(std::function<bool(const Row &)> fits)
         view_->setCurrentIndex({}); // the first row that is found takes its place
     }
     KeepChosen([&] { model_->SetFilter(std::move(fits)); });
+}
+
+void Grid::ChooseWhole(const QString &text, const std::vector<QByteArray> &fields)
+{
+    const auto has = [&](const Row &row) {
+        return std::ranges::any_of(fields, [&](const QByteArray &field) { return SameCode(row.Trimmed(field), text); });
+    };
+    const auto chosen = Current();
+    if (text.isEmpty() || !chosen || has(*chosen)) return;
+    const Rows &rows = GetRows();
+    if (const auto found = std::ranges::find_if(rows, has); found != rows.end())
+        view_->ChooseRow(int(found - rows.begin()));
+}
+
+void Grid::SetFound(Rows rows, const QString &text)
+{
+    {
+        const QScopedValueRollback changing(changing_, true);
+        view_->setCurrentIndex({});
+    }
+    SetRows(std::move(rows));
+    std::vector<QByteArray> fields;
+    for (const Column &column : Columns()) fields.push_back(column.field);
+    ChooseWhole(text, fields);
 }
 
 void Grid::Add(Row row)

@@ -23,6 +23,10 @@ public:
     std::optional<Row> Current() const;                          // the chosen row; nothing only on an empty list
     void GoTo(const QString &key, const QByteArray &field = {}); // with a field: to its cell, ready for typing
     void SetFilter(std::function<bool(const Row &)> fits); // all other rows are hidden, also among those set later
+    // After a search the row that has the text whole comes before one that only contains it. Of newly found rows it is
+    // the first one otherwise, whichever was chosen before.
+    void ChooseWhole(const QString &text, const std::vector<QByteArray> &fields);
+    void SetFound(Rows rows, const QString &text);
 
     // For lists that a window holds until it is saved.
     const Rows &AllRows() const; // hidden ones, too

@@ -33,9 +33,9 @@ ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optio
     text_->installEventFilter(this);
     add(search_->caption, text_, 150);
     if (search_->button.isEmpty()) {
-        connect(text_, &QLineEdit::textChanged, this, [this] { Apply(); });
+        connect(text_, &QLineEdit::textChanged, this, [this] { Search(); });
     } else {
-        line->addWidget(PlainButton(search_->button, [this] { Apply(); }));
+        line->addWidget(PlainButton(search_->button, [this] { Search(); }));
     }
 }
 
@@ -67,13 +67,19 @@ void ListFilters::Apply()
     });
 }
 
+void ListFilters::Search()
+{
+    Apply();
+    grid_.ChooseWhole(text_->Value(), search_->fields);
+}
+
 // From the search box, Enter and Down lead into the list.
 bool ListFilters::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::KeyPress) return QWidget::eventFilter(watched, event);
     const int key = static_cast<QKeyEvent *>(event)->key();
     if (!IsEnter(key) && key != Qt::Key_Down) return false;
-    if (search_->enterSearches && key != Qt::Key_Down) Apply();
+    if (search_->enterSearches && key != Qt::Key_Down) Search();
     grid_.setFocus();
     return true;
 }

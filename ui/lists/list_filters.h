@@ -33,6 +33,7 @@ protected:
 
 private:
     void Apply();
+    void Search();
 
     Grid &grid_;
     std::vector<ListFilter> filters_;

@@ -12,7 +12,7 @@ RowPicker::RowPicker(const QString &title, const QString &group, std::vector<Col
     found_->SetEmptyText("没有找到符合条件的记录");
     found_->SetRows(find({}));
     connect(search, &QLineEdit::textChanged, this,
-            [=, this] { ShowErrorsOf([&] { found_->SetRows(find(search->Value())); }); });
+            [=, this] { ShowErrorsOf([&] { found_->SetFound(find(search->Value()), search->Value()); }); });
 
     const auto pick = [this] {
         if (found_->Current()) accept();

@@ -45,7 +45,8 @@ std::optional<Option> MemberFilterList::Run() { return exec() == Accepted ? std:
 
 void MemberFilterList::Search()
 {
-    members_->SetRows(Members(db_).Search(search_->Value(), {.withWalkIn = true, .most = mostShown}));
+    members_->SetFound(Members(db_).Search(search_->Value(), {.withWalkIn = true, .most = mostShown}),
+                       search_->Value());
 }
 
 void MemberFilterList::Choose()

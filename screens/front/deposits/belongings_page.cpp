@@ -59,7 +59,7 @@ void BelongingsPage::TakeOut()
     if (!row) return;
     QString note;
     InputTextBox("若有物品取走备注，可以在此填写：", "寄存物品取走", note);
-    deposits_.HandOut(row->Text("jcls_bh"), note);
+    deposits_.HandOut(SeenRow::From(*row, "jcls_bh"), note);
     Query();
 }
 
@@ -67,6 +67,6 @@ void BelongingsPage::Remove()
 {
     const auto row = GetGrid().Current();
     if (!row || ShowConfirmBox("确定要删除该寄存信息吗？") != BoxAnswer::Confirmed) return;
-    deposits_.RemoveBelongings(row->Text("jcls_bh"));
+    deposits_.RemoveBelongings(SeenRow::From(*row, "jcls_bh"));
     Query();
 }

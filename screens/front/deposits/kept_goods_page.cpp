@@ -98,6 +98,6 @@ void KeptGoodsPage::Remove()
 {
     const auto row = GetGrid().Current();
     if (!row || ShowConfirmBox("确定要删除当前商品寄存信息吗？") != BoxAnswer::Confirmed) return;
-    deposits_.RemoveGoods(row->Text("jcsp_bh"));
+    deposits_.RemoveGoods(SeenRow::From(*row, "jcsp_bh"));
     Query();
 }

@@ -28,7 +28,7 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
          .cpxx_dw = "份",
          .cpxx_bzdj = Money("48"),
          .cpxx_hydj = Money("45"),
-         .cpxx_jsfabh = "left over from another way to price it",
+         .cpxx_jsfabh = {"left over from another way to price it"},
          .cpxx_sfdytcmx = true, // means nothing without a set menu
          .components = {{DishComponent::Goods, "101", Money("0.75")}, {DishComponent::Goods, "104", Money("1")}}});
     EXPECT_EQ(code, "FN" + QDate::currentDate().toString("yyMMdd") + "00010001");
@@ -65,6 +65,8 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
 TEST_F(DishesTest, AFailureLeavesNothingBehind)
 {
     const QString before = Value("select count(*) from c_cpxx") + Value("select count(*) from c_cpcf");
+    const qint64 replaced = 100; // another row has its code by now
+    dm.db.Execute("insert into c_jszd (jszd_bh, jszd_mc) values ('H', '计时')");
     struct Case {
         Dish dish;
         const char *refusal;
@@ -72,6 +74,8 @@ TEST_F(DishesTest, AFailureLeavesNothingBehind)
     for (const Case &c : {
              Case{{.cpxx_mc = "烤鸭", .cpxx_xlbh = {"77"}}, "所选的菜品类别已被其他操作员删除，请重新选择！"},
              Case{{.cpxx_bh = "0301", .cpxx_mc = "烤鸭", .cpxx_xlbh = {"03"}}, "编号[0301]已经存在。请检查确认！"},
+             Case{{.cpxx_mc = "棋牌室", .cpxx_xlbh = {"03"}, .cpxx_jjfs = Dish::ByTime, .cpxx_jsfabh = {"H", replaced}},
+                  "所选的计时方案已被其他操作员删除，请重新选择！"},
          }) {
         try {
             dishes.Add(c.dish);

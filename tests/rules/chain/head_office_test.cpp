@@ -56,7 +56,7 @@ protected:
     }
     QString Enrol(const QString &card, const MemberVariant &variant = membersOfMemberhall)
     {
-        const Member member{.m_kh = card, .m_mc = "本店", .m_lxbh = Value("select hyjb_bh from c_hyjb")};
+        const Member member{.m_kh = card, .m_mc = "本店", .m_lxbh = {Value("select hyjb_bh from c_hyjb")}};
         return Enrolment(dm.db, variant).Add({member}, {Money("50"), Money("50")});
     }
     void Settle(Database &branch, const QString &number)
@@ -78,7 +78,7 @@ TEST_F(HeadOfficeTest, HearsOfAMembersWholeLife)
     const PackageItems items{{.bh = Value("select cpxx_bh from c_cpxx"), .xcxssl = 10}};
     Enrolment enrolment(dm.db, membersOfMemberhall);
     MemberEntry entry{
-        {.m_kh = "900001", .m_mc = "O'Neil \\ :mark %1 𠮷", .m_lxbh = Value("select hyjb_bh from c_hyjb")},
+        {.m_kh = "900001", .m_mc = "O'Neil \\ :mark %1 𠮷", .m_lxbh = {Value("select hyjb_bh from c_hyjb")}},
         {"s'1", "s2"}};
     entry.member.m_jf = Money("7");
     entry.member.m_sfyzk = true;

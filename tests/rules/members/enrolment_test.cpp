@@ -19,6 +19,9 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     const PackageItems items = {{.bh = "A", .xcxssl = 10}, {.bh = "B", .lx = true, .xcxs = true, .xcxssl = 30}};
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry, payment, items); }), cardIsTaken);
     EXPECT_EQ(All("xtrz_lx", "c_xtrz") + All("hycz_bh", "c_hyczjl"), "");
+    MemberEntry late = Entry("900");
+    late.member.m_lxbh.id = 100; // another type has its code by now
+    EXPECT_EQ(RefusalOf([&] { enrolment.Add(late); }), "该会员类型已经不存在，请重新选择！");
 
     entry.member.m_kh = "900";
     ASSERT_EQ(enrolment.Add(entry, payment, items), "0700000001");

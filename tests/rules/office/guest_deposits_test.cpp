@@ -1,6 +1,7 @@
 #include "rules/office/guest_deposits.h"
 
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 #include <QRegularExpression>
@@ -34,9 +35,10 @@ protected:
 TEST_F(GuestDepositsTest, BelongingsAreHandedOutWithANoteEachTime)
 {
     using enum GuestDeposits::BelongingsState;
-    const QString coat = deposits.Keep(Belongings{.jcls_bkxm = "张先生", .jcls_wpms = "大衣", .jcls_bz = "黑色"});
+    const SeenRow coat = Seen(dm.db, "c_jcls",
+                              deposits.Keep(Belongings{.jcls_bkxm = "张先生", .jcls_wpms = "大衣", .jcls_bz = "黑色"}));
     deposits.Keep(Belongings{.jcls_wpms = "雨伞"});
-    EXPECT_EQ(coat.mid(6), "00010001");
+    EXPECT_EQ(coat.code.mid(6), "00010001");
     deposits.HandOut(coat, " 本人 ");
     deposits.HandOut(coat, {});
 
@@ -49,7 +51,7 @@ TEST_F(GuestDepositsTest, BelongingsAreHandedOutWithANoteEachTime)
     EXPECT_EQ(deposits.FindBelongings(DateRange::Of(Period::DayBeforeYesterday), Any, {}).size(), 0u);
 
     deposits.RemoveBelongings(coat);
-    EXPECT_EQ(RefusalOf([&] { deposits.HandOut(coat, {}); }), "寄存单[" + coat + "]已经不存在！");
+    EXPECT_EQ(RefusalOf([&] { deposits.HandOut(coat, {}); }), "寄存单[" + coat.code + "]已经不存在！");
     EXPECT_EQ(Log(), "随身物品寄存 随身物品寄存 随身物品取走 随身物品取走 删除随身物品寄存记录");
 }
 
@@ -65,10 +67,12 @@ TEST_F(GuestDepositsTest, NoMoreIsTakenOutThanIsLeftAtThatMoment)
     EXPECT_EQ(deposits.LinesOf(number).at(0).Amount("jcspmx_sysl"), Money{});
     EXPECT_EQ(deposits.TakeOutsOf(number).at(1).Text("jcspqz_bz"), "先喝半瓶");
 
-    deposits.RemoveGoods(number);
+    const SeenRow his = Seen(dm.db, "c_jcsp", number);
+    deposits.RemoveGoods(his);
     EXPECT_EQ(Log(), "商品寄存 商品取走 商品取走 删除商品寄存信息");
     EXPECT_EQ(Bottles("李女士"), number); // the number comes back, and inherits nothing
     EXPECT_EQ(deposits.TakeOutsOf(number).size(), 0u);
+    EXPECT_EQ(RefusalOf([&] { deposits.RemoveGoods(his); }), "寄存单[" + number + "]已经不存在！");
     EXPECT_EQ(RefusalOf([&] { deposits.TakeOut(beer, Money("1"), {}); }), "寄存单[" + number + "]已经不存在！");
 }
 

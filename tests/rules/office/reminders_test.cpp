@@ -63,16 +63,20 @@ TEST_F(RemindersTest, AreFoundByTextAddresseeAndKindAndNeverSavedIntoTheVoid)
     Reminders reminders(dm.db);
     const ReminderTime daily{.kind = ReminderKind::Daily, .time = {9, 0}},
         hourly{.kind = ReminderKind::Interval, .minutes = 30};
-    const QString id = reminders.Save({{}, daily, "0001", " 盘点100% "}, "admin");
-    reminders.Save({{}, hourly, Reminder::everybody, "巡台"}, "admin");
+    Reminder count{0, daily, {"0001"}, " 盘点100% "};
+    count.id = reminders.Save(count, {}, "admin").toLongLong();
+    reminders.Save({0, hourly, {Reminder::everybody}, "巡台"}, {}, "admin");
     const DateRange today = DateRange::Of(Period::Today);
     for (const auto &[text, found] :
          {std::pair{"", "盘点100% 巡台"}, {"%", "盘点100%"}, {"ADMIN", "盘点100%"}, {"小时", "巡台"}})
         EXPECT_EQ(Texts(reminders.Find(today, text)), found) << text;
     EXPECT_EQ(Texts(reminders.Find(DateRange::Of(Period::Yesterday), "")), "");
 
-    EXPECT_THROW(reminders.Save({id, daily, "0099", "盘点"}, "admin"), Error);
+    EXPECT_THROW(reminders.Save({count.id, daily, {"0099"}, "盘点"}, count, "admin"), Error);
+    dm.db.Execute("update c_tx set tx_txdx = '-1' where id = $1", count.id); // by another station
+    reminders.Save({count.id, hourly, {"0001"}, "盘点"}, count, "admin");
+    EXPECT_EQ(Value("select concat(tx_txfs, tx_txdx, tx_txnr) from c_tx order by id limit 1"), "6-1盘点");
     reminders.Remove(reminders.Find(today, "盘点"));
-    EXPECT_THROW(reminders.Save({id, daily, "0001", "盘点"}, "admin"), Error);
+    EXPECT_THROW(reminders.Save({count.id, daily, {"0001"}, "盘点"}, count, "admin"), Error);
     EXPECT_EQ(Texts(reminders.Find(today, "")), "巡台");
 }

@@ -41,6 +41,17 @@ TEST_F(SoldOutTest, ADishGoesToTheListAndBack)
     EXPECT_EQ(SoldOut(), "老鸭汤5");
 }
 
+TEST_F(SoldOutTest, ADishThatWasDeletedMeanwhileDoesNotGiveItsPlaceToTheNextWithItsCode)
+{
+    Type(form, "菜品查找：", "gbj");
+    Press(form, Qt::Key_Down);
+    dm.db.Execute("update c_cpxx set id = id + 100000 where cpxx_mc = '宫保鸡丁'");
+    Portions("0", Qt::Key_F5);
+    ExpectBox("该菜品已被其他操作员删除！");
+    Press(form, Qt::Key_Return);
+    EXPECT_EQ(SoldOut(), "老鸭汤5");
+}
+
 TEST_F(SoldOutTest, AllThatIsShownIsSoldAgain)
 {
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 1 where cpxx_xlbh = '03'");

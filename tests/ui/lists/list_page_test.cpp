@@ -143,6 +143,19 @@ TEST_F(ListPageTest, AFailureLosesNoTyping)
     EXPECT_EQ(page.GetGrid().Current()->Text("mdyy_mc"), "老客");
 }
 
+TEST_F(ListPageTest, ASearchChoosesTheRowWithThatCodeBeforeOneThatContainsIt)
+{
+    dm.db.Execute("insert into c_mdyy (mdyy_bh, mdyy_mc) values ('130', '生日')");
+    ListPage::Description reasons = Reasons();
+    reasons.search = ListSearch{"查找：", {"mdyy_mc", "mdyy_bh"}};
+    ListPage page(reasons);
+    page.Load();
+    page.show();
+    for (const char *typed : {"30", "3", "30"}) Type(page, "查找：", typed);
+    EXPECT_EQ(page.GetGrid().GetRows().size(), 2u);
+    EXPECT_EQ(page.GetGrid().Current()->Text("mdyy_mc"), "老客");
+}
+
 TEST_F(ListPageTest, FiltersAndDetailsFollowTheOperator)
 {
     ListPage page({
