@@ -10,6 +10,7 @@
 #include <QApplication>
 
 #include <cstdio>
+#include <malloc.h>
 
 namespace {
 
@@ -66,6 +67,7 @@ int main(int argc, char **argv)
         return Prepare(options.contains("--demonstration"));
     }
 
+    mallopt(M_MMAP_THRESHOLD, 1 << 20); // what branches' long texts and answers took goes back to the system
     QApplication application(argc, argv);
     application.setApplicationName("dbrelay");
     ApplyTheme(application);

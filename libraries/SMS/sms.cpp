@@ -1,12 +1,11 @@
 // Speaks the HTTP interface of the gateway Kannel. An endpoint is a URL like http://host:13013/cgi-bin/sendsms.
 #include "devices/sms_library.h"
 
-#include <QEventLoop>
-#include <QNetworkAccessManager>
+#include <QDeadlineTimer>
 #include <QNetworkProxy>
-#include <QNetworkReply>
 #include <QRegularExpression>
-#include <QTimer>
+#include <QSslSocket>
+#include <QUrl>
 
 #include <mutex>
 #include <optional>
@@ -14,7 +13,7 @@
 namespace {
 
 constexpr int timeoutMilliseconds = 5000; // for the whole answer
-constexpr qint64 mostOfAnswer = 64 << 10; // bytes; only its status is read
+constexpr qint64 longestStatusLine = 1024;
 enum Status { Accepted = 202, BadRequest = 400, Forbidden = 403 };
 
 struct Account {
@@ -39,31 +38,51 @@ void SetLoggedIn(const std::optional<Account> &account)
 
 class Gateway {
 public:
-    explicit Gateway(const Account &account) : account_(account) { network_.setProxy(QNetworkProxy::NoProxy); }
+    explicit Gateway(const Account &account) : account_(account) {}
 
-    // The login travels in headers, so it stands in no URL and in no log.
-    int Post(const QByteArray &number, const QByteArray &text)
+    // The login travels in headers, so it stands in no URL and in no log. Of the answer, which may never end, only the
+    // first line is read.
+    int Post(const QByteArray &number, const QByteArray &text) const
     {
-        QNetworkRequest request(account_.endpoint);
-        request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
-        request.setHeader(QNetworkRequest::ContentTypeHeader, "text/plain; charset=UTF-8");
-        request.setRawHeader("X-Kannel-Username", account_.name);
-        request.setRawHeader("X-Kannel-Password", account_.password);
-        request.setRawHeader("X-Kannel-Coding", "2"); // UCS-2, for Chinese
-        if (!number.isEmpty()) request.setRawHeader("X-Kannel-To", number);
-
-        const std::unique_ptr<QNetworkReply> reply(network_.post(request, text));
-        reply->setReadBufferSize(mostOfAnswer);
-        QTimer::singleShot(timeoutMilliseconds, reply.get(), &QNetworkReply::abort);
-        QEventLoop waiting;
-        QObject::connect(reply.get(), &QNetworkReply::finished, &waiting, &QEventLoop::quit);
-        if (!reply->isFinished()) waiting.exec();
-        return reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+        const QDeadlineTimer end(timeoutMilliseconds);
+        const auto left = [&] { return int(end.remainingTime()); };
+        const QUrl &url = account_.endpoint;
+        QSslSocket line;
+        line.setProxy(QNetworkProxy::NoProxy);
+        line.setReadBufferSize(longestStatusLine);
+        if (url.scheme() == "https") {
+            line.connectToHostEncrypted(url.host(), quint16(url.port(443)));
+            if (!line.waitForEncrypted(left())) return 0;
+        } else {
+            line.connectToHost(url.host(), quint16(url.port(80)));
+            if (!line.waitForConnected(left())) return 0;
+        }
+        line.write(Headers(number, text.size()) + "\r\n" + text);
+        while (!line.canReadLine() && line.bytesAvailable() < longestStatusLine && line.waitForReadyRead(left())) {}
+        const QByteArray status = line.readLine();
+        line.abort();
+        return status.startsWith("HTTP/") ? status.split(' ').value(1).trimmed().toInt() : 0;
     }
 
 private:
+    QByteArray Headers(const QByteArray &number, qsizetype size) const
+    {
+        const QUrl &url = account_.endpoint;
+        const QByteArray place = url.toEncoded(QUrl::RemoveScheme | QUrl::RemoveAuthority | QUrl::RemoveFragment);
+        QByteArray headers = "POST " + (place.isEmpty() ? "/" : place) + " HTTP/1.1\r\n";
+        const auto add = [&](const char *name, const QByteArray &value) { headers += name + (": " + value) + "\r\n"; };
+        add("Host", url.adjusted(QUrl::RemoveUserInfo).authority(QUrl::FullyEncoded).toLatin1());
+        add("Connection", "close");
+        add("Content-Type", "text/plain; charset=UTF-8");
+        add("Content-Length", QByteArray::number(size));
+        add("X-Kannel-Username", account_.name);
+        add("X-Kannel-Password", account_.password);
+        add("X-Kannel-Coding", "2"); // UCS-2, for Chinese
+        if (!number.isEmpty()) add("X-Kannel-To", number);
+        return headers;
+    }
+
     const Account account_;
-    QNetworkAccessManager network_;
 };
 
 bool IsNumber(const QByteArray &line)
@@ -111,7 +130,7 @@ int SkMultiSend(int, const char *, const char *, const char *numbers, const char
     if (!account) trouble = SmsResult::NotLoggedIn;
     else if (QByteArray(numbers).trimmed().isEmpty() || !*text) trouble = SmsResult::NothingToSend;
 
-    Gateway gateway(account.value_or(Account{}));
+    const Gateway gateway(account.value_or(Account{}));
     QByteArrayList accepted, refused;
     for (const QByteArray &line : QByteArray(numbers).split('\n')) {
         const QByteArray number = line.trimmed();

@@ -131,7 +131,9 @@ void TFmember_savemoney::Choose(const std::optional<Row> &member)
 
 void TFmember_savemoney::ComputeCredit()
 {
-    credited_->setText(CreditFor(dm_.db, member_ ? member_->Text("m_bh") : QString(), paid_->Value()).Shortest());
+    constexpr int fen = 2; // decimals; what a payout takes off is worked out anew when it is saved
+    const Money credit = CreditFor(dm_.db, member_ ? member_->Text("m_bh") : QString(), paid_->Value());
+    credited_->setText((credit < Money{} ? credit.Rounded(fen) : credit).Shortest());
 }
 
 void TFmember_savemoney::Save()

@@ -7,6 +7,8 @@
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
+#include <arpa/inet.h>
+#include <future>
 #include <list>
 
 class SmsSenderTest : public DataModuleTest {
@@ -43,6 +45,31 @@ TEST_F(SmsSenderTest, TheLibrarySpeaksToTheRealGateway)
 
     kannel.Stop();
     EXPECT_EQ(SmsGateway::Send("13800000001", "您好").result, SmsResult::NoConnection);
+}
+
+TEST_F(SmsSenderTest, AGatewayWhoseAnswerNeverEndsIsLeft)
+{
+    const Kannel library;
+    const int gateway = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    auto *any = reinterpret_cast<sockaddr *>(&address);
+    ASSERT_TRUE(bind(gateway, any, size) == 0 && listen(gateway, 1) == 0 && getsockname(gateway, any, &size) == 0);
+    auto wasLeft = std::async(std::launch::async, [&] {
+        const int caller = accept(gateway, nullptr, nullptr);
+        QByteArray answer = "HTTP/1.1 202 Accepted\r\n";
+        bool stays = caller >= 0;
+        for (const QDeadlineTimer end(3000); stays && !end.hasExpired(); answer = "X-More: and more\r\n")
+            stays = send(caller, answer.constData(), size_t(answer.size()), MSG_NOSIGNAL) > 0;
+        close(caller);
+        return caller >= 0 && !stays;
+    });
+    Settings("DataServer.ini")
+        .WriteText("SMS", "Line0", QString("http://127.0.0.1:%1/send").arg(ntohs(address.sin_port)));
+    EXPECT_FALSE(SmsGateway::LoginSmsAccount(account).IsDone());
+    shutdown(gateway, SHUT_RDWR);
+    EXPECT_TRUE(wasLeft.get());
+    close(gateway);
 }
 
 TEST_F(SmsSenderTest, ThreeSendersDeliverEachMessageOnceWhenTheGatewayComesUp)
