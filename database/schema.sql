@@ -925,8 +925,6 @@ create table c_hyzid (
 );
 create index on c_hyzid (m_bh);
 create index on c_hyzid (m_zbh);
-create index on c_hyzid (m_bh);
-create index on c_hyzid (m_zbh);
 
 -- Member types. (会员级别)
 create table c_hyjb (

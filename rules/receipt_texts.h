@@ -11,8 +11,8 @@ struct ReceiptTexts {
 
     static ReceiptTexts OfDemonstration(); // the title is that restaurant's name
     static bool AreStored(const Settings &printer);
-    static ReceiptTexts
-    Read(const Settings &printer); // for the settings: what isn't stored yet says what belongs there
+    // For the settings: what isn't stored yet says what belongs there.
+    static ReceiptTexts Read(const Settings &printer);
     static ReceiptTexts ToPrint(const Settings &printer); // no guest reads that
     static void Remove(Settings &printer);
     void Write(Settings &printer) const;

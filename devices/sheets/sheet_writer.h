@@ -17,8 +17,8 @@ class SheetWriter {
 public:
     void AddHeader(const QStringList &captions); // in bold
     void AddRow(const std::vector<SheetCell> &cells);
-    void
-    Save(const QString &path) const; // throws an Error when there are too many columns or the file can't be written
+    // Throws an Error when there are too many columns or the file can't be written.
+    void Save(const QString &path) const;
 
 private:
     struct Page {

@@ -14,8 +14,8 @@ class BillPane : public QWidget {
 public:
     explicit BillPane(const LoginState &login);
 
-    Poller::Read
-    Reading(const TTableInfo &table); // an empty one: none is chosen. Another table's bill vanishes at once
+    // An empty one: none is chosen. Another table's bill vanishes at once.
+    Poller::Read Reading(const TTableInfo &table);
 
     std::function<void()> onPageTurned;
 

@@ -11,7 +11,6 @@
 #include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
-#include "ui/lists/hiding_columns.h"
 #include "ui/theme/theme.h"
 
 #include <QKeyEvent>
@@ -112,7 +111,7 @@ Grid *DishPane::MakeList(DishView view)
         {"单价", "price", Amount{}},
         {"沽清数量", "gqsl"},
     });
-    HideWhileEmpty(*list, {"gqsl"});
+    list->HideWhileEmpty({"gqsl"});
     list->SetEmptyText("没有找到菜品");
     list->setToolTip("点击鼠标右键可进行快捷操作!");
     list->OnKey(Qt::Key_Return, [this] { Add(AsBoxSays); });

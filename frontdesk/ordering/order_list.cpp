@@ -1,7 +1,6 @@
 #include "frontdesk/ordering/order_list.h"
 
 #include "screens/ordering/order_line_row.h"
-#include "ui/lists/hiding_columns.h"
 #include "ui/theme/palette.h"
 
 #include <QTableView>
@@ -48,7 +47,7 @@ OrderList::OrderList(const PendingOrder &order) : Grid(LineColumns(), "autoid"),
 {
     View().setObjectName("order");
     DrawGridIndicator(*this);
-    HideWhileEmpty(*this, {"cccs", "is_gift", "jdr", "sftc", "sfxycz"});
+    HideWhileEmpty({"cccs", "is_gift", "jdr", "sftc", "sfxycz"});
     SetCellTextColour([](const Row &line, const QByteArray &field) {
         if (field == "cpztmc") return ColourOf(ServingState(line.Int("cpzt")));
         return line.Flag("is_saved") ? Colour::Text : Colour::Alarm; // nobody has told the kitchen yet

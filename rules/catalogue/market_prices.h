@@ -30,8 +30,8 @@ public:
 
     // By code; those that aren't sold any more are left out. What was changed in an earlier reading stays changed.
     std::vector<PricedDish> Dishes(const std::vector<PricedDish> &edited = {}) const;
-    void
-    Save(const std::vector<PricedDish> &dishes); // writes what was changed; throws when one of these dishes is gone
+    // Writes what was changed; throws when one of these dishes is gone.
+    void Save(const std::vector<PricedDish> &dishes);
 
     // What an operator has typed for a dish on this day, at this station.
     std::optional<Money> Remembered(const QString &dish, const QDate &day = Today()) const;

@@ -61,8 +61,6 @@ DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &per
     return {.start = Moment(today, {0, 0}), .end = Moment(today, {23, 59, 59})};
 }
 
-void GetDiningSlot(Database &db, LoginState &login) { GetDiningSlot(db.Query(MealPeriods::question), login); }
-
 void GetDiningSlot(const Rows &rows, LoginState &login)
 {
     std::vector<MealPeriod> periods;

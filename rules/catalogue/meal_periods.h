@@ -24,8 +24,7 @@ struct DiningSlot {
 DiningSlot DiningSlotAt(const QDateTime &now, const std::vector<MealPeriod> &periods);
 
 // Puts the present period into the login state.
-void GetDiningSlot(Database &db, LoginState &login);
-void GetDiningSlot(const Rows &periods, LoginState &login); // as MealPeriods::question finds them
+void GetDiningSlot(const Rows &periods, LoginState &login); // rows of MealPeriods::question
 
 class MealPeriods {
 public:

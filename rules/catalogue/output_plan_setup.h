@@ -29,8 +29,8 @@ public:
     explicit OutputPlanSetup(Database &db) : db_(db) {}
 
     Rows List() const;
-    Rows Outputs(const QString &code)
-        const; // with the names of category, department and warehouse; what nobody makes is left out
+    // With the names of category, department and warehouse; what nobody makes is left out.
+    Rows Outputs(const QString &code) const;
     Rows Categories(const QString &code) const; // every small one, with its department and warehouse in this plan
     Rows Warehouses() const;                    // those in use
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;

@@ -12,8 +12,8 @@ class OutputPlans {
 public:
     explicit OutputPlans(const LoginState &login) : login_(login) {}
 
-    std::optional<DishOutput>
-    ForCategory(const QString &category) const; // nothing when the plan names no warehouse for it
+    // Nothing when the plan names no warehouse for it.
+    std::optional<DishOutput> ForCategory(const QString &category) const;
 
 private:
     const LoginState &login_;

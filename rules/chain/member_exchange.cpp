@@ -67,7 +67,7 @@ void TakeOverValues(Transaction &change, const QString &block)
     change.Execute(R"(
         with unheard as (
             select hybd_hybh member, hybd_knje knje, hybd_sfje sfje, hybd_xfje xfje, hybd_jf jf, hybd_zt zt,
-                null::bigint push from c_hybd
+                   null::bigint push from c_hybd
             union all select hybd_hybh, hybd_knje, hybd_sfje, hybd_xfje, hybd_jf, hybd_zt, p.id
                         from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0
             union all select bkjz_hybh, 0, 0, bkjz_xfzje, bkjz_hybcjf, null, null
@@ -77,9 +77,8 @@ void TakeOverValues(Transaction &change, const QString &block)
                    (array_agg(zt order by push desc nulls first) filter (where zt is not null))[1] zt
               from unheard group by member),
         due as (
-            select m_bh, m_knje + coalesce(knje, 0) knje, m_sfje + coalesce(sfje, 0) sfje, m_xfje + coalesce(xfje,
-                0) xfje,
-                   m_jf + coalesce(jf, 0) jf, coalesce(zt, m_zt) zt
+            select m_bh, m_knje + coalesce(knje, 0) knje, m_sfje + coalesce(sfje, 0) sfje,
+                   m_xfje + coalesce(xfje, 0) xfje, m_jf + coalesce(jf, 0) jf, coalesce(zt, m_zt) zt
               from json_populate_recordset(null::c_hygl, $1) left join waiting on member = m_bh)
         update c_hygl m set (m_knje, m_sfje, m_xfje, m_jf, m_zt) = (knje, sfje, xfje, jf, zt)
           from due where m.m_bh = due.m_bh and (m_knje, m_sfje, m_xfje, m_jf, m_zt) <> (knje, sfje, xfje, jf, zt))",
@@ -93,18 +92,18 @@ QStringList TakeOverEdits(Transaction &change, const QString &block)
     const QString statement = R"(
         with unheard as (
             select hybd_hybh member, hybd_xg edits, null::bigint push from c_hybd
-            union all select hybd_hybh, hybd_xg, p.id from c_hyfs p, jsonb_populate_recordset(null::c_hybd,
-                hyfs_bd) where hyfs_zt = 0),
+            union all select hybd_hybh, hybd_xg, p.id
+                        from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0),
         waiting as (
             select member, jsonb_object_agg(key, value order by push nulls last) edits
-                from unheard, jsonb_each(edits) group by member),
+              from unheard, jsonb_each(edits) group by member),
         due as (
             select m.m_bh, theirs || coalesce(edits, '{}') edited
-              from jsonb_array_elements($1) theirs join c_hygl m on m_bh = (theirs ->> 'm_bh')::citext left
-                  join waiting on member = m_bh),
+              from jsonb_array_elements($1) theirs join c_hygl m on m_bh = (theirs ->> 'm_bh')::citext
+              left join waiting on member = m_bh),
         differing as materialized (
-            select due.m_bh, edited from due join c_hygl m on m.m_bh = due.m_bh, jsonb_populate_record(null::c_hygl,
-                edited) t
+            select due.m_bh, edited
+              from due join c_hygl m on m.m_bh = due.m_bh, jsonb_populate_record(null::c_hygl, edited) t
              where (%1) is distinct from (%2) or edited -> 'm_zbh' <>
                    (select coalesce(jsonb_agg(m_zbh order by id), '[]') from c_hyzid z where z.m_bh = m.m_bh))
         select edited ->> 'm_kh' m_kh from differing where not EditMember(m_bh, edited))";

@@ -20,8 +20,8 @@ public:
     // By part of a card number, a name or its initials, or of a sub-card's number. Whoever's whole number or name it is
     // comes first.
     Rows Search(const QString &typed, const MemberSearch &whom = {}) const;
-    std::optional<Row>
-    ByCard(const QString &cardNumber) const;           // by his card or a sub-card: a usable one that has a level
+    // By his card or a sub-card: a usable one that has a level.
+    std::optional<Row> ByCard(const QString &cardNumber) const;
     Row MustBeUsable(const QString &cardNumber) const; // the same; else throws what is wrong with the card
     QByteArray Photo(const QString &member) const;     // JPEG; empty: none
     bool PasswordIs(const QString &member, const QString &typed) const;

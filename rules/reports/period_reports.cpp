@@ -9,9 +9,9 @@
 namespace {
 
 const QString settlementsOfTrend = R"(
-    select id, bkjz_bh, bkjz_ctmclb, bkjz_czy, bkjz_jzrq, bkjz_bkrs as bkrs, bkjz_xfzje as xfje, bkjz_ysje + bkjz_yjje
-        as ysje,
-           bkjz_ssje + bkjz_yjje as ssje, bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje as yhje, bkjz_gzje as qkje
+    select id, bkjz_bh, bkjz_ctmclb, bkjz_czy, bkjz_jzrq, bkjz_bkrs as bkrs, bkjz_xfzje as xfje,
+           bkjz_ysje + bkjz_yjje as ysje, bkjz_ssje + bkjz_yjje as ssje,
+           bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje as yhje, bkjz_gzje as qkje
       from c_bkjz where bkjz_jzrq between $1 and $2 )";
 
 // What guests paid in the span, whenever their bills were settled; rows for MoneySource::TopUp are none of it.
@@ -60,12 +60,11 @@ Row BusinessTotals(Sql &sql, const TimeSpan &span)
     return *sql.First(R"(
         select * from
           (select sum(bkjz_xfzje) as xfzje, sum(bkjz_zkyhje + bkjz_mdyhje + bkjz_mlyhje) as yhzje,
-                  sum(bkjz_gzje) as qkzje, sum(bkjz_zkyhje) as zkyhhj, sum(bkjz_mdyhje) as mdhj, sum(bkjz_mlyhje)
-                      as mlhj,
-                  sum(bkjz_fpje) as kfpje, sum(bkjz_zqje) as ffdjqje, count(*) as zdsl
+                  sum(bkjz_gzje) as qkzje, sum(bkjz_zkyhje) as zkyhhj, sum(bkjz_mdyhje) as mdhj,
+                  sum(bkjz_mlyhje) as mlhj, sum(bkjz_fpje) as kfpje, sum(bkjz_zqje) as ffdjqje, count(*) as zdsl
              from c_bkjz where bkjz_jzrq between $1 and $2) settlements,
           (select sum(bkkd_bkrs) as bkrs, count(*) as ktzcs from c_bkkd
-          where bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2) bills,
+            where bkkd_jzdbh <> '' and bkkd_jzsj between $1 and $2) bills,
           (select count(*) as xzhysl from c_hygl where m_jrrq between left($1, 10)::citext and $2 and $1 <= $2) members,
           (select sum(skjl_je) as hyczje from c_skjl where skjl_lx = $3 and skjl_rq between $1 and $2) top_ups,
           (select sum(bkkdmx_cpcb * bkkdmx_cpsl) as xscb from)" +
@@ -123,7 +122,7 @@ Rows MonthAnalysis(Sql &sql, const TimeSpan &span, const std::vector<CategoryCol
                                     ") as dishes, 0 as fees, 0 as make_ups from " + lines + R"(group by 1, 2
         union all
         select left(bkjz_jzrq, 10), null, 0, sum(bkjz_fwfzje), sum(bkjz_zdxfbzje) from c_bkjz
-            where bkjz_jzrq between $1 and $2 group by 1)",
+         where bkjz_jzrq between $1 and $2 group by 1)",
                                 span.from, span.to);
     std::map<QString, DayOfSales, std::greater<>> days;
     for (const Row &sum : sums) {

@@ -5,8 +5,8 @@ namespace {
 const QString categoryAndDish =
     " left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpxx on cpxx_bh = bkkdmx_cpbh ";
 const QString outputDepartment = R"( left join c_yyzd on yyzd_bh = bkkdmx_yyzdbh
-    left join c_cpfamx on cpfamx_cpfabh = yyzd_cpfabh and cpfamx_cpxlbh = bkkdmx_cpxlbh left
-        join c_cpbm on cpbm_bh = cpfamx_cpbmbh )";
+    left join c_cpfamx on cpfamx_cpfabh = yyzd_cpfabh and cpfamx_cpxlbh = bkkdmx_cpxlbh
+    left join c_cpbm on cpbm_bh = cpfamx_cpbmbh )";
 
 QString IsDishAsked()
 {
@@ -23,10 +23,10 @@ Rows SalesRanking(Sql &sql, const TimeSpan &span, const QString &category, const
                                   settledLines);
     return sql.Query("with sold as (" + sold + R"(, bkkdmx_cpdj)
         select row_number() over (order by sum(amount) desc, sum(quantity) desc, bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc)
-            as autoid,
+                   as autoid,
                btrim(bkkdmx_cpmc) as xmmc, bkkdmx_cpdj as dj, btrim(cpxl_mc) as xmfl, sum(quantity) as xssl,
-               sum(quantity * bkkdmx_cpdj) as xsje, sum(quantity * bkkdmx_cpdj - amount) as yhje, sum(amount)
-                   as hhje from sold)" +
+               sum(quantity * bkkdmx_cpdj) as xsje, sum(quantity * bkkdmx_cpdj - amount) as yhje,
+               sum(amount) as hhje from sold)" +
                          categoryAndDish + "where" + IsDishAsked() +
                          "group by bkkdmx_cpmc, bkkdmx_cpdj, cpxl_mc order by autoid",
                      span.from, span.to, category, LikeText(search));
@@ -41,9 +41,8 @@ Rows CostOfSales(Sql &sql, const TimeSpan &span, const QString &department, cons
     const QString sold = SummedBy({"bkkdmx_cpbh", "bkkdmx_cpmc", "bkkdmx_cpdw", "bkkdmx_cpxlbh", "bkkdmx_yyzdbh"}, sums,
                                   settledLines);
     return sql.Query("with sold as (" + sold + R"()
-        select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, cpxl_mc, sum(cost_prices) / sum(lines) as pjcb, sum(quantity)
-            as xssl,
-               sum(amount) as xsje, sum(cost) as xscb, sum(amount - cost) as xslr,)" +
+        select bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, cpxl_mc, sum(cost_prices) / sum(lines) as pjcb,
+               sum(quantity) as xssl, sum(amount) as xsje, sum(cost) as xscb, sum(amount - cost) as xslr,)" +
                          Share("sum(amount - cost)", "sum(amount)") + "as lrl from sold" + categoryAndDish +
                          outputDepartment + "where" + IsDishAsked() + "and" + IsChosen("cpbm_mc", "$5") +
                          "group by 1, 2, 3, 4 order by 1, 2, 3, 4",

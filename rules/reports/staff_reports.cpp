@@ -63,10 +63,9 @@ Rows Commissions(Sql &sql, const TimeSpan &span, const QString &plan, const QStr
                         coalesce(sum(tcje) filter (where ygtc_zd_cp = 1 and ygtc_tcfs <> 0), 0) as zdcs,
                         coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs = 0), 0) as cpje,
                         coalesce(sum(tcje) filter (where ygtc_zd_cp = 0 and ygtc_tcfs <> 0), 0) as cpcs
-                            from earned group by 1)
-        select sums.*, ygxx_mc, yglx_mc, zdje + zdcs as zdxj, cpje + cpcs as cpxj, zdje + cpje as ajetc, zdcs + cpcs
-        as acstc,
-               zdje + zdcs + cpje + cpcs as tczje
+                   from earned group by 1)
+        select sums.*, ygxx_mc, yglx_mc, zdje + zdcs as zdxj, cpje + cpcs as cpxj, zdje + cpje as ajetc,
+               zdcs + cpcs as acstc, zdje + zdcs + cpje + cpcs as tczje
           from sums join c_ygxx using (ygxx_bh) left join c_yglx on yglx_bh = ygxx_yglxbh where)" +
                          IsChosen("ygxx_mc", "$4") + "order by ygxx_bh",
                      span.from, span.to, plan, employeeName);

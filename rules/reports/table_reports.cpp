@@ -63,8 +63,7 @@ Rows ConsumptionLines(Sql &sql, const TimeSpan &span, Guests guests, const QStri
 {
     return sql.Query(R"(
         select bkkd_bh, bkkd_zctmc, bkkd_jdsj, bkkdmx_cpbh, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpdj, bkkdmx_cpdzl,
-            bkkdmx_cpdzdj,
-               bkkdmx_cpsl, bkkdmx_czy, bkkdmx_jdr,)" +
+               bkkdmx_cpdzdj, bkkdmx_cpsl, bkkdmx_czy, bkkdmx_jdr,)" +
                          lineAmount + "as je from" + LinesOf(guests) + "left join c_ctxx on ctxx_bh = bkkd_ctbh where" +
                          IsSearched({"ctxx_bh", "ctxx_jm", "ctxx_mc", "bkkd_bh", "bkkd_czy", "bkkdmx_cpmc"}, "$3") +
                          "order by bkkd_jdsj::text desc, bkkd_zctmc::text, bkkdmx_cpmc::text, c_bkkdmx.id",
@@ -80,10 +79,9 @@ Rows ConsumptionByCategory(Sql &sql, const TimeSpan &span, Guests guests, const 
                                   LinesOf(guests));
     return sql.Query("with sold as (" + sold + R"()
         select cpdl_mc, cpxl_mc, bkkdmx_cpmc, bkkdmx_cpdw, bkkdmx_cpbh, sum(prices) / sum(lines) as pjdj,
-            sum(quantity) as xfsl,
-               sum(amount) as xfje from sold
-          left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh left
-          join c_cpxx on cpxx_bh = bkkdmx_cpbh
+               sum(quantity) as xfsl, sum(amount) as xfje from sold
+          left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh left join c_cpdl on cpdl_bh = cpxl_ssdlbh
+          left join c_cpxx on cpxx_bh = bkkdmx_cpbh
          where)" + IsChosen("cpxl_mc", "$3") +
                          "and" + IsSearched({"cpxx_jm", "cpxx_mc", "cpxx_txm"}, "$4") +
                          "group by 1, 2, 3, 4, 5 order by 1, 2, 3, 4, 5",

@@ -11,8 +11,8 @@ public:
     DocumentQueries(Sql &sql, StockSeries series) : sql_(sql), series_(series) {}
 
     Rows Documents(const StockFilter &filter) const; // newest first
-    Rows
-    Summary(const StockFilter &filter) const; // bh, mc, dw with the sums sl and zje; only transfers heed the warehouse
+    // Columns bh, mc, dw with the sums sl and zje; only transfers heed the warehouse.
+    Rows Summary(const StockFilter &filter) const;
     Rows LinesOfGoods(const StockFilter &filter, const QString &goods) const;
     Rows Lines(const StockFilter &filter) const; // newest first
 

@@ -19,8 +19,8 @@ public:
     Rows SameDish(const Row &row) const;                           // pending anywhere
     Rows History(const QString &text) const;                       // of which something was served
     Rows ServedAt(const QString &table) const;
-    Rows
-    TableTotals(const QString &text) const; // ctbh, ctmc, ktsj opened at, xfzsl, ysczsl, dsczsl, zjhc last served at
+    // Columns ctbh, ctmc, ktsj opened at, xfzsl, ysczsl, dsczsl, zjhc last served at.
+    Rows TableTotals(const QString &text) const;
 
     static Money MostFor(ServingAction action, const Row &row);
     static QString WhyNot(ServingAction action, const Row &row,

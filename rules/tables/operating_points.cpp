@@ -36,14 +36,18 @@ OperatingPoint OperatingPoint::From(const Row &row)
             row.Text("yyzd_bz")};
 }
 
-bool OperatingPoints::Enter(LoginState &login, const QString &code) const
+std::vector<Sql::Statement> OperatingPoints::Questions(const QString &code)
 {
     const QString chosen = "from c_yyzd where yyzd_bh = $1 or yyzd_xtnz = 1 order by (yyzd_bh = $1) desc, id limit 1";
     const std::vector<SqlValue> wanted{code.trimmed()};
-    const std::vector<Rows> read = db_.QueryTogether(
-        {{"select * " + chosen, wanted},
-         {"select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = (select yyzd_bh " + chosen + ") order by id", wanted},
-         {"select * from c_cpfamx where cpfamx_cpfabh = (select yyzd_cpfabh " + chosen + ") order by id", wanted}});
+    return {
+        {"select * " + chosen, wanted},
+        {"select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = (select yyzd_bh " + chosen + ") order by id", wanted},
+        {"select * from c_cpfamx where cpfamx_cpfabh = (select yyzd_cpfabh " + chosen + ") order by id", wanted}};
+}
+
+bool OperatingPoints::Enter(LoginState &login, const std::vector<Rows> &read)
+{
     const auto text = [&](const char *column) { return read[0].empty() ? QString() : read[0][0].Trimmed(column); };
     login.PointCode = text("yyzd_bh");
     login.PointName = text("yyzd_mc");

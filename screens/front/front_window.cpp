@@ -30,18 +30,6 @@ constexpr int refreshPause = 5000, minute = 60000;
 
 QString TimeOf(const QString &moment) { return moment.section(' ', 1); }
 
-void TakeOverPoint(const LoginState &read, LoginState &login)
-{
-    login.PointCode = read.PointCode;
-    login.PointName = read.PointName;
-    login.PointMenuPlan = read.PointMenuPlan;
-    login.PointDept = read.PointDept;
-    login.PointAreaList = read.PointAreaList;
-    login.MenuPlanCategoryList = read.MenuPlanCategoryList;
-    login.MenuPlanDeptList = read.MenuPlanDeptList;
-    login.MenuPlanStoreList = read.MenuPlanStoreList;
-}
-
 } // namespace
 
 FrontWindow::FrontWindow(tdm &dm, const QString &program, FrontScreens ownScreens)
@@ -112,32 +100,28 @@ void FrontWindow::RefreshTableMap()
 void FrontWindow::PollTableMap()
 {
     poller_.Ask([this, login = dm_.login, known = unprinted_->Known()](Database &db) mutable {
-        OperatingPoints(db).Enter(login, login.PointCode); // new areas and categories, another output plan
+        const std::vector<Rows> point = db.QueryTogether(OperatingPoints::Questions(login.PointCode));
+        OperatingPoints::Enter(login, point); // new areas and categories, another output plan
         TableMap loaded(db, login);
         loaded.Load();
         const int unprinted = UnprintedTickets::Find(db, login, known).count;
         const auto rights = OperatorRights::Read(db, login.OperatorCode);
-        std::optional<Error> badPeriod; // doesn't stop the map
-        try {
-            GetDiningSlot(db, login);
-        } catch (const Error &error) {
-            badPeriod = error;
-        }
-        return [this, loaded, login, unprinted, rights, badPeriod] {
+        const Rows periods = db.Query(MealPeriods::question);
+        return [this, loaded, point, unprinted, rights, periods] {
             const QScopedValueRollback polled(isPolled_, true);
             problem_->clear();
-            if (!QApplication::activeModalWidget())
-                TakeOverPoint(login, dm_.login); // an open order keeps its output plan
+            if (!QApplication::activeModalWidget()) // an open order keeps its output plan
+                OperatingPoints::Enter(dm_.login, point);
             rights_.Follow(rights, dm_.login);
             tables_.TakeOver(loaded);
             ShowMap();
-            dm_.login.DiningSlotCode = login.DiningSlotCode;
-            dm_.login.DiningSlotName = login.DiningSlotName;
-            dm_.login.DiningSlotStart = login.DiningSlotStart;
-            dm_.login.DiningSlotEnd = login.DiningSlotEnd;
-            ShowStatus();
             unprinted_->ShowCount(unprinted);
-            if (badPeriod) ShowProblem(*badPeriod);
+            try {
+                GetDiningSlot(periods, dm_.login);
+            } catch (const Error &error) {
+                ShowProblem(error);
+            }
+            ShowStatus();
         };
     });
 }

@@ -9,8 +9,8 @@ class SmsTextBox : public QGroupBox {
 public:
     explicit SmsTextBox(const QString &text = {});
 
-    bool
-    MustBeFilled(const QString &complaint = "短信内容不能为空,请重新输入！"); // false when the operator had to be told
+    // False when the operator had to be told.
+    bool MustBeFilled(const QString &complaint = "短信内容不能为空,请重新输入！");
     void Select(const QString &words);
 
     MemoEdit *const Memo1;

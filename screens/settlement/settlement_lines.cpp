@@ -3,7 +3,6 @@
 #include "screens/settlement/settlement_line_rows.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
-#include "ui/lists/hiding_columns.h"
 #include "ui/theme/palette.h"
 #include "ui/touch/touch_screen.h"
 
@@ -32,7 +31,7 @@ std::vector<Column> Columns()
 SettlementLines::SettlementLines() : list_(new Grid(Columns(), "autoid"))
 {
     list_->setObjectName("cxGrid4");
-    HideWhileEmpty(*list_, {"jdr"});
+    list_->HideWhileEmpty({"jdr"});
     list_->ShowCurrentBold();
     list_->setToolTip("红色字体显示的项目，是要从会员卡上扣除的计次、计时项目");
     list_->SetTextColour([](const Row &line) { return line.Int("hykkclx") != 0 ? Colour::Alarm : QColor(); });

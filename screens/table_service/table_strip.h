@@ -13,9 +13,9 @@ public:
     void ShowBeside(const QRect &table, std::vector<TTableInfo> bills,
                     const TileTexts &texts); // stands on the bill it stood on
     const TTableInfo *Chosen() const;
-    std::vector<TTableInfo>
-    AfterTiles(std::vector<TTableInfo> tiles) const; // those of the map, then its own while it is shown
-    void ChooseNamed(const QString &displayName);    // the first one when there is none of that name
+    // Those of the map, then its own while it is shown.
+    std::vector<TTableInfo> AfterTiles(std::vector<TTableInfo> tiles) const;
+    void ChooseNamed(const QString &displayName); // the first one when there is none of that name
     bool TakeKey(int key) { return grid_->TakeKey(key); }
 
     std::function<void()> onChosen, onOpened;

@@ -5,7 +5,6 @@
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
-#include "ui/lists/hiding_columns.h"
 #include "ui/theme/palette.h"
 #include "ui/touch/grid_pager.h"
 #include "ui/touch/narrow_list.h"
@@ -53,7 +52,7 @@ void OrderLines::MakeList()
 {
     list_ = new Grid(Columns(), "autoid");
     list_->setObjectName("cxGrid4");
-    HideWhileEmpty(*list_, {"is_gift", "sftc", "sfxycz"});
+    list_->HideWhileEmpty({"is_gift", "sftc", "sfxycz"});
     list_->OfferFirstAndLastPage();
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
     list_->SetTextColour(

@@ -12,8 +12,8 @@ public:
 
     int Port() const { return port_; }
     void TrustCertificate() const;
-    QStringList
-    Received(); // of each mail: receivers, subject, text and attachments as a mail program reads them, joined by "|"
+    // Of each mail: receivers, subject, text and attachments as a mail program reads them, joined by "|".
+    QStringList Received();
 
 private:
     QTemporaryDir folder_;

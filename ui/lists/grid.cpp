@@ -193,6 +193,7 @@ void Grid::OnChosen(std::function<void()> action)
 void Grid::SetCaption(int column, const QString &caption) { model_->SetCaption(column, caption); }
 
 void Grid::SetEmptyText(const QString &text) { view_->emptyText = text; }
+void Grid::HideWhileEmpty(const QByteArrayList &fields) { view_->hidingWhileEmpty = fields; }
 
 void Grid::SetTextColour(std::function<QColor(const Row &)> colour)
 {

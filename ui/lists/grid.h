@@ -53,12 +53,13 @@ public:
 
     void SetEmptyText(const QString &text);                        // what would be here, and how to add it
     void SetTextColour(std::function<QColor(const Row &)> colour); // an invalid colour: the usual one
-    void
-    SetCellTextColour(std::function<QColor(const Row &, const QByteArray &field)> colour); // the same, cell by cell
+    // The same, cell by cell.
+    void SetCellTextColour(std::function<QColor(const Row &, const QByteArray &field)> colour);
     void SetColumnColour(const QByteArray &field, QColor colour); // also in rows with a colour of their own
     void SetRowColour(std::function<QColor(const Row &)> colour); // behind the texts
     void SetCellColour(std::function<QColor(const Row &, const QByteArray &field)> colour); // the same, cell by cell
     void ShowCurrentBold();
+    void HideWhileEmpty(const QByteArrayList &fields); // columns that take room only while a row has something in them
     void SetRowHeight(int pixels);
     void LetOnlyRead(); // no row is chosen, and the keys pass it by
 

@@ -41,7 +41,7 @@ TEST_F(MealPeriodsTest, OnlyCateringPeriodsRuleTheFrontDesk)
     dm.db.Execute("delete from c_jcsd");
     const QString code = MealPeriods(dm.db).Save({{}, "全天", "08:00"});
     dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mc, jcsd_kssj, jcsd_mkbh) values ('其它', '会议', '00:00', 1)");
-    GetDiningSlot(dm.db, dm.login);
+    GetDiningSlot(dm.db.Query(MealPeriods::question), dm.login);
     EXPECT_EQ(dm.login.DiningSlotCode, code);
     EXPECT_EQ(dm.login.DiningSlotName, "全天");
     EXPECT_EQ(dm.login.DiningSlotStart.mid(10), " 08:00:00");

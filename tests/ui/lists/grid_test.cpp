@@ -5,7 +5,6 @@
 #include "tests/support/report_paper.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/money_edit.h"
-#include "ui/lists/hiding_columns.h"
 #include "ui/templates/report_preview.h"
 
 #include <QFileDialog>
@@ -50,7 +49,7 @@ TEST_F(GridTest, ColumnsShowWhatTheirFieldsMean)
 TEST_F(GridTest, AColumnCanHideWhileItIsEmpty)
 {
     Grid grid({{"名称", "name"}, {"停售", "sold_out", CheckBox{}}});
-    HideWhileEmpty(grid, {"sold_out"});
+    grid.HideWhileEmpty({"sold_out"});
     grid.SetRows(Dishes(0));
     EXPECT_TRUE(grid.View().isColumnHidden(1));
     grid.SetRows(Dishes(1));
