@@ -37,8 +37,7 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
         if (!old || now != shown) value = now;
     };
     follow(dish.cpxx_mc, item.spxx_mc, before.spxx_mc);
-    follow(dish.cpxx_xlbh, item.soldAs->cpxx_xlbh.code, was.cpxx_xlbh.code);
-    dish.category = item.soldAs->cpxx_xlbh.id;
+    follow(dish.cpxx_xlbh, item.soldAs->cpxx_xlbh, was.cpxx_xlbh);
     follow(dish.cpxx_dw, item.spxx_dw, before.spxx_dw);
     follow(dish.cpxx_cbj, item.spxx_dj, before.spxx_dj);
     follow(dish.cpxx_bzdj, item.soldAs->cpxx_bzdj, was.cpxx_bzdj);
