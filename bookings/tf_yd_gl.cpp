@@ -40,7 +40,7 @@ ReportPage::Description SavedBookings()
                         {"添加时间", "ydxx_tjsj"},
                         {"预订时段", "ydxx_ydsd"},
                         {"保留时长", "ydxx_blsc", Number{}},
-                        {"预订押金", "ydxx_ydyj", Amount{}, Footer::Sum},
+                        {"预订押金", "yj", Amount{}, Footer::Sum},
                         {"营销人员", "ydxx_ygmc"},
                         {"预订状态", "ydxx_zt", Choice{"预订", "过期", "退订"}},
                         {"消费人数", "ydxx_xfrs", Number{}},

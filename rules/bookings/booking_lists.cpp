@@ -9,11 +9,16 @@ const QString withTable = "select c_ydxx.*, ctxx_mc from c_ydxx join c_ctxx on c
 Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<BookingState> state,
                          const QString &text) const
 {
-    return sql_.Query(
-        withTable +
-            "where ydxx_tjsj between $1 and $2 and ydxx_zt = coalesce($3, ydxx_zt) and ($4 = '' or "
-            "concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%') order by c_ydxx.id",
-        from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
+    // A party's deposit stands at each of its tables, and is listed once.
+    return sql_.Query(R"(
+        select c_ydxx.*, ctxx_mc, case when row_number() over party = 1 then ydxx_ydyj else 0 end as yj
+          from c_ydxx join c_ctxx on ctxx_bh = ydxx_ctbh
+         where ydxx_tjsj between $1 and $2 and ydxx_zt = coalesce($3, ydxx_zt)
+           and ($4 = '' or concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%')
+        window party as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd, left(ydxx_ydsj, 10)
+                         order by c_ydxx.id)
+         order by c_ydxx.id)",
+                      from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
 }
 
 // The window is moved, not the stored time: one that is badly typed must not stop the list.

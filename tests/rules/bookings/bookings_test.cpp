@@ -260,6 +260,16 @@ TEST_F(BookingRulesTest, RemindersAndExpiryReachOverMidnight)
     }
 }
 
+TEST_F(BookingRulesTest, AListNamesThePartysDepositOnce)
+{
+    Booking party = For({"A1", "A2"});
+    party.ydxx_ydyj = Money("500");
+    Book(party);
+    party.tables = {{"B1", "B1"}};
+    Book(party);
+    EXPECT_EQ(Joined(BookingLists(dm.db).Saved("", "9", {}, ""), "yj"), "500.0000 0 500.0000");
+}
+
 TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
 {
     dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'B1';"
