@@ -69,6 +69,7 @@ insert into c_bkkdmx (bkkdmx_bh, bkkdmx_kssj, bkkdmx_cpbh, bkkdmx_cpjm, bkkdmx_c
    cross join lateral (select case when kind = 1 then -1 else 1 end as quantity) portions
     join c_cpxx on cpxx_bh = 'P' || (c_bkkd.id * 11 + line * 13) % 1960 + 1
    order by c_bkkd.id, line;
+update c_bkkdmx set bkkdmx_tjdj = bkkdmx_cpdj where bkkdmx_cpbh in (select tjcp_cpbh from c_tjcp);
 
 insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj)
   select bkkd_bh, c_bkkdmx.id, '00000000000001', '00000000000001', cpcf_cfbh, sum(cpcf_cfsl), 5

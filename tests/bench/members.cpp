@@ -77,11 +77,7 @@ TEST_F(Memberhall, Import)
         const SheetReader sheet(path);
         for (MemberImport rows(dm.db, membersOfMemberhall, sheet, columns); !rows.IsDone();) rows.ImportSome();
     };
-    const auto clear = [&] {
-        dm.db.ExecuteScript(
-            "delete from c_hygl where m_mc = '王小明'; delete from c_hyczjl where hycz_bz = '导入会员时交费'");
-    };
-    Measure("import of 5,000 members (rule)", bulkWork, import, {.before = clear, .times = 3});
+    Measure("import of 5,000 members (rule)", bulkWork, import, {.times = 1}); // a day has 9,999 numbers
     EXPECT_EQ(Value("select count(*) from c_hygl where m_mc = '王小明'"), "5000");
 }
 
