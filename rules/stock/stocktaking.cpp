@@ -188,7 +188,10 @@ void Stocktaking::SaveSheet(const StockCount &count)
     Transaction change(db_);
     change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update",
                  count.kcpd_ckbh.code); // one station at a time
-    HoldNames(change, count.kcpd_ckbh, {});
+    std::vector<CountedGoods> counted;
+    std::ranges::copy_if(count.goods, std::back_inserter(counted),
+                         [](const CountedGoods &item) { return MarkOf(item) != Mark::NotCounted; });
+    HoldNames(change, count.kcpd_ckbh, counted);
     change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.kcpd_ckbh.code, int(Sheet));
     Record(change, count, count.goods, Sheet, login_);
     change.Commit();

@@ -7,7 +7,33 @@
 
 namespace {
 
-AddedItems Change(tdm &dm, const QString &number, const Registration &guests)
+// Who serves these guests, by the numbers that they have today.
+Registration Shown(Database &db, const OpenBill &bill)
+{
+    const auto staff = db.First(
+        "select (select string_agg(ygxx_bh::text, ',' order by array_position(bkkd_fwyid, c_ygxx.id)) from c_ygxx "
+        "where c_ygxx.id = any(bkkd_fwyid)) as waiters, "
+        "(select ygxx_bh from c_ygxx where c_ygxx.id = bkkd_yxygid) as manager from c_bkkd where bkkd_bh = $1",
+        bill.bkkd_bh);
+    if (!staff) return {};
+    return {bill.bkkd_bkrs, staff->Text("waiters"), staff->Text("manager"), bill.bkkd_bz};
+}
+
+// Writing a number notes anew who has it, for both: whom the operator left alone stays the same person.
+void ChangeStaff(Transaction &change, const Row &bill, const Registration &shown, const Registration &guests)
+{
+    const bool sameWaiters = guests.waiters == shown.waiters, sameManager = guests.manager == shown.manager;
+    if (sameWaiters && sameManager) return;
+    change.Execute("update c_bkkd set bkkd_fwy = $1, bkkd_yxygbh = $2 where id = $3",
+                   sameWaiters ? bill.Text("bkkd_fwy") : guests.waiters,
+                   sameManager ? bill.Text("bkkd_yxygbh") : guests.manager, bill.Id());
+    if (sameWaiters)
+        change.Execute("update c_bkkd set bkkd_fwyid = $1::bigint[] where id = $2", bill.Text("bkkd_fwyid"), bill.Id());
+    if (sameManager)
+        change.Execute("update c_bkkd set bkkd_yxygid = $1 where id = $2", bill.Id("bkkd_yxygid"), bill.Id());
+}
+
+AddedItems Change(tdm &dm, const QString &number, const Registration &shown, const Registration &guests)
 {
     Transaction change(dm.db);
     const auto row = change.First("select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update", number);
@@ -15,8 +41,9 @@ AddedItems Change(tdm &dm, const QString &number, const Registration &guests)
     OpenBill bill = OpenBill::From(*row);
     const int joined = guests.guests - bill.bkkd_bkrs;
     bill.bkkd_bkrs = guests.guests;
-    change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2, bkkd_fwy = $3, bkkd_yxygbh = $4 where bkkd_bh = $5",
-                   guests.guests, guests.note.trimmed(), guests.waiters, guests.manager, number);
+    change.Execute("update c_bkkd set bkkd_bkrs = $1, bkkd_bz = $2 where bkkd_bh = $3", guests.guests,
+                   guests.note.trimmed(), number);
+    ChangeStaff(change, *row, shown, guests);
     const AddedItems items = SystemItems(dm.login, dm.printer).AddForGuests(change, bill, joined);
     change.Commit();
     return items;
@@ -30,21 +57,18 @@ void ModifyOpenRegistration(tdm &dm, const FrontScreens &screens, TableLock lock
     const auto table = bill ? Tables(dm).Find(bill->bkkd_ctbh) : std::nullopt;
     if (!table) return;
 
+    const Registration shown = Shown(dm.db, *bill);
     FollowUp after(dm);
     bool orderNext = false;
     const auto accept = [&](const Registration &guests) {
         const Missing missing = CheckRegistration(dm, guests);
         if (missing != Missing::Nothing) return missing;
-        after.Add(Change(dm, number, guests));
+        after.Add(Change(dm, number, shown, guests));
         orderNext = guests.orderNext;
         return Missing::Nothing;
     };
-    screens.registration({RegistrationTask::Change,
-                          bill->bkkd_ctbh,
-                          table->Trimmed("ctxx_mc"),
-                          {bill->bkkd_bkrs, bill->bkkd_fwy, bill->bkkd_yxygbh, bill->bkkd_bz},
-                          ThisFront().orderAfterRegistrationChange,
-                          accept});
+    screens.registration({RegistrationTask::Change, bill->bkkd_ctbh, table->Trimmed("ctxx_mc"), shown,
+                          ThisFront().orderAfterRegistrationChange, accept});
     after.Run();
     if (orderNext && MayOrder()) OrderThenSettle(dm, screens, std::move(lock), *bill, {bill->bkkd_ctbh});
 }

@@ -42,10 +42,9 @@ TableDetails BillDetails::Read(const TTableInfo &table, const Sql::Statement &ro
 TableDetails BillDetails::WithLines(const TTableInfo &table, const QString &onlyOperator) const
 {
     if (table.code.isEmpty()) return {};
-    return Read(table,
-                {"select * from c_bkkdmx where bkkdmx_bh = nullif($1::citext, '') and ($2 = '' or bkkdmx_czy = $2) "
-                 "order by id",
-                 {table.bill, onlyOperator}});
+    return Read(table, {"select *, trunc(sum(bkkdmx_cpzje) over (), 2) as due, 1 as line from c_bkkdmx "
+                        "where bkkdmx_bh = nullif($1::citext, '') and ($2 = '' or bkkdmx_czy = $2) order by id",
+                        {table.bill, onlyOperator}});
 }
 
 TableDetails BillDetails::WithLatestSettlements(const TTableInfo &table, const QString &operatorName) const

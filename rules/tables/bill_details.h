@@ -10,7 +10,7 @@ struct TableFacts {
 
 struct TableDetails {
     TableFacts facts;
-    Rows rows; // lines of its bill, or settlements
+    Rows rows; // lines of its bill, each with what all are due in whole fen; or settlements
 };
 
 class BillDetails {

@@ -46,13 +46,11 @@ Grid *MakeList(const Rows &lines)
 
 QWidget *MakeSums(const Rows &lines)
 {
-    Money quantity, amount;
-    for (const Row &line : lines) {
-        quantity += line.Amount("bkkdmx_cpsl");
-        amount += line.Amount("bkkdmx_cpzje");
-    }
+    Money quantity;
+    for (const Row &line : lines) quantity += line.Amount("bkkdmx_cpsl");
+    const Money due = lines.empty() ? Money() : lines.front().Amount("due");
     return new FactsPanel(FactsPanel::OneRow,
-                          {{"菜品数量：", quantity.Shortest(), "footer"}, {"消费金额：", amount.Shortest(), "amount"}});
+                          {{"菜品数量：", quantity.Shortest(), "footer"}, {"消费金额：", due.Shortest(), "amount"}});
 }
 
 } // namespace

@@ -1,7 +1,9 @@
 #include "frontdesk/map/table_view.h"
 #include "tests/frontdesk/front_desk_test.h"
 #include "tests/support/eventually.h"
+#include "ui/lists/grid.h"
 
+#include <QStackedWidget>
 #include <QToolButton>
 #include <QtTest/QTest>
 
@@ -55,6 +57,23 @@ TEST_F(MainWindowTest, AChosenTableShowsItsBill)
     EXPECT_EQ(Main().Map().Current().bill, "KDA2"); // the choice outlives a refresh
     Tap("C2");
     EXPECT_TRUE(Shows("T2", "停用"));
+}
+
+TEST_F(MainWindowTest, ABillIsDueInWholeFen)
+{
+    FillTheHouse();
+    dm.db.Execute("delete from c_bkkdmx where bkkdmx_bh = 'KDA2'");
+    dm.db.Execute(
+        "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpsl, bkkdmx_cpzje) values ('KDA2', 1, 300), ('KDA2', 1, 12.1475)");
+    Main();
+    Tap("A2");
+    ASSERT_TRUE(Shows("T1", "A2"));
+    QStringList texts;
+    for (const QLabel *label : Main().findChildren<QLabel *>()) texts << label->text();
+    EXPECT_TRUE(texts.contains("消费金额：312.14")) << texts.join('|').toStdString();
+    const auto *pages = Main().findChild<QWidget *>("pright")->findChild<QStackedWidget *>();
+    const Grid &lines = dynamic_cast<Grid &>(*pages->currentWidget());
+    EXPECT_EQ(lines.Columns().back().FooterText(lines.GetRows()), "312.14");
 }
 
 TEST_F(MainWindowTest, ATapDoesNotWaitForAServerThatHangs)

@@ -70,6 +70,15 @@ TEST_F(StocktakingTest, ASheetKeepsItsCountsUntilTheStockMoves)
     EXPECT_EQ(Stock(main, "102") + Unbalanced(), "3 18");
 }
 
+TEST_F(StocktakingTest, ASheetTakesNoCountOfGoodsThatAreGone)
+{
+    const StockCount count = Count(main, {{"101", "19"}}), others = Count(main, {{"102", "0"}});
+    dm.db.Execute("update s_spxx set id = id + 100000 where spxx_bh = '101'"); // new goods drew the code
+    EXPECT_THAT(RefusalOf([&] { stocktaking.SaveSheet(count); }).toStdString(), testing::HasSubstr("物料[101]"));
+    stocktaking.SaveSheet(others);
+    EXPECT_EQ(stocktaking.Counts(Stocktaking::Sheet, today).size(), 1u);
+}
+
 TEST_F(StocktakingTest, EachWarehouseKeepsItsLastSheet)
 {
     Post(Doc::TransferOut, {Line("101", "4", "12")});

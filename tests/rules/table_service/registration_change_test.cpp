@@ -34,6 +34,25 @@ TEST_F(RegistrationChangeTest, OnlyWhatTheOperatorChangesIsDifferentAfterwards)
               "4|1002|1003|靠窗");
 }
 
+TEST_F(RegistrationChangeTest, WhoeverServesStaysWhenHisNumberIsGivenToSomebodyElse)
+{
+    const auto staff = [&] {
+        return Value("select concat(array(select ygxx_mc from unnest(bkkd_fwyid) with ordinality served (who, place) "
+                     "join c_ygxx on c_ygxx.id = who order by place), ' ', "
+                     "(select ygxx_mc from c_ygxx where id = bkkd_yxygid)) from c_bkkd");
+    };
+    dm.db.Execute("update c_ygxx set ygxx_mc = 'W' || ygxx_bh");
+    dm.db.Execute("update c_ygxx set ygxx_bh = 'X' || ygxx_bh where ygxx_bh in ('1001', '1003')");
+    dm.db.Execute("insert into c_ygxx (ygxx_bh, ygxx_mc) values ('1001', 'new'), ('1003', 'newer')");
+
+    Change([](Registration &guests) { guests.guests = 5; });
+    EXPECT_EQ(staff(), "{W1001,W1002} W1003");
+    Change([](Registration &guests) { guests.manager = "1001"; });
+    EXPECT_EQ(staff(), "{W1001,W1002} new");
+    Change([](Registration &guests) { guests.waiters += ",1003"; });
+    EXPECT_EQ(staff(), "{W1001,W1002,newer} new");
+}
+
 TEST_F(RegistrationChangeTest, GuestsWhoJoinBringTheirItems)
 {
     EXPECT_EQ(Tea(), "4");
