@@ -62,6 +62,28 @@ TEST(Boxes, EnterOnlyConfirmsWhatCanBeUndone)
         EXPECT_EQ(answerTo(question, Qt::Key_Return), BoxAnswer::Confirmed) << question;
 }
 
+TEST(Boxes, EnterNeverLeavesTheProgram)
+{
+    ShowRealBoxes();
+    struct Case {
+        BoxAnswer (*show)(const QString &, const QString &);
+        const char *question;
+    };
+    for (const Case &c :
+         {Case{ShowConfirmBox, "确定要退出[餐饮前台营业系统]吗？"}, Case{ShowConfirmBox, "是否要退出该系统?"},
+          Case{ShowYesNoCancelBox, "确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统"}}) {
+        const auto answerTo = [&c](Qt::Key key) {
+            WhenShown<TFdialog>([key](TFdialog &box) {
+                SavePicture(box, "leaving");
+                Press(box, key);
+            });
+            return c.show(c.question, {});
+        };
+        EXPECT_EQ(answerTo(Qt::Key_Return), BoxAnswer::Cancelled) << c.question;
+        EXPECT_EQ(answerTo(Qt::Key_Y), BoxAnswer::Confirmed) << c.question;
+    }
+}
+
 TEST(Boxes, GrowWithTheirText)
 {
     ShowRealBoxes();
