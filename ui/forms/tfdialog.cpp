@@ -65,7 +65,7 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
 
 QString PictureOf(BoxKind kind, const QString &text)
 {
-    static const QRegularExpression tellsSuccess("(成功|完成|完毕)！?$");
+    static const QRegularExpression tellsSuccess("(成功|完成|完毕)(！?$|，(?!但))");
     if (kind != BoxKind::Message) return "box-question";
     return text.contains(tellsSuccess) ? "box-done" : "box-message";
 }

@@ -3,6 +3,7 @@
 #include "tests/support/hands.h"
 #include "ui/forms/tfdialog.h"
 #include "ui/forms/tfinputmsg.h"
+#include "ui/theme/theme.h"
 
 #include <gtest/gtest.h>
 
@@ -82,6 +83,24 @@ TEST(Boxes, EnterNeverLeavesTheProgram)
         EXPECT_EQ(answerTo(Qt::Key_Return), BoxAnswer::Cancelled) << c.question;
         EXPECT_EQ(answerTo(Qt::Key_Y), BoxAnswer::Confirmed) << c.question;
     }
+}
+
+TEST(Boxes, SuccessHasItsPicture)
+{
+    ShowRealBoxes();
+    const auto hasItsPicture = [](const QString &text) {
+        QImage shown;
+        WhenShown<TFdialog>([&](TFdialog &box) {
+            shown = box.findChild<QLabel *>()->pixmap().toImage();
+            Press(box, Qt::Key_Return);
+        });
+        ShowMessageBox(text);
+        return shown == ThemeIcon("box-done").pixmap(48, 48).toImage();
+    };
+    for (const char *text : {"保存成功！", "保存成功，重新打开软件后，当前设置生效！"})
+        EXPECT_TRUE(hasItsPicture(text)) << text;
+    for (const char *text : {"请输入本店店名！", "充值已经完成，但小票没有打印：<br>打印机缺纸"})
+        EXPECT_FALSE(hasItsPicture(text)) << text;
 }
 
 TEST(Boxes, GrowWithTheirText)
