@@ -1,7 +1,7 @@
 #include "stockroom/common/unit_entry.h"
 
 #include "core/tdm.h"
-#include "ui/forms/facts_panel.h"
+#include "stockroom/common/goods_facts.h"
 #include "ui/forms/quantity_edit.h"
 
 namespace stockroom {
@@ -36,12 +36,11 @@ void UnitEntry::AddGoods(const QString &priceCaption, Money listPrice)
 {
     const QString big = "每" + units_.dwzh_ddw + "=" + units_.dwzh_ddwzhbl.Shortest() + line_.dw;
     const QString small = "每" + line_.dw + "=" + units_.dwzh_xdwzhbl.Shortest() + units_.dwzh_xdw;
-    AddWide(new FactsPanel(2, {{"物料编号：", line_.goods.code},
-                               {"物料名称：", line_.mc},
-                               {"基本单位：", line_.dw},
-                               {priceCaption, listPrice.Text()},
-                               {"大单位比例：", units_.HasBig() ? big : "无"},
-                               {"小单位比例：", units_.HasSmall() ? small : "无"}}));
+    AddWide(GoodsFacts({"物料编号：", line_.goods.code}, {{"物料名称：", line_.mc},
+                                                          {"基本单位：", line_.dw},
+                                                          {priceCaption, listPrice.Text()},
+                                                          {"大单位比例：", units_.HasBig() ? big : "无"},
+                                                          {"小单位比例：", units_.HasSmall() ? small : "无"}}));
 }
 
 MoneyEdit *UnitEntry::AddCount(const QString &caption, Money count, const QString &unit, bool isUsed)

@@ -1,6 +1,6 @@
 #include "stockroom/counting/tf_pdsl.h"
 
-#include "ui/forms/facts_panel.h"
+#include "stockroom/common/goods_facts.h"
 #include "ui/forms/quantity_edit.h"
 
 namespace stockroom {
@@ -8,10 +8,8 @@ namespace stockroom {
 TF_pdsl::TF_pdsl(const CountedGoods &goods, const QString &warehouse)
     : TillDialog("盘点数量", "商品信息", "保存(F5)", "退出(Esc)")
 {
-    AddWide(new FactsPanel(2, {{"商品编号：", goods.goods.code},
-                               {"商品名称：", goods.mc},
-                               {"基本单位：", goods.dw},
-                               {"库存数量：", goods.kcsl.Shortest()}}));
+    AddWide(GoodsFacts({"商品编号：", goods.goods.code},
+                       {{"商品名称：", goods.mc}, {"基本单位：", goods.dw}, {"库存数量：", goods.kcsl.Shortest()}}));
     AddGroup("盘点数量");
     AddField("盘点仓库：", new ShownText(warehouse));
     counted_ = AddField("盘点数量：", MakeQuantityEdit(goods.Proposed()));

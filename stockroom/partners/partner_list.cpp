@@ -23,6 +23,7 @@ Columns PartnerList::PartnerColumns(const Columns &own)
 
 Command PartnerList::Adding(const QString &caption, Partner::Kind proposed)
 {
+    Page().onAnswered = [=, this] { GetGrid().SetEmptyText("没有符合条件的单位，点击“" + caption + "”可以新增。"); };
     return {caption, "plus", [=, this] {
                 if (!CheckRight(StockRight::Partners)) return;
                 const auto added = TF_wldw_add({.wldw_lx = proposed}).Run();

@@ -14,7 +14,7 @@ protected:
     static constexpr const char *searchCaption = "单位名称、简码、联系电话：";
     static Columns PartnerColumns(const Columns &own = {}); // behind the address
 
-    Command Adding(const QString &caption, Partner::Kind proposed);
+    Command Adding(const QString &caption, Partner::Kind proposed); // an empty list points to it
     Command Changing();
     Command Removing(Partners::Log log);
 };

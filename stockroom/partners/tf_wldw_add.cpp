@@ -11,7 +11,7 @@ TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", 
 {
     const bool isNew = old.row.IsNew();
     auto *kind = AddField("单位类型：", new ChoiceEdit(PartnerKindOptions(), QString::number(old.wldw_lx)));
-    auto *name = AddField("单位名称：", new TextEdit(old.wldw_mc));
+    auto *name = name_ = AddField("单位名称：", new TextEdit(old.wldw_mc));
     auto *person = AddField("联 系 人：", new TextEdit(old.wldw_lxr));
     auto *phone = AddField("联系电话：", new TextEdit(old.wldw_lxdh));
     auto *address = AddField("联系地址：", new TextEdit(old.wldw_lxdz));
@@ -46,6 +46,12 @@ TF_wldw_add::TF_wldw_add(const Partner &old) : EditDialog("添加往来单位", 
         isDefault->setChecked(false);
         name->setFocus();
     });
+}
+
+void TF_wldw_add::showEvent(QShowEvent *event)
+{
+    EditDialog::showEvent(event);
+    if (!event->spontaneous()) name_->setFocus(Qt::TabFocusReason);
 }
 
 } // namespace stockroom

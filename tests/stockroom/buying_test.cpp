@@ -109,7 +109,12 @@ TEST_F(BuyingTest, PayingWhatIsShownLeavesNoFractionOfAFen)
 TEST_F(BuyingTest, PartnersAreAddedImportedAndDeleted)
 {
     QWidget &form = Open("系统设置", "往来单位");
+    Type(form, "单位名称、简码、联系电话：", "甲");
+    Click(form, "查询");
+    SavePicture(form, "stockroom_no_partner");
+    Type(form, "单位名称、简码、联系电话：", "");
     WhenShown<TF_wldw_add>([](TF_wldw_add &dialog) {
+        EXPECT_EQ(dialog.focusWidget(), &Field(dialog, "单位名称："));
         Click(dialog, "保存后继续添加");
         Type(dialog, "单位类型：", "客户");
         for (const char *name : {"甲", "乙"}) {

@@ -231,3 +231,17 @@ TEST_F(DocumentFormTest, ATransferIsFilledFromThePickerAndASheet)
     EXPECT_EQ(Stock(bar, "102") + ", " + Stock(bar, "101"), "3 20, 4 0");
     EXPECT_EQ(reports.at(0).lines.size(), 2u);
 }
+
+TEST_F(DocumentFormTest, TheCodeGivenToNewGoodsIsShownWhole)
+{
+    const QString code = "GN26122700080008";
+    dm.db.Execute("insert into s_spxx (spxx_bh, spxx_mc, spxx_dw) values ($1, '进口黑胡椒碎瓶装', '瓶')", code);
+    Open("库存管理", "入库管理");
+    WhenShown<TF_kcgl_sl>([&](TF_kcgl_sl &dialog) {
+        const auto labels = dialog.findChildren<QLabel *>();
+        const QLabel &shown = **std::ranges::find(labels, code, &QLabel::text);
+        EXPECT_GE(shown.contentsRect().width(), shown.fontMetrics().horizontalAdvance(code));
+        Press(dialog, Qt::Key_Escape);
+    });
+    Enter(window, code);
+}

@@ -35,11 +35,19 @@ bool CannotBeUndone(const QString &question)
     return question.contains(verbs);
 }
 
+// One key too many must not close the program.
+bool AsksToLeave(const QString &question)
+{
+    static const QRegularExpression leaving("退出[^。！？<]*(系统|程序)[^。！<]*[？?]");
+    return question.contains(leaving);
+}
+
 BoxAnswer Show(BoxKind kind, const QString &text, const QString &caption)
 {
     assert(!Transaction::IsOpen()); // nobody may wait for an operator while rows are locked
     if (answerInstead) return answerInstead(kind, text);
-    return BoxAnswer(TFdialog(kind, text, caption.isEmpty() ? UsualCaption() : caption).exec());
+    const bool enterCancels = kind == BoxKind::Caution || (kind != BoxKind::Message && AsksToLeave(text));
+    return BoxAnswer(TFdialog(kind, text, caption.isEmpty() ? UsualCaption() : caption, enterCancels).exec());
 }
 
 } // namespace

@@ -65,14 +65,14 @@ const std::vector<Choice> &ChoicesOf(BoxKind kind)
 
 QString PictureOf(BoxKind kind, const QString &text)
 {
-    static const QRegularExpression tellsSuccess("(成功|完成|完毕)！?$");
+    static const QRegularExpression tellsSuccess("(成功|完成|完毕)(！?$|，(?!但))");
     if (kind != BoxKind::Message) return "box-question";
     return text.contains(tellsSuccess) ? "box-done" : "box-message";
 }
 
 } // namespace
 
-TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption)
+TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption, bool enterCancels)
     : TFbaseform(caption), isQuestion_(kind != BoxKind::Message)
 {
     setWindowFlag(Qt::WindowStaysOnTopHint);
@@ -91,13 +91,13 @@ TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption)
     buttons->setContentsMargins(24, 12, 24, 12);
     buttons->setSpacing(14);
     buttons->addStretch();
-    for (const Choice &choice : ChoicesOf(kind)) {
+    for (const Choice &choice : ChoicesOf(enterCancels && kind == BoxKind::Confirm ? BoxKind::Caution : kind)) {
         const auto choose = [this, result = choice.result] { done(int(result)); };
         const bool confirms = choice.result == BoxAnswer::Confirmed;
-        QPushButton *button = confirms && kind != BoxKind::Caution ? AddMainButton(buttons, choice.caption, choose)
-                                                                   : AddButton(buttons, choice.caption, choose);
+        QPushButton *button = confirms && !enterCancels ? AddMainButton(buttons, choice.caption, choose)
+                                                        : AddButton(buttons, choice.caption, choose);
         if (kind == BoxKind::Caution && confirms) button->setProperty("role", "irreversible");
-        if (kind == BoxKind::Caution && !confirms) button->setFocus();
+        if (enterCancels && choice.result == BoxAnswer::Cancelled) button->setFocus();
         if (IsTouchScreen()) button->setMinimumSize(buttonForFingers);
         if (!choice.letter.isEmpty()) PressWith(choice.letter, button);
     }

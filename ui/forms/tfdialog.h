@@ -6,7 +6,7 @@
 // The message box. Its result is a BoxAnswer; closing it cancels.
 class TFdialog : public TFbaseform {
 public:
-    TFdialog(BoxKind kind, const QString &text, const QString &caption);
+    TFdialog(BoxKind kind, const QString &text, const QString &caption, bool enterCancels);
     void reject() override { done(int(BoxAnswer::Cancelled)); }
 
 protected:

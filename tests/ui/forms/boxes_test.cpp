@@ -3,6 +3,7 @@
 #include "tests/support/hands.h"
 #include "ui/forms/tfdialog.h"
 #include "ui/forms/tfinputmsg.h"
+#include "ui/theme/theme.h"
 
 #include <gtest/gtest.h>
 
@@ -60,6 +61,46 @@ TEST(Boxes, EnterOnlyConfirmsWhatCanBeUndone)
     for (const char *question : {"确定要删除菜品[宫保鸡丁]吗？", // from an order that isn't sent yet
                                  "当天可以进行“反结账”操作，来重新结账。<br><br>确定要对账单[JZ1]进行结账吗？"})
         EXPECT_EQ(answerTo(question, Qt::Key_Return), BoxAnswer::Confirmed) << question;
+}
+
+TEST(Boxes, EnterNeverLeavesTheProgram)
+{
+    ShowRealBoxes();
+    struct Case {
+        BoxAnswer (*show)(const QString &, const QString &);
+        const char *question;
+    };
+    for (const Case &c :
+         {Case{ShowConfirmBox, "确定要退出[餐饮前台营业系统]吗？"}, Case{ShowConfirmBox, "是否要退出该系统?"},
+          Case{ShowYesNoCancelBox, "确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统"}}) {
+        const auto answerTo = [&c](Qt::Key key) {
+            WhenShown<TFdialog>([key](TFdialog &box) {
+                SavePicture(box, "leaving");
+                Press(box, key);
+            });
+            return c.show(c.question, {});
+        };
+        EXPECT_EQ(answerTo(Qt::Key_Return), BoxAnswer::Cancelled) << c.question;
+        EXPECT_EQ(answerTo(Qt::Key_Y), BoxAnswer::Confirmed) << c.question;
+    }
+}
+
+TEST(Boxes, SuccessHasItsPicture)
+{
+    ShowRealBoxes();
+    const auto hasItsPicture = [](const QString &text) {
+        QImage shown;
+        WhenShown<TFdialog>([&](TFdialog &box) {
+            shown = box.findChild<QLabel *>()->pixmap().toImage();
+            Press(box, Qt::Key_Return);
+        });
+        ShowMessageBox(text);
+        return shown == ThemeIcon("box-done").pixmap(48, 48).toImage();
+    };
+    for (const char *text : {"保存成功！", "保存成功，重新打开软件后，当前设置生效！"})
+        EXPECT_TRUE(hasItsPicture(text)) << text;
+    for (const char *text : {"请输入本店店名！", "充值已经完成，但小票没有打印：<br>打印机缺纸"})
+        EXPECT_FALSE(hasItsPicture(text)) << text;
 }
 
 TEST(Boxes, GrowWithTheirText)
