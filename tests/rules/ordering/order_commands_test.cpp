@@ -1,4 +1,5 @@
 #include "core/rights.h"
+#include "rules/catalogue/sold_out_list.h"
 #include "rules/ordering/stock_reservations.h"
 #include "tests/rules/ordering/order_test.h"
 #include "tests/support/refusal.h"
@@ -431,16 +432,6 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("2"));
 
-    const auto setLeft = [&](int count) {
-        dm.db.Execute("update c_cpxx set cpxx_gqsl = $1 where cpxx_sfxycz = 1", count);
-    };
-    setLeft(0);
-    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1");
-    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid)) << "the last one has its weight, too";
-    setLeft(2);
-    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "3.5");
-    prompts.Expect("项目[清蒸鲈鱼]的消费数量不能大于它的沽清数量[2]！");
-    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].autoid));
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.35");
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.35 91.8");
@@ -456,6 +447,22 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
+}
+
+TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
+{
+    marketPrice = {Money("68"), Money("1")};
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 1 where cpxx_mc = '清蒸鲈鱼'");
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 0 where cpxx_mc <> '清蒸鲈鱼'");
+    Add("清蒸鲈鱼");
+    Save();
+    dm.db.Execute("update s_spxx set spxx_fkcck = 1");
+    dm.db.Execute("update s_kc set kc_sl = 0");
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.4");
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    Save();
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1.4 95.2");
+    EXPECT_EQ(SoldOutList(dm.db).List().front().Amount("cpxx_gqsl"), Money()) << "never less than none";
 }
 
 TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
