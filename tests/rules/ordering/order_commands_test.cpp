@@ -218,6 +218,32 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].autoid));
 }
 
+TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
+{
+    Add("老鸭汤", "4");
+    Save();
+    const int soup = order.lines[0].autoid;
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(soup));
+    const int back = order.lines.back().autoid;
+    const int first = Add("老鸭汤"), second = Add("老鸭汤");
+    EXPECT_TRUE(first && second) << "the one that came back, and the last one";
+    prompts.Expect("确定要删除[老鸭汤]吗？");
+    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
+    EXPECT_FALSE(commands.DeleteOrReturnItem(back));
+    EXPECT_EQ(Line(soup).cphcsl, Money("3"));
+
+    for (const int line : {second, first, back}) {
+        prompts.Expect("确定要删除[老鸭汤]吗？");
+        EXPECT_TRUE(commands.DeleteOrReturnItem(line));
+    }
+    dm.db.Execute("update c_cpxx set cpxx_gqsl = 0 where cpxx_mc = '老鸭汤'");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(soup));
+    prompts.Expect("确定要删除[老鸭汤]吗？");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid)) << "nobody has taken it meanwhile";
+    EXPECT_EQ(Reserved(), " | ");
+}
+
 // Of two lines of a dish one comes back, or part of it. It must not become a gift: then the other one could be returned
 // too, and the bill would fall below zero.
 TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
