@@ -6,7 +6,7 @@ Rows DishSearch::All(const QString &text) const { return Find("true", text, {});
 
 Rows DishSearch::InPlaceOf(const QString &dish, const QString &text) const
 {
-    return Find("cpxx_sftcxm = 0 and cpxx_sflsgq = 0 and (cpxx_sfgq = 0 or cpxx_gqsl <> 0)", text, dish);
+    return Find("cpxx_sftcxm = 0 and cpxx_sflsgq = 0 and (cpxx_sfgq = 0 or cpxx_gqsl > 0)", text, dish);
 }
 
 Rows DishSearch::Enabled() const

@@ -11,8 +11,8 @@ namespace {
 // What orders that aren't saved yet hold is taken already.
 const QString counts =
     "cpxx_sflsgq, case when cpxx_sflsgq <> 0 then '临时沽清' when cpxx_sfgq <> 0 then "
-    "trim_scale(cpxx_gqsl - coalesce((select sum(cpsl) from c_tempa where cpbh = cpxx_bh and cpsl > 0), 0))::text end "
-    "as gqsl";
+    "trim_scale(greatest(cpxx_gqsl - coalesce((select sum(cpsl) from c_tempa where cpbh = cpxx_bh and cpsl > 0), 0), "
+    "0))::text end as gqsl";
 
 const QString columns =
     "c_cpxx.id as cpxx_id, cpxx_bh, cpxx_mc, cpxx_jm, cpxx_txm, cpxx_bz, cpxx_dw, cpxx_dlbh, cpxx_xlbh, cpxx_sftcxm, " +

@@ -4,9 +4,9 @@
 
 namespace {
 
-const QString dishes =
-    "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cpxx_txm, cpxx_xlbh, cpxx_gqsl, cpxl_mc from c_cpxx"
-    " left join c_cpxl on cpxl_bh = cpxx_xlbh where ";
+const QString dishes = "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cpxx_txm, cpxx_xlbh, "
+                       "greatest(cpxx_gqsl, 0) as cpxx_gqsl, cpxl_mc from c_cpxx"
+                       " left join c_cpxl on cpxl_bh = cpxx_xlbh where ";
 
 } // namespace
 

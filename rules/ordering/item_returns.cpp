@@ -3,6 +3,21 @@
 #include "core/station_settings.h"
 #include "rules/ordering/checked_reservation.h"
 
+namespace {
+
+// What the order has had of a dish since it was read; below 0 when more came back.
+Money Unsaved(const PendingOrder &order, const QString &dish)
+{
+    Money sum = order.TakenQuantity(dish);
+    for (const OrderLine &line : order.loaded)
+        if (SameCode(line.cpbh, dish)) sum -= line.cpsl;
+    for (const SetMenuPart &part : order.parts)
+        if (part.id && SameCode(part.tccpbh, dish)) sum -= part.tccpsl;
+    return sum;
+}
+
+} // namespace
+
 const Right ItemReturns::right{Module::FrontDesk, 18, "宾客退菜"};
 
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
@@ -11,7 +26,8 @@ bool ItemReturns::Delete(const OrderLine &line, const QString &question)
     Quantities freed{{line.cpbh, -line.cpsl}};
     for (const SetMenuPart &part : order_.parts)
         if (part.BelongsTo(line)) freed[part.tccpbh] -= part.tccpsl;
-    ReserveUnchecked(dm_, order_, freed);
+    if (!line.IsReturn()) ReserveUnchecked(dm_, order_, freed);
+    else if (!TakeAgain(line, freed)) return false;
 
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
@@ -19,6 +35,25 @@ bool ItemReturns::Delete(const OrderLine &line, const QString &question)
     order_.Remove(line.autoid);
     order_.changed = true;
     return true;
+}
+
+// What came back may be ordered again already: then this is one more.
+bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
+{
+    dishes.erase(QString());
+    if (dishes.empty()) return true;
+    QStringList codes;
+    for (const auto &[dish, quantity] : dishes) codes << dish;
+    const auto check = [&](const Availability &available, DishSupply &supply) {
+        QString refusal;
+        for (const auto &[dish, quantity] : dishes) {
+            const Money more = std::min(quantity, Unsaved(order_, dish) + quantity);
+            const SaleLimits limits = SameCode(dish, line.cpbh) ? supply.LimitsOf(line) : SaleLimits();
+            if (refusal.isEmpty()) refusal = available.Refusal({dish, more}, limits);
+        }
+        return refusal;
+    };
+    return ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
 }
 
 bool ItemReturns::Return(const OrderLine &line)

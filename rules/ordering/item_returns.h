@@ -20,6 +20,7 @@ private:
         int line; // autoid
         Money quantity;
     };
+    bool TakeAgain(const OrderLine &line, Quantities dishes); // else he has been told why not
     QString WhyNot(const OrderLine &line) const;
     std::vector<Returned> WholeOrder() const;
     void TakeBack(const std::vector<Returned> &items, const DishReturn &how);

@@ -120,20 +120,14 @@ bool OrderCommands::ConfirmWeight(int autoid)
 {
     OrderLine *line = order_.Find(autoid);
     if (!line || !line->CanBeWeighed()) return false;
-    const DishWording wording{.noun = "项目", .codeInLimit = true};
+    const DishWording wording{.noun = "项目"};
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", wording);
     if (!weight) return false;
     if (const Money returned = line->ReturnedQuantity(); *weight < returned)
         return Refuse("项目[" + line->cpmc + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
     if (!MayWeigh(*line, *weight)) return false;
     const Money more = *weight - line->cpsl;
-    const auto check = [&](const Availability &available, DishSupply &supply) {
-        const Row &dish = supply.Dish(line->cpbh);
-        if (!dish.Flag("cpxx_sfgq") || dish.Flag("cpxx_sfjy")) return QString(); // without a count it is weighed freely
-        return available.Refusal({line->cpbh, more}, supply.LimitsOf(*line), wording);
-    };
-    const Recipes recipes(dm_.db, dm_.login, {line->cpbh});
-    if (!ReserveChecked(dm_, order_, recipes, {{line->cpbh, more}}, check)) return false;
+    ReserveUnchecked(dm_, order_, {{line->cpbh, more}}); // it lies on the scale, whatever is left
     line->sfycz = true;
     return AddQuantity(*line, more);
 }

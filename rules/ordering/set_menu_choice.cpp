@@ -24,7 +24,7 @@ void SetMenuChoice::ReadParts()
         quantities << part.quantity.Exact();
     }
     parts_ = dm_.db.Query("select nr, cpxx_bh, cpxx_mc, cpxx_dw, cpsl, 0 as cpdj, cpxx_cbj, "
-                          "case when cpxx_sfgq = 1 then trim_scale(cpxx_gqsl)::text end as gqsl "
+                          "case when cpxx_sfgq = 1 then trim_scale(greatest(cpxx_gqsl, 0))::text end as gqsl "
                           "from unnest($1::citext[], $2::numeric[]) with ordinality chosen (dish, cpsl, nr) "
                           "join c_cpxx on cpxx_bh = dish order by nr",
                           dishes, quantities);

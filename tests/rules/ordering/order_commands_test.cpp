@@ -1,4 +1,5 @@
 #include "core/rights.h"
+#include "rules/catalogue/sold_out_list.h"
 #include "rules/ordering/stock_reservations.h"
 #include "tests/rules/ordering/order_test.h"
 #include "tests/support/refusal.h"
@@ -217,6 +218,32 @@ TEST_F(OrderCommandsTest, SavedDishesAreReturned)
     EXPECT_FALSE(commands.DeleteOrReturnItem(order.lines[2].autoid));
 }
 
+TEST_F(OrderCommandsTest, AReturnIsTakenBackOnlyWhileItsPortionIsLeft)
+{
+    Add("老鸭汤", "4");
+    Save();
+    const int soup = order.lines[0].autoid;
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(soup));
+    const int back = order.lines.back().autoid;
+    const int first = Add("老鸭汤"), second = Add("老鸭汤");
+    EXPECT_TRUE(first && second) << "the one that came back, and the last one";
+    prompts.Expect("确定要删除[老鸭汤]吗？");
+    prompts.Expect("菜品[老鸭汤]的消费数量不能大于它的沽清数量[1]！");
+    EXPECT_FALSE(commands.DeleteOrReturnItem(back));
+    EXPECT_EQ(Line(soup).cphcsl, Money("3"));
+
+    for (const int line : {second, first, back}) {
+        prompts.Expect("确定要删除[老鸭汤]吗？");
+        EXPECT_TRUE(commands.DeleteOrReturnItem(line));
+    }
+    dm.db.Execute("update c_cpxx set cpxx_gqsl = 0 where cpxx_mc = '老鸭汤'");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(soup));
+    prompts.Expect("确定要删除[老鸭汤]吗？");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid)) << "nobody has taken it meanwhile";
+    EXPECT_EQ(Reserved(), " | ");
+}
+
 // Of two lines of a dish one comes back, or part of it. It must not become a gift: then the other one could be returned
 // too, and the bill would fall below zero.
 TEST_F(OrderCommandsTest, WhatWasReturnedIsNeitherFreeNorReturnedAgain)
@@ -431,16 +458,6 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("2"));
 
-    const auto setLeft = [&](int count) {
-        dm.db.Execute("update c_cpxx set cpxx_gqsl = $1 where cpxx_sfxycz = 1", count);
-    };
-    setLeft(0);
-    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1");
-    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid)) << "the last one has its weight, too";
-    setLeft(2);
-    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "3.5");
-    prompts.Expect("项目[清蒸鲈鱼]的消费数量不能大于它的沽清数量[2]！");
-    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].autoid));
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.35");
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.35 91.8");
@@ -456,6 +473,22 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
+}
+
+TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
+{
+    marketPrice = {Money("68"), Money("1")};
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = 1 where cpxx_mc = '清蒸鲈鱼'");
+    dm.db.Execute("update c_cpxx set cpxx_sfgq = 0 where cpxx_mc <> '清蒸鲈鱼'");
+    Add("清蒸鲈鱼");
+    Save();
+    dm.db.Execute("update s_spxx set spxx_fkcck = 1");
+    dm.db.Execute("update s_kc set kc_sl = 0");
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.4");
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    Save();
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1.4 95.2");
+    EXPECT_EQ(SoldOutList(dm.db).List().front().Amount("cpxx_gqsl"), Money()) << "never less than none";
 }
 
 TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
