@@ -15,17 +15,16 @@ struct Program {
     QString file;
     QStringList login; // the keys that pass it
     QString title;     // words of its main window
-    QString leave;     // the key that answers "do you want to leave?"
 };
 
-const Program dbwarden{"MSDE/dbwarden", {}, "数据库服务管理", "y"};
-const Program dbrelay{"dbrelay", {}, "数据服务程序", "y"};
-const Program chipwriter{"chipwriter", {}, "读写卡软件", "Return"};
-const Program frontdesk{"frontdesk", {"F5"}, "---前台营业", "Return"};
-const Program tapfront{"tapfront", {"0", "0", "0", "1", "F5"}, "---触摸屏", "y"};
-const Program memberhall{"memberhall", {"Tab", "Return"}, "---会员管理", "o"};
-const Program bookings{"bookings", {"Tab", "Return"}, "---预订管理", "o"};
-const Program stockroom{"stockroom", {"Tab", "Return"}, "---库存管理", "o"};
+const Program dbwarden{"MSDE/dbwarden", {}, "数据库服务管理"};
+const Program dbrelay{"dbrelay", {}, "数据服务程序"};
+const Program chipwriter{"chipwriter", {}, "读写卡软件"};
+const Program frontdesk{"frontdesk", {"F5"}, "---前台营业"};
+const Program tapfront{"tapfront", {"0", "0", "0", "1", "F5"}, "---触摸屏"};
+const Program memberhall{"memberhall", {"Tab", "Return"}, "---会员管理"};
+const Program bookings{"bookings", {"Tab", "Return"}, "---预订管理"};
+const Program stockroom{"stockroom", {"Tab", "Return"}, "---库存管理"};
 
 // The suite as an owner has it: installed into an empty folder, each program a process of its own on a real screen.
 class InstalledSuite : public testing::Test {
@@ -83,7 +82,7 @@ protected:
     {
         const RealScreen::Window window = screen_.WindowTitled(program.title);
         screen_.Close(window);
-        screen_.Press(screen_.BoxOver(window), {program.leave});
+        screen_.Press(screen_.BoxOver(window), {"y"});
     }
 
     void ExpectCleanEnd(const Program &program)
