@@ -49,6 +49,8 @@ create table c_bkkd (
   bkkd_fwfdzl    numeric(18,4) not null default 1, -- rate on it 服务费打折率
   bkkd_zdxfbzje  numeric(18,4) not null default 0, -- make-up to the minimum charge 最低消费补足金额
   bkkd_zdxfbzdzl numeric(18,4) not null default 1, -- rate on it
+  bkkd_fwyid     bigint[] not null default '{}',   -- ids of bkkd_fwy, in its order; 0 = nobody has that number. Written by a trigger
+  bkkd_yxygid    bigint not null default 0,        -- id of bkkd_yxygbh, likewise
   unique (bkkd_bh)
 );
 create index on c_bkkd (bkkd_ctbh) where bkkd_sfzd = 1;
@@ -78,12 +80,16 @@ create table c_bkkdmx (
   bkkdmx_cpdj    numeric(18,4) not null default 0, -- unit price 单价
   bkkdmx_scdj    numeric(18,4),                    -- unit price when it was first saved 首次单价; null = still the same
   bkkdmx_kqdj    numeric(18,4),                    -- unit price before the member's card 卡前单价; null = the card changed nothing
+  bkkdmx_tjdj    numeric(18,4),                    -- special price at which it was ordered 特价; null = at another. Written by a trigger
+  bkkdmx_sfxy    integer not null default 0,       -- 1 = its price was agreed when the guests booked 是否协议价: no card replaces it
+  bkkdmx_dzxx    numeric(18,4) not null default 0, -- lowest rate that the operator who lowered the price may give 打折下限; 0 = any
   bkkdmx_cpdzl   numeric(18,4) not null default 1, -- discount rate 打折率; 1 = none
   bkkdmx_cpdzdj  numeric(18,4) not null default 0, -- discounted unit price 打折单价
   bkkdmx_cpzje   numeric(18,4) not null default 0, -- amount 总金额; 0 on a gift
   bkkdmx_cpcb    numeric(18,4) not null default 0, -- cost price 成本
   bkkdmx_yy      citext not null default '',       -- reason of a return or gift 原因
   bkkdmx_jdr     citext not null default '',       -- employee who took the order, by name 接单人
+  bkkdmx_jdrid   bigint not null default 0,        -- his id
   bkkdmx_czy     citext not null default '',       -- operator's name 操作员
   bkkdmx_sflsc   integer not null default 0,       -- 1 = temporary dish 是否临时菜
   bkkdmx_sftc    integer not null default 0,       -- 1 = set menu 是否套餐
@@ -94,6 +100,7 @@ create table c_bkkdmx (
   bkkdmx_bz      citext not null default '',       -- cooking requests as comma text 备注
   bkkdmx_cccs    integer not null default 0,       -- hurries 催菜次数
   bkkdmx_sfxycz  integer not null default 0,       -- 1 = to be weighed 是否需要称重
+  bkkdmx_sfycz   integer not null default 0,       -- 1 = has been weighed 是否已称重: less than that is a return
   bkkdmx_qtfy    numeric(18,4) not null default 0, -- other fee 其它费用; not part of the amount
   bkkdmx_cphcsl  numeric(18,4) not null default 0, -- quantity that still counts 划菜数量; 0 on a return
   bkkdmx_tcmid   bigint not null default 0,        -- on a return: id of the returned line; else 0
@@ -109,7 +116,7 @@ create table c_bkkdmx (
   bkkdmx_zdjssj  citext not null default ''        -- service ended; likewise
 );
 create index on c_bkkdmx (bkkdmx_bh);
-create index on c_bkkdmx (bkkdmx_cpbh, bkkdmx_jdr, bkkdmx_bh);
+create index on c_bkkdmx (bkkdmx_cpbh, bkkdmx_jdrid, bkkdmx_bh);
 -- Tells the server that these go together, so that it sums a year's lines by dish without sorting them.
 create statistics c_bkkdmx_dishes (ndistinct)
   on (bkkdmx_cpbh::text), (bkkdmx_cpmc::text), (bkkdmx_cpxlbh::text), (bkkdmx_cpdw::text), (bkkdmx_yyzdbh::text), bkkdmx_cpdj from c_bkkdmx;
@@ -146,7 +153,8 @@ create table c_bkkdwl (
   bkkdwl_wlbh  citext not null,                  -- goods 物料编号
   bkkdwl_wlmc  citext not null default '',       -- its name
   bkkdwl_wldw  citext not null default '',       -- its unit
-  bkkdwl_wlsl  numeric(18,4) not null default 0, -- quantity 数量
+  bkkdwl_wlsl  numeric(18,4) not null default 0, -- quantity 数量, without what guests gave back
+  bkkdwl_tlsl  numeric(18,4) not null default 0, -- what they gave back 退料数量
   bkkdwl_wlcbj numeric(18,4) not null default 0, -- unit cost at which they left the stock 成本价
   unique (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh)
 );
@@ -860,18 +868,24 @@ create table c_ygbm (
   unique (ygbm_bh)
 );
 
+-- Commission plans. (提成方案)
+create table c_tcfa (
+  id      bigserial primary key,
+  tcfa_mc citext not null unique,     -- name 名称
+  tcfa_mr integer not null default 0, -- 1 = default plan 默认, at most one
+  tcfa_bz citext not null default ''  -- note 备注
+);
+
 -- Commission rules; a plan is the rows of one name. (员工提成)
 create table c_ygtc (
   id          bigserial primary key,
-  ygtc_famc   citext not null default '',       -- plan 方案名称
-  ygtc_mr     integer not null default 0,       -- 1 = default plan 默认, on all its rows
+  ygtc_famc   citext not null default '',       -- plan 方案名称 (c_tcfa)
   ygtc_yglxbh citext not null default '',       -- employee type 员工类型编号
   ygtc_tcfs   integer not null default 0,       -- 提成方式: 0 share of the amount, 1 fixed amount each time
   ygtc_tcjebl numeric(18,4) not null default 0, -- share or amount 提成金额比例
   ygtc_zd_cp  integer not null default 0,       -- 整单/菜品: 1 whole bill, 0 dish
   ygtc_cpbh   citext not null default '',       -- dish 菜品编号; empty on whole-bill rules
-  ygtc_szfs   citext not null default '',       -- clock mode 上钟方式: 轮钟, 点钟, 加钟, 叫钟; empty on whole-bill rules
-  ygtc_bz     citext not null default ''        -- note 备注, on all rows of a plan
+  ygtc_szfs   citext not null default ''        -- clock mode 上钟方式: 轮钟, 点钟, 加钟, 叫钟; empty on whole-bill rules
 );
 
 -- ===== Members =====
@@ -1603,7 +1617,7 @@ create table c_hybd (
 create table c_hyfs (
   id        bigserial primary key,
   hyfs_bz   uuid not null default gen_random_uuid(), -- mark 标志
-  hyfs_yj   citext not null default '',              -- statements for the head office 语句
+  hyfs_jl   jsonb not null default '{}',             -- records for the head office 记录: rows by table; one of c_hysc deletes its member
   hyfs_bd   jsonb not null default '[]',             -- rows taken from c_hybd 变动
   hyfs_zt   integer not null default 0               -- 状态: 0 waiting, 1 heard
 );

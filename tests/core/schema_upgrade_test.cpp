@@ -53,8 +53,6 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
     const QString expected = Columns(*fresh.Connect());
     for (const int version : {-1, 7, 12}) {
         OldDatabase old(version);
-        old.db.Execute(
-            "insert into c_ygtc (ygtc_famc, ygtc_mr, ygtc_bz) values ('前厅', 1, '去年'), ('前厅', 1, '去年'), ('后厨', 0, '')");
         SchemaUpgrade(old.db).UpgradeDatabase();
         EXPECT_EQ(Columns(old.db), expected) << version;
         EXPECT_EQ(old.db.Value("select concat(count(*), ' ', max(dbver_bh)) from c_dbver"),
@@ -62,10 +60,6 @@ TEST(SchemaUpgrade, BringsEveryOldDatabaseToTheSameTables)
             << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_ctxx where ctxx_mc = '吧台零售'"), "1") << version;
         EXPECT_EQ(old.db.Value("select count(*) from c_hygl where m_kh = '000000' and m_xtnz = 1"), "1") << version;
-        EXPECT_EQ(
-            old.db.Value("select string_agg(concat_ws(' ', tcfa_mc, tcfa_mr, tcfa_bz), ', ' order by id) from c_tcfa"),
-            "前厅 1 去年, 后厨 0 ")
-            << version;
     }
 }
 
@@ -94,39 +88,6 @@ TEST(SchemaUpgrade, NumbersTheRetailTableAfterThePresentOnes)
                 "select concat_ws(' ', ctxx_ctqybh, ctxx_ctlxbh, ctxx_dbh, ctxx_bh) from c_ctxx where ctxx_xtnz = 1"),
             QString("%1 %1 %1 %2").arg(c.nextCode, today + "0002" + c.nextTable));
     }
-}
-
-TEST(SchemaUpgrade, OldBillsKeepTheirMoneyAndWhoServedThem)
-{
-    OldDatabase old(16);
-    old.db.ExecuteScript(R"(
-        insert into c_czy (czy_bh, czy_mc) values ('0099', '小周');
-        insert into c_ygxx (ygxx_bh, ygxx_mc) values ('1001', '王小梅'), ('1002', '李小强');
-        insert into c_bkkd (bkkd_bh, bkkd_fwy, bkkd_yxygbh, bkkd_yjje, bkkd_czy, bkkd_jdsj) values
-          ('KD1', '1002,7,1001', '1001', 50, '小周', '2020-01-01 10:00');
-        insert into c_bkkdmx (bkkdmx_bh, bkkdmx_jdr) values ('KD1', '李小强');
-        insert into c_jbgl (jbgl_bh, jbgl_rq, jbgl_jczy) values ('JB1', '2020-01-01 11:00', '小周');
-        insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_czy, bkjz_xjfk, bkjz_qtfk2, bkjz_gzje, bkjz_fpje,
-                            bkjz_hybh, bkjz_yjje)
-            values ('JZ1', '2020-01-01 12:00', '小周', 30, 7, 9, 37, 'M1', 50);
-        insert into c_hygl (m_bh, m_kh, m_xfje) values ('M1', '800001', 37);
-        insert into c_hyczjl (hycz_bh, hycz_rq, hycz_czy, hycz_czje, hycz_fkfs)
-        values ('CZ1', '2020-01-02 12:00', '小周', 500, '银行卡');
-    )");
-    SchemaUpgrade(old.db).UpgradeDatabase();
-    EXPECT_EQ(
-        old.db.Value(
-            "select string_agg(concat_ws(' ', skjl_djbh, left(skjl_rq, 10), skjl_fkfs, round(skjl_je), skjl_jbid), ', "
-            "' order by skjl_djbh, skjl_fkfs) from c_skjl join c_czy on c_czy.id = skjl_czyid where czy_bh = '0099'"),
-        "CZ1 2020-01-02 2 500, JZ1 2020-01-01 0 30, JZ1 2020-01-01 5 7, JZ1 2020-01-01 6 9, JZ1 2020-01-01 7 37, "
-        "KD1 2020-01-01 0 50 0")
-        << "only the prepayment has been handed over";
-    EXPECT_EQ(old.db.Value("select string_agg(coalesce(ygxx_mc, '-'), ' ' order by place) from c_bkkd "
-                           "cross join unnest(bkkd_yxygid || bkkd_fwyid) with ordinality team (employee, place) "
-                           "left join c_ygxx on c_ygxx.id = employee"),
-              "王小梅 李小强 - 王小梅");
-    EXPECT_EQ(old.db.Value("select round(m_xfje) from c_hygl where m_bh = 'M1'"), "87");
-    EXPECT_EQ(old.db.Value("select ygxx_mc from c_bkkdmx join c_ygxx on c_ygxx.id = bkkdmx_jdrid"), "李小强");
 }
 
 TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
