@@ -59,7 +59,7 @@ QWidget *TF_yd_qtxx::MakeCallsGroup()
     row->addWidget(areShown, 1);
     AddButton(row, "保存", [areShown] {
         SetCallsShown(areShown->Value());
-        ShowMessageBox("保存成功！");
+        ShowSuccessBox("保存成功！");
     });
     return group;
 }

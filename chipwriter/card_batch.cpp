@@ -36,7 +36,7 @@ void CardBatch::Tick(CardReader &reader)
     const CardReading card = reader.ReadNumber(keys_.current);
     if (card.result != CardResult::Done) return say_("卡验证失败....");
     if (written_.contains(card.number.toUpper()) &&
-        !prompts_.Confirm("在本次批量制卡任务中，此卡已经被操作过，是否覆盖之前的操作？"))
+        !prompts_.ConfirmIrreversible("在本次批量制卡任务中，此卡已经被操作过，是否覆盖之前的操作？"))
         return;
     Write(reader);
 }

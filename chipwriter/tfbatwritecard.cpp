@@ -59,5 +59,5 @@ TFBatWriteCard::TFBatWriteCard()
 
 void TFBatWriteCard::reject()
 {
-    if (ShowConfirmBox("确定要退出本系统吗？", "系统提示") == BoxAnswer::Confirmed) TFbaseform::reject();
+    if (ShowLeaveBox("确定要退出本系统吗？", "系统提示") == BoxAnswer::Confirmed) TFbaseform::reject();
 }

@@ -120,3 +120,5 @@ Money Money::WholeYuan() const
 }
 
 Money Money::CutTo(int yuan) const { return FromUnits(units_ - units_ % (qint64(yuan) * 10000)); }
+
+Money Money::InFen() const { return FromUnits(units_ - units_ % 100); }

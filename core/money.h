@@ -35,6 +35,7 @@ public:
     Money WithProductDividedBy(Money quantity, Money price, Money divisor) const;
     Money WholeYuan() const;     // halves up: 12.50 → 13, -12.50 → -12
     Money CutTo(int yuan) const; // 128.60 cut to 10 → 120
+    Money InFen() const;         // what can be paid of it: 80.145 → 80.14
 
     constexpr Money operator-() const { return FromUnits(-units_); }
     constexpr Money operator+(Money other) const { return FromUnits(units_ + other.units_); }

@@ -18,4 +18,9 @@ public:
     virtual std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) = 0;
     // False when the template is missing or the printer refuses it; the operator has been told then.
     virtual bool ShowReport(const ReportData &report, ReportOutput output) = 0;
+
+    // Boxes tell these from the others, a script needn't.
+    virtual void SaySuccess(const QString &text) { Say(text); }
+    virtual bool ConfirmIrreversible(const QString &question) { return Confirm(question); } // what can't be undone
+    virtual bool ConfirmLeaving(const QString &question) { return Confirm(question); }      // the program
 };

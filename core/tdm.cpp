@@ -19,7 +19,7 @@ tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way)
     theOne = this;
     db.onLost = [this] { return Reconnect(); };
     db.onInDoubt = [this] {
-        if (this->prompts.Confirm(
+        if (this->prompts.ConfirmLeaving(
                 "尚不清楚刚才的数据是否已经保存，重新连接之前不能继续操作！<br>是否退出程序，稍后再核对？"))
             std::_Exit(EXIT_FAILURE); // no window may go on as if it knew
     };

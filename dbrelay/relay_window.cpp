@@ -44,7 +44,7 @@ void RelayWindow::Open()
 
 void RelayWindow::Exit()
 {
-    if (ShowCautionBox("退出后分店将无法连接，排队的短信也不再由本程序发送。<br>确定要退出数据服务程序吗？") !=
+    if (ShowLeaveBox("退出后分店将无法连接，排队的短信也不再由本程序发送。<br>确定要退出数据服务程序吗？") !=
         BoxAnswer::Confirmed)
         return;
     sms_->Close();

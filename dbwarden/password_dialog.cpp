@@ -48,5 +48,5 @@ void TForm2::Button1Click()
     if (password != Edit3->text().trimmed()) return refuse("两次输入的密码不相同，请重新输入！");
     if (password.isEmpty()) return refuse("新密码不能为空！");
     change_(Edit1->text().trimmed(), password);
-    ShowMessageBox("修改完成！");
+    ShowSuccessBox("修改完成！");
 }

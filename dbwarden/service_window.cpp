@@ -167,6 +167,6 @@ void TForm1::CheckBox1Click()
 
 void TForm1::N2Click()
 {
-    if (ShowCautionBox("是否要退出服务管理程序？", "系统提示") == BoxAnswer::Confirmed)
+    if (ShowLeaveBox("是否要退出服务管理程序？", "系统提示") == BoxAnswer::Confirmed)
         qApp->exit(0); // the engine stops with this object
 }

@@ -242,7 +242,7 @@ void TFmain::ShowDate() { date_->setText(DateText(fullScreen_)); }
 void TFmain::closeEvent(QCloseEvent *event)
 {
     event->ignore();
-    if (ShowConfirmBox("确定要退出[餐饮前台营业系统]吗？") != BoxAnswer::Confirmed) return;
+    if (ShowLeaveBox("确定要退出[餐饮前台营业系统]吗？") != BoxAnswer::Confirmed) return;
     event->accept();
     EndWork(Leaving::Logged);
 }

@@ -14,13 +14,14 @@ DownloadButton::DownloadButton(const QString &caption, std::function<QString(Dat
     setAutoDefault(false);
     if (!LinkSettings::Read().Qy) hide();
     OnClick(this, [download, reload] {
-        QString outcome;
+        QString done, problem;
         try {
-            outcome = AnswerAside([&] { return download(*DM().SecondConnection()); });
+            done = AnswerAside([&] { return download(*DM().SecondConnection()); });
         } catch (const Error &error) { // a first step may have been stored
-            outcome = error.Text();
+            problem = error.Text();
         }
         reload();
-        ShowMessageBox(outcome);
+        if (problem.isEmpty()) ShowSuccessBox(done);
+        else ShowMessageBox(problem);
     });
 }

@@ -57,7 +57,7 @@ void TF_yd_ldjl::OfferRemoving(PopupMenu &menu)
 void TF_yd_ldjl::RemoveCurrent()
 {
     const auto call = GetGrid().Current();
-    if (!call || ShowConfirmBox("是否要删除当前记录吗?") != BoxAnswer::Confirmed) return;
+    if (!call || ShowCautionBox("是否要删除当前记录吗?") != BoxAnswer::Confirmed) return;
     CallerLog(DM().db).Remove({*call});
     Query();
 }
@@ -65,7 +65,7 @@ void TF_yd_ldjl::RemoveCurrent()
 void TF_yd_ldjl::RemoveAll()
 {
     const QString question = "是否要删除当前查询到的所有记录吗?";
-    if (!GetGrid().Current() || ShowConfirmBox(question) != BoxAnswer::Confirmed) return;
+    if (!GetGrid().Current() || ShowCautionBox(question) != BoxAnswer::Confirmed) return;
     if (ShowCautionBox(question, "系统提示") != BoxAnswer::Confirmed) return;
     CallerLog(DM().db).Remove(GetGrid().GetRows());
     Query();

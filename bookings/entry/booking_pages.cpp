@@ -107,7 +107,7 @@ QWidget *BookingPages::MakeTablesPage(bool mayChange)
         if (chooser.Run()) AddTables(chooser.Ticked());
     };
     const auto remove = [this] {
-        if (tables_->Current() && ShowConfirmBox("是否要删除该餐台信息?") == BoxAnswer::Confirmed)
+        if (tables_->Current() && ShowCautionBox("是否要删除该餐台信息?") == BoxAnswer::Confirmed)
             tables_->RemoveCurrent();
     };
     tables_->setObjectName("tables");

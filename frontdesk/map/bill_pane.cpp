@@ -29,7 +29,7 @@ std::vector<Column> LineColumns()
         {"单位", "bkkdmx_cpdw"},
         {"单价", "bkkdmx_cpdzdj", Amount{}},
         {"数量", "bkkdmx_cpsl", Quantity{}, Footer::Sum},
-        {.caption = "金额", .field = "bkkdmx_cpzje", .format = Amount{}, .quotient = {"due", "line"}},
+        {"金额", "bkkdmx_cpzje", Amount{}, Footer::SumInFen},
     };
 }
 
@@ -166,7 +166,6 @@ void BillPane::ShowRows(int page, const Rows &rows)
     }
     Money count;
     for (const Row &line : rows) count += line.Amount("bkkdmx_cpsl");
-    const Money due = rows.empty() ? Money() : rows.front().Amount("due");
     count_->setText("菜品数量：" + count.Shortest());
-    sum_->setText((page == AddedByMe ? "加单金额：" : "消费金额：") + due.Text());
+    sum_->setText((page == AddedByMe ? "加单金额：" : "消费金额：") + Due(rows).Text());
 }

@@ -72,7 +72,7 @@ void TFremindmanage::RemoveCurrent()
 
 void TFremindmanage::Remove(Rows rows, const QString &question)
 {
-    if (ShowConfirmBox(question) != BoxAnswer::Confirmed) return;
+    if (ShowCautionBox(question) != BoxAnswer::Confirmed) return;
     reminders_.Remove(rows);
     Query();
 }

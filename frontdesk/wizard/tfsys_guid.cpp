@@ -80,7 +80,7 @@ void TFsys_guid::TryDemonstration()
 {
     if (DishSearch(DM().db).All({}).empty())
         throw Error("这是一家空的餐厅，没有演示数据可以试用。<br>请点击“进入设置向导”，录入自己的数据。");
-    ShowMessageBox("关闭“管理设置”，双击餐台图上的空闲餐台，就能开台、点菜和结账。<br>"
+    ShowSuccessBox("关闭“管理设置”，双击餐台图上的空闲餐台，就能开台、点菜和结账。<br>"
                    "需要时，再从“管理设置”打开设置向导。<br>演示数据已经准备完毕！");
     reject();
 }

@@ -205,7 +205,7 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
             return Refuse(error.Text());
         }
     }
-    if (!dm_.prompts.Confirm("确定要进行数据清理吗？")) return Outcome::Refused;
+    if (!dm_.prompts.ConfirmIrreversible("确定要进行数据清理吗？")) return Outcome::Refused;
     try {
         ClearTables(choice);
     } catch (const Error &error) {
@@ -219,7 +219,7 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     WriteSystemLog("数据清理", LogText(choice), frontDeskLogModule);
     OperatingPoints(dm_.db).Enter(dm_.login, dm_.login.PointCode); // it may be gone, or its areas
     ReadTicketModes(dm_);
-    dm_.prompts.Say("数据清理已经执行完毕！");
+    dm_.prompts.SaySuccess("数据清理已经执行完毕！");
     return Outcome::Done;
 }
 

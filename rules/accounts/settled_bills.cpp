@@ -71,7 +71,7 @@ bool SettledBills::MayReverse(const Row &settlement) const
         throw Error("只能对当天的结账单进行反结账。该结账单的结账日期不是今天！");
     for (const QString &table : RequireFreeTables(dm_.db, number))
         if (LockTable(table, LockMode::Test, true)) return false;
-    return dm_.prompts.Confirm("确定对账单[" + number + "]进行反结账吗？");
+    return dm_.prompts.ConfirmIrreversible("确定对账单[" + number + "]进行反结账吗？");
 }
 
 bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64> id)

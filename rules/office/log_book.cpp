@@ -27,7 +27,7 @@ bool LogBook::Clear(const DateRange &days)
         dm_.prompts.Say("只有系统管理员“admin”可以进行日志清理操作！");
         return false;
     }
-    if (!dm_.prompts.Confirm("确定要删除当前时间段内的日志记录吗？")) return false;
+    if (!dm_.prompts.ConfirmIrreversible("确定要删除当前时间段内的日志记录吗？")) return false;
     Transaction change(dm_.db);
     change.Execute("delete from c_xtrz where xtrz_rq between $1 and $2", DayText(days.first), EndOf(days.last));
     WriteSystemLog(change, "清理日志", "清理" + DayText(days.first) + "至" + DayText(days.last) + "的日志记录",

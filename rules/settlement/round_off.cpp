@@ -11,6 +11,5 @@ Money RoundOff(Money due, const RoundOffSetting &setting)
 {
     if (setting.autoround && due >= Money("-0.50")) return due - due.WholeYuan();
     if (setting.moneyround && due > Money{}) return due - due.CutTo(setting.moneyroundtype == 0 ? 10 : 100);
-    constexpr int fen = 100; // units of Money
-    return Money::FromUnits(due.Units() % fen);
+    return due - due.InFen();
 }

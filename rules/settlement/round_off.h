@@ -15,5 +15,3 @@ struct RoundOffSetting {
 // What is dropped, at least the rest of a fen; below 0 when the amount is rounded up. A deposit is paid back in full
 // fen.
 Money RoundOff(Money due, const RoundOffSetting &setting);
-// What the till asks of this sum when the house rounds nothing.
-inline Money InFen(Money sum) { return sum - RoundOff(sum, {}); }

@@ -27,6 +27,13 @@ TableFacts FactsOf(const TTableInfo &table, const Row &row)
 
 } // namespace
 
+Money Due(const Rows &lines)
+{
+    Money sum;
+    for (const Row &line : lines) sum += line.Amount("bkkdmx_cpzje");
+    return sum.InFen();
+}
+
 TableDetails BillDetails::Read(const TTableInfo &table, const Sql::Statement &rows) const
 {
     const std::vector<Rows> read = db_.QueryTogether(
@@ -42,9 +49,10 @@ TableDetails BillDetails::Read(const TTableInfo &table, const Sql::Statement &ro
 TableDetails BillDetails::WithLines(const TTableInfo &table, const QString &onlyOperator) const
 {
     if (table.code.isEmpty()) return {};
-    return Read(table, {"select *, trunc(sum(bkkdmx_cpzje) over (), 2) as due, 1 as line from c_bkkdmx "
-                        "where bkkdmx_bh = nullif($1::citext, '') and ($2 = '' or bkkdmx_czy = $2) order by id",
-                        {table.bill, onlyOperator}});
+    return Read(
+        table,
+        {"select * from c_bkkdmx where bkkdmx_bh = nullif($1::citext, '') and ($2 = '' or bkkdmx_czy = $2) order by id",
+         {table.bill, onlyOperator}});
 }
 
 TableDetails BillDetails::WithLatestSettlements(const TTableInfo &table, const QString &operatorName) const

@@ -10,8 +10,10 @@ struct TableFacts {
 
 struct TableDetails {
     TableFacts facts;
-    Rows rows; // lines of its bill, each with what all are due in whole fen; or settlements
+    Rows rows; // lines of its bill, or settlements
 };
+
+Money Due(const Rows &lines); // as the till asks it
 
 class BillDetails {
 public:

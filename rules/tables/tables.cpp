@@ -86,7 +86,7 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
     const auto bill = bills.Find(number);
     const Money prepaid = bill ? bill->bkkd_yjje : Money{};
     if (prepaid != Money{} &&
-        !dm_.prompts.Confirm("餐台[" + name + "]已预付" + prepaid.Text() + "元，确定已退还并取消开台吗？"))
+        !dm_.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + prepaid.Text() + "元，确定已退还并取消开台吗？"))
         return;
 
     Transaction change(dm_.db);

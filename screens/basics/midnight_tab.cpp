@@ -36,5 +36,5 @@ void MidnightTab::Save()
 {
     if (!CheckRight(SetupRight::timedBilling)) return;
     MidnightPeriod{start_->Value(), end_->Value()}.Save(db_);
-    ShowMessageBox("保存成功！");
+    ShowSuccessBox("保存成功！");
 }

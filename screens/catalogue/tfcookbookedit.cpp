@@ -151,5 +151,5 @@ void tfcookbookedit::Clear()
 {
     if (chosen_->AllRows().empty()) return;
     if (isBuiltIn_) throw Error("该菜单为系统内置菜单，内容不允许清空！");
-    if (ShowConfirmBox("确定要清空已经添加的菜单内容吗？") == BoxAnswer::Confirmed) chosen_->SetRows({});
+    if (ShowCautionBox("确定要清空已经添加的菜单内容吗？") == BoxAnswer::Confirmed) chosen_->SetRows({});
 }

@@ -121,6 +121,6 @@ void tffoodcontain::RemoveComponent()
 
 void tffoodcontain::Clear()
 {
-    if (!chosen_->AllRows().empty() && ShowConfirmBox("确定要清空已经选择的组合成份信息吗？") == BoxAnswer::Confirmed)
+    if (!chosen_->AllRows().empty() && ShowCautionBox("确定要清空已经选择的组合成份信息吗？") == BoxAnswer::Confirmed)
         chosen_->SetRows({});
 }

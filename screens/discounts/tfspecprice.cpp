@@ -113,6 +113,6 @@ void tfspecprice::Add(const Row &dish)
 
 void tfspecprice::Clear()
 {
-    if (ShowConfirmBox("确定要删除菜单[" + menu_->currentText() + "]中的所有特价菜品吗？") == BoxAnswer::Confirmed)
+    if (ShowCautionBox("确定要删除菜单[" + menu_->currentText() + "]中的所有特价菜品吗？") == BoxAnswer::Confirmed)
         SpecialPriceSetup(db_).RemoveAll(menu_->Chosen());
 }

@@ -73,6 +73,6 @@ void PackagePanel::ChangeItem()
 
 void PackagePanel::RemoveItem()
 {
-    if (items_->Current() && ShowConfirmBox("是否要删除该计次或计时信息？") == BoxAnswer::Confirmed)
+    if (items_->Current() && ShowCautionBox("是否要删除该计次或计时信息？") == BoxAnswer::Confirmed)
         items_->RemoveCurrent();
 }

@@ -88,7 +88,7 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
 {
     const auto change = [this](const Row &member) { return TF_khgl_add(variant_, member.Text("m_bh")).Run(); };
     const auto remove = [this](const Row &member) -> std::optional<QString> {
-        if (ShowConfirmBox("是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
+        if (ShowCautionBox("是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
         Enrolment(DM().db, variant_).Remove(member.Text("m_bh"));
         return QString();
     };
@@ -211,7 +211,11 @@ QBoxLayout *TF_hygl::MakeFilters()
     });
     bar->addWidget(more);
     bar->addStretch();
-    const auto exchange = [](Database &db) -> QString { return "更新会员信息完成！" + SyncMembersWithHeadOffice(db); };
+    const auto exchange = [](Database &db) -> QString {
+        const QString done = "更新会员信息完成！", warning = SyncMembersWithHeadOffice(db);
+        if (!warning.isEmpty()) throw Error(done + warning);
+        return done;
+    };
     if (variant_.knowsBranch) bar->addWidget(new DownloadButton("更新会员信息", exchange, [this] { Load(); }));
     return bar;
 }

@@ -92,5 +92,5 @@ void TF_hygl_czzdsz::SaveSettings()
     if (!CheckRight(variant_.rights.topUpSettings)) return;
     bonus_.SaveSettings({ratio_->Value(), mayEdit_->Value()});
     ShowSettings();
-    if (variant_.reportsSavedSettings) ShowMessageBox("保存完成！");
+    if (variant_.reportsSavedSettings) ShowSuccessBox("保存完成！");
 }

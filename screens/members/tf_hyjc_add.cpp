@@ -129,5 +129,5 @@ void TF_hyjc_add::ChangeItem()
 void TF_hyjc_add::RemoveItem()
 {
     const QString question = variant.asksWhether ? "是否要删除该计次或计时信息？" : "是否要删除该计次或计时信息?";
-    if (items_->Current() && ShowConfirmBox(question) == BoxAnswer::Confirmed) items_->RemoveCurrent();
+    if (items_->Current() && ShowCautionBox(question) == BoxAnswer::Confirmed) items_->RemoveCurrent();
 }

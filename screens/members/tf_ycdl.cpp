@@ -30,7 +30,8 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
     AddButton(tools, "测试远程连接", [this] {
         const LinkSettings typed = Typed();
         const bool connects = AnswerAside([&] { return ConnectHeadOffice(typed) != nullptr; });
-        ShowMessageBox(connects ? "测试连接成功！" : headOfficeIsSilent);
+        if (connects) ShowSuccessBox("测试连接成功！");
+        else ShowMessageBox(headOfficeIsSilent);
     });
 
     const auto checkWhileOn = [this](QWidget *field, const QString &text, std::function<bool()> holds) {
@@ -52,7 +53,7 @@ TF_ycdl::TF_ycdl(Database &db) : EditDialog("远程连接设置", "连锁设置"
         } else {
             typed.Write();
         }
-        ShowMessageBox("保存成功，重新打开软件后，当前设置生效！");
+        ShowSuccessBox("保存成功，重新打开软件后，当前设置生效！");
         return QString("saved");
     });
 }

@@ -119,7 +119,8 @@ void SmsPanel::LoginClick()
         return;
     const SmsGateway::Login login = Login();
     if (!login.IsRefused()) SmsSettings(dm_.db).SaveAccount(Typed());
-    ShowMessageBox(login.IsDone() ? "登录成功！" : login.Failure(), "系统信息");
+    if (login.IsDone()) ShowSuccessBox("登录成功！", "系统信息");
+    else ShowMessageBox(login.Failure(), "系统信息");
 }
 
 // A gateway that doesn't answer now may do so later: the sender starts all the same.

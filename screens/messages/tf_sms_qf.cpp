@@ -139,7 +139,7 @@ void TF_SMS_QF::CheckNumbers()
         numbers_->setTextCursor(whole);
         return numbers_->setFocus();
     }
-    ShowMessageBox("检查完成，所有手机号全部合法！");
+    ShowSuccessBox("检查完成，所有手机号全部合法！");
 }
 
 void TF_SMS_QF::CheckContent()
@@ -147,7 +147,7 @@ void TF_SMS_QF::CheckContent()
     if (!text_->MustBeFilled("请输入发送短信内容！")) return;
     const QString text = text_->Memo1->Value();
     const SmsGateway::Check check = AnswerAside([&] { return SmsGateway::CheckSmsContent(text); });
-    if (check.isAllowed) return ShowMessageBox(check.message);
+    if (check.isAllowed) return ShowSuccessBox(check.message);
     ShowMessageBox("短信内容包含有非法字符[" + check.message + "]");
     text_->Select(check.message);
 }

@@ -73,7 +73,7 @@ QString MemberProgram::Title() const { return Product::Name + "---" + module + "
 
 bool MemberProgram::MayEnd() const
 {
-    if (!BoxPrompts().Confirm("是否要退出该系统?")) return false;
+    if (!BoxPrompts().ConfirmLeaving("是否要退出该系统?")) return false;
     try {
         WriteSystemLog("用户退出", "操作员：[" + DM().login.OperatorName + "]退出", module);
     } catch (const Error &error) { // he is leaving all the same

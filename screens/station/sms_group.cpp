@@ -47,7 +47,7 @@ void SmsGroup::AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &c
 bool SmsGroup::EditTemplate(AutomaticSms kind)
 {
     const bool isStored = EditSmsTemplate(db_, kind);
-    if (isStored) ShowMessageBox("保存成功！");
+    if (isStored) ShowSuccessBox("保存成功！");
     return isStored;
 }
 

@@ -73,7 +73,7 @@ void StyleEditor::Save(AfterSaving after)
 {
     CheckNumbers();
     Store();
-    ShowMessageBox("小票样式保存成功！");
+    ShowSuccessBox("小票样式保存成功！");
     if (after == AfterSaving::Close) accept();
 }
 
@@ -83,18 +83,18 @@ void StyleEditor::SaveAs()
     const auto name = tfprint_newname([this](const QString &typed) { StoreAs(typed); }).Run();
     if (!name) return;
     names_->addItem(*name, *name);
-    ShowMessageBox("当前小票样式已经成功保存为新的样式！");
+    ShowSuccessBox("当前小票样式已经成功保存为新的样式！");
 }
 
 void StyleEditor::Remove()
 {
     if (IsBuiltIn()) {
         ShowMessageBox("该小票打印格式是系统内置的格式。允许修改设置，但不允许删除！");
-    } else if (ShowConfirmBox("确定要删除当前的小票打印格式吗？") == BoxAnswer::Confirmed) {
+    } else if (ShowCautionBox("确定要删除当前的小票打印格式吗？") == BoxAnswer::Confirmed) {
         Delete();
         names_->removeItem(names_->currentIndex());
         names_->setCurrentIndex(0);
-        ShowMessageBox("小票样式删除成功！");
+        ShowSuccessBox("小票样式删除成功！");
     }
     ShowStyle();
 }

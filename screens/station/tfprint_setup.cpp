@@ -103,7 +103,7 @@ void tfprint_setup::Save()
     });
     change.Commit();
     ReadTicketModes(dm_);
-    if (staysOpen_) ShowMessageBox(saved);
+    if (staysOpen_) ShowSuccessBox(saved);
     else accept();
 }
 

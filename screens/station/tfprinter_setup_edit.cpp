@@ -92,21 +92,18 @@ void TFprinter_setup_edit::PrintTestPage()
     }
     const ListedPrinter printer = Value();
     TryOut(test_, [=]() -> QString {
-        try {
-            TIpPrint_task_Class({printer.dyjxx_dyjlx == ListedPrinter::OnNetwork, printer.Address(), printer.dyjxx_dk,
-                                 printer.dyjxx_bz})
-                .PrintTestPage();
-            return {};
-        } catch (const Error &error) {
-            return error.Text();
-        }
+        TIpPrint_task_Class(
+            {printer.dyjxx_dyjlx == ListedPrinter::OnNetwork, printer.Address(), printer.dyjxx_dk, printer.dyjxx_bz})
+            .PrintTestPage();
+        return {};
     });
 }
 
 void TFprinter_setup_edit::Ping()
 {
     TryOut(ping_, [address = address_->Value()]() -> QString {
-        return TIpPrint_task_Class::Ping(address) ? "成功连接到指定的IP！" : "连接指定的IP失败！";
+        if (!TIpPrint_task_Class::Ping(address)) throw Error("连接指定的IP失败！");
+        return "成功连接到指定的IP！";
     });
 }
 
@@ -115,11 +112,17 @@ void TFprinter_setup_edit::TryOut(QPushButton *button, std::function<QString()> 
     static Worker worker; // closing the dialog doesn't wait for a printer
     button->setEnabled(false);
     worker.Do([=, attempt = std::move(attempt), dialog = QPointer<QWidget>(this)](std::stop_token) {
-        const QString answer = attempt();
+        QString done, problem;
+        try {
+            done = attempt();
+        } catch (const Error &error) {
+            problem = error.Text();
+        }
         QMetaObject::invokeMethod(qApp, [=] {
             if (!dialog) return;
             button->setEnabled(true);
-            if (!answer.isEmpty()) ShowMessageBox(answer);
+            if (!problem.isEmpty()) ShowMessageBox(problem);
+            else if (!done.isEmpty()) ShowSuccessBox(done);
         });
     });
 }

@@ -20,7 +20,8 @@ private:
     void ShowKind();
     void PrintTestPage();
     void Ping();
-    // In a thread of its own. What it says is shown if the dialog is still open then.
+    // In a thread of its own. It gives the words for its success, if any, or throws why it failed. They are shown if
+    // the dialog is still open then.
     void TryOut(QPushButton *button, std::function<QString()> attempt);
 
     ListedPrinter old_;

@@ -89,7 +89,7 @@ ListPage::Description tfsys_goods::EditUnit()
 ListPage::Description tfsys_goods::EditConversion()
 {
     const auto remove = [this](const Row &goods) {
-        if (ShowConfirmBox("确定要删除菜品[" + goods.Text("spxx_mc") + "]的单位换算设置吗？") == BoxAnswer::Confirmed)
+        if (ShowCautionBox("确定要删除菜品[" + goods.Text("spxx_mc") + "]的单位换算设置吗？") == BoxAnswer::Confirmed)
             conversions_.Remove(SeenRow::From(goods, "spxx_bh"));
     };
     return {

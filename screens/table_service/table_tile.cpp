@@ -1,7 +1,6 @@
 #include "screens/table_service/table_tile.h"
 
 #include "core/station_settings.h"
-#include "rules/settlement/round_off.h"
 #include "ui/theme/palette.h"
 
 #include <QPainter>
@@ -15,7 +14,7 @@ QString Guests(const TTableInfo &table, const TileTexts &texts, const QFontMetri
     if (table.guests == 0) return {};
     const QString guests = texts.guests ? QString("%1位").arg(table.guests) : QString();
     if (!texts.amount || table.amount == Money{}) return guests;
-    const QString amount = "￥" + InFen(table.amount).Shortest(),
+    const QString amount = "￥" + table.amount.InFen().Shortest(),
                   both = guests.isEmpty() ? amount : guests + ' ' + amount;
     return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(amount, Qt::ElideRight, width);
 }
@@ -149,5 +148,5 @@ void PaintGroupBand(QPainter &painter, const QRect &place, const std::vector<TTa
     painter.drawRoundedRect(place, 5, 5);
     painter.setPen(Colour::Text);
     painter.drawText(place.adjusted(8, 0, -8, 0), Qt::AlignVCenter,
-                     QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(InFen(amount).Shortest()));
+                     QString("宾客人数：%1位  消费金额：%2元").arg(guests).arg(amount.InFen().Shortest()));
 }

@@ -129,7 +129,7 @@ void tfdesktype::AddItem()
 void tfdesktype::RemoveItem()
 {
     const auto item = items_->Current();
-    if (item && ShowConfirmBox("确定要删除自动加单的菜品[" + item->Text("cpxx_mc") + "]吗？") == BoxAnswer::Confirmed)
+    if (item && ShowCautionBox("确定要删除自动加单的菜品[" + item->Text("cpxx_mc") + "]吗？") == BoxAnswer::Confirmed)
         items_->RemoveCurrent();
 }
 

@@ -247,7 +247,7 @@ void TF_kcpd::SetCounted(Money quantity)
 
 void TF_kcpd::ResetCounts()
 {
-    if (!IsConfirmed("确定要重置盘点数量吗？")) return;
+    if (ShowCautionBox("确定要重置盘点数量吗？") != BoxAnswer::Confirmed) return;
     ShowAll();
     Rows rows;
     for (const Row &goods : list_->AllRows()) rows.push_back(CountedGoods::From(goods).Uncounted().AsRow());
@@ -268,7 +268,8 @@ bool TF_kcpd::MayReplaceSheet() const
 {
     const auto other = stocktaking_.SheetOf(warehouse_.code);
     return !other || other->Text("kcpd_rq") == sheet_ ||
-           IsConfirmed("[" + other->Text("kcpd_ygmc") + "]保存的临时盘点单将被替换，确定要保存吗？");
+           ShowCautionBox("[" + other->Text("kcpd_ygmc") + "]保存的临时盘点单将被替换，确定要保存吗？") ==
+               BoxAnswer::Confirmed;
 }
 
 void TF_kcpd::SaveSheet()
@@ -280,7 +281,7 @@ void TF_kcpd::SaveSheet()
     };
     if (!TF_bcpd(warehouse_.name, save).Run()) return;
     list_->SetRows({});
-    ShowMessageBox("保存完成！");
+    ShowSuccessBox("保存完成！");
 }
 
 void TF_kcpd::Post()
@@ -294,7 +295,8 @@ void TF_kcpd::Post()
     if (!IsConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
     sheet_.clear();
     list_->SetRows(RowsOf(moved));
-    ShowMessageBox(moved.empty() ? "修正库存完成！" : MovedMessage(moved));
+    if (moved.empty()) ShowSuccessBox("修正库存完成！");
+    else ShowMessageBox(MovedMessage(moved));
 }
 
 } // namespace stockroom

@@ -1,6 +1,7 @@
 #include "stockroom/counting/tf_lspd.h"
 
 #include "stockroom/counting/count_list.h"
+#include "ui/forms/boxes.h"
 
 namespace stockroom {
 
@@ -8,7 +9,8 @@ TF_lspd::TF_lspd() : StockReport("临时盘点单", CountList(Stocktaking::Sheet
 {
     const Command choose = AddChoosing([this](const Row &sheet) { chosen = sheet; });
     const Command remove = ChangingRow("删除", "bin", [](const Row &sheet) {
-        if (IsConfirmed("确定要删除该盘点单吗？")) Stocktaking(DM().db).RemoveSheet(sheet.Id());
+        if (ShowCautionBox("确定要删除该盘点单吗？") == BoxAnswer::Confirmed)
+            Stocktaking(DM().db).RemoveSheet(sheet.Id());
     });
     AddCommand(remove);
     OfferCommands(GetGrid(), {choose, remove});

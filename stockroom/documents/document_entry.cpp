@@ -125,7 +125,7 @@ void DocumentEntry::PickGoods()
 
 void DocumentEntry::DeleteLine()
 {
-    if (!lines_->IsEmpty() && IsConfirmed("是否要删除该商品信息？")) lines_->DeleteCurrent();
+    if (!lines_->IsEmpty() && ShowCautionBox("是否要删除该商品信息？") == BoxAnswer::Confirmed) lines_->DeleteCurrent();
 }
 
 void DocumentEntry::TakeFromSource()
@@ -182,7 +182,7 @@ void DocumentEntry::Savedj()
     code_->setFocus();
     ShowErrorsOf([this] { header_->Reset(); });
     if (printsOnSaving_->isChecked()) ShowErrorsOf([&] { PrintStockEntry(DM(), entry); });
-    ShowMessageBox("保存完成！");
+    ShowSuccessBox("保存完成！");
 }
 
 } // namespace stockroom

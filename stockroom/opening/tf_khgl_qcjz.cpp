@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "stockroom/common/choices.h"
 #include "stockroom/opening/tf_kcgl_qcjzsl.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 
@@ -99,7 +100,7 @@ void TF_khgl_qcjz::Remove()
     if (!goods) return;
     const SeenRow warehouse = warehouse_->Chosen(), item = SeenRow::From(*goods, "spxx_bh");
     balances_.MustBeRemovable({warehouse.code, item.code});
-    if (!IsConfirmed("确定要删除该物料的期初信息吗？")) return;
+    if (ShowCautionBox("确定要删除该物料的期初信息吗？") != BoxAnswer::Confirmed) return;
     balances_.Remove(warehouse, item);
     ShowStocked();
 }

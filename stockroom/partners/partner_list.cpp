@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "rules/stock/stock_rights.h"
 #include "stockroom/partners/tf_wldw_add.h"
+#include "ui/forms/boxes.h"
 
 namespace stockroom {
 
@@ -47,7 +48,7 @@ Command PartnerList::Removing(Partners::Log log)
         Partners partners(DM().db);
         const Partner partner = partners.Read(row.Id());
         partners.MustBeUnused(partner.row.code);
-        if (IsConfirmed("是否要删除该单位信息？")) partners.Remove(partner, log);
+        if (ShowCautionBox("是否要删除该单位信息？") == BoxAnswer::Confirmed) partners.Remove(partner, log);
     });
 }
 

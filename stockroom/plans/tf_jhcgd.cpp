@@ -4,6 +4,7 @@
 #include "rules/stock/purchase_plans.h"
 #include "rules/stock/stock_rights.h"
 #include "stockroom/common/columns.h"
+#include "ui/forms/boxes.h"
 
 namespace stockroom {
 
@@ -40,7 +41,8 @@ TF_jhcgd::TF_jhcgd() : StockReport("历史计划采购单", Plans())
 {
     const Command choose = AddChoosing([this](const Row &plan) { chosen_ = LinesFrom(LinesOf(plan)); });
     const Command remove = ChangingRow("删除", "bin", [](const Row &plan) {
-        if (CheckRight(StockRight::PurchasePlans) && IsConfirmed("是否确定要删除该计划采购单吗？"))
+        if (CheckRight(StockRight::PurchasePlans) &&
+            ShowCautionBox("是否确定要删除该计划采购单吗？") == BoxAnswer::Confirmed)
             PurchasePlans(DM().db).Remove(SeenRow::From(plan, "jhcgd_bh"));
     });
     AddCommand(remove);

@@ -111,7 +111,7 @@ void TF_kcgl_jhcgd::Save()
     if (lines_->IsEmpty()) throw Error("请选择要保存的物料信息！");
     if (!TF_jhcgd_add(lines_->Lines()).Run()) return;
     lines_->SetLines({});
-    ShowMessageBox("保存完成！");
+    ShowSuccessBox("保存完成！");
 }
 
 } // namespace stockroom

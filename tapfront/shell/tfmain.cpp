@@ -163,8 +163,8 @@ void TFmain::ShowOtherOperations()
 
 void TFmain::AskToLeave()
 {
-    const BoxAnswer answer = ShowYesNoCancelBox("确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统<br>"
-                                                "点击[否]按钮返回登录界面<br>点击[取消]按钮返回主界面");
+    const BoxAnswer answer = ShowLeaveOrLogOutBox("确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统<br>"
+                                                  "点击[否]按钮返回登录界面<br>点击[取消]按钮返回主界面");
     if (answer == BoxAnswer::Cancelled) return;
     if (answer == BoxAnswer::No && tflogin(tflogin::Again).exec() == QDialog::Accepted) RefreshTableMap();
     else Leave();

@@ -48,9 +48,8 @@ QWidget *MakeSums(const Rows &lines)
 {
     Money quantity;
     for (const Row &line : lines) quantity += line.Amount("bkkdmx_cpsl");
-    const Money due = lines.empty() ? Money() : lines.front().Amount("due");
-    return new FactsPanel(FactsPanel::OneRow,
-                          {{"菜品数量：", quantity.Shortest(), "footer"}, {"消费金额：", due.Shortest(), "amount"}});
+    return new FactsPanel(FactsPanel::OneRow, {{"菜品数量：", quantity.Shortest(), "footer"},
+                                               {"消费金额：", Due(lines).Shortest(), "amount"}});
 }
 
 } // namespace

@@ -170,7 +170,7 @@ void StartClockIn(QWidget &window)
 void ConfirmEveryBox()
 {
     AnswerBoxesWith([](BoxKind kind, const QString &) {
-        if (kind != BoxKind::Message) stopwatch.Start();
+        if (IsQuestion(kind)) stopwatch.Start();
         return BoxAnswer::Confirmed;
     });
 }

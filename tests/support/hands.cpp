@@ -32,7 +32,7 @@ std::deque<ExpectedBox> boxes;
 
 BoxAnswer AnswerBox(BoxKind kind, const QString &text)
 {
-    const BoxAnswer cancel = kind == BoxKind::Message ? BoxAnswer::Confirmed : BoxAnswer::Cancelled;
+    const BoxAnswer cancel = IsQuestion(kind) ? BoxAnswer::Cancelled : BoxAnswer::Confirmed;
     if (boxes.empty() || boxes.front().text != text) {
         ADD_FAILURE() << "a box that nobody expected: " << text.toStdString()
                       << (boxes.empty() ? "" : "\nexpected: " + boxes.front().text.toStdString());
@@ -41,7 +41,8 @@ BoxAnswer AnswerBox(BoxKind kind, const QString &text)
     const Answer answer = boxes.front().answer;
     boxes.pop_front();
     if (answer == Answer::Yes) return BoxAnswer::Confirmed;
-    return answer == Answer::No && kind == BoxKind::YesNoCancel ? BoxAnswer::No : cancel;
+    const bool offersNo = kind == BoxKind::YesNoCancel || kind == BoxKind::LeaveOrLogOut;
+    return answer == Answer::No && offersNo ? BoxAnswer::No : cancel;
 }
 
 // Looks every few milliseconds which modal window is on top, and serves it.

@@ -8,7 +8,6 @@
 #include "ui/touch/touch_screen.h"
 
 #include <QApplication>
-#include <QRegularExpression>
 
 #include <cassert>
 
@@ -27,27 +26,11 @@ QString UsualCaption()
     return caption.isEmpty() ? "系统提示" : caption;
 }
 
-// What its last sentence asks for. A dish that isn't saved yet is quickly added again.
-bool CannotBeUndone(const QString &question)
-{
-    static const QRegularExpression verbs(
-        "(删除(?!(菜品)?\\[[^]]*\\]吗)|清除|清空|清理|覆盖|重置|反结账|取消开台)[^。！>]*$");
-    return question.contains(verbs);
-}
-
-// One key too many must not close the program.
-bool AsksToLeave(const QString &question)
-{
-    static const QRegularExpression leaving("退出[^。！？<]*(系统|程序)[^。！<]*[？?]");
-    return question.contains(leaving);
-}
-
 BoxAnswer Show(BoxKind kind, const QString &text, const QString &caption)
 {
     assert(!Transaction::IsOpen()); // nobody may wait for an operator while rows are locked
     if (answerInstead) return answerInstead(kind, text);
-    const bool enterCancels = kind == BoxKind::Caution || (kind != BoxKind::Message && AsksToLeave(text));
-    return BoxAnswer(TFdialog(kind, text, caption.isEmpty() ? UsualCaption() : caption, enterCancels).exec());
+    return BoxAnswer(TFdialog(kind, text, caption.isEmpty() ? UsualCaption() : caption).exec());
 }
 
 } // namespace
@@ -59,14 +42,17 @@ void ShowReportsWith(ReportShower shower) { showReport = std::move(shower); }
 void SetBoxCaption(QWidget &window, const QString &caption) { window.setProperty(boxCaption, caption); }
 
 void ShowMessageBox(const QString &text, const QString &caption) { Show(BoxKind::Message, text, caption); }
-BoxAnswer ShowConfirmBox(const QString &text, const QString &caption)
-{
-    return Show(CannotBeUndone(text) ? BoxKind::Caution : BoxKind::Confirm, text, caption);
-}
-BoxAnswer ShowCautionBox(const QString &text, const QString &caption) { return Show(BoxKind::Caution, text, caption); }
+void ShowSuccessBox(const QString &text, const QString &caption) { Show(BoxKind::Success, text, caption); }
+BoxAnswer ShowConfirmBox(const QString &text, const QString &caption) { return Show(BoxKind::Confirm, text, caption); }
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption)
 {
     return Show(BoxKind::YesNoCancel, text, caption);
+}
+BoxAnswer ShowCautionBox(const QString &text, const QString &caption) { return Show(BoxKind::Caution, text, caption); }
+BoxAnswer ShowLeaveBox(const QString &text, const QString &caption) { return Show(BoxKind::Leave, text, caption); }
+BoxAnswer ShowLeaveOrLogOutBox(const QString &text, const QString &caption)
+{
+    return Show(BoxKind::LeaveOrLogOut, text, caption);
 }
 
 InputResult InputTextBox(const QString &prompt, const QString &title, QString &value)
@@ -91,7 +77,16 @@ InputResult InputMoneyBox(const QString &prompt, const QString &title, Money &am
 
 void BoxPrompts::Say(const QString &text) { ShowMessageBox(text); }
 
+void BoxPrompts::SaySuccess(const QString &text) { ShowSuccessBox(text); }
+
 bool BoxPrompts::Confirm(const QString &question) { return ShowConfirmBox(question) == BoxAnswer::Confirmed; }
+
+bool BoxPrompts::ConfirmIrreversible(const QString &question)
+{
+    return ShowCautionBox(question) == BoxAnswer::Confirmed;
+}
+
+bool BoxPrompts::ConfirmLeaving(const QString &question) { return ShowLeaveBox(question) == BoxAnswer::Confirmed; }
 
 Answer BoxPrompts::AskYesNoCancel(const QString &question)
 {

@@ -14,9 +14,14 @@ enum class InputResult { Cancelled = 0, Unchanged = 1, Changed = 2 }; // an empt
 // The one door for boxes. "<br>" breaks the line, [a name] is red; <RED> … </C>, <B> … </F> as in every message of the
 // suite.
 void ShowMessageBox(const QString &text, const QString &caption = {});
-BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {}); // a caution where it asks to delete
-BoxAnswer ShowCautionBox(const QString &text, const QString &caption = {}); // the same, but Enter cancels
+void ShowSuccessBox(const QString &text, const QString &caption = {});
+BoxAnswer ShowConfirmBox(const QString &text, const QString &caption = {});
 BoxAnswer ShowYesNoCancelBox(const QString &text, const QString &caption = {});
+
+// Enter cancels these.
+BoxAnswer ShowCautionBox(const QString &text, const QString &caption = {});       // what can't be undone
+BoxAnswer ShowLeaveBox(const QString &text, const QString &caption = {});         // whether to leave the program
+BoxAnswer ShowLeaveOrLogOutBox(const QString &text, const QString &caption = {}); // "yes" leaves, "no" logs out
 
 // A box without a caption of its own, also that of a rule or an error, takes the one set for the window below it; else
 // "系统提示".
@@ -30,7 +35,10 @@ InputResult InputMoneyBox(const QString &prompt, const QString &title, Money &am
 class BoxPrompts : public Prompts {
 public:
     void Say(const QString &text) override;
+    void SaySuccess(const QString &text) override;
     bool Confirm(const QString &question) override;
+    bool ConfirmIrreversible(const QString &question) override;
+    bool ConfirmLeaving(const QString &question) override;
     Answer AskYesNoCancel(const QString &question) override;
     std::optional<QString> AskText(const QString &prompt, const QString &title, const QString &value) override;
     std::optional<Money> AskMoney(const QString &prompt, const QString &title, Money value) override;
@@ -43,6 +51,7 @@ void ShowReportsWith(ReportShower shower);
 
 // Tests answer in the operator's place: what they install here is asked instead of showing a box.
 // It gets the text and gives the result of the box.
-enum class BoxKind { Message, Confirm, Caution, YesNoCancel };
+enum class BoxKind { Message, Success, Confirm, YesNoCancel, Caution, Leave, LeaveOrLogOut };
+constexpr bool IsQuestion(BoxKind kind) { return kind != BoxKind::Message && kind != BoxKind::Success; }
 using BoxAnswerer = std::function<BoxAnswer(BoxKind kind, const QString &text)>;
 void AnswerBoxesWith(BoxAnswerer answerer);

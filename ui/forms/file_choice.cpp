@@ -80,7 +80,7 @@ QString ChooseNewFile(const QString &title, const QString &filter, const QString
 bool MayWriteOver(const QString &path)
 {
     return !QFileInfo::exists(path) ||
-           ShowConfirmBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") == BoxAnswer::Confirmed;
+           ShowCautionBox("文件[" + QFileInfo(path).fileName() + "]已经存在，确定要覆盖吗？") == BoxAnswer::Confirmed;
 }
 
 QString NameWithDay(const QString &title)

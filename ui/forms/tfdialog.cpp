@@ -7,7 +7,6 @@
 #include "ui/touch/touch_screen.h"
 
 #include <QPainter>
-#include <QRegularExpression>
 
 #include <map>
 
@@ -48,37 +47,43 @@ struct Choice {
     QString caption;
     BoxAnswer result;
     QKeySequence letter;
+    QString role = {};
 };
 
-const std::vector<Choice> &ChoicesOf(BoxKind kind)
+struct Look {
+    QString picture;
+    BoxAnswer onEnter;
+    std::vector<Choice> choices;
+};
+
+const Look &LookOf(BoxKind kind)
 {
     using enum BoxAnswer;
-    static const std::map<BoxKind, std::vector<Choice>> choices{
-        {BoxKind::Message, {{"确定(&O)", Confirmed, Qt::Key_O}}},
-        {BoxKind::Confirm, {{"确认(&Enter)", Confirmed, Qt::Key_O}, {"取消(&Esc)", Cancelled, Qt::Key_C}}},
-        {BoxKind::Caution, {{"确认(&Y)", Confirmed, Qt::Key_Y}, {"取消(&Esc)", Cancelled, Qt::Key_C}}},
-        {BoxKind::YesNoCancel,
-         {{"是(&Y)", Confirmed, Qt::Key_Y}, {"否(&N)", No, Qt::Key_N}, {"取消(&C)", Cancelled, Qt::Key_C}}},
+    static const Choice ok{"确定(&O)", Confirmed, Qt::Key_O}, cancel{"取消(&Esc)", Cancelled, Qt::Key_C};
+    static const std::vector<Choice> yesNoCancel{
+        {"是(&Y)", Confirmed, Qt::Key_Y}, {"否(&N)", No, Qt::Key_N}, {"取消(&C)", Cancelled, Qt::Key_C}};
+    static const std::map<BoxKind, Look> looks{
+        {BoxKind::Message, {"box-message", Confirmed, {ok}}},
+        {BoxKind::Success, {"box-done", Confirmed, {ok}}},
+        {BoxKind::Confirm, {"box-question", Confirmed, {{"确认(&Enter)", Confirmed, Qt::Key_O}, cancel}}},
+        {BoxKind::YesNoCancel, {"box-question", Confirmed, yesNoCancel}},
+        {BoxKind::Caution, {"box-question", Cancelled, {{"确认(&Y)", Confirmed, Qt::Key_Y, "irreversible"}, cancel}}},
+        {BoxKind::Leave, {"box-question", Cancelled, {{"确认(&Y)", Confirmed, Qt::Key_Y}, cancel}}},
+        {BoxKind::LeaveOrLogOut, {"box-question", Cancelled, yesNoCancel}},
     };
-    return choices.at(kind);
-}
-
-QString PictureOf(BoxKind kind, const QString &text)
-{
-    static const QRegularExpression tellsSuccess("(成功|完成|完毕)(！?$|，(?!但))");
-    if (kind != BoxKind::Message) return "box-question";
-    return text.contains(tellsSuccess) ? "box-done" : "box-message";
+    return looks.at(kind);
 }
 
 } // namespace
 
-TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption, bool enterCancels)
-    : TFbaseform(caption), isQuestion_(kind != BoxKind::Message)
+TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption)
+    : TFbaseform(caption), isQuestion_(IsQuestion(kind))
 {
+    const Look &look = LookOf(kind);
     setWindowFlag(Qt::WindowStaysOnTopHint);
 
     auto *picture = new QLabel;
-    picture->setPixmap(ThemeIcon(PictureOf(kind, text)).pixmap(48, 48));
+    picture->setPixmap(ThemeIcon(look.picture).pixmap(48, 48));
     auto *panel = new QWidget;
     panel->setProperty("role", "surface");
     auto *content = new QHBoxLayout(panel);
@@ -91,13 +96,14 @@ TFdialog::TFdialog(BoxKind kind, const QString &text, const QString &caption, bo
     buttons->setContentsMargins(24, 12, 24, 12);
     buttons->setSpacing(14);
     buttons->addStretch();
-    for (const Choice &choice : ChoicesOf(enterCancels && kind == BoxKind::Confirm ? BoxKind::Caution : kind)) {
+    for (const Choice &choice : look.choices) {
         const auto choose = [this, result = choice.result] { done(int(result)); };
-        const bool confirms = choice.result == BoxAnswer::Confirmed;
-        QPushButton *button = confirms && !enterCancels ? AddMainButton(buttons, choice.caption, choose)
-                                                        : AddButton(buttons, choice.caption, choose);
-        if (kind == BoxKind::Caution && confirms) button->setProperty("role", "irreversible");
-        if (enterCancels && choice.result == BoxAnswer::Cancelled) button->setFocus();
+        const bool isOnEnter = choice.result == look.onEnter;
+        QPushButton *button = isOnEnter && choice.result == BoxAnswer::Confirmed
+                                  ? AddMainButton(buttons, choice.caption, choose)
+                                  : AddButton(buttons, choice.caption, choose);
+        if (isOnEnter) button->setFocus();
+        if (!choice.role.isEmpty()) button->setProperty("role", choice.role);
         if (IsTouchScreen()) button->setMinimumSize(buttonForFingers);
         if (!choice.letter.isEmpty()) PressWith(choice.letter, button);
     }

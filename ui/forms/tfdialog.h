@@ -6,7 +6,7 @@
 // The message box. Its result is a BoxAnswer; closing it cancels.
 class TFdialog : public TFbaseform {
 public:
-    TFdialog(BoxKind kind, const QString &text, const QString &caption, bool enterCancels);
+    TFdialog(BoxKind kind, const QString &text, const QString &caption);
     void reject() override { done(int(BoxAnswer::Cancelled)); }
 
 protected:

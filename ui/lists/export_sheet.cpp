@@ -48,12 +48,11 @@ void ExportSheet(const std::function<SheetWriter()> &makeSheet, const QString &t
     const QString name = ChooseNewFile("请选择电子表格文档的保存位置", "电子表格文档（*.XLS）(*.xls *.XLS)",
                                        NameWithDay(title));
     if (name.isEmpty() || !MayWriteOver(name + ".xls")) return;
-    QString result = done;
     try {
         makeSheet().Save(name + ".xls");
     } catch (const Error &error) {
         DebugLog(error.Text());
-        result = "数据导出失败！";
+        return ShowMessageBox("数据导出失败！");
     }
-    ShowMessageBox(result);
+    ShowSuccessBox(done);
 }

@@ -27,9 +27,9 @@ struct Computed { // a text made from the whole row
 };
 using Format = std::variant<PlainText, Number, Amount, Quantity, Decimals, Percent, CheckBox, Choice, Computed>;
 
-// What stands under a column, in red: the number of rows as "合计：5" or "共5条记录", the sum of its values, or their mean,
-// "均价1.5".
-enum class Footer { None, Count, Records, Sum, Mean };
+// What stands under a column, in red: the number of rows as "合计：5" or "共5条记录", the sum of its values, the same
+// cut to whole fen, or their mean, "均价1.5".
+enum class Footer { None, Count, Records, Sum, SumInFen, Mean };
 
 struct Column {
     QString caption;

@@ -52,7 +52,7 @@ RowCheck Confirmed(const QString &question)
 RowCheck Confirmed(std::function<QString(const Row &)> question)
 {
     return [question = std::move(question)](const Row &row) {
-        return ShowConfirmBox(question(row)) == BoxAnswer::Confirmed;
+        return ShowCautionBox(question(row)) == BoxAnswer::Confirmed;
     };
 }
 

@@ -12,7 +12,7 @@ class QLabel;
 using RowCheck = std::function<bool(const Row &row)>;
 RowCheck NotBuiltIn(const QByteArray &flag, const QString &refusal);
 RowCheck NotUsed(std::function<void(const Row &row)> rule); // which throws when something still needs the row
-RowCheck Confirmed(const QString &question);
+RowCheck Confirmed(const QString &question);                // before it is removed
 RowCheck Confirmed(std::function<QString(const Row &row)> question);
 
 // A list with "添加", "修改" and "删除", made from a description. It has the buttons for which there is a function.

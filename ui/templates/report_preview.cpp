@@ -88,7 +88,7 @@ void ReportPreview::Export()
     if (!path.endsWith(".pdf", Qt::CaseInsensitive)) path += ".pdf";
     if (!MayWriteOver(path)) return;
     report_.SavePdf(path);
-    ShowMessageBox("数据导出成功！");
+    ShowSuccessBox("数据导出成功！");
 }
 
 bool ShowReport(const ReportData &data, ReportOutput output)

@@ -101,7 +101,7 @@ void TFbillmanage::Delete(const Row &settlement)
 {
     const QString number = settlement.Text("bkjz_bh");
     if (!SettledBills::MayDelete()) return;
-    if (ShowConfirmBox("结账单[" + number + "]删除后不能被恢复。<br>确定要进行删除吗？") != BoxAnswer::Confirmed)
+    if (ShowCautionBox("结账单[" + number + "]删除后不能被恢复。<br>确定要进行删除吗？") != BoxAnswer::Confirmed)
         return;
     bills_.DeleteSettledBill(number, settlement.Id());
     page_->Query();

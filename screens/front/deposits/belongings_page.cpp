@@ -66,7 +66,7 @@ void BelongingsPage::TakeOut()
 void BelongingsPage::Remove()
 {
     const auto row = GetGrid().Current();
-    if (!row || ShowConfirmBox("确定要删除该寄存信息吗？") != BoxAnswer::Confirmed) return;
+    if (!row || ShowCautionBox("确定要删除该寄存信息吗？") != BoxAnswer::Confirmed) return;
     deposits_.RemoveBelongings(SeenRow::From(*row, "jcls_bh"));
     Query();
 }

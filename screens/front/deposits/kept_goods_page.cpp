@@ -97,7 +97,7 @@ void KeptGoodsPage::TakeOut()
 void KeptGoodsPage::Remove()
 {
     const auto row = GetGrid().Current();
-    if (!row || ShowConfirmBox("确定要删除当前商品寄存信息吗？") != BoxAnswer::Confirmed) return;
+    if (!row || ShowCautionBox("确定要删除当前商品寄存信息吗？") != BoxAnswer::Confirmed) return;
     deposits_.RemoveGoods(SeenRow::From(*row, "jcsp_bh"));
     Query();
 }

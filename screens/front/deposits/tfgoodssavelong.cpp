@@ -122,6 +122,6 @@ void tfgoodssavelong::ChangeItem()
 void tfgoodssavelong::RemoveItem()
 {
     const auto item = list_->Current();
-    if (item && ShowConfirmBox("确定要删除寄存项目[" + item->Trimmed("cpxx_mc") + "]吗？") == BoxAnswer::Confirmed)
+    if (item && ShowCautionBox("确定要删除寄存项目[" + item->Trimmed("cpxx_mc") + "]吗？") == BoxAnswer::Confirmed)
         list_->RemoveCurrent();
 }

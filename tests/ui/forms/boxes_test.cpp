@@ -18,89 +18,79 @@ Act Clicking(const QString &caption)
     return [caption](QWidget &box) { Click(box, caption); };
 }
 
-TEST(Boxes, EveryWayOutHasItsResult)
+TEST(Boxes, EachKindHasItsKeys)
 {
     ShowRealBoxes();
+    using enum BoxAnswer;
     struct Case {
+        const char *name;
         BoxAnswer (*show)(const QString &, const QString &);
-        Act act;
-        BoxAnswer result;
+        std::vector<std::pair<Act, BoxAnswer>> answers;
+    };
+    const Act enter = Pressing(Qt::Key_Return), escape = Pressing(Qt::Key_Escape), y = Pressing(Qt::Key_Y),
+              n = Pressing(Qt::Key_N);
+    const Act close = [](QWidget &box) { box.close(); };
+    const Act f5 = [](QWidget &box) {
+        Press(box, Qt::Key_F5); // the main button's key; here nothing has it
+        Press(box, Qt::Key_Escape);
     };
     for (const Case &c : {
-             Case{ShowConfirmBox, Pressing(Qt::Key_Return), BoxAnswer::Confirmed},
-             Case{ShowConfirmBox, Pressing(Qt::Key_Escape), BoxAnswer::Cancelled},
-             Case{ShowConfirmBox, Pressing(Qt::Key_PageUp), BoxAnswer::Cancelled},
-             Case{ShowConfirmBox, Clicking("取消(Esc)"), BoxAnswer::Cancelled},
-             Case{ShowConfirmBox, [](QWidget &box) { box.close(); }, BoxAnswer::Cancelled},
-             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Return), BoxAnswer::Confirmed},
-             Case{ShowYesNoCancelBox, Pressing(Qt::Key_N), BoxAnswer::No},
-             Case{ShowYesNoCancelBox, Clicking("取消(C)"), BoxAnswer::Cancelled},
-             Case{ShowYesNoCancelBox, Pressing(Qt::Key_Escape), BoxAnswer::Cancelled},
-         }) {
-        WhenShown<TFdialog>(c.act);
-        EXPECT_EQ(c.show("确定要进行交班操作吗？", {}), c.result);
-    }
-}
-
-TEST(Boxes, EnterOnlyConfirmsWhatCanBeUndone)
-{
-    ShowRealBoxes();
-    const auto answerTo = [](const QString &question, Qt::Key key) {
-        WhenShown<TFdialog>([key](TFdialog &box) {
-            if (key == Qt::Key_Y) SavePicture(box, "irreversible");
-            Press(box, key);
-        });
-        return ShowConfirmBox(question);
-    };
-    for (const char *question :
-         {"确定要删除该付款方式信息吗？", "结账单[JZ1]删除后不能被恢复。<br>确定要进行删除吗？",
-          "确定要进行数据清理吗？", "确定对账单[JZ1]进行反结账吗？", "餐台[A1]已预付200元，确定已退还并取消开台吗？"}) {
-        EXPECT_EQ(answerTo(question, Qt::Key_Return), BoxAnswer::Cancelled) << question;
-        EXPECT_EQ(answerTo(question, Qt::Key_Y), BoxAnswer::Confirmed) << question;
-    }
-    for (const char *question : {"确定要删除菜品[宫保鸡丁]吗？", // from an order that isn't sent yet
-                                 "当天可以进行“反结账”操作，来重新结账。<br><br>确定要对账单[JZ1]进行结账吗？"})
-        EXPECT_EQ(answerTo(question, Qt::Key_Return), BoxAnswer::Confirmed) << question;
-}
-
-TEST(Boxes, EnterNeverLeavesTheProgram)
-{
-    ShowRealBoxes();
-    struct Case {
-        BoxAnswer (*show)(const QString &, const QString &);
-        const char *question;
-    };
-    for (const Case &c :
-         {Case{ShowConfirmBox, "确定要退出[餐饮前台营业系统]吗？"}, Case{ShowConfirmBox, "是否要退出该系统?"},
-          Case{ShowYesNoCancelBox, "确定要退出[餐饮触摸屏系统]吗？<br>点击[是]按钮直接退出系统"}}) {
-        const auto answerTo = [&c](Qt::Key key) {
-            WhenShown<TFdialog>([key](TFdialog &box) {
-                SavePicture(box, "leaving");
-                Press(box, key);
+             Case{"confirm",
+                  ShowConfirmBox,
+                  {{enter, Confirmed},
+                   {escape, Cancelled},
+                   {Pressing(Qt::Key_PageUp), Cancelled},
+                   {Clicking("取消(Esc)"), Cancelled},
+                   {close, Cancelled}}},
+             Case{"yes_no_cancel",
+                  ShowYesNoCancelBox,
+                  {{enter, Confirmed}, {n, No}, {Clicking("取消(C)"), Cancelled}, {escape, Cancelled}}},
+             Case{"irreversible", ShowCautionBox, {{enter, Cancelled}, {f5, Cancelled}, {y, Confirmed}}},
+             Case{"leave", ShowLeaveBox, {{enter, Cancelled}, {y, Confirmed}}},
+             Case{"leave_or_log_out", ShowLeaveOrLogOutBox, {{enter, Cancelled}, {y, Confirmed}, {n, No}}},
+         })
+        for (size_t way = 0; way < c.answers.size(); ++way) {
+            const auto &[act, answer] = c.answers[way];
+            WhenShown<TFdialog>([&](TFdialog &box) {
+                SavePicture(box, c.name);
+                act(box);
             });
-            return c.show(c.question, {});
-        };
-        EXPECT_EQ(answerTo(Qt::Key_Return), BoxAnswer::Cancelled) << c.question;
-        EXPECT_EQ(answerTo(Qt::Key_Y), BoxAnswer::Confirmed) << c.question;
-    }
+            EXPECT_EQ(c.show("确定要进行交班操作吗？", {}), answer) << c.name << ", way " << way;
+        }
+}
+
+TEST(Boxes, RulesGetTheSameKinds)
+{
+    std::vector<BoxKind> shown;
+    AnswerBoxesWith([&](BoxKind kind, const QString &) {
+        shown.push_back(kind);
+        return BoxAnswer::Confirmed;
+    });
+    BoxPrompts prompts;
+    prompts.Say("");
+    prompts.SaySuccess("");
+    prompts.Confirm("");
+    prompts.AskYesNoCancel("");
+    prompts.ConfirmIrreversible("");
+    prompts.ConfirmLeaving("");
+    using enum BoxKind;
+    EXPECT_EQ(shown, (std::vector{Message, Success, Confirm, YesNoCancel, Caution, Leave}));
 }
 
 TEST(Boxes, SuccessHasItsPicture)
 {
     ShowRealBoxes();
-    const auto hasItsPicture = [](const QString &text) {
+    const auto pictureOf = [](void (*show)(const QString &, const QString &)) {
         QImage shown;
         WhenShown<TFdialog>([&](TFdialog &box) {
             shown = box.findChild<QLabel *>()->pixmap().toImage();
             Press(box, Qt::Key_Return);
         });
-        ShowMessageBox(text);
-        return shown == ThemeIcon("box-done").pixmap(48, 48).toImage();
+        show("保存成功！", {});
+        return shown;
     };
-    for (const char *text : {"保存成功！", "保存成功，重新打开软件后，当前设置生效！"})
-        EXPECT_TRUE(hasItsPicture(text)) << text;
-    for (const char *text : {"请输入本店店名！", "充值已经完成，但小票没有打印：<br>打印机缺纸"})
-        EXPECT_FALSE(hasItsPicture(text)) << text;
+    EXPECT_EQ(pictureOf(ShowSuccessBox), ThemeIcon("box-done").pixmap(48, 48).toImage());
+    EXPECT_EQ(pictureOf(ShowMessageBox), ThemeIcon("box-message").pixmap(48, 48).toImage());
 }
 
 TEST(Boxes, GrowWithTheirText)
