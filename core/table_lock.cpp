@@ -20,21 +20,36 @@ bool LockTable(const QString &name, LockMode mode, bool report)
     return mode == LockMode::Test ? taken : !taken;
 }
 
-TableLock::TableLock(const QString &name) : name_(name) { held.append(name); }
+TableLock::TableLock(const QStringList &names) : names_(names) { held += names; }
 
 std::optional<TableLock> TableLock::Take(const QString &name)
 {
     if (!LockTable(name, LockMode::Take, true)) return {};
-    return TableLock(name);
+    return TableLock({name});
 }
 
-TableLock::TableLock(TableLock &&other) noexcept : name_(std::exchange(other.name_, {})) {}
+std::optional<TableLock> TableLock::TakeAll(const QStringList &names)
+{
+    if (names.isEmpty()) return TableLock(names);
+    QStringList taken = names, busy;
+    for (const Row &row : DM().db.Query("select name from unnest($1::text[]) name where LockTable(name, $2) = 1", names,
+                                        int(LockMode::Take))) {
+        busy << row.Text("name");
+        taken.removeOne(busy.last());
+    }
+    TableLock lock(taken); // lets go again of those that were free
+    if (busy.isEmpty()) return lock;
+    DM().prompts.Say(Refusal(busy.first()));
+    return {};
+}
+
+TableLock::TableLock(TableLock &&other) noexcept : names_(std::exchange(other.names_, {})) {}
 
 TableLock &TableLock::operator=(TableLock &&other) noexcept
 {
     if (this != &other) {
         Drop();
-        name_ = std::exchange(other.name_, {});
+        names_ = std::exchange(other.names_, {});
     }
     return *this;
 }
@@ -43,10 +58,11 @@ TableLock::~TableLock() { Drop(); }
 
 void TableLock::Drop()
 {
-    if (name_.isEmpty()) return;
-    held.removeOne(name_);
+    if (names_.isEmpty()) return;
+    for (const QString &name : std::as_const(names_)) held.removeOne(name);
     try {
-        LockTable(std::exchange(name_, {}), LockMode::Release, false);
+        DM().db.Query("select LockTable(name, $2) from unnest($1::text[]) name", std::exchange(names_, {}),
+                      int(LockMode::Release));
     } catch (const Error &error) { // the connection is gone, and the lock with it
         DebugLog(error.Text());
     }

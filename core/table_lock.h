@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include <optional>
 
@@ -10,23 +10,25 @@ enum class LockMode { Take = 0, Release = 1, Test = 2 };
 // Release: always true; only the holder's release frees it. The name is the one the operator sees.
 bool LockTable(const QString &name, LockMode mode, bool report);
 
-// Holds a dining table against the other stations until it is dropped. It is moved along from screen to screen.
+// Holds dining tables against the other stations until it is dropped. It is moved along from screen to screen.
 class TableLock {
 public:
     // Nothing when another station works on the table; the operator has been told then.
     [[nodiscard]] static std::optional<TableLock> Take(const QString &name);
+    // All of them or none, in one trip to the server.
+    [[nodiscard]] static std::optional<TableLock> TakeAll(const QStringList &names);
     ~TableLock();
     TableLock(TableLock &&other) noexcept;
     TableLock &operator=(TableLock &&other) noexcept;
 
-    QString Name() const { return name_; }
+    QString Name() const { return names_.value(0); } // the first
 
     // After a lost connection: all that are still held. Throws when another station was faster.
     static void TakeAllAgain();
 
 private:
-    explicit TableLock(const QString &name);
+    explicit TableLock(const QStringList &names);
     void Drop();
 
-    QString name_; // empty: moved away
+    QStringList names_; // empty: moved away
 };

@@ -27,21 +27,17 @@ $$;
 
 -- Who served the bills settled between two times: a bill counts once for each of its waiters, with what was consumed
 -- on it, whatever else was settled together. A waiter who is no longer an employee keeps his row, with empty number and name.
--- His number stands in "distinct on" so that a question for one waiter is narrowed before the sorting.
 -- Read the rows directly; usid, once the name of a work table, is ignored here and below.
 create function c_p_waiter(vs citext, ve citext, wname citext, usid citext)
 returns table (bkjz_bh citext, bkkd_zctmc citext, bkjz_ysje numeric, ygxx_bh citext, ygxx_mc citext,
                bkkd_bkrs integer, bkkd_jdsj citext, bkkd_ldsj citext) language sql stable parallel safe as $$
-  select number, bkkd_zctmc, amount, employee, name, bkkd_bkrs, bkkd_jdsj, bkkd_ldsj
-    from (select distinct on (k.id, s.number, coalesce(y.ygxx_bh, '')) j.bkjz_bh as number, k.*, coalesce(y.ygxx_bh, '') as employee,
-                 coalesce(y.ygxx_mc, '') as name, k.bkkd_fwf * k.bkkd_fwfdzl + k.bkkd_zdxfbzje * k.bkkd_zdxfbzdzl + lines as amount
-            from c_bkjz j
-            join c_bkkd k on k.bkkd_jzdbh::text = j.bkjz_bh::text and k.bkkd_sfzd = 0
-           cross join lateral (select coalesce(sum(bkkdmx_cpzje), 0) from c_bkkdmx where bkkdmx_bh = k.bkkd_bh) consumed (lines)
-           cross join unnest(string_to_array(k.bkkd_fwy::text, ','), k.bkkd_fwyid) s (number, employee)
-            left join c_ygxx y on y.id = s.employee
-           where j.bkjz_jzrq between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)
-           order by k.id, s.number, coalesce(y.ygxx_bh, '')) served
+  select k.bkkd_jzdbh, k.bkkd_zctmc, k.bkkd_fwf * k.bkkd_fwfdzl + k.bkkd_zdxfbzje * k.bkkd_zdxfbzdzl + lines,
+         coalesce(y.ygxx_bh, ''), coalesce(y.ygxx_mc, ''), k.bkkd_bkrs, k.bkkd_jdsj, k.bkkd_ldsj
+    from c_bkkd k
+   cross join lateral (select coalesce(sum(bkkdmx_cpzje), 0) from c_bkkdmx where bkkdmx_bh = k.bkkd_bh) consumed (lines)
+   cross join lateral (select distinct * from unnest(string_to_array(k.bkkd_fwy::text, ','), k.bkkd_fwyid)) s (number, employee)
+    left join c_ygxx y on y.id = s.employee
+   where k.bkkd_sfzd = 0 and k.bkkd_jzsj between vs and ve and (btrim(wname) = '' or y.ygxx_mc = wname)
 $$;
 
 -- The waiters of each bill settled between two times: sid is c_bkkd.id.

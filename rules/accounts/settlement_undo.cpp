@@ -31,19 +31,31 @@ Row StillThere(const std::optional<Row> &settlement, const QString &number, std:
     return *settlement;
 }
 
+const QString repaidSum =
+    "select coalesce(sum(hyfkmx_fkje + hyfkmx_mdje), 0) as repaid from c_hyfkmx where hyfkmx_jzdbh = $1";
+
+void RefuseRepaid(const QString &number, const Rows &sum)
+{
+    if (const Money repaid = sum.front().Amount("repaid"); repaid != Money{})
+        throw Error("结账单[" + number + "]的挂账已经回款" + repaid.Text() + "元，不能进行反结账或删除！");
+}
+
 HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qint64> id)
 {
+    const QString itsBills = "select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 ";
+    const std::vector<Rows> read = change.QueryTogether(
+        {{itsBills + "order by bkkd_bh for update", {number}},
+         {"select * from c_bkjz where bkjz_bh = $1 for update", {number}},
+         {repaidSum, {number}},
+         {"select id, bkkdmx_cpbh, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) as bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, "
+          "bkkdmx_hykkclx, bkkdmx_hykkcsl from c_bkkdmx where bkkdmx_bh in (" +
+              itsBills + ")",
+          {number}}});
+    const Row row = StillThere(read[1].empty() ? std::nullopt : std::optional(read[1].front()), number, id);
+    RefuseRepaid(number, read[2]);
     QStringList bills;
-    for (const Row &bill : change.Query(
-             "select bkkd_bh from c_bkkd where bkkd_jzdbh = $1 and bkkd_sfzd = 0 order by bkkd_bh for update", number))
-        bills << bill.Text("bkkd_bh");
-    const Row row = StillThere(change.First("select * from c_bkjz where bkjz_bh = $1 for update", number), number, id);
-    RefuseRepaid(change, number);
-    const Rows lines = change.Query(
-        "select id, bkkdmx_cpbh, coalesce(bkkdmx_kqdj, bkkdmx_cpdj) as bkkdmx_cpdj, bkkdmx_cpsl, bkkdmx_cpywzt, "
-        "bkkdmx_hykkclx, bkkdmx_hykkcsl from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
-        bills);
-    return {row, number, row.Trimmed("bkjz_hybh"), bills, lines};
+    for (const Row &bill : read[0]) bills << bill.Text("bkkd_bh");
+    return {row, number, row.Trimmed("bkjz_hybh"), bills, read[3]};
 }
 
 void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
@@ -94,7 +106,7 @@ void TakeBackStock(Transaction &change, const HeldSettlement &held)
 
 void RemoveRecords(Transaction &change, const HeldSettlement &held)
 {
-    change.Execute(
+    change.ExecuteLater(
         "with documents as (delete from s_djxx where djxx_jzdbh = $1 returning djxx_bh), "
         "lines as (delete from s_djmx using documents where djmx_bh = djxx_bh) delete from c_bkjz where bkjz_bh = $1",
         held.number);
@@ -112,7 +124,7 @@ void RestoreFullPrices(Transaction &change, const Rows &lines)
         prices << line.cpdj.Exact();
         amounts << (line.IsGift() ? Money{} : line.Gross()).Exact();
     }
-    change.Execute(
+    change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, "
         "bkkdmx_cpdzdj = line.price, bkkdmx_cpzje = line.amount, bkkdmx_hykkclx = 0, bkkdmx_hykkcsl = 0, "
         "bkkdmx_hykkcje = 0 from unnest($1::bigint[], $2::numeric[], $3::numeric[]) line (id, price, amount) "
@@ -122,7 +134,7 @@ void RestoreFullPrices(Transaction &change, const Rows &lines)
 
 void ReopenBills(Transaction &change, const QStringList &bills)
 {
-    change.Execute(
+    change.ExecuteLater(
         "with bills as (update c_bkkd set bkkd_sfzd = 1, bkkd_ldsj = '', bkkd_hybh = '', bkkd_jzdbh = '', "
         "bkkd_bz = '', bkkd_jzczy = '', bkkd_sybz = '', bkkd_jzsj = '', bkkd_fwf = 0, bkkd_fwfdzl = 1, "
         "bkkd_zdxfbzje = 0, bkkd_zdxfbzdzl = 1, bkkd_sfje = 0, bkkd_yhje = 0 where bkkd_bh = any($1::citext[]) "
@@ -137,13 +149,7 @@ Row RequireSettlement(Sql &sql, const QString &number, std::optional<qint64> id)
     return StillThere(sql.First("select * from c_bkjz where bkjz_bh = $1", number), number, id);
 }
 
-void RefuseRepaid(Sql &sql, const QString &number)
-{
-    const Money repaid(
-        sql.Value("select coalesce(sum(hyfkmx_fkje + hyfkmx_mdje), 0) from c_hyfkmx where hyfkmx_jzdbh = $1", number));
-    if (repaid != Money{})
-        throw Error("结账单[" + number + "]的挂账已经回款" + repaid.Text() + "元，不能进行反结账或删除！");
-}
+void RefuseRepaid(Sql &sql, const QString &number) { RefuseRepaid(number, sql.Query(repaidSum, number)); }
 
 QStringList RequireFreeTables(Sql &sql, const QString &number)
 {
@@ -165,9 +171,10 @@ QStringList RequireFreeTables(Sql &sql, const QString &number)
 
 void ReopenSettlement(Transaction &change, const QString &number, qint64 id)
 {
-    change.Query("select ctxx_bh from c_ctxx where ctxx_bh in (select bkkd_ctbh from c_bkkd where bkkd_jzdbh = $1) "
-                 "order by ctxx_bh for update",
-                 number);
+    change.ExecuteLater(
+        "select ctxx_bh from c_ctxx where ctxx_bh in (select bkkd_ctbh from c_bkkd where bkkd_jzdbh = $1) "
+        "order by ctxx_bh for update",
+        number);
     const HeldSettlement held = Hold(change, number, id);
     RequireFreeTables(change, number);
     TakeBackFromMember(change, held);
@@ -184,10 +191,10 @@ void EraseSettlement(Transaction &change, const QString &number, std::optional<q
     TakeBackFromMember(change, held);
     if (!held.IsReturn()) RestoreCountCards(change, held);
     TakeBackStock(change, held);
-    change.Execute("with goods as (delete from c_bkkdwl where bkkdwl_bh = any($1::citext[])), "
-                   "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx "
-                   "where bkkdmx_bh = any($1)) delete from c_bkkd where bkkd_bh = any($1)",
-                   held.bills);
+    change.ExecuteLater("with goods as (delete from c_bkkdwl where bkkdwl_bh = any($1::citext[])), "
+                        "parts as (delete from c_bkkdtc where bkkdtc_bh = any($1)), lines as (delete from c_bkkdmx "
+                        "where bkkdmx_bh = any($1)) delete from c_bkkd where bkkd_bh = any($1)",
+                        held.bills);
     PayMoneyBack(change, held.bills + QStringList{number}, "删除账单");
     RemoveRecords(change, held);
 }

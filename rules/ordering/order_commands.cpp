@@ -103,7 +103,10 @@ bool OrderCommands::ChangeQuantity(int autoid, QuantityChange change)
     }
     Money more = one;
     if (change == QuantityChange::Typed) {
-        const auto typed = AskNewQuantity(*line, "修改项目的消费数量", "消费数量", {});
+        const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", line->cpbh);
+        const QString refusal = dish ? Availability::SoldOutForNow(*dish) : QString();
+        if (!refusal.isEmpty()) return Refuse(refusal);
+        const auto typed = AskNewQuantity(*line, "修改项目的消费数量", "消费数量", "菜品");
         if (!typed) return false;
         more = *typed - line->cpsl;
     }
@@ -120,14 +123,13 @@ bool OrderCommands::ConfirmWeight(int autoid)
 {
     OrderLine *line = order_.Find(autoid);
     if (!line || !line->CanBeWeighed()) return false;
-    const DishWording wording{.noun = "项目"};
-    const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", wording);
+    const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
     if (const Money returned = line->ReturnedQuantity(); *weight < returned)
         return Refuse("项目[" + line->cpmc + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
     if (!MayWeigh(*line, *weight)) return false;
     const Money more = *weight - line->cpsl;
-    ReserveUnchecked(dm_, order_, {{line->cpbh, more}}); // it lies on the scale, whatever is left
+    ReserveUnchecked(dm_, order_, {{line->cpbh, more}}); // it lies on the scale, whether sold out by now or not
     line->sfycz = true;
     return AddQuantity(*line, more);
 }
@@ -140,20 +142,13 @@ bool OrderCommands::MayWeigh(const OrderLine &line, Money weight) const
     return CheckRight(ItemReturns::right);
 }
 
-// Nothing when he cancels, or when the dish can't be sold now.
 std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
-                                                   const DishWording &wording) const
+                                                   const QString &noun) const
 {
-    const auto dish = dm_.db.First("select * from c_cpxx where cpxx_bh = $1", line.cpbh);
-    const QString refusal = dish ? Availability::SoldOutForNow(*dish, wording) : QString();
-    if (!refusal.isEmpty()) {
-        dm_.prompts.Say(refusal);
-        return {};
-    }
     const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.cpmc + "]的" + what + "为：", title, line.cpsl);
     if (typed) CheckedProduct(line.cpdj, *typed);
     if (!typed || *typed > Money{}) return typed;
-    dm_.prompts.Say(wording.noun + "[" + line.cpmc + "]的消费数量只能是大于零的数！");
+    dm_.prompts.Say(noun + "[" + line.cpmc + "]的消费数量只能是大于零的数！");
     return {};
 }
 

@@ -34,7 +34,7 @@ public:
 private:
     bool AskQuantityAndPrice(const Row &dish, DishPick &pick) const;
     std::optional<Money> AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
-                                        const DishWording &wording) const;
+                                        const QString &noun) const;
     bool AddQuantity(OrderLine &line, Money more);
     QString WhyNotHurry(const OrderLine &line) const;
     bool MayCost(const OrderLine &line, Money price) const;   // else he has been told

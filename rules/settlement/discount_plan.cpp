@@ -71,10 +71,10 @@ std::vector<DiscountPlan> DiscountPlan::Usable(Database &db, const QString &peri
     return WithRules(db, DiscountPlans(db).Usable(period));
 }
 
-std::optional<DiscountPlan> DiscountPlan::Find(Database &db, const QString &code)
+std::vector<DiscountPlan> DiscountPlan::Named(Database &db, const QStringList &codes)
 {
-    std::vector<DiscountPlan> found = WithRules(db, db.Query("select * from c_yhfa where yhfa_bh = $1", code));
-    return found.empty() ? std::nullopt : std::optional(std::move(found.front()));
+    if (codes.isEmpty()) return {};
+    return WithRules(db, db.Query("select * from c_yhfa where yhfa_bh = any($1::citext[])", codes));
 }
 
 DiscountPlan DiscountPlan::For(const std::vector<SettlementLine *> &lines, Money consumption) const
@@ -94,4 +94,11 @@ std::optional<Money> DiscountPlan::RateFor(const SettlementLine &line) const
                                    [&](const DiscountRule &one) { return one.Covers(line); });
     if (rule != rules.rend()) return rule->dzbl;
     return yhfa_zddzbl <= Money::Whole(1) ? std::optional(yhfa_zddzbl) : std::nullopt;
+}
+
+const DiscountPlan *FindPlan(const std::vector<DiscountPlan> &plans, const QString &code)
+{
+    const auto found = std::ranges::find_if(plans,
+                                            [&](const DiscountPlan &plan) { return SameCode(plan.yhfa_bh, code); });
+    return found == plans.end() ? nullptr : &*found;
 }

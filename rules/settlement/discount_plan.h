@@ -31,7 +31,8 @@ struct DiscountPlan {
 
     // Those that may be used in this meal period today, by code.
     static std::vector<DiscountPlan> Usable(Database &db, const QString &period);
-    static std::optional<DiscountPlan> Find(Database &db, const QString &code); // also one that may not be used now
+    // By their codes, also those that may not be used now.
+    static std::vector<DiscountPlan> Named(Database &db, const QStringList &codes);
 
     // What is left of it for these lines: rules whose conditions don't hold are gone.
     // `consumption` is what the lines were worth when they were ordered.
@@ -39,3 +40,6 @@ struct DiscountPlan {
     // Nothing when the plan leaves the line alone.
     std::optional<Money> RateFor(const SettlementLine &line) const;
 };
+
+// The one with this code, or null.
+const DiscountPlan *FindPlan(const std::vector<DiscountPlan> &plans, const QString &code);

@@ -12,13 +12,6 @@ void AddName(QStringList &names, const QString &name)
     if (!name.isEmpty() && !names.contains(name, Qt::CaseInsensitive)) names << name;
 }
 
-const DiscountPlan *Find(const std::vector<DiscountPlan> &plans, const QString &code)
-{
-    const auto found = std::find_if(plans.begin(), plans.end(),
-                                    [&](const DiscountPlan &plan) { return SameCode(plan.yhfa_bh, code); });
-    return found == plans.end() ? nullptr : &*found;
-}
-
 // From the first one as much as it has, then from the next.
 void TakeFrom(std::initializer_list<Payment *> payments, Money excess)
 {
@@ -92,7 +85,7 @@ Money Settlement::ConsumptionOf(const QString &bill) const
 
 void Settlement::ApplyDiscountPlan(const QString &plan, const QString &bill)
 {
-    if (const DiscountPlan *chosen = Find(plans_, plan)) ApplyDiscountPlan(*chosen, bill);
+    if (const DiscountPlan *chosen = FindPlan(plans_, plan)) ApplyDiscountPlan(*chosen, bill);
 }
 
 void Settlement::ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill)
@@ -166,7 +159,7 @@ void Settlement::ApplyMemberPrices()
 
 void Settlement::ApplyMemberPlan()
 {
-    const DiscountPlan *plan = Find(plans_, member_.hyjb_yhfabh);
+    const DiscountPlan *plan = FindPlan(plans_, member_.hyjb_yhfabh);
     memberPlan_ = plan ? plan->yhfa_mc : QString();
     memberRate_ = plan ? plan->yhfa_zddzbl : Money::Whole(1);
     if (!plan) return;

@@ -70,10 +70,19 @@ Money FeeOf(const Row &table, const SettlementBill &bill, const QDateTime &now)
 // What was promised at the table holds, also when the plan can't be chosen any more.
 void ApplyPresetPlans(Database &db, Settlement &settlement, const Rows &tables)
 {
+    const auto presetFor = [](const Row &table) {
+        const QString plan = table.Trimmed("bkkd_yhfabh");
+        return plan == "*" ? QString() : plan;
+    };
+    QStringList presets;
+    for (const Row &table : tables)
+        if (const QString preset = presetFor(table); !preset.isEmpty()) presets << preset;
+    const std::vector<DiscountPlan> plans = DiscountPlan::Named(db, presets);
+
     for (const Row &table : tables) {
-        const QString preset = table.Trimmed("bkkd_yhfabh"), bill = table.Trimmed("bkkd_bh");
-        if (!preset.isEmpty() && preset != "*") {
-            if (const auto plan = DiscountPlan::Find(db, preset)) settlement.ApplyDiscountPlan(*plan, bill);
+        const QString preset = presetFor(table), bill = table.Trimmed("bkkd_bh");
+        if (!preset.isEmpty()) {
+            if (const DiscountPlan *plan = FindPlan(plans, preset)) settlement.ApplyDiscountPlan(*plan, bill);
         } else {
             settlement.NamePlan(table.Trimmed("yhfa_mc"));
             settlement.ApplyDiscountPlan(table.Text("ctlx_yhfabh"), bill);

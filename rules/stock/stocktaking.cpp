@@ -10,6 +10,8 @@
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_log.h"
 
+#include <set>
+
 namespace {
 
 const QString goodsColumns =
@@ -175,6 +177,19 @@ Rows Stocktaking::GoodsOf(qint64 count) const
 QString Stocktaking::LastPosted() const
 {
     return db_.Value("select max(kcpd_rq) from s_kcpd where kcpd_zt = $1", int(Posted));
+}
+
+std::vector<CountedGoods> Stocktaking::TakeOutDeleted(std::vector<CountedGoods> &goods) const
+{
+    QStringList ids;
+    for (const CountedGoods &item : goods) ids << QString::number(item.goods.id);
+    std::set<qint64> there;
+    for (const Row &row : db_.Query("select id from s_spxx where id = any($1::bigint[])", ids)) there.insert(row.Id());
+    const auto gone = std::ranges::stable_partition(
+        goods, [&](const CountedGoods &item) { return there.contains(item.goods.id); });
+    const std::vector<CountedGoods> deleted(gone.begin(), gone.end());
+    goods.erase(gone.begin(), gone.end());
+    return deleted;
 }
 
 std::optional<Row> Stocktaking::SheetOf(const QString &warehouse) const

@@ -43,6 +43,8 @@ public:
     Rows GoodsOf(qint64 count) const; // a sheet against today's stock, a posted one against the stock then
     QString LastPosted() const;
 
+    // Takes out what another station has deleted meanwhile, and gives it.
+    std::vector<CountedGoods> TakeOutDeleted(std::vector<CountedGoods> &goods) const;
     std::optional<Row> SheetOf(const QString &warehouse) const; // its time kcpd_rq, and who counted
     void SaveSheet(const StockCount &count);                    // in place of the warehouse's earlier one
     void RemoveSheet(qint64 sheet);

@@ -106,12 +106,10 @@ void BillMerging::Change(const std::vector<TTableInfo> &shown, const QString &qu
         if (LockTable(tile.name, LockMode::Test, true)) return;
     if (!dm_.prompts.Confirm(question)) return;
 
-    std::vector<TableLock> locks;
-    for (const TTableInfo &tile : shown) {
-        auto lock = TableLock::Take(tile.name);
-        if (!lock) return;
-        locks.push_back(std::move(*lock));
-    }
+    QStringList names;
+    for (const TTableInfo &tile : shown) names << tile.name;
+    const auto locks = TableLock::TakeAll(names);
+    if (!locks) return;
     Transaction change(dm_.db);
     std::vector<OpenBill> bills = LockAsShown(change, shown);
     write(change, bills);

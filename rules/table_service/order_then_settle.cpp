@@ -1,5 +1,6 @@
 #include "rules/table_service/order_then_settle.h"
 
+#include "core/quantities.h"
 #include "core/rights.h"
 #include "rules/tables/bill_groups.h"
 #include "rules/tables/tables.h"
@@ -17,13 +18,10 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
         return {};
     }
 
-    std::vector<TableLock> others;
-    for (const QString &name : bill ? BillGroups(dm.db).NamesToLock(*bill) : QStringList()) {
-        if (name.compare(lock.Name().trimmed(), Qt::CaseInsensitive) == 0) continue;
-        auto other = TableLock::Take(name);
-        if (!other) return {};
-        others.push_back(std::move(*other));
-    }
+    QStringList others = bill ? BillGroups(dm.db).NamesToLock(*bill) : QStringList();
+    others.removeIf([&](const QString &name) { return SameCode(name, lock.Name().trimmed()); });
+    const auto locks = TableLock::TakeAll(others);
+    if (!locks) return {};
     const auto settled = bills.Find(number); // with all locks in hand nothing changes any more
     if (settled) return screens.settlement(*settled);
     dm.prompts.Say("只有已开台消费的餐台，才能进行[结账]操作！");

@@ -28,13 +28,13 @@ Rows RowsOf(const std::vector<CountedGoods> &goods)
     return rows;
 }
 
-QString MovedMessage(const std::vector<CountedGoods> &moved)
+QString NamesOf(const std::vector<CountedGoods> &goods)
 {
     constexpr size_t mostNamed = 5;
     QString names;
-    for (size_t i = 0; i < std::min(moved.size(), mostNamed); ++i) names += "[" + moved[i].mc + "]";
-    if (moved.size() > mostNamed) names += QString("等%1种商品").arg(moved.size());
-    return names + "的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！";
+    for (size_t i = 0; i < std::min(goods.size(), mostNamed); ++i) names += "[" + goods[i].mc + "]";
+    if (goods.size() > mostNamed) names += QString("等%1种商品").arg(goods.size());
+    return names;
 }
 
 } // namespace
@@ -158,10 +158,15 @@ void TF_kcpd::Fill(const Named &warehouse, Rows goods)
     found_->hide();
     DropPicked();
     facts_->Set("盘点仓库：", warehouse.name);
-    facts_->Set("商品总数：", QString::number(goods.size()));
     ShowAll();
-    list_->SetRows(std::move(goods));
+    ShowGoods(std::move(goods));
     search_->setFocus();
+}
+
+void TF_kcpd::ShowGoods(Rows goods)
+{
+    facts_->Set("商品总数：", QString::number(goods.size()));
+    list_->SetRows(std::move(goods));
 }
 
 void TF_kcpd::LoadGoods()
@@ -254,13 +259,19 @@ void TF_kcpd::ResetCounts()
     list_->SetRows(std::move(rows));
 }
 
-StockCount TF_kcpd::WholeCount()
+// Nothing when it names deleted goods and the operator keeps them. The others' counts stay either way.
+std::optional<StockCount> TF_kcpd::WholeCount()
 {
     ShowAll();
     if (!HasGoods()) throw Error("盘点商品不能为空！");
     StockCount count{.kcpd_ckbh = warehouse_};
     for (const Row &goods : list_->AllRows()) count.goods.push_back(CountedGoods::From(goods));
-    return count;
+    const std::vector<CountedGoods> deleted = stocktaking_.TakeOutDeleted(count.goods);
+    if (deleted.empty()) return count;
+
+    if (!IsConfirmed(NamesOf(deleted) + "已经被其他操作员删除，不能盘点。<br>确定要从盘点单中去掉吗？")) return {};
+    ShowGoods(RowsOf(count.goods));
+    return WholeCount();
 }
 
 // Each warehouse has one sheet: somebody else's may hold hours of counting.
@@ -274,10 +285,10 @@ bool TF_kcpd::MayReplaceSheet() const
 
 void TF_kcpd::SaveSheet()
 {
-    const StockCount count = WholeCount();
-    if (!MayReplaceSheet()) return;
+    const auto count = WholeCount();
+    if (!count || !MayReplaceSheet()) return;
     const auto save = [&](const QString &employee, const QString &remark) {
-        stocktaking_.SaveSheet({count.kcpd_ckbh, employee, remark, count.goods});
+        stocktaking_.SaveSheet({count->kcpd_ckbh, employee, remark, count->goods});
     };
     if (!TF_bcpd(warehouse_.name, save).Run()) return;
     list_->SetRows({});
@@ -286,17 +297,18 @@ void TF_kcpd::SaveSheet()
 
 void TF_kcpd::Post()
 {
-    const StockCount count = WholeCount();
+    const auto count = WholeCount();
+    if (!count) return;
     std::vector<CountedGoods> moved;
     const auto post = [&](const QString &employee, const QString &remark) {
         const Hourglass busy;
-        moved = stocktaking_.Post({count.kcpd_ckbh, employee, remark, count.goods, sheet_});
+        moved = stocktaking_.Post({count->kcpd_ckbh, employee, remark, count->goods, sheet_});
     };
     if (!IsConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
     sheet_.clear();
     list_->SetRows(RowsOf(moved));
     if (moved.empty()) ShowSuccessBox("修正库存完成！");
-    else ShowMessageBox(MovedMessage(moved));
+    else ShowMessageBox(NamesOf(moved) + "的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！");
 }
 
 } // namespace stockroom

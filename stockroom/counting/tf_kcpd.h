@@ -34,6 +34,7 @@ private:
     void LoadGoods();
     void OpenSheet();
     void Fill(const Named &warehouse, Rows goods);
+    void ShowGoods(Rows goods);
     void ShowAll();
     bool HasGoods() const { return !list_->AllRows().empty(); }
 
@@ -45,7 +46,7 @@ private:
     void SetCounted(Money quantity); // of the chosen row
     void ResetCounts();
 
-    StockCount WholeCount();
+    std::optional<StockCount> WholeCount();
     bool MayReplaceSheet() const;
     void SaveSheet();
     void Post();

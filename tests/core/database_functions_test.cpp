@@ -32,7 +32,7 @@ TEST_F(DatabaseFunctionsTest, StaffReportsCountWhatIsSettled)
     db.ExecuteScript(R"(
         insert into c_bkkd (bkkd_bh, bkkd_zctmc, bkkd_fwy, bkkd_sfzd, bkkd_jzdbh, bkkd_jzsj) values
           ('KD1', 'A1', '1001,1002', 0, 'JZ1', '2025-03-14 12:00'),
-          ('KD2', 'A2', '1001', 0, 'JZ1', '2025-03-14 12:00'),
+          ('KD2', 'A2', '1001,1001', 0, 'JZ1', '2025-03-14 12:00'),
           ('KD3', 'A3', '1001', 1, '', ''),
           ('KD4', 'A4', '7777', 0, 'JZ2', '2025-03-15 12:00');
         insert into c_bkjz (bkjz_bh, bkjz_jzrq, bkjz_ysje)
@@ -47,11 +47,12 @@ TEST_F(DatabaseFunctionsTest, StaffReportsCountWhatIsSettled)
               '0202')) rule (way, amount, dish);
     )");
     const QString days = "'2025-03-14', '2025-03-15 23:59', ";
-    // Each waiter with the tables that he served; who has left the house keeps a row without a name.
-    EXPECT_EQ(Rows("bkjz_bh, bkkd_zctmc, ygxx_bh", "c_p_waiter(" + days + "'', '')"),
-              "JZ1 A1 1001; JZ1 A1 1002; JZ1 A2 1001; JZ2 A4 ");
+    // Each waiter once with each table that he served; who has left the house keeps a row without a name.
+    EXPECT_EQ(
+        Rows("bkjz_bh, bkkd_zctmc, ygxx_bh", "(select * from c_p_waiter(" + days + "'', '') order by 1, 2, 4) served"),
+        "JZ1 A1 1001; JZ1 A1 1002; JZ1 A2 1001; JZ2 A4 ");
     EXPECT_EQ(Rows("bkjz_bh, ygxx_bh", "c_p_waiter(" + days + "'李小强', '')"), "JZ1 1002");
-    EXPECT_EQ(Rows("sbh", "c_p_waiter2(" + days + "'', '')"), "1001; 1002; 1001; 7777");
+    EXPECT_EQ(Rows("sbh", "c_p_waiter2(" + days + "'', '')"), "1001; 1002; 1001; 1001; 7777");
     EXPECT_EQ(Rows("sbh, cpxx_bh, round(cpjetc, 2), round(cpcstc, 2)", "c_p_techer(" + days + "'提成', '')"),
               "1001 0201 3.20 0.00; 1002 0201 3.20 0.00; 1001 0202 0.00 5.00");
 }

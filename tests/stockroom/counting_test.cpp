@@ -150,6 +150,25 @@ TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
     save(); // the one that was gone on with
 }
 
+TEST_F(CountingTest, GoodsThatAreDeletedMeanwhileCostNoCount)
+{
+    QWidget &form = Open("库存管理", "库存盘点");
+    Type(form, "商品类型：", "酒水");
+    Click(form, "载入商品");
+    for (const char *typed : {"107", "100", "108", "5"}) Enter(window, typed);
+    dm.db.Execute("delete from s_spxx where spxx_bh = '108'");
+
+    const QString question = "[可乐]已经被其他操作员删除，不能盘点。<br>确定要从盘点单中去掉吗？";
+    ExpectBox(question, Answer::No);
+    Click(form, "修正库存");
+    EXPECT_EQ(Shown(form, {"bh", "pdsl"}), "107 100, 108 5");
+    ExpectBox(question);
+    Sign();
+    ExpectBox("保存完成！");
+    Click(form, "临时保存");
+    EXPECT_EQ(Value("select string_agg(kcpd_spbh || ' ' || kcpd_pdsl::real, ', ') from s_kcpd"), "107 100");
+}
+
 TEST_F(CountingTest, AClearedStockKeepsItsCostWhenItIsEnteredAnew)
 {
     dm.db.ExecuteScript("delete from s_djmx; delete from s_djxx; delete from c_bkkdwl; update s_kc set kc_sl = 0");

@@ -482,6 +482,7 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
     dm.db.Execute("update c_cpxx set cpxx_sfgq = 0 where cpxx_mc <> '清蒸鲈鱼'");
     Add("清蒸鲈鱼");
     Save();
+    dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '清蒸鲈鱼'");
     dm.db.Execute("update s_spxx set spxx_fkcck = 1");
     dm.db.Execute("update s_kc set kc_sl = 0");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.4");

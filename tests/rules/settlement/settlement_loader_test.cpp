@@ -157,4 +157,9 @@ TEST_F(SettlementTest, LoadingTakesAHandfulOfStatements)
                   settlement.ApplyDiscountPlan(settlement.Plans()[0].yhfa_bh);
               }),
               0);
+
+    Plan("P", "0.9");
+    Plan("Q", "0.8");
+    dm.db.Execute("update c_bkkd set bkkd_yhfabh = case bkkd_bh when '1' then 'P' else 'Q' end");
+    EXPECT_LE(Statements([&] { EXPECT_EQ(Load("1").PlanNames(), "P|Q"); }), 9) << "however many tables bring a plan";
 }

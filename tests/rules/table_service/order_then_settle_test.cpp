@@ -40,6 +40,16 @@ TEST_F(SettleTableTest, TheWholeGroupIsHeldWhileItIsSettled)
     EXPECT_EQ(settled, "2: A1 A2 A3, then:");
 }
 
+TEST_F(SettleTableTest, ABigPartyWaitsNoLongerThanASmallOne)
+{
+    const auto trips = [&] { return Statements([&] { Settle("1", "A1"); }); };
+    dm.db.Execute("update c_bkkd set bkkd_zdbh = '' where bkkd_bh = '3'");
+    const int two = trips();
+    dm.db.Execute("update c_bkkd set bkkd_zdbh = '1'");
+    EXPECT_EQ(trips(), two);
+    EXPECT_EQ(settled, "1: A1 A2 A3 A4, then:");
+}
+
 TEST_F(SettleTableTest, OneTableInWorkElsewhereKeepsTheGroupFromSettling)
 {
     station->Value("select LockTable('A3', 0)");
