@@ -4,8 +4,7 @@
 #include "core/error.h"
 #include "core/gbk_text.h"
 #include "core/settings.h"
-
-#include <QSaveFile>
+#include "core/whole_file.h"
 
 void CardBatch::Start(const QStringList &numbers, const TypedKeys &keys)
 {
@@ -79,7 +78,7 @@ QString CardBatch::ExportLog() const
 {
     QString text;
     for (int row = 0; row < Count(); ++row) text += Row(row) + "\r\n";
-    QSaveFile file(ProgramFolder() + '/' + Now().toString("yyMMddHHmmss") + ".txt");
+    WholeFile file(ProgramFolder() + '/' + Now().toString("yyMMddHHmmss") + ".txt");
     if (!file.open(QIODevice::WriteOnly) || file.write(GbkBytes(text)) < 0 || !file.commit())
         throw Error("写卡日志无法保存到：" + file.fileName() + "<br>" + file.errorString());
     return file.fileName();

@@ -2,11 +2,11 @@
 
 #include "core/error.h"
 #include "core/settings.h"
+#include "core/whole_file.h"
 #include "devices/cards/aes_text.h"
 
 #include <QFile>
 #include <QRegularExpression>
-#include <QSaveFile>
 
 namespace {
 
@@ -30,7 +30,7 @@ QString OpenedKey(const QByteArray &file)
 void ExportKey(const QString &key, const QString &fileName)
 {
     const QByteArray line = AesEncryptText(key.toLatin1(), Passphrase(), Aes256) + lineEnd;
-    QSaveFile file(fileName);
+    WholeFile file(fileName);
     const bool isOpen = file.open(QIODevice::WriteOnly);
     if (isOpen)
         file.setPermissions(QFile::ReadOwner |

@@ -2,10 +2,10 @@
 
 #include "core/error.h"
 #include "core/settings.h"
+#include "core/whole_file.h"
 
 #include <QCryptographicHash>
 #include <QDir>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 namespace {
@@ -27,7 +27,7 @@ bool HasAutoStart(const QString &program) { return QFile::exists(EntryOf(program
 
 void SetAutoStart(const QString &program, const QString &title, bool on)
 {
-    QSaveFile entry(EntryOf(program));
+    WholeFile entry(EntryOf(program));
     if (!on) {
         QFile::remove(entry.fileName());
         return;

@@ -2,12 +2,12 @@
 
 #include "core/error.h"
 #include "core/gbk_text.h"
+#include "core/whole_file.h"
 
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QLockFile>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QScopedValueRollback>
 #include <QThread>
 
@@ -206,7 +206,7 @@ QByteArray Settings::File::Joined() const
 
 void Settings::File::Save(const QByteArray &content)
 {
-    QSaveFile file(path);
+    WholeFile file(path);
     if (!file.open(QFile::WriteOnly)) Fail(file.errorString());
     if (HoldsSecrets(path)) CloseToOthers(file);
     if (file.write(content) != content.size() || !file.commit()) Fail(file.errorString());

@@ -3,11 +3,11 @@
 #include "core/error.h"
 #include "core/instance_settings.h"
 #include "core/settings.h"
+#include "core/whole_file.h"
 
 #include <QCryptographicHash>
 #include <QDir>
 #include <QFileInfo>
-#include <QSaveFile>
 
 #include <fcntl.h>
 #include <grp.h>
@@ -133,7 +133,7 @@ QString DataHome::WriteConfiguration(int port) const
 
 void DataHome::WriteFile(const QString &name, const QString &text) const
 {
-    QSaveFile file(folder_ + '/' + name);
+    WholeFile file(folder_ + '/' + name);
     if (!file.open(QFile::WriteOnly)) throw Error("无法写入文件：" + file.fileName());
     file.write(text.toUtf8());
     file.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup | QFile::ReadOther);

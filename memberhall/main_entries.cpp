@@ -57,7 +57,12 @@ const std::vector<MainEntry> &MainEntries()
         {.caption = "短信设置",
          .icon = "text-message",
          .right = stationSetupRight,
-         .open = [] { TF_SMS(DM(), LinkStatus::ShowSmsStatus).exec(); }},
+         .open =
+             [] {
+                 TF_SMS window(DM(), LinkStatus::ShowSmsStatus);
+                 window.GuardSending();
+                 window.exec();
+             }},
         {.caption = "远程连接", .icon = "branches", .open = [] { TF_ycdl(DM().db).Run(); }},
     };
     return entries;

@@ -1,5 +1,6 @@
 #include "rules/setup_row.h"
 
+#include "core/at_work.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 
@@ -73,6 +74,7 @@ QString Add(Transaction &change, const QString &table, const QString &typedCode,
 QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
                      const ColumnValues &before)
 {
+    MustBeAtWork();
     const ColumnValues values = seen.IsNew() ? now : Changed(now, before);
     HoldChosen(change, values);
     if (seen.IsNew()) return Add(change, table, seen.code, values);

@@ -1,10 +1,9 @@
 #include "devices/sheets/sheet_writer.h"
 
 #include "core/error.h"
+#include "core/whole_file.h"
 #include "devices/sheets/compound_file.h"
 #include "devices/sheets/packed.h"
-
-#include <QSaveFile>
 
 namespace {
 
@@ -193,8 +192,8 @@ void SheetWriter::Save(const QString &path) const
         pages += Records(pages_[page], page == 0);
     }
 
-    QSaveFile file(path);
+    WholeFile file(path);
     const QByteArray content = CompoundFile("Workbook", book + texts + pages);
-    if (!file.open(QSaveFile::WriteOnly) || file.write(content) != content.size() || !file.commit())
+    if (!file.open(QFile::WriteOnly) || file.write(content) != content.size() || !file.commit())
         throw Error("无法写入文件“" + path + "”：" + file.errorString());
 }

@@ -7,6 +7,7 @@
 #include <QSslSocket>
 #include <QUrl>
 
+#include <algorithm>
 #include <mutex>
 #include <optional>
 
@@ -14,7 +15,7 @@ namespace {
 
 constexpr int timeoutMilliseconds = 5000; // for the whole answer
 constexpr qint64 longestStatusLine = 1024;
-enum Status { Accepted = 202, BadRequest = 400, Forbidden = 403 };
+enum Status { NotConnected = 0, NoAnswer = 1, Accepted = 202, BadRequest = 400, Forbidden = 403, TryAgain = 503 };
 
 struct Account {
     QUrl endpoint;
@@ -52,16 +53,17 @@ public:
         line.setReadBufferSize(longestStatusLine);
         if (url.scheme() == "https") {
             line.connectToHostEncrypted(url.host(), quint16(url.port(443)));
-            if (!line.waitForEncrypted(left())) return 0;
+            if (!line.waitForEncrypted(left())) return NotConnected;
         } else {
             line.connectToHost(url.host(), quint16(url.port(80)));
-            if (!line.waitForConnected(left())) return 0;
+            if (!line.waitForConnected(left())) return NotConnected;
         }
         line.write(Headers(number, text.size()) + "\r\n" + text);
         while (!line.canReadLine() && line.bytesAvailable() < longestStatusLine && line.waitForReadyRead(left())) {}
         const QByteArray status = line.readLine();
         line.abort();
-        return status.startsWith("HTTP/") ? status.split(' ').value(1).trimmed().toInt() : 0;
+        return status.startsWith("HTTP/") ? std::max<int>(NoAnswer, status.split(' ').value(1).trimmed().toInt())
+                                          : NoAnswer;
     }
 
 private:
@@ -139,7 +141,8 @@ int SkMultiSend(int, const char *, const char *, const char *numbers, const char
         if (status == Accepted) accepted << number;
         else refused << number;
         if (status == Forbidden) trouble = SmsResult::NotLoggedIn;
-        else if (status != Accepted && status != BadRequest) trouble = SmsResult::NoConnection;
+        else if (status == NotConnected || status == TryAgain) trouble = SmsResult::NoConnection;
+        else if (status != Accepted && status != BadRequest) trouble = SmsResult::SomeRefused; // it may have sent it
     }
     CopyToBuffer(accepted, taken, takenSize);
     CopyToBuffer(refused, failed, failedSize);

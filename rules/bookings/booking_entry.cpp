@@ -1,5 +1,6 @@
 #include "rules/bookings/booking_entry.h"
 
+#include "core/at_work.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
@@ -130,6 +131,7 @@ Booking BookingEntry::Read(const SeenRow &booking) const
 
 QString BookingEntry::SaveNewBooking(const Booking &booking)
 {
+    MustBeAtWork();
     Transaction change(db_);
     HoldTables(change, booking.tables);
     HoldPeriod(change, booking.ydxx_ydsd);
@@ -163,6 +165,7 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
 
 void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &before)
 {
+    MustBeAtWork();
     Transaction change(db_);
     const Bookings bookings(db_);
     bookings.Lock(change, booking.row.code);

@@ -1,5 +1,6 @@
 #include "rules/ordering/order_saver.h"
 
+#include "core/at_work.h"
 #include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/front_profile.h"
@@ -36,6 +37,7 @@ template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> li
 
 void OrderSaver::Write()
 {
+    MustBeAtWork(dm_.login);
     std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
     std::vector<SetMenuPart> parts = order_.parts;
     const auto firstSaved = std::stable_partition(parts.begin(), parts.end(),

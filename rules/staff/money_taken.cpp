@@ -1,9 +1,11 @@
 #include "rules/staff/money_taken.h"
 
+#include "core/at_work.h"
 #include "core/moment_text.h"
 
 void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &login)
 {
+    MustBeAtWork(login);
     QStringList sums, amounts, notes;
     for (const MoneyTaken::Part &part : taken.parts) {
         if (part.amount == Money{}) continue;

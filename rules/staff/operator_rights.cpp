@@ -1,11 +1,12 @@
 #include "rules/staff/operator_rights.h"
 
+#include "core/at_work.h"
 #include "core/rights.h"
 
 OperatorRights OperatorRights::Read(Sql &sql, const QString &code)
 {
     const auto who = sql.First(operatorsWithRights + "where czy_bh = $1 and czy_zt <> 0", code);
-    return who ? Of(*who) : OperatorRights{.code = code, .discountRateLimit = Money::Whole(1)};
+    return who ? Of(*who) : OperatorRights{.code = code, .group = stoppedGroup, .discountRateLimit = Money::Whole(1)};
 }
 
 OperatorRights OperatorRights::Of(const Row &who)

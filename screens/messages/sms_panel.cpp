@@ -91,10 +91,14 @@ QLayout *SmsPanel::MakeButtons()
 {
     auto *row = new QHBoxLayout;
     row->setSpacing(14);
-    row->addWidget(PlainButton("自定义短信群发", ShowGroupSms));
-    row->addWidget(PlainButton("会员短信群发", ShowMemberSms));
+    row->addWidget(PlainButton("自定义短信群发", [this] {
+        if (CheckRight(toGroup)) ShowGroupSms();
+    }));
+    row->addWidget(PlainButton("会员短信群发", [this] {
+        if (CheckRight(toMembers)) ShowMemberSms();
+    }));
     row->addWidget(PlainButton("发送短信记录", [this] {
-        if (!mayOpenHistory || mayOpenHistory()) TF_SMS_jl(dm_.db, TF_SMS_jl::SmsWindow).exec();
+        if (CheckRight(history)) TF_SMS_jl(dm_.db, TF_SMS_jl::SmsWindow).exec();
     }));
     return row;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/rights.h"
 #include "core/tdm.h"
 #include "rules/messages/sms_sender.h"
 #include "rules/messages/sms_settings.h"
@@ -14,7 +15,7 @@ public:
     void Close(); // stops sending
 
     std::function<void(const QString &status)> onLogin;
-    std::function<bool()> mayOpenHistory; // where an operator is logged in: it can be cleared there
+    Right toGroup, toMembers, history; // what the buttons ask for where an operator is logged in
 
 private:
     QWidget *MakeAccount();

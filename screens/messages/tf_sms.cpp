@@ -1,14 +1,13 @@
 #include "screens/messages/tf_sms.h"
 
-#include "core/rights.h"
+#include "screens/messages/tf_sms_hygl.h"
+#include "screens/messages/tf_sms_qf.h"
 #include "ui/forms/commands.h"
 
 TF_SMS::TF_SMS(tdm &dm, std::function<void(const QString &)> onLogin) : TFbaseform("短信设置"), panel_(new SmsPanel(dm))
 {
     panel_->onLogin = std::move(onLogin);
-    panel_->mayOpenHistory = [] {
-        return CheckRight({Module::FrontDesk, 61, "短信群发记录查询"});
-    }; // as at the front desk
+    panel_->history = {Module::FrontDesk, 61, "短信群发记录查询"}; // as at the front desk
     auto *bar = new QHBoxLayout;
     bar->addStretch();
     AddCancelButton(bar, "退出(Esc)");
@@ -19,6 +18,12 @@ TF_SMS::TF_SMS(tdm &dm, std::function<void(const QString &)> onLogin) : TFbasefo
     page->setSpacing(14);
     panel_->setFocus();
     setMinimumWidth(480);
+}
+
+void TF_SMS::GuardSending()
+{
+    panel_->toMembers = memberSmsRight;
+    panel_->toGroup = groupSmsRight;
 }
 
 int TF_SMS::exec()

@@ -8,6 +8,7 @@ class TF_SMS : public TFbaseform {
 public:
     explicit TF_SMS(tdm &dm, std::function<void(const QString &status)> onLogin = {});
 
+    void GuardSending(); // each way to send asks for its right at the front desk
     int exec() override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "core/error.h"
 #include "core/gbk_text.h"
+#include "tests/support/small_disk.h"
 
 #include <QDir>
 #include <QLockFile>
@@ -201,4 +202,17 @@ TEST_F(SettingsTest, WaitsForAFileInUseAndSaysWhenItCantWrite)
     EXPECT_THROW(Settings("no folder/a.ini").WriteNumber("a", "x", 1), Error);
     ASSERT_TRUE(QDir().mkdir(Path("b.ini"))); // there, but no file that could be read
     EXPECT_THROW(Settings("b.ini").WriteNumber("a", "x", 1), Error);
+}
+
+TEST_F(SettingsTest, AFullDiskKeepsTheFileThatIsThere)
+{
+    const QString before = "[DataServer]\nServer=127.0.0.1\nServerPass=" + QString(500, 'x') + "\n";
+    Put(before);
+    Settings file("a.ini");
+    {
+        const SmallDisk disk(400);
+        EXPECT_THROW(file.WriteText("DataServer", "Server", "10.0.0.1"), Error);
+    }
+    EXPECT_EQ(Content(), before);
+    EXPECT_EQ(file.Text("DataServer", "Server"), "127.0.0.1");
 }

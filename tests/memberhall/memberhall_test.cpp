@@ -10,6 +10,7 @@
 #include "screens/members/tf_hyadd_hycz.h"
 #include "screens/members/tf_hygl_hygs.h"
 #include "screens/members/tf_khgl_add.h"
+#include "screens/messages/tf_sms.h"
 #include "tests/rules/receipts/receipt_test.h"
 #include "tests/support/card_files.h"
 #include "tests/support/eventually.h"
@@ -160,6 +161,15 @@ TEST_F(MemberhallTest, PointsAndSettingsNeedTheirRightsAndLeavingAsks)
     dm.login.RightsHygl = QString(14, '0') + "01";
     prompts.Expect("当前操作员不具备[打印小票设置]的操作权限！");
     Click(window, "小票设置");
+    dm.login.RightsCyqt = QString(36, '0') + '1';
+    WhenShown<TF_SMS>([&](TF_SMS &messages) {
+        for (const char *way : {"自定义短信群发", "会员短信群发"}) {
+            prompts.Expect("当前操作员不具备[" + QString(way) + "]的操作权限！");
+            Click(messages, way);
+        }
+        Press(messages, Qt::Key_Escape);
+    });
+    Click(window, "短信设置");
     Click(window, "积分管理");
     prompts.Expect("当前操作员不具备[积分增加]的操作权限！");
     Click(window, "积分增加");

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int typeColumn = 2, timeColumn = 3;
+constexpr int sizeColumn = 1, typeColumn = 2, timeColumn = 3;
 
 // Qt writes a file's time as the computer's language does, whatever the program speaks.
 class ChineseTimes : public QIdentityProxyModel {
@@ -43,6 +43,7 @@ public:
         setProxyModel(new ChineseTimes(this));
         auto *files = findChild<QTreeView *>();
         files->hideColumn(typeColumn); // in English, and the ending says it
+        files->setColumnWidth(sizeColumn, 100);
         files->setColumnWidth(timeColumn, 150);
         resize(760, 500);
     }

@@ -3,8 +3,8 @@
 #include "ui/templates/report_preview.h"
 #include "ui/theme/palette.h"
 
+#include <QPagedPaintDevice>
 #include <QPainter>
-#include <QPrinter>
 
 #include <numeric>
 
@@ -55,11 +55,10 @@ public:
     }
 
 protected:
-    void SetPaperOf(QPrinter &printer) const override
+    void SetPaperOf(QPagedPaintDevice &device) const override
     {
-        printer.setFullPage(true);
-        printer.setPageSize(QPageSize(QPageSize::A4));
-        printer.setPageOrientation(QPageLayout::Landscape);
+        device.setPageSize(QPageSize(QPageSize::A4));
+        device.setPageOrientation(QPageLayout::Landscape);
     }
 
 private:

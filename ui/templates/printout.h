@@ -2,6 +2,8 @@
 
 #include "ui/templates/report_template.h"
 
+class QPagedPaintDevice;
+class QPageRanges;
 class QPainter;
 class QPrinter;
 
@@ -21,8 +23,11 @@ public:
 protected:
     Printout(const QString &name, const Paper &paper) : name_(name), paper_(paper) {}
 
-    virtual void SetPaperOf(QPrinter &printer) const;
+    virtual void SetPaperOf(QPagedPaintDevice &device) const;
 
     QString name_; // of the print job
     Paper paper_;
+
+private:
+    void PaintOn(QPagedPaintDevice &device, const QPageRanges &wanted) const; // none: all
 };

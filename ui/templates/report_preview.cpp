@@ -55,7 +55,7 @@ private:
 ReportPreview::ReportPreview(const Printout &report, const QString &title)
     : TFbaseform("打印预览"), report_(report), title_(title)
 {
-    constexpr int around = 60; // the window's frame and margins, and the scroll bar
+    constexpr int around = 72; // the window's frame and margins, and the scroll bar
     const QSize room = screen()->availableSize() - QSize(0, around);
     auto *sheets = new Sheets(report, room.width() - around);
     auto *view = new QScrollArea;

@@ -2,10 +2,10 @@
 
 #include "core/error.h"
 #include "core/settings.h"
+#include "core/whole_file.h"
 
 #include <QFile>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QScreen>
 
 namespace {
@@ -56,7 +56,7 @@ ReportTemplate ReportTemplate::Load(const QString &fileName)
 void ReportTemplate::Save() const
 {
     const QByteArray bytes = (PaperLine(paper) + html).toUtf8();
-    QSaveFile file(PathOf(fileName));
+    WholeFile file(PathOf(fileName));
     if (!file.open(QFile::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
         throw Error("报表模板[" + fileName + "]保存失败，原有格式没有改变！");
 }

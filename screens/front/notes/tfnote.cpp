@@ -1,6 +1,7 @@
 #include "screens/front/notes/tfnote.h"
 
 #include "core/clock.h"
+#include "core/whole_file.h"
 #include "screens/front/notes/note_formats.h"
 #include "screens/front/notes/rtf_reader.h"
 #include "screens/front/notes/rtf_writer.h"
@@ -11,7 +12,6 @@
 #include "ui/forms/small_button.h"
 #include "ui/touch/touch_screen.h"
 
-#include <QSaveFile>
 #include <QScreen>
 #include <QTextEdit>
 
@@ -101,7 +101,7 @@ void tfnote::Load()
 
 void tfnote::Save()
 {
-    QSaveFile file(NotesFile());
+    WholeFile file(NotesFile());
     const bool isSaved = file.open(QIODevice::WriteOnly) && file.write(WriteRtf(*editor_->document())) >= 0 &&
                          file.commit();
     const bool wasTold = std::exchange(isUnsaved_, !isSaved);

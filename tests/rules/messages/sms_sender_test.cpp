@@ -72,6 +72,37 @@ TEST_F(SmsSenderTest, AGatewayWhoseAnswerNeverEndsIsLeft)
     close(gateway);
 }
 
+TEST_F(SmsSenderTest, AMessageWithoutAProperAnswerIsNotSentAgainAtOnce)
+{
+    const Kannel library;
+    const int gateway = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    auto *any = reinterpret_cast<sockaddr *>(&address);
+    ASSERT_TRUE(bind(gateway, any, size) == 0 && listen(gateway, 9) == 0 && getsockname(gateway, any, &size) == 0);
+    auto received = std::async(std::launch::async, [gateway] {
+        int messages = 0;
+        for (int caller; (caller = accept(gateway, nullptr, nullptr)) >= 0; close(caller)) {
+            char request[4096];
+            const QByteArray text(request, std::max<ssize_t>(recv(caller, request, sizeof request, 0), 0));
+            const bool isMessage = text.contains("X-Kannel-To");
+            messages += isMessage;
+            const QByteArray answer = isMessage ? "HTTP/1.1 200 OK\r\n" : "HTTP/1.1 400 Bad Request\r\n";
+            send(caller, answer.constData(), size_t(answer.size()), MSG_NOSIGNAL);
+        }
+        return messages;
+    });
+    Settings("DataServer.ini")
+        .WriteText("SMS", "Line0", QString("http://127.0.0.1:%1/send").arg(ntohs(address.sin_port)));
+    EXPECT_TRUE(SmsGateway::LoginSmsAccount(account).IsDone());
+    SmsQueue(dm.db).Add("13800000001", "余额", "会员充值");
+    for (int round = 0; round < 3; ++round) SmsSender::SendWaiting(dm.db);
+    EXPECT_EQ(Value("select cs from c_smszt where zt = 0"), "1");
+    shutdown(gateway, SHUT_RDWR);
+    EXPECT_EQ(received.get(), 1);
+    close(gateway);
+}
+
 TEST_F(SmsSenderTest, ThreeSendersDeliverEachMessageOnceWhenTheGatewayComesUp)
 {
     Kannel kannel;

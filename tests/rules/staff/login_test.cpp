@@ -4,7 +4,11 @@
 #include "core/rights.h"
 #include "core/schema_upgrade.h"
 #include "core/secrets.h"
+#include "rules/setup_row.h"
+#include "rules/staff/money_taken.h"
+#include "rules/staff/operator_rights.h"
 #include "tests/support/eventually.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -37,6 +41,26 @@ TEST_F(LoginTest, AStoppedOperatorStaysOutThoughAnOpenLoginStillListsHim)
 {
     dm.db.Execute("update c_czy set czy_zt = 0 where czy_mc = '小张'");
     EXPECT_EQ(Enter("小张", ""), Outcome::WrongPassword);
+}
+
+TEST_F(LoginTest, WhoIsStoppedMeanwhileSavesNothingFromAnOpenWindow)
+{
+    ASSERT_EQ(Enter("admin", ""), Outcome::Done);
+    RightsInForce rights(OperatorRights::Read(dm.db, "0001"));
+    const auto follow = [&] { rights.Follow(OperatorRights::Read(dm.db, "0001"), dm.login); };
+    const auto save = [this] {
+        Transaction change(dm.db);
+        BookMoney(change, {.source = MoneySource::Bill, .document = "1", .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
+        SaveSetupRow(change, "c_zcyy", {}, {{"zcyy_mc", "生日"}}, {});
+        change.Commit();
+    };
+    dm.db.Execute("update c_czy set czy_zt = 0 where czy_bh = '0001'");
+    follow();
+    const QString refusal = RefusalOf(save);
+    EXPECT_EQ(refusal, "操作员[admin]已经停用，不能继续操作！");
+    dm.db.Execute("update c_czy set czy_zt = 1 where czy_bh = '0001'");
+    follow();
+    EXPECT_EQ(RefusalOf(save), "");
 }
 
 TEST_F(LoginTest, TheSuperGroupHasNoLimits)

@@ -1,9 +1,12 @@
+#include "core/error.h"
 #include "core/settings.h"
 #include "tests/support/hands.h"
 #include "tests/support/network_printer.h"
 #include "tests/support/print_service.h"
 #include "tests/support/report_paper.h"
+#include "tests/support/small_disk.h"
 #include "ui/forms/boxes.h"
+#include "ui/templates/filled_report.h"
 #include "ui/templates/report_designer.h"
 #include "ui/templates/report_preview.h"
 #include "ui/templates/template_edit.h"
@@ -121,6 +124,12 @@ TEST_F(ReportTemplateTest, PreviewPrintsThroughThePrintService)
             QTest::qWait(50);
             EXPECT_FALSE(choice.findChild<QWidget *>("properties")->isVisible());
             SavePicture(choice, "print_dialog");
+            const QRect room = choice.screen()->availableGeometry();
+            choice.move(room.center());
+            Click(choice, "选项(&O) >>");
+            QTest::qWait(50);
+            SavePicture(choice, "print_options");
+            EXPECT_TRUE(room.contains(choice.frameGeometry()));
             choice.accept();
         });
         Press(preview, Qt::Key_F5);
@@ -129,6 +138,20 @@ TEST_F(ReportTemplateTest, PreviewPrintsThroughThePrintService)
 
     Write(printer.NextDocument());
     EXPECT_EQ(TextOfPdf(path).toStdString(), "寄存单 [未知]\n[赠]名称 经手\n白酒1 小李\n开单 小张\n\f");
+}
+
+TEST_F(ReportTemplateTest, AFullDiskKeepsNoHalfPdf)
+{
+    const FilledReport report(ReportTemplate::Load("slip.rgf"), WithLines(1));
+    const QString pdf = path + ".pdf";
+    report.SavePdf(pdf);
+    const qint64 whole = QFileInfo(pdf).size();
+    QFile::remove(pdf);
+    {
+        const SmallDisk disk(whole / 2);
+        EXPECT_THROW(report.SavePdf(pdf), Error);
+    }
+    EXPECT_FALSE(QFile::exists(pdf));
 }
 
 TEST_F(ReportTemplateTest, OwnerChangesTextColumnsAndPaper)

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/tdm.h"
+
+// Stands for the rights group of an operator who was stopped or deleted after his login.
+inline const QString stoppedGroup = "停用";
+
+// Throws when he was. A window that he had opened before may still be there.
+void MustBeAtWork(const LoginState &login = DM().login);
