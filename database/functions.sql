@@ -87,21 +87,23 @@ create function StateToday(zt integer, yxq citext) returns integer language sql 
               when yxq::text <> '' and left(yxq::text, 10) <= to_char(current_date, 'YYYY-MM-DD') then 2 else 0 end
 $$;
 
--- Collects in c_hybd what the head office hasn't heard of a member: how far his balance has moved, and his new state.
+-- Collects in c_hybd what the head office hasn't heard of a member: how far his balance and spending have moved, and his new state.
 -- A transaction that tells it itself says so first: select set_config('cy.told', 'yes', true)
 create function NoteMemberChange() returns trigger language plpgsql as $$
 begin
-  if new.m_bh <> '000000' and (new.m_knje <> old.m_knje or new.m_sfje <> old.m_sfje or new.m_zt <> old.m_zt)
+  if new.m_bh <> '000000' and (new.m_knje, new.m_sfje, new.m_xfje, new.m_zt) <> (old.m_knje, old.m_sfje, old.m_xfje, old.m_zt)
      and current_setting('cy.told', true) is distinct from 'yes' then
-    insert into c_hybd as w (hybd_hybh, hybd_knje, hybd_sfje, hybd_zt)
-      values (new.m_bh, new.m_knje - old.m_knje, new.m_sfje - old.m_sfje, case when new.m_zt <> old.m_zt then new.m_zt end)
+    insert into c_hybd as w (hybd_hybh, hybd_knje, hybd_sfje, hybd_xfje, hybd_zt)
+      values (new.m_bh, new.m_knje - old.m_knje, new.m_sfje - old.m_sfje, new.m_xfje - old.m_xfje,
+              case when new.m_zt <> old.m_zt then new.m_zt end)
       on conflict (hybd_hybh) do update set hybd_knje = w.hybd_knje + excluded.hybd_knje,
-        hybd_sfje = w.hybd_sfje + excluded.hybd_sfje, hybd_zt = coalesce(excluded.hybd_zt, w.hybd_zt);
+        hybd_sfje = w.hybd_sfje + excluded.hybd_sfje, hybd_xfje = w.hybd_xfje + excluded.hybd_xfje,
+        hybd_zt = coalesce(excluded.hybd_zt, w.hybd_zt);
   end if;
   return null;
 end $$;
 
-create trigger t_hybd after update of m_knje, m_sfje, m_zt on c_hygl
+create trigger t_hybd after update of m_knje, m_sfje, m_xfje, m_zt on c_hygl
   for each row execute function NoteMemberChange();
 
 create function NoteMemberEdit(member citext, edited jsonb) returns void language sql as $$

@@ -94,7 +94,7 @@ AccountState BookOnMember(Transaction &change, const Repayment &repayment)
         const auto member = change.First("select m_knje from c_hygl where m_bh = $1", repayment.member);
         throw Error(member ? BalanceIsShort(member->Amount("m_knje")) : "该会员已经不存在，不能回款！");
     }
-    if (repayment.points != Money{}) HeadOffice::Owe(change, repayment.member, {}, repayment.points);
+    if (repayment.points != Money{}) HeadOffice::Owe(change, repayment.member, repayment.points);
     return *after;
 }
 

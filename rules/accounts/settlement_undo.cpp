@@ -67,8 +67,7 @@ void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
                       .points = -row.Amount("bkjz_hybcjf"),
                       .own = row.Amount("bkjz_czksf")});
     const bool wasDeletedSince = !after, headOfficeKnows = row.Flag("bkjz_fdzt");
-    if (!wasDeletedSince && headOfficeKnows)
-        HeadOffice::Owe(change, held.member, -row.Amount("bkjz_xfzje"), -row.Amount("bkjz_hybcjf"));
+    if (!wasDeletedSince && headOfficeKnows) HeadOffice::Owe(change, held.member, -row.Amount("bkjz_hybcjf"));
 }
 
 void RestoreCountCards(Transaction &change, const HeldSettlement &held)

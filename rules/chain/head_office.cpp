@@ -51,12 +51,12 @@ const QString sharedMemberColumns = "m_bh, m_knje, m_sfje, m_xfje, m_jf, m_zt, m
 
 HeadOffice::HeadOffice(bool isTold) : isTold_(isTold && LinkSettings::Read().Qy) {}
 
-void HeadOffice::Owe(Transaction &change, const QString &member, Money spending, Money points)
+void HeadOffice::Owe(Transaction &change, const QString &member, Money points)
 {
-    change.Execute("insert into c_hybd as w (hybd_hybh, hybd_xfje, hybd_jf) select m_bh, $2, $3 from c_hygl "
+    change.Execute("insert into c_hybd as w (hybd_hybh, hybd_jf) select m_bh, $2 from c_hygl "
                    "where m_bh = $1 and m_bh <> '000000' on conflict (hybd_hybh) "
-                   "do update set hybd_xfje = w.hybd_xfje + excluded.hybd_xfje, hybd_jf = w.hybd_jf + excluded.hybd_jf",
-                   member, spending, points);
+                   "do update set hybd_jf = w.hybd_jf + excluded.hybd_jf",
+                   member, points);
 }
 
 bool HeadOffice::IsOutOfReach() const { return isTold_ && !AnswerAside(ConnectHeadOfficeFromIni); }
@@ -165,7 +165,7 @@ void HeadOffice::PushPointsToHeadOffice(Transaction &change, const QString &memb
 {
     if (!isTold_) return;
     const Row record = *change.First("select * from c_hyjfjl where hyjfjl_hybh = $1 order by id desc limit 1", member);
-    Owe(change, member, {}, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
+    Owe(change, member, record.Amount("hyjfjl_jfzj") - record.Amount("hyjfjl_jfjs"));
     HeadOfficeOutbox::Add(change, {member}, Records({Copy(change, "c_hyjfjl", "id = $1", record.Id())}));
 }
 

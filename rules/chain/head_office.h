@@ -9,14 +9,14 @@ extern const QString sharedMemberColumns, editedMemberColumns;
 
 // What a branch tells its head office of its members. A push is the last step of the transaction that it tells of,
 // and copies the rows as they are stored; Deliver follows the commit.
-// A member's balance, his state and what was edited need no word: triggers have noted them, and they go with his next
-// push.
+// A member's balance, what he has spent, his state and what was edited need no word: triggers have noted them, and they
+// go with his next push.
 class HeadOffice {
 public:
     explicit HeadOffice(bool isTold = true); // else, and while the link is off, it does nothing
 
-    // Spending and points that no settled bill tells: a reversal's, a repayment's. Also while the link is off.
-    static void Owe(Transaction &change, const QString &member, Money spending, Money points);
+    // Points that no settled bill tells: a reversal's, a repayment's. Also while the link is off.
+    static void Owe(Transaction &change, const QString &member, Money points);
 
     // Outside of transactions; the windows stay alive meanwhile.
     bool IsOutOfReach() const;

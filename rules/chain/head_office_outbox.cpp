@@ -40,14 +40,14 @@ void HeadOfficeOutbox::AddAllThatWaits(Transaction &change)
             update c_bkjz set bkjz_fdzt = 1
              where id in (select id from c_bkjz where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000')
                              for update skip locked)
-            returning bkjz_hybh, bkjz_xfzje, bkjz_hybcjf),
+            returning bkjz_hybh, bkjz_hybcjf),
         noted as (delete from c_hybd where id in (select id from c_hybd for update skip locked) returning *),
         taken as (
             select hybd_hybh, sum(hybd_knje) hybd_knje, sum(hybd_sfje) hybd_sfje, sum(hybd_xfje) hybd_xfje,
                    sum(hybd_jf) hybd_jf, max(hybd_zt) hybd_zt,
                    coalesce((array_agg(hybd_xg) filter (where hybd_xg is not null))[1], '{}') hybd_xg
               from (select hybd_hybh, hybd_knje, hybd_sfje, hybd_xfje, hybd_jf, hybd_zt, hybd_xg from noted
-                    union all select bkjz_hybh, 0, 0, bkjz_xfzje, bkjz_hybcjf, null, null from bills) waiting
+                    union all select bkjz_hybh, 0, 0, 0, bkjz_hybcjf, null, null from bills) waiting
              group by hybd_hybh)
         insert into c_hyfs (hyfs_bd)
         select coalesce(jsonb_agg(taken), '[]') from taken having count(*) > 0 or not exists (select from c_hyfs))");

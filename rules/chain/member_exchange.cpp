@@ -70,7 +70,7 @@ void TakeOverValues(Transaction &change, const QString &block)
                    null::bigint push from c_hybd
             union all select hybd_hybh, hybd_knje, hybd_sfje, hybd_xfje, hybd_jf, hybd_zt, p.id
                         from c_hyfs p, jsonb_populate_recordset(null::c_hybd, hyfs_bd) where hyfs_zt = 0
-            union all select bkjz_hybh, 0, 0, bkjz_xfzje, bkjz_hybcjf, null, null
+            union all select bkjz_hybh, 0, 0, 0, bkjz_hybcjf, null, null
                         from c_bkjz where bkjz_fdzt = 0 and bkjz_hybh not in ('', '000000')),
         waiting as (
             select member, sum(knje) knje, sum(sfje) sfje, sum(xfje) xfje, sum(jf) jf,

@@ -5,6 +5,7 @@
 #include "core/system_log.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/member.h"
+#include "rules/members/member_register.h"
 #include "rules/members/top_up.h"
 
 namespace {
@@ -24,6 +25,7 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
         MemberAccount account(change);
         const Row before = account.Lock({member}).front();
         const QString oldCard = before.Text("m_kh");
+        if (MemberRegister(change).CardOfOthers({newCard}, member)) throw Error(cardIsTaken);
         try {
             if (change.Execute("update c_hygl set m_kh = $2 where m_bh = $1 and m_kh <> $2", member, newCard) == 0)
                 throw Error(cardIsTaken);

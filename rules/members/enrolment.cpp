@@ -69,6 +69,8 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
         change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
     const QStringList cards = SubCardsOf(entry);
     if (cards == SubCardsOf(before)) return;
+    if (const auto taken = MemberRegister(change).CardOfOthers(cards, member))
+        throw Error("子卡号[" + *taken + "]已经是其他会员的卡号，请重新输入！");
     change.Execute("delete from c_hyzid where m_bh = $1", member);
     change.Execute("insert into c_hyzid (m_bh, m_zbh) select $1, unnest($2::citext[])", member, cards);
     change.Query("select NoteMemberEdit($1, jsonb_build_object('m_zbh', $2::text[]))", member, cards);
@@ -129,6 +131,10 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const 
     QStringList numbers = branch.isEmpty()
                               ? series.TakeNumbers(usedMemberNumbers, "m_bh", series.DayStem(), 4, count)
                               : series.TakeNumbers(usedMemberNumbers, "m_bh", branch, memberDigitsBehindBranch, count);
+    QStringList cards;
+    for (const Member &member : members) cards << member.m_kh;
+    if (MemberRegister(change).CardOfOthers(cards, {})) throw Error(cardIsTaken);
+
     QJsonArray rows;
     for (Member &member : members) {
         QJsonObject row = OwnColumns(member);

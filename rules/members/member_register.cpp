@@ -5,7 +5,7 @@ namespace {
 // The conditions that a query names. Their values travel in one array, $1.
 class Conditions {
 public:
-    QString Where() const { return " where " + conditions_.join(" and "); }
+    QString Where() const { return " where " + conditions_.join(" and ") + " order by " + first_ + "c_hygl.id"; }
     const QStringList &Values() const { return values_; }
 
     void Add(const QString &condition, const QString &value) { conditions_ << condition.arg(Place(value)); }
@@ -17,6 +17,7 @@ public:
     {
         if (!part.isEmpty()) Add("strpos(lower(" + column + "::text), lower(%1)) > 0", part);
     }
+    void First(const QString &condition, const QString &value) { first_ = condition.arg(Place(value)) + " desc, "; }
     void Compares(const QString &column, const std::optional<MemberQuery::Comparison> &comparison)
     {
         static const QStringList signs = {" > ", " < ", " = ", " <> "};
@@ -37,14 +38,23 @@ private:
     }
 
     QStringList conditions_, values_;
+    QString first_;
 };
+
+// Whose card, sub-card, name or phone it is, whole.
+const QString isHis = "(%1 in (m_kh, m_mc, m_yddh, m_gddh) or m_bh in (select m_bh from c_hyzid where m_zbh = %1))";
 
 Conditions ConditionsOf(const MemberQuery &query)
 {
     Conditions all;
     all.Add("m_bh <> %1", "");
     if (query.state) all.Add("StateToday(m_zt, m_yxq) = %1::integer", QString::number(int(*query.state)));
-    all.Contains("concat_ws(chr(10), m_kh, m_mc, m_mcjm, m_yddh, m_gddh)", query.text);
+    if (!query.text.isEmpty()) {
+        all.Add("(strpos(lower(concat_ws(chr(10), m_kh, m_mc, m_mcjm, m_yddh, m_gddh)), lower(%1)) > 0 or " + isHis +
+                    ")",
+                query.text);
+        all.First(isHis, query.text);
+    }
     all.Is("m_bh", query.member);
     all.Is("m_lxbh", query.type);
     all.Is("m_xb", query.sex);
@@ -84,17 +94,18 @@ Rows MemberRegister::List(const MemberQuery &query) const
         "m_yxyg, m_lxdz, m_bz, m_fdmc, m_xtnz, "
         "case when m_csrq::text = '' then '' when m_csrq_zt = 0 then '公历' || m_csrq else '农历' || m_csrq end as csrq "
         "from c_hygl left join c_hyjb on hyjb_bh::text = m_lxbh::text" +
-            conditions.Where() + " order by c_hygl.id",
+            conditions.Where(),
         conditions.Values());
 }
 
 Rows MemberRegister::Offered(const QString &typed, const QString &exceptMember) const
 {
-    return sql_.Query("select m_bh, m_kh, m_mc, hyjb_mc, m_knje, m_jf from (select * from c_hygl "
-                      "where StateToday(m_zt, m_yxq) = 0 and m_xtnz = 0 and m_bh <> $2 "
-                      "and strpos(lower(concat_ws(chr(10), m_kh, m_mc, m_mcjm)), lower($1::citext)) > 0 "
-                      "order by m_kh <> $1::citext, id limit 200) found left join c_hyjb on hyjb_bh = m_lxbh "
-                      "order by m_kh <> $1::citext, found.id",
+    return sql_.Query("select m_bh, m_kh, m_mc, hyjb_mc, m_knje, m_jf from (select *, m_kh = $1::citext "
+                      "or m_bh in (select m_bh from c_hyzid where m_zbh = $1::citext) as has_card from c_hygl) found "
+                      "left join c_hyjb on hyjb_bh = m_lxbh "
+                      "where StateToday(m_zt, m_yxq) = 0 and m_xtnz = 0 and m_bh <> $2 and (has_card "
+                      "or strpos(lower(concat_ws(chr(10), m_kh, m_mc, m_mcjm)), lower($1::citext)) > 0) "
+                      "order by has_card desc, found.id limit 200",
                       typed.trimmed(), exceptMember);
 }
 
@@ -112,9 +123,15 @@ QStringList MemberRegister::SubCards(const QString &member) const
     return Texts(sql_.Query("select m_zbh from c_hyzid where m_bh = $1 order by id", member), "m_zbh");
 }
 
-bool MemberRegister::IsCardTaken(const QString &card) const
+bool MemberRegister::IsCardTaken(const QString &card) const { return CardOfOthers({card}, {}).has_value(); }
+
+std::optional<QString> MemberRegister::CardOfOthers(const QStringList &cards, const QString &member) const
 {
-    return sql_.First("select 1 from c_hygl where m_kh = $1", card).has_value();
+    const auto row = sql_.First("select card from unnest($1::citext[]) card where "
+                                "exists (select 1 from c_hygl where m_kh = card and m_bh <> $2::citext) or "
+                                "exists (select 1 from c_hyzid where m_zbh = card and m_bh <> $2::citext) limit 1",
+                                cards, member);
+    return row ? std::optional(row->Text("card")) : std::nullopt;
 }
 
 QString MemberRegister::NextMemberCardNo() const

@@ -35,6 +35,8 @@ public:
     QStringList SubCards(const QString &member) const;
 
     bool IsCardTaken(const QString &card) const;
+    // The first of these numbers that somebody else has, on a card or a sub-card. One card must never pay for two.
+    std::optional<QString> CardOfOthers(const QStringList &cards, const QString &member) const;
     QString NextMemberCardNo() const; // empty once a card has something else than digits
 
     Rows Types() const;

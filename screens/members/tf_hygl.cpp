@@ -234,7 +234,9 @@ void TF_hygl::Search() { Ask({.text = text_->Value(), .type = type_->Value(), .s
 void TF_hygl::Ask(const MemberQuery &query)
 {
     query_ = query;
-    Load();
+    const Hourglass busy;
+    LoadTypes();
+    members_->SetFound(MemberRegister(DM().db).List(query_), query_.text);
 }
 
 void TF_hygl::Load()

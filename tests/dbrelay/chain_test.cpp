@@ -103,7 +103,7 @@ void Spend(Database &db)
     if (!MemberAccount(change).Change(member, {.balance = Money("-7"), .spending = Money("9"), .points = Money("1")}))
         return;
     change.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_xfzje, bkjz_ssje, bkjz_czkfk, bkjz_hybcjf) "
-                   "values ($1, $2, 9, 9, 7, 1)",
+                   "values ($1, $2, 10, 9, 7, 1)",
                    QUuid::createUuid().toString(), member);
     change.Commit();
 }
@@ -240,7 +240,7 @@ TEST(Chain, AllHousesAgreeHoweverTheLineBreaks)
     const auto total = [&](const char *what) { return east.Sum(what) + west.Sum(what); };
     const Money balance = total("(select sum(hycz_sjcrje) from c_hyczjl where hycz_hybh = $1") -
                           total("(select sum(bkjz_czkfk) from c_bkjz where bkjz_hybh = $1");
-    const Money spending = total("(select sum(bkjz_xfzje) from c_bkjz where bkjz_hybh = $1");
+    const Money spending = total("(select sum(bkjz_ssje) from c_bkjz where bkjz_hybh = $1");
     const Money points = total("(select sum(hyjfjl_jfzj) from c_hyjfjl where hyjfjl_hybh = $1") +
                          total("(select sum(bkjz_hybcjf) from c_bkjz where bkjz_hybh = $1");
     const QString right = QStringList{name, balance.Exact(), spending.Exact(), points.Exact(), "3"}.join('|');

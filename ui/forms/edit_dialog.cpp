@@ -149,7 +149,9 @@ QPushButton *EditDialog::AddButtonBeside(QWidget *field, const QString &caption,
 
 void EditDialog::AddTextBeside(QWidget *field, const QString &text)
 {
-    lines_.at(field)->addWidget(new ShownText(text));
+    auto *beside = new ShownText(text);
+    beside->setWordWrap(text.contains('\n'));
+    lines_.at(field)->addWidget(beside);
 }
 
 QLabel *EditDialog::CaptionOf(QWidget *field)

@@ -45,8 +45,9 @@ std::optional<Option> MemberFilterList::Run() { return exec() == Accepted ? std:
 
 void MemberFilterList::Search()
 {
-    members_->SetFound(Members(db_).Search(search_->Value(), {.withWalkIn = true, .most = mostShown}),
-                       search_->Value());
+    // Who may not pay with his card any more still has old bills, and may owe some.
+    const MemberSearch everybody{.onlyUsable = false, .withWalkIn = true, .most = mostShown};
+    members_->SetFound(Members(db_).Search(search_->Value(), everybody), search_->Value());
 }
 
 void MemberFilterList::Choose()

@@ -136,7 +136,7 @@ TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
 
 TEST_F(SettledBillsTest, HeadOfficeHearsOfAReversalWhenItKnowsTheBill)
 {
-    for (const auto &[table, isKnown, told] : {std::tuple("A1", 0, ""), std::tuple("A2", 1, "-100 -45")}) {
+    for (const auto &[table, isKnown, told] : {std::tuple("A1", 0, ""), std::tuple("A2", 1, "0 -45")}) {
         const QString number = Settle(table, "100", mrZhao);
         dm.db.Execute("update c_bkjz set bkjz_fdzt = $1, bkjz_hybcjf = 45 where bkjz_bh = $2", isKnown, number);
         ExpectReversal(number);

@@ -202,7 +202,7 @@ TEST_F(HeadOfficeTest, ASlowTrialHoldsUpNeitherWindowNorMember)
     });
     office.Link(line.Port()).Write();
     PayIn();
-    EXPECT_EQ(Values(*office.db, zhang), "1090 0 1200 0");
+    EXPECT_EQ(Values(*office.db, zhang), "1090 50 1200 0");
     ExpectTheSame({"c_hyczjl"});
 }
 

@@ -41,6 +41,24 @@ TEST_F(MemberRulesTest, ACardIsReplacedByAFreeOneAndStaysCancelled)
                                                  "会员换卡|旧卡号：[700]，新卡号：[701]; 会员注销|会员卡号：[701]");
 }
 
+TEST_F(MemberRulesTest, ANumberIsOnCardsOfOneMemberOnly)
+{
+    MemberEntry entry = Entry("900");
+    entry.member.m_sfyzk = true;
+    entry.subCards = {"51", "800002"};
+    EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry); }), "子卡号[800002]已经是其他会员的卡号，请重新输入！");
+    entry.subCards = {"51"};
+    const QString owner = enrolment.Add(entry);
+    EXPECT_EQ(RefusalOf([&] { enrolment.Add(Entry("51")); }), cardIsTaken);
+    EXPECT_EQ(RefusalOf([&] { cards.Replace(zhang, "51", ""); }), cardIsTaken);
+    const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
+    MemberEntry changed = before;
+    changed.member.m_sfyzk = true;
+    changed.subCards = {"51"};
+    EXPECT_EQ(RefusalOf([&] { enrolment.Change(changed, before); }), "子卡号[51]已经是其他会员的卡号，请重新输入！");
+    cards.Replace(owner, "51", "");
+}
+
 TEST_F(MemberRulesTest, ACancelledCardTakesNoMoneyButGivesItsRestBack)
 {
     const QString member = "0000000001";

@@ -20,6 +20,12 @@ TEST_F(RegisterTest, FindsMembersByTextTypeStateAndCriteria)
     Type(*form, "查找会员：", "ns");
     Press(*form, Qt::Key_Return);
     EXPECT_EQ(Listed(), "800002 800004");
+    dm.db.Execute("insert into c_hyzid (m_bh, m_zbh) select m_bh, '0001' from c_hygl where m_kh = '800004'");
+    Type(*form, "查找会员：", "0001");
+    Press(*form, Qt::Key_Return);
+    EXPECT_EQ(Listed(), "800004 800001") << "whose sub-card it is comes first, and is the chosen one";
+    EXPECT_EQ(form->GetGrid().Current()->Text("m_kh"), "800004");
+    Type(*form, "查找会员：", "ns");
     Type(*form, "会员类型：", "金卡");
     EXPECT_EQ(Listed(), "800002");
     Click(*form, "更多查询");
