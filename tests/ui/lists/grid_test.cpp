@@ -108,6 +108,14 @@ TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
 }
 
+TEST_F(GridTest, ColumnsFillTheListBeforeItsFirstRows)
+{
+    Grid grid({{"名称", "name"}, {"备注", "long"}});
+    grid.resize(1000, 300);
+    grid.show();
+    EXPECT_EQ(grid.View().columnWidth(0) + grid.View().columnWidth(1), grid.View().viewport()->width());
+}
+
 TEST_F(GridTest, ALongNamePushesNoSumOutOfSight)
 {
     Grid grid({{"菜品", "name"}, {"单位", "unit"}, {"单价", "price", Amount{}}, {"金额", "price", Amount{}}});
