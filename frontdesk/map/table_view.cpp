@@ -83,9 +83,11 @@ void TableView::MakeTop(QBoxLayout *page)
 
 void TableView::MakeBottom(QBoxLayout *page)
 {
-    bottom_ = new QHBoxLayout;
+    auto *bar = new QWidget;
+    bar->setProperty("role", "crowded"); // eleven buttons must leave the bill its room
+    bottom_ = new QHBoxLayout(bar);
     bottom_->setContentsMargins(0, 6, 0, 0);
-    bottom_->setSpacing(4); // eleven buttons must leave the bill its room
+    bottom_->setSpacing(4);
     AddStateButtons(*bottom_, [this] {
         auto *button = new QPushButton;
         button->setFocusPolicy(Qt::NoFocus);
@@ -93,7 +95,7 @@ void TableView::MakeBottom(QBoxLayout *page)
         return button;
     });
     bottom_->addSpacing(8);
-    page->addLayout(bottom_);
+    page->addWidget(bar);
 }
 
 void TableView::AddCommand(QWidget *button) { bottom_->addWidget(button); }

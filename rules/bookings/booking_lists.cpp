@@ -17,7 +17,7 @@ Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<B
            and ($4 = '' or concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%')
         window party as (partition by coalesce(nullif(ydxx_zh, ''), ydxx_id), ydxx_ydsd, left(ydxx_ydsj, 10)
                          order by c_ydxx.id)
-         order by c_ydxx.id)",
+         order by ydxx_ydsj, c_ydxx.id)",
                       from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
 }
 

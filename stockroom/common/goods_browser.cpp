@@ -24,6 +24,7 @@ GoodsBrowser::GoodsBrowser(const QString &title, const QString &typeCaption, con
         connect(type_, &QComboBox::activated, this, load);
         OnEnter(type_, [this] { search->setFocus(Qt::TabFocusReason); });
     }
+    search->setMinimumWidth(110); // also beside a long type
     AddCaptioned(filterRow, "查询条件：", search, 1);
     search->setToolTip("可以输入物料编号、名称、名称简码查询");
     connect(search, &QLineEdit::textChanged, this, [=, this] {

@@ -67,6 +67,7 @@ TFview_billinfo::TFview_billinfo(tdm &dm, const TTableInfo &table) : TFbaseform(
     page->addWidget(MakeSums(lines));
     auto *bar = new QHBoxLayout;
     bar->setSpacing(14);
+    list->Pager()->layout()->setContentsMargins(0, 0, 0, 0); // level with the buttons beside it
     bar->addWidget(list->Pager(), 1);
     AddButton(bar, "打印清单", [&dm, bill = table.bill] { PrintConsumptionList(dm, bill); })->setObjectName("ImgBtn1");
     AddCancelButton(bar, "关闭(Esc)")->setObjectName("ImgBtn21");

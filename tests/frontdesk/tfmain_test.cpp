@@ -53,6 +53,10 @@ TEST_F(MainWindowTest, AChosenTableShowsItsBill)
     EXPECT_EQ(Text("T2"), "占用");
     EXPECT_EQ(Text("T6"), "王小梅");
     SavePicture(Main(), "main_window");
+    Main().resize(1280, 720);
+    const auto *openedAt = Main().findChild<QLabel *>("T9");
+    EXPECT_TRUE(
+        Eventually([&] { return openedAt->width() >= openedAt->fontMetrics().horizontalAdvance(openedAt->text()); }));
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().bill, "KDA2"); // the choice outlives a refresh
     Tap("C2");

@@ -62,3 +62,20 @@ TEST(BaseForm, AsAPageItLeavesTheKeysToItsWindow)
     EXPECT_FALSE(window.isVisible());
     EXPECT_FALSE(page->isHidden());
 }
+
+TEST(BaseForm, OpensInTheMiddleOfItsWindow)
+{
+    QWidget window;
+    window.setGeometry(100, 80, 500, 400);
+    window.show();
+    TFbaseform form("测试", &window);
+    form.resize(200, 100);
+    form.show();
+    EXPECT_EQ(form.frameGeometry().center(), window.frameGeometry().center());
+
+    form.hide();
+    window.move(0, 0); // what doesn't fit there stays on the screen
+    form.resize(560, 420);
+    form.show();
+    EXPECT_EQ(form.pos(), QPoint(0, 0));
+}

@@ -2,12 +2,13 @@
 
 #include <QHelpEvent>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QStyle>
 #include <QToolTip>
 
 namespace {
 
-// In Chinese characters. The least holds any amount, so that no number is ever shortened.
+// In Chinese characters.
 constexpr int mostAskedFor = 44, leastShown = 8;
 
 } // namespace
@@ -30,9 +31,23 @@ QSize ShownText::sizeHint() const { return Limited(QLabel::sizeHint(), mostAsked
 
 QSize ShownText::minimumSizeHint() const { return Limited(QLabel::minimumSizeHint(), leastShown); }
 
+bool ShownText::IsNumber() const
+{
+    static const QRegularExpression number("^-?[\\d.]{1,14}元?$");
+    return number.match(text()).hasMatch();
+}
+
+QFont ShownText::FittingFont() const
+{
+    const int room = contentsRect().width(), wanted = fontMetrics().horizontalAdvance(text());
+    QFont font = this->font();
+    if (IsNumber() && wanted > room) font.setPixelSize(std::max(1, QFontInfo(font).pixelSize() * room / wanted));
+    return font;
+}
+
 QString ShownText::Fitting() const
 {
-    if (wordWrap()) return text();
+    if (wordWrap() || IsNumber()) return text();
     const QString line = text().replace('\n', ' ');
     const int room = contentsRect().width();
     return fontMetrics().horizontalAdvance(line) <= room ? line : fontMetrics().elidedText(line, Qt::ElideRight, room);
@@ -48,9 +63,11 @@ bool ShownText::event(QEvent *event)
 void ShownText::paintEvent(QPaintEvent *event)
 {
     const QString fitting = Fitting();
-    if (fitting == text()) return QLabel::paintEvent(event);
+    const QFont fittingFont = FittingFont();
+    if (fitting == text() && fittingFont == font()) return QLabel::paintEvent(event);
     QPainter painter(this);
     drawFrame(&painter);
+    painter.setFont(fittingFont);
     style()->drawItemText(&painter, contentsRect(), int(alignment()), palette(), isEnabled(), fitting,
                           foregroundRole());
 }

@@ -3,8 +3,8 @@
 #include <QLabel>
 
 // The label for whatever comes from data: "<" and "&" stand for themselves, and it never makes its window grow past the
-// screen. What doesn't fit its one line ends in "…" and is told by the tooltip. With setWordWrap it has several lines
-// instead.
+// screen. What doesn't fit its one line ends in "…" and is told by the tooltip; a number gets smaller and stays whole.
+// With setWordWrap it has several lines instead.
 class ShownText : public QLabel {
 public:
     explicit ShownText(const QString &text = {},
@@ -20,6 +20,8 @@ protected:
 
 private:
     QSize Limited(QSize size, int characters) const;
+    bool IsNumber() const;
+    QFont FittingFont() const;
     QString Fitting() const;
 };
 

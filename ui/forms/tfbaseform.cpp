@@ -17,6 +17,7 @@
 #include <QRegularExpression>
 #include <QScreen>
 #include <QShortcut>
+#include <QStyle>
 #include <QWindow>
 
 #include <cassert>
@@ -34,6 +35,18 @@ void PutOutHover(QWidget &window)
         part->setAttribute(Qt::WA_UnderMouse, false);
         part->update();
     }
+}
+
+// In the middle of the window it was opened from, and whole on the screen.
+QPoint PlaceOf(const QDialog &form)
+{
+    const QWidget *below = form.parentWidget() ? form.parentWidget()->window() : QApplication::activeWindow();
+    const QRect screen = form.screen()->availableGeometry();
+    const bool isSeen = below && below != &form && below->isVisible() && !below->isMinimized();
+    const QRect place = QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, form.frameGeometry().size(),
+                                            isSeen ? below->frameGeometry() : screen);
+    return {std::max(screen.left(), std::min(place.left(), screen.right() + 1 - place.width())),
+            std::max(screen.top(), std::min(place.top(), screen.bottom() + 1 - place.height()))};
 }
 
 } // namespace
@@ -153,7 +166,11 @@ void TFbaseform::keyPressEvent(QKeyEvent *event)
 void TFbaseform::showEvent(QShowEvent *event)
 {
     pageUp_->setEnabled(isWindow());
+    const bool isPlaced = event->spontaneous() || !isWindow() || testAttribute(Qt::WA_Moved);
     QDialog::showEvent(event);
+    if (isPlaced || isMaximized() || isFullScreen()) return;
+    move(PlaceOf(*this));
+    setAttribute(Qt::WA_Moved, false); // the next time it looks for its place anew
 }
 
 void TFbaseform::closeEvent(QCloseEvent *event)

@@ -10,6 +10,7 @@ namespace {
 constexpr int margins = 22;    // left and right of a text, together
 constexpr int narrow = 180;    // for texts that must give way: still a whole bill number in the touch font
 constexpr int narrowest = 110; // only where all fits then
+constexpr int shortName = 66;  // likewise: a person's name, or of a dish what is better than a sum out of sight
 constexpr int forNumbers = 80, forTyping = 110;
 constexpr size_t manyRows = 20;
 constexpr size_t mostMeasured = 2000;
@@ -38,7 +39,7 @@ bool IsText(const Column &column) { return !column.IsNumeric() && !column.Shows<
 // Names, addresses and remarks are worth more room than codes, times and units.
 bool MayGrow(const Column &column)
 {
-    static const QRegularExpression longTexts("(?<!排)名|地址|备注|说明|内容|原因|事由|要求");
+    static const QRegularExpression longTexts("(?<!排)名|菜品$|地址|备注|说明|内容|原因|事由|要求");
     return IsText(column) && column.caption.contains(longTexts);
 }
 
@@ -59,11 +60,12 @@ void WidenTexts(const std::vector<Column> &columns, std::vector<int> &widths, in
     }
 }
 
-// No text is wider than `most`.
-std::vector<int> Shortened(const std::vector<Column> &columns, std::vector<int> widths, int most)
+// No text that gives way is wider than `most`.
+std::vector<int> Shortened(const std::vector<Column> &columns, std::vector<int> widths, int most,
+                           bool (*givesWay)(const Column &) = IsText)
 {
     for (size_t i = 0; i < widths.size(); ++i)
-        if (IsText(columns[i])) widths[i] = std::min(widths[i], most);
+        if (givesWay(columns[i])) widths[i] = std::min(widths[i], most);
     return widths;
 }
 
@@ -93,11 +95,13 @@ std::vector<int> FittedWidths(const std::vector<Column> &columns, std::vector<in
         WidenTexts(columns, widths, WidenNumbers(columns, widths, spare));
         return widths;
     }
-    if (Total(Shortened(columns, widths, narrowest)) > width)
+    const bool allFits = Total(Shortened(columns, widths, narrowest)) <= width;
+    if (!allFits && Total(Shortened(columns, widths, shortName, MayGrow)) > width)
         return Shortened(columns, widths, narrow); // the list scrolls
+    const auto givesWay = allFits ? IsText : MayGrow;
     int most = std::ranges::max(widths);
-    while (Total(Shortened(columns, widths, most)) > width) --most;
-    widths = Shortened(columns, widths, most);
+    while (Total(Shortened(columns, widths, most, givesWay)) > width) --most;
+    widths = Shortened(columns, widths, most, givesWay);
     WidenTexts(columns, widths, width - Total(widths));
     return widths;
 }

@@ -80,7 +80,8 @@ void GridView::MeasureColumns()
 
 void GridView::FitColumns()
 {
-    if (fittedByHand_ || naturalWidths_.empty()) return;
+    if (fittedByHand_ || model_.Columns().empty()) return;
+    if (naturalWidths_.empty()) return MeasureColumns(); // nothing has been looked for yet
     const std::vector<int> widths = FittedWidths(model_.Columns(), naturalWidths_, viewport()->width());
     const QScopedValueRollback fitting(fitting_, true);
     for (int column = 0; column < int(widths.size()); ++column) setColumnWidth(column, widths[column]);

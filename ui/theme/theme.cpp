@@ -59,10 +59,11 @@ public:
 protected:
     bool eventFilter(QObject *field, QEvent *event) override
     {
-        if (auto *text = qobject_cast<QLineEdit *>(field)) { // at rest it shows the beginning of its text
-            // Another window or a menu in front changes nothing.
-            const bool isWalk = event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut;
-            const auto reason = isWalk ? static_cast<QFocusEvent *>(event)->reason() : Qt::PopupFocusReason;
+        const auto *choice = qobject_cast<QComboBox *>(field); // has the focus of its text
+        const bool isWalk = event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut;
+        if (auto *text = choice ? choice->lineEdit() : qobject_cast<QLineEdit *>(field); text && isWalk) {
+            // At rest it shows the beginning of its text. Another window or a menu in front changes nothing.
+            const auto reason = static_cast<QFocusEvent *>(event)->reason();
             if (reason == Qt::PopupFocusReason || reason == Qt::ActiveWindowFocusReason) return false;
             if (event->type() == QEvent::FocusIn && !text->hasSelectedText()) text->end(false);
             if (event->type() == QEvent::FocusOut) text->home(false);

@@ -270,6 +270,13 @@ TEST_F(BookingRulesTest, AListNamesThePartysDepositOnce)
     EXPECT_EQ(Joined(BookingLists(dm.db).Saved("", "9", {}, ""), "yj"), "500.0000 0 500.0000");
 }
 
+TEST_F(BookingRulesTest, TheNextGuestsStandFirstInTheList)
+{
+    Book(For({"A1"}, "2090-05-03 18:00"));
+    Book(For({"A2"}, "2090-05-01 18:00"));
+    EXPECT_EQ(Joined(BookingLists(dm.db).Saved("", "9", {}, ""), "ydxx_ctbh"), "A2 A1");
+}
+
 TEST_F(BookingRulesTest, TheBoardTakesTwoStatements)
 {
     dm.db.ExecuteScript("update c_ctxx set ctxx_ctzt = 1 where ctxx_bh = 'B1';"

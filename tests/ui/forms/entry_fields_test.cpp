@@ -142,6 +142,17 @@ TEST(EntryFields, TextsFromDataDoNotWidenTheirWindow)
     EXPECT_LT(form.minimumWidth(), 300);
 }
 
+TEST(EntryFields, ANumberWithoutRoomStaysWhole)
+{
+    const auto picture = [](const QString &amount) {
+        ShownText text(amount);
+        text.resize(text.sizeHint().width() * 3 / 4, 40);
+        return text.grab().toImage();
+    };
+    EXPECT_NE(picture("128891.18"), picture("128891.88")); // its end can be seen
+    EXPECT_EQ(picture("牡丹亭贵宾厅一"), picture("牡丹亭贵宾厅二"));
+}
+
 TEST(EntryFields, ChoicesAreKeptByTheirCode)
 {
     ChoiceEdit choice({{"01", "份"}, {"02", "例"}}, "02");
@@ -151,6 +162,23 @@ TEST(EntryFields, ChoicesAreKeptByTheirCode)
     choice.SetOptions({{"01", "份"}});
     EXPECT_EQ(choice.Value(), "");
     EXPECT_EQ(ChoiceEdit({{"01", "份"}}, "99").currentIndex(), -1);
+}
+
+TEST(EntryFields, AChosenNameAtRestShowsItsBeginning)
+{
+    QWidget form;
+    QFormLayout rows(&form);
+    auto *supplier = new TypedChoice;
+    supplier->addItems({"城南粮油批发", "城北水产"});
+    auto *remark = new TextEdit;
+    rows.addRow("供货商：", supplier);
+    rows.addRow("备注：", remark);
+    form.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
+    supplier->setFocus(Qt::TabFocusReason);
+    supplier->lineEdit()->end(false);
+    remark->setFocus(Qt::TabFocusReason);
+    EXPECT_EQ(supplier->lineEdit()->cursorPosition(), 0);
 }
 
 TEST(EntryFields, ATypedNameIsNotCompletedToALongerOne)

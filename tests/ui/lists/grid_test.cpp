@@ -108,6 +108,24 @@ TEST_F(GridTest, EveryTextFitsUntilTheListIsTooNarrow)
     EXPECT_EQ(table.columnWidth(0) + table.columnWidth(1), table.viewport()->width());
 }
 
+TEST_F(GridTest, ColumnsFillTheListBeforeItsFirstRows)
+{
+    Grid grid({{"名称", "name"}, {"备注", "long"}});
+    grid.resize(1000, 300);
+    grid.show();
+    EXPECT_EQ(grid.View().columnWidth(0) + grid.View().columnWidth(1), grid.View().viewport()->width());
+}
+
+TEST_F(GridTest, ALongNamePushesNoSumOutOfSight)
+{
+    Grid grid({{"菜品", "name"}, {"单位", "unit"}, {"单价", "price", Amount{}}, {"金额", "price", Amount{}}});
+    grid.SetRows(dm.db.Query("select 1 as id, 12888 as price, '份' as unit, repeat('长', 30) as name"));
+    grid.resize(310, 300);
+    grid.show();
+    const QTableView &table = grid.View();
+    EXPECT_EQ(table.columnViewportPosition(3) + table.columnWidth(3), table.viewport()->width());
+}
+
 TEST_F(GridTest, SumsDoNotRunIntoEachOther)
 {
     Grid grid({{"甲", "cash", Amount{}, Footer::Sum}, {"乙", "cash", Amount{}, Footer::Sum}});
