@@ -486,6 +486,10 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
     dm.db.Execute("update s_kc set kc_sl = 0");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.4");
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    prompts.Expect("确定要删除[清蒸鲈鱼]吗？");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid)) << "it never left the table";
     Save();
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.4 95.2");
     EXPECT_EQ(SoldOutList(dm.db).List().front().Amount("cpxx_gqsl"), Money()) << "never less than none";
