@@ -493,6 +493,13 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
     Save();
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.4 95.2");
     EXPECT_EQ(SoldOutList(dm.db).List().front().Amount("cpxx_gqsl"), Money()) << "never less than none";
+
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "2.4");
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    Save();
+    EXPECT_EQ(Value("select bkkdwl_wlsl || ' ' || bkkdwl_tlsl from c_bkkdwl"), "1.4000 1.0000")
+        << "weighed and returned at once";
 }
 
 TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
