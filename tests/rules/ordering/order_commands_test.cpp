@@ -445,8 +445,10 @@ TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
     prompts.Expect("当前操作员不具备[任意折]的操作权限！");
-    EXPECT_FALSE(priceOfFish("155"));
+    EXPECT_FALSE(priceOfFish("125"));
     EXPECT_EQ(Order(), "清蒸鲈鱼 1 160");
+    EXPECT_TRUE(priceOfFish("130")) << "as saved: he has corrected a slip";
+    EXPECT_EQ(order.lines[0].dzxx, Money("0.8"));
 }
 
 TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
