@@ -67,7 +67,7 @@ window so_far as (partition by member order by stamp, source, id);
 
 update c_hyczjl set hycz_dqje = balance from account where source = 1 and account.id = c_hyczjl.id;
 update c_hyjfjl set hyjfjl_dqjf = points from account where source = 2 and account.id = c_hyjfjl.id;
-update c_bkjz set bkjz_hyknje = balance, bkjz_hyzjf = points from account where source = 3 and account.id = c_bkjz.id;
+update c_bkjz set bkjz_hyknje = balance, bkjz_hyzjf = points, bkjz_czksf = round(bkjz_czkfk / 1.15, 2) from account where source = 3 and account.id = c_bkjz.id;
 update c_hyfk set hyfk_hyknje = balance, hyfk_hyzjf = points from account where source = 4 and account.id = c_hyfk.id;
 update c_hygl set m_knje = balance, m_sfje = round(balance / 1.15, 2), m_jf = points, m_xfje = total, m_zhxfrq = coalesce(last_bill, '')
   from (select distinct on (member) member, balance, points, sum(spent) over own as total, max(stamp) filter (where source = 3) over own as last_bill

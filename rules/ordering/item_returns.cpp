@@ -5,14 +5,15 @@
 
 namespace {
 
-// What the order has had of a dish since it was read; below 0 when more came back.
+// What the order has had of a dish since it was read; below 0 when more came back. A saved line only changes on the
+// scale, and that takes nothing from anybody.
 Money Unsaved(const PendingOrder &order, const QString &dish)
 {
-    Money sum = order.TakenQuantity(dish);
-    for (const OrderLine &line : order.loaded)
-        if (SameCode(line.cpbh, dish)) sum -= line.cpsl;
+    Money sum;
+    for (const OrderLine &line : order.lines)
+        if (!line.IsSaved() && SameCode(line.cpbh, dish)) sum += line.cpsl;
     for (const SetMenuPart &part : order.parts)
-        if (part.id && SameCode(part.tccpbh, dish)) sum -= part.tccpsl;
+        if (!part.id && SameCode(part.tccpbh, dish)) sum += part.tccpsl;
     return sum;
 }
 

@@ -30,15 +30,15 @@ std::vector<LineUse> MaterialUse::OfNew(const Recipes &recipes, const std::vecto
 std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
 {
     struct Portions {
-        Money before, now;
-        bool isReturned; // or weighed
+        Money before, now, back;
     };
     std::map<qint64, Portions> changed;
     QStringList ids;
     for (const OrderLine &before : order.loaded)
         for (const OrderLine &line : order.lines)
-            if (line.id == before.id && line.cphcsl != before.cphcsl && before.cphcsl != Money{}) {
-                changed[*line.id] = {before.cphcsl, line.cphcsl, line.cpsl == before.cpsl};
+            if (line.id == before.id && before.cphcsl != Money{} &&
+                (line.cphcsl != before.cphcsl || line.cpsl != before.cpsl)) {
+                changed[*line.id] = {before.cphcsl, line.cphcsl, line.ReturnedQuantity() - before.ReturnedQuantity()};
                 ids << QString::number(*line.id);
             }
     if (ids.isEmpty()) return {};
@@ -52,9 +52,11 @@ std::vector<LineUse> MaterialUse::OfChanged(const PendingOrder &order) const
                             row.Amount("bkkdwl_wlsl"),
                             row.Amount("bkkdwl_wlcbj")};
         const Portions &portions = changed.at(row.Id("bkkdwl_mxid"));
-        const Money now = Money{}.WithProductDividedBy(used.quantity, portions.now, portions.before);
-        uses.push_back(
-            {row.Id("bkkdwl_mxid"), used, now - used.quantity, portions.isReturned ? used.quantity - now : Money{}});
+        const auto goodsIn = [&](Money quantity) {
+            return Money{}.WithProductDividedBy(used.quantity, quantity, portions.before);
+        };
+        const Money now = goodsIn(portions.now);
+        uses.push_back({row.Id("bkkdwl_mxid"), used, now - used.quantity, goodsIn(portions.now + portions.back) - now});
     }
     return uses;
 }

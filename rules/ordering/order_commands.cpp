@@ -202,9 +202,10 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
     const auto price = askPrice(*line);
     if (!price || !MayCost(*line, *price)) return false;
     CheckedProduct(*price, line->cpsl);
+    const bool isDiscount = *price < SavedPrice(*line);
     for (OrderLine &one : order_.lines) {
         if (&one != line && !(line->id && one.tcmid == *line->id)) continue;
-        if (*price < one.cpdj) one.dzxx = dm_.login.DiscountRateLimit;
+        if (isDiscount) one.dzxx = dm_.login.DiscountRateLimit;
         one.cpdj = *price;
         one.cpdzdj = price->Times(one.cpdzl);
         if (!line->IsGift()) one.cpzje = one.cpsl.Times(*price, one.cpdzl);
@@ -212,13 +213,20 @@ bool OrderCommands::ChangeMarketPrice(int autoid,
     return Changed();
 }
 
+// 0 on a new line: its price is still being agreed.
+Money OrderCommands::SavedPrice(const OrderLine &line) const
+{
+    const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
+    return line.IsSaved() && saved != order_.loaded.end() ? saved->cpdj : Money{};
+}
+
 // Guests and kitchen know the price of a saved line: less is a discount.
 bool OrderCommands::MayCost(const OrderLine &line, Money price) const
 {
-    const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    if (!line.IsSaved() || saved == order_.loaded.end() || price >= line.cpdj) return true;
+    const Money saved = SavedPrice(line);
+    if (price >= saved) return true;
     if (!CheckRight({Module::FrontDesk, 27, "任意折"})) return false;
-    const QString refusal = WhyTooCheap(price.Times(line.cpdzl), saved->scdj.value_or(saved->cpdj),
+    const QString refusal = WhyTooCheap(price.Times(line.cpdzl), line.scdj.value_or(saved),
                                         dm_.login.DiscountRateLimit);
     return refusal.isEmpty() || Refuse(refusal);
 }

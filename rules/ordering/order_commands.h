@@ -37,6 +37,7 @@ private:
                                         const QString &noun) const;
     bool AddQuantity(OrderLine &line, Money more);
     QString WhyNotHurry(const OrderLine &line) const;
+    Money SavedPrice(const OrderLine &line) const;
     bool MayCost(const OrderLine &line, Money price) const;   // else he has been told
     bool MayWeigh(const OrderLine &line, Money weight) const; // likewise
     bool Refuse(const QString &text) const;

@@ -69,7 +69,9 @@ void SettlementLine::GrantBesides(Money rate, Money ofPlan)
     const Money granted = (ownPrice ? cpdj : first).Times(ofPlan);
     const Money lowest = std::min(first.Times(dzxx), granted);
     isHeld = cpdzdj < lowest;
-    if (isHeld) Reprice(lowest.DividedBy(cpdj));
+    if (!isHeld) return;
+    Reprice(lowest.DividedBy(cpdj));
+    if (cpdzdj < lowest) Reprice(cpdzl + Money::FromUnits(1)); // the rate was rounded down
 }
 
 void LetReturnsFollow(std::vector<SettlementLine> &lines)

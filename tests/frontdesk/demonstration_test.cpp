@@ -52,10 +52,11 @@ TEST_P(LivingDemonstrationAtAnyTime, HasBooksThatAgreeAndNothingAhead)
         "");
     EXPECT_EQ(ColumnsAhead(*db, now).join(' ').toStdString(), "dbver_rq jcsp_dqrq ydxx_ydsj")
         << "upgraded, kept until, booked for";
-    for (const char *never : {"c_xpdl", "c_smszt", "c_hybd", "c_bkjz where bkjz_hyknje < 0",
-                              "s_djmx where djmx_dqsl < 0", "c_jbgl where jbgl_sjyyk < 0",
-                              "c_bkkd a join c_bkkd b using (bkkd_ctbh) where a.id < b.id and (a.bkkd_sfzd = 1 "
-                              "or a.bkkd_ldsj > b.bkkd_jdsj)"})
+    for (const char *never :
+         {"c_xpdl", "c_smszt", "c_hybd", "c_bkjz where bkjz_hyknje < 0",
+          "c_bkjz where bkjz_czkfk > 0 and bkjz_czksf = 0", "s_djmx where djmx_dqsl < 0", "c_jbgl where jbgl_sjyyk < 0",
+          "c_bkkd a join c_bkkd b using (bkkd_ctbh) where a.id < b.id and (a.bkkd_sfzd = 1 "
+          "or a.bkkd_ldsj > b.bkkd_jdsj)"})
         EXPECT_EQ(db->Value(QString("select count(*) from ") + never), "0") << never;
     EXPECT_EQ(db->Value("select count(*) * 10 - sum(hyjcjl_xcxssl) = (select sum(bkkdmx_hykkcsl) from c_bkkdmx "
                         "where bkkdmx_hykkclx = 1) from c_hyjcjl"),

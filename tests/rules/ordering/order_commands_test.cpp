@@ -445,8 +445,10 @@ TEST_F(OrderCommandsTest, ALowerPriceIsADiscountOnceTheLineIsSaved)
     dm.login.OperatorRightsGroup = "2";
     dm.login.RightsCyqt.clear();
     prompts.Expect("当前操作员不具备[任意折]的操作权限！");
-    EXPECT_FALSE(priceOfFish("155"));
+    EXPECT_FALSE(priceOfFish("125"));
     EXPECT_EQ(Order(), "清蒸鲈鱼 1 160");
+    EXPECT_TRUE(priceOfFish("130")) << "as saved: he has corrected a slip";
+    EXPECT_EQ(order.lines[0].dzxx, Money("0.8"));
 }
 
 TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
@@ -487,9 +489,20 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
     dm.db.Execute("update s_kc set kc_sl = 0");
     prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "1.4");
     EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    dishReturn = {.quantity = Money("1")};
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    prompts.Expect("确定要删除[清蒸鲈鱼]吗？");
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines.back().autoid)) << "it never left the table";
     Save();
     EXPECT_EQ(Order(), "清蒸鲈鱼 1.4 95.2");
     EXPECT_EQ(SoldOutList(dm.db).List().front().Amount("cpxx_gqsl"), Money()) << "never less than none";
+
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "2.4");
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].autoid));
+    EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].autoid));
+    Save();
+    EXPECT_EQ(Value("select bkkdwl_wlsl || ' ' || bkkdwl_tlsl from c_bkkdwl"), "1.4000 1.0000")
+        << "weighed and returned at once";
 }
 
 TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)

@@ -111,6 +111,12 @@ TEST_F(SettlementCommandsTest, APlanSaysWhereALoweredPriceHoldsItBack)
     prompts.Expect("项目[红烧肉]已经由操作员降价，本次折扣不能全部叠加！");
     EXPECT_EQ(commands.PlanDiscount(), SettlementChange::Price);
     EXPECT_EQ(Due(), "92.8");
+
+    dm.db.Execute("update c_bkkdmx set bkkdmx_scdj = 158, bkkdmx_cpdj = 130"); // no rate of four digits makes 126.40
+    settlement = Load("1");
+    prompts.Expect("项目[红烧肉]已经由操作员降价，本次折扣不能全部叠加！");
+    EXPECT_EQ(commands.PlanDiscount(), SettlementChange::Price);
+    EXPECT_GE(settlement.Sums().due, Money("252.80")) << "never below the limit, not by a fen";
 }
 
 TEST_F(SettlementCommandsTest, AWaiverIsGrantedByWhoMay)
