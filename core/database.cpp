@@ -67,6 +67,7 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     const QString state = PQresultErrorField(result, PG_DIAG_SQLSTATE);
     const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
     if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
+    if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
     const QString text = isScript ? PQresultErrorMessage(result) : PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY);
     return {text.simplified(), state};
 }

@@ -6,10 +6,12 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QRegularExpression>
 
 namespace {
 
 constexpr qint64 largestFile = 100 * 1024 * 1024;
+constexpr int mostColumns = 100; // of a list
 
 } // namespace
 
@@ -23,6 +25,17 @@ SheetReader::SheetReader(const QString &path)
     if (bytes.startsWith("\xD0\xCF\x11\xE0")) cells_ = ReadXlsSheet(bytes);
     else if (bytes.startsWith("PK")) cells_ = ReadXlsxSheet(bytes);
     else throw Error("该文件不是Excel电子表格！");
+    rowCount_ = cells_.RowCount() - EndsWithSums();
+}
+
+// Lists are exported with their sums below them. Read in again, these would be one more member, with everybody's money.
+bool SheetReader::EndsWithSums() const
+{
+    static const QRegularExpression count("^(合计：\\d+|共\\d+条记录)$");
+    const int last = cells_.RowCount() - 1;
+    for (int column = 0; last > 0 && column < mostColumns; ++column)
+        if (count.match(Text(last, column)).hasMatch()) return true;
+    return false;
 }
 
 QStringList SheetReader::Captions(int most) const

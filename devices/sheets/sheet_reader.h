@@ -7,7 +7,7 @@ class SheetReader {
 public:
     explicit SheetReader(const QString &path); // throws an Error that says why the file can't be read
 
-    int RowCount() const { return cells_.RowCount(); } // up to the last one that holds something
+    int RowCount() const { return rowCount_; } // up to the last one that holds something, without the sums of a list
     QString Text(int row, int column) const
     {
         return cells_.Text(row, column);
@@ -15,5 +15,8 @@ public:
     QStringList Captions(int most = 30) const; // the first row, up to its first empty cell
 
 private:
+    bool EndsWithSums() const;
+
     SheetCells cells_;
+    int rowCount_;
 };

@@ -75,6 +75,9 @@ BillPane::BillPane(const LoginState &login) : login_(login)
     for (size_t i = 0; i < captions.size(); ++i) {
         facts_.push_back((i + 1 < captions.size() ? pairs : note)->Add({captions[i]}));
         facts_.back()->setObjectName(QString("T%1").arg(i + 1));
+        // The same room for each table, so that the map beside the pane never moves.
+        const QString widest = QByteArray(captions[i]) == "开台时间：" ? "0000-00-00 00:00" : "00小时00分";
+        facts_.back()->setMinimumWidth(fontMetrics().horizontalAdvance(widest) + 2);
     }
     auto *rows = new QVBoxLayout(box);
     rows->addWidget(pairs);

@@ -1,5 +1,6 @@
 #include "screens/front/lock_screen.h"
 
+#include "core/at_work.h"
 #include "core/presence.h"
 #include "rules/staff/login.h"
 #include "ui/forms/boxes.h"
@@ -72,6 +73,7 @@ void LockScreen::ShowPanel(bool isShown)
 
 void LockScreen::CheckPassword()
 {
+    MustBeAtWork(); // else his right password would be called wrong
     if (Login(DM(), frontDeskModule).IsOwnPassword(password_->text())) accept();
     else Refuse();
 }

@@ -14,6 +14,8 @@
 
 namespace {
 
+const QString blankCard = "读卡失败。这张卡上没有卡号！";
+
 struct Reading {
     std::optional<QString> number;
     QString problem;
@@ -39,7 +41,7 @@ Reading Read(CardKind kind, const QString &key)
         }
         if (card.result != CardResult::OtherCard) reader->BeepTwice();
         switch (card.result) {
-        case CardResult::Done: return {{}, "读卡失败。这张卡上没有卡号！"};
+        case CardResult::Done: return {{}, blankCard};
         case CardResult::NoCard: return {{}, "读卡失败。没有发现IC卡！"};
         case CardResult::KeyRefused: return {{}, "读卡失败。IC卡密码验证没有通过！" + WayOut(*reader)};
         case CardResult::OtherCard: return {{}, "读卡失败。这张卡的类型不正确！"};
@@ -59,7 +61,10 @@ Reading ReadAtMemberDesk(CardKind kind, const QString &key)
         const CardReading card = reader->ReadNumber(key);
         const bool isContact = kind == CardKind::Contact;
         switch (card.result) {
-        case CardResult::Done: reader->Beep(CardReader::ShortBeep); return {card.number, {}};
+        case CardResult::Done:
+            if (card.number.trimmed().isEmpty()) return {{}, blankCard};
+            reader->Beep(CardReader::ShortBeep);
+            return {card.number, {}};
         case CardResult::KeyRefused:
             return isContact ? Reading{card.number, "卡片密码错误！" + WayOut(*reader)} : Reading{};
         case CardResult::Failed: return {{}, isContact ? "读IC卡数据失败！" : "读IC卡失败！"};

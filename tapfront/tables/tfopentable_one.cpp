@@ -44,6 +44,7 @@ QLayout *tfopentable_one::MakeFields()
     AddRow(rows, "宾客人数：", guests_ = new TextEdit(QString::number(task_.preset.guests), 5));
     guests_->setObjectName("cxcurrencyedit1");
     guests_->setProperty("role", "large");
+    guests_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     guests_->setInputMethodHints(Qt::ImhDigitsOnly);
     AddRow(rows, "服务员工：", waiters_ = MakeStaffField(TFpub_select::Several, task_.preset.waiters));
     AddRow(rows, "营销经理：", manager_ = MakeStaffField(TFpub_select::OneOrNobody, task_.preset.manager));

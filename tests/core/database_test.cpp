@@ -1,4 +1,5 @@
 #include "tests/support/broken_cable.h"
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 namespace {
@@ -87,6 +88,14 @@ TEST_F(DatabaseTest, ATransactionIsAllOrNothing)
         EXPECT_THROW(broken.Commit(), DatabaseError); // or a failure would pass for a success
     }
     EXPECT_EQ(names(), "2");
+}
+
+TEST_F(DatabaseTest, AFullDiskIsToldInOurWords)
+{
+    const auto save = [this] {
+        db.Execute("do $$ begin raise 'could not extend file: No space left' using errcode = 'disk_full'; end $$");
+    };
+    EXPECT_EQ(RefusalOf(save), "数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！");
 }
 
 TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)

@@ -53,10 +53,6 @@ TEST_F(MainWindowTest, AChosenTableShowsItsBill)
     EXPECT_EQ(Text("T2"), "占用");
     EXPECT_EQ(Text("T6"), "王小梅");
     SavePicture(Main(), "main_window");
-    Main().resize(1280, 720);
-    const auto *openedAt = Main().findChild<QLabel *>("T9");
-    EXPECT_TRUE(
-        Eventually([&] { return openedAt->width() >= openedAt->fontMetrics().horizontalAdvance(openedAt->text()); }));
     Main().RefreshTableMap();
     EXPECT_EQ(Main().Map().Current().bill, "KDA2"); // the choice outlives a refresh
     Tap("C2");
@@ -78,6 +74,19 @@ TEST_F(MainWindowTest, ABillIsDueInWholeFen)
     const auto *pages = Main().findChild<QWidget *>("pright")->findChild<QStackedWidget *>();
     const Grid &lines = dynamic_cast<Grid &>(*pages->currentWidget());
     EXPECT_EQ(lines.Columns().back().FooterText(lines.GetRows()), "312.14");
+}
+
+TEST_F(MainWindowTest, TheBillTellsOnASmallScreenWhenTheTableWasOpened)
+{
+    FillTheHouse();
+    Main().resize(1280, 720);
+    const int edge = Main().findChild<QWidget *>("pright")->x();
+    Tap("A2");
+    ASSERT_TRUE(Shows("T1", "A2"));
+    const auto *openedAt = Main().findChild<QLabel *>("T9");
+    QApplication::processEvents();
+    EXPECT_GE(openedAt->width(), openedAt->fontMetrics().horizontalAdvance(openedAt->text()));
+    EXPECT_EQ(Main().findChild<QWidget *>("pright")->x(), edge); // the map stands still
 }
 
 TEST_F(MainWindowTest, ATapDoesNotWaitForAServerThatHangs)

@@ -15,6 +15,7 @@
 #include "tests/support/card_files.h"
 #include "tests/support/eventually.h"
 #include "tests/support/hands.h"
+#include "ui/forms/boxes.h"
 #include "ui/forms/entry_fields.h"
 
 #include <QDateTimeEdit>
@@ -109,6 +110,22 @@ TEST_F(MemberhallTest, AContactCardIsReadAlsoWhenItRefusesTheKey)
     ExpectBox("卡片密码错误！");
     ReadMemberCardToEdit(dm, &edit);
     EXPECT_TRUE(Eventually([&] { return edit.selectedText() == "66002"; }));
+}
+
+TEST_F(MemberhallTest, ABlankCardLeavesTheNumberThatWasOffered)
+{
+    PutOnReader(NewM1Card());
+    dm.printer.WriteNumber("four", "usereader", 1);
+    dm.printer.WriteText("four", "readerpsw", Protect("FFFFFFFFFFFF"));
+    TextEdit edit("800005");
+    QString told;
+    AnswerBoxesWith([&](BoxKind, const QString &text) {
+        told = text;
+        return BoxAnswer::Confirmed;
+    });
+    ReadMemberCardToEdit(dm, &edit);
+    EXPECT_TRUE(Eventually([&] { return told == "读卡失败。这张卡上没有卡号！"; }));
+    EXPECT_EQ(edit.Value(), "800005");
 }
 
 TEST_F(MemberhallTest, ATopUpFromItsListIsPrintedAsTheSettingsSayAndAgain)

@@ -1,3 +1,4 @@
+#include "core/at_work.h"
 #include "core/presence.h"
 #include "core/secrets.h"
 #include "screens/front/tfdisabledsell.h"
@@ -224,6 +225,10 @@ TEST_F(TouchShellTest, ALongPressOpensTheMenus)
         Press(lock, Qt::Key_Escape);
         TapKeys(lock, "A2");
         LookAt(lock, "lock");
+        const QString group = std::exchange(dm.login.OperatorRightsGroup, stoppedGroup);
+        ExpectBox("操作员[" + dm.login.OperatorName + "]已经停用，不能继续操作！");
+        Tap(lock, "解锁");
+        dm.login.OperatorRightsGroup = group;
         ExpectBox("解锁失败！密码不正确！");
         Tap(lock, "解锁");
         ASSERT_TRUE(lock.isVisible());

@@ -44,6 +44,7 @@ TEST(SheetReader, ReadsWhatWeExport)
     const QTemporaryDir folder;
     SheetWriter writer;
     for (int i = 0; i < 3000; ++i) writer.AddRow({{"会员" + QString::number(i)}, {QString::number(i) + ".50", true}});
+    writer.AddRow({{"合计：3000"}, {"4500000", true}}); // nobody is called that, and nobody has so much
     writer.Save(folder.filePath("a.xls"));
     const SheetReader sheet(folder.filePath("a.xls"));
     ASSERT_EQ(sheet.RowCount(), 3000);
