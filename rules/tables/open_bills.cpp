@@ -139,6 +139,7 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
 
 void OpenBills::SetPrepayment(const QString &number, Money amount)
 {
+    if (amount < Money{}) throw Error("预付金额不能为负数！"); // it would pay out what the guests then owe
     Transaction change(db_);
     const auto bill = change.First("select bkkd_yjje from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update",
                                    number);

@@ -308,7 +308,8 @@ void TF_kcpd::Post()
     sheet_.clear();
     list_->SetRows(RowsOf(moved));
     if (moved.empty()) ShowSuccessBox("修正库存完成！");
-    else ShowMessageBox(NamesOf(moved) + "的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！");
+    else
+        ShowMessageBox(NamesOf(moved) + "的库存在盘点期间发生了变动，没有修正，请重新盘点。<br>其余商品修正库存完成！");
 }
 
 } // namespace stockroom

@@ -197,6 +197,9 @@ TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
     dm.db.Execute("update c_bkkd set bkkd_yjje = 100");
     WhenShown<tfdeposit>([](tfdeposit &form) {
         SavePicture(form, "tfdeposit");
+        Type(form, "宾客预存：", "-50");
+        ExpectBox("预付金额不能为负数！");
+        Press(form, Qt::Key_F5);
         Type(form, "宾客预存：", "50");
         Press(form, Qt::Key_F5);
     });
