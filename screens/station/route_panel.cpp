@@ -31,6 +31,7 @@ RoutePanel::RoutePanel(Database &db, TicketKind kind, PrintType type, const QStr
     const bool network = type == PrintType::Network;
     auto *rows = new QFormLayout(this);
     rows->setContentsMargins(0, 0, 0, 0);
+    rows->setHorizontalSpacing(14);
     rows->setVerticalSpacing(10);
     rows->addRow("选择小票格式：", style_);
     rows->addRow(network ? "选择网络打印机：" : "选择小票打印机：", printer_);

@@ -38,12 +38,13 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrint
     typeLine->addWidget(type_, 1);
     typeLine->addWidget(help);
     auto *rows = new QFormLayout;
+    rows->setHorizontalSpacing(14);
     rows->setVerticalSpacing(10);
     rows->addRow("打印方式设置：", mode_);
     rows->addRow("打印类型：", typeLine);
     static_cast<QLabel *>(rows->labelForField(typeLine))->setBuddy(type_);
     rows->labelForField(mode_)->setMinimumWidth(
-        fontMetrics().horizontalAdvance("选择小票打印机：")); // in line with the panel below
+        QLabel("选择小票打印机：").sizeHint().width()); // in line with the panel below
 
     panel_->addWidget(none_);
     for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
