@@ -36,6 +36,17 @@ void PutOutHover(QWidget &window)
     }
 }
 
+// The toolkit places a dialog without the title that the window manager adds above it.
+void KeepTitleOnScreen(QWidget &dialog)
+{
+    const QWidget *behind = dialog.parentWidget() ? dialog.parentWidget()->window() : QApplication::activeWindow();
+    const int title = behind ? behind->geometry().top() - behind->frameGeometry().top() : 0;
+    const int highest = dialog.screen()->availableGeometry().top() + title;
+    if (dialog.isMaximized() || dialog.isFullScreen() || dialog.geometry().top() >= highest) return;
+    dialog.move(dialog.x(), highest);
+    dialog.setAttribute(Qt::WA_Moved, false);
+}
+
 } // namespace
 
 TFbaseform::TFbaseform(const QString &title, QWidget *parent)
@@ -154,6 +165,7 @@ void TFbaseform::showEvent(QShowEvent *event)
 {
     pageUp_->setEnabled(isWindow());
     QDialog::showEvent(event);
+    if (isWindow() && !event->spontaneous() && !testAttribute(Qt::WA_Moved)) KeepTitleOnScreen(*this);
 }
 
 void TFbaseform::closeEvent(QCloseEvent *event)
