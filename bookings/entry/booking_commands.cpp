@@ -20,6 +20,15 @@ std::optional<Booking> SavedIn(TF_yd_add &dialog)
     return saved;
 }
 
+// For guests who come today: there is still time to write their names down.
+QString SoonestArrival()
+{
+    constexpr int quarter = 15 * 60;
+    const QDateTime now = Now();
+    const int wait = 2 * quarter - QTime(0, 0).secsTo(now.time()) % quarter;
+    return std::min(MinuteText(now.addSecs(wait)), now.date().toString(Qt::ISODate) + " 23:59");
+}
+
 } // namespace
 
 Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTable> &tables)
@@ -28,7 +37,7 @@ Booking BookingAt(const QString &period, QDate day, const std::vector<BookedTabl
     const auto found = std::ranges::find(periods, period, &MealPeriod::jcsd_mc);
     const QTime start = found == periods.end() ? QTime() : QTime::fromString(found->jcsd_kssj.trimmed(), "H:mm");
     const QString begins = day.toString(Qt::ISODate) + ' ' + (start.isValid() ? start.toString("HH:mm") : ClockTime());
-    return {.ydxx_ydsd = period, .ydxx_ydsj = std::max(begins, MinuteText()), .tables = tables};
+    return {.ydxx_ydsd = period, .ydxx_ydsj = begins > MinuteText() ? begins : SoonestArrival(), .tables = tables};
 }
 
 BookingEntry BookingCommands::Entry() const { return {DM().db, place_}; }

@@ -3,7 +3,8 @@
 tfpaymoneytype::tfpaymoneytype(PaymentMethods &methods, const Row *row)
     : EditDialog(row ? "修改付款方式" : "新增付款方式", "付款方式")
 {
-    const PaymentMethod old = row ? PaymentMethod::From(*row) : PaymentMethod();
+    const PaymentMethod old = row ? PaymentMethod::From(*row)
+                                  : PaymentMethod{.fkfs_srlx = 1, .fkfs_syfw = "宾客结账"}; // cash is built in
     auto *name = AddField("付款方式：", new TextEdit(old.fkfs_mc));
     auto *income = AddField("收入类型：",
                             new ChoiceEdit({{"0", "现金收入"}, {"1", "非现金收入"}}, QString::number(old.fkfs_srlx)));

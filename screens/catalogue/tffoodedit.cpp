@@ -12,9 +12,11 @@
 #include "screens/setup_rights.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/offer_new.h"
 #include "ui/lists/grid.h"
 
 #include <QSignalBlocker>
+#include <QStyle>
 
 namespace {
 enum Pricing { Fixed, ByTime }; // cpxx_jjfs
@@ -62,7 +64,7 @@ void tffoodedit::AddPrices(const Dish &old)
     unit_ = AddField("计价单位：", new ChoiceEdit(units(), old.cpxx_dw));
     AddButtonBeside(unit_, "+", [=, this] {
         GoodsUnits goodsUnits(db_);
-        if (tfgoodsunit(goodsUnits, nullptr).Run()) unit_->SetOptions(units());
+        if (tfgoodsunit(goodsUnits, nullptr).Run()) OfferNew(*unit_, units());
     });
     cost_ = AddField("成 本 价：", new MoneyEdit(old.cpxx_cbj));
     minutes_ = AddField("加工时长：", MoneyEdit::Whole(old.cpxx_jgsj));
@@ -82,7 +84,7 @@ void tffoodedit::AddKinds(const Dish &old)
     if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);
     AddButtonBeside(plan_, "+", [=, this] {
         HourPlans hourPlans(db_);
-        if (CheckRight(SetupRight::timedBilling) && tfhourplan(hourPlans, nullptr).Run()) plan_->SetOptions(plans());
+        if (CheckRight(SetupRight::timedBilling) && tfhourplan(hourPlans, nullptr).Run()) OfferNew(*plan_, plans());
     });
     isSetMenu_ = AddField("", new TickEdit("套餐项目", old.cpxx_sftcxm));
     partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit(",后厨单打印套餐明细", old.cpxx_sfdytcmx));
@@ -128,9 +130,16 @@ void tffoodedit::ShowPricing()
 void tffoodedit::ShowSetMenu()
 {
     partsInKitchen_->setVisible(isSetMenu_->Value());
-    note_->setText(isSetMenu_->Value()
-                       ? "注：可以在下面表格中添加套餐所包含的菜品信息。"
-                       : "注：可以在下面表格中添加菜品所包含的物料信息(菜品销售时，物料库存将被扣减)。");
+    ShowNote(isSetMenu_->Value() ? "注：可以在下面表格中添加套餐所包含的菜品信息。"
+                                 : "注：可以在下面表格中添加菜品所包含的物料信息(菜品销售时，物料库存将被扣减)。");
+}
+
+void tffoodedit::ShowNote(const QString &text, bool isWarning)
+{
+    note_->setText(text);
+    note_->setProperty("role", isWarning ? "footer" : "");
+    note_->style()->unpolish(note_);
+    note_->style()->polish(note_);
 }
 
 void tffoodedit::SwitchSetMenu()
@@ -222,7 +231,7 @@ Dish tffoodedit::Entered() const
 void tffoodedit::StartNext()
 {
     if (!components_->AllRows().empty())
-        note_->setText("注意：下面仍是[" + name_->Value() + "]的组合成份。新菜品的成份不同时，请先修改或清空。");
+        ShowNote("注意：下面仍是[" + name_->Value() + "]的组合成份。新菜品的成份不同时，请先修改或清空。", true);
     proposedCode_ = dishes_.ProposedCode();
     code_->setText(proposedCode_);
     for (TextEdit *field : {name_, alias1_, alias2_, barcode_}) field->clear();

@@ -21,6 +21,7 @@ private:
     void AddChecks();
     void ShowPricing();
     void ShowSetMenu();
+    void ShowNote(const QString &text, bool isWarning = false);
     void SwitchSetMenu(); // goods and dishes never stand together in one dish
     void EditComponents();
     DishComponent::Kind ComponentKind() const

@@ -19,6 +19,8 @@ tffoodsmalltype::tffoodsmalltype(DishCategories &categories, const BigCategories
     for (TickEdit *printSwitch : {notInKitchen, notAtCheckDesk}) printSwitch->setHidden(isPlain);
 
     Required(name, "菜品小类名称尚未填写！");
+    Check(
+        big, [=] { return big->count() > 0; }, "还没有菜品大类。请先在菜品信息设置的“菜品大类设置”中添加！");
     Required(big, "请选择本菜品小类所属的大类！");
     if (variant.uniqueNames)
         Check(

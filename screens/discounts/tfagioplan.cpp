@@ -10,9 +10,7 @@ tfagioplan::tfagioplan(Database &db, const Row *row, const SetupVariant &variant
     : EditDialog(row ? "修改优惠方案" : "新增优惠方案", "优惠方案信息"), plans_(db)
 {
     const DiscountPlanTerms old = row ? DiscountPlanTerms::From(*row)
-                                      : DiscountPlanTerms{.plan = {.yhfa_zddzbl = Money::Whole(1)},
-                                                          .yhfa_yxqks = "2012-11-07",
-                                                          .yhfa_yxqjs = "2012-11-07"};
+                                      : DiscountPlanTerms{.plan = {.yhfa_zddzbl = Money::Whole(1)}};
     SetFieldKeys(variant.fieldKeys);
 
     auto *name = AddField("方案名称：", new TextEdit(old.plan.yhfa_mc));

@@ -70,8 +70,8 @@ QWidget *TF_hygl_czzdsz::MakeSettings()
     auto *group = new QGroupBox("固定比例储值");
     auto *rows = new QVBoxLayout(group);
     rows->addLayout(line);
-    rows->addWidget(
-        new ShownText("例如会员交费100元，这里设置的比例为1.2，那么该会员实际存入卡内的金额为120元。", "caption"));
+    rows->addWidget(new ShownText(
+        "例如会员交费100元，这里设置的比例为1.2，那么该会员实际存入卡内的金额为120元。0表示不折兑。", "caption"));
     return group;
 }
 

@@ -6,6 +6,7 @@
 #include "screens/catalogue/category_edit.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/ordering/tfmakenote.h"
+#include "ui/forms/offer_new.h"
 
 tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), units_(DM().db)
 {
@@ -21,7 +22,7 @@ tftempfood::tftempfood() : AnswerDialog("新增临时菜品", "临时菜品"), u
         if (name->Value().isEmpty() && !chosen.isEmpty()) name->setText("[" + chosen + "]临时菜");
     });
     AddButtonBeside(unit, "+", [=, this] {
-        if (tfgoodsunit(units_).Run()) unit->SetOptions(OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc"));
+        if (tfgoodsunit(units_).Run()) OfferNew(*unit, OptionsOf(units_.ForDishes(), "dw_mc", "dw_mc"));
     });
     AddButtonBeside(note, "…", [=, this] {
         const auto chosen = tfmakenote({}).Run();

@@ -3,6 +3,7 @@
 #include "screens/catalogue/tfsearchfood.h"
 #include "screens/staff/tfemployee_lx_bm.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/offer_new.h"
 
 CommissionRuleDialog::CommissionRuleDialog(Database &db, CommissionRules &rules, const QString &title,
                                            const QString &group, const CommissionRule &rule)
@@ -16,7 +17,7 @@ void CommissionRuleDialog::AddFields()
     const auto types = [this] { return OptionsOf(types_.List(), "code", "name"); };
     type = AddField("员工类型：", new ChoiceEdit(types(), old_.ygtc_yglxbh.code));
     AddButtonBeside(type, "+", [=, this] {
-        if (tfemployee_lx_bm(types_, nullptr).Run()) type->SetOptions(types());
+        if (tfemployee_lx_bm(types_, nullptr).Run()) OfferNew(*type, types());
     });
     way_ = AddField("提成方式：",
                     new ChoiceEdit({{"0", "按消费金额"}, {"1", "按消费次数"}}, QString::number(old_.ygtc_tcfs)));

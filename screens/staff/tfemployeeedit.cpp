@@ -1,6 +1,7 @@
 #include "screens/staff/tfemployeeedit.h"
 
 #include "screens/staff/tfemployee_lx_bm.h"
+#include "ui/forms/offer_new.h"
 #include "ui/forms/option_lists.h"
 
 tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, EmployeeGroups &departments, const Row *row,
@@ -69,7 +70,7 @@ ChoiceEdit *tfemployeeedit::AddChoice(const QString &caption, EmployeeGroups &gr
     auto *choice = AddField(caption, new ChoiceEdit(OptionsOf(groups.List(), "code", "name"), code));
     AddButtonBeside(choice, "+", [=, &groups] {
         if (tfemployee_lx_bm(groups, nullptr, variant).Run())
-            choice->SetOptions(OptionsOf(groups.List(), "code", "name"));
+            OfferNew(*choice, OptionsOf(groups.List(), "code", "name"));
     })->setObjectName(groups.Kind() == GroupedBy::Type ? "newType" : "newDepartment");
     return choice;
 }

@@ -38,7 +38,11 @@ ListPage::Detail tfsys_user::EditOperator()
             [](const Row *group) {
                 return group ? "权限组[" + group->Trimmed("czyqx_mc") + "]的操作员：" : "操作员：";
             },
-        .rows = [this](const Row &group) { return operators_.List(group.Text("czyqx_bh")); },
+        .rows =
+            [this](const Row &group) {
+                shownGroup_ = group.Text("czyqx_bh");
+                return operators_.List(shownGroup_);
+            },
         .list =
             {
                 .what = "操作员",
@@ -51,7 +55,8 @@ ListPage::Detail tfsys_user::EditOperator()
                             {"可打折比例", "czy_kdzbl", Quantity{}},
                             {"备注", "czy_bz"}},
                 .edit = [this](const Row *row) -> std::optional<QString> {
-                    if (!row || !Operator::From(*row).IsBuiltIn()) return tfuseredit(operators_, groups_, row).Run();
+                    if (!row || !Operator::From(*row).IsBuiltIn())
+                        return tfuseredit(operators_, groups_, row, shownGroup_).Run();
                     ChangeOperatorPassword(row->Text("czy_bh"), row->Text("czy_mc"));
                     return {};
                 },

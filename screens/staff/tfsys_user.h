@@ -15,4 +15,5 @@ private:
 
     OperatorGroups groups_;
     Operators operators_;
+    QString shownGroup_;
 };

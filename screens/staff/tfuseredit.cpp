@@ -10,7 +10,7 @@ const Money noLimit = Money::Whole(9999999999);
 
 } // namespace
 
-tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row)
+tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row, const QString &newInGroup)
     : EditDialog(row ? "修改操作员" : "新增操作员", "操作员信息", "保存(F5)")
 {
     const Operator old = row ? Operator::From(*row) : Operator();
@@ -21,7 +21,8 @@ tfuseredit::tfuseredit(Operators &operators, const OperatorGroups &groups, const
     auto *password = AddField("登录密码：", new PasswordEdit(old.czy_mm));
     auto *repeated = AddField("确认密码：", new PasswordEdit(old.czy_mm));
     auto *group = AddField("所属权限组：",
-                           new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"), old.czy_qxzbh.code));
+                           new ChoiceEdit(OptionsOf(groups.List(), "czyqx_bh", "czyqx_mc"),
+                                          row || newInGroup == superGroup ? old.czy_qxzbh.code : newInGroup));
     auto *state = AddField("可用状态：",
                            new ChoiceEdit({{"1", "正常可用"}, {"0", "停止使用"}}, old.czy_zt ? "1" : "0"));
     auto *waiver = AddField("免单限额：", new MoneyEdit(old.czy_kqdje));

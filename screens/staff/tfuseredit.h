@@ -7,5 +7,6 @@
 // One operator.
 class tfuseredit : public EditDialog {
 public:
-    tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row); // no row: a new one
+    tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row,
+               const QString &newInGroup = {}); // no row: a new one
 };

@@ -9,6 +9,7 @@
 #include "screens/catalogue/tffoodsmalltype.h"
 #include "screens/catalogue/tfgoodsunit.h"
 #include "screens/stock/tfgoodstype.h"
+#include "ui/forms/offer_new.h"
 
 #include <QGroupBox>
 
@@ -41,13 +42,13 @@ void tfgoodsedit::AddGoods()
     type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.spxx_lxbh.code));
     AddButtonBeside(type_, "+", [=, this] {
         GoodsTypes goodsTypes(db_);
-        if (tfgoodstype(goodsTypes, nullptr, variant_).Run()) type_->SetOptions(types());
+        if (tfgoodstype(goodsTypes, nullptr, variant_).Run()) OfferNew(*type_, types());
     });
     const auto units = [this] { return OptionsOf(GoodsUnits(db_).List(), "dw_mc", "dw_mc"); };
     unit_ = AddField("基本单位：", new ChoiceEdit(units(), old_.spxx_dw));
     AddButtonBeside(unit_, "+", [=, this] {
         GoodsUnits goodsUnits(db_);
-        if (tfgoodsunit(goodsUnits, nullptr, variant_).Run()) unit_->SetOptions(units());
+        if (tfgoodsunit(goodsUnits, nullptr, variant_).Run()) OfferNew(*unit_, units());
     });
     cost_ = AddField("单位成本：", new MoneyEdit(old_.spxx_dj));
 }

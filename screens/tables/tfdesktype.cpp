@@ -8,6 +8,7 @@
 #include "screens/setup_rights.h"
 #include "screens/tables/tfdesktype_addfood.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/offer_new.h"
 #include "ui/lists/grid.h"
 
 #include <QGroupBox>
@@ -58,17 +59,17 @@ void tfdesktype::AddTerms()
     menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.ctlx_cdbh.code));
     AddButtonBeside(menu_, "+", [this] {
         if (!CheckRight(SetupRight::menus)) return;
-        if (tfcookbookedit(DM().db, nullptr).Run()) menu_->SetOptions(Choices(menus_));
+        if (tfcookbookedit(DM().db, nullptr).Run()) OfferNew(*menu_, Choices(menus_));
     });
     fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.ctlx_fwfabh.code));
     QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
         if (!CheckRight(SetupRight::serviceFees)) return;
-        if (tfserviceplan(fees_, nullptr).Run()) fee_->SetOptions(Choices(fees_));
+        if (tfserviceplan(fees_, nullptr).Run()) OfferNew(*fee_, Choices(fees_));
     });
     discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.ctlx_yhfabh.code));
     QPushButton *newDiscount = AddButtonBeside(discount_, "+", [this] {
         if (!CheckRight(SetupRight::promotions)) return;
-        if (tfagioplan(DM().db, nullptr).Run()) discount_->SetOptions(Choices(discounts_));
+        if (tfagioplan(DM().db, nullptr).Run()) OfferNew(*discount_, Choices(discounts_));
     });
     newDiscount->setObjectName("newDiscount");
     for (ChoiceEdit *plan : {fee_, discount_})

@@ -6,6 +6,7 @@
 #include "screens/catalogue/tfgoodsoutedit.h"
 #include "screens/setup_rights.h"
 #include "screens/staff/tfemployee_lx_bm.h"
+#include "ui/forms/offer_new.h"
 #include "ui/lists/tick_list.h"
 
 #include <QTabWidget>
@@ -21,13 +22,13 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.yyzd_ssbmbh.code));
     AddButtonBeside(department, "+", [=, &departments] {
         if (!CheckRight(SetupRight::employees)) return;
-        if (tfemployee_lx_bm(departments, nullptr, "部门名称：").Run()) department->SetOptions(departmentOptions());
+        if (tfemployee_lx_bm(departments, nullptr, "部门名称：").Run()) OfferNew(*department, departmentOptions());
     });
     auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.yyzd_cpfabh.code));
     AddButtonBeside(plan, "+", [=, &plans] {
         if (!CheckRight(SetupRight::outputPlans)) return;
         const OutputDepartments makers(DM().db);
-        if (tfgoodsoutedit(plans, makers, nullptr).Run()) plan->SetOptions(planOptions());
+        if (tfgoodsoutedit(plans, makers, nullptr).Run()) OfferNew(*plan, planOptions());
     });
     auto *remark = AddField("备    注：", new TextEdit(old.yyzd_bz));
     auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"),

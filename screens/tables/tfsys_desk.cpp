@@ -64,7 +64,7 @@ ListPage::Description tfsys_desk::EditTable()
             "餐台信息设置",
             "餐台，即宾客在营业场地进行消费前要选择的台位。用户可根据实际情况进行添加设置。\n"
             "    若今后考虑使用点菜宝设备或者平板设备，在设置餐台信息时，餐台的编号长度请保持用三位数字，且不要以数字0开头。",
-            "在进行餐台信息录入前，需要先设置好餐台的”区域“、”类型“。"),
+            "在进行餐台信息录入前，需要先设置好餐台的“区域”、“类型”。"),
         .filters = {{"餐台类型：", "所有类型", "ctxx_ctlxbh",
                      [this] { return OptionsOf(types_.List(), "ctlx_bh", "ctlx_mc"); }}},
         .search = ListSearch{"输入餐台信息查找：", {"ctxx_jm", "ctxx_mc", "ctxx_bh"}, "查找", true},

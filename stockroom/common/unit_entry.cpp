@@ -14,7 +14,7 @@ UnitEntry::UnitEntry(const Texts &texts, const DocumentLine &line, Money listPri
 
     AddGroup(texts.group);
     const UnitCounts counts = line.CountsIn(units_);
-    price_ = AddField(texts.price, (new MoneyEdit(line.dj))->AllowNegative());
+    first_ = price_ = AddField(texts.price, (new MoneyEdit(line.dj))->AllowNegative());
     price_->setObjectName("price");
     price_->setToolTip(texts.priceHint);
     base_ = AddCount("基本单位数量：", counts.base, line.dw, true);
@@ -71,7 +71,7 @@ void UnitEntry::ShowTotals()
 void UnitEntry::showEvent(QShowEvent *event)
 {
     TillDialog::showEvent(event);
-    if (!event->spontaneous()) price_->setFocus(Qt::TabFocusReason);
+    if (!event->spontaneous()) first_->setFocus(Qt::TabFocusReason);
 }
 
 } // namespace stockroom

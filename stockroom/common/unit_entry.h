@@ -18,6 +18,8 @@ protected:
     // `listPrice` is only shown; the fields start as the line has them.
     UnitEntry(const Texts &texts, const DocumentLine &line, Money listPrice);
 
+    void StartWithCount() { first_ = base_; } // the price is known
+
     void showEvent(QShowEvent *event) override;
 
 private:
@@ -27,7 +29,7 @@ private:
 
     const DocumentLine line_;
     const UnitConversion units_;
-    MoneyEdit *price_, *base_, *big_, *small_;
+    MoneyEdit *price_, *base_, *big_, *small_, *first_;
     ShownText *total_, *amount_;
 };
 

@@ -63,6 +63,15 @@ TEST_F(BookingsTest, ThePhoneFindsTheCustomerButKeepsATypedName)
               "李女士10000000002李小强");
 }
 
+TEST_F(BookingsTest, GuestsWhoComeTodayAreProposedATimeThatCanStillBeSaved)
+{
+    const std::chrono::seconds toTomorrowEvening(Now().time().secsTo(QTime(19, 52)) + 24 * 3600);
+    HouseClock::PutForward(toTomorrowEvening);
+    EXPECT_EQ(BookingAt("午餐", Today()).Time(), "20:15");
+    EXPECT_EQ(BookingAt("午餐", Today().addDays(1)).Time(), "10:30");
+    HouseClock::PutForward(-toTomorrowEvening);
+}
+
 TEST_F(BookingsTest, DishesAreStoredOnlyWhileTheirBoxIsTicked)
 {
     Booking preset = BookingAt("早餐", QDate::currentDate().addDays(1), {{"A1", "A1"}});

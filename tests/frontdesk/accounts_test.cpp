@@ -156,7 +156,10 @@ TEST_F(AccountsScreensTest, DebtsAreRepaid)
 TEST_F(AccountsScreensTest, NextOperatorTakesOverTheShift)
 {
     dm.printer.WriteNumber("one", "printtype", 2);
+    dm.db.Execute("update c_fkfs set fkfs_mc = '微信' where fkfs_wz = 4");
     WhenShown<tfchange_duty>([](tfchange_duty &form) {
+        const auto captions = form.findChildren<QLabel *>();
+        EXPECT_EQ(std::ranges::count(captions, "微信收款：", &QLabel::text), 1);
         Type(form, "上缴营业款：", "60");
         Type(form, "下放备用金：", "20");
         Type(form, "交班备注：", "一切正常");

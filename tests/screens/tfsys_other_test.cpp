@@ -140,10 +140,8 @@ TEST_F(BasicDataTest, ThereIsRoomForSixPaymentMethods)
     ASSERT_EQ(list.GetRows().size(), 5);
     WhenShown<tfpaymoneytype>([&](tfpaymoneytype &dialog) {
         Type(dialog, "付款方式：", "微信");
-        Type(dialog, "收入类型：", "非现金收入");
         Type(dialog, "显示顺序：", "6");
-        Click(dialog, "挂账回款");
-        Click(dialog, "宾客结账");
+        Click(dialog, "挂账回款"); // a new way is no cash, and settles bills
         SavePicture(dialog, "payment_method");
         Press(dialog, Qt::Key_F5);
     });

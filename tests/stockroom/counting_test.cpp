@@ -176,8 +176,7 @@ TEST_F(CountingTest, AClearedStockKeepsItsCostWhenItIsEnteredAnew)
     Type(form, "查询条件：", "啤酒");
     ExpectBox("[啤酒]已经做过期初建账，是否要修改建账信息？");
     WhenShown<TF_kcgl_qcjzsl>([](TF_kcgl_qcjzsl &dialog) {
-        Enter(dialog);
-        Enter(dialog, "50");
+        Enter(dialog, "50"); // the price is known
         Press(dialog, Qt::Key_F5);
     });
     Press(window, Qt::Key_F4);
@@ -190,6 +189,7 @@ TEST_F(CountingTest, AnOpeningBalanceIsEnteredChangedAndDeleted)
     Type(form, "仓库名称：", "吧台仓库");
     Type(form, "查询条件：", "啤酒");
     WhenShown<TF_kcgl_qcjzsl>([](TF_kcgl_qcjzsl &dialog) {
+        dialog.findChild<QWidget *>("price")->setFocus(Qt::TabFocusReason);
         Enter(dialog, "3.5");
         Enter(dialog, "2");
         SavePicture(dialog, "stockroom_opening");

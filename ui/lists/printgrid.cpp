@@ -86,6 +86,8 @@ private:
         return Texts([](const Column &column) { return column.caption; });
     }
 
+    bool HasCaptions() const { return !Captions().join("").isEmpty(); }
+
     void SplitIntoPages()
     {
         firstLines_ = {0};
@@ -152,7 +154,7 @@ private:
     int BandHeight() const { return Bands().join("").isEmpty() ? 0 : Millimetres(7); }
     int TopHeight(int page) const
     {
-        return operatorHeight + TitleHeight(page) + BandHeight() + HeightOf(Captions(), bold_);
+        return operatorHeight + TitleHeight(page) + BandHeight() + (HasCaptions() ? HeightOf(Captions(), bold_) : 0);
     }
 
     // Gives the place below what it painted, like those that follow.
@@ -171,7 +173,8 @@ private:
             y += TitleHeight(page);
         }
         if (BandHeight() > 0) PaintBands(painter, y);
-        return PaintLine(painter, y + BandHeight(), Captions(), bold_);
+        y += BandHeight();
+        return HasCaptions() ? PaintLine(painter, y, Captions(), bold_) : y;
     }
 
     void PaintBands(QPainter &painter, int y) const

@@ -22,7 +22,9 @@ void TrayWindow::OpenInBackground()
 {
     tray_.show();
     if (QSystemTrayIcon::isSystemTrayAvailable()) return;
-    showMinimized(); // somebody may be logging in at the front desk
+    setAttribute(Qt::WA_ShowWithoutActivating); // somebody may be logging in at the front desk
+    show();
+    setWindowState(Qt::WindowMinimized); // window managers don't hear it of a window that isn't there yet
 }
 
 void TrayWindow::ShowWindow()

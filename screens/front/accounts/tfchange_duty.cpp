@@ -1,5 +1,6 @@
 #include "screens/front/accounts/tfchange_duty.h"
 
+#include "rules/catalogue/payment_methods.h"
 #include "rules/receipts/handover_sheet.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
@@ -103,8 +104,11 @@ QWidget *tfchange_duty::MakeFigures() const
     addTender("储值卡收款：", Tender::StoredValue);
     addTender("银行卡收款：", Tender::BankCard);
     addTender("代金券收款：", Tender::Voucher);
-    addTender("其它收款1：", Tender::Other1);
-    addTender("其它收款2：", Tender::Other2);
+    const QStringList names = PaymentMethods::Names(dm_.db);
+    for (const auto &[tender, unnamed] : {std::pair{Tender::Other1, "其它收款1："}, {Tender::Other2, "其它收款2："}}) {
+        const QString &name = names[int(tender)]; // as the house calls it
+        addTender(name.startsWith("其它") ? unnamed : name + "收款：", tender);
+    }
     add("宾客预付款：", took.deposits);
     add("挂账总额：", took.charged);
     figures->NextRow();

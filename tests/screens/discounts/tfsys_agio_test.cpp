@@ -83,7 +83,7 @@ TEST_F(DiscountPageTest, APlanHasSpecialRatesWithConditions)
     EXPECT_EQ(Value("select concat_ws('|', trim_scale(yhfa_zddzbl), yhfa_jcsdbh, yhfa_sfyxq, yhfa_yxqks) from c_yhfa "
                     "where yhfa_bh = $1",
                     code),
-              "0.9|*|0|2012-11-07");
+              "0.9|*|0|" + Today().toString(Qt::ISODate));
 
     // The period belongs to another program, and a category is gone.
     dm.db.Execute("insert into c_jcsd (jcsd_bh, jcsd_mkbh) values ('X', 1)");

@@ -58,6 +58,28 @@ TEST_F(EmployeesPageTest, AnEmployeeIsCheckedInHisOrder)
               "餐厅部 1980-05-01 1 0 1");
 }
 
+TEST_F(EmployeesPageTest, AnAddedTypeIsChosenWhereNoneWas)
+{
+    WhenShown<tfemployeeedit>([](tfemployeeedit &dialog) {
+        const auto add = [&](const QString &name) {
+            WhenShown<tfemployee_lx_bm>([=](tfemployee_lx_bm &type) {
+                Type(type, "员工类型：", name);
+                Press(type, Qt::Key_F5);
+            });
+            Click(dialog, "newType");
+        };
+        add("传菜员");
+        add("迎宾");
+        Type(dialog, "工　　号：", "1020");
+        Type(dialog, "姓　　名：", "孙小雨");
+        Type(dialog, "所属部门：", "餐厅部");
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(page, "添加");
+    EXPECT_EQ(Value("select yglx_mc from c_ygxx join c_yglx on yglx_bh = ygxx_yglxbh where ygxx_bh = '1020'"),
+              "传菜员");
+}
+
 TEST_F(EmployeesPageTest, AnUnknownBirthdayStaysUnknown)
 {
     for (const char *typed : {"", "1990-01-31"}) {

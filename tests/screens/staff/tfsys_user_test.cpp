@@ -82,7 +82,7 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
                  Case{"操作员名称：", "ADMIN", "该操作员名称已经存在！"},
                  Case{"操作员名称：", "小周", ""},
                  Case{"登录密码：", "12", "两次输入的操作员登录密码不一致。请检查！"},
-                 Case{"确认密码：", "12", "请选择当前操作员所属的权限组！"},
+                 Case{"确认密码：", "12", ""},
              }) {
             Type(dialog, c.field, c.typed);
             if (c.refusal.isEmpty()) continue;
@@ -103,6 +103,23 @@ TEST_F(OperatorsPageTest, AnOperatorIsCheckedInHisOrder)
     EXPECT_EQ(
         Value("select concat_ws(' ', czy_mc, czy_kqdje, czy_zt, czy_mm = md5('12')) from c_czy where czy_bh = '0012'"),
         "小周 50.0000 1 t");
+}
+
+TEST_F(OperatorsPageTest, ANewOperatorJoinsTheShownGroupButNoAdministratorsByItself)
+{
+    for (const QString group : {"00000000000001", "00010100010002"}) {
+        const bool isOpen = group == "00000000000001";
+        List(Groups).GoTo(group);
+        WhenShown<tfuseredit>([=](tfuseredit &dialog) {
+            Type(dialog, "登录编号：", "0021");
+            Type(dialog, "操作员名称：", "小孙");
+            if (isOpen) ExpectBox("请选择当前操作员所属的权限组！");
+            Press(dialog, Qt::Key_F5);
+            if (isOpen) Press(dialog, Qt::Key_Escape);
+        });
+        Add(TheirOperators);
+    }
+    EXPECT_EQ(Value("select czy_qxzbh from c_czy where czy_bh = '0021'"), "00010100010002");
 }
 
 TEST_F(OperatorsPageTest, ARemarkChangesNothingElse)

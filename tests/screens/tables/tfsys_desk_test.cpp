@@ -197,9 +197,6 @@ TEST_F(FloorPlanTest, ATypeBringsItsDishes)
             Press(plan, Qt::Key_F5);
         });
         Click(dialog, "newDiscount");
-        ExpectBox("当前类型的餐台所适用的优惠方案尚未选择！"); // a new plan isn't chosen by itself
-        Press(dialog, Qt::Key_F5);
-        Type(dialog, "优惠方案：", "八折");
         Click(dialog, "宾客开台后，自动添加消费菜品");
         ExpectBox("您尚未选择在宾客开台后，将自动加入消费单上的菜品信息。<br>确定要保存当前餐台类型信息吗？",
                   Answer::No);
