@@ -238,6 +238,16 @@ begin
   return taken;
 end $$;
 
+-- Takes sub-cards from these members that are another one's cards, and gives one of them.
+create function DropSubCardsOfOthers(members citext[]) returns citext language sql as $$
+  with dropped as (
+    delete from c_hyzid z where m_bh = any(members)
+       and (exists (select from c_hygl where m_kh = z.m_zbh and m_bh <> z.m_bh)
+            or exists (select from c_hyzid earlier where m_zbh = z.m_zbh and m_bh <> z.m_bh and id < z.id))
+    returning m_zbh)
+  select min(m_zbh) from dropped
+$$;
+
 -- Takes a branch's push (c_hyfs), but only once. Answers '' or what of its records it didn't take; the members' values change in any
 -- case, since they have changed at the branch.
 create function HearFromBranch(mark uuid, records jsonb, changes jsonb) returns text language plpgsql as $$
@@ -262,7 +272,9 @@ begin
   exception when integrity_constraint_violation or data_exception then
     refusal := sqlerrm;
   end;
-  return refusal;
+  return coalesce('card ' || DropSubCardsOfOthers(array(
+    select hybd_hybh from jsonb_populate_recordset(null::c_hybd, changes) where hybd_xg ? 'm_zbh' union all
+    select m_bh from jsonb_populate_recordset(null::c_hygl, records -> 'c_hygl'))), refusal);
 end $$;
 
 -- The same answer, but nothing is kept. One statement: no member stays locked while a line is slow.

@@ -5,6 +5,7 @@
 #include "core/system_log.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/member.h"
+#include "rules/members/member_password.h"
 #include "rules/members/member_register.h"
 #include "rules/members/top_up.h"
 
@@ -44,7 +45,8 @@ void CardActions::Replace(const QString &member, const QString &newCard, const Q
     });
 }
 
-void CardActions::Transfer(const QString &giver, const QString &receiver, Money amount, const QString &remark)
+void CardActions::Transfer(const QString &giver, const QString &receiver, Money amount, const QString &remark,
+                           const QString &password)
 {
     if (giver == receiver) throw Error("请先选择要转入的会员！");
     if (amount <= Money{}) throw Error("请输入要转入的金额！");
@@ -53,6 +55,7 @@ void CardActions::Transfer(const QString &giver, const QString &receiver, Money 
         const Rows both = MemberAccount(change).Lock({giver, receiver});
         const bool giverIsFirst = both[0].Text("m_bh") == giver;
         const Row &from = both[giverIsFirst ? 0 : 1], &to = both[giverIsFirst ? 1 : 0];
+        if (!PasswordFits(from.Text("m_mm"), password)) throw Error("会员密码不正确，不能转账！");
         if (amount > from.Amount("m_knje")) throw Error("要转入的金额大于会员卡内余额，请重新输入！");
         if (MemberState(to.Int("m_zt")) != MemberState::Usable) throw Error("要转入的会员已经不可用，请重新选择！");
 

@@ -11,7 +11,9 @@ public:
 
     void Replace(const QString &member, const QString &newCard, const QString &remark,
                  const LoginState &login = DM().login);
-    void Transfer(const QString &giver, const QString &receiver, Money amount, const QString &remark);
+    // `password` is what the giver has typed: like a payout, it takes money off his card.
+    void Transfer(const QString &giver, const QString &receiver, Money amount, const QString &remark,
+                  const QString &password = {});
     void ReportLost(const QString &member) { ChangeState(member, MemberState::Lost, "会员挂失"); }
     void ReportFound(const QString &member) { ChangeState(member, MemberState::Usable, "会员取消挂失"); }
     void Cancel(const QString &member) { ChangeState(member, MemberState::Cancelled, "会员注销"); }

@@ -31,7 +31,7 @@ void MemberAccount::SetState(const QString &member, MemberState state)
 Rows MemberAccount::Lock(const QStringList &members)
 {
     const Rows rows = change_.Query(
-        "select m_bh, m_kh, m_mc, m_knje, m_jf, StateToday(m_zt, m_yxq) as m_zt, m_xtnz from c_hygl "
+        "select m_bh, m_kh, m_mc, m_mm, m_knje, m_jf, StateToday(m_zt, m_yxq) as m_zt, m_xtnz from c_hygl "
         "where m_bh = any($1::citext[]) order by m_bh for update",
         members);
     if (std::ssize(rows) < members.size()) throw Error(memberIsGone);

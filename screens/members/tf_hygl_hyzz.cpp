@@ -3,6 +3,7 @@
 #include "core/tdm.h"
 #include "rules/members/card_actions.h"
 #include "screens/members/finder_edit.h"
+#include "screens/members/tfsettlement_member_pass.h"
 #include "ui/forms/money_edit.h"
 
 TF_hygl_hyzz::TF_hygl_hyzz(const MemberVariant &variant, const Row &member) : MemberDialog("会员转账", member)
@@ -21,9 +22,14 @@ TF_hygl_hyzz::TF_hygl_hyzz(const MemberVariant &variant, const Row &member) : Me
 
     Check(
         finder, [this] { return !receiver_.isEmpty(); }, "请先选择要转入的会员！");
+    Check(amount, [this] {
+        const auto typed = AskMemberPassword(DM(), MemberNumber());
+        password_ = typed.value_or(QString());
+        return typed.has_value();
+    });
     OnSave([=, this, &variant] {
         amount->setFocus();
-        CardActions(DM().db, variant).Transfer(MemberNumber(), receiver_, amount->Value(), remark->Value());
+        CardActions(DM().db, variant).Transfer(MemberNumber(), receiver_, amount->Value(), remark->Value(), password_);
         return MemberNumber();
     });
 }

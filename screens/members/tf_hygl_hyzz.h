@@ -9,5 +9,5 @@ public:
     TF_hygl_hyzz(const MemberVariant &variant, const Row &member);
 
 private:
-    QString receiver_;
+    QString receiver_, password_; // the giver types it
 };

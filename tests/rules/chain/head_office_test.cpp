@@ -301,6 +301,15 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
     for (Database *house : {&dm.db, office.db.get()})
         EXPECT_EQ(house->Value("select m_bh from c_hygl where m_kh = '700001'"), li);
 
+    // And a second card.
+    office.db->Execute("insert into c_hyzid (m_bh, m_zbh) values ($1, 's2')", li);
+    const MemberEntry oneCard{MemberRegister(dm.db).Read(zhang), {"s1"}};
+    Enrolment(dm.db, membersOfBookings).Change({oneCard.member, {"s1", "s2"}}, oneCard);
+    SyncMembersWithHeadOffice(dm.db);
+    for (Database *house : {&dm.db, office.db.get()})
+        EXPECT_EQ(house->Value("select string_agg(m_bh || m_zbh, ' ' order by m_zbh) from c_hyzid"),
+                  zhang + "s1 " + li + "s2");
+
     // Deleted elsewhere. Who owes in a house stays there, but can't pay with his card.
     for (const QString &owing : {li, member})
         dm.db.Execute("insert into c_bkjz (bkjz_bh, bkjz_hybh, bkjz_gzje, bkjz_fdzt) values ($1, $1, 5, 1)", owing);

@@ -15,7 +15,9 @@ TEST_F(MemberRulesTest, ATransferMovesMoneyAndMakesNone)
         EXPECT_EQ(RefusalOf([&] { cards.Transfer(li, c.receiver, Money(c.amount), ""); }), c.refusal);
 
     cards.ReportLost(li); // what is on a lost card can be saved
-    cards.Transfer(li, zhang, Money("350"), "代管");
+    dm.db.Execute("update c_hygl set m_mm = '123' where m_bh = $1", li);
+    EXPECT_EQ(RefusalOf([&] { cards.Transfer(li, zhang, Money("350"), "", "321"); }), "会员密码不正确，不能转账！");
+    cards.Transfer(li, zhang, Money("350"), "代管", "123");
     EXPECT_EQ(
         All("hycz_hybh, hycz_lx, hycz_czje, hycz_sjcrje, hycz_dqje, hycz_bz", "c_hyczjl"),
         "0000000002|转账扣除|0|-350|0.5000|转入到会员：800001 代管; 0000000001|转账增加|0|350|1350|转出会员：800002 代管");

@@ -65,7 +65,7 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
     dm.db.ExecuteScript(
         "insert into c_hyzid (m_bh, m_zbh) values ('0000000001', '51');"
         "update c_hygl set m_sfyzk = 1, m_yddh = '139', m_mm = 'new', m_csrq = '1990-01-01' where m_bh = '0000000001'");
-    cards.Transfer(zhang, li, Money("1"), "");
+    cards.Transfer(zhang, li, Money("1"), "", "new");
     cards.Replace(zhang, "700", "");
     cards.ReportLost(zhang);
     enrolment.Change(entry, before);

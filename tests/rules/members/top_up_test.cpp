@@ -78,7 +78,7 @@ TEST_F(MemberRulesTest, TheBonusIsNeverPaidOut)
     EXPECT_EQ(getBack("-500", "8a"), "");
     EXPECT_EQ(account(), "575|500");
 
-    cards.Transfer(zhao, li, Money("230"), "");
+    cards.Transfer(zhao, li, Money("230"), "", "8a");
     EXPECT_EQ(account(), "345|300");
     EXPECT_EQ(All("m_sfje", "c_hygl where m_bh = '0000000002'"), "550.5000") << "350.50 and 200 of the 230";
     EXPECT_EQ(getBack("-300", "8a", true), "");
