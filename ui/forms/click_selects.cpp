@@ -41,10 +41,21 @@ protected:
         if (type == QEvent::MouseButtonPress || type == QEvent::FocusIn) typed_.clear();
         if (type == QEvent::MouseButtonRelease && !Text().hasSelectedText())
             field_.setSelectedSection(field_.currentSection());
-        return type == QEvent::KeyPress && watched == &field_ && TakesAsTime(static_cast<QKeyEvent *>(event)->text());
+        if (type != QEvent::KeyPress || watched != &field_) return false;
+        const QString key = static_cast<QKeyEvent *>(event)->text();
+        return IsSeparatorAfterTheStep(key) || TakesAsTime(key);
     }
 
 private:
+    // The last digit of a part leads on to the next one. The "-" typed after it would skip that.
+    bool IsSeparatorAfterTheStep(const QString &key)
+    {
+        const bool isSeparator = key.size() == 1 && key[0].isPrint() && !key[0].isLetterOrNumber();
+        if (!isSeparator || typed_.isEmpty() || field_.currentSection() == typedInto_) return false;
+        typed_.clear();
+        return true;
+    }
+
     // Who clicked on the minutes and types on after two digits means the whole time: "2358".
     bool TakesAsTime(const QString &key)
     {
@@ -55,6 +66,7 @@ private:
         if (Text().selectedText() == Text().text())
             field_.setSelectedSection(field_.sectionAt(0)); // else the digit would be refused
         if (typed_.isEmpty()) beginsInMinutes_ = field_.currentSection() == QDateTimeEdit::MinuteSection;
+        typedInto_ = field_.currentSection();
         typed_ += key;
         constexpr int ofHours = 2, ofAll = 4;
         if (!beginsInMinutes_ || typed_.size() <= ofHours) return false;
@@ -68,6 +80,7 @@ private:
 
     QString typed_; // digits in a row
     bool beginsInMinutes_ = false;
+    QDateTimeEdit::Section typedInto_ = QDateTimeEdit::NoSection; // the last of them
     QDateTimeEdit &field_;
 };
 

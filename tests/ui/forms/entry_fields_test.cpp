@@ -68,6 +68,10 @@ TEST(EntryFields, DigitsReplaceTheClickedPartOfADate)
         {new TimeEdit("16:30"), 4, "2358", "23:58"}, // more than minutes: the whole time
         {new TimeEdit("16:30"), 1, "2358", "23:58"},
         {new DateTimeEdit(QDateTime({2026, 12, 26}, {16, 30})), 15, "0905", "2026-12-26 09:05"},
+        {new DateEdit("2026-12-26"), 1, "2025-03-04", "2025-03-04"},
+        {new DateEdit("2026-12-26"), 1, "2025-1-4", "2025-01-04"},
+        {new DateTimeEdit(QDateTime({2026, 12, 26}, {16, 30})), 1, "2025-03-04 09:05", "2025-03-04 09:05"},
+        {new TimeEdit("16:30"), 1, "09:45", "09:45"},
     };
     for (const Case &c : cases) rows.addRow(c.field);
     form.show();
