@@ -19,8 +19,7 @@ TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbasefor
 {
     auto *texts = new QVBoxLayout;
     const auto add = [&](const QString &text, const char *role) { texts->addWidget(new ShownText(text, role)); };
-    add("结账后的消费单，在结账当天可以在“账单管理”", "caption");
-    add("窗口中进行“反结账”操作，来重新结账。", "caption");
+    add("结账后的消费单，在结账当天可以在“账单管理”\n窗口中进行“反结账”操作，来重新结账。", "caption");
     texts->addSpacing(8);
     add("确定要对账单[" + number + "]进行结账吗？", "header");
     if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None) texts->addWidget(prints_ = MakeTick(dm));

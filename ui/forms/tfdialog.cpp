@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int textWidth = 400, leastHeight = 48, mostHeight = 480;
+constexpr int charactersInLine = 24, leastHeight = 48, mostHeight = 480;
 constexpr QSize buttonForFingers{120, 54};
 
 // Draws a marked-up text in the middle of its height.
@@ -23,6 +23,7 @@ public:
         QFont larger = font();
         larger.setPointSizeF(larger.pointSizeF() * (IsTouchScreen() ? 12 : 11) / 9);
         setFont(larger);
+        const int textWidth = charactersInLine * fontMetrics().horizontalAdvance("字");
         for (QString kept = text; (height_ = TaggedTextHeight(text_, font(), textWidth)) > mostHeight;) {
             kept.chop(kept.size() / 10 + 1); // its buttons must stay on the screen
             text_ = MarkNames(kept) + "…";
