@@ -93,6 +93,7 @@ void tfgoodsedit::ShowDish()
         dishCode_->setText(proposedDish_);
     }
     dish_->setVisible(isSold_->Value());
+    layout()->activate(); // else it can't get smaller yet
     adjustSize();
 }
 

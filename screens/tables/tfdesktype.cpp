@@ -93,6 +93,7 @@ void tfdesktype::AddItems(const Rows &items)
     QGroupBox *group = AddGroup("开台后，将会自动加入到宾客消费单中的菜品信息");
     connect(automatic_, &QCheckBox::toggled, this, [=, this](bool wanted) {
         group->setVisible(wanted);
+        layout()->activate(); // else it can't get smaller yet
         adjustSize();
         const QRect room = screen()->availableGeometry();
         move(x(),

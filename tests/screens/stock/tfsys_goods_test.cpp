@@ -26,6 +26,9 @@ TEST_F(GoodsPageTest, GoodsAreSoldThroughADish)
         Type(dialog, "物料名称：", "雪碧");
         refuses("请选择准备使用的基本计量单位！");
         Type(dialog, "基本单位：", "听");
+        const int height = dialog.height();
+        for (int press = 0; press < 2; ++press) Click(dialog, "添加一个以此物料为成份的菜品");
+        EXPECT_EQ(dialog.height(), height);
         Click(dialog, "添加一个以此物料为成份的菜品");
         refuses("请选择菜品所属类型！");
         const QString group = std::exchange(dm.login.OperatorRightsGroup, "2");
