@@ -13,9 +13,12 @@ struct TenderNames {
     const char *onSlip, *inTemplate;
 };
 constexpr TenderNames tenders[] = {
-    {Tender::Cash, "    现金收入:", "现金"},       {Tender::StoredValue, "  储值卡收入:", "储值卡"},
-    {Tender::BankCard, "  银行卡收入:", "银行卡"}, {Tender::Voucher, "  代金券收入:", "代金券"},
-    {Tender::Other1, "   其它收入1:", "其它1"},    {Tender::Other2, "   其它收入2:", "其它2"},
+    {Tender::Cash, "    现金收入:", "现金"},
+    {Tender::StoredValue, "  储值卡收入:", "储值卡"},
+    {Tender::BankCard, "  银行卡收入:", "银行卡"},
+    {Tender::Voucher, "  代金券收入:", "代金券"},
+    {Tender::Other1, "", "其它1"},
+    {Tender::Other2, "", "其它2"}, // the house names them
 };
 
 ReportData TemplateOf(const Shift &shift)
@@ -40,7 +43,7 @@ ReportData TemplateOf(const Shift &shift)
     return data;
 }
 
-void PrintAsText(const Settings &printer, const Shift &shift)
+void PrintAsText(const Settings &printer, const Shift &shift, const QStringList &ways)
 {
     const auto heading = [](const QString &text) {
         return FitWidth(QString(10, '-') + text + QString(PlainSlip::width, '-'), PlainSlip::width);
@@ -52,7 +55,10 @@ void PrintAsText(const Settings &printer, const Shift &shift)
     slip.Fitted(heading("营业情况"));
     slip.Fitted("前班结余:" + shift.carried.Text());
     slip.Fitted("营业款总金额:" + shift.Total().Text());
-    for (const TenderNames &names : tenders) slip.Fitted(names.onSlip + shift.takings.By(names.tender).Text());
+    for (const TenderNames &names : tenders) {
+        const QString ownName = PadLeft(ways[int(names.tender)], 11) + ':';
+        slip.Fitted((*names.onSlip ? names.onSlip : ownName) + shift.takings.By(names.tender).Text());
+    }
     if (shift.takings.deposits != Money{})
         slip.Fitted("  宾客预付款:" + shift.takings.deposits.Text()); // it is in the total
     slip.Line();
@@ -76,5 +82,5 @@ void PrintHandoverReport(tdm &dm, const Shift &shift)
 {
     if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Template)
         dm.prompts.ShowReport(TemplateOf(shift), ReportOutput::Preview);
-    else PrintAsText(dm.printer, shift);
+    else PrintAsText(dm.printer, shift, PaymentMethods::Names(dm.db));
 }
