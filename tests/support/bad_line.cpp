@@ -98,10 +98,16 @@ void BadLine::Run(std::stop_token end)
     }
 }
 
+// Below the ports that connections get: a client that waits for a server there could reach itself.
 int FreePort()
 {
-    const int probe = socket(AF_INET, SOCK_STREAM, 0);
-    const int port = BindToFreePort(probe);
-    close(probe);
-    return port;
+    constexpr int lowest = 12000, count = 20000, eachProcess = 16;
+    static int next = getpid() * eachProcess;
+    for (;;) {
+        const sockaddr_in address = Loopback(lowest + next++ % count);
+        const int probe = socket(AF_INET, SOCK_STREAM, 0);
+        const bool isFree = bind(probe, reinterpret_cast<const sockaddr *>(&address), sizeof address) == 0;
+        close(probe);
+        if (isFree) return ntohs(address.sin_port);
+    }
 }
