@@ -55,7 +55,7 @@ TEST_F(TicketReprintTest, ALostTicketIsMissingUntilItsDishesArePrintedAnew)
     };
     EXPECT_EQ(missing().count, 1);
     EXPECT_EQ(missing().tables, QStringList(order.tableName));
-    EXPECT_TRUE(missing().Text().contains("然后在餐台[" + order.tableName + "]的点菜窗口中使用“漏单补打”"));
+    EXPECT_TRUE(missing().Text().startsWith("餐台[" + order.tableName + "]有1张"));
 
     reprint({order.lines.front().autoid});
     EXPECT_EQ(missing().count, 1) << "the kitchen still lacks the fish";
