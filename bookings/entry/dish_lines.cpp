@@ -41,7 +41,7 @@ DishLines::DishLines()
            "line")
 {
     setObjectName("dishes");
-    SetEmptyText("还没有选择菜品。");
+    SetEmptyText("还没有选择菜品。订了几个餐台，每个餐台都上这些菜。");
     SetRows({});
     OnDoubleClick([this] { EditCurrent(); });
 }

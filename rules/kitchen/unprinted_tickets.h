@@ -9,6 +9,7 @@
 struct UnprintedTickets {
     int count = 0;
     qint64 newest = 0;           // row of c_xpdl
+    QStringList tables;          // whose guests wait for these dishes
     QStringList printers;        // that didn't print
     QStringList unset;           // small categories whose dishes have no printer; "" where one serves all dishes
     bool waitForMonitor = false; // the suite has no program that prints these

@@ -6,16 +6,35 @@
 
 #include <algorithm>
 
+namespace {
+
+// What is printed anew is missing at no station any more. A lost ticket that also names a dish of `others` still is.
+void CountNoLonger(Transaction &change, const QString &bill, const std::vector<TicketLine> &others)
+{
+    constexpr int unbroken = 4; // so much of a name stands in one line of any ticket
+    QStringList replaced;
+    for (const Row &lost :
+         change.Query("select id, xpdl_dynr from c_xpdl where xpdl_ktdbh = $1 and xpdl_dyzt = 0", bill))
+        if (std::ranges::none_of(others, [text = lost.Text("xpdl_dynr")](const TicketLine &line) {
+                return text.contains(line.name.left(unbroken));
+            }))
+            replaced << lost.Text("id");
+    change.Execute("update c_xpdl set xpdl_dycs = xpdl_dycs + 1 where id = any($1::bigint[])", replaced);
+}
+
+} // namespace
+
 void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std::vector<int>()> &chooseLines)
 {
     if (!CheckRight({Module::FrontDesk, 16, "漏单补打"})) return;
     const std::vector<int> lines = chooseLines();
     if (lines.empty()) return;
 
-    std::vector<OrderLine> ordered, returned;
+    std::vector<OrderLine> ordered, returned, others;
     for (const OrderLine &line : order.lines) {
-        if (std::ranges::find(lines, line.autoid) == lines.end()) continue;
-        if (line.cpsl < Money{}) {
+        if (std::ranges::find(lines, line.autoid) == lines.end()) {
+            others.push_back(line);
+        } else if (line.cpsl < Money{}) {
             returned.push_back(line);
             returned.back().cpdzdj = -line.cpdzdj; // the second amount on this ticket is positive
         } else {
@@ -30,7 +49,10 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
     const std::vector<TicketLine> orderedTickets = TicketLines(dm.db, ordered, order.parts, Portions::OnTheBill);
     const std::vector<TicketLine> returnedTickets = TicketLines(dm.db, returned, returnedParts);
 
+    const std::vector<TicketLine> otherTickets = TicketLines(dm.db, others, order.parts);
+
     Transaction change(dm.db);
+    CountNoLonger(change, order.bill, otherTickets);
     const KitchenTickets tickets(dm.login, dm.printer);
     tickets.Queue(change, *bill, {.title = "增菜(补打)", .lines = orderedTickets});
     tickets.Queue(change, *bill, {.title = "退菜(补打)", .lines = returnedTickets});

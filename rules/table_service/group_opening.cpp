@@ -34,8 +34,9 @@ std::vector<OpenBill> GroupOpening::Open(const Party &party, const QString &host
     const QString now = MinuteText();
     for (const PartyTable &table : party.tables) {
         const QString leader = host.isEmpty() && !opened.empty() ? opened.front().bkkd_bh : host;
-        OpenBill guests = NewBill(table.code, table.name,
-                                  {.guests = table.guests, .waiters = table.waiters, .manager = table.manager});
+        OpenBill guests = NewBill(
+            table.code, table.name,
+            {.guests = table.guests, .waiters = table.waiters, .manager = table.manager, .note = table.note});
         guests.bkkd_jdsj = now;
         try {
             opened.push_back(OpenTable(dm_, after, guests, table.booking, [&](Transaction &change, OpenBill &bill) {
@@ -58,8 +59,10 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 {
     Party party;
     for (const Row &row : booking)
-        party.tables.push_back(
-            {.code = row.Trimmed("ydxx_ctbh"), .name = row.Trimmed("ctxx_mc"), .booking = row.Trimmed("ydxx_id")});
+        party.tables.push_back({.code = row.Trimmed("ydxx_ctbh"),
+                                .name = row.Trimmed("ctxx_mc"),
+                                .booking = row.Trimmed("ydxx_id"),
+                                .note = row.Trimmed("ydxx_bzxx")});
 
     std::vector<OpenBill> opened;
     bool order = false;

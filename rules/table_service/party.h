@@ -11,6 +11,7 @@ struct PartyTable {
     QString waiters; // staff numbers joined by ","
     QString manager; // staff number
     QString booking; // ydxx_id, when it was booked
+    QString note;    // of the booking
 };
 
 // The tables at which one party will sit, in the order in which they were picked.

@@ -78,6 +78,8 @@ std::optional<TableChoice> tfchangetable::FindTarget(const QString &name) const
     if (name == picked_.displayName) return picked_;
     for (const TTableInfo &tile : map_.tiles())
         if (tile.name.toUpper() == name) return tile.Choice();
+    for (const TTableInfo &tile : map_.tiles()) // the map shows its code above its name
+        if (tile.code.toUpper() == name) return tile.Choice();
     return {};
 }
 

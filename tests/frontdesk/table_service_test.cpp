@@ -145,6 +145,12 @@ TEST_F(TableServiceTest, GuestsChangeToATableThatIsTypedClickedOrPicked)
     FromMenu("A2", "调换餐台");
     Click(window, "取消(Esc)");
     EXPECT_FALSE(IsHeld("A2"));
+
+    FromMenu("A2", "调换餐台");
+    Main().Map().StepArea(-1);
+    Type(window, "新餐台：", "b4");
+    Click(window, "确定(F5)");
+    EXPECT_EQ(Value("select bkkd_zctmc from c_bkkd where bkkd_htct = 'A2'"), "梅花");
 }
 
 TEST_F(TableServiceTest, BillsAreMergedAndSplitByDragging)

@@ -1,5 +1,6 @@
 #include "rules/ordering/ticket_reprint.h"
 
+#include "rules/kitchen/unprinted_tickets.h"
 #include "tests/rules/ordering/order_test.h"
 
 class TicketReprintTest : public OrderTest {};
@@ -39,4 +40,25 @@ TEST_F(TicketReprintTest, WhatTheKitchenStillHasToKnow)
         << "nothing that was returned is cooked again";
     EXPECT_EQ(dishes("退菜(补打)"), "宫保鸡丁 -1, 水煮鱼 -1, " + parts);
     EXPECT_EQ(Value("select count(*) from c_xpdl"), "2");
+}
+
+TEST_F(TicketReprintTest, ALostTicketIsMissingUntilItsDishesArePrintedAnew)
+{
+    dm.login.KitchenTicketPrintMode = 1;
+    Add("宫保鸡丁");
+    Add("水煮鱼");
+    Save();
+    const auto missing = [&] { return UnprintedTickets::Find(dm.db, dm.login, 0, Now().addSecs(11)); };
+    const auto reprint = [&](const std::vector<int> &lines) {
+        ReprintTickets(dm, order, [&] { return lines; });
+        dm.db.Execute("update c_xpdl set xpdl_dyzt = 1 where xpdl_xpbt = '增菜(补打)'");
+    };
+    EXPECT_EQ(missing().count, 1);
+    EXPECT_EQ(missing().tables, QStringList(order.tableName));
+    EXPECT_TRUE(missing().Text().startsWith("餐台[" + order.tableName + "]有1张"));
+
+    reprint({order.lines.front().autoid});
+    EXPECT_EQ(missing().count, 1) << "the kitchen still lacks the fish";
+    reprint(order.AllLines());
+    EXPECT_EQ(missing().count, 0) << "another station would have it cooked twice";
 }

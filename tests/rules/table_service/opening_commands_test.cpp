@@ -10,9 +10,10 @@ protected:
     void Book(const QStringList &tables)
     {
         for (const QString &table : tables)
-            dm.db.Execute("insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydyj, ydxx_ydsj, ydxx_zh) "
-                          "values ($1, $1, '王先生', 200, to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'), $2)",
-                          table, tables.size() > 1 ? tables.front() : QString());
+            dm.db.Execute(
+                "insert into c_ydxx (ydxx_id, ydxx_ctbh, ydxx_khmc, ydxx_ydyj, ydxx_ydsj, ydxx_zh, ydxx_bzxx) "
+                "values ($1, $1, '王先生', 200, to_char(localtimestamp + '5 min', 'YYYY-MM-DD HH24:MI'), $2, '花生过敏')",
+                table, tables.size() > 1 ? tables.front() : QString());
     }
     // The operator confirms the booking, or only the table with this name.
     void Confirms(const QString &only = {})
@@ -61,6 +62,8 @@ TEST_F(OpeningCommandsTest, ABookedTableIsOpenedThroughItsBooking)
         const bool areOthers = !c.only.isEmpty();
         EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), areOthers ? "2" : "0") << "the whole booking";
         EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), areOthers ? "0" : "200") << "one deposit";
+        if (c.opened.contains('D'))
+            EXPECT_EQ(Value("select string_agg(distinct bkkd_bz, ',') from c_bkkd"), "花生过敏") << "at each table";
     }
 }
 
