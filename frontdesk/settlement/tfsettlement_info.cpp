@@ -18,10 +18,11 @@ constexpr Setting<bool> printsBill{"settlement", "isprintbill", true};
 TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbaseform("结账提示")
 {
     auto *texts = new QVBoxLayout;
-    const auto add = [&](const QString &text, const char *role) { texts->addWidget(new ShownText(text, role)); };
-    add("结账后的消费单，在结账当天可以在“账单管理”\n窗口中进行“反结账”操作，来重新结账。", "caption");
+    auto *wayBack = new QLabel("结账后的消费单，在结账当天可以在“账单管理”\n窗口中进行“反结账”操作，来重新结账。");
+    wayBack->setProperty("role", "caption");
+    texts->addWidget(wayBack);
     texts->addSpacing(8);
-    add("确定要对账单[" + number + "]进行结账吗？", "header");
+    texts->addWidget(new ShownText("确定要对账单[" + number + "]进行结账吗？", "header"));
     if (PrinterIni::receiptWay.In(dm.printer) != ReceiptWay::None) texts->addWidget(prints_ = MakeTick(dm));
 
     auto *picture = new QLabel;
