@@ -61,15 +61,22 @@ template <class Call> auto WithParameters(const Database::Parameters &parameters
     return call(names.data(), values.data(), 0);
 }
 
-// A script's error comes with its line and details.
+// What the operator reads. The server's own words go into the log; only a script's error brings them along, with its
+// line and details.
 DatabaseError Refusal(const pg_result *result, bool isScript)
 {
     const QString state = PQresultErrorField(result, PG_DIAG_SQLSTATE);
     const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
     if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
     if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
-    const QString text = isScript ? PQresultErrorMessage(result) : PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY);
-    return {text.simplified(), state};
+    const QString text = QString(PQresultErrorMessage(result)).simplified();
+    if (isScript) return {text, state};
+
+    DebugLog(text);
+    const bool isUnknownName = state == "42703" || state == "42P01" || state == "42883"; // column, table, function
+    if (isUnknownName) return {"本程序与数据库的版本不一致，请把所有电脑上的程序更新到同一版本！", state};
+    if (state == "23505") return {"已有相同的记录，数据没有保存。请刷新后重试！", state};
+    return {"数据库拒绝了这次操作（错误代码 " + state + "），数据没有保存！", state};
 }
 
 // What the server says unasked, as when it goes down.

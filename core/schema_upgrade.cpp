@@ -66,6 +66,7 @@ void SchemaUpgrade::UpgradeDatabase(const QString &operatorCode)
         db_.ExecuteScript("create table c_dbver (dbver_bh integer primary key, dbver_rq citext not null default ''); "
                           "insert into c_dbver values (0)");
     const int present = db_.Value("select coalesce(max(dbver_bh), 0) from c_dbver").toInt();
+    if (present > NewestVersion()) throw Error("数据库已由新版本的程序升级，请先更新这台电脑上的程序！");
     for (int version = present + 1; version <= NewestVersion(); ++version) UpgradeSchemaStep(version, operatorCode);
 }
 

@@ -147,6 +147,14 @@ void InsertShares(Transaction &change, const Repayment &repayment, const std::ve
     InsertRows(change, "c_hyfkmx", rows);
 }
 
+void WaysMustBeOffered(Transaction &change, const Repayment &repayment)
+{
+    const PaymentWays offered = PaymentMethods::Offered(change, PaymentScope::Repayment);
+    for (const PaymentWay &way : repayment.ways)
+        if (repayment.By(way.tender).amount != Money{} && std::ranges::find(offered, way) == offered.end())
+            throw Error("付款方式[" + way.name + "]已经被停用或更改，本次回款没有入账。请重新打开回款窗口！");
+}
+
 } // namespace
 
 void StoreRepayment(tdm &dm, Repayment &repayment)
@@ -158,6 +166,7 @@ void StoreRepayment(tdm &dm, Repayment &repayment)
 
     Transaction change(dm.db);
     HoldDebts(change, repayment.bills);
+    WaysMustBeOffered(change, repayment);
     LowerDebts(change, shares);
     repayment.account = BookOnMember(change, repayment);
     repayment.number = InsertRepayment(change, repayment, dm.login);

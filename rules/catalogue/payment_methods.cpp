@@ -66,14 +66,14 @@ QString PaymentMethods::Save(const PaymentMethod &method, const PaymentMethod &b
 
 void PaymentMethods::Remove(const SeenRow &method) { RemoveSetupRow(db_, "c_fkfs", method); }
 
-PaymentWays PaymentMethods::Offered(Sql &sql, const QString &scope)
+const QString PaymentMethods::offeredQuestion =
+    "select fkfs_wz, fkfs_mc from c_fkfs where fkfs_jy = 0 "
+    "and $1::text = any(string_to_array(fkfs_syfw::text, ',')) order by fkfs_wz <> 0, fkfs_xh, id";
+
+PaymentWays PaymentMethods::OfferedIn(const Rows &methods)
 {
     PaymentWays ways;
-    for (const Row &method :
-         sql.Query("select fkfs_wz, fkfs_mc from c_fkfs where fkfs_jy = 0 "
-                   "and $1::text = any(string_to_array(fkfs_syfw::text, ',')) order by fkfs_wz <> 0, fkfs_xh, id",
-                   scope))
-        ways.push_back({Tender(method.Int("fkfs_wz")), NameOf(method)});
+    for (const Row &method : methods) ways.push_back({Tender(method.Int("fkfs_wz")), NameOf(method)});
     return ways;
 }
 

@@ -11,6 +11,7 @@ enum class Tender { Cash, StoredValue, BankCard, Voucher, Other1, Other2 };
 struct PaymentWay {
     Tender tender;
     QString name;
+    bool operator==(const PaymentWay &) const = default;
 };
 using PaymentWays = std::vector<PaymentWay>;
 
@@ -43,7 +44,9 @@ public:
     void Remove(const SeenRow &method);
 
     // Those in use that may be used there: cash, then the others in the order that the house wants.
-    static PaymentWays Offered(Sql &sql, const QString &scope);
+    static PaymentWays Offered(Sql &sql, const QString &scope) { return OfferedIn(sql.Query(offeredQuestion, scope)); }
+    static PaymentWays OfferedIn(const Rows &methods);
+    static const QString offeredQuestion; // $1 is the scope
     // Of all six, in the order of Tender: bills also hold the money of ways that aren't in use any more.
     static QStringList Names(Sql &sql) { return NamesIn(sql.Query(namesQuestion)); }
     static QStringList NamesIn(const Rows &methods);

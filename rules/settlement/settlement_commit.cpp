@@ -36,6 +36,7 @@ QStringList Tables(const Settlement &settlement)
 struct PresentBills {
     Rows open;
     Row lines; // how many, how many of them are those that were loaded, and what they cost
+    PaymentWays ways;
 };
 
 // Until the end nobody opens, cancels or moves a bill on the tables, and nobody orders on the bills.
@@ -52,8 +53,9 @@ PresentBills LockBills(Transaction &change, const Settlement &settlement)
           {Numbers(settlement), settlement.Bills().front().bkkd_zdbh}},
          {"select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
           "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
-          {Numbers(settlement), lines}}});
-    return {read[1], read[2].front()};
+          {Numbers(settlement), lines}},
+         {PaymentMethods::offeredQuestion, {PaymentScope::Settlement}}});
+    return {read[1], read[2].front(), PaymentMethods::OfferedIn(read[3])};
 }
 
 bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
@@ -82,6 +84,14 @@ void MustBeAsLoaded(const Settlement &settlement, const PresentBills &now)
         throw StaleBills("账单已经被其他操作员结账或取消，本次结账没有入账！");
     if (!IsAsLoaded(settlement.Bills(), now.open) || !HasSameLines(settlement, now.lines))
         throw StaleBills("账单内容已经被其他操作员更改，本次结账没有入账。请核对后重新结账！");
+}
+
+// Another station may have stopped, renamed or deleted one while this bill was on the screen.
+void WaysMustBeOffered(const Settlement &settlement, const PaymentWays &offered)
+{
+    for (const PaymentWay &way : settlement.ways)
+        if (settlement.Paid(way.tender).amount != Money{} && std::ranges::find(offered, way) == offered.end())
+            throw StaleBills("付款方式[" + way.name + "]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
 }
 
 AccountState BookOnMember(Transaction &change, Settlement &settlement, const QString &time)
@@ -175,7 +185,9 @@ void SettlementCommit::Write(Settlement &settlement) const
     const QString time = MinuteText();
     const bool leavesDirty = PrinterIni::leavesTableDirty.In(dm_.printer);
     Transaction change(dm_.db);
-    MustBeAsLoaded(settlement, LockBills(change, settlement));
+    const PresentBills now = LockBills(change, settlement);
+    MustBeAsLoaded(settlement, now);
+    WaysMustBeOffered(settlement, now.ways);
     const AccountState member = BookOnMember(change, settlement, time);
     InsertSettlementRecord(change, settlement, member, time, dm_.login);
     DeductCards(change, settlement);

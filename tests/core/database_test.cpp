@@ -98,6 +98,19 @@ TEST_F(DatabaseTest, AFullDiskIsToldInOurWords)
     EXPECT_EQ(RefusalOf(save), "数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！");
 }
 
+TEST_F(DatabaseTest, NoRefusalShowsTheServersOwnWords)
+{
+    const QString otherVersion = "本程序与数据库的版本不一致，请把所有电脑上的程序更新到同一版本！";
+    for (const auto &[statement, told] : {
+             std::pair<QString, QString>{"select czy_new from c_czy", otherVersion},
+             {"select 1 from c_new", otherVersion},
+             {"select NewFunction()", otherVersion},
+             {"insert into c_dbver select * from c_dbver", "已有相同的记录，数据没有保存。请刷新后重试！"},
+             {"select 99999 * 99999", "数据库拒绝了这次操作（错误代码 22003），数据没有保存！"},
+         })
+        EXPECT_EQ(RefusalOf([&] { db.Query(statement); }), told);
+}
+
 TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
 {
     const auto add = [](Transaction &change) { change.ExecuteLater("insert into c_cpbm (cpbm_bh) values ($1)", "1"); };

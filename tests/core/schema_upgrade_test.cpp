@@ -1,5 +1,6 @@
 #include "core/schema_upgrade.h"
 
+#include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
 #include <QFile>
@@ -101,6 +102,15 @@ TEST(SchemaUpgrade, AFailedStepLeavesNothingBehindAndIsTriedAgain)
     old.db.ExecuteScript("drop table c_dyjxx");
     SchemaUpgrade(old.db).UpgradeDatabase();
     EXPECT_EQ(old.db.Value("select max(dbver_bh) from c_dbver"), QString::number(SchemaUpgrade::NewestVersion()));
+}
+
+TEST(SchemaUpgrade, AnOlderProgramLeavesANewerDatabaseAlone)
+{
+    const TestDatabase database(TestDatabase::Empty);
+    const auto db = database.Connect();
+    db->Execute("insert into c_dbver values ($1)", SchemaUpgrade::NewestVersion() + 1);
+    EXPECT_EQ(RefusalOf([&] { SchemaUpgrade(*db).UpgradeDatabase(); }),
+              "数据库已由新版本的程序升级，请先更新这台电脑上的程序！");
 }
 
 TEST(SchemaUpgrade, TwoStationsTakeTurns)

@@ -111,14 +111,18 @@ TEST_F(RepaymentsTest, PayingIsNoVisit)
     EXPECT_EQ(Account(msSun), "200 150 0");
 }
 
-TEST_F(RepaymentsTest, CardSpentOrLostMeanwhileUndoesAll)
+TEST_F(RepaymentsTest, WhatChangedMeanwhileUndoesAll)
 {
     repayment.By(Tender::StoredValue).amount = Money("150");
     dm.db.Execute("update c_hygl set m_knje = 149");
     prompts.Expect(inFull);
     prompts.Expect("支付金额不能大于会员储值卡可用余额：[149]元！");
     EXPECT_EQ(Repay("0"), Outcome::Failed);
-    dm.db.Execute("update c_hygl set m_knje = 200, m_zt = 3");
+    dm.db.Execute("update c_hygl set m_knje = 200, m_zt = 3"); // lost
+    EXPECT_THROW(StoreRepayment(dm, repayment), Error);
+    repayment.ways = {{Tender::BankCard, "刷卡"}}; // it has another name now
+    repayment.By(Tender::StoredValue).amount = {};
+    repayment.By(Tender::BankCard).amount = Money("150");
     EXPECT_THROW(StoreRepayment(dm, repayment), Error);
     EXPECT_EQ(Bills(), "50 50 0 0 0 0, 100 100 0 0 0 0");
 }

@@ -130,6 +130,18 @@ TEST_F(SettlementTest, BillsThatChangedAreLoadedAgain)
     }
 }
 
+TEST_F(SettlementTest, AWayToPayThatIsGoneTakesNoMoney)
+{
+    Seat("1", "A1");
+    Order("1", "米饭", "1");
+    Settlement settlement = Load("1");
+    settlement.Pay(Tender::BankCard, {settlement.Sums().due, ""});
+    dm.db.Execute("update c_fkfs set fkfs_jy = 1 where fkfs_wz = 2");
+    prompts.Expect("付款方式[银行卡]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
+    EXPECT_EQ(Commit(settlement), SettlementEnd::Stale);
+    EXPECT_EQ(Value("select count(*) from c_skjl"), "0");
+}
+
 TEST_F(SettlementTest, WhatFollowsCantStopEachOther)
 {
     dm.db.Execute(
