@@ -95,8 +95,8 @@ void tfdesktype::AddItems(const Rows &items)
         group->setVisible(wanted);
         adjustSize();
         const QRect room = screen()->availableGeometry();
-        move(x(),
-             std::max(room.top(), std::min(y(), room.bottom() - frameGeometry().height()))); // it has grown downwards
+        // It has grown downwards.
+        move(x(), std::max(room.top(), std::min(y(), room.bottom() - frameGeometry().height())));
     });
 
     auto *top = new QWidget;
