@@ -4,6 +4,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/file_choice.h"
+#include "ui/forms/plain_button.h"
 #include "ui/theme/theme.h"
 
 #include <QGroupBox>
@@ -48,11 +49,9 @@ QWidget *KeyFilePage::MakeNote()
                                "3. 导出的nwk.ey文件，可与其他Norwyn软件配合使用。\n"
                                "4. 使用时将导出的nwk.ey文件，放到Norwyn软件应用程序同一目录下。"),
                     1);
-    auto *close = new QPushButton("关闭");
+    auto *close = PlainButton("关闭", [note] { note->hide(); });
     close->setObjectName("SpeedButton10");
-    close->setAutoDefault(false);
     line->addWidget(close, 0, Qt::AlignBottom);
-    OnClick(close, [note] { note->hide(); });
     note->hide();
     return note;
 }

@@ -4,6 +4,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/plain_button.h"
 
 #include <QComboBox>
 #include <QHBoxLayout>
@@ -38,13 +39,11 @@ ReaderPanel::ReaderPanel(Say say) : QGroupBox("读写器"), say_(std::move(say))
     port_ = AddList(line, "端口：", "ComboBox1", PortsFor(CardKind::Contactless));
     speed_ = AddList(line, "波特率：", "ComboBox2", {"9600", "19200", "28800", "38400", "57600", "115200"});
     for (QComboBox *list : {port_, speed_}) list->setToolTip("系统的读卡服务会自动找到读写器，端口和波特率仅供参考");
-    connect_ = new QPushButton("连接读卡器");
+    connect_ = PlainButton("连接读卡器", [this] { Connect(); });
     connect_->setObjectName("Button1");
-    connect_->setAutoDefault(false);
     line->addStretch();
     line->addWidget(connect_);
 
-    OnClick(connect_, [this] { Connect(); });
     QObject::connect(kind_, &QComboBox::activated, this, [this] { ShowKind(); });
 }
 

@@ -10,5 +10,5 @@ void DebugLog(const QString &text);
 
 // For the debug window.
 QStringList DebugLogEntries();
-void OnDebugLog(
-    std::function<void(const QString &entry)> listener); // called in the writer's thread; an empty one ends it
+// The listener is called in the writer's thread; an empty one ends it.
+void OnDebugLog(std::function<void(const QString &entry)> listener);

@@ -19,5 +19,8 @@ constexpr int KeepSigns = 4;   // blanks and punctuation of ASCII
 } // namespace PinyinFlag
 
 // The short code of a person or partner: letters and digits only, 张三 → ZS.
-QString PinyinOfText(const QString &text, int flags, int longest);
-inline QString PinyinOfPChar(const QString &text, int flags, int longest) { return PinyinOfText(text, flags, longest); }
+QString PinyinOfText(const QString &text, int flags = PinyinFlag::None, int longest = 50);
+inline QString PinyinOfPChar(const QString &text, int flags = PinyinFlag::None, int longest = 50)
+{
+    return PinyinOfText(text, flags, longest);
+}

@@ -20,8 +20,8 @@ QString MakeUpPassword()
 
 QString ServerDigest(const QString &password)
 {
-    const std::unique_ptr<PGconn, decltype(&PQfinish)> none(PQconnectStart("host=/dev/null"),
-                                                            PQfinish); // only takes the error
+    // It only takes the error.
+    const std::unique_ptr<PGconn, decltype(&PQfinish)> none(PQconnectStart("host=/dev/null"), PQfinish);
     const std::unique_ptr<char, decltype(&PQfreemem)> digest(
         PQencryptPasswordConn(none.get(), password.toUtf8(), "sa", "scram-sha-256"), PQfreemem);
     if (!digest) throw Error(QString::fromUtf8(PQerrorMessage(none.get())).trimmed());

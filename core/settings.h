@@ -21,15 +21,15 @@ public:
 
     // A key that is present but empty is empty, not the default.
     QString Text(const QString &section, const QString &key, const QString &missing = {}) const;
-    int Number(const QString &section, const QString &key,
-               int missing = 0) const; // the default too when it is no number
+    // `missing` too when it is no number.
+    int Number(const QString &section, const QString &key, int missing = 0) const;
     bool Flag(const QString &section, const QString &key, bool missing = false) const; // any whole number but 0 is true
     QByteArray Bytes(const QString &section, const QString &key) const;                // as they stand in the file
     QStringList Keys(const QString &section) const;
 
     // These throw an Error when the file can't be written, or when GBK lacks a character.
-    void WriteText(const QString &section, const QString &key,
-                   const QString &value); // in one line: line breaks are left out
+    // In one line: line breaks are left out.
+    void WriteText(const QString &section, const QString &key, const QString &value);
     void WriteNumber(const QString &section, const QString &key, int value);
     void WriteFlag(const QString &section, const QString &key, bool value);
     void WriteBytes(const QString &section, const QString &key, const QByteArray &value);

@@ -9,8 +9,8 @@
 // A thread for slow things, so that nobody waits for them. It does one after the other.
 class Worker {
 public:
-    using Task =
-        std::function<void(std::stop_token end)>; // one that waits for something looks at `end`; none may throw
+    // One that waits for something looks at `end`; none may throw.
+    using Task = std::function<void(std::stop_token end)>;
 
     Worker();
     ~Worker(); // ends the task in hand; those that haven't begun are dropped

@@ -2,7 +2,6 @@
 
 #include "devices/run_aside.h"
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/password_edit.h"
 #include "ui/forms/plain_button.h"
 

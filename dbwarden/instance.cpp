@@ -38,8 +38,8 @@ QString LogFile() { return ProgramFolder() + "/Log/log.txt"; }
 bool IsPortInUse(int port)
 {
     const int probe = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
-    setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &yes,
-               sizeof yes); // connections of an engine that has ended don't count
+    // Connections of an engine that has ended don't count.
+    setsockopt(probe, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {INADDR_ANY}};
     const bool taken = bind(probe, reinterpret_cast<const sockaddr *>(&address), sizeof address) != 0 &&
                        errno == EADDRINUSE;

@@ -3,10 +3,10 @@
 #include "core/presence.h"
 #include "screens/front/operating_point_edit.h"
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/shake.h"
+#include "ui/forms/shown_text.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -18,9 +18,7 @@ tflogin::tflogin(Login::Occasion occasion)
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(28, 24, 28, 24);
     page->setSpacing(14);
-    auto *title = new QLabel("餐饮前台营业");
-    title->setProperty("role", "title");
-    page->addWidget(title);
+    page->addWidget(new ShownText("餐饮前台营业", "title"));
 
     operator_ = new ChoiceEdit({});
     operator_->setObjectName("ComboBox1");

@@ -226,8 +226,8 @@ void TFmain::ShowViews()
 void TFmain::FillScreen()
 {
     ShowDate();
-    setGeometry(fullScreen_ ? screen()->geometry()
-                            : screen()->availableGeometry()); // also where no window manager does it
+    // Also where no window manager does it.
+    setGeometry(fullScreen_ ? screen()->geometry() : screen()->availableGeometry());
     if (fullScreen_) {
         showFullScreen();
         clock_->start(); // the desktop's own clock is hidden now

@@ -17,8 +17,8 @@ public:
     static void ShowSmsStatus(const QString &status); // in the status bar of the main window
 
 private:
-    void InBackground(ShownText *label,
-                      std::function<QString(std::stop_token end)> work); // its answer or its error is shown
+    // Its answer or its error is shown.
+    void InBackground(ShownText *label, std::function<QString(std::stop_token end)> work);
 
     ShownText *sms_, *exchange_;
     QTimer timer_{this};

@@ -14,8 +14,8 @@ public:
     void Export() override;
 
 protected:
-    void AddGuarded(const Right &right, const QString &icon,
-                    std::function<void()> action); // its button is called like the right
+    // Its button is called like the right.
+    void AddGuarded(const Right &right, const QString &icon, std::function<void()> action);
 
 private:
     const Right toExport_, toPrint_;

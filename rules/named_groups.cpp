@@ -41,7 +41,7 @@ void NamedGroups::MustBeUnused(const QString &code) const { RefuseUsed(db_, code
 void NamedGroups::Remove(const SeenRow &group)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, table_, group); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, table_, group);
     RefuseUsed(change, group.code);
     change.Commit();
 }

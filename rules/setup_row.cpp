@@ -8,22 +8,6 @@
 
 namespace {
 
-// How many rows it stored: none when the code is taken.
-int Insert(Transaction &change, const QString &table, const QString &keyColumn, const QString &code,
-           const ColumnValues &values)
-{
-    QStringList columns{keyColumn}, places{"$1"};
-    std::vector<SqlValue> all{code};
-    for (const ColumnValue &given : values) {
-        all.push_back(given.value);
-        columns << given.column;
-        places << "$" + QString::number(all.size());
-    }
-    return change.Execute("insert into " + table + " (" + columns.join(", ") + ") values (" + places.join(", ") +
-                              ") on conflict do nothing",
-                          all);
-}
-
 Error Deleted(const QString &what) { return Error("所选的" + what + "已被其他操作员删除，请重新选择！"); }
 
 QString CodeColumn(const QString &table) { return table == "c_dw" ? "dw_mc" : table.mid(2) + "_bh"; }
@@ -63,13 +47,31 @@ void Update(Transaction &change, const QString &table, qint64 id, const ColumnVa
 QString Add(Transaction &change, const QString &table, const QString &typedCode, const ColumnValues &values)
 {
     const QString key = CodeColumn(table);
-    const auto insert = [&](const QString &code) { return Insert(change, table, key, code, values); };
+    const auto insert = [&](const QString &code) {
+        ColumnValues all = values;
+        all.push_back({key, code});
+        return InsertUnlessTaken(change, table, all);
+    };
     if (typedCode.isEmpty()) return DocumentNumbers(change).Store(table, key, insert);
     if (insert(typedCode) == 0) throw Error("编号[" + typedCode + "]已经存在。请检查确认！");
     return typedCode;
 }
 
 } // namespace
+
+int InsertUnlessTaken(Sql &sql, const QString &table, const ColumnValues &values)
+{
+    QStringList columns, places;
+    std::vector<SqlValue> all;
+    for (const ColumnValue &given : values) {
+        all.push_back(given.value);
+        columns << given.column;
+        places << "$" + QString::number(all.size());
+    }
+    return sql.Execute("insert into " + table + " (" + columns.join(", ") + ") values (" + places.join(", ") +
+                           ") on conflict do nothing",
+                       all);
+}
 
 QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
                      const ColumnValues &before)

@@ -25,6 +25,9 @@ struct ColumnValue {
 };
 using ColumnValues = std::vector<ColumnValue>;
 
+// How many rows it stored: none when another one has the same key.
+int InsertUnlessTaken(Sql &sql, const QString &table, const ColumnValues &values);
+
 // The tables that the setup pages keep name their columns after themselves: c_cpdl has cpdl_bh and cpdl_mc.
 
 // Writes what was changed in a window: `before` is what it showed when it opened. Gives the row's code.
@@ -42,6 +45,7 @@ using SetupLines = std::vector<SetupLine>;
 std::vector<qint64> SaveSetupLines(Transaction &change, const QString &table, const SetupLines &now,
                                    const SetupLines &before);
 
+// Comes before a look whether the row is used, since it waits for whoever is naming it just now.
 // Here a row without an id is whichever has the code.
 void RemoveSetupRow(Transaction &change, const QString &table, const SeenRow &seen); // throws when it is gone
 void RemoveSetupRow(Database &db, const QString &table, const SeenRow &seen);        // where nothing else goes with it

@@ -18,8 +18,8 @@ public:
 
     virtual void FormShow(); // before it is shown, each time
 
-    std::function<void(const QStringList &lines)>
-        NotifyConfigHub; // given by the hub: shows what the tab in front explains
+    // Given by the hub: shows what the tab in front explains.
+    std::function<void(const QStringList &lines)> NotifyConfigHub;
 
 protected:
     ListPage &AddList(ListPage::Description description);

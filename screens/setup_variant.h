@@ -10,10 +10,8 @@ struct SchemeRights {
     Right discountPlans = SetupRight::promotions;
 };
 
-inline bool Holds(const Right &right)
-{
-    return right.position == 0 || ishaveright(right.module, right.position);
-} // without a message
+// Without a message.
+inline bool Holds(const Right &right) { return right.position == 0 || ishaveright(right.module, right.position); }
 
 // What the programs do differently in the setup pages that they share. The defaults are the front desks'.
 struct SetupVariant {
@@ -25,8 +23,8 @@ struct SetupVariant {
     bool commissionPlans = true;        // the staff page has a tab for them
     bool opensOnConversions = false;    // the goods page, instead of on its first tab
     bool guardsBuiltInWarehouse = true; // it can't be stopped, and its remark stays
-    bool plainDishCategories =
-        false; // a new one has a dated code, a name of any length, any big category, no print switches
+    // A new one has a dated code, a name of any length, any big category, no print switches.
+    bool plainDishCategories = false;
     CatalogueRules catalogue = {};
 
     bool specialPrices = true;           // the promotions page has a tab for them

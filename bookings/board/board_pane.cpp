@@ -102,10 +102,7 @@ QLayout *BoardPane::MakeFilters()
     ranges->setObjectName("ranges");
     ranges->setIcon(ThemeIcon("quick-range"));
     ranges->setToolTip("选择日期范围");
-    OnClick(ranges, [=, this] {
-        ShowPopupMenu(*ranges, ranges->mapToGlobal(ranges->rect().bottomLeft()),
-                      [this](PopupMenu &menu) { OfferDays(menu); });
-    });
+    OnClick(ranges, [=, this] { ShowMenuBelow(*ranges, [this](PopupMenu &menu) { OfferDays(menu); }); });
     auto *refresh = new QToolButton;
     refresh->setText("刷新(F5)");
     refresh->setIcon(ThemeIcon("refresh"));

@@ -37,10 +37,8 @@ TF_yd_ldjl::TF_yd_ldjl() : ReportScreen({"来电记录", {Calls()}})
     ranges.setText("更多查询");
     ranges.setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
 
-    remove_ = AddCommand("删除记录", "bin", [this] {
-        ShowPopupMenu(*remove_, remove_->mapToGlobal(remove_->rect().bottomLeft()),
-                      [this](PopupMenu &menu) { OfferRemoving(menu); });
-    });
+    remove_ = AddCommand("删除记录", "bin",
+                         [this] { ShowMenuBelow(*remove_, [this](PopupMenu &menu) { OfferRemoving(menu); }); });
     OfferMenu(GetGrid(), [this](PopupMenu &menu) {
         OfferRemoving(menu);
         menu.Add("导出", [this] { Export(); });

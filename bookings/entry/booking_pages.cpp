@@ -5,7 +5,6 @@
 #include "core/made_row.h"
 #include "rules/bookings/booking_board.h"
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"

@@ -23,6 +23,6 @@ struct RecordSet {
     QByteArray Encoded() const;
     static RecordSet Decoded(const QByteArray &bytes); // throws a ProtocolError
 
-    QString TextAt(size_t record,
-                   size_t field = 0) const; // "" for null; throws a ProtocolError when there is no such value
+    // "" for null; throws a ProtocolError when there is no such value.
+    QString TextAt(size_t record, size_t field = 0) const;
 };

@@ -9,8 +9,8 @@ QString QuotedText(const QString &text); // in single quotes, its own doubled
 
 // The statement with a value in the place of each ":name". What stands in quotes, and "::", is left alone.
 QString BuildSqlWithParams(const QString &statement, const QVariantMap &values); // every value as a text
-QString BuildSqlWithTypedParams(const QString &statement,
-                                const QVariantMap &values); // numbers, flags and bytes as such
+// Here numbers, flags and bytes are written as such.
+QString BuildSqlWithTypedParams(const QString &statement, const QVariantMap &values);
 
 // The statements of a script: "||" or a line "GO" stands between them. Inside quotes they are text.
 QStringList SplitScript(const QString &script);

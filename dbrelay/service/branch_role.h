@@ -10,8 +10,8 @@
 // it.
 class BranchRole {
 public:
-    explicit BranchRole(
-        const ConnectionSettings &owner); // makes the role, or renews it; throws when that can't be done
+    // Makes the role, or renews it; throws when that can't be done.
+    explicit BranchRole(const ConnectionSettings &owner);
 
     std::unique_ptr<Database> Connect();
     QString Call(const Sql::Statement &function); // of BranchCall; it runs with the house's own rights

@@ -41,8 +41,8 @@ public:
 
 protected:
     explicit CardReader(std::unique_ptr<CardChannel> channel) : channel_(std::move(channel)) {}
-    CardAnswer Send(const char *command,
-                    const QByteArray &data = {}) const; // in hexadecimal; the data follow their length
+    // In hexadecimal; the data follow their length.
+    CardAnswer Send(const char *command, const QByteArray &data = {}) const;
 
     const std::unique_ptr<CardChannel> channel_;
 };

@@ -22,8 +22,8 @@ Connection Connect()
     Connection service(httpConnect2(cupsServer(), ippPort(), nullptr, AF_UNSPEC, cupsEncryption(), 1, 3000, nullptr),
                        httpClose);
     if (!service) throw Error("打印服务没有运行。");
-    httpSetTimeout(
-        service.get(), 5, [](http_t *, void *) { return 0; }, nullptr); // give up
+    const auto giveUp = [](http_t *, void *) { return 0; };
+    httpSetTimeout(service.get(), 5, giveUp, nullptr);
     return service;
 }
 

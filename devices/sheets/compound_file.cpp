@@ -27,8 +27,8 @@ QByteArray DirectoryEntry(const QString &name, quint8 type, quint32 child, quint
 // Header, stream, directory, table of sectors, and the list of that table's sectors that no longer fit into the header.
 QByteArray CompoundFile(const QString &streamName, QByteArray stream)
 {
-    stream.append(std::max<qsizetype>(0, 4096 - stream.size()),
-                  '\0'); // shorter ones would need a container of their own
+    // Shorter ones would need a container of their own.
+    stream.append(std::max<qsizetype>(0, 4096 - stream.size()), '\0');
     const auto streamSize = quint32(stream.size());
     const int streamSectors = SectorsFor(stream.size(), sectorSize);
     int tables = 0, lists = 0;

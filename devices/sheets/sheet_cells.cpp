@@ -10,9 +10,9 @@
 namespace {
 
 constexpr int mostRows = 1048576, mostColumns = 16384;
-constexpr qint64 mostCharacters = 64
-                                  << 20; // in all cells together: a file holds a text once and names it in each of them
-constexpr int lastDay = 2958465;         // 9999-12-31
+// In all cells together: a file holds a text once and names it in each of them.
+constexpr qint64 mostCharacters = 64 << 20;
+constexpr int lastDay = 2958465; // 9999-12-31
 constexpr int secondsOfDay = 24 * 3600, exactDigits = 15;
 
 bool IsBuiltInDate(int format)

@@ -142,8 +142,8 @@ void SheetWriter::AddText(int column, int style, const QString &text)
 void SheetWriter::MakeRoom(int column, const QString &text)
 {
     widths_.resize(std::max<size_t>(widths_.size(), column + 1));
-    const auto wide = std::count_if(text.begin(), text.end(),
-                                    [](QChar letter) { return letter > u'\x7F'; }); // as two digits
+    // They are as wide as two digits.
+    const auto wide = std::count_if(text.begin(), text.end(), [](QChar letter) { return letter > u'\x7F'; });
     widths_[column] = std::clamp(int(text.size() + wide) + 2, widths_[column], widestColumn);
 }
 

@@ -160,8 +160,8 @@ private:
             if (text >= texts_.size()) throw DamagedSheet();
             return cells.SetText(row_, column_, texts_[text]);
         }
-        cells.SetNumber(row_, column_, std::bit_cast<double>(record.Next<quint64>()),
-                        style); // a formula's text shows as no number
+        // A formula's text shows as no number.
+        cells.SetNumber(row_, column_, std::bit_cast<double>(record.Next<quint64>()), style);
     }
 
     QStringList texts_;

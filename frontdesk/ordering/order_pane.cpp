@@ -2,7 +2,6 @@
 
 #include "frontdesk/ordering/order_list.h"
 #include "screens/ordering/line_commands.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"

@@ -1,7 +1,6 @@
 #include "frontdesk/prices/tfsettimeprice.h"
 
 #include "frontdesk/prices/priced_dish_rows.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"

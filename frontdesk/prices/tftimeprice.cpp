@@ -3,7 +3,6 @@
 #include "frontdesk/prices/priced_dish_rows.h"
 #include "frontdesk/prices/tfsettimeprice.h"
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/palette.h"

@@ -1,5 +1,7 @@
 #include "frontdesk/reports/describing.h"
 
+#include "ui/forms/option_lists.h"
+
 Column Summed(const QString &caption, const QByteArray &field, Format format)
 {
     return {caption, field, std::move(format), Footer::Sum};
@@ -20,9 +22,7 @@ ReportFilters::List NameList(Sql &sql, ReportChoice choice, const QString &capti
 
 ReportFilters::List WayList(const QString &caption, const QStringList &ways, const QStringList &searchCaptions)
 {
-    std::vector<Option> options;
-    for (const QString &way : ways) options.push_back({QString::number(options.size()), way});
-    return {.caption = caption, .options = options, .searchCaptions = searchCaptions};
+    return {.caption = caption, .options = NumberedOptions(ways), .searchCaptions = searchCaptions};
 }
 
 ReportScreen::Description OneList(const QString &title, ReportFilters::Description filters, ReportPage::List list)

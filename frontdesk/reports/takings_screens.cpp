@@ -2,6 +2,7 @@
 
 #include "frontdesk/reports/describing.h"
 #include "rules/accounts/shift_handover.h"
+#include "ui/forms/option_lists.h"
 
 namespace {
 
@@ -16,9 +17,7 @@ TakingsFilter FilterOf(const Asked &asked, const QString &tender = {})
 
 ReportFilters::List OperatorList(tdm &dm, const QString &caption)
 {
-    std::vector<Option> operators;
-    for (const QString &name : ShiftHandover(dm).Operators()) operators.push_back({name, name});
-    return {caption, "所有操作员", operators};
+    return {caption, "所有操作员", NamedOptions(ShiftHandover(dm).Operators())};
 }
 
 } // namespace

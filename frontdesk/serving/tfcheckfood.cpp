@@ -116,8 +116,8 @@ QWidget *TFcheckfood::MakeTablePane()
 {
     tables_ = new TableTree(map_);
     connect(tables_, &QTreeWidget::currentItemChanged, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); });
-    connect(tables_, &QTreeWidget::itemClicked, this,
-            [this] { ShowErrorsOf([this] { LoadPendingList(); }); }); // also the same one again
+    // Also when the same one is clicked again.
+    connect(tables_, &QTreeWidget::itemClicked, this, [this] { ShowErrorsOf([this] { LoadPendingList(); }); });
     tableSearch_ = SearchField(tables_, [this] { FindTable(); });
 
     auto *pane = new QWidget;
@@ -249,7 +249,7 @@ void TFcheckfood::ServingStep(ServingAction action)
     if (action == ServingAction::Serve || action == ServingAction::TakeBack)
         quantity = tfcheckfood_num(action, *row).AskQuantity();
     if (!quantity) return;
-    ShowErrorsOf(
-        [&] { check_.ServingStep(action, *row, *quantity); }); // after a refusal too, the list shows what is so now
+    // After a refusal too, the list shows what is so now.
+    ShowErrorsOf([&] { check_.ServingStep(action, *row, *quantity); });
     InFront().load();
 }

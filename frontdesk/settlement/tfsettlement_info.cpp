@@ -5,15 +5,10 @@
 #include "ui/forms/closing_key.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/remembered_tick.h"
 #include "ui/theme/theme.h"
 
 #include <QHBoxLayout>
-
-namespace {
-
-constexpr Setting<bool> printsBill{"settlement", "isprintbill", true};
-
-} // namespace
 
 TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbaseform("结账提示")
 {
@@ -40,21 +35,17 @@ TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbasefor
     auto *buttons = new QHBoxLayout;
     buttons->setSpacing(14);
     buttons->addStretch();
-    AddMainButton(buttons, "确认(&Enter)", [this] {
-        accept();
-    })->setFocusPolicy(Qt::NoFocus); // all keys come to the dialog
+    // All keys come to the dialog.
+    AddMainButton(buttons, "确认(&Enter)", [this] { accept(); })->setFocusPolicy(Qt::NoFocus);
     AddCancelButton(buttons, "取消(&Esc)")->setFocusPolicy(Qt::NoFocus);
     page->addLayout(buttons);
 }
 
 QCheckBox *TFsettlement_info::MakeTick(tdm &dm) const
 {
-    auto *tick = new QCheckBox("打印结当前账单小票(F2)");
+    auto *tick = new RememberedTick("打印结当前账单小票(F2)", dm.tempsetup, "settlement", "isprintbill", true);
     tick->setFocusPolicy(Qt::NoFocus);
-    tick->setChecked(printsBill.In(dm.tempsetup));
     PressWith(Qt::Key_F2, tick);
-    connect(tick, &QCheckBox::toggled, tick,
-            [&dm](bool prints) { ShowErrorsOf([&] { printsBill.Store(dm.tempsetup, prints); }); });
     return tick;
 }
 

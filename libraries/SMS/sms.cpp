@@ -106,12 +106,12 @@ int SkInit(const char *endpoints, const char *account, const char *password, int
 {
     for (const QString &endpoint : QString::fromUtf8(endpoints).split(';', Qt::SkipEmptyParts)) {
         const Account candidate{QUrl(endpoint.trimmed()), account, password};
-        const int status = Gateway(candidate).Post({},
-                                                   "login"); // a valid login gets "bad request": there is no receiver
+        // A valid login gets "bad request": there is no receiver.
+        const int status = Gateway(candidate).Post({}, "login");
         if (status != BadRequest && status != Forbidden) continue;
         SetLoggedIn(status == BadRequest ? std::optional(candidate) : std::nullopt);
-        return status == BadRequest ? SmsResult::Done
-                                    : SmsResult::WrongPassword; // an unknown name gets the same answer
+        // An unknown name gets the same answer.
+        return status == BadRequest ? SmsResult::Done : SmsResult::WrongPassword;
     }
     return SmsResult::NoConnection;
 }

@@ -16,16 +16,16 @@ class SettledBills {
 public:
     explicit SettledBills(tdm &dm) : dm_(dm) {}
 
-    Rows QueryBills(const BillFilter &filter,
-                    Debt debt = Debt::Any) const; // with m_kh and m_mc, the highest number first
+    // With m_kh and m_mc, the highest number first.
+    Rows QueryBills(const BillFilter &filter, Debt debt = Debt::Any) const;
     // With fees and make-ups: ctmc, cpxl_mc, cpbh, cpmc, cpdw, cpdj, cpsl, cpdzl, cpzje, jdr.
     Rows Details(const QString &number) const;
     Rows RepaymentsOf(const QString &number) const; // c_hyfkmx with m_kh and m_mc
 
     // These need the right to reverse and tell the operator why they didn't succeed. Who acts on a row of a list passes
     // its id too, and never hits another settlement than the one he saw.
-    bool ReverseSettlement(const QString &number,
-                           std::optional<qint64> id = {}); // asks first; its bills are open again
+    // Asks first. Its bills are open again then.
+    bool ReverseSettlement(const QString &number, std::optional<qint64> id = {});
     bool DeleteSettledBill(const QString &number, std::optional<qint64> id = {}); // asks nothing; its bills go with it
     static bool MayDelete();                                                      // else the operator has been told
 

@@ -8,7 +8,7 @@
 #include "rules/staff/money_taken.h"
 #include "rules/stock/stock_balances.h"
 #include "rules/stock/stock_document_type.h"
-#include "rules/tables/tables.h"
+#include "rules/tables/table_state.h"
 
 namespace {
 

@@ -11,5 +11,5 @@ QStringList RequireFreeTables(Sql &sql, const QString &number);
 // Both refuse what was repaid, take back what the settlement did to the member's account and cards, and remove it with
 // its stock documents.
 void ReopenSettlement(Transaction &change, const QString &number, qint64 id); // its bills are open again, at full price
-void EraseSettlement(Transaction &change, const QString &number,
-                     std::optional<qint64> id); // its bills go, their goods are in stock again
+// Its bills go, their goods are in stock again.
+void EraseSettlement(Transaction &change, const QString &number, std::optional<qint64> id);

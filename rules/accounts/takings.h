@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/settlement/payment.h"
+#include "rules/catalogue/payment_methods.h"
 #include "rules/staff/money_taken.h"
 
 #include <array>

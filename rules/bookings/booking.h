@@ -6,11 +6,8 @@
 
 #include <vector>
 
-enum class BookingState {
-    Expected = 0,
-    Over = 1,
-    Cancelled = 2
-}; // over: the guests have come, or their table isn't held any more
+// Over: the guests have come, or their table isn't held any more.
+enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 };
 
 // c_ydcp: a dish that is ordered with a booking.
 struct BookedDish {

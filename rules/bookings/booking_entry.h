@@ -27,8 +27,8 @@ public:
     // Of one table, not of the others booked with it.
     void Cancel(const SeenRow &booking);
     void Restore(const SeenRow &booking);
-    SeenRow FindCancelled(const QString &table, const QString &period,
-                          QDate day) const; // without a code: there is none
+    // Without a code there is none.
+    SeenRow FindCancelled(const QString &table, const QString &period, QDate day) const;
 
     static constexpr char NotToCancel[] = "该预订状态不对，不能取消！";
     static constexpr char NotToRestore[] = "该预订状态不对，不能恢复预订！";

@@ -1,7 +1,6 @@
 #include "rules/bookings/caller_log.h"
 
 #include "core/moment_text.h"
-#include "rules/bookings/booking.h"
 
 QString CallerLog::LogCall(const QString &number, const QDateTime &when)
 {

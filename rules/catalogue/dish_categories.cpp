@@ -21,8 +21,8 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("delete from c_hyjffamx where hyjffamx_lx = 0 and hyjffamx_bh = $1", code);
     change.Execute("delete from c_cpfamx where cpfamx_cpxlbh = $1", code);
     change.Execute("delete from c_xpfldy where xpfldy_cpxlbh = $1", code);
-    change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1",
-                   code); // cooking requests stay, for all dishes
+    // Cooking requests stay, for all dishes.
+    change.Execute("update c_zzyq set zzyq_cpxlbh = '-1' where zzyq_cpxlbh = $1", code);
 }
 
 ColumnValues Values(const DishCategory &category)
@@ -89,7 +89,7 @@ void DishCategories::MustBeUnused(const QString &code) const { RefuseUsed(db_, c
 void DishCategories::Remove(const SeenRow &category)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, "c_cpxl", category); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_cpxl", category);
     RefuseUsed(change, category.code);
     change.Commit();
 }

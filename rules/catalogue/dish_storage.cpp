@@ -80,8 +80,8 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("delete from c_hyjffamx where hyjffamx_lx = 1 and hyjffamx_bh = $1", code);
     change.Execute("delete from c_ydcp where ydcp_cpbh = $1", code);
     change.Execute("update s_spxx set spxx_zjxs = 0, spxx_xsbh = '' where spxx_xsbh = $1", code);
-    change.Execute("update c_hyjcjl set hyjcjl_cpbh = '-1' where hyjcjl_cpbh = $1",
-                   code); // what members have bought stays on record
+    // What members have bought stays on record.
+    change.Execute("update c_hyjcjl set hyjcjl_cpbh = '-1' where hyjcjl_cpbh = $1", code);
 }
 
 } // namespace

@@ -79,7 +79,7 @@ void Dishes::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 void Dishes::Remove(const SeenRow &dish)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, "c_cpxx", dish); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_cpxx", dish);
     RefuseUsed(change, dish.code);
     change.Execute("delete from c_cdmx where cdmx_cpbh = $1", dish.code);
     change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish.code);

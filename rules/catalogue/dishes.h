@@ -8,8 +8,8 @@ public:
     explicit Dishes(Database &db) : db_(db) {}
 
     Rows List() const; // with the names of their categories; without those of the built-in category
-    Rows Components(DishComponent::Kind kind,
-                    const QString &exceptDish) const; // from which a dish can be made: as components, with type
+    // What a dish can be made of: as components, with type.
+    Rows Components(DishComponent::Kind kind, const QString &exceptDish) const;
     QString ProposedCode() const;
     bool IsCodeTaken(const QString &code) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;

@@ -106,7 +106,7 @@ void MealPeriods::Remove(const SeenRow &period)
 {
     Transaction change(db_);
     const QString name = change.Value("select jcsd_mc from c_jcsd where jcsd_bh = $1", period.code);
-    RemoveSetupRow(change, "c_jcsd", period); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_jcsd", period);
     RefuseUsed(change, period.code);
     RefuseBooked(change, name);
     change.Commit();

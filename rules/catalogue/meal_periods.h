@@ -34,9 +34,9 @@ public:
     Rows List() const;
     Rows ByCode(bool ofAllPrograms) const;
     bool IsNameTaken(const QString &name, const QString &exceptCode) const; // in other programs' periods too
-    QString Save(const MealPeriod &period, const MealPeriod &before = {},
-                 const QString &remarkEnd = "。"); // its code; open bookings follow it to another name
-    void MustBeUnused(const QString &code) const;  // by discount plans, special prices and open bookings
+    // Gives its code. Open bookings follow it to another name.
+    QString Save(const MealPeriod &period, const MealPeriod &before = {}, const QString &remarkEnd = "。");
+    void MustBeUnused(const QString &code) const; // by discount plans, special prices and open bookings
     void Remove(const SeenRow &period);
 
 private:

@@ -93,8 +93,8 @@ void MenuDishes::KeepMostOrdered(std::vector<const Dish *> &dishes) const
     std::vector<std::pair<int, const Dish *>> ordered;
     for (const Dish *dish : dishes)
         if (const auto count = counts.find(dish->code); count != counts.end()) ordered.push_back({count->second, dish});
-    std::stable_sort(ordered.begin(), ordered.end(),
-                     [](const auto &a, const auto &b) { return a.first > b.first; }); // they stand by code
+    // They stand by code.
+    std::stable_sort(ordered.begin(), ordered.end(), [](const auto &a, const auto &b) { return a.first > b.first; });
     constexpr size_t mostListed = 20;
     if (ordered.size() > mostListed) ordered.resize(mostListed);
     dishes.clear();

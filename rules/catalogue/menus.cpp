@@ -114,7 +114,7 @@ void Menus::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }
 void Menus::Remove(const SeenRow &menu)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, "c_cd", menu); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_cd", menu);
     RefuseUsed(change, menu.code);
     change.Execute("delete from c_cdmx where cdmx_cdbh = $1", menu.code);
     change.Commit();

@@ -32,16 +32,16 @@ public:
     void SaveWithConsent(Database &db, const Work &work, const QStringList &payers = {}) const;
 
     // These wait while the head office is out of reach.
-    void PushNewMemberToHeadOffice(Transaction &change,
-                                   const QString &member) const; // with payments, packages, points and sub-cards
-    void PushValuesToHeadOffice(Transaction &change,
-                                const QStringList &members) const; // all that was noted of them, edits too
+    // With payments, packages, points and sub-cards.
+    void PushNewMemberToHeadOffice(Transaction &change, const QString &member) const;
+    // All that was noted of them, edits too.
+    void PushValuesToHeadOffice(Transaction &change, const QStringList &members) const;
     void PushMemberStatusToHeadOffice(Transaction &change, const QString &member) const;
     void PushMemberDeleteToHeadOffice(Transaction &change, const QString &member) const;
 
     // These need its consent.
-    void PushBalanceMoveToHeadOffice(Transaction &change, const QString &member,
-                                     const QString &movement) const; // with its packages
+    // With the packages that came with the movement.
+    void PushBalanceMoveToHeadOffice(Transaction &change, const QString &member, const QString &movement) const;
     void PushTransferToHeadOffice(Transaction &change, const QString &transfer, const QStringList &members,
                                   const QStringList &movements) const;
     void PushPointsToHeadOffice(Transaction &change, const QString &member) const; // his newest points record

@@ -1,7 +1,6 @@
 #include "rules/kitchen/route_settings.h"
 
 #include "core/station_settings.h"
-#include "rules/kitchen/ticket_modes.h"
 
 namespace {
 

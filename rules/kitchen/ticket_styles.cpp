@@ -114,16 +114,10 @@ void TicketStyles::Save(TicketKind kind, const TicketStyle &style) const
 
 void TicketStyles::SaveAs(TicketKind kind, const TicketStyle &style) const
 {
-    QStringList columns{"xpys1_lx", "xpys1_mc"}, places{"$1", "$2"};
-    std::vector<SqlValue> values{int(kind), style.xpys1_mc};
-    for (const ColumnValue &given : ValuesOf(style)) {
-        values.push_back(given.value);
-        columns << given.column;
-        places << "$" + QString::number(values.size());
-    }
-    if (sql_.Execute("insert into c_xpys1 (" + columns.join(", ") + ") values (" + places.join(", ") +
-                         ") on conflict do nothing",
-                     values) == 0)
+    ColumnValues values = ValuesOf(style);
+    values.push_back({"xpys1_lx", int(kind)});
+    values.push_back({"xpys1_mc", style.xpys1_mc});
+    if (InsertUnlessTaken(sql_, "c_xpys1", values) == 0)
         throw Error("小票格式名称[" + style.xpys1_mc + "]已经存在，请使用其它名称！");
 }
 

@@ -18,12 +18,10 @@
 
 namespace {
 
-constexpr int longestMnemonic = 50;
-
 // What adding and changing both write.
 QJsonObject OwnColumns(const Member &member)
 {
-    return {{"m_mc", member.m_mc},          {"m_mcjm", PinyinOfText(member.m_mc, PinyinFlag::None, longestMnemonic)},
+    return {{"m_mc", member.m_mc},          {"m_mcjm", PinyinOfText(member.m_mc)},
             {"m_lxbh", member.m_lxbh.code}, {"m_xb", member.m_xb},
             {"m_yddh", member.m_yddh},      {"m_mm", StoredPassword(member.m_mm)},
             {"m_gddh", member.m_gddh},      {"m_csrq_zt", member.m_csrq_zt},
@@ -144,8 +142,8 @@ void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const 
         row["m_sfje"] = Json(member.m_sfje);
         row["m_xfje"] = Json(member.m_xfje);
         row["m_jf"] = Json(member.m_jf);
-        row["m_zt"] = int(member.m_zt == MemberState::Expired ? MemberState::Usable
-                                                              : member.m_zt); // his validity tells
+        // Whether he has expired, his validity tells.
+        row["m_zt"] = int(member.m_zt == MemberState::Expired ? MemberState::Usable : member.m_zt);
         row["m_czy"] = login.OperatorName;
         row["m_fdmc"] = branchName;
         rows << row;

@@ -1,7 +1,5 @@
 #include "rules/members/member_account.h"
 
-#include "core/clock.h"
-
 std::optional<AccountState> MemberAccount::Change(const QString &member, const AccountChange &by)
 {
     const auto row = change_.First(

@@ -1,5 +1,6 @@
 #include "rules/members/member_payments.h"
 
+#include "core/contains_text.h"
 #include "core/debug_log.h"
 #include "core/system_log.h"
 #include "rules/chain/head_office.h"
@@ -83,7 +84,7 @@ Rows MemberPayments::List(const QString &from, const QString &to, const QString 
                      "from c_hyczjl left join c_hygl on m_bh = hycz_hybh left join c_hyjb on hyjb_bh = m_lxbh "
                      "where hycz_rq between $1 and $2 and $3::citext in ('', hycz_lx) "
                      "and concat_ws(chr(10), m_kh, m_mc, m_mcjm) ilike $4 order by c_hyczjl.id",
-                     from, to + ":59", kind, '%' + LikeText(typed) + '%', withoutBonus);
+                     from, to + ":59", kind, ContainsText(typed), withoutBonus);
 }
 
 QString MemberPayments::NewestOf(const QString &member) const

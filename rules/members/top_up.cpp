@@ -75,8 +75,8 @@ TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const
         account.Lock({topUp.hycz_hybh}); // says so when he is gone
         throw Error("会员卡内余额不足！");
     }
-    const bool paysIn = topUp.hycz_czje > Money{} ||
-                        topUp.hycz_sjcrje > Money{}; // what is left on it can still be paid out
+    // What is left on a card that can no longer be used can still be paid out.
+    const bool paysIn = topUp.hycz_czje > Money{} || topUp.hycz_sjcrje > Money{};
     if (paysIn && MemberState(account.Lock({topUp.hycz_hybh}).front().Int("m_zt")) == MemberState::Cancelled)
         throw Error("该会员卡已注销，不能交费！");
     topUp.hycz_dqje = state->balance;

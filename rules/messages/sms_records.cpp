@@ -1,5 +1,6 @@
 #include "rules/messages/sms_records.h"
 
+#include "core/contains_text.h"
 #include "core/debug_log.h"
 #include "core/moment_text.h"
 
@@ -17,7 +18,7 @@ Rows SmsRecords::Search(const DateRange &days, const QString &numberOrText) cons
 {
     return db_.Query("select * from c_smsjl where rq >= $1 and rq < $2 and (tel like $3 or nr like $3) order by id",
                      days.first.toString(Qt::ISODate), days.last.addDays(1).toString(Qt::ISODate),
-                     '%' + LikeText(numberOrText) + '%');
+                     ContainsText(numberOrText));
 }
 
 void SmsRecords::Clear() { db_.Execute("delete from c_smsjl"); }

@@ -68,8 +68,8 @@ QString DecipherSetting(const QString &hexadecimal, const QString &key)
     if (!std::ranges::all_of(digits, [](uchar digit) { return std::isxdigit(digit); }))
         throw Error("Error: not a Hex String");
     const QByteArray cipher = QByteArray::fromHex(digits.left(digits.size() / (2 * desBlock) * (2 * desBlock)));
-    const QByteArray keys =
-        GbkBytes(key).leftJustified(desBlock, '\0', true).repeated(3); // triple DES with one key is DES
+    // Triple DES with one key is DES.
+    const QByteArray keys = GbkBytes(key).leftJustified(desBlock, '\0', true).repeated(3);
 
     QByteArray plain(cipher.size() + desBlock, '\0');
     int size = 0;

@@ -1,5 +1,6 @@
 #include "rules/office/reminders.h"
 
+#include "core/contains_text.h"
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
 
@@ -29,7 +30,7 @@ Rows Reminders::Find(const DateRange &edited, const QString &text) const
         withNames + "where left(tx_tjsj, 16) between $4 and $5 and (tx_txnr like $6 or czy_mc like $6 or txfs like $6) "
                     "order by id",
         Reminder::everybody, Reminder::everybodyName, ReminderKindNames(), edited.FirstMinute(), edited.LastMinute(),
-        '%' + LikeText(text) + '%');
+        ContainsText(text));
 }
 
 Rows Reminders::Due(const LoginState &login, const QDateTime &now) const

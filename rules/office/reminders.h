@@ -22,8 +22,8 @@ class Reminders {
 public:
     explicit Reminders(Database &db) : db_(db) {}
 
-    Rows Find(const DateRange &edited,
-              const QString &text) const; // the text: in theirs, the operator's name or the kind
+    // The text is looked for in theirs, the operator's name and the kind.
+    Rows Find(const DateRange &edited, const QString &text) const;
     Rows Due(const LoginState &login, const QDateTime &now) const;
     Rows Addressees() const; // czy_bh, czy_mc
 

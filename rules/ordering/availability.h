@@ -16,16 +16,16 @@ public:
     explicit Availability(const DishSupply &supply) : supply_(supply) {}
 
     static QString SoldOutForNow(const Row &dish, const DishWording &wording = {});
-    static QString NotOnSale(const Row &dish,
-                             const DishWording &wording = {}); // sold out for now, or no longer sold at all
-    QString SoldOutCount(const Portion &portion,
-                         const DishWording &wording = {}) const; // for dishes sold against a count
-    QString DailyLimit(const Portion &portion, Money limit,
-                       const DishWording &wording = {}) const; // a limit of 0 is none
+    // Sold out for now, or no longer sold at all.
+    static QString NotOnSale(const Row &dish, const DishWording &wording = {});
+    // For dishes sold against a count.
+    QString SoldOutCount(const Portion &portion, const DishWording &wording = {}) const;
+    // A limit of 0 is none.
+    QString DailyLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
     QString TableLimit(const Portion &portion, Money limit, const DishWording &wording = {}) const;
     bool IsOverLimit(const Portion &portion, const SaleLimits &limits) const;
-    QString RecipeStock(const std::vector<Portion> &portions,
-                        const DishWording &wording = {}) const; // enough goods for all together?
+    // Are there enough goods for all of them together?
+    QString RecipeStock(const std::vector<Portion> &portions, const DishWording &wording = {}) const;
 
     // Sold out for now, by its count, or over today's limit on the menu.
     QString SoldOutOrLimited(const Portion &portion, const DishWording &wording = {}) const;

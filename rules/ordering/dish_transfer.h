@@ -26,8 +26,8 @@ public:
     bool Move(const std::vector<int> &lines, const TransferTarget &target, bool tellKitchen);
 
     bool MayCopy(const std::vector<int> &lines, bool onScreen); // one copy of each; says why not
-    void Copy(const std::vector<int> &lines,
-              const std::vector<TransferTarget> &targets); // a failure costs only its own target
+    // A failure costs only its own target.
+    void Copy(const std::vector<int> &lines, const std::vector<TransferTarget> &targets);
 
 private:
     struct Bills {

@@ -24,9 +24,8 @@ public:
     bool GiftItem(int line);                              // free for the guests, or charged again
     bool HurryItem(const Lines &lines, bool printTicket);
     static bool MayHurry(); // else the operator has been told
-    bool
-    ChangeMarketPrice(int line,
-                      const std::function<std::optional<Money>(const OrderLine &line)> &askPrice); // its returns follow
+    // The line's returns follow.
+    bool ChangeMarketPrice(int line, const std::function<std::optional<Money>(const OrderLine &line)> &askPrice);
     bool EditCookingNote(int line);
     bool SetOrderingEmployee(int line);
     bool SetItemState(const Lines &lines, ServingState state); // returns keep theirs

@@ -49,8 +49,8 @@ public:
     const QStringList &Dishes() const { return dishes_; }
     const std::vector<Portion> &PartsOf(const QString &setMenu) const; // in one set menu
     const Recipe &Of(const QString &dish) const;                       // an empty one for dishes that need no goods
-    std::vector<GoodsUse>
-    GoodsIn(const std::vector<Portion> &made) const; // without those of dishes that can't be made here
+    // Without those of dishes that can't be made here.
+    std::vector<GoodsUse> GoodsIn(const std::vector<Portion> &made) const;
 
     // The rows of stock that these dishes lower. Missing ones are made, but not of goods that are never sold beyond
     // stock.

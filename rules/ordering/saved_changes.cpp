@@ -53,8 +53,8 @@ void SaveChanges(Transaction &change, const PendingOrder &order)
     if (rows.isEmpty()) return;
     RequireLinesAsRead(change, order, touched);
     columns.removeDuplicates();
-    if (columns.filter("bkkdmx_cpdj =").size() >
-        0) // an operator's limit counts from the price that the guest was first told
+    // An operator's limit counts from the price that the guest was first told.
+    if (columns.filter("bkkdmx_cpdj =").size() > 0)
         columns << "bkkdmx_scdj = case when changed.bkkdmx_cpdj <> line.bkkdmx_cpdj then coalesce(line.bkkdmx_scdj, "
                    "line.bkkdmx_cpdj) else line.bkkdmx_scdj end";
     change.ExecuteLater("update c_bkkdmx line set " + columns.join(", ") +

@@ -5,7 +5,7 @@
 // A dish that the system wants to add to a bill, at the price on the table's menu.
 struct WantedItem {
     enum Origin {
-        Automatic, // comes with the type of the table,
+        Automatic, // comes with the type of the table
         Joined,    // because of guests who came later
         Booked,    // was ordered with the booking
     };

@@ -3,7 +3,6 @@
 #include "core/gbk_text.h"
 #include "core/moment_text.h"
 #include "core/station_settings.h"
-#include "rules/receipts/house_values.h"
 #include "rules/receipts/plain_slip.h"
 
 namespace {

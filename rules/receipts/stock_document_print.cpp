@@ -54,9 +54,8 @@ ReportData ReportOf(const Printed &printed)
                                  {"备注", entry.remark}}};
     for (const DocumentLine &line : entry.lines) report.lines.push_back(ValuesOf(line));
 
-    const auto amount = [&](Money money) {
-        return Type::Of(entry.type).IsTrade() ? money.Text() : QString();
-    }; // nobody else pays
+    // Nobody else pays.
+    const auto amount = [&](Money money) { return Type::Of(entry.type).IsTrade() ? money.Text() : QString(); };
     const ReportData::Values trade{{"单据类型", printed.typeCaption},
                                    {"联系人", entry.contact.person},
                                    {"联系电话", entry.contact.phone},

@@ -24,7 +24,7 @@ inline const QString lineAmount = " bkkdmx_cpzje ";
 QString SummedBy(const QStringList &columns, const QString &sums, const QString &from);
 
 QString IsChosen(const QString &column, const char *parameter); // "$3" is empty, or the column's name
-QString IsSearched(const QStringList &columns,
-                   const char *parameter); // it is empty, or one of them contains it; pass a LikeText
+// The parameter, a LikeText, is empty, or one of the columns contains it.
+QString IsSearched(const QStringList &columns, const char *parameter);
 QString Quotient(const QString &dividend, const QString &divisor); // 0 when there is nothing to divide by
 QString Share(const QString &part, const QString &whole);          // the same in percent

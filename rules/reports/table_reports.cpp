@@ -36,8 +36,8 @@ QString StayOf(const Row &table)
     const auto timeOf = [&](const char *column) {
         return QDateTime::fromString(table.Text(column).left(16), "yyyy-MM-dd HH:mm");
     };
-    const qint64 minutes = std::max<qint64>(0, timeOf("bkkd_jdsj").secsTo(timeOf("now")) /
-                                                   60); // a station's clock may be ahead
+    // The station that seated them may have been a moment ahead of the server.
+    const qint64 minutes = std::max<qint64>(0, timeOf("bkkd_jdsj").secsTo(timeOf("now")) / 60);
     const QString hours = QString::number(minutes / 60) + "小时";
     return minutes % 60 == 0 ? hours : hours + QString::number(minutes % 60) + "分";
 }

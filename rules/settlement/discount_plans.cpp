@@ -112,7 +112,7 @@ void DiscountPlans::MustBeUnused(const QString &code) const { RefuseUsed(db_, co
 void DiscountPlans::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, "c_yhfa", plan); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_yhfa", plan);
     RefuseUsed(change, plan.code);
     change.Execute("delete from c_yhfamx where yhfamx_fabh = $1", plan.code);
     change.Commit();

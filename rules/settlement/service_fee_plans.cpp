@@ -47,7 +47,7 @@ void ServiceFeePlans::MustBeUnused(const QString &code) const { RefuseUsed(db_, 
 void ServiceFeePlans::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, "c_fwffa", plan); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_fwffa", plan);
     RefuseUsed(change, plan.code);
     change.Commit();
 }

@@ -79,9 +79,8 @@ public:
     Money Quantity() const; // of all dishes
 
     // Prices. Every change reckons all amounts anew.
-    void
-    ApplyDiscountPlan(const QString &plan,
-                      const QString &bill = {}); // for one bill, or for all; does nothing when it can't be used now
+    // For one bill, or for all; does nothing when it can't be used now.
+    void ApplyDiscountPlan(const QString &plan, const QString &bill = {});
     void ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill); // one that was promised
     void NamePlan(const QString &name);                                    // it goes on record
     void Take(const AnyDiscount &discount);

@@ -89,20 +89,12 @@ void BookPayments(Transaction &change, const Settlement &settlement, const Login
 void InsertSettlementRecord(Transaction &change, Settlement &settlement, const AccountState &member,
                             const QString &time, const LoginState &login)
 {
-    QStringList columns{"bkjz_bh"}, places{"$1"};
-    std::vector<SqlValue> values{settlement.number};
-    for (const ColumnValue &given : ColumnsOf(settlement, member, time, login.OperatorName)) {
-        values.push_back(given.value);
-        columns << given.column;
-        places << '$' + QString::number(values.size());
-    }
-    const QString insert = "insert into c_bkjz (" + columns.join(", ") + ") values (" + places.join(", ") +
-                           ") on conflict (bkjz_bh) do nothing";
-    if (change.Execute(insert, values) == 0)
-        settlement.number = DocumentNumbers(change, login.OperatorCode)
-                                .Store("c_bkjz", "bkjz_bh", [&](const QString &drawn) {
-                                    values.front() = drawn;
-                                    return change.Execute(insert, values);
-                                });
+    const auto insert = [&](const QString &number) {
+        ColumnValues values = ColumnsOf(settlement, member, time, login.OperatorName);
+        values.push_back({"bkjz_bh", number});
+        return InsertUnlessTaken(change, "c_bkjz", values);
+    };
+    if (insert(settlement.number) == 0)
+        settlement.number = DocumentNumbers(change, login.OperatorCode).Store("c_bkjz", "bkjz_bh", insert);
     BookPayments(change, settlement, login);
 }

@@ -9,7 +9,7 @@ ColumnValues Values(const Employee &employee)
 {
     return {
         {"ygxx_mc", employee.ygxx_mc},
-        {"ygxx_mcjm", PinyinOfText(employee.ygxx_mc, 0, 50)},
+        {"ygxx_mcjm", PinyinOfText(employee.ygxx_mc)},
         {"ygxx_yglxbh", employee.ygxx_yglxbh, "c_yglx", "员工类型"},
         {"ygxx_ygbmbh", employee.ygxx_ygbmbh, "c_ygbm", "部门"},
         {"ygxx_gzzt", employee.ygxx_gzzt},

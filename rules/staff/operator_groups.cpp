@@ -72,7 +72,7 @@ void OperatorGroups::MustBeUnused(const QString &code) const { RefuseUsed(db_, c
 void OperatorGroups::Remove(const SeenRow &group)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, "c_czyqx", group); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_czyqx", group);
     RefuseUsed(change, group.code);
     change.Execute("delete from c_czyqxnr where czyqxnr_bh = $1", group.code);
     change.Commit();

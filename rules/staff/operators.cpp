@@ -78,8 +78,8 @@ void Operators::Remove(const SeenRow &who)
     // The money that he goes on taking would be his successor's, who may get his number.
     if (change.First("select from c_online where uid = $1 and IsOnline(id)", who.code))
         throw Error("该操作员正在使用系统，请在其退出后再删除！");
-    change.Execute("delete from c_tx where tx_txdx = $1",
-                   who.code); // his reminders aren't meant for the next one with this number
+    // His reminders aren't meant for the next one with this number.
+    change.Execute("delete from c_tx where tx_txdx = $1", who.code);
     change.Commit();
 }
 

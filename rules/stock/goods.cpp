@@ -139,9 +139,8 @@ QString Goods::Change(const GoodsItem &item, const GoodsItem &before)
     if (item.soldAs) {
         const auto dish = LoadDish(change, item.soldAs->cpxx_bh);
         const QString linked = change.Value("select spxx_xsbh from s_spxx where spxx_bh = $1", item.spxx_bh);
-        if (dish &&
-            !SameCode(linked, dish->cpxx_bh)) // its dish was deleted meanwhile, and a new one has drawn the code
-            throw Error("编号[" + dish->cpxx_bh + "]已经存在。请检查确认！");
+        // Its dish may have been deleted meanwhile, and a new one have drawn the code.
+        if (dish && !SameCode(linked, dish->cpxx_bh)) throw Error("编号[" + dish->cpxx_bh + "]已经存在。请检查确认！");
         if (dish || rules_.makesMissingDish) WriteDish(change, item.spxx_bh, item, before, dish, rules_);
         else Link(change, item.spxx_bh, item.soldAs->cpxx_bh);
     }

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int longestMnemonic = 50;
-
 // A department may have the same code as a partner. Purchases, sales and their returns (1, 6, 7, 2) name partners;
 // surplus and loss (5, 10) can name either, so there the name decides.
 bool IsNamedByDocuments(Sql &sql, const QString &code)
@@ -31,7 +29,7 @@ ColumnValues Values(const Partner &partner)
     return {
         {"wldw_lx", int(partner.wldw_lx)},
         {"wldw_mc", partner.wldw_mc},
-        {"wldw_mcjm", PinyinOfPChar(partner.wldw_mc, 0, longestMnemonic)},
+        {"wldw_mcjm", PinyinOfPChar(partner.wldw_mc)},
         {"wldw_lxr", partner.wldw_lxr},
         {"wldw_lxdh", partner.wldw_lxdh},
         {"wldw_lxdz", partner.wldw_lxdz},

@@ -80,8 +80,8 @@ StockBalance StockBalances::Receive(const StockPlace &place, Money quantity, Mon
 {
     Entry &entry = entries_.at(place);
     const Money total = entry.balance.kc_sl + quantity, cost = entry.balance.kc_cbj, paid = amount.DividedBy(quantity);
-    if ((!entry.isNew || entry.posted) &&
-        total != Money{}) // with a shortage the average would leave what was ever paid
+    // With a shortage the average would leave what was ever paid.
+    if ((!entry.isNew || entry.posted) && total != Money{})
         entry.balance.kc_cbj = std::clamp(amount.WithProductDividedBy(entry.balance.kc_sl, cost, total),
                                           std::min(cost, paid), std::max(cost, paid));
     entry.balance.kc_sl = total;

@@ -37,8 +37,8 @@ public:
     bool IsNew(const StockPlace &place) const { return entries_.at(place).isNew; }
 
     // Change the balance in memory, line after line, and answer what it is then.
-    StockBalance Receive(const StockPlace &place, Money quantity,
-                         Money amount); // the unit cost becomes the average, between the old one and the price
+    // The unit cost becomes the average, between the old one and the price.
+    StockBalance Receive(const StockPlace &place, Money quantity, Money amount);
     StockBalance Issue(const StockPlace &place, Money quantity); // a missing row stays missing
     void Set(const StockPlace &place, const StockBalance &balance);
 

@@ -9,10 +9,10 @@ public:
     explicit StockQueries(Sql &sql) : sql_(sql) {}
 
     Rows Stock(const StockFilter &filter, bool withEmpty) const; // by goods: quantity sl, average cost cbj, value zje
-    Rows Movements(const QString &goods,
-                   const StockFilter &filter) const; // its lines, with rk coming in and ck going out
-    Rows Changes(
-        const StockFilter &filter) const; // by goods: qcsl before, a sum for each type, rkhj in, ckhj out, qmkc after
+    // Its lines, with rk coming in and ck going out.
+    Rows Movements(const QString &goods, const StockFilter &filter) const;
+    // By goods: qcsl before, a sum for each type, rkhj in, ckhj out, qmkc after.
+    Rows Changes(const StockFilter &filter) const;
     Rows Purchases(const QString &goods, const StockFilter &filter) const; // newest first
 
 private:

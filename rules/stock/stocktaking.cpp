@@ -201,8 +201,8 @@ std::optional<Row> Stocktaking::SheetOf(const QString &warehouse) const
 void Stocktaking::SaveSheet(const StockCount &count)
 {
     Transaction change(db_);
-    change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update",
-                 count.kcpd_ckbh.code); // one station at a time
+    // One station at a time.
+    change.Query("select 1 from s_ckxx where ckxx_bh = $1 for no key update", count.kcpd_ckbh.code);
     std::vector<CountedGoods> counted;
     std::ranges::copy_if(count.goods, std::back_inserter(counted),
                          [](const CountedGoods &item) { return MarkOf(item) != Mark::NotCounted; });

@@ -1,6 +1,5 @@
 #include "rules/stock/supplier_accounts.h"
 
-#include "core/tdm.h"
 #include "rules/setup_row.h"
 #include "rules/stock/stock_document_type.h"
 #include "rules/stock/stock_log.h"

@@ -23,8 +23,8 @@ public:
     Rows Usable() const;
     QString DefaultCode() const; // empty when none is
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
-    QString Save(const Warehouse &warehouse,
-                 const Warehouse &before = {});   // its code; while an output plan draws from it, it can't be stopped
+    // Gives its code. While an output plan draws from it, it can't be stopped.
+    QString Save(const Warehouse &warehouse, const Warehouse &before = {});
     void MustBeUnused(const QString &code) const; // by output plans, open bills and stock documents
     void Remove(const SeenRow &warehouse);
 

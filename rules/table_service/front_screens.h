@@ -13,8 +13,8 @@ struct RegistrationTask {
     QString name;  // as the form shows it
     Registration preset;
     bool offersOrdering; // "开台后，开始为宾客点菜"
-    std::function<Missing(const Registration &)>
-        accept;         // on OK, while the form is still open: it stays so when something is missing
+    // On OK, while the form is still open: it stays so when something is missing.
+    std::function<Missing(const Registration &)> accept;
     Money deposit = {}; // of booked guests
 };
 enum class RegistrationEnd { Cancelled, Accepted, AsParty }; // AsParty: "团体开台", nothing has been accepted

@@ -34,9 +34,10 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
     const auto occasion = booking.isEmpty() ? RegistrationTask::NewGuests : RegistrationTask::BookedGuests;
     if (screens_.registration({occasion, table, lock.Name(), Preset(booked), bool(screens_.ordering), accept,
                                deposit}) == RegistrationEnd::AsParty) {
+        // The party picks its tables itself, perhaps this one too.
         {
             const TableLock dropped = std::move(lock);
-        } // the party picks its tables itself, perhaps this one too
+        }
         return CheckRight({Module::FrontDesk, 3, "团体开台"}) && GroupOpening(dm_, screens_).OpenTableGroup();
     }
     if (bill.bkkd_bh.isEmpty()) return false;

@@ -24,9 +24,10 @@ void OpeningCommands::Open(const TableChoice &table, TableLock lock, bool withRe
 {
     if (!Tables(dm_).IsTableFree(table.displayName)) return;
     if (const QString booking = DueBooking(table); !booking.isEmpty()) {
+        // The booking's opening takes the tables that it needs.
         {
             const TableLock dropped = std::move(lock);
-        } // the booking's opening takes the tables that it needs
+        }
         return BookedOpening(dm_, screens_).Open(booking);
     }
     GuestOpening opening(dm_, screens_);

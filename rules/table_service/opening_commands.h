@@ -10,8 +10,8 @@ public:
     OpeningCommands(tdm &dm, const FrontScreens &screens) : dm_(dm), screens_(screens) {}
 
     void OpenForGuests(const TableChoice &table, TableLock lock);
-    void OpenDirectly(const TableChoice &table,
-                      TableLock lock); // without a registration, unless the house wants a waiter named
+    // Without a registration, unless the house wants a waiter named.
+    void OpenDirectly(const TableChoice &table, TableLock lock);
     void OpenForParty(const TableChoice &table);
 
 private:

@@ -18,8 +18,8 @@ struct PartyTable {
 // A table that is picked is held against the other stations; booked ones are not.
 class Party {
 public:
-    bool Pick(const QString &code,
-              const QString &name); // false when another station works on it; the operator has been told
+    // False when another station works on it; the operator has been told then.
+    bool Pick(const QString &code, const QString &name);
     void Leave(const QString &code);
 
     std::vector<PartyTable> tables;

@@ -23,8 +23,8 @@ public:
     Rows TableTotals(const QString &text) const;
 
     static Money MostFor(ServingAction action, const Row &row);
-    static QString WhyNot(ServingAction action, const Row &row,
-                          Money quantity); // empty: it may be served or taken back
+    // Empty when it may be served or taken back.
+    static QString WhyNot(ServingAction action, const Row &row, Money quantity);
 
     // The quantity counts for serving and taking back. Throws when the row, as it is now, doesn't allow it.
     void ServingStep(ServingAction action, const Row &shown, Money quantity = {});

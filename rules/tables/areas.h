@@ -8,6 +8,6 @@ public:
     explicit Areas(Database &db);
 
 private:
-    void Begin(Transaction &change,
-               const QString &code) override; // the built-in operating point takes it, so that it is on a map
+    // The built-in operating point takes it, so that it is on a map.
+    void Begin(Transaction &change, const QString &code) override;
 };

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Hours and minutes since the guests came; station clocks differ, so never below zero.
+// Hours and minutes since the guests came. The station that seated them may have been a moment ahead of this one.
 QString Stay(const QString &openedAt)
 {
     const QDateTime since = QDateTime::fromString(openedAt.left(16), "yyyy-MM-dd HH:mm");

@@ -1,5 +1,6 @@
 #include "rules/tables/table_map.h"
 
+#include "core/quantities.h"
 #include "rules/bookings/due_bookings.h"
 #include "rules/tables/open_bills.h"
 
@@ -206,7 +207,7 @@ std::optional<TTableInfo> TableMap::Find(const QString &text) const
     const QString wanted = text.trimmed();
     if (wanted.isEmpty()) return {};
     for (const Table &table : tables_)
-        if (table.tile.code.compare(wanted, Qt::CaseInsensitive) == 0) return table.tile;
+        if (SameCode(table.tile.code, wanted)) return table.tile;
     const auto fits = [&](const QString &field) { return field.contains(wanted, Qt::CaseInsensitive); };
     for (const auto &[tile, onMap, mnemonic] : tables_)
         if (fits(tile.code) || fits(mnemonic) || fits(tile.name)) return tile;

@@ -22,10 +22,8 @@ struct TTableInfo {
     bool linked = false;
 
     TableChoice Choice() const { return {code, name, bill, state, guests}; }
-    bool HasGuests() const
-    {
-        return state == TableState::Occupied || openBills > 0;
-    } // a shared table turns free when a bill moves away
+    // A shared table turns free when a bill moves away.
+    bool HasGuests() const { return state == TableState::Occupied || openBills > 0; }
     bool SameGroup(const TTableInfo &other) const
     {
         return linked && !masterBill.isEmpty() && masterBill == other.masterBill;

@@ -96,7 +96,7 @@ QString TableTypes::Save(const TableType &type, const TableType &before)
 void TableTypes::Remove(const SeenRow &type)
 {
     Transaction change(db_);
-    RemoveSetupRow(change, "c_ctlx", type); // first: it waits for whoever is naming it just now
+    RemoveSetupRow(change, "c_ctlx", type);
     if (!change.Query("select 1 from c_ctxx where ctxx_ctlxbh = $1 limit 1", type.code).empty())
         throw Error("已经存在该类型的餐台，不允许删除该餐台类型信息！");
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", type.code);

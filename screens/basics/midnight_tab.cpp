@@ -5,7 +5,6 @@
 #include "screens/setup_rights.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/captioned_field.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/plain_button.h"
 
 #include <QHBoxLayout>

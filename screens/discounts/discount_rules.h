@@ -10,8 +10,8 @@ class Grid;
 // The special rates of a discount plan for one kind of item. They are only written with the plan.
 class DiscountRules : public QWidget {
 public:
-    DiscountRules(Database &db, int kind, const Rows &rules,
-                  const SetupVariant &variant); // rows of DiscountPlans::Rules, of every kind
+    // Rows of DiscountPlans::Rules, of every kind.
+    DiscountRules(Database &db, int kind, const Rows &rules, const SetupVariant &variant);
 
     std::vector<DiscountRule> Value() const;
 

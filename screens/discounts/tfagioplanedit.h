@@ -8,8 +8,8 @@
 class tfagioplanedit : public EditDialog {
 public:
     enum class Occasion { Add, Change };
-    tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion,
-                   const SetupVariant &variant); // of the rule's kind
+    // For a rule of that kind.
+    tfagioplanedit(Database &db, const DiscountRule &rule, Occasion occasion, const SetupVariant &variant);
 
     std::optional<DiscountRule> AskRule(); // nothing when it was cancelled
 

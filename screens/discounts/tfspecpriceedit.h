@@ -6,8 +6,8 @@
 // One special price, and when it holds.
 class tfspecpriceedit : public EditDialog {
 public:
-    tfspecpriceedit(Database &db, const SpecialPrice &old, const QString &menuName,
-                    const Row &dish); // its name and own prices
+    // `dish` gives its name and own prices.
+    tfspecpriceedit(Database &db, const SpecialPrice &old, const QString &menuName, const Row &dish);
 
 private:
     std::vector<TickEdit *> AddWeekdays(const QString &ticked);

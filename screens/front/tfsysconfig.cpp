@@ -5,6 +5,7 @@
 #include "screens/setup_page.h"
 #include "screens/station/tfprint_setup.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/shown_text.h"
 #include "ui/forms/timgbtn.h"
 #include "ui/theme/theme.h"
 
@@ -18,9 +19,7 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     setWindowState(Qt::WindowMaximized);
 
     auto *top = new QHBoxLayout;
-    auto *title = new QLabel("管理设置");
-    title->setProperty("role", "title");
-    top->addWidget(title);
+    top->addWidget(new ShownText("管理设置", "title"));
     top->addStretch();
     wizardButton_ = AddButton(top, "设置向导", [this] {
         showWizard_();

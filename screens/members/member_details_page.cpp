@@ -5,7 +5,6 @@
 #include "rules/members/member_register.h"
 #include "screens/members/photo_box.h"
 #include "screens/members/sales_employee_picker.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/plain_button.h"
 
 #include <QGridLayout>

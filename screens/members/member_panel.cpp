@@ -1,6 +1,5 @@
 #include "screens/members/member_panel.h"
 
-#include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/touch/touch_screen.h"
 

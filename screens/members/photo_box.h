@@ -10,10 +10,8 @@ public:
     PhotoBox();
 
     void ShowStored(const QByteArray &jpeg);
-    std::optional<QByteArray> Changed() const
-    {
-        return changed_;
-    } // JPEG, or empty; nothing while the operator has left it alone
+    // JPEG, or empty; nothing while the operator has left it alone.
+    std::optional<QByteArray> Changed() const { return changed_; }
     void Load(const QString &path);
 
 protected:

@@ -7,8 +7,8 @@ TF_dzycz::TF_dzycz(Database &db, const Row *row, const SetupVariant &variant)
 {
     const TopUpPreset old = row ? TopUpPreset::From(*row) : TopUpPreset();
     auto *name = AddField("储值名称：", new TextEdit(old.hycz_mc));
-    auto *paid = AddField("储值金额：",
-                          (new MoneyEdit(old.hycz_czje))->AllowNegative()); // a refund can take its bonus back
+    // A refund can take its bonus back.
+    auto *paid = AddField("储值金额：", (new MoneyEdit(old.hycz_czje))->AllowNegative());
     auto *bonus = AddField("赠送金额：", (new MoneyEdit(old.hycz_zsje))->AllowNegative());
     for (MoneyEdit *amount : {paid, bonus}) AddTextBeside(amount, "元");
     RouteEnter({name, paid, bonus});

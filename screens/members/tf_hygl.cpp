@@ -28,11 +28,6 @@ std::vector<Column> Columns(const MemberVariant &variant)
     return columns;
 }
 
-void ShowMenuBelow(QWidget &button, const PopupMenu::Fill &fill)
-{
-    ShowPopupMenu(button, button.mapToGlobal(button.rect().bottomLeft()), fill);
-}
-
 } // namespace
 
 std::vector<Column> MemberColumns()

@@ -54,7 +54,7 @@ Rows TF_SMS_hygl::Find(const Asked &asked)
 void OfferSmsToMembers(Database &db, QWidget &button, const Grid &members, const QString &remark)
 {
     if (members.GetRows().empty()) return;
-    ShowPopupMenu(button, button.mapToGlobal(button.rect().bottomLeft()), [&](PopupMenu &menu) {
+    ShowMenuBelow(button, [&](PopupMenu &menu) {
         const auto offer = [&](const QString &caption, const Rows &whom) {
             menu.Add(caption, [&db, whom, remark] { TF_SMS_QF(db, MobilesOf(whom), remark).exec(); });
         };

@@ -9,8 +9,8 @@ class QStackedLayout;
 // One message to a list of numbers, straight through the gateway.
 class TF_SMS_QF : public TFbaseform {
 public:
-    explicit TF_SMS_QF(Database &db, const QStringList &numbers = {},
-                       const QString &remark = "自定义群发"); // the remark of its record
+    // `remark` is that of its record.
+    explicit TF_SMS_QF(Database &db, const QStringList &numbers = {}, const QString &remark = "自定义群发");
 
     int exec() override; // logs the house's account in first
 

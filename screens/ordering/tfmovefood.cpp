@@ -56,8 +56,8 @@ void tfmovefood::PickTarget()
     const auto bill = tfselectonedesk("选择菜品将要转入的目标餐台", tfselectonedesk::Mode::Bill, ownTable_).Run();
     if (!bill) return;
     target_ = {bill->code, bill->displayName, bill->bill};
-    shownTarget_->setText("[" + bill->code + "]" +
-                          bill->displayName); // the code alone doesn't tell the bills of a shared table apart
+    // The code alone doesn't tell the bills of a shared table apart.
+    shownTarget_->setText("[" + bill->code + "]" + bill->displayName);
 }
 
 void tfmovefood::Confirm()

@@ -2,17 +2,15 @@
 
 #include "screens/ordering/line_ticks.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/shown_text.h"
 
 #include <QCheckBox>
-#include <QLabel>
 #include <QVBoxLayout>
 
 tfprintlostbill::tfprintlostbill(const PendingOrder &order, int current)
     : ChoiceDialog("漏单打印"), lines_(new LineTicks(order.lines, current))
 {
-    auto *title = new QLabel("本餐台已点菜品");
-    title->setProperty("role", "title");
-    Page().addWidget(title);
+    Page().addWidget(new ShownText("本餐台已点菜品", "title"));
     Page().addWidget(lines_, 1);
 
     auto *all = new QCheckBox("全选/全部取消选择");

@@ -8,6 +8,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
+#include "ui/forms/plain_button.h"
 #include "ui/lists/grid.h"
 #include "ui/touch/touch_screen.h"
 
@@ -73,11 +74,10 @@ QWidget *PaymentPanel::MakeTenders(bool withKeys)
     for (const int column : {0, 3}) rows->setColumnMinimumWidth(column, 104);
     for (int place = 0; const auto &[tender, name] : settlement_.ways) {
         if (tender == Tender::Cash) continue;
-        auto *button = new QPushButton(withKeys ? name + ' ' + TenderKey(tender).toString() : name);
+        auto *button = PlainButton(withKeys ? name + ' ' + TenderKey(tender).toString() : name,
+                                   [this, tender = tender] { onTender(tender); });
         button->setObjectName("ImgBtn" + QString::number(numberBeforeButtons + int(tender)));
-        button->setAutoDefault(false);
         button->setFocusPolicy(Qt::NoFocus);
-        OnClick(button, [this, tender = tender] { onTender(tender); });
         auto *amount = new ShownText;
         amount->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
         paid_.push_back({tender, amount});

@@ -1,7 +1,6 @@
 #include "screens/settlement/settlement_totals.h"
 
 #include "ui/forms/commands.h"
-#include "ui/forms/entry_fields.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/theme/theme.h"

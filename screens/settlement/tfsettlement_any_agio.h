@@ -14,8 +14,8 @@ public:
 private:
     void AddRateField();
     void AddBoxesForFingers();
-    void AddBox(const QString &caption, const QString &prompt,
-                std::function<QString(Money amount)> apply); // which says why not
+    // `apply` says why not.
+    void AddBox(const QString &caption, const QString &prompt, std::function<QString(Money amount)> apply);
     Grid *MakeList();
     void OfferTicks();
     void TickAll(bool on);

@@ -48,8 +48,8 @@ QWidget *tfsettlement_plan_agio::MakeRules()
     auto *page = new QVBoxLayout(panel);
     page->setContentsMargins(0, 0, 0, 0);
     auto *top = new QGridLayout;
-    AddRow(top, "整单折扣比例：", rate_ = new ShownText)->addWidget(new ShownText("(1表示不打折，0.8表示打八折)"), 5);
-    rate_->setProperty("role", "footer");
+    AddRow(top, "整单折扣比例：", rate_ = new ShownText({}, "footer"))
+        ->addWidget(new ShownText("(1表示不打折，0.8表示打八折)"), 5);
     page->addLayout(top);
 
     auto *tabs = new QTabWidget;

@@ -52,8 +52,8 @@ EmployeePicker::EmployeePicker(const QString &title, Many many, const Rows &empl
 std::optional<PickedEmployees> EmployeePicker::Run(const QString &typed)
 {
     search_->setFocus();
-    QTimer::singleShot(0, search_,
-                       [=, this] { search_->insert(typed); }); // a window that opens selects what stands in its field
+    // A window that opens selects what stands in its field.
+    QTimer::singleShot(0, search_, [=, this] { search_->insert(typed); });
     if (exec() != Accepted) return {};
     if (nobody_) return PickedEmployees();
 

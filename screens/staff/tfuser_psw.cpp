@@ -6,7 +6,7 @@
 tfuser_psw::tfuser_psw(Operators &operators, const QString &code, const QString &name)
     : TillDialog("修改操作员登录密码", "密码")
 {
-    AddField("操 作 员：", new ShownText(name.trimmed()))->setProperty("role", "title");
+    AddField("操 作 员：", new ShownText(name.trimmed(), "title"));
     auto *present = AddField("当前密码：", new PasswordEdit);
     auto *wanted = AddField("新 密 码：", new PasswordEdit);
     auto *repeated = AddField("确认密码：", new PasswordEdit);

@@ -7,6 +7,6 @@
 // One operator.
 class tfuseredit : public EditDialog {
 public:
-    tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row,
-               const QString &newInGroup = {}); // no row: a new one
+    // Without a row a new one.
+    tfuseredit(Operators &operators, const OperatorGroups &groups, const Row *row, const QString &newInGroup = {});
 };

@@ -3,7 +3,6 @@
 #include "screens/station/client_screen_settings.h"
 #include "screens/station/settings_fields.h"
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/file_choice.h"
 #include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"

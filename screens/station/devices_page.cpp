@@ -6,7 +6,6 @@
 #include "screens/station/settings_fields.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/captioned_field.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/file_choice.h"
 #include "ui/forms/option_lists.h"

@@ -51,8 +51,8 @@ ReceiptPage::ReceiptPage(tdm &dm, const QStringList &stationPrinters)
     page->setSpacing(14);
     auto *rows = new QFormLayout;
     rows->addRow("打印方式设置：", mode_);
-    rows->labelForField(mode_)->setMinimumWidth(
-        QLabel("选择小票打印机：").sizeHint().width()); // in line with the fields below
+    // In line with the fields below.
+    rows->labelForField(mode_)->setMinimumWidth(QLabel("选择小票打印机：").sizeHint().width());
     page->addLayout(rows);
     auto *fields = new QWidget;
     auto *columns = new QHBoxLayout(fields);

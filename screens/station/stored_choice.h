@@ -6,8 +6,8 @@
 // off) leaves it without a choice, but isn't lost as long as nobody chooses anew.
 class StoredChoice : public QComboBox {
 public:
-    explicit StoredChoice(const QStringList &names,
-                          const QString &none = {}); // `none` stands first and means an empty name
+    // `none` stands first and means an empty name.
+    explicit StoredChoice(const QStringList &names, const QString &none = {});
 
     void SetNames(const QStringList &names); // what is chosen stays so while it is offered
     void SetValue(const QString &name);

@@ -13,9 +13,7 @@ TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(24, 18, 24, 20);
     page->setSpacing(14);
-    auto *name = new ShownText(category.Text("cpxl_mc"));
-    name->setProperty("role", "title");
-    page->addWidget(name);
+    page->addWidget(new ShownText(category.Text("cpxl_mc"), "title"));
     page->addWidget(on_);
     page->addWidget(panel_);
     auto *bar = new QHBoxLayout;

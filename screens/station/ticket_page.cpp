@@ -43,8 +43,8 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrint
     rows->addRow("打印方式设置：", mode_);
     rows->addRow("打印类型：", typeLine);
     static_cast<QLabel *>(rows->labelForField(typeLine))->setBuddy(type_);
-    rows->labelForField(mode_)->setMinimumWidth(
-        QLabel("选择小票打印机：").sizeHint().width()); // in line with the panel below
+    // In line with the panel below.
+    rows->labelForField(mode_)->setMinimumWidth(QLabel("选择小票打印机：").sizeHint().width());
 
     panel_->addWidget(none_);
     for (const PrintType type : {PrintType::Driver, PrintType::Network}) {

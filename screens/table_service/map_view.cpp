@@ -1,5 +1,6 @@
 #include "screens/table_service/map_view.h"
 
+#include "core/quantities.h"
 #include "ui/forms/boxes.h"
 
 #include <QBoxLayout>
@@ -87,7 +88,7 @@ std::optional<TTableInfo> MapView::LookUp(const QString &text) const
 std::function<bool(const TTableInfo &)> MapView::MeantBy(const QString &text) const
 {
     const auto table = map_.Find(text);
-    const bool isCode = table && table->code.compare(text, Qt::CaseInsensitive) == 0;
+    const bool isCode = table && SameCode(table->code, text);
     return [=](const TTableInfo &tile) {
         return isCode ? tile.code == table->code : tile.code.contains(text, Qt::CaseInsensitive);
     };

@@ -17,8 +17,8 @@ public:
 protected:
     MapView(TableMap &map, const Settings &printer);
 
-    void AddStateButtons(QBoxLayout &row,
-                         const std::function<QPushButton *()> &make);     // the filters; one of them is pressed
+    // The filters. One of them is pressed.
+    void AddStateButtons(QBoxLayout &row, const std::function<QPushButton *()> &make);
     void ShowCounts(const QString &wordForAll, const QString &separator); // on them: "空闲 12"
 
     QStringList AreaTabs() const;

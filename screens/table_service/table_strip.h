@@ -10,8 +10,8 @@ class TableStrip : public QFrame {
 public:
     explicit TableStrip(QWidget *map);
 
-    void ShowBeside(const QRect &table, std::vector<TTableInfo> bills,
-                    const TileTexts &texts); // stands on the bill it stood on
+    // It stands on the bill that it stood on.
+    void ShowBeside(const QRect &table, std::vector<TTableInfo> bills, const TileTexts &texts);
     const TTableInfo *Chosen() const;
     // Those of the map, then its own while it is shown.
     std::vector<TTableInfo> AfterTiles(std::vector<TTableInfo> tiles) const;

@@ -112,8 +112,8 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     };
     const int besideSign = inside.width() - (table.linked ? 32 : 18);
     if (texts.code)
-        write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideLeft, besideSign),
-              besideSign); // codes differ at their end
+        // Codes differ at their end.
+        write(0, painter.fontMetrics().elidedText(table.code, Qt::ElideLeft, besideSign), besideSign);
     write(1, Name(table, texts, painter.fontMetrics(), inside.width()), inside.width());
     write(2,
           table.shared && table.bill.isEmpty() ? Bills(table)

@@ -1,5 +1,7 @@
 #include "screens/table_service/table_tree.h"
 
+#include "core/quantities.h"
+
 TableTree::TableTree(const TableMap &map, const QString &exceptTable)
 {
     setHeaderHidden(true);
@@ -9,7 +11,7 @@ TableTree::TableTree(const TableMap &map, const QString &exceptTable)
     for (const TableMap::Area &area : map.Areas()) {
         QTreeWidgetItem *areaNode = nullptr;
         for (const TTableInfo &table : map.Tables(TableMap::AllStates, area.code)) {
-            if (!table.HasGuests() || table.code.compare(exceptTable, Qt::CaseInsensitive) == 0) continue;
+            if (!table.HasGuests() || SameCode(table.code, exceptTable)) continue;
             if (!areaNode) areaNode = new QTreeWidgetItem(root, {area.name});
             tables_.push_back(new QTreeWidgetItem(areaNode, {table.name}));
             tables_.back()->setData(0, Qt::UserRole, table.code);

@@ -1,5 +1,6 @@
 #include "screens/table_service/tfagioset.h"
 
+#include "core/quantities.h"
 #include "ui/forms/entry_fields.h"
 
 #include <QGridLayout>
@@ -20,7 +21,7 @@ tfagioset::tfagioset(const QString &table, const Rows &plans, const QString &cur
         auto *entry = new QListWidgetItem(name, list_);
         entry->setData(codeRole, plan.code);
         entry->setData(idRole, plan.id);
-        if (plan.code.compare(current, Qt::CaseInsensitive) == 0) list_->setCurrentItem(entry);
+        if (SameCode(plan.code, current)) list_->setCurrentItem(entry);
     };
     offer({"*"}, "无");
     for (const Row &plan : plans) offer(SeenRow::From(plan, "yhfa_bh"), plan.Trimmed("yhfa_mc"));

@@ -43,7 +43,7 @@ QWidget *tfreserve_confirm::MakeFacts()
                                          {"预订菜品：", text("ydxx_ydcpbh").isEmpty() ? "未预订" : "已预订"},
                                          {"消费人数：", text("ydxx_xfrs")},
                                      }));
-    all->addWidget(
-        new FactsPanel(1, {{"备注信息：", text("ydxx_bzxx")}})); // in full where a finger can't ask for the rest
+    // In full, since a finger can't ask for the rest.
+    all->addWidget(new FactsPanel(1, {{"备注信息：", text("ydxx_bzxx")}}));
     return box;
 }

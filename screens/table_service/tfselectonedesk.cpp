@@ -1,5 +1,6 @@
 #include "screens/table_service/tfselectonedesk.h"
 
+#include "core/quantities.h"
 #include "screens/table_service/table_tiles.h"
 #include "screens/table_service/tfselectjointable.h"
 #include "ui/forms/boxes.h"
@@ -15,7 +16,7 @@ namespace {
 
 bool IsNamed(const QString &code, const QString &name, const QString &text)
 {
-    return code.compare(text, Qt::CaseInsensitive) == 0 || name.compare(text, Qt::CaseInsensitive) == 0;
+    return SameCode(code, text) || SameCode(name, text);
 }
 
 } // namespace
@@ -57,7 +58,7 @@ void tfselectonedesk::ShowArea(int entry)
                                                  entry > 0 ? map_.Areas()[size_t(entry - 1)].code : QString());
     std::erase_if(tables, [this](const TTableInfo &table) {
         const bool fits = mode_ == Mode::Bill ? table.HasGuests() : table.state != TableState::Occupied;
-        return !fits || table.code.compare(ownTable_, Qt::CaseInsensitive) == 0;
+        return !fits || SameCode(table.code, ownTable_);
     });
     tiles_->SetTiles(std::move(tables));
     search_->setFocus();

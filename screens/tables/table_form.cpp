@@ -3,7 +3,6 @@
 #include "core/tdm.h"
 #include "screens/tables/tfdeskarea.h"
 #include "screens/tables/tfdesktype.h"
-#include "ui/forms/boxes.h"
 
 TableForm::TableForm(const QString &group, const QString &mainButton, TableTypes &types, Areas &areas)
     : EditDialog("", group, mainButton), types_(types), areas_(areas)

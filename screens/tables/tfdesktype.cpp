@@ -96,8 +96,8 @@ void tfdesktype::AddItems(const Rows &items)
         layout()->activate(); // else it can't get smaller yet
         adjustSize();
         const QRect room = screen()->availableGeometry();
-        move(x(),
-             std::max(room.top(), std::min(y(), room.bottom() - frameGeometry().height()))); // it has grown downwards
+        // It has grown downwards.
+        move(x(), std::max(room.top(), std::min(y(), room.bottom() - frameGeometry().height())));
     });
 
     auto *top = new QWidget;

@@ -1,7 +1,6 @@
 #include "screens/tables/tfsys_desk.h"
 
 #include "core/table_lock.h"
-#include "rules/tables/tables.h"
 #include "screens/tables/tfdeskarea.h"
 #include "screens/tables/tfdeskedit.h"
 #include "screens/tables/tfdesktype.h"
@@ -49,8 +48,8 @@ ListPage::Description tfsys_desk::EditTable()
             if (!row) return tfdeskedit(tables_, types_, areas_, nullptr).Run();
             const auto held = TableLock::Take(row->Text("ctxx_mc"));
             if (!held) return {};
-            const Row table = tables_.ReadFree(SeenRow::From(*row, "ctxx_bh"),
-                                               "修改"); // it may have been taken meanwhile
+            // It may have been taken meanwhile.
+            const Row table = tables_.ReadFree(SeenRow::From(*row, "ctxx_bh"), "修改");
             return tfdeskedit(tables_, types_, areas_, &table).Run();
         },
         .mayRemove = {Free("删除"), NotUsed([this](const Row &row) { tables_.MustBeUnused(row.Text("ctxx_bh")); }),

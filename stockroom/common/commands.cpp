@@ -2,7 +2,6 @@
 
 #include "core/error.h"
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
 #include "ui/forms/popup_menu.h"
 
 namespace stockroom {

@@ -130,8 +130,8 @@ void DocumentHeader::AddEmployee()
 void DocumentHeader::Load()
 {
     const std::vector<Option> warehouses = WarehouseOptions();
-    warehouse_->SetOptions(profile_.IsTransfer() ? AllWarehouseOptions()
-                                                 : warehouses); // a stopped one can still be emptied
+    // A stopped one can still be emptied.
+    warehouse_->SetOptions(profile_.IsTransfer() ? AllWarehouseOptions() : warehouses);
     handler_->SetOptions(EmployeeOptions());
     if (receiver_) receiver_->SetOptions(warehouses);
     if (issuedTo_) issuedTo_->SetOptions(DepartmentOptions());

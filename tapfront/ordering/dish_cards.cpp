@@ -101,9 +101,8 @@ void DishCards::MakeCards()
     cards_->setObjectName("sb_food");
     cards_->setFocusPolicy(Qt::NoFocus); // typing goes on in the search box
     cards_->emptyText = "没有找到菜品";
-    cards_->onTapped = [this](int) {
-        ShowErrorsOf([this] { PickChosen(); });
-    }; // no command: two quick taps are two portions
+    // No command: two quick taps are two portions.
+    cards_->onTapped = [this](int) { ShowErrorsOf([this] { PickChosen(); }); };
     cards_->onPaged = [this] { pageText_->setText(cards_->PageText()); };
 }
 

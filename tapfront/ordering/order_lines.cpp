@@ -55,8 +55,8 @@ void OrderLines::MakeList()
     list_->HideWhileEmpty({"is_gift", "sftc", "sfxycz"});
     list_->OfferFirstAndLastPage();
     list_->SetEmptyText("还没有点菜。轻触右边的菜品即可添加。");
-    list_->SetTextColour(
-        [](const Row &line) { return line.Flag("is_saved") ? Colour::Caption : QColor(); }); // the kitchen knows it
+    // The kitchen knows it.
+    list_->SetTextColour([](const Row &line) { return line.Flag("is_saved") ? Colour::Caption : QColor(); });
     list_->SetColumnColour("cpsl", Colour::Alarm);
     list_->SetColumnColour("cpzje", Colour::Title);
 

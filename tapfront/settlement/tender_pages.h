@@ -9,10 +9,8 @@ class TenderPages : public PaymentPanel {
 public:
     explicit TenderPages(Settlement &settlement);
 
-    QWidget *Extras() const
-    {
-        return extras_;
-    } // remark, invoice and vouchers: the window has more room for them elsewhere
+    // Remark, invoice and vouchers: the window has more room for them elsewhere.
+    QWidget *Extras() const { return extras_; }
 
 private:
     void AddPages(QBoxLayout &page);

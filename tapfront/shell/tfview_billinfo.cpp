@@ -23,8 +23,8 @@ void AddHead(QBoxLayout &page, const TTableInfo &table, const TableFacts &facts)
                                       {"开台时间：", table.openedAt},
                                       {"在店时长：", facts.stay},
                                       {"换台情况：", facts.movedFrom}}));
-    page.addWidget(new FactsPanel(
-        1, {{"服务员工：", facts.waiters}, {"开台备注：", table.note}})); // a finger can't ask for the rest of a text
+    // A finger can't ask for the rest of a text.
+    page.addWidget(new FactsPanel(1, {{"服务员工：", facts.waiters}, {"开台备注：", table.note}}));
 }
 
 Grid *MakeList(const Rows &lines)

@@ -1,6 +1,5 @@
 #include "devices/sheets/sheet_writer.h"
 #include "memberhall/tfmain.h"
-#include "rules/chain/head_office_link.h"
 #include "rules/chain/member_exchange.h"
 #include "rules/members/member_import.h"
 #include "screens/members/tf_hyadd_hycz.h"

@@ -75,8 +75,8 @@ protected:
         }
         ShowLine(program.file + (logins.empty() ? ": start to its window" : ": start to the login"), Limit::Start,
                  starts);
-        const int limit = program.file == memberhall.file ? Limit::Register
-                                                          : Limit::Login; // its main window is the register
+        // The member program's main window is the register.
+        const int limit = program.file == memberhall.file ? Limit::Register : Limit::Login;
         if (!logins.empty()) ShowLine(program.file + ": login to the main window", limit, logins);
     }
 };

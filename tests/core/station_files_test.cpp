@@ -39,8 +39,8 @@ TEST_F(StationFilesTest, ThoseWithPasswordsAreClosedToOtherUsers)
         Settings(name).WriteText("any", "Pass", "secret");
         EXPECT_FALSE(QFile::permissions(folder_.filePath(name)) & (QFile::ReadGroup | QFile::ReadOther)) << name;
 
-        QFile::setPermissions(folder_.filePath(name),
-                              QFile::ReadOwner | QFile::WriteOwner | QFile::ReadOther); // copied from a stick
+        // As if it was copied from a stick.
+        QFile::setPermissions(folder_.filePath(name), QFile::ReadOwner | QFile::WriteOwner | QFile::ReadOther);
         EXPECT_EQ(Settings(name).Text("any", "Pass"), "secret");
         EXPECT_FALSE(QFile::permissions(folder_.filePath(name)) & QFile::ReadOther) << name;
     }

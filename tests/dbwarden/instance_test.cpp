@@ -106,8 +106,8 @@ TEST_F(InstanceTest, StartsAfterAPowerCut)
     StartAndWait(instance);
     instance.Stop();
     const QString data = instance.SocketFolder(), socket = "/.s.PGSQL." + QString::number(instance.EnginePort());
-    for (const QString &name :
-         {QString("/postmaster.pid"), socket + ".lock"}) { // the old number is that of another process now
+    // The old number is that of another process now.
+    for (const QString &name : {QString("/postmaster.pid"), socket + ".lock"}) {
         QFile file(data + name);
         ASSERT_TRUE(file.open(QFile::WriteOnly));
         file.write(

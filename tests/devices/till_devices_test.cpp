@@ -1,6 +1,5 @@
 #include "devices/pole_display.h"
 #include "devices/printing/cash_drawer.h"
-#include "devices/printing/printers.h"
 #include "tests/support/serial_cable.h"
 #include "tests/support/test_database.h"
 

@@ -127,8 +127,8 @@ TEST_F(NewRestaurantTest, ItsOwnerSetsItUpAndServesTheFirstGuests)
             Open(hub, "员工管理"),
             {{"工　　号：", "101"}, {"姓　　名：", "小梅"}, {"员工类型：", "服务员"}, {"所属部门：", "餐厅部"}});
 
-        Fill<tfoperatingpointedit>(
-            {{"所属部门：", "餐厅部"}}); // which it lacks in a new database; it has the new area already
+        // A new database lacks the department; the area is there already.
+        Fill<tfoperatingpointedit>({{"所属部门：", "餐厅部"}});
         Click(Open(hub, "营业站点设置"), "修改");
 
         Fill<tfuserright>({{"权限组名称：", "收银员"}});

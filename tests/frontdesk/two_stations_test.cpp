@@ -1,6 +1,5 @@
 #include "core/presence.h"
 #include "frontdesk/map/table_view.h"
-#include "rules/tables/tables.h"
 #include "tests/frontdesk/front_desk_test.h"
 
 #include <QProcess>

@@ -127,8 +127,8 @@ TEST_F(FrontDeskHelpTest, DebtsAreRepaidABillIsReversedAndTheShiftHandedOver)
     InNextWindow([&](QWidget &bills) {
         ClickCell(bills, wrong);
         SavePicture(bills, "bills");
-        if (Value("select bkjz_czy from c_bkjz where bkjz_bh = $1", wrong) ==
-            "admin") { // a shift that is handed over stays as it is
+        // A shift that is handed over stays as it is.
+        if (Value("select bkjz_czy from c_bkjz where bkjz_bh = $1", wrong) == "admin") {
             ExpectBox("确定对账单[" + wrong + "]进行反结账吗？");
             Click(bills, "反结账");
             EXPECT_EQ(Value("select ctxx_ctzt from c_ctxx where ctxx_bh = 'C1'"), "1");

@@ -58,8 +58,8 @@ TEST_F(SetupRowTest, TwoStationsAddAtTheSameTime)
     EXPECT_EQ(SaveSetupRow(first, "c_tcyy", SeenRow(), {{"tcyy_mc", "菜凉了"}}, {}), "01");
 
     QString second;
-    std::thread other(
-        [&] { second = Save(*database.Connect(), {}, "点错了"); }); // draws "01" too, and waits for the first
+    // It draws "01" too, and waits for the first.
+    std::thread other([&] { second = Save(*database.Connect(), {}, "点错了"); });
     WaitForLock();
     first.Commit();
     other.join();

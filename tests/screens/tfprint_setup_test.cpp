@@ -355,8 +355,8 @@ TEST_F(PrintSetupTest, PrintersAreKnownByNameAndAddress)
         Press(dialog, Qt::Key_Return);
     });
     TFprinter_setup_edit(printers, nullptr).Run();
-    WhenShown<TFprinter_setup_edit>(
-        [](TFprinter_setup_edit &dialog) { Press(dialog, Qt::Key_F5); }); // its own name is free
+    // Its own name is free.
+    WhenShown<TFprinter_setup_edit>([](TFprinter_setup_edit &dialog) { Press(dialog, Qt::Key_F5); });
     TFprinter_setup_edit(printers, &old).Run();
     EXPECT_EQ(Value("select string_agg(concat_ws(' ', dyjxx_mc, dyjxx_ip, dyjxx_com, dyjxx_dk), ', ' order by id) "
                     "from c_dyjxx"),

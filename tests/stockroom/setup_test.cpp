@@ -1,5 +1,5 @@
+#include "rules/catalogue/dish_categories.h"
 #include "rules/stock/goods.h"
-#include "screens/catalogue/tffoodsmalltype.h"
 #include "screens/stock/tfgoodsedit.h"
 #include "screens/stock/tfstockedit.h"
 #include "screens/stock/tfsys_stock.h"

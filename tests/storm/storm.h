@@ -24,8 +24,8 @@ public:
 
     bool Run(); // prints its figures and what it has found; true when that is nothing
 
-    static inline const QString stationOption =
-        "--station"; // the program plays a station: folder, number, life and seed follow
+    // With it the program plays a station: folder, number, life and seed follow.
+    static inline const QString stationOption = "--station";
 
 private:
     enum class Blow { Kill, Crash, Cut };

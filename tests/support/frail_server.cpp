@@ -63,6 +63,6 @@ void FrailServer::Signal(const QString &which) const
     const QString server = pidFile.readLine().trimmed();
     QFile sessions(QString("/proc/%1/task/%1/children").arg(server));
     ASSERT_TRUE(sessions.open(QFile::ReadOnly));
-    QProcess::execute("sh", {"-c", "kill " + which + ' ' + server + ' ' + sessions.readAll() +
-                                       " 2>/dev/null"}); // a session may just have ended
+    // A session may just have ended.
+    QProcess::execute("sh", {"-c", "kill " + which + ' ' + server + ' ' + sessions.readAll() + " 2>/dev/null"});
 }

@@ -218,8 +218,8 @@ void Type(QWidget &form, const QString &name, const QString &text)
         emit choice->activated(entry);
     } else if (auto *moment = qobject_cast<QDateTimeEdit *>(field)) {
         const QDateTime typed = QDateTime::fromString(text, moment->displayFormat());
-        moment->setDateTime(
-            QDateTime(typed.date(), typed.time(), moment->timeSpec())); // in any time zone what was typed
+        // In any time zone what was typed.
+        moment->setDateTime(QDateTime(typed.date(), typed.time(), moment->timeSpec()));
     } else {
         TypeInto(*field, text);
     }

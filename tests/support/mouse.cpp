@@ -37,8 +37,8 @@ void BringUp(QWidget &widget)
 // Where the point lies in the widget's window; nothing when the mouse would hit something else there.
 std::optional<QPoint> Reach(QWidget &widget, const QPoint &point)
 {
-    QTest::lastMouseTimestamp +=
-        QTest::mouseDoubleClickInterval; // a hand takes its time, also in a window that the last click opened
+    // A hand takes its time, also in a window that the last click opened.
+    QTest::lastMouseTimestamp += QTest::mouseDoubleClickInterval;
     BringUp(widget);
     for (QWidget *outer = widget.parentWidget(); outer && !widget.isWindow(); outer = outer->parentWidget())
         if (auto *scrolled = qobject_cast<QScrollArea *>(outer)) scrolled->ensureWidgetVisible(&widget);

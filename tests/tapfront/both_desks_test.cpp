@@ -240,9 +240,10 @@ TEST_F(BothDesksTest, TheSameEveningSideBySideLeavesTheSameRows)
         {"s_djmx", "djmx_czy = $1"},           {"c_hygl", "m_kh = $2"},
         {"c_xtrz", "xtrz_czy = $1"},
     };
+    // The one difference.
     EXPECT_EQ(dm.db.Execute(
                   "update c_xtrz set xtrz_mkmc = '前台营业' where xtrz_mkmc = '触摸屏系统' and xtrz_lx = '增加消费'"),
-              2); // the one difference
+              2);
     for (const auto &[table, condition] : written) {
         EXPECT_NE(RowsOf(atKeys, table, condition), "") << table.toStdString();
         EXPECT_EQ(RowsOf(atKeys, table, condition), RowsOf(atTouch, table, condition));

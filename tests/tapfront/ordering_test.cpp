@@ -1,5 +1,4 @@
 #include "screens/ordering/tfchange_timeprice.h"
-#include "screens/ordering/tfinputwhy.h"
 #include "screens/ordering/tfmakenote.h"
 #include "screens/ordering/tfprintlostbill.h"
 #include "screens/ordering/tftempfood.h"

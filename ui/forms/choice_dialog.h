@@ -11,8 +11,8 @@ protected:
 
     QVBoxLayout &Page() { return *page_; }
     QHBoxLayout &Bar() { return *bar_; } // left of the two buttons there is room for more
-    QPushButton *
-    AddLastButtons(std::function<void()> confirm); // after all else, so that Tab reaches them last; gives "确定"
+    // After all else, so that Tab reaches them last. Gives "确定".
+    QPushButton *AddLastButtons(std::function<void()> confirm);
 
 private:
     QVBoxLayout *page_;

@@ -33,15 +33,15 @@ protected:
         PlaceField(caption, field);
         return field;
     }
-    template <class Field>
-    Field *AddFieldBeside(QWidget *field, Field *next) // in one line with texts: "每 3 分钟 5 元"
+    // In one line with texts: "每 3 分钟 5 元".
+    template <class Field> Field *AddFieldBeside(QWidget *field, Field *next)
     {
         PlaceBeside(field, next);
         return next;
     }
-    QPushButton *AddButtonBeside(QWidget *field, const QString &caption,
-                                 std::function<void()> action); // "+" behind a list
-    void AddTextBeside(QWidget *field, const QString &text);    // a unit, "元"
+    // Such as "+" behind a list.
+    QPushButton *AddButtonBeside(QWidget *field, const QString &caption, std::function<void()> action);
+    void AddTextBeside(QWidget *field, const QString &text); // a unit, "元"
     void AddNote(const QString &text);
     void CannotBeUndone(); // the main button is red, and Enter leaves the dialog
     void SetCaption(QWidget *field, const QString &caption);

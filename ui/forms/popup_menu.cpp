@@ -30,6 +30,11 @@ void ShowPopupMenu(QWidget &owner, const QPoint &place, const PopupMenu::Fill &f
     menu.release()->popup(place);
 }
 
+void ShowMenuBelow(QWidget &button, const PopupMenu::Fill &fill)
+{
+    ShowPopupMenu(button, button.mapToGlobal(button.rect().bottomLeft()), fill);
+}
+
 void OfferMenu(QWidget &widget, PopupMenu::Fill fill)
 {
     widget.setContextMenuPolicy(Qt::CustomContextMenu);

@@ -17,5 +17,6 @@ public:
 
 // Opens one at this place of the screen and returns at once. A menu without entries doesn't open.
 void ShowPopupMenu(QWidget &owner, const QPoint &place, const PopupMenu::Fill &fill);
+void ShowMenuBelow(QWidget &button, const PopupMenu::Fill &fill);
 // A right click on the widget, or the menu key, opens one.
 void OfferMenu(QWidget &widget, PopupMenu::Fill fill);

@@ -2,10 +2,11 @@
 
 #include "ui/forms/commands.h"
 
-RememberedTick::RememberedTick(const QString &caption, Settings &settings, const QString &section, const QString &key)
+RememberedTick::RememberedTick(const QString &caption, Settings &settings, const QString &section, const QString &key,
+                               bool atFirst)
     : QCheckBox(caption)
 {
-    setChecked(settings.Flag(section, key));
+    setChecked(settings.Flag(section, key, atFirst));
     connect(this, &QCheckBox::toggled, this, [&settings, section, key](bool ticked) {
         ShowErrorsOf([&] { settings.WriteFlag(section, key, ticked); });
     });

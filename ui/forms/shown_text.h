@@ -7,8 +7,8 @@
 // With setWordWrap it has several lines instead.
 class ShownText : public QLabel {
 public:
-    explicit ShownText(const QString &text = {},
-                       const QString &role = {}); // of the style sheet: "title", "caption", "footer" …
+    // The role is one of the style sheet's: "title", "caption", "footer" …
+    explicit ShownText(const QString &text = {}, const QString &role = {});
     QString Value() const { return text(); }
 
     QSize sizeHint() const override;

@@ -121,8 +121,8 @@ QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidg
     else label->setMinimumHeight(rowHeight);
     auto *line = new QHBoxLayout;
     line->setSpacing(8);
-    const bool isShort = field->sizePolicy().horizontalPolicy() ==
-                         QSizePolicy::Fixed; // what follows stands right behind it
+    // What follows stands right behind it.
+    const bool isShort = field->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed;
     line->addWidget(field, isShort ? 0 : 1);
 
     const int row = rows->rowCount();

@@ -36,8 +36,8 @@ FixedColumns::FixedColumns(GridView &list, int count) : QTableView(&list), list_
 
 bool FixedColumns::eventFilter(QObject *watched, QEvent *event)
 {
-    const bool isPlaced = event->type() == QEvent::Resize ||
-                          event->type() == QEvent::Move; // other events also come while the list ends
+    // Other events also come while the list ends.
+    const bool isPlaced = event->type() == QEvent::Resize || event->type() == QEvent::Move;
     if (isPlaced && watched == list_.viewport()) Follow();
     return QTableView::eventFilter(watched, event);
 }

@@ -1,6 +1,6 @@
 #include "ui/lists/list_filters.h"
 
-#include "ui/forms/commands.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/plain_button.h"
 
@@ -16,11 +16,8 @@ ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optio
     line->setContentsMargins(0, 0, 0, 0);
     line->setSpacing(8);
     const auto add = [&](const QString &caption, QWidget *field, int width) {
-        auto *label = new QLabel(caption);
-        label->setBuddy(field);
-        line->addWidget(label);
         field->setMinimumWidth(width);
-        line->addWidget(field);
+        AddCaptioned(line, caption, field);
     };
     for (const ListFilter &filter : filters_) {
         choices_.push_back(new ChoiceEdit({}));

@@ -122,8 +122,8 @@ QBoxLayout *ListPage::MakeButtons()
         filters_ = new ListFilters(*grid_, description_.filters, description_.search);
         if (description_.filters.size() < 2) bar->addWidget(filters_);
         else
-            static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0,
-                                                              Qt::AlignLeft); // they need a line of their own
+            // They need a line of their own.
+            static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0, Qt::AlignLeft);
     }
     return bar;
 }

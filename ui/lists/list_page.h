@@ -40,8 +40,8 @@ public:
         std::function<Rows()> rows;
         std::function<void()> mayAdd = {}; // throws when it refuses
         RowCheck mayChange = {};
-        std::function<std::optional<QString>(const Row *row)> edit =
-            {};                               // null adds; gives the key to stand on, or nothing
+        // Null adds. Gives the key to stand on, or nothing.
+        std::function<std::optional<QString>(const Row *row)> edit = {};
         std::vector<RowCheck> mayRemove = {}; // in this order
         std::function<void(const SeenRow &row)> remove = {};
         std::function<QColor(const Row &)> textColour = {};

@@ -4,6 +4,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/flow_layout.h"
+#include "ui/forms/plain_button.h"
 
 #include <QKeyEvent>
 
@@ -39,10 +40,8 @@ ReportFilters::ReportFilters(const Description &description, std::function<void(
         OnClick(tick_, query_);
         layout()->addWidget(tick_);
     }
-    button_ = new QPushButton(description.button);
-    button_->setAutoDefault(false);
+    button_ = PlainButton(description.button, query_);
     button_->setProperty("role", "main");
-    OnClick(button_, query_);
     layout()->addWidget(button_);
     setFocusProxy(text_ ? static_cast<QWidget *>(text_) : button_);
 }

@@ -4,8 +4,8 @@
 
 // How the rows of a Grid are ticked. Space always does it, and so does a click or tap on the box.
 struct Ticking {
-    QByteArray field =
-        "ticked";      // of the column with the box. Rows that come without it keep the tick that their key had
+    // The column with the box. Rows that come without it keep the tick that their key had.
+    QByteArray field = "ticked";
     bool byRow = true; // a click anywhere in the row ticks it; the list knows no double click then
     bool byEnter = true;
     std::function<bool(const Row &row)> may = {};                  // other rows have no box

@@ -1,7 +1,7 @@
 #include "ui/program/tfdblink.h"
 
 #include "ui/forms/boxes.h"
-#include "ui/forms/commands.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/program/program_start.h"
@@ -37,10 +37,7 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     page->setSpacing(14);
     auto *top = new QGridLayout;
     QHBoxLayout *address = AddRow(top, "数据库服务器：", server_);
-    auto *portCaption = new QLabel("端口号：");
-    portCaption->setBuddy(port_);
-    address->addWidget(portCaption);
-    address->addWidget(port_);
+    AddCaptioned(address, "端口号：", port_);
     page->addLayout(top);
 
     auto *group = new QGroupBox("数据库登录设置");

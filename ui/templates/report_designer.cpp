@@ -1,6 +1,7 @@
 #include "ui/templates/report_designer.h"
 
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/templates/filled_report.h"
 #include "ui/templates/paper_fields.h"
@@ -87,12 +88,9 @@ QLayout *ReportDesigner::MakeTextTools()
     };
     connect(text_, &QTextEdit::cursorPositionChanged, this, showSize);
     showSize();
-    auto *caption = new QLabel("字号：");
-    caption->setBuddy(size);
 
     auto *bar = new QHBoxLayout;
-    bar->addWidget(caption);
-    bar->addWidget(size);
+    AddCaptioned(bar, "字号：", size);
     AddTool(bar, "加粗", [this] { text_->ToggleBold(); });
     AddTool(bar, "左对齐", [this] { text_->setAlignment(Qt::AlignLeft); });
     AddTool(bar, "居中", [this] { text_->setAlignment(Qt::AlignHCenter); });

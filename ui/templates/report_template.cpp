@@ -64,8 +64,8 @@ void ReportTemplate::Save() const
 QFont ReportTemplate::Font()
 {
     QFont font("宋体", 10);
-    font.setStyleStrategy(
-        QFont::PreferNoShaping); // else digits behind a letter get shapes that nobody can search for in a PDF file
+    // Otherwise digits behind a letter get shapes that nobody can search for in a PDF file.
+    font.setStyleStrategy(QFont::PreferNoShaping);
     return font;
 }
 

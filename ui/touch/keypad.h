@@ -20,8 +20,8 @@ public:
     explicit Keypad(Layout layout, QWidget *target = nullptr);
 
     void SetTarget(QWidget *field);
-    void FollowFocus(const QList<QLineEdit *>
-                         &fields); // the one that was entered last; until then the first. A tap selects its text
+    // It writes into the one that was entered last; until then into the first. A tap selects its text.
+    void FollowFocus(const QList<QLineEdit *> &fields);
 
     static bool TakesAmounts(const QWidget &field);
     static bool TakesNumbers(const QWidget &field); // amounts or whole ones

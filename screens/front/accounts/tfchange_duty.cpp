@@ -6,6 +6,8 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/facts_panel.h"
 #include "ui/forms/money_edit.h"
+#include "ui/forms/option_lists.h"
+#include "ui/forms/plain_button.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/forms/remembered_tick.h"
 #include "ui/lists/report_page.h"
@@ -146,11 +148,9 @@ QWidget *tfchange_duty::MakeEntries()
 
 QWidget *tfchange_duty::MakeHistory()
 {
-    std::vector<Option> operators;
-    for (const QString &name : handover_.Operators()) operators.push_back({name, name});
     auto *history = new ReportPage({
         .filters = {.range = {"时间段：", Precision::Day},
-                    .lists = {{"交班操作员：", "所有操作员", operators}},
+                    .lists = {{"交班操作员：", "所有操作员", NamedOptions(handover_.Operators())}},
                     .button = "查询"},
         .lists = {{.title = historyTitle,
                    .columns = HistoryColumns(),
@@ -163,10 +163,7 @@ QWidget *tfchange_duty::MakeHistory()
         menu.Add("打印", print);
         menu.Add("导出到Excel文档", [&list] { ExportGridToXls(list, historyTitle); });
     });
-    auto *button = new QPushButton("打印");
-    button->setAutoDefault(false);
-    OnClick(button, print);
-    history->Filters().layout()->addWidget(button);
+    history->Filters().layout()->addWidget(PlainButton("打印", print));
     return history;
 }
 

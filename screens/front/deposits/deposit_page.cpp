@@ -1,13 +1,13 @@
 #include "screens/front/deposits/deposit_page.h"
 
+#include "ui/forms/option_lists.h"
+
 namespace {
 
 ReportFilters::Description FiltersWith(const QStringList &states)
 {
-    std::vector<Option> options;
-    for (const QString &state : states) options.push_back({QString::number(options.size()), state});
     return {.range = {"寄存日期：", Precision::Day},
-            .lists = {{"状态：", {}, options}},
+            .lists = {{"状态：", {}, NumberedOptions(states)}},
             .search = "查找：",
             .button = "查询"};
 }

@@ -89,8 +89,8 @@ void KeptGoodsPage::TakeOut()
     tfgoodssavelong_edit(tfgoodssavelong_edit::TakeOut, {name, line->Trimmed("jcspmx_spdw"), Money::Whole(1)},
                          [&](Money quantity, const QString &note) { deposits_.TakeOut(*line, quantity, note); })
         .Run();
-    GetGrid().SetRows(
-        GetGrid().GetRows()); // reads its details again; it stays listed also when the last bottle has gone
+    // Reads its details again; it stays listed also when the last bottle has gone.
+    GetGrid().SetRows(GetGrid().GetRows());
     lines.View().selectRow(place);
 }
 

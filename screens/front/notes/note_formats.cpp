@@ -2,6 +2,7 @@
 
 #include "ui/forms/commands.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/option_lists.h"
 #include "ui/forms/small_button.h"
 
 #include <QFontDatabase>
@@ -15,16 +16,14 @@ ChoiceEdit *FontList(const QString &chosen)
 {
     QStringList families = QStringList{usualFont, chosen} + QFontDatabase::families();
     families.removeDuplicates();
-    std::vector<Option> options;
-    for (const QString &family : families) options.push_back({family, family});
-    return new ChoiceEdit(options, chosen);
+    return new ChoiceEdit(NamedOptions(families), chosen);
 }
 
 ChoiceEdit *SizeList(int chosen)
 {
-    std::vector<Option> options;
-    for (int size = 1; size <= largestSize; ++size) options.push_back({QString::number(size), QString::number(size)});
-    return new ChoiceEdit(options, QString::number(std::clamp(chosen, 1, largestSize)));
+    QStringList sizes;
+    for (int size = 1; size <= largestSize; ++size) sizes << QString::number(size);
+    return new ChoiceEdit(NamedOptions(sizes), QString::number(std::clamp(chosen, 1, largestSize)));
 }
 
 // "clRed", or "$00BBGGRR".

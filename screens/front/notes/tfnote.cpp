@@ -6,6 +6,7 @@
 #include "screens/front/notes/rtf_reader.h"
 #include "screens/front/notes/rtf_writer.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/captioned_field.h"
 #include "ui/forms/entry_fields.h"
 #include "ui/forms/flow_layout.h"
 #include "ui/forms/popup_menu.h"
@@ -48,10 +49,7 @@ QWidget *tfnote::MakeBar()
     auto *finder = new QWidget;
     auto *line = new QHBoxLayout(finder);
     line->setContentsMargins(0, 0, 0, 0);
-    auto *caption = new QLabel("请输入要查找的信息：");
-    caption->setBuddy(search_ = new TextEdit);
-    line->addWidget(caption);
-    line->addWidget(search_);
+    AddCaptioned(line, "请输入要查找的信息：", search_ = new TextEdit);
     AddMainButton(line, "查找(F5)", [this] { Find(); });
     if (IsTouchScreen()) AddCancelButton(line, "关闭(Esc)");
     connect(search_, &QLineEdit::textChanged, this, [this] { searchFrom_ = 0; });

@@ -51,8 +51,8 @@ protected:
         WhenShown<tfaddconsume>([act = std::move(act)](tfaddconsume &form) {
             form.showNormal();
             form.resize(1366, 768);
-            QTimer::singleShot(0, &form,
-                               [=, &form] { act(form); }); // it opens dialogs, and they are served like any others
+            // It opens dialogs, and they are served like any others.
+            QTimer::singleShot(0, &form, [=, &form] { act(form); });
         });
         Main().Commands().Run(TableCommand::Order,
                               {.code = Value("select ctxx_bh from c_ctxx where ctxx_mc = $1", table),
@@ -146,8 +146,8 @@ TEST_F(OrderingScreenTest, DishesAreWorkedOnWithTheKeys)
             });
         });
         Click(form, "下单员工");
-        WhenShown<tfaddbillemp>(
-            [](tfaddbillemp &dialog) { Keys(dialog, {Qt::Key_F5}); }); // who only looks changes nobody
+        // Who only looks changes nobody.
+        WhenShown<tfaddbillemp>([](tfaddbillemp &dialog) { Keys(dialog, {Qt::Key_F5}); });
         Click(form, "下单员工");
         Keys(form, "0202\n");
         WhenShown<tfinputwhy>([](tfinputwhy &dialog) {
@@ -234,8 +234,8 @@ TEST_F(OrderingScreenTest, DishesAreFoundWhereverTheyAre)
         Keys(form, "\n\n");                       // an impatient second Enter orders nothing
         Keys(form, {Qt::Key_Down, Qt::Key_Down}); // on to the list
         ExpectBox("菜品[老鸭汤]的消费数量不能大于它的沽清数量[5]！");
-        Keys(form,
-             "\n9999\n0503\t6\n0601\t2.5\n"); // a letter there begins a search; what isn't found stays to be typed over
+        // A letter there begins a search; what isn't found stays to be typed over.
+        Keys(form, "\n9999\n0503\t6\n0601\t2.5\n");
         RightClick(*form.findChild<QWidget *>("order"));
         SavePicture(*QApplication::activePopupWidget(), "ordering_menu");
         CloseMenu();

@@ -25,8 +25,8 @@ protected:
             return {};
         };
         const QString asked = textOf([&] { Setup(db).MustBeUnused("x"); });
-        EXPECT_EQ(textOf([&] { Setup(db).Remove({"x"}); }),
-                  asked); // the row may come into use while the operator is asked
+        // The row may come into use while the operator is asked.
+        EXPECT_EQ(textOf([&] { Setup(db).Remove({"x"}); }), asked);
         return asked;
     }
 };

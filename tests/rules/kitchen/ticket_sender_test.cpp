@@ -53,10 +53,11 @@ TEST_F(TicketSenderTest, EachTicketIsPrintedOnceAndMarked)
 
 TEST_F(TicketSenderTest, WhatIsNotPrintedIsCounted)
 {
+    // The program dies between saving and sending.
     {
         TicketSender sender(dm);
         Order("宫保鸡丁");
-    } // the program dies between saving and sending
+    }
     TicketSender sender(dm);
     dm.printer.WriteText("two", "printer", folder.filePath("unplugged"));
     Order("水煮鱼");

@@ -1,6 +1,5 @@
 #include "rules/kitchen/ticket_text.h"
 
-#include "core/gbk_text.h"
 #include "devices/printing/escpos.h"
 
 #include <gtest/gtest.h>

@@ -239,8 +239,8 @@ TEST_F(SystemItemsTest, WithoutAWarehouseNoneOfTheAutomaticItemsComes)
 TEST_F(SystemItemsTest, AnErrorCostsTheItemsNotTheBill)
 {
     Automatic("可乐", "1");
-    dm.db.Execute(
-        "alter table c_bkkdwl add constraint broken check (bkkdwl_wlbh <> '108')"); // the last but one thing written
+    // The last but one thing written.
+    dm.db.Execute("alter table c_bkkdwl add constraint broken check (bkkdwl_wlbh <> '108')");
     EXPECT_EQ(OpenTable("A1", 1).refusals.size(), 1);
     EXPECT_EQ(Lines(), "");
     EXPECT_EQ(Stock("可乐"), Money("8"));

@@ -70,8 +70,8 @@ TEST_F(BillTemplateTest, OpenBill)
 {
     PrintConsumptionList(dm, "1");
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Print);
-    EXPECT_EQ(Rows(),
-              "啤酒 2 8.00, 米饭 0 0.00, 红烧肉 1 50.00"); // with the other table of the party, as the till asks for it
+    // With the other table of the party, as the till asks for it.
+    EXPECT_EQ(Rows(), "啤酒 2 8.00, 米饭 0 0.00, 红烧肉 1 50.00");
     EXPECT_EQ(Values({"账单标题", "账单号", "餐台名称", "消费金额", "押金金额", "应收金额", "现金"}),
               "柳岸小馆宾客消费清单 * [A1]|A1,[A2]|A2 66.00 10.00 48.00 0.00");
     EXPECT_EQ(Last().values["值台员工"], Value("select ygxx_mc from c_ygxx where ygxx_bh = '1001'"));

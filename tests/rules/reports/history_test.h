@@ -61,8 +61,8 @@ private:
     {
         Seat("leap day", "A1", 2, "1001", "2024-02-29 18:00");
         Order("leap day", "宫保鸡丁", "2", "38");
-        const QString number = Settle("leap day", "2024-02-29 19:00",
-                                      ChargedTo("0000000003")); // at the member price of 34
+        // At the member price of 34.
+        const QString number = Settle("leap day", "2024-02-29 19:00", ChargedTo("0000000003"));
         Repayments repayments(dm);
         Repayment repayment = *repayments.Begin(repayments.QueryChargedBills({ever.from, ever.to}));
         repayment.By(Tender::Cash).amount = Money("68");

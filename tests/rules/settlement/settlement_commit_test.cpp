@@ -26,8 +26,8 @@ TEST_F(SettlementTest, EverythingIsStoredTogether)
     Settlement settlement = Load("1");
     std::vector<CardItem> cards = CardItems(Packages(dm.db).Usable("0000000001"), settlement.Lines());
     cards.at(0).isselect = true;
-    settlement.SelectMember(SettlementLoader(dm).Member("0000000001"),
-                            cards); // drinks at 7, all else at the member price less 10 %
+    // Drinks at 7, all else at the member price less 10 %.
+    settlement.SelectMember(SettlementLoader(dm).Member("0000000001"), cards);
     settlement.Pay(Tender::StoredValue, {Money("200"), "刷卡"});
     PayCash(settlement, "200");
     settlement.invoice = Payment{Money("300"), "公司"};

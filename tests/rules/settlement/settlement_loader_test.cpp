@@ -4,8 +4,8 @@
 
 TEST_F(SettlementTest, AGroupIsSettledTogether)
 {
-    dm.db.Execute(
-        "update c_ctlx set ctlx_zdxfje = 50, ctlx_zdxflx = 1 where ctlx_bh = '003'"); // for each of the 4 guests
+    // For each of the 4 guests.
+    dm.db.Execute("update c_ctlx set ctlx_zdxfje = 50, ctlx_zdxflx = 1 where ctlx_bh = '003'");
     Seat("1", "A1", "2");
     Seat("2", "B1", "2");
     Seat("3", "A2", "2");

@@ -2,7 +2,6 @@
 
 #include "core/presence.h"
 #include "core/rights.h"
-#include "core/schema_upgrade.h"
 #include "core/secrets.h"
 #include "rules/setup_row.h"
 #include "rules/staff/money_taken.h"

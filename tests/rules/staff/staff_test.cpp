@@ -77,8 +77,8 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
     groups.Remove({code});
     EXPECT_EQ(Value("select count(*) from c_czyqxnr where czyqxnr_bh = $1", code), "0");
 
-    dm.db.Execute("insert into c_czyqxnr (czyqxnr_bh, czyqxnr_kcgl) values ($1, '1111')",
-                  code); // left by a group that had this code
+    // Left by a group that had this code.
+    dm.db.Execute("insert into c_czyqxnr (czyqxnr_bh, czyqxnr_kcgl) values ($1, '1111')", code);
     ASSERT_EQ(groups.Save({.czyqx_mc = "洗碗", .rights = some}), code);
     EXPECT_EQ(groups.Rights(code).at(Module::Stock).left(4), "1000");
 }
@@ -89,8 +89,8 @@ TEST_F(StaffTest, ARightThatAnotherStationTookAwayStaysAway)
     const auto rights = [](const QString &ofFrontDesk) { return RightsByModule{{Module::FrontDesk, ofFrontDesk}}; };
     const SeenRow waiters = Seen(dm.db, "c_czyqx", groups.Save({.czyqx_mc = "传菜", .rights = rights("1111")}));
     groups.Save({waiters, "传菜", "", rights("0111")}, {waiters, "传菜", "", rights("1111")});
-    groups.Save({waiters, "传菜", "早班", rights("1110")},
-                {waiters, "传菜", "", rights("1111")}); // its window is older
+    // Its window is older.
+    groups.Save({waiters, "传菜", "早班", rights("1110")}, {waiters, "传菜", "", rights("1111")});
     EXPECT_EQ(groups.Rights(waiters.code).at(Module::FrontDesk).left(5), "01100");
 }
 

@@ -54,10 +54,10 @@ TEST_F(GoodsTest, ItsDishFollowsIt)
 
 TEST_F(GoodsTest, AFailureLeavesNeitherGoodsNorDish)
 {
-    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"0301", {"08"}}}),
-                 Error); // another dish has the code
-    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"", {"08", 100}}}),
-                 Error); // another category has the code by now
+    // Another dish has the code.
+    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"0301", {"08"}}}), Error);
+    // Another category has the code by now.
+    EXPECT_THROW(goods.Add({.spxx_bh = "200", .spxx_mc = "苏打水", .soldAs = SoldAs{"", {"08", 100}}}), Error);
     EXPECT_FALSE(goods.IsCodeTaken("200"));
     EXPECT_EQ(Value("select cpxx_mc from c_cpxx where cpxx_bh = '0301'"), "宫保鸡丁");
 }

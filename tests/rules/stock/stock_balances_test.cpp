@@ -49,8 +49,8 @@ TEST_F(StockBalancesTest, MissingRowsAreMadeAtACostOrLeftAlone)
                                  {{main, "104"}, Money("1")},
                                  {{main, "105"}, Money("9")}});
     stock.Issue({main, "101"}, Money("2"));
-    stock.Receive({main, "102"}, Money("3"),
-                  Money("10.49")); // the first receipt sets the cost, whatever its amount was rounded to
+    // The first receipt sets the cost, whatever its amount was rounded to.
+    stock.Receive({main, "102"}, Money("3"), Money("10.49"));
     stock.Receive({main, "102"}, Money("3"), Money("7.5"));
     stock.Issue({main, "103"}, Money("2"));
     stock.Issue({main, "105"}, Money("30"));

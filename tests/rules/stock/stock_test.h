@@ -70,8 +70,8 @@ protected:
         return series + QDate::currentDate().toString("yyyyMMdd") + "0001" +
                QString::number(count).rightJustified(5, '0');
     }
-    static QString Listed(const Rows &rows,
-                          std::initializer_list<const char *> columns) // "a b, a b"; decimals in their shortest form
+    // "a b, a b"; decimals in their shortest form.
+    static QString Listed(const Rows &rows, std::initializer_list<const char *> columns)
     {
         QStringList lines;
         for (const Row &row : rows) {

@@ -1,6 +1,5 @@
 #include "screens/tables/tfsys_desk.h"
 
-#include "core/table_lock.h"
 #include "screens/catalogue/tfsearchfood.h"
 #include "screens/discounts/tfagioplan.h"
 #include "screens/tables/tfdeskarea.h"

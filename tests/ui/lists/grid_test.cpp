@@ -69,8 +69,8 @@ TEST_F(GridTest, TheChosenRowStaysChosen)
     grid.GoTo("4");
     grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 3, -1) n"));
     EXPECT_EQ(chosen(), "新4");
-    grid.SetRows(dm.db.Query(
-        "select n as id, '新' || n as name from generate_series(9, 5, -1) n")); // it was the last but one, and is gone
+    // It was the last but one, and is gone.
+    grid.SetRows(dm.db.Query("select n as id, '新' || n as name from generate_series(9, 5, -1) n"));
     EXPECT_EQ(chosen(), "新5");
     grid.SetRows({});
     EXPECT_EQ(chosen(), "-");
