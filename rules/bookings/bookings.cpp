@@ -33,7 +33,10 @@ Money Bookings::TakeUp(Transaction &change, const QString &id, Opening opening) 
     const auto booking = change.First("select ydxx_ydyj from c_ydxx where ydxx_id = $1 and ydxx_zt in (0, $2)", id,
                                       expected);
     if (!booking) throw Error(IsOver);
-    change.Execute("update c_ydxx set ydxx_zt = 1 where ydxx_zt = 0 and " + sameBooking, id);
+    // From here on the deposit is on the bill, and reception no longer holds it.
+    change.Execute("update c_ydxx set ydxx_zt = case ydxx_zt when 0 then 1 else ydxx_zt end, ydxx_ydyj = 0 where " +
+                       sameBooking,
+                   id);
     return opening == FirstTable ? booking->Amount("ydxx_ydyj") : Money{};
 }
 

@@ -75,6 +75,7 @@ TEST_F(BookingRulesTest, SeveralTablesAreOneBookingUntilOneIsMoved)
     Bookings(dm.db).TakeUp(opening, id);
     opening.Commit();
     EXPECT_EQ(States(), "A1:1 A2:1 A3:0");
+    EXPECT_EQ(Value("select sum(ydxx_ydyj)::integer from c_ydxx"), "0") << "it is on the bill";
 }
 
 TEST_F(BookingRulesTest, ATableIsBookedOnceForAMeal)
