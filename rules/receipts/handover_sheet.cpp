@@ -3,6 +3,7 @@
 #include "core/gbk_text.h"
 #include "core/moment_text.h"
 #include "core/station_settings.h"
+#include "rules/catalogue/payment_methods.h"
 #include "rules/receipts/house_values.h"
 #include "rules/receipts/plain_slip.h"
 
@@ -40,7 +41,16 @@ ReportData TemplateOf(const Shift &shift)
     return data;
 }
 
-void PrintAsText(const Settings &printer, const Shift &shift)
+// A way to pay that the house has given a name of its own goes by that.
+QString LabelOf(const TenderNames &names, const QStringList &houseNames)
+{
+    constexpr int width = 13;
+    const QString &own = houseNames[int(names.tender)];
+    const bool isNamed = names.tender >= Tender::Other1 && !own.startsWith("其它");
+    return isNamed ? PadLeft(own + "收入:", width) : names.onSlip;
+}
+
+void PrintAsText(tdm &dm, const Shift &shift)
 {
     const auto heading = [](const QString &text) {
         return FitWidth(QString(10, '-') + text + QString(PlainSlip::width, '-'), PlainSlip::width);
@@ -52,7 +62,9 @@ void PrintAsText(const Settings &printer, const Shift &shift)
     slip.Fitted(heading("营业情况"));
     slip.Fitted("前班结余:" + shift.carried.Text());
     slip.Fitted("营业款总金额:" + shift.Total().Text());
-    for (const TenderNames &names : tenders) slip.Fitted(names.onSlip + shift.takings.By(names.tender).Text());
+    const QStringList houseNames = PaymentMethods::Names(dm.db);
+    for (const TenderNames &names : tenders)
+        slip.Fitted(LabelOf(names, houseNames) + shift.takings.By(names.tender).Text());
     if (shift.takings.deposits != Money{})
         slip.Fitted("  宾客预付款:" + shift.takings.deposits.Text()); // it is in the total
     slip.Line();
@@ -67,7 +79,7 @@ void PrintAsText(const Settings &printer, const Shift &shift)
     slip.Fitted("接班员工:" + shift.receiver);
     if (!shift.note.isEmpty()) slip.Fitted("交接备注:" + shift.note);
     slip.Line().Line("接班人签字:");
-    slip.Print(printer, "duty_pos");
+    slip.Print(dm.printer, "duty_pos");
 }
 
 } // namespace
@@ -76,5 +88,5 @@ void PrintHandoverReport(tdm &dm, const Shift &shift)
 {
     if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Template)
         dm.prompts.ShowReport(TemplateOf(shift), ReportOutput::Preview);
-    else PrintAsText(dm.printer, shift);
+    else PrintAsText(dm, shift);
 }
