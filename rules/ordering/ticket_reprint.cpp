@@ -14,7 +14,8 @@ void CountNoLonger(Transaction &change, const QString &bill, const std::vector<T
     constexpr int unbroken = 4; // so much of a name stands in one line of any ticket
     QStringList replaced;
     for (const Row &lost :
-         change.Query("select id, xpdl_dynr from c_xpdl where xpdl_ktdbh = $1 and xpdl_dyzt = 0", bill))
+         change.Query("select id, xpdl_dynr from c_xpdl where xpdl_ktdbh = $1 and xpdl_dyzt = 0 and xpdl_lx = $2", bill,
+                      int(TicketKind::Kitchen)))
         if (std::ranges::none_of(others, [text = lost.Text("xpdl_dynr")](const TicketLine &line) {
                 return text.contains(line.name.left(unbroken));
             }))

@@ -3,6 +3,8 @@
 #include "core/gbk_text.h"
 #include "core/moment_text.h"
 #include "core/station_settings.h"
+#include "rules/catalogue/payment_methods.h"
+#include "rules/receipts/house_values.h"
 #include "rules/receipts/plain_slip.h"
 
 namespace {
@@ -12,12 +14,9 @@ struct TenderNames {
     const char *onSlip, *inTemplate;
 };
 constexpr TenderNames tenders[] = {
-    {Tender::Cash, "    现金收入:", "现金"},
-    {Tender::StoredValue, "  储值卡收入:", "储值卡"},
-    {Tender::BankCard, "  银行卡收入:", "银行卡"},
-    {Tender::Voucher, "  代金券收入:", "代金券"},
-    {Tender::Other1, "", "其它1"},
-    {Tender::Other2, "", "其它2"}, // the house names them
+    {Tender::Cash, "    现金收入:", "现金"},       {Tender::StoredValue, "  储值卡收入:", "储值卡"},
+    {Tender::BankCard, "  银行卡收入:", "银行卡"}, {Tender::Voucher, "  代金券收入:", "代金券"},
+    {Tender::Other1, "   其它收入1:", "其它1"},    {Tender::Other2, "   其它收入2:", "其它2"},
 };
 
 ReportData TemplateOf(const Shift &shift)
@@ -42,7 +41,16 @@ ReportData TemplateOf(const Shift &shift)
     return data;
 }
 
-void PrintAsText(const Settings &printer, const Shift &shift, const QStringList &ways)
+// A way to pay that the house has given a name of its own goes by that.
+QString LabelOf(const TenderNames &names, const QStringList &houseNames)
+{
+    constexpr int width = 13;
+    const QString &own = houseNames[int(names.tender)];
+    const bool isNamed = names.tender >= Tender::Other1 && !own.startsWith("其它");
+    return isNamed ? PadLeft(own + "收入:", width) : names.onSlip;
+}
+
+void PrintAsText(tdm &dm, const Shift &shift)
 {
     const auto heading = [](const QString &text) {
         return FitWidth(QString(10, '-') + text + QString(PlainSlip::width, '-'), PlainSlip::width);
@@ -54,10 +62,9 @@ void PrintAsText(const Settings &printer, const Shift &shift, const QStringList 
     slip.Fitted(heading("营业情况"));
     slip.Fitted("前班结余:" + shift.carried.Text());
     slip.Fitted("营业款总金额:" + shift.Total().Text());
-    for (const TenderNames &names : tenders) {
-        const QString ownName = PadLeft(ways[int(names.tender)], 11) + ':';
-        slip.Fitted((*names.onSlip ? names.onSlip : ownName) + shift.takings.By(names.tender).Text());
-    }
+    const QStringList houseNames = PaymentMethods::Names(dm.db);
+    for (const TenderNames &names : tenders)
+        slip.Fitted(LabelOf(names, houseNames) + shift.takings.By(names.tender).Text());
     if (shift.takings.deposits != Money{})
         slip.Fitted("  宾客预付款:" + shift.takings.deposits.Text()); // it is in the total
     slip.Line();
@@ -72,7 +79,7 @@ void PrintAsText(const Settings &printer, const Shift &shift, const QStringList 
     slip.Fitted("接班员工:" + shift.receiver);
     if (!shift.note.isEmpty()) slip.Fitted("交接备注:" + shift.note);
     slip.Line().Line("接班人签字:");
-    slip.Print(printer, "duty_pos");
+    slip.Print(dm.printer, "duty_pos");
 }
 
 } // namespace
@@ -81,5 +88,5 @@ void PrintHandoverReport(tdm &dm, const Shift &shift)
 {
     if (PrinterIni::receiptWay.In(dm.printer) == ReceiptWay::Template)
         dm.prompts.ShowReport(TemplateOf(shift), ReportOutput::Preview);
-    else PrintAsText(dm.printer, shift, PaymentMethods::Names(dm.db));
+    else PrintAsText(dm, shift);
 }

@@ -307,7 +307,7 @@ TEST_F(ShiftHandoverTest, Sheet)
     shift.note = "钱箱里还有一张没有兑现的代金券";
     shift.takings.deposits = Money("130");
     dm.printer.WriteNumber("one", "printtype", 0);
-    dm.db.Execute("update c_fkfs set fkfs_mc = '微信' where fkfs_wz = $1", int(Tender::Other1));
+    dm.db.Execute("update c_fkfs set fkfs_mc = '微信' where fkfs_mc = '其它付款1'");
     PrintHandoverReport(dm, shift);
     QStringList lines{"当班开始:2000-01-01 00:00",
                       "当班结束:2026-05-01 12:00",
@@ -318,8 +318,8 @@ TEST_F(ShiftHandoverTest, Sheet)
                       "  储值卡收入:400.00",
                       "  银行卡收入:600.00",
                       "  代金券收入:800.00",
-                      "       微信:1000.00",
-                      "      其它2:1200.00",
+                      "    微信收入:1000.00",
+                      "   其它收入2:1200.00",
                       "  宾客预付款:130.00",
                       "",
                       "挂账总金额:0.00",
