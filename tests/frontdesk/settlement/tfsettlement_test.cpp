@@ -17,6 +17,7 @@
 
 #include <QDir>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QtTest/QTest>
 
 // A cashier's shift, all of it with the keys: guests come, order and pay with a card and with cash, then a party with a
@@ -58,6 +59,9 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
             QKeyEvent stillHeld(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
             QApplication::sendEvent(question.focusWidget() ? question.focusWidget() : &question, &stillHeld);
             EXPECT_TRUE(question.isVisible());
+            for (const QLabel *text : question.findChildren<QLabel *>())
+                EXPECT_EQ(text->size().expandedTo(text->fontMetrics().size(0, text->text())), text->size())
+                    << text->text().toStdString() << " is cut off";
             SavePicture(question, "TFsettlement_info");
             const auto *hint = question.findChild<QLabel *>("hint");
             EXPECT_GE(hint->height(), 2 * hint->fontMetrics().height()) << "both lines can be read";
