@@ -18,7 +18,11 @@ constexpr Setting<bool> printsBill{"settlement", "isprintbill", true};
 TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbaseform("结账提示")
 {
     auto *texts = new QVBoxLayout;
-    const auto add = [&](const QString &text, const char *role) { texts->addWidget(new ShownText(text, role)); };
+    const auto add = [&](const QString &text, const char *role) {
+        auto *shown = new ShownText(text, role);
+        shown->setWordWrap(text.contains('\n'));
+        texts->addWidget(shown);
+    };
     add("结账后的消费单，在结账当天可以在“账单管理”\n窗口中进行“反结账”操作，来重新结账。", "caption");
     texts->addSpacing(8);
     add("确定要对账单[" + number + "]进行结账吗？", "header");

@@ -59,6 +59,8 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
             QApplication::sendEvent(question.focusWidget() ? question.focusWidget() : &question, &stillHeld);
             EXPECT_TRUE(question.isVisible());
             SavePicture(question, "TFsettlement_info");
+            const auto *hint = question.findChild<QLabel *>();
+            EXPECT_GE(hint->height(), 2 * hint->fontMetrics().height()) << "both lines are to be read";
             Press(question, Qt::Key_Return);
         });
         Press(screen, Qt::Key_Return);
