@@ -70,12 +70,12 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
     if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
     if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
-    const QString text = QString(PQresultErrorMessage(result)).simplified();
-    if (isScript) return {text, state};
+    if (isScript) return {QString(PQresultErrorMessage(result)).simplified(), state};
 
+    const QString text = PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY); // the details tell values
+    const bool isOurs = state == "P0001";                                     // raised by a function of the schema
+    if (isOurs) return {text, state};
     DebugLog(text);
-    const bool isOurs = state == "P0001"; // raised by a function of the schema
-    if (isOurs) return {PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY), state};
     const bool isUnknownName = state == "42703" || state == "42P01" || state == "42883"; // column, table, function
     if (isUnknownName) return {otherVersion, state};
     if (state == "23505") return {"已有相同的记录，数据没有保存。请刷新后重试！", state};
