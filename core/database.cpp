@@ -27,6 +27,7 @@ const QString begin = "begin";
 
 const QString connectionLost = "与数据库服务器的连接已断开！";
 const QString notSaved = "连接中断，数据没有保存，请重试！";
+const QString otherVersion = "本程序与数据库的版本不一致，请把所有电脑上的程序更新到同一版本！";
 
 // Nobody waits for ever: a station that loses power frees its rows and locks within half a minute.
 Database::Parameters SessionParameters()
@@ -69,12 +70,14 @@ DatabaseError Refusal(const pg_result *result, bool isScript)
     const bool waitedInVain = state == "55P03" || state == "40P01"; // a lock's time limit, a deadlock
     if (waitedInVain) return {"其他站点正在处理这些数据，请稍后重试！", state};
     if (state == "53100") return {"数据库服务器的磁盘已满，数据没有保存。请清理磁盘后重试！", state};
-    const QString text = QString(PQresultErrorMessage(result)).simplified();
-    if (isScript) return {text, state};
+    if (isScript) return {QString(PQresultErrorMessage(result)).simplified(), state};
 
+    const QString text = PQresultErrorField(result, PG_DIAG_MESSAGE_PRIMARY); // the details tell values
+    const bool isOurs = state == "P0001";                                     // raised by a function of the schema
+    if (isOurs) return {text, state};
     DebugLog(text);
     const bool isUnknownName = state == "42703" || state == "42P01" || state == "42883"; // column, table, function
-    if (isUnknownName) return {"本程序与数据库的版本不一致，请把所有电脑上的程序更新到同一版本！", state};
+    if (isUnknownName) return {otherVersion, state};
     if (state == "23505") return {"已有相同的记录，数据没有保存。请刷新后重试！", state};
     return {"数据库拒绝了这次操作（错误代码 " + state + "），数据没有保存！", state};
 }
@@ -112,7 +115,10 @@ int Row::Column(const char *name) const { return PQfnumber(result_.get(), name);
 const char *Row::Value(const char *name) const
 {
     const int column = Column(name);
-    if (column < 0) throw std::logic_error(std::string("no such column: ") + name);
+    if (column < 0) { // "select *" found a table of another version
+        DebugLog(QString("no such column: ") + name);
+        throw DatabaseError(otherVersion, "42703");
+    }
     return PQgetvalue(result_.get(), row_, column);
 }
 

@@ -1,5 +1,6 @@
 #include "core/schema_upgrade.h"
 
+#include "core/debug_log.h"
 #include "core/moment_text.h"
 
 #include <QCryptographicHash>
@@ -74,7 +75,13 @@ void SchemaUpgrade::UpgradeSchemaStep(int version, const QString &operatorCode)
 {
     Transaction step(db_);
     step.Query("select set_config('cy.operator', $1, true)", operatorCode); // the numbers of new rows carry it
-    db_.ExecuteScript(Script(QString("upgrade/%1").arg(version, 2, 10, QChar('0'))));
+    try {
+        db_.ExecuteScript(Script(QString("upgrade/%1").arg(version, 2, 10, QChar('0'))));
+    } catch (const DatabaseError &error) {
+        if (error.IsConnectionLost()) throw;
+        DebugLog(error.Text());
+        throw DatabaseError("数据库没有升级成功。请把所有电脑上的程序更新到同一版本，再重新登录！", error.SqlState());
+    }
     step.Execute("insert into c_dbver values ($1, $2)", version, MinuteText());
     step.Commit();
 }

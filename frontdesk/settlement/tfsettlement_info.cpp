@@ -14,7 +14,6 @@ TFsettlement_info::TFsettlement_info(tdm &dm, const QString &number) : TFbasefor
 {
     auto *texts = new QVBoxLayout;
     auto *hint = new QLabel("结账后的消费单，在结账当天可以在“账单管理”\n窗口中进行“反结账”操作，来重新结账。");
-    hint->setObjectName("hint");
     hint->setProperty("role", "caption");
     texts->addWidget(hint);
     texts->addSpacing(8);

@@ -120,7 +120,7 @@ void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute 
     const bool network = type == PrintType::Network;
     const QString backupBrand = route.backup.name.isEmpty() ? "" : PrinterBrandList()[route.backup.brand];
     Transaction change(dm_.db);
-    change.Execute(
+    const int found = change.Execute(
         "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, "
         "xpfldy_xpbfdyj = $5, xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, "
         "xpfldy_fddy = $10, xpfldy_fddysl = $11, xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, "
@@ -128,6 +128,7 @@ void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute 
         category.on, route.style, route.printer.name, PrinterBrandList()[route.printer.brand], route.backup.name,
         backupBrand, route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies,
         route.single.size, route.emptyLines, route.barcode, route.cut, id);
+    if (found == 0) throw Error("该菜品小类已被其他操作员删除，无法保存！");
     if (network)
         change.Execute("update c_xpfldy set xpfldy_wldyj_bh = $1, xpfldy_wlbfdyj_bh = $2 where id = $3",
                        NumberOf(change, route.printer.name), NumberOf(change, route.backup.name), id);

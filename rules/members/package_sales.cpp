@@ -4,6 +4,7 @@
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
 #include "rules/members/package_plans.h"
+#include "rules/setup_row.h"
 
 Rows PackageSales::Plans() const
 {
@@ -35,6 +36,9 @@ PackageItems PackageSales::PaidWith(const QString &movement) const
 void PackageSales::Store(Transaction &change, const QString &member, const PackageItems &items, const QString &movement,
                          const LoginState &login)
 {
+    std::vector<SeenRow> dishes;
+    for (const PackageItem &item : items) dishes.push_back({item.bh, item.dish});
+    HoldSeen(change, "c_cpxx", dishes, "菜品[%1]"); // nobody pays for what has left the menu meanwhile
     const QString now = MinuteText();
     QJsonArray rows;
     for (const PackageItem &item : items)

@@ -47,19 +47,22 @@ QString GuestDeposits::Keep(const Belongings &things)
     return number;
 }
 
-void GuestDeposits::HandOut(const SeenRow &things, const QString &note)
+void GuestDeposits::HandOut(const Row &things, const QString &note)
 {
+    const QString number = things.Trimmed("jcls_bh");
     const QString now = MinuteText();
     const QString remark = note.trimmed().isEmpty() ? "[" + now + "取走]"
                                                     : "[" + now + "取走，备注：" + note.trimmed() + "]";
     Transaction change(dm_.db);
-    MustBeThere(
-        change.Execute(
-            "update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
-            "where id = $4",
-            now, dm_.login.OperatorName, remark, things.id),
-        things.code);
-    LogAndCommit(change, "随身物品取走", things.code);
+    const auto present = change.First("select jcls_zt from c_jcls where id = $1 for update", things.Id());
+    MustBeThere(present.has_value(), number);
+    if (present->Flag("jcls_zt") && !things.Flag("jcls_zt"))
+        throw Error("寄存单[" + number + "]的物品已经被其他操作员取走！");
+    change.Execute(
+        "update c_jcls set jcls_zt = 1, jcls_qzrq = $1, jcls_qzr = $2, jcls_bz = btrim(jcls_bz::text) || $3::text "
+        "where id = $4",
+        now, dm_.login.OperatorName, remark, things.Id());
+    LogAndCommit(change, "随身物品取走", number);
 }
 
 void GuestDeposits::RemoveBelongings(const SeenRow &things)

@@ -36,7 +36,8 @@ public:
     enum class BelongingsState { Any, Held, HandedOut };
     Rows FindBelongings(const DateRange &days, BelongingsState state, const QString &text) const; // the newest first
     QString Keep(const Belongings &things);                                                       // answers the number
-    void HandOut(const SeenRow &things, const QString &note);
+    // Refuses those that were there when the list was read, and that another station has handed out since.
+    void HandOut(const Row &things, const QString &note);
     void RemoveBelongings(const SeenRow &things);
 
     enum class GoodsState { Any, SomeUsedUp, SomeLeft, EndsInAWeek };

@@ -30,7 +30,9 @@ PendingOrder ReadOrder(Sql &sql, const QString &bill)
 PendingOrder OpenOrder(tdm &dm, const QString &bill)
 {
     Transaction change(dm.db);
-    StockReservations(change, dm.login).Release(bill);
+    StockReservations reservations(change, dm.login);
+    reservations.Release(bill);
+    reservations.ReleaseOfAbsent();
     PendingOrder order = ReadOrder(change, bill);
     change.Commit();
     return order;

@@ -1,5 +1,7 @@
 #include "rules/ordering/stock_reservations.h"
 
+#include "core/presence.h"
+
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
 {
     QStringList codes;
@@ -44,6 +46,17 @@ void StockReservations::ReleaseAll()
 {
     change_.Execute("with dishes as (delete from c_tempa where czy = $1) delete from c_tempb where czy = $1",
                     login_.OperatorName);
+}
+
+void StockReservations::ReleaseOfAbsent()
+{
+    change_.ExecuteLater(
+        "with absent as (select czy from (select czy from c_tempa union select czy from c_tempb) holder "
+        "where czy <> $1 and not exists (select from c_online "
+        "where u_name = czy and soft_name = $2 and IsOnline(id))), "
+        "dishes as (delete from c_tempa where czy in (select czy from absent)) "
+        "delete from c_tempb where czy in (select czy from absent)",
+        login_.OperatorName, frontDeskModule);
 }
 
 Sql::Statement StockReservations::OfDishes(const QStringList &dishes)

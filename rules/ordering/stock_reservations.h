@@ -15,6 +15,7 @@ public:
     void Reserve(const QString &bill, const Quantities &dishes);
     void ReleaseAll();                 // when the operator closes an ordering screen: what he holds for any bill
     void Release(const QString &bill); // when he opens one, or saves the order
+    void ReleaseOfAbsent();            // what others held when their programs were killed
 
     // How much is held, of all bills and operators. Returns that aren't saved yet don't count: they may be taken back.
     static Sql::Statement OfDishes(const QStringList &dishes); // cpbh, cpsl

@@ -1,5 +1,6 @@
 #include "rules/staff/login.h"
 
+#include "core/debug_log.h"
 #include "core/presence.h"
 #include "core/schema_upgrade.h"
 #include "core/secrets.h"
@@ -40,7 +41,10 @@ void Login::Upgrade()
     SchemaUpgrade upgrade(dm_.db);
     if (upgrade.IsDone()) return;
     upgrade.UpgradeDatabase(dm_.login.OperatorCode);
-    if (const QString problem = upgrade.CreateStoredProcs(); !problem.isEmpty()) dm_.prompts.Say(problem);
+    if (const QString problem = upgrade.CreateStoredProcs(); !problem.isEmpty()) {
+        DebugLog(problem);
+        dm_.prompts.Say("报表没有更新成功，有的报表可能打不开。<br>请把所有电脑上的程序更新到同一版本！");
+    }
 }
 
 Login::Outcome Login::Enter(const std::optional<Row> &who, const QString &password, Occasion occasion)

@@ -73,7 +73,13 @@ void LockScreen::ShowPanel(bool isShown)
 
 void LockScreen::CheckPassword()
 {
-    MustBeAtWork(); // else his right password would be called wrong
+    try {
+        MustBeAtWork();
+    } catch (const Error &stopped) { // nobody can unlock it any more, and others wait for the table that is open here
+        if (ShowLeaveBox(stopped.Text() + "<br>是否退出程序，由其他操作员重新登录？") == BoxAnswer::Confirmed)
+            std::_Exit(EXIT_SUCCESS);
+        return;
+    }
     if (Login(DM(), frontDeskModule).IsOwnPassword(password_->text())) accept();
     else Refuse();
 }

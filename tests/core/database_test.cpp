@@ -30,7 +30,7 @@ TEST_F(DatabaseTest, ReadsColumnsAsWhatTheyHold)
     EXPECT_TRUE(row.Flag("greater") && row.Flag("seven"));
     EXPECT_FALSE(row.Flag("less") || row.Flag("none"));
     EXPECT_FALSE(row.Has("other"));
-    EXPECT_THROW(row.Text("other"), std::logic_error);
+    EXPECT_THROW(row.Text("other"), DatabaseError);
     EXPECT_THROW(row.Int("price"), std::logic_error); // or 12.50 would quietly become 0
 }
 
@@ -109,6 +109,7 @@ TEST_F(DatabaseTest, NoRefusalShowsTheServersOwnWords)
              {"select 99999 * 99999", "数据库拒绝了这次操作（错误代码 22003），数据没有保存！"},
          })
         EXPECT_EQ(RefusalOf([&] { db.Query(statement); }), told);
+    EXPECT_EQ(RefusalOf([&] { db.First("select * from c_czy")->Text("czy_new"); }), otherVersion);
 }
 
 TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)

@@ -26,7 +26,10 @@ ScriptedPrompts::Step ScriptedPrompts::Next(const QString &text)
     return step;
 }
 
-void ScriptedPrompts::Say(const QString &text) { Next(text); }
+void ScriptedPrompts::Say(const QString &text)
+{
+    if (!mayCome(text)) Next(text);
+}
 
 bool ScriptedPrompts::Confirm(const QString &question) { return Next(question).answer == Answer::Yes; }
 

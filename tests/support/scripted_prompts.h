@@ -3,6 +3,7 @@
 #include "core/prompts.h"
 
 #include <deque>
+#include <functional>
 
 // Plays the operator for a rule: it expects his messages and questions in this order and gives the answers.
 // One that nobody expected fails the test, and so does one that never came.
@@ -12,6 +13,9 @@ public:
 
     void Expect(const QString &text, Answer answer = Answer::Yes); // a message or a question
     void ExpectTyped(const QString &prompt, const QString &typed); // he types a text or an amount
+
+    // Messages that others at work may bring about, or not.
+    std::function<bool(const QString &text)> mayCome = [](const QString &) { return false; };
 
     void Say(const QString &text) override;
     bool Confirm(const QString &question) override;

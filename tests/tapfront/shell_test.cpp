@@ -226,7 +226,9 @@ TEST_F(TouchShellTest, ALongPressOpensTheMenus)
         TapKeys(lock, "A2");
         LookAt(lock, "lock");
         const QString group = std::exchange(dm.login.OperatorRightsGroup, stoppedGroup);
-        ExpectBox("操作员[" + dm.login.OperatorName + "]已经停用，不能继续操作！");
+        ExpectBox("操作员[" + dm.login.OperatorName +
+                      "]已经停用，不能继续操作！<br>是否退出程序，由其他操作员重新登录？",
+                  Answer::Cancel);
         Tap(lock, "解锁");
         dm.login.OperatorRightsGroup = group;
         ExpectBox("解锁失败！密码不正确！");

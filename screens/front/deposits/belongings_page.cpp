@@ -2,6 +2,7 @@
 
 #include "screens/front/deposits/tfgoodssavetemp.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/commands.h"
 #include "ui/theme/palette.h"
 
 namespace {
@@ -59,7 +60,7 @@ void BelongingsPage::TakeOut()
     if (!row) return;
     QString note;
     InputTextBox("若有物品取走备注，可以在此填写：", "寄存物品取走", note);
-    deposits_.HandOut(SeenRow::From(*row, "jcls_bh"), note);
+    ShowErrorsOf([&] { deposits_.HandOut(*row, note); });
     Query();
 }
 

@@ -63,8 +63,6 @@ TEST_F(SettlementScreenTest, GuestsAreServedFromTheDoorToTheBill)
                 EXPECT_EQ(text->size().expandedTo(text->fontMetrics().size(0, text->text())), text->size())
                     << text->text().toStdString() << " is cut off";
             SavePicture(question, "TFsettlement_info");
-            const auto *hint = question.findChild<QLabel *>("hint");
-            EXPECT_GE(hint->height(), 2 * hint->fontMetrics().height()) << "both lines can be read";
             Press(question, Qt::Key_Return);
         });
         Press(screen, Qt::Key_Return);

@@ -16,12 +16,16 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     entry.subCards = {" 51 ", "", "52"};
     entry.photo = "JPEG";
     const MemberPayment payment{Money("100"), Money("120"), Money("300"), "现金", "，备注"};
-    const PackageItems items = {{.bh = "A", .xcxssl = 10}, {.bh = "B", .lx = true, .xcxs = true, .xcxssl = 30}};
+    const PackageItems items = {{.bh = "0201", .xcxssl = 10}, {.bh = "0202", .lx = true, .xcxs = true, .xcxssl = 30}};
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry, payment, items); }), cardIsTaken);
     EXPECT_EQ(All("xtrz_lx", "c_xtrz") + All("hycz_bh", "c_hyczjl"), "");
     MemberEntry late = Entry("900");
     late.member.m_lxbh.id = 100; // another type has its code by now
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(late); }), "该会员类型已经不存在，请重新选择！");
+
+    const PackageItems gone = {{.bh = "0201", .dish = 100}}; // another dish has its code by now
+    EXPECT_EQ(RefusalOf([&] { enrolment.Add(Entry("900"), payment, gone); }),
+              "所选的菜品[0201]已被其他操作员删除，请重新选择！");
 
     entry.member.m_kh = "900";
     ASSERT_EQ(enrolment.Add(entry, payment, items), "0700000001");
@@ -35,7 +39,7 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     EXPECT_EQ(All("skjl_lx, skjl_je", "c_skjl where skjl_hybh = '0700000001'"), "会员充值|100; 会员充值|300")
         << "it is in the drawer";
     EXPECT_EQ(All("hyjcjl_cpbh, hyjcjl_lx, hyjcjl_xcxs, hyjcjl_xcxssl, right(hyjcjl_hyczbh, 1)", "c_hyjcjl"),
-              "A|0|0|10|2; B|1|1|30|2");
+              "0201|0|0|10|2; 0202|1|1|30|2");
     EXPECT_EQ(All("hyjfjl_jfzj, hyjfjl_dqjf, hyjfjl_bz", "c_hyjfjl"), "30|30|添加会员时积分");
     EXPECT_EQ(All("m_zbh", "c_hyzid"), "51; 52");
     EXPECT_EQ(All("nr", "c_smszt"), "100.00/120.00; 300.00/120.00");
@@ -48,7 +52,7 @@ TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
 {
     Enrolment atBookings(dm.db, membersOfBookings);
     BeBranch(false);
-    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.bh = "A"}}).mid(6), "00010001");
+    EXPECT_EQ(atBookings.Add(Entry("1"), {}, {{.bh = "0201"}}).mid(6), "00010001");
     EXPECT_EQ(All("hyjcjl_hyczbh = ''", "c_hyjcjl") + All("hycz_bh", "c_hyczjl"), "t"); // a free package has no payment
     BeBranch(true);
     EXPECT_EQ(atBookings.Add(Entry("2"), {.paid = Money("5"), .credited = Money("5")}), "0700000001");
@@ -88,7 +92,7 @@ TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
     entry.member.m_jf = Money("1");
     entry.member.m_sfyzk = true;
     entry.subCards = {"51"};
-    const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.bh = "A"}});
+    const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.bh = "0201"}});
     enrolment.Remove(first);
     for (const char *table : {"c_hyjcjl", "c_hyjfjl", "c_hyzid"}) EXPECT_EQ(All("id", table), "") << table;
     EXPECT_EQ(All("hycz_czje", "c_hyczjl"), "1; 1") << "the cashier still has that money";

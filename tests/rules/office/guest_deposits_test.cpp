@@ -39,8 +39,12 @@ TEST_F(GuestDepositsTest, BelongingsAreHandedOutWithANoteEachTime)
                               deposits.Keep(Belongings{.jcls_bkxm = "张先生", .jcls_wpms = "大衣", .jcls_bz = "黑色"}));
     deposits.Keep(Belongings{.jcls_wpms = "雨伞"});
     EXPECT_EQ(coat.code.mid(6), "00010001");
-    deposits.HandOut(coat, " 本人 ");
-    deposits.HandOut(coat, {});
+    const auto shown = [&] { return deposits.FindBelongings(always, Any, "大衣").at(0); };
+    const Row held = shown();
+    deposits.HandOut(held, " 本人 ");
+    EXPECT_EQ(RefusalOf([&] { deposits.HandOut(held, {}); }), // by a station whose list is older
+              "寄存单[" + coat.code + "]的物品已经被其他操作员取走！");
+    deposits.HandOut(shown(), {});
 
     const Rows gone = deposits.FindBelongings(always, HandedOut, {});
     ASSERT_EQ(gone.size(), 1u);
@@ -51,7 +55,7 @@ TEST_F(GuestDepositsTest, BelongingsAreHandedOutWithANoteEachTime)
     EXPECT_EQ(deposits.FindBelongings(DateRange::Of(Period::DayBeforeYesterday), Any, {}).size(), 0u);
 
     deposits.RemoveBelongings(coat);
-    EXPECT_EQ(RefusalOf([&] { deposits.HandOut(coat, {}); }), "寄存单[" + coat.code + "]已经不存在！");
+    EXPECT_EQ(RefusalOf([&] { deposits.HandOut(held, {}); }), "寄存单[" + coat.code + "]已经不存在！");
     EXPECT_EQ(Log(), "随身物品寄存 随身物品寄存 随身物品取走 随身物品取走 删除随身物品寄存记录");
 }
 

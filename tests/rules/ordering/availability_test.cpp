@@ -1,5 +1,6 @@
 #include "rules/ordering/availability.h"
 
+#include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/stock_reservations.h"
 #include "tests/support/test_database.h"
 
@@ -194,6 +195,14 @@ TEST_F(AvailabilityTest, ReservationsAddUpAndAreGivenBack)
     mine.ReleaseAll();
     change.Commit();
     EXPECT_EQ(held(), "K1 1 | 106 0.2") << "another operator's";
+
+    const auto hisTill = database.Connect();
+    hisTill->Query("select p_LineData('小张', '餐饮前台', '', '0002')");
+    OpenOrder(dm, "K2");
+    EXPECT_EQ(held(), "K1 1 | 106 0.2") << "he is still at work";
+    database.Cut(*hisTill);
+    OpenOrder(dm, "K2");
+    EXPECT_EQ(held(), " | ") << "his program was killed";
 }
 
 TEST_F(AvailabilityTest, TwoScreensNeverReserveTheLastPortionTwice)

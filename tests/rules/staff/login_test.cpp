@@ -84,8 +84,17 @@ TEST_F(LoginTest, AFailedUpgradeLetsHimTryAgain)
     dm.db.ExecuteScript("comment on function SplitStaff is null");
     const QString newest = Value(
         "delete from c_dbver where dbver_bh = (select max(dbver_bh) from c_dbver) returning dbver_bh");
-    EXPECT_THROW(Enter("小张", ""), DatabaseError); // its column exists already
+    EXPECT_EQ(RefusalOf([&] { Enter("小张", ""); }), // its column exists already
+              "数据库没有升级成功。请把所有电脑上的程序更新到同一版本，再重新登录！");
     dm.db.Execute("insert into c_dbver values ($1, '')", newest);
+    EXPECT_EQ(Enter("小张", ""), Outcome::Done);
+}
+
+TEST_F(LoginTest, ReportsThatStayOldAreToldInOurWords)
+{
+    dm.db.ExecuteScript("comment on function SplitStaff is null; "
+                        "create view in_use as select * from c_p_waiter2('', '', '', '')");
+    prompts.Expect("报表没有更新成功，有的报表可能打不开。<br>请把所有电脑上的程序更新到同一版本！");
     EXPECT_EQ(Enter("小张", ""), Outcome::Done);
 }
 
