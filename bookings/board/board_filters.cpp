@@ -2,6 +2,7 @@
 
 #include "core/tdm.h"
 #include "rules/tables/table_types.h"
+#include "ui/forms/option_lists.h"
 
 namespace bookings {
 
@@ -16,9 +17,8 @@ NumberEdit *MakeSmallNumber(int value)
 
 ChoiceEdit *MakeTableTypes(const QString &all)
 {
-    std::vector<Option> types = OptionsOf(TableTypes(DM().db).ForTables(), "ctlx_bh", "ctlx_mc");
-    types.insert(types.begin(), {"", all});
-    auto *choice = new ChoiceEdit(types);
+    auto *choice = new ChoiceEdit(
+        WithFirst({"", all}, OptionsOf(TableTypes(DM().db).ForTables(), "ctlx_bh", "ctlx_mc")));
     choice->setCurrentIndex(0);
     return choice;
 }

@@ -48,7 +48,7 @@ void TRmoClient::AskServerKind()
 {
     ExpectQuickAnswers(true);
     WriteInt(cmdGetServerKind);
-    serverKind_ = ReadText();
+    ReadText();
     ExpectQuickAnswers(false);
 }
 

@@ -24,8 +24,7 @@ public:
 
     bool Connect(const QString &host, int port = storedPort); // true only when the login was accepted
     bool IsConnected() const { return connected_; }
-    bool Answers(); // asks the server now
-    QString ServerKind() const { return serverKind_; }
+    bool Answers();        // asks the server now
     void ReconnectTimer(); // one heartbeat
     using TSocketClient::Abort;
 
@@ -44,7 +43,7 @@ private:
     void CheckReply();
     void Disconnect();
 
-    QString host_, serverKind_;
+    QString host_;
     int port_;
     const std::chrono::milliseconds interval_;
     std::atomic<bool> connected_ = false, inTransaction_ = false;

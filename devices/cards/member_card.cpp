@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int sle4442NumberLength = 13;
+
 // Anyone with the key may read and write the sector, as on a new card.
 const QByteArray openToTheKey = QByteArray::fromHex("FF078069");
 
@@ -20,7 +22,7 @@ std::optional<CardKey> CardKey::FromHex(const QString &digits, CardKind kind)
     return CardKey(QByteArray::fromHex(digits.left(Digits(kind)).toLatin1()));
 }
 
-int LongestCardNumber(CardKind kind) { return kind == CardKind::Contactless ? 16 : Sle4442CardNoLength - 1; }
+int LongestCardNumber(CardKind kind) { return kind == CardKind::Contactless ? 16 : sle4442NumberLength - 1; }
 
 QByteArray M1NumberBlock(const QString &number) { return Filled(number, 16); }
 
@@ -28,7 +30,7 @@ QByteArray M1Trailer(const CardKey &key) { return key.Bytes() + openToTheKey + k
 
 QByteArray Sle4442NumberArea(const QString &number)
 {
-    return Filled(number.left(Sle4442CardNoLength - 1), Sle4442CardNoLength);
+    return Filled(number.left(sle4442NumberLength - 1), sle4442NumberLength);
 }
 
 QString CardNumberFrom(const QByteArray &bytes)

@@ -12,9 +12,6 @@ enum class CardKind { Contactless, Contact }; // Mifare One, SLE4442; the number
 // A Mifare One card has the number in one block of sector 1, and its key in the last one.
 inline constexpr int M1CardNoBlock = 4;
 inline constexpr int M1TrailerBlock = 7;
-// An SLE4442 card has the number from this address on.
-inline constexpr int Sle4442CardNoArea = 32;
-inline constexpr int Sle4442CardNoLength = 13;
 
 // The key that opens a card. Only a whole key becomes one, so a slip of typing never reaches a card.
 class CardKey {

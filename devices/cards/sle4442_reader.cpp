@@ -8,7 +8,7 @@
 
 namespace {
 
-// The reader's commands.
+// The reader's commands. A card has its number from address 20 on, in 0D bytes.
 constexpr char selectCardType[] = "FFA40000";
 constexpr char readNumber[] = "FFB000200D";
 constexpr char readUpToNumberEnd[] = "FFB000002D";

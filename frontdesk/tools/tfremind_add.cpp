@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/tdm.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/option_lists.h"
 
 namespace {
 
@@ -48,8 +49,8 @@ ReminderTime TimeOf(const Row *row)
 TFremind_add::TFremind_add(Reminders &reminders, const Row *row)
     : EditDialog(row ? "修改提醒信息" : "增加提醒", "提醒信息", "保存(F5)")
 {
-    std::vector<Option> addressees = OptionsOf(reminders.Addressees(), "czy_bh", "czy_mc");
-    addressees.insert(addressees.begin(), {Reminder::everybody, Reminder::everybodyName});
+    const std::vector<Option> addressees = WithFirst({Reminder::everybody, Reminder::everybodyName},
+                                                     OptionsOf(reminders.Addressees(), "czy_bh", "czy_mc"));
     auto *text = AddField("提醒内容：", new MemoEdit(row ? row->Text("tx_txnr") : QString(), Reminder::longestText));
     auto *addressee = AddField("提醒对象：",
                                new ChoiceEdit(addressees, row ? row->Text("tx_txdx") : Reminder::everybody));

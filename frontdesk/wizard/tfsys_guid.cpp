@@ -9,6 +9,7 @@
 #include "ui/forms/plain_button.h"
 #include "ui/forms/shown_text.h"
 #include "ui/forms/timgbtn.h"
+#include "ui/program/program_start.h"
 
 #include <QCheckBox>
 #include <QGridLayout>
@@ -34,7 +35,7 @@ TFsys_guid::TFsys_guid() : TFbaseform("系统设置向导"), outer_(new QStacked
     auto *all = new QVBoxLayout(this);
     all->setContentsMargins(24, 16, 24, 18);
     all->setSpacing(12);
-    all->addWidget(new ShownText("欢迎使用Tavimo餐饮管理系统", "title"));
+    all->addWidget(new ShownText("欢迎使用" + Product::Name + "系统", "title"));
     all->addWidget(outer_, 1);
     outer_->addWidget(MakeWelcome());
     outer_->addWidget(MakeStages());

@@ -2,10 +2,10 @@
 
 #include "rules/catalogue/meal_periods.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/option_lists.h"
 
 std::vector<Option> PeriodOptions(Database &db, const SetupVariant &variant)
 {
-    std::vector<Option> periods = OptionsOf(MealPeriods(db).ByCode(variant.allMealPeriods), "jcsd_bh", "jcsd_mc");
-    periods.insert(periods.begin(), {"*", "所有时段"});
-    return periods;
+    return WithFirst({"*", "所有时段"},
+                     OptionsOf(MealPeriods(db).ByCode(variant.allMealPeriods), "jcsd_bh", "jcsd_mc"));
 }

@@ -15,6 +15,7 @@
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/commands.h"
 #include "ui/forms/hourglass.h"
+#include "ui/forms/option_lists.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/lists/grid.h"
 #include "ui/theme/theme.h"
@@ -217,10 +218,8 @@ QBoxLayout *TF_hygl::MakeFilters()
 
 void TF_hygl::LoadTypes()
 {
-    std::vector<Option> types = OptionsOf(MemberRegister(DM().db).Types(), "hyjb_bh", "hyjb_mc");
-    types.insert(types.begin(), {"", "所有类型"});
     const QSignalBlocker quiet(type_);
-    type_->SetOptions(types);
+    type_->SetOptions(WithFirst({"", "所有类型"}, OptionsOf(MemberRegister(DM().db).Types(), "hyjb_bh", "hyjb_mc")));
     type_->setCurrentIndex(std::max(0, type_->currentIndex()));
 }
 

@@ -3,6 +3,7 @@
 #include "rules/members/member_types.h"
 #include "screens/discounts/tfagioplan.h"
 #include "screens/members/tf_hyjffa_add.h"
+#include "ui/forms/option_lists.h"
 
 TF_khlx_add::TF_khlx_add(Database &db, const Row *row, const SetupVariant &variant)
     : SchemeDialog(row ? "修改会员类型" : "添加会员类型", "会员类型", "退出(Esc)", variant)
@@ -32,9 +33,7 @@ ChoiceEdit *TF_khlx_add::AddPlans(const Plans &plans, const QString &chosen)
 {
     auto *choice = AddField(plans.what + "：", new ChoiceEdit({}));
     const auto offer = [=](const QString &code) {
-        std::vector<Option> options = plans.inUse();
-        options.insert(options.begin(), {"", plans.none});
-        choice->SetOptions(options);
+        choice->SetOptions(WithFirst({"", plans.none}, plans.inUse()));
         choice->setCurrentIndex(std::max(0, choice->findData(code))); // a plan that was stopped gives way to none
     };
     offer(chosen);

@@ -8,6 +8,7 @@
 #include "ui/forms/boxes.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/entry_fields.h"
+#include "ui/forms/option_lists.h"
 #include "ui/forms/popup_menu.h"
 #include "ui/touch/touch_screen.h"
 
@@ -38,8 +39,8 @@ tfmakenote::tfmakenote(const CookingNoteTask &task) : ChoiceDialog("制作要求
 QWidget *tfmakenote::MakeCatalogue()
 {
     CookingRequests requests(DM().db);
-    std::vector<Option> categories = OptionsOf(requests.Categories(), "cpxl_bh", "cpxl_mc");
-    categories.insert(categories.begin(), {RequestCatalogue::allCategories, "所有分类"});
+    const std::vector<Option> categories = WithFirst({RequestCatalogue::allCategories, "所有分类"},
+                                                     OptionsOf(requests.Categories(), "cpxl_bh", "cpxl_mc"));
 
     auto *box = new QGroupBox("待选做法");
     auto *parts = new QVBoxLayout(box);

@@ -2,6 +2,7 @@
 
 #include "core/quantities.h"
 #include "rules/stock/goods_units.h"
+#include "ui/forms/option_lists.h"
 
 tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &units, const Row &goods,
                              const SetupVariant &variant)
@@ -9,8 +10,7 @@ tfunitconvert::tfunitconvert(UnitConversions &conversions, const GoodsUnits &uni
 {
     SetFieldKeys(variant.fieldKeys);
     const QString base = goods.Text("spxx_dw");
-    std::vector<Option> offered = OptionsOf(units.ForGoods(), "dw_mc", "dw_mc");
-    offered.insert(offered.begin(), Option()); // none
+    const std::vector<Option> offered = WithFirst({}, OptionsOf(units.ForGoods(), "dw_mc", "dw_mc"));
     AddField("物料名称：", new ShownText(goods.Text("spxx_mc")));
     AddField("物料基本单位：", new ShownText(base));
     const OtherUnit small = AddUnit("小单位", offered, goods.Text("dwzh_xdw"), goods.Amount("dwzh_xdwzhbl"));

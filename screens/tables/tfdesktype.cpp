@@ -9,6 +9,7 @@
 #include "screens/tables/tfdesktype_addfood.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/offer_new.h"
+#include "ui/forms/option_lists.h"
 #include "ui/lists/grid.h"
 
 #include <QGroupBox>
@@ -22,20 +23,14 @@ QString Title(const Row *row)
     return row->Flag("ctlx_xtnz") ? "修改餐台类型--吧台零售程序将要使用的菜单" : "修改餐台类型";
 }
 
-std::vector<Option> OrNone(const QString &none, std::vector<Option> plans)
-{
-    plans.insert(plans.begin(), {"", none});
-    return plans;
-}
-
 std::vector<Option> Choices(const Menus &menus) { return OptionsOf(menus.List(), "cd_bh", "cd_mc"); }
 std::vector<Option> Choices(const ServiceFeePlans &plans)
 {
-    return OrNone("无服务费方案", OptionsOf(plans.List(), "fwffa_bh", "fwffa_mc"));
+    return WithFirst({"", "无服务费方案"}, OptionsOf(plans.List(), "fwffa_bh", "fwffa_mc"));
 }
 std::vector<Option> Choices(const DiscountPlans &plans)
 {
-    return OrNone("无优惠方案", OptionsOf(plans.List(), "yhfa_bh", "yhfa_mc"));
+    return WithFirst({"", "无优惠方案"}, OptionsOf(plans.List(), "yhfa_bh", "yhfa_mc"));
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "rules/staff/employees.h"
 #include "rules/stock/goods_types.h"
 #include "rules/stock/warehouses.h"
+#include "ui/forms/option_lists.h"
 
 namespace stockroom {
 
@@ -18,9 +19,7 @@ std::vector<Option> EmployeeOptions() { return OptionsOf(Employees(DM().db).List
 
 std::vector<Option> GoodsTypeOptions()
 {
-    std::vector<Option> types = OptionsOf(GoodsTypes(DM().db).List(), "splx_bh", "splx_mc");
-    types.insert(types.begin(), {"", "所有类型"});
-    return types;
+    return WithFirst({"", "所有类型"}, OptionsOf(GoodsTypes(DM().db).List(), "splx_bh", "splx_mc"));
 }
 
 std::vector<Option> PartnerNames(std::optional<Partner::Kind> kind)

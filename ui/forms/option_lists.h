@@ -22,6 +22,13 @@ inline std::vector<Option> NumberedOptions(const QStringList &names)
     return options;
 }
 
+// The others below this entry, which stands for all of them or for none.
+inline std::vector<Option> WithFirst(const Option &first, std::vector<Option> others)
+{
+    others.insert(others.begin(), first);
+    return others;
+}
+
 // "COM1", "COM2" …
 inline QStringList SerialPortNames(int count = 12)
 {

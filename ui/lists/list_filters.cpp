@@ -1,7 +1,9 @@
 #include "ui/lists/list_filters.h"
 
+#include "core/quantities.h"
 #include "ui/forms/captioned_field.h"
 #include "ui/forms/enter_key.h"
+#include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
 
 #include <QHBoxLayout>
@@ -41,9 +43,7 @@ void ListFilters::Load()
     for (size_t i = 0; i < filters_.size(); ++i) {
         const QSignalBlocker quiet(choices_[i]);
         const bool isFirst = choices_[i]->count() == 0;
-        std::vector<Option> options = filters_[i].options();
-        options.insert(options.begin(), {"", filters_[i].all});
-        choices_[i]->SetOptions(options);
+        choices_[i]->SetOptions(WithFirst({"", filters_[i].all}, filters_[i].options()));
         if (isFirst) choices_[i]->setCurrentIndex(0);
     }
     Apply();
@@ -56,9 +56,7 @@ void ListFilters::Apply()
         if (const QString code = choices_[i]->Value(); !code.isEmpty()) chosen.push_back({filters_[i].field, code});
     const QString text = text_ ? text_->Value() : QString();
     grid_.SetFilter([this, chosen, text](const Row &row) {
-        const auto has = [&](const auto &one) {
-            return row.Text(one.first).compare(one.second, Qt::CaseInsensitive) == 0;
-        };
+        const auto has = [&](const auto &one) { return SameCode(row.Text(one.first), one.second); };
         const auto names = [&](const QByteArray &field) { return row.Text(field).contains(text, Qt::CaseInsensitive); };
         return std::ranges::all_of(chosen, has) && (text.isEmpty() || std::ranges::any_of(search_->fields, names));
     });

@@ -4,6 +4,7 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 #include "ui/forms/flow_layout.h"
+#include "ui/forms/option_lists.h"
 #include "ui/forms/plain_button.h"
 
 #include <QKeyEvent>
@@ -89,10 +90,8 @@ void ReportFilters::AddList(const List &list)
 
 void ReportFilters::SetList(size_t place, const List &list)
 {
-    std::vector<Option> options = list.options;
-    if (!list.all.isEmpty()) options.insert(options.begin(), {"", list.all});
     choiceCaptions_[place]->setText(list.caption);
-    choices_[place]->SetOptions(options);
+    choices_[place]->SetOptions(list.all.isEmpty() ? list.options : WithFirst({"", list.all}, list.options));
     choices_[place]->setCurrentIndex(0);
 }
 
