@@ -64,7 +64,16 @@ QString PaymentMethods::Save(const PaymentMethod &method, const PaymentMethod &b
     return code;
 }
 
-void PaymentMethods::Remove(const SeenRow &method) { RemoveSetupRow(db_, "c_fkfs", method); }
+void PaymentMethods::Remove(const SeenRow &method)
+{
+    Transaction change(db_);
+    const QString place = change.Value("select fkfs_wz from c_fkfs where fkfs_bh = $1", method.code);
+    RemoveSetupRow(change, "c_fkfs", method);
+    // The handover asks the way whether its money lies in the drawer.
+    if (change.First("select 1 from c_skjl where skjl_fkfs = $1 and skjl_jbid is null limit 1", place))
+        throw Error("该付款方式的收款还没有交班，不能删除！");
+    change.Commit();
+}
 
 const QString PaymentMethods::offeredQuestion =
     "select fkfs_wz, fkfs_mc from c_fkfs where fkfs_jy = 0 "

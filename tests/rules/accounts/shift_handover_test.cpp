@@ -9,6 +9,7 @@
 #include "rules/tables/tables.h"
 #include "tests/rules/accounts/accounts_test.h"
 #include "tests/support/books.h"
+#include "tests/support/refusal.h"
 #include "tests/support/report_paper.h"
 
 #include <random>
@@ -148,6 +149,12 @@ TEST_F(ShiftHandoverTest, WaysOfCashIncomeBelongToTheTotal)
         dm.db.Execute("update c_fkfs set fkfs_srlx = (fkfs_bh <> all($1::citext[]))::int where fkfs_xtnz = 0", cash);
         EXPECT_EQ(Total(), total);
     }
+
+    const SeenRow way = SeenRow::From(*dm.db.First("select * from c_fkfs where fkfs_wz = 4"), "fkfs_bh");
+    PaymentMethods methods(dm.db);
+    EXPECT_EQ(RefusalOf([&] { methods.Remove(way); }), "该付款方式的收款还没有交班，不能删除！");
+    HandOver(zhang);
+    methods.Remove(way);
 }
 
 TEST_F(ShiftHandoverTest, APrepaymentIsInTheShiftOfWhoTookIt)
