@@ -81,12 +81,11 @@ protected:
     }
 };
 
+// Nobody waits for the two services: without a tray they start minimised.
 TEST_F(Starts, EveryProgram)
 {
-    MeasureStart(dbwarden);
-
     const TestDatabase house(TestDatabase::Demonstration);
     UseHouse(house);
-    for (const Program &program : {frontdesk, tapfront, memberhall, bookings, stockroom, chipwriter, dbrelay})
+    for (const Program &program : {frontdesk, tapfront, memberhall, bookings, stockroom, chipwriter})
         MeasureStart(program);
 }
