@@ -62,8 +62,9 @@ TEST_F(OpeningCommandsTest, ABookedTableIsOpenedThroughItsBooking)
         const bool areOthers = !c.only.isEmpty();
         EXPECT_EQ(Value("select count(*) from c_ydxx where ydxx_zt = 0"), areOthers ? "2" : "0") << "the whole booking";
         EXPECT_EQ(Value("select trim_scale(sum(bkkd_yjje)) from c_bkkd"), areOthers ? "0" : "200") << "one deposit";
-        if (c.opened.contains('D'))
+        if (c.opened.contains('D')) {
             EXPECT_EQ(Value("select string_agg(distinct bkkd_bz, ',') from c_bkkd"), "花生过敏") << "at each table";
+        }
     }
 }
 
