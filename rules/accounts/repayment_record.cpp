@@ -150,9 +150,9 @@ void InsertShares(Transaction &change, const Repayment &repayment, const std::ve
 void WaysMustBeOffered(Transaction &change, const Repayment &repayment)
 {
     const PaymentWays offered = PaymentMethods::Offered(change, PaymentScope::Repayment);
-    for (const PaymentWay &way : repayment.ways)
-        if (repayment.By(way.tender).amount != Money{} && std::ranges::find(offered, way) == offered.end())
-            throw Error("付款方式[" + way.name + "]已经被停用或更改，本次回款没有入账。请重新打开回款窗口！");
+    const auto paid = [&](Tender tender) { return repayment.By(tender).amount; };
+    if (const auto way = WithdrawnWay(repayment.ways, offered, paid))
+        throw Error("付款方式[" + way->name + "]已经被停用或更改，本次回款没有入账。请重新打开回款窗口！");
 }
 
 } // namespace

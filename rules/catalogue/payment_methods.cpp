@@ -45,6 +45,16 @@ PaymentMethod PaymentMethod::From(const Row &row)
             row.Flag("fkfs_jy")};
 }
 
+std::optional<PaymentWay> WithdrawnWay(const PaymentWays &shown, const PaymentWays &offered,
+                                       const std::function<Money(Tender)> &paid)
+{
+    for (const PaymentWay &way : shown)
+        if (paid(way.tender) != Money{} && std::ranges::find(offered, way) == offered.end()) return way;
+    return {};
+}
+
+bool HasOwnName(const QString &way) { return !way.startsWith("其它"); }
+
 Rows PaymentMethods::List() const { return db_.Query("select * from c_fkfs order by fkfs_bh"); }
 
 void PaymentMethods::MustHaveRoom() const { RefuseSeventh(db_); }

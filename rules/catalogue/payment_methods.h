@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+#include <functional>
+
 // The ways to pay, by their places at the tills and in the bills (fkfs_wz). What the two others are is up to the house.
 enum class Tender { Cash, StoredValue, BankCard, Voucher, Other1, Other2 };
 
@@ -14,6 +16,12 @@ struct PaymentWay {
     bool operator==(const PaymentWay &) const = default;
 };
 using PaymentWays = std::vector<PaymentWay>;
+
+// The first way on a screen that took money there, but was stopped, renamed or deleted meanwhile.
+std::optional<PaymentWay> WithdrawnWay(const PaymentWays &shown, const PaymentWays &offered,
+                                       const std::function<Money(Tender)> &paid);
+// Whether the house has named this one of the two other ways itself.
+bool HasOwnName(const QString &way);
 
 // Where a way may be used.
 namespace PaymentScope {

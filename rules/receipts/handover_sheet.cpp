@@ -46,7 +46,7 @@ QString LabelOf(const TenderNames &names, const QStringList &houseNames)
 {
     constexpr int width = 13;
     const QString &own = houseNames[int(names.tender)];
-    const bool isNamed = names.tender >= Tender::Other1 && !own.startsWith("其它");
+    const bool isNamed = names.tender >= Tender::Other1 && HasOwnName(own);
     return isNamed ? PadLeft(own + "收入:", width) : names.onSlip;
 }
 

@@ -86,12 +86,11 @@ void MustBeAsLoaded(const Settlement &settlement, const PresentBills &now)
         throw StaleBills("账单内容已经被其他操作员更改，本次结账没有入账。请核对后重新结账！");
 }
 
-// Another station may have stopped, renamed or deleted one while this bill was on the screen.
 void WaysMustBeOffered(const Settlement &settlement, const PaymentWays &offered)
 {
-    for (const PaymentWay &way : settlement.ways)
-        if (settlement.Paid(way.tender).amount != Money{} && std::ranges::find(offered, way) == offered.end())
-            throw StaleBills("付款方式[" + way.name + "]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
+    const auto paid = [&](Tender tender) { return settlement.Paid(tender).amount; };
+    if (const auto way = WithdrawnWay(settlement.ways, offered, paid))
+        throw StaleBills("付款方式[" + way->name + "]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
 }
 
 AccountState BookOnMember(Transaction &change, Settlement &settlement, const QString &time)

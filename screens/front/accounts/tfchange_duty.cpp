@@ -108,8 +108,8 @@ QWidget *tfchange_duty::MakeFigures() const
     addTender("代金券收款：", Tender::Voucher);
     const QStringList names = PaymentMethods::Names(dm_.db);
     for (const auto &[tender, unnamed] : {std::pair{Tender::Other1, "其它收款1："}, {Tender::Other2, "其它收款2："}}) {
-        const QString &name = names[int(tender)]; // as the house calls it
-        addTender(name.startsWith("其它") ? unnamed : name + "收款：", tender);
+        const QString &name = names[int(tender)];
+        addTender(HasOwnName(name) ? name + "收款：" : unnamed, tender);
     }
     add("宾客预付款：", took.deposits);
     add("挂账总额：", took.charged);
