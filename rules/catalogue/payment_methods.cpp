@@ -79,9 +79,9 @@ void PaymentMethods::Remove(const SeenRow &method)
     Transaction change(db_);
     const QString place = change.Value("select fkfs_wz from c_fkfs where fkfs_bh = $1", method.code);
     RemoveSetupRow(change, "c_fkfs", method);
-    // The handover asks the way whether its money lies in the drawer.
-    if (change.First("select 1 from c_skjl where skjl_fkfs = $1 and skjl_jbid is null limit 1", place))
-        throw Error("该付款方式的收款还没有交班，不能删除！");
+    // A new way would take over its place, and with it what was paid there and may still be paid back.
+    if (change.First("select 1 from c_skjl where skjl_fkfs = $1 limit 1", place))
+        throw Error("该付款方式已经收过款，不能删除！不再使用时，请在修改窗口勾选“停止使用”。");
     change.Commit();
 }
 

@@ -149,12 +149,20 @@ TEST_F(ShiftHandoverTest, WaysOfCashIncomeBelongToTheTotal)
         dm.db.Execute("update c_fkfs set fkfs_srlx = (fkfs_bh <> all($1::citext[]))::int where fkfs_xtnz = 0", cash);
         EXPECT_EQ(Total(), total);
     }
+}
 
-    const SeenRow way = SeenRow::From(*dm.db.First("select * from c_fkfs where fkfs_wz = 4"), "fkfs_bh");
+TEST_F(ShiftHandoverTest, ANewWayToPayInheritsNoMoney)
+{
     PaymentMethods methods(dm.db);
-    EXPECT_EQ(RefusalOf([&] { methods.Remove(way); }), "该付款方式的收款还没有交班，不能删除！");
+    const auto remove = [&](int place) {
+        methods.Remove(SeenRow::From(*dm.db.First("select * from c_fkfs where fkfs_wz = $1", place), "fkfs_bh"));
+    };
+    methods.Save({.fkfs_mc = "支付宝"});
+    remove(5);
+    Take(1);
     HandOver(zhang);
-    methods.Remove(way);
+    EXPECT_EQ(RefusalOf([&] { remove(4); }),
+              "该付款方式已经收过款，不能删除！不再使用时，请在修改窗口勾选“停止使用”。");
 }
 
 TEST_F(ShiftHandoverTest, APrepaymentIsInTheShiftOfWhoTookIt)
