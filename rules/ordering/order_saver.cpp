@@ -1,10 +1,12 @@
 #include "rules/ordering/order_saver.h"
 
 #include "core/at_work.h"
+#include "core/clock.h"
 #include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
 #include "rules/front_profile.h"
 #include "rules/kitchen/kitchen_tickets.h"
+#include "rules/ordering/availability.h"
 #include "rules/ordering/bill_lines.h"
 #include "rules/ordering/material_use.h"
 #include "rules/ordering/saved_changes.h"
@@ -27,6 +29,43 @@ Quantities SoldPortions(const PendingOrder &order)
     return sold;
 }
 
+bool AreReserved(const Quantities &portions, const Rows &reserved)
+{
+    Quantities held;
+    for (const Row &row : reserved) held[row.Text("cpbh")] = row.Amount("cpsl");
+    return std::ranges::all_of(
+        portions, [&](const auto &dish) { return dish.first.isEmpty() || dish.second <= held[dish.first]; });
+}
+
+// Throws when a new dish couldn't be ordered any more. What the order had reserved is given back already.
+void CheckNewDishes(Transaction &change, const LoginState &login, const PendingOrder &order, const Recipes &recipes)
+{
+    PendingOrder checked{.bill = order.bill};
+    const DishSupply supply(change, login, order.menu, recipes, &checked, Today());
+    const Availability available(supply);
+    std::vector<Portion> made;
+    Quantities sum;
+    const auto check = [&](const Portion &portion, const SaleLimits &limits) {
+        made.push_back(portion);
+        sum[portion.dish] += portion.quantity;
+        QString refusal = Availability::NotOnSale(supply.Dish(portion.dish));
+        if (refusal.isEmpty()) refusal = available.SoldOutCount({portion.dish, sum[portion.dish]});
+        if (refusal.isEmpty()) refusal = available.DailyLimit(portion, limits.perDay);
+        if (refusal.isEmpty()) refusal = available.RecipeStock(made);
+        if (!refusal.isEmpty()) throw Error(refusal + "<br>点菜内容没有保存！");
+    };
+    for (const OrderLine &line : order.lines) {
+        const bool isNew = !line.IsSaved() && !line.IsReturn() && !line.cpbh.isEmpty();
+        if (isNew) check({line.cpbh, line.cpsl}, supply.LimitsOf(line));
+        checked.lines.push_back(line);
+        for (const SetMenuPart &part : order.parts) {
+            if (!part.BelongsTo(line)) continue;
+            if (isNew) check({part.tccpbh, part.tccpsl}, supply.LimitsOf(part.tccpbh));
+            checked.parts.push_back(part);
+        }
+    }
+}
+
 template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> lines, Condition wanted)
 {
     std::erase_if(lines, [&](const OrderLine &line) { return !wanted(line); });
@@ -47,6 +86,7 @@ void OrderSaver::Write()
     Transaction change(dm_.db);
     const QStringList dishes = MaterialUse::DishesOn(added, addedParts);
     std::vector<Sql::Statement> questions = Recipes::Questions(dm_.login, dishes);
+    questions.push_back(StockReservations::Of(order_.bill, dm_.login));
     questions.push_back({"select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 "
                          "and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
                          {order_.bill, order_.tableName}});
@@ -54,16 +94,21 @@ void OrderSaver::Write()
     if (read.back().empty()) throw Error("餐台[" + order_.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
     const OpenBill bill = OpenBill::From(read.back().front());
 
-    SoldOutList::Lower(change, SoldPortions(order_));
+    const Recipes recipes(dm_.login, dishes, read);
+    const Quantities sold = SoldPortions(order_);
+    StockReservations(change, dm_.login).Release(order_.bill);
+    // While a station is cut off for long, others may sell what it had reserved.
+    if (!AreReserved(sold, read[read.size() - 2])) CheckNewDishes(change, dm_.login, order_, recipes);
+
+    SoldOutList::Lower(change, sold);
     InsertBillLines(change, dm_.login, added, addedParts);
     std::copy(addedParts.begin(), addedParts.end(), parts.begin());
     SaveChanges(change, order_);
 
     MaterialUse material(change);
-    std::vector<LineUse> uses = MaterialUse::OfNew(Recipes(dm_.login, dishes, read), added, addedParts);
+    std::vector<LineUse> uses = MaterialUse::OfNew(recipes, added, addedParts);
     std::ranges::copy(material.OfChanged(order_), std::back_inserter(uses));
     material.Book(order_.bill, uses);
-    StockReservations(change, dm_.login).Release(order_.bill);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
     const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines,

@@ -59,6 +59,11 @@ void StockReservations::ReleaseOfAbsent()
         login_.OperatorName, frontDeskModule);
 }
 
+Sql::Statement StockReservations::Of(const QString &bill, const LoginState &login)
+{
+    return {"select cpbh, cpsl from c_tempa where djbh = $1 and czy = $2", {bill, login.OperatorName}};
+}
+
 Sql::Statement StockReservations::OfDishes(const QStringList &dishes)
 {
     return {"select cpbh, sum(cpsl) as cpsl from c_tempa where cpbh = any($1::citext[]) and cpsl > 0 "

@@ -17,6 +17,8 @@ public:
     void Release(const QString &bill); // when he opens one, or saves the order
     void ReleaseOfAbsent();            // what others held when their programs were killed
 
+    static Sql::Statement Of(const QString &bill, const LoginState &login); // cpbh, cpsl: what he holds for it
+
     // How much is held, of all bills and operators. Returns that aren't saved yet don't count: they may be taken back.
     static Sql::Statement OfDishes(const QStringList &dishes); // cpbh, cpsl
     static Sql::Statement OfGoods(const QStringList &goods);   // ckckbh, wlbh, wlsl

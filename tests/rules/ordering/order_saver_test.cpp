@@ -1,3 +1,4 @@
+#include "rules/ordering/stock_reservations.h"
 #include "tests/rules/ordering/order_test.h"
 
 class OrderSaverTest : public OrderTest {
@@ -236,6 +237,54 @@ TEST_F(OrderSaverTest, GoodsLeaveAtTheirCostForTheDepartmentThatMakesTheDish)
     EXPECT_EQ(Value("select string_agg(concat_ws(' ', cpbm_mc, bkkdwl_wlmc, trim_scale(bkkdwl_wlcbj)), ', ' "
                     "order by bkkdwl_wlbh) from c_bkkdwl join c_cpbm on cpbm_bh = bkkdwl_dbh"),
               "默认出品部 大米 3, 吧台 啤酒 5");
+}
+
+TEST_F(OrderSaverTest, WhatOthersSoldWhileTheStationWasCutOffIsNotSoldTwice)
+{
+    dm.db.Execute("update c_tjcp set tjcp_xq = '1234567', tjcp_txgsl = 4, tjcp_zxgsl = 0, tjcp_bzdj = 99"); // 水煮鱼
+    dm.db.Execute("update c_cpxx set cpxx_gqsl = 4, cpxx_sfgq = 1 where cpxx_mc in ('老鸭汤', '番茄蛋汤')");
+    const auto others = [&](const QString &sold) {
+        LoginState login = dm.login;
+        login.OperatorName = "小张";
+        Transaction change(dm.db);
+        StockReservations(change, login).ReleaseOfAbsent();
+        change.Execute(sold);
+        change.Commit();
+    };
+    struct Case {
+        const char *dish, *sold, *refusal;
+    };
+    for (const Case &c : {
+             Case{"老鸭汤", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '老鸭汤'",
+                  "菜品[老鸭汤]的消费数量不能大于它的沽清数量[3]！"},
+             Case{"双人套餐", "update c_cpxx set cpxx_gqsl = 3 where cpxx_mc = '番茄蛋汤'",
+                  "菜品[番茄蛋汤]的消费数量不能大于它的沽清数量[3]！"},
+             Case{"水煮鱼",
+                  "insert into c_bkkdmx (bkkdmx_bh, bkkdmx_cpbh, bkkdmx_cpsl) select to_char(now(), '\"KD\"YYMMDD') || "
+                  "'00019999', cpxx_bh, 1 from c_cpxx where cpxx_mc = '水煮鱼'",
+                  "菜品[水煮鱼]每天最多可消费4份。目前剩余1份可以消费。<br>新添加数量不允许大于可消费数量！"},
+             Case{"可乐", "update s_kc set kc_sl = 3 where kc_spbh = '108'",
+                  "菜品[可乐]包含的成份[可乐]的消费数量大于在仓库[默认仓库]中的库存，该菜品将不能消费！"},
+         }) {
+        SCOPED_TRACE(c.dish);
+        Add("米饭");
+        Add(c.dish, "2");
+        Add(c.dish, "2");
+        others(c.sold);
+        const QString before = Order();
+        prompts.Expect(c.refusal + QString("<br>点菜内容没有保存！"));
+        ASSERT_FALSE(OrderSaver(dm, order).Save());
+        EXPECT_EQ(Order(), before);
+
+        prompts.Expect(QString("确定要删除[%1]吗？").arg(c.dish));
+        commands.DeleteOrReturnItem(order.lines.back().autoid);
+        Save();
+    }
+    EXPECT_EQ(Left("老鸭汤"), Money("1"));
+
+    Add("老鸭汤");
+    dm.db.Execute("update c_cpxx set cpxx_sflsgq = 1 where cpxx_mc = '老鸭汤'");
+    Save(); // it was reserved all the time
 }
 
 TEST_F(OrderSaverTest, RowsOfAStationThatDiedAreNotBooked)
