@@ -265,10 +265,16 @@ TEST_F(BookingRulesTest, AListNamesThePartysDepositOnce)
 {
     Booking party = For({"A1", "A2"});
     party.ydxx_ydyj = Money("500");
-    Book(party);
+    const QString first = Book(party);
     party.tables = {{"B1", "B1"}};
     Book(party);
-    EXPECT_EQ(Joined(BookingLists(dm.db).Saved("", "9", {}, ""), "yj"), "500.0000 0 500.0000");
+    const auto listed = [&](std::optional<BookingState> state = {}) {
+        return Joined(BookingLists(dm.db).Saved("", "9", state, ""), "yj");
+    };
+    EXPECT_EQ(listed(), "500.0000 0 500.0000");
+    entry.Cancel({first});
+    EXPECT_EQ(listed(), "0 500.0000 500.0000") << "it stands where the guests are still expected";
+    EXPECT_EQ(listed(BookingState::Cancelled), "0") << "nobody pays it back";
 }
 
 TEST_F(BookingRulesTest, TheNextGuestsStandFirstInTheList)
