@@ -14,6 +14,8 @@ inline const QString stockModule = "库存管理";
 [[nodiscard]] bool CheckLoginPresence(Database &db, const QString &name, const QString &code, const QString &module);
 // Ends it while the connection goes on: a shift change, a login that fails later.
 void LeavePresence(Database &db, const QString &code, const QString &module);
+// Where else he is online on this computer.
+QStringList OtherPresences(Database &db, const QString &code, const QString &module);
 // After a lost connection: whoever was online here is so again. Throws when another station was faster.
 void RenewPresence(Database &db);
 

@@ -58,7 +58,8 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
     return {row, number, row.Trimmed("bkjz_hybh"), bills, read[3]};
 }
 
-void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
+// False when he was deleted since.
+bool TakeBackFromMember(Transaction &change, const HeldSettlement &held)
 {
     const Row &row = held.row;
     const auto after = MemberAccount(change).Change(
@@ -66,8 +67,9 @@ void TakeBackFromMember(Transaction &change, const HeldSettlement &held)
                       .spending = -row.Amount("bkjz_yjje") - row.Amount("bkjz_ssje") - row.Amount("bkjz_cskcje"),
                       .points = -row.Amount("bkjz_hybcjf"),
                       .own = row.Amount("bkjz_czksf")});
-    const bool wasDeletedSince = !after, headOfficeKnows = row.Flag("bkjz_fdzt");
-    if (!wasDeletedSince && headOfficeKnows) HeadOffice::Owe(change, held.member, -row.Amount("bkjz_hybcjf"));
+    const bool headOfficeKnows = row.Flag("bkjz_fdzt");
+    if (after && headOfficeKnows) HeadOffice::Owe(change, held.member, -row.Amount("bkjz_hybcjf"));
+    return after.has_value();
 }
 
 void RestoreCountCards(Transaction &change, const HeldSettlement &held)
@@ -176,7 +178,9 @@ void ReopenSettlement(Transaction &change, const QString &number, qint64 id)
         number);
     const HeldSettlement held = Hold(change, number, id);
     RequireFreeTables(change, number);
-    TakeBackFromMember(change, held);
+    const Money fromCard = held.row.Amount("bkjz_czkfk"); // the guests would pay it a second time
+    if (!TakeBackFromMember(change, held) && fromCard != Money{})
+        throw Error("会员已经被删除，储值卡支付的" + fromCard.Text() + "元无法退回，不能进行反结账！");
     RestoreCountCards(change, held);
     RestoreFullPrices(change, held.lines);
     ReopenBills(change, held.bills);

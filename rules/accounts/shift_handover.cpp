@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/moment_text.h"
+#include "core/presence.h"
 #include "core/system_log.h"
 
 namespace {
@@ -76,6 +77,11 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function
 {
     if (!dm_.db.First("select from c_czy where czy_zt <> 0 and czy_mc <> $1", shift.giver)) {
         dm_.prompts.Say("没有发现可接班的操作员信息，不能进行交班！");
+        return Outcome::Declined;
+    }
+    // What the next operator takes there would still count as this one's.
+    if (const QStringList open = OtherPresences(dm_.db, dm_.login.OperatorCode, frontDeskModule); !open.isEmpty()) {
+        dm_.prompts.Say("您还登录着[" + open.join("]、[") + "]，请先退出，再进行交班！");
         return Outcome::Declined;
     }
     if (!dm_.prompts.Confirm("确定要进行交班操作吗？")) return Outcome::Declined;

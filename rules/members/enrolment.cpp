@@ -189,7 +189,9 @@ void Enrolment::Remove(const QString &member)
     const Row row = MemberAccount(change).Lock({member}).front();
     if (row.Flag("m_xtnz")) throw Error("该会员为系统默认，不允许删除！");
     if (change.Value("select RemoveMember($1)", member) != "t") throw Error("该会员还有欠款没有还清，不能删除！");
-    WriteSystemLog(change, "删除会员", "会员姓名：[" + row.Text("m_mc") + "]", variant_.module);
+    WriteSystemLog(change, "删除会员",
+                   "会员姓名：[" + row.Text("m_mc") + "]，余额：" + row.Amount("m_knje").Text() + "元",
+                   variant_.module);
     headOffice.PushMemberDeleteToHeadOffice(change, member);
     change.Commit();
     headOffice.Deliver();

@@ -84,7 +84,9 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
 {
     const auto change = [this](const Row &member) { return TF_khgl_add(variant_, member.Text("m_bh")).Run(); };
     const auto remove = [this](const Row &member) -> std::optional<QString> {
-        if (ShowCautionBox("是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
+        const Money balance = member.Amount("m_knje");
+        const QString lost = balance > Money{} ? "该会员的卡上还有" + balance.Text() + "元，删除后不能退还。<br>" : "";
+        if (ShowCautionBox(lost + "是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
         Enrolment(DM().db, variant_).Remove(member.Text("m_bh"));
         return QString();
     };

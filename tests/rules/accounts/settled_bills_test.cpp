@@ -134,6 +134,16 @@ TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
     EXPECT_EQ(Account(mrZhao), "0 40 85");
 }
 
+TEST_F(SettledBillsTest, GuestsDontPayTwiceWhatACardPaidThatIsGone)
+{
+    const QString number = Settle("A1", "100");
+    dm.db.Execute("update c_bkjz set bkjz_hybh = 'gone', bkjz_czkfk = 60");
+    ExpectReversal(number);
+    prompts.Expect("会员已经被删除，储值卡支付的60.00元无法退回，不能进行反结账！");
+    EXPECT_FALSE(bills.ReverseSettlement(number));
+    EXPECT_TRUE(bills.DeleteSettledBill(number));
+}
+
 TEST_F(SettledBillsTest, HeadOfficeHearsOfAReversalWhenItKnowsTheBill)
 {
     for (const auto &[table, isKnown, told] : {std::tuple("A1", 0, ""), std::tuple("A2", 1, "0 -45")}) {

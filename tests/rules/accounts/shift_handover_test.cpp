@@ -1,5 +1,6 @@
 #include "core/clock.h"
 #include "core/moment_text.h"
+#include "core/presence.h"
 #include "core/table_lock.h"
 #include "rules/accounts/repayment_record.h"
 #include "rules/receipts/handover_sheet.h"
@@ -163,6 +164,16 @@ TEST_F(ShiftHandoverTest, ANewWayToPayInheritsNoMoney)
     HandOver(zhang);
     EXPECT_EQ(RefusalOf([&] { remove(4); }),
               "该付款方式已经收过款，不能删除！不再使用时，请在修改窗口勾选“停止使用”。");
+}
+
+TEST_F(ShiftHandoverTest, NobodyLeavesAProgramOpenThatBooksOnHim)
+{
+    ASSERT_TRUE(CheckLoginPresence(dm.db, admin, dm.login.OperatorCode, membersModule));
+    Shift shift = handover.ComputeShiftTakings();
+    prompts.Expect("您还登录着[会员管理]，请先退出，再进行交班！");
+    EXPECT_EQ(handover.HandOver(shift, [] { return true; }), ShiftHandover::Outcome::Declined);
+    LeavePresence(dm.db, dm.login.OperatorCode, membersModule);
+    HandOver(shift, zhang);
 }
 
 TEST_F(ShiftHandoverTest, APrepaymentIsInTheShiftOfWhoTookIt)

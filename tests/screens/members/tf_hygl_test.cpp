@@ -95,7 +95,7 @@ TEST_F(RegisterTest, EachProgramAsksItsOwnRightsOnEveryWay)
 
     Open(membersOfMemberhall);
     ClickCell(*form, "800002");
-    ExpectBox("是否要删除该会员信息吗？");
+    ExpectBox("该会员的卡上还有350.50元，删除后不能退还。<br>是否要删除该会员信息吗？");
     Click(*form, "删除会员");
     EXPECT_EQ(Listed(), "800001 800003 800004");
     Click(*form, "更多查询");
