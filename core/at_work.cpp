@@ -1,7 +1,19 @@
 #include "core/at_work.h"
 
+namespace {
+
+QString Refusal(const LoginState &login) { return "操作员[" + login.OperatorName + "]已经停用，不能继续操作！"; }
+
+} // namespace
+
 void MustBeAtWork(const LoginState &login)
 {
-    if (login.OperatorRightsGroup == stoppedGroup)
-        throw Error("操作员[" + login.OperatorName + "]已经停用，不能继续操作！");
+    if (login.OperatorRightsGroup == stoppedGroup) throw Error(Refusal(login));
+}
+
+void MustBeAtWork(Transaction &change, const LoginState &login)
+{
+    MustBeAtWork(login);
+    change.ExecuteLater("select Refuse($2) where not exists (select from c_czy where czy_bh = $1 and czy_zt <> 0)",
+                        login.OperatorCode, Refusal(login));
 }

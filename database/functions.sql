@@ -81,6 +81,12 @@ returns table (czy_bh citext, yyzd_bh citext) language sql as $$
   returning h.czy_bh, h.yyzd_bh
 $$;
 
+-- Undoes the transaction and tells the operator why, also from a statement whose answer nobody reads.
+create function Refuse(why text) returns void language plpgsql as $$
+begin
+  raise exception '%', why;
+end $$;
+
 -- A member's state today. 到期 (2) is never stored: his card expires on the day that it names.
 create function StateToday(zt integer, yxq citext) returns integer language sql stable as $$
   select case when zt not in (0, 2) then zt

@@ -12,13 +12,13 @@
 #include "frontdesk/tools/tfremindmanage.h"
 #include "frontdesk/tools/tfview_log.h"
 #include "frontdesk/wizard/tfsys_guid.h"
+#include "rules/front_rights.h"
 #include "rules/tables/operating_points.h"
 #include "screens/front/accounts/tfbillmanage.h"
 #include "screens/front/accounts/tfchange_duty.h"
 #include "screens/front/accounts/tfpayment_manage.h"
 #include "screens/front/clearing/tfcleardb.h"
 #include "screens/front/deposits/tfgoodssave.h"
-#include "screens/front/front_rights.h"
 #include "screens/front/notes/tfnote.h"
 #include "screens/front/shell_commands.h"
 #include "screens/front/tfdisabledsell.h"
@@ -76,48 +76,28 @@ void ChangeOwnPassword(TFmain &) { ChangeOperatorPassword(DM().login.OperatorCod
 const std::vector<MainAction> &MainActions()
 {
     static const std::vector<MainAction> actions = {
-        {"", "", "出品划菜", "serving-check", {Module::FrontDesk, 43, "出品划菜"}, ShowServingCheck},
-        {"账务管理", "账单管理", "账单管理", "bills", billManageRight, ManageBills},
-        {"账务管理",
-         "挂账回款",
-         "",
-         "",
-         {Module::FrontDesk, 32, "挂账回款管理"},
-         [](TFmain &) { ShowPaymentManage(); }},
+        {"", "", "出品划菜", "serving-check", FrontRight::servingCheck, ShowServingCheck},
+        {"账务管理", "账单管理", "账单管理", "bills", FrontRight::settledBills, ManageBills},
+        {"账务管理", "挂账回款", "", "", FrontRight::debts, [](TFmain &) { ShowPaymentManage(); }},
         {"", "", "营业查询", "reports", {}, QueryBusiness},
-        {"", "", "交班管理", "handover", {Module::FrontDesk, 74, "交班管理"}, HandOverShift},
-        {"", "", "菜品沽清", "sold-out", soldOutRight, ShowSoldOutManage},
-        {"",
-         "",
-         "物品寄存",
-         "belongings",
-         {Module::FrontDesk, 69, "物品寄存"},
-         [](TFmain &) { TFgoodssave(DM()).exec(); }},
-        {"", "", "会员管理", "member", {Module::FrontDesk, 35, "会员管理"}, [](TFmain &) { StartMemberProgram(); }},
-        {"",
-         "",
-         "宴席预订",
-         "booking",
-         {Module::FrontDesk, 36, "宴席预订"},
-         [](TFmain &) { StartReservationProgram(); }},
+        {"", "", "交班管理", "handover", FrontRight::handOver, HandOverShift},
+        {"", "", "菜品沽清", "sold-out", FrontRight::soldOut, ShowSoldOutManage},
+        {"", "", "物品寄存", "belongings", FrontRight::belongings, [](TFmain &) { TFgoodssave(DM()).exec(); }},
+        {"", "", "会员管理", "member", FrontRight::members, [](TFmain &) { StartMemberProgram(); }},
+        {"", "", "宴席预订", "booking", FrontRight::bookings, [](TFmain &) { StartReservationProgram(); }},
         {"", "", "库存管理", "stock", {}, [](TFmain &) { StartStockProgram(); }},
         {"业务辅助", "锁定屏幕", "", "", {}, [](TFmain &) { ShowLockScreen(); }},
         {"业务辅助", "事件提醒管理", "", "", {}, [](TFmain &) { ShowReminderManage(); }},
-        {"业务辅助", "增强型计算器", "", "", {Module::FrontDesk, 70, "打开计算器"}, [](TFmain &) { RunCalculator(); }},
-        {"业务辅助", "便签记录", "", "", {Module::FrontDesk, 71, "便签管理"}, [](TFmain &) { ShowNotes(); }, "F4"},
-        {"业务辅助", "手动群发短信(会员)", "", "", memberSmsRight, [](TFmain &) { ShowMemberSms(); }},
-        {"业务辅助", "手动发短信(自定义)", "", "", groupSmsRight, [](TFmain &) { ShowGroupSms(); }},
-        {"系统管理", "前台设置", "", "", stationSetupRight, [](TFmain &) { ShowPrintSetup(); }},
-        {"系统管理", "系统设置", "管理设置", "settings", {Module::FrontDesk, 38, "管理设置"}, ShowSettingsHub},
-        {"系统管理",
-         "时价菜设置",
-         "",
-         "",
-         {Module::FrontDesk, 39, "时价菜管理"},
-         [](TFmain &) { tftimeprice().exec(); }},
-        {"系统管理", "修改操作员密码", "", "", {Module::FrontDesk, 40, "修改操作员密码"}, ChangeOwnPassword},
-        {"系统管理", "数据清理", "", "", {Module::FrontDesk, 41, "软件数据清理"}, CleanUpData},
-        {"系统管理", "系统日志", "", "", {Module::FrontDesk, 42, "查看系统日志"}, [](TFmain &) { ShowSystemLog(); }},
+        {"业务辅助", "增强型计算器", "", "", FrontRight::calculator, [](TFmain &) { RunCalculator(); }},
+        {"业务辅助", "便签记录", "", "", FrontRight::notes, [](TFmain &) { ShowNotes(); }, "F4"},
+        {"业务辅助", "手动群发短信(会员)", "", "", FrontRight::memberSms, [](TFmain &) { ShowMemberSms(); }},
+        {"业务辅助", "手动发短信(自定义)", "", "", FrontRight::groupSms, [](TFmain &) { ShowGroupSms(); }},
+        {"系统管理", "前台设置", "", "", FrontRight::stationSetup, [](TFmain &) { ShowPrintSetup(); }},
+        {"系统管理", "系统设置", "管理设置", "settings", FrontRight::setupPages, ShowSettingsHub},
+        {"系统管理", "时价菜设置", "", "", FrontRight::marketPrices, [](TFmain &) { tftimeprice().exec(); }},
+        {"系统管理", "修改操作员密码", "", "", FrontRight::ownPassword, ChangeOwnPassword},
+        {"系统管理", "数据清理", "", "", FrontRight::clearData, CleanUpData},
+        {"系统管理", "系统日志", "", "", FrontRight::systemLog, [](TFmain &) { ShowSystemLog(); }},
         {"帮助说明", "帮助文档", "", "", {}, [](TFmain &) { OpenHelpBook(); }, "F1"},
         {"帮助说明", "意见反馈", "", "", {}, [](TFmain &) { ShowFeedback(); }},
         {"帮助说明", "软件信息", "", "", {}, [](TFmain &) { ShowAbout(); }},

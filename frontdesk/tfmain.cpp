@@ -176,7 +176,7 @@ QWidget *TFmain::MakeStatusBar()
     row->setContentsMargins(10, 2, 10, 2);
     row->setSpacing(24);
     for (QLabel **label : {&point_, &operator_, &period_}) row->addWidget(*label = new ShownText);
-    AddAlarms(*row);
+    AddAlarms(*row, *row);
     row->addStretch();
     row->addWidget(date_ = new QLabel);
 

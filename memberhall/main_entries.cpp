@@ -5,8 +5,8 @@
 #include "memberhall/tf_hygl_hycz.h"
 #include "memberhall/tf_hygl_xp.h"
 #include "memberhall/tf_ic.h"
+#include "rules/front_rights.h"
 #include "screens/discounts/tfsys_agio.h"
-#include "screens/front/front_rights.h"
 #include "screens/members/memberhall_setup.h"
 #include "screens/members/tf_hygl.h"
 #include "screens/members/tf_ycdl.h"
@@ -56,7 +56,7 @@ const std::vector<MainEntry> &MainEntries()
         {.caption = "IC卡设置", .icon = "wireless", .open = [] { TF_ic().exec(); }},
         {.caption = "短信设置",
          .icon = "text-message",
-         .right = stationSetupRight,
+         .right = FrontRight::stationSetup,
          .open =
              [] {
                  TF_SMS window(DM(), LinkStatus::ShowSmsStatus);

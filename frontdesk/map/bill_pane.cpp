@@ -17,9 +17,14 @@
 
 namespace {
 
-const std::vector<const char *> captions = {"餐台名称：", "餐台状态：", "餐台类型：", "宾客人数：",
-                                            "餐台区域：", "服务员工：", "最低消费：", "换台情况：",
-                                            "开台时间：", "在店时长：", "开台备注："};
+struct TableFact {
+    const char *caption;
+    const char *room = "00小时00分"; // for such a text: the same for each table, so that the map beside never moves
+};
+const std::vector<TableFact> tableFacts = {{"餐台名称："}, {"餐台状态："}, {"餐台类型："},
+                                           {"宾客人数："}, {"餐台区域："}, {"服务员工："},
+                                           {"最低消费："}, {"换台情况："}, {"开台时间：", "0000-00-00 00:00"},
+                                           {"在店时长："}, {"开台备注："}};
 
 std::vector<Column> LineColumns()
 {
@@ -72,12 +77,10 @@ BillPane::BillPane(const LoginState &login) : login_(login)
 
     auto *box = new QGroupBox("餐台信息");
     auto *pairs = new FactsPanel(2), *note = new FactsPanel(1);
-    for (size_t i = 0; i < captions.size(); ++i) {
-        facts_.push_back((i + 1 < captions.size() ? pairs : note)->Add({captions[i]}));
-        facts_.back()->setObjectName(QString("T%1").arg(i + 1));
-        // The same room for each table, so that the map beside the pane never moves.
-        const QString widest = QByteArray(captions[i]) == "开台时间：" ? "0000-00-00 00:00" : "00小时00分";
-        facts_.back()->setMinimumWidth(fontMetrics().horizontalAdvance(widest) + 2);
+    for (const auto &[caption, room] : tableFacts) {
+        facts_.push_back((facts_.size() + 1 < tableFacts.size() ? pairs : note)->Add({caption}));
+        facts_.back()->setObjectName(QString("T%1").arg(facts_.size()));
+        facts_.back()->setMinimumWidth(fontMetrics().horizontalAdvance(room) + 2);
     }
     auto *rows = new QVBoxLayout(box);
     rows->addWidget(pairs);
@@ -138,7 +141,7 @@ void BillPane::Show(const Content &content)
 {
     const auto &[table, page, details] = content;
     const auto &[facts, rows] = details;
-    QStringList texts(int(captions.size()));
+    QStringList texts(int(tableFacts.size()));
     if (!table.code.isEmpty()) {
         texts = {table.name,     TableStateName(int(table.state)),
                  facts.type,     QString::number(table.guests),

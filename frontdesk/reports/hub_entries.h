@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/date_range.h"
+#include "core/rights.h"
 
 #include <functional>
 #include <vector>
@@ -8,8 +9,7 @@
 // One card on the board of the business queries.
 struct HubEntry {
     QString title, description, icon;
-    int right; // of the front desk
-    QString rightCaption;
+    Right right;
     std::function<void(const DateRange &days)> show;
 };
 

@@ -1,7 +1,7 @@
 #include "frontdesk/reports/tfsummary.h"
 
-#include "core/rights.h"
 #include "frontdesk/reports/hub_entries.h"
+#include "rules/front_rights.h"
 #include "screens/front/notes/tfnote.h"
 #include "screens/front/shell_commands.h"
 #include "ui/forms/commands.h"
@@ -21,9 +21,9 @@ struct Tool {
     void (*open)();
 };
 const Tool tools[] = {
-    {"button1", "计算器", {Module::FrontDesk, 45, "打开计算器"}, RunCalculator},
-    {"button2", "便签记录", {Module::FrontDesk, 46, "打开便笺记录"}, ShowNotes},
-    {"button3", "记事本", {Module::FrontDesk, 47, "打开记事本"}, RunEditor},
+    {"button1", "计算器", FrontRight::reportsCalculator, RunCalculator},
+    {"button2", "便签记录", FrontRight::reportsNotes, ShowNotes},
+    {"button3", "记事本", FrontRight::reportsEditor, RunEditor},
 };
 
 } // namespace
@@ -83,7 +83,7 @@ QWidget *tfsummary::MakeCard(const HubEntry &entry)
     card->setObjectName(entry.description);
     card->setAccessibleName(entry.title);
     OnClick(card, [this, &entry] {
-        if (CheckRight({Module::FrontDesk, entry.right, entry.rightCaption})) entry.show(range_->Days());
+        if (CheckRight(entry.right)) entry.show(range_->Days());
     });
 
     auto *icon = new QLabel;

@@ -2,8 +2,8 @@
 
 #include "frontdesk/serving/lower_pane.h"
 #include "frontdesk/serving/tfcheckfood_num.h"
+#include "rules/front_rights.h"
 #include "rules/ordering/order_line.h"
-#include "screens/front/front_rights.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/table_service/table_tree.h"
 #include "ui/forms/commands.h"
@@ -104,7 +104,7 @@ QLayout *TFcheckfood::MakeTopBar()
     };
     tablePaneButton_ = add("显示餐台", "table", [this] { ToggleTablePane(); });
     add("菜品沽清", "sold-out", [] {
-        if (CheckRight(soldOutRight)) TFdisabledsell(DM().db).exec();
+        if (CheckRight(FrontRight::soldOut)) TFdisabledsell(DM().db).exec();
     });
     add("打印", "print", [this] { printgrid(*InFront().grid, InFront().title); });
     add("导出", "export", [this] { ExportGridToXls(*InFront().grid, InFront().title); });

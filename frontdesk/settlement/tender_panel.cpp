@@ -22,7 +22,7 @@ TenderPanel::TenderPanel(Settlement &settlement) : PaymentPanel(settlement)
     const bool isLow = screen()->availableSize().height() < leastForTallAmounts;
     page->addLayout(MakeCash("现金收款：", isLow ? FactsSideBySide : FactsOneBelowTheOther));
 
-    QWidget *tenders = MakeTenders(true), *details = MakeDetails();
+    QWidget *tenders = MakeTenders(), *details = MakeDetails();
     details->hide();
     page->addWidget(tenders);
     page->addWidget(details, 1);

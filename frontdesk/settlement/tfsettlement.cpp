@@ -30,9 +30,9 @@ tfsettlement::tfsettlement(tdm &dm, const QString &bill) : SettlementScreen(dm, 
     page->addLayout(sides, 1);
     page->addLayout(MakeCommands());
 
-    for (const PaymentWay &way : settlement_.ways) // also while their buttons are hidden
-        if (way.tender != Tender::Cash)
-            OnKey(this, TenderKey(way.tender), [this, tender = way.tender] { Pay(tender); });
+    // Also while their buttons are hidden. A way that isn't offered does nothing.
+    for (const Tender tender : {Tender::StoredValue, Tender::BankCard, Tender::Voucher, Tender::Other1, Tender::Other2})
+        OnKey(this, TenderKey(tender), [this, tender] { Pay(tender); });
     Begin(*tenders);
     FillScreen(*this, dm);
 }

@@ -1,6 +1,6 @@
 #include "frontdesk/wizard/wizard_steps.h"
 
-#include "screens/front/front_rights.h"
+#include "rules/front_rights.h"
 #include "screens/front/setup_help.h"
 #include "screens/front/setup_pages.h"
 #include "screens/setup_page.h"
@@ -31,7 +31,7 @@ WizardStep HubPage(const QString &caption, SetupTag tag)
 WizardStep StationPage(const QString &caption, tfprint_setup::Page page)
 {
     const auto open = [page] {
-        if (CheckRight(stationSetupRight)) tfprint_setup(DM(), page).exec();
+        if (CheckRight(FrontRight::stationSetup)) tfprint_setup(DM(), page).exec();
     };
     return {caption, open};
 }

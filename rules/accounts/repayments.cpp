@@ -3,15 +3,13 @@
 #include "core/contains_text.h"
 #include "core/document_numbers.h"
 #include "core/quantities.h"
-#include "core/rights.h"
 #include "core/station_settings.h"
 #include "core/system_log.h"
 #include "rules/accounts/repayment_record.h"
+#include "rules/front_rights.h"
 #include "rules/settlement/waiver_authorisation.h"
 
 namespace {
-
-const Right repaymentRight{Module::FrontDesk, 34, "挂账回款"};
 
 QString QuestionOn(const Repayment &repayment)
 {
@@ -59,7 +57,7 @@ Rows Repayments::Details(const QString &number) const
 
 std::optional<Repayment> Repayments::Begin(const Rows &chosen) const
 {
-    if (!CheckRight(repaymentRight)) return {};
+    if (!CheckRight(FrontRight::repay)) return {};
     if (chosen.empty()) {
         dm_.prompts.Say("请先选择要进行回款的结账单，再进行回款操作！");
         return {};
@@ -87,7 +85,7 @@ TenderTask Repayments::TaskOf(const Repayment &repayment, const PaymentWay &way)
 
 std::optional<WaiverTask> Repayments::WaiverTaskOf(const Repayment &repayment) const
 {
-    if (!CheckRight(waiverRight)) return {};
+    if (!CheckRight(FrontRight::waive)) return {};
     const LoginState &login = dm_.login;
     return WaiverTask{.cardNumber = repayment.cardNumber,
                       .name = repayment.name,

@@ -2,14 +2,12 @@
 
 #include "core/clock.h"
 #include "core/contains_text.h"
-#include "core/rights.h"
 #include "core/system_log.h"
 #include "core/table_lock.h"
 #include "rules/accounts/settlement_undo.h"
+#include "rules/front_rights.h"
 
 namespace {
-
-const Right reversalRight{Module::FrontDesk, 33, "反结账"};
 
 // False when it failed; the operator has been told then.
 bool Succeeds(Prompts &prompts, const std::function<void()> &action)
@@ -76,7 +74,7 @@ bool SettledBills::MayReverse(const Row &settlement) const
 
 bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64> id)
 {
-    if (!CheckRight(reversalRight)) return false;
+    if (!CheckRight(FrontRight::undoSettlement)) return false;
     bool isReversed = false;
     Succeeds(dm_.prompts, [&] {
         if (number.startsWith("HK")) throw Error("只能对宾客结账单进行反结账。该单据是回款单！");
@@ -91,7 +89,7 @@ bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64
     return isReversed;
 }
 
-bool SettledBills::MayDelete() { return CheckRight(reversalRight); }
+bool SettledBills::MayDelete() { return CheckRight(FrontRight::undoSettlement); }
 
 bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64> id)
 {

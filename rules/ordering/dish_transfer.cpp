@@ -1,8 +1,8 @@
 #include "rules/ordering/dish_transfer.h"
 
 #include "core/clock.h"
-#include "core/rights.h"
 #include "rules/catalogue/sold_out_list.h"
+#include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
 #include "rules/ordering/material_use.h"
@@ -33,9 +33,9 @@ void BookWeights(Transaction &change, const LoginState &login, const PendingOrde
 
 } // namespace
 
-bool MayMoveDishes() { return CheckRight({Module::FrontDesk, 15, "菜品转台"}); }
+bool MayMoveDishes() { return CheckRight(FrontRight::moveDishes); }
 
-bool MayCopyDishes() { return CheckRight({Module::FrontDesk, 12, "复制账单"}); }
+bool MayCopyDishes() { return CheckRight(FrontRight::copyBill); }
 
 std::vector<OrderLine> DishTransfer::Offered() const
 {

@@ -1,6 +1,7 @@
 #include "rules/ordering/item_returns.h"
 
 #include "core/station_settings.h"
+#include "rules/front_rights.h"
 #include "rules/ordering/checked_reservation.h"
 
 namespace {
@@ -18,8 +19,6 @@ Money Unsaved(const PendingOrder &order, const QString &dish)
 }
 
 } // namespace
-
-const Right ItemReturns::right{Module::FrontDesk, 18, "宾客退菜"};
 
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
@@ -59,7 +58,7 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
 
 bool ItemReturns::Return(const OrderLine &line)
 {
-    if (!CheckRight(right)) return false;
+    if (!CheckRight(FrontRight::returnDishes)) return false;
     if (const QString reason = WhyNot(line); !reason.isEmpty()) {
         dm_.prompts.Say("菜品[" + line.cpmc + "]" + reason);
         return false;

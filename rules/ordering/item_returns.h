@@ -1,13 +1,10 @@
 #pragma once
 
-#include "core/rights.h"
 #include "rules/ordering/order_dialogs.h"
 
 // Takes dishes off an order again. A new line just goes; a saved one stays, and a line below 0 returns some of it.
 class ItemReturns {
 public:
-    static const Right right;
-
     ItemReturns(tdm &dm, PendingOrder &order, const OrderDialogs &dialogs) : dm_(dm), order_(order), dialogs_(dialogs)
     {
     }

@@ -2,7 +2,7 @@
 
 #include "core/comma_text.h"
 #include "core/pinyin.h"
-#include "core/rights.h"
+#include "rules/front_rights.h"
 #include "rules/ordering/checked_reservation.h"
 #include "rules/ordering/item_returns.h"
 #include "rules/ordering/price_limit.h"
@@ -65,7 +65,7 @@ bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
 
 bool OrderCommands::AddTemporaryDish()
 {
-    if (!CheckRight({Module::FrontDesk, 13, "添加临时菜"})) return false;
+    if (!CheckRight(FrontRight::temporaryDishes)) return false;
     const auto dish = dialogs_.temporaryDish();
     if (!dish) return false;
     order_.AppendNew(
@@ -139,7 +139,7 @@ bool OrderCommands::MayWeigh(const OrderLine &line, Money weight) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
     if (saved == order_.loaded.end() || !saved->sfycz || weight >= saved->cpsl) return true;
-    return CheckRight(ItemReturns::right);
+    return CheckRight(FrontRight::returnDishes);
 }
 
 std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
@@ -171,7 +171,7 @@ bool OrderCommands::DeleteOrReturnItem(int autoid)
 bool OrderCommands::GiftItem(int autoid)
 {
     OrderLine *line = order_.Find(autoid);
-    if (!line || !CheckRight({Module::FrontDesk, 19, "赠菜/退赠"})) return false;
+    if (!line || !CheckRight(FrontRight::giveDishes)) return false;
     Money ordered;
     for (const OrderLine &other : order_.lines)
         if (SameDish(other, *line)) ordered += other.cpsl;
@@ -225,13 +225,13 @@ bool OrderCommands::MayCost(const OrderLine &line, Money price) const
 {
     const Money saved = SavedPrice(line);
     if (price >= saved) return true;
-    if (!CheckRight({Module::FrontDesk, 27, "任意折"})) return false;
+    if (!CheckRight(FrontRight::anyDiscount)) return false;
     const QString refusal = WhyTooCheap(price.Times(line.cpdzl), line.scdj.value_or(saved),
                                         dm_.login.DiscountRateLimit);
     return refusal.isEmpty() || Refuse(refusal);
 }
 
-bool OrderCommands::MayHurry() { return CheckRight({Module::FrontDesk, 14, "顾客催菜"}); }
+bool OrderCommands::MayHurry() { return CheckRight(FrontRight::hurryDishes); }
 
 bool OrderCommands::HurryItem(const Lines &lines, bool printTicket)
 {
@@ -263,7 +263,7 @@ QString OrderCommands::WhyNotHurry(const OrderLine &line) const
 bool OrderCommands::EditCookingNote(int autoid)
 {
     const OrderLine *line = order_.Find(autoid);
-    if (!line || !CheckRight({Module::FrontDesk, 20, "修改菜品制作要求"})) return false;
+    if (!line || !CheckRight(FrontRight::cookingRequests)) return false;
     CookingNoteTask task{.requests = ReadCommaText(line->bz)};
     for (const OrderLine &dish : order_.lines)
         if (!dish.IsReturn() && (!dish.IsSaved() || !order_.HasReturnOf(dish)))

@@ -1,6 +1,6 @@
 #include "rules/ordering/ticket_reprint.h"
 
-#include "core/rights.h"
+#include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/ticket_lines.h"
 
@@ -27,7 +27,7 @@ void CountNoLonger(Transaction &change, const QString &bill, const std::vector<T
 
 void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std::vector<int>()> &chooseLines)
 {
-    if (!CheckRight({Module::FrontDesk, 16, "漏单补打"})) return;
+    if (!CheckRight(FrontRight::reprintTickets)) return;
     const std::vector<int> lines = chooseLines();
     if (lines.empty()) return;
 

@@ -1,16 +1,16 @@
 #include "rules/receipts/screen_lists.h"
 
-#include "core/rights.h"
+#include "rules/front_rights.h"
 #include "rules/receipts/print_bill.h"
 
 void PrintOrderList(tdm &dm, const PendingOrder &order)
 {
-    if (!CheckRight({Module::FrontDesk, 17, "打印点菜清单"})) return;
+    if (!CheckRight(FrontRight::printOrderList)) return;
     const QString question = "消费单内容已经发生变化。在送单前，打印的将是发生改变前的内容。<br>确定要进行打印吗？";
     if (!order.changed || dm.prompts.Confirm(question)) PrintConsumptionList(dm, order.bill);
 }
 
 void PrintSettlementList(tdm &dm, const Settlement &settlement)
 {
-    if (CheckRight({Module::FrontDesk, 30, "打印消费清单"})) PrintConsumptionList(dm, settlement);
+    if (CheckRight(FrontRight::printSettlementList)) PrintConsumptionList(dm, settlement);
 }

@@ -1,20 +1,14 @@
 #include "rules/settlement/settlement_commands.h"
 
-#include "core/rights.h"
 #include "core/station_settings.h"
 #include "devices/printing/cash_drawer.h"
+#include "rules/front_rights.h"
 #include "rules/settlement/settlement_loader.h"
-
-namespace {
-
-bool MayUse(int position, const QString &caption) { return CheckRight({Module::FrontDesk, position, caption}); }
-
-} // namespace
 
 SettlementChange SettlementCommands::SelectMember(MemberPurpose purpose)
 {
-    const bool may = purpose == MemberPurpose::Payment ? MayUse(24, "会员刷卡") : MayUse(25, "会员挂账");
-    if (!may) return SettlementChange::None;
+    if (!CheckRight(purpose == MemberPurpose::Payment ? FrontRight::payByCard : FrontRight::chargeToMember))
+        return SettlementChange::None;
     if (purpose == MemberPurpose::Charge && !settlement_.Member().IsWalkIn()) return Charge();
     const auto choice = dialogs_.member(purpose);
     if (!choice) return SettlementChange::None;
@@ -35,7 +29,7 @@ SettlementChange SettlementCommands::Charge()
 
 SettlementChange SettlementCommands::PlanDiscount()
 {
-    if (!MayUse(26, "方案折扣")) return SettlementChange::None;
+    if (!CheckRight(FrontRight::planDiscount)) return SettlementChange::None;
     const auto plan = dialogs_.plan(settlement_.Plans());
     if (!plan) return SettlementChange::None;
     settlement_.ApplyDiscountPlan(*plan);
@@ -55,7 +49,7 @@ void SettlementCommands::TellWhatIsHeld() const
 
 SettlementChange SettlementCommands::EnterAnyDiscount()
 {
-    if (!MayUse(27, "任意折")) return SettlementChange::None;
+    if (!CheckRight(FrontRight::anyDiscount)) return SettlementChange::None;
     const Money limit = dm_.login.DiscountRateLimit;
     if (limit == Money::Whole(1)) {
         dm_.prompts.Say("当前操作员的任意折上限为1，不允许进行任意折操作！");
@@ -71,7 +65,7 @@ SettlementChange SettlementCommands::EnterAnyDiscount()
 std::optional<Authoriser> SettlementCommands::WhoWaives() const
 {
     const WaiverAuthorisation operators(dm_);
-    const bool hasRight = ishaveright(waiverRight.module, waiverRight.position);
+    const bool hasRight = ishaveright(FrontRight::waive.module, FrontRight::waive.position);
     if (hasRight && dm_.login.FreeAmountLimit > Money{}) return operators.Find(settlement_.Authoriser());
     const QString why = hasRight ? "当前操作员的可免单金额上限为0，不能进行免单优惠操作！"
                                  : "当前操作员不具备[免单]操作权限。";
@@ -110,5 +104,5 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
 
 void SettlementCommands::OpenDrawer() const
 {
-    if (MayUse(29, "打开钱箱")) OpenCashDrawer(dm_);
+    if (CheckRight(FrontRight::openDrawer)) OpenCashDrawer(dm_);
 }

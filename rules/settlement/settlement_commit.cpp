@@ -86,11 +86,18 @@ void MustBeAsLoaded(const Settlement &settlement, const PresentBills &now)
         throw StaleBills("账单内容已经被其他操作员更改，本次结账没有入账。请核对后重新结账！");
 }
 
-void WaysMustBeOffered(const Settlement &settlement, const PaymentWays &offered)
+// What was paid in other ways stays.
+void WaysMustBeOffered(Settlement &settlement, const PaymentWays &offered)
 {
+    const PaymentWays shown = std::exchange(settlement.ways, offered);
     const auto paid = [&](Tender tender) { return settlement.Paid(tender).amount; };
-    if (const auto way = WithdrawnWay(settlement.ways, offered, paid))
-        throw StaleBills("付款方式[" + way->name + "]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
+    QStringList withdrawn;
+    while (const auto way = WithdrawnWay(shown, offered, paid)) {
+        withdrawn << way->name;
+        settlement.Pay(way->tender, {});
+    }
+    if (!withdrawn.isEmpty())
+        throw Error("付款方式[" + withdrawn.join("、") + "]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
 }
 
 AccountState BookOnMember(Transaction &change, Settlement &settlement, const QString &time)

@@ -5,7 +5,7 @@
 
 enum class SettlementEnd {
     Settled, // stored; FollowSettlement comes next
-    Refused, // nothing is stored and the screen stays as it is
+    Refused, // nothing is stored; what was entered stays, but for payments in ways that are gone
     Stale,   // the bills were changed or settled elsewhere: they must be loaded again, if they are still open
 };
 

@@ -1,7 +1,7 @@
 #include "rules/settlement/waiver_authorisation.h"
 
-#include "core/rights.h"
 #include "core/secrets.h"
+#include "rules/front_rights.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ std::optional<WaiverAuthorisation::Refusal> WaiverAuthorisation::WhyNot(const QS
     if (row->Trimmed("czy_qxzbh") == superGroup) return {};
     if (row->Amount("czy_kqdje") <= Money{})
         return Refusal{"操作员[" + name + "]的可免单金额上限为0，不能进行免单优惠操作！"};
-    if (row->Text("czyqxnr_cyqt").mid(waiverRight.position - 1, 1) != "1")
+    if (row->Text("czyqxnr_cyqt").mid(FrontRight::waive.position - 1, 1) != "1")
         return Refusal{"操作员[" + name + "]不具备进行免单操作的权限，不能进行免单优惠操作！"};
     return {};
 }

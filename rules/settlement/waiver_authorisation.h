@@ -1,9 +1,6 @@
 #pragma once
 
-#include "core/rights.h"
 #include "core/tdm.h"
-
-inline const Right waiverRight{Module::FrontDesk, 28, "免单"};
 
 // Who grants a waiver, and the most that he may waive.
 struct Authoriser {

@@ -5,7 +5,7 @@
 
 void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &login)
 {
-    MustBeAtWork(login);
+    MustBeAtWork(change, login);
     QStringList sums, amounts, notes;
     for (const MoneyTaken::Part &part : taken.parts) {
         if (part.amount == Money{}) continue;
@@ -24,6 +24,7 @@ void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &l
 
 void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why, const LoginState &login)
 {
+    MustBeAtWork(change, login);
     change.ExecuteLater(
         "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, "
         "skjl_bz) select " +

@@ -1,7 +1,7 @@
 #include "rules/table_service/group_opening.h"
 
 #include "core/moment_text.h"
-#include "core/rights.h"
+#include "rules/front_rights.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/table_opening.h"
 #include "rules/tables/bill_groups.h"
@@ -87,7 +87,7 @@ bool GroupOpening::OpenTableGroup(const Rows &booking)
 
 void GroupOpening::AddLinkedTable(const QString &bill)
 {
-    if (!CheckRight({Module::FrontDesk, 8, "增加(关联)餐台"})) return;
+    if (!CheckRight(FrontRight::addLinkedTable)) return;
     Party party;
     screens_.party({PartyTask::MoreTables, party, {}, false, [&](bool) {
                         const Missing missing = Check(party);

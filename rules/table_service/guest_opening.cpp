@@ -1,7 +1,7 @@
 #include "rules/table_service/guest_opening.h"
 
-#include "core/rights.h"
 #include "rules/bookings/bookings.h"
+#include "rules/front_rights.h"
 #include "rules/table_service/group_opening.h"
 #include "rules/table_service/order_then_settle.h"
 #include "rules/table_service/table_opening.h"
@@ -38,7 +38,7 @@ bool GuestOpening::OpenTableGuest(TableLock lock, const QString &table, const QS
         {
             const TableLock dropped = std::move(lock);
         }
-        return CheckRight({Module::FrontDesk, 3, "团体开台"}) && GroupOpening(dm_, screens_).OpenTableGroup();
+        return CheckRight(FrontRight::openForParty) && GroupOpening(dm_, screens_).OpenTableGroup();
     }
     if (bill.bkkd_bh.isEmpty()) return false;
 

@@ -1,7 +1,7 @@
 #include "rules/table_service/order_then_settle.h"
 
 #include "core/quantities.h"
-#include "core/rights.h"
+#include "rules/front_rights.h"
 #include "rules/tables/bill_groups.h"
 #include "rules/tables/tables.h"
 
@@ -30,7 +30,7 @@ std::function<void()> SettleGroup(tdm &dm, const FrontScreens &screens, TableLoc
 
 } // namespace
 
-bool MayOrder() { return CheckRight({Module::FrontDesk, 11, "添加消费"}); }
+bool MayOrder() { return CheckRight(FrontRight::order); }
 
 void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const OpenBill &bill,
                      const QStringList &tables)
@@ -41,7 +41,7 @@ void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const
 
 void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)
 {
-    if (!screens.settlement || !CheckRight({Module::FrontDesk, 21, "宾客结账"})) return;
+    if (!screens.settlement || !CheckRight(FrontRight::settle)) return;
     const std::function<void()> followUp = SettleGroup(dm, screens, std::move(lock), number);
     if (followUp) followUp();
 }

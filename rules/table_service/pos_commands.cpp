@@ -1,5 +1,6 @@
 #include "rules/table_service/pos_commands.h"
 
+#include "rules/front_rights.h"
 #include "rules/tables/open_bills.h"
 
 #include <algorithm>
@@ -9,34 +10,32 @@ using enum TableCommand;
 
 namespace {
 
-Right Desk(int position, const QString &caption) { return {Module::FrontDesk, position, caption}; }
-
 const std::vector<PosCommand> &All()
 {
     static const std::vector<PosCommand> commands = {
-        {SetFree, "空闲", Desk(5, "更改餐台状态"), true, false},
-        {SetOccupied, "占用", Desk(5, "更改餐台状态"), true, false},
-        {SetReserved, "预订", Desk(5, "更改餐台状态"), true, false},
-        {SetDirty, "脏台", Desk(5, "更改餐台状态"), true, false},
-        {SetDisabled, "停用", Desk(5, "更改餐台状态"), true, false},
-        {OpenForGuests, "宾客开台", Desk(1, "宾客开台"), true, false},
-        {OpenDirectly, "直接开台(点菜)", Desk(2, "直接开台"), true, false},
-        {OpenForParty, "团体开台", Desk(3, "团体开台"), false, false},
-        {Order, "点菜加单", Desk(11, "添加消费"), true, true},
-        {Settle, "宾客结账", Desk(21, "宾客结账"), true, true},
-        {Prepay, "宾客预付", Desk(22, "宾客预付"), true, true},
-        {PresetDiscount, "优惠预设", Desk(23, "优惠预设"), true, true},
-        {ChangeRegistration, "修改登记", Desk(4, "修改开台登记"), true, true},
-        {AddLinkedTable, "增加(关联)餐台", Desk(8, "增加(关联)餐台"), true, true},
-        {MergeBills, "合并账单", Desk(6, "合并账单"), false, false},
-        {SplitBills, "拆分账单", Desk(7, "拆分账单"), false, false},
+        {SetFree, "空闲", FrontRight::setTableState, true, false},
+        {SetOccupied, "占用", FrontRight::setTableState, true, false},
+        {SetReserved, "预订", FrontRight::setTableState, true, false},
+        {SetDirty, "脏台", FrontRight::setTableState, true, false},
+        {SetDisabled, "停用", FrontRight::setTableState, true, false},
+        {OpenForGuests, "宾客开台", FrontRight::openForGuests, true, false},
+        {OpenDirectly, "直接开台(点菜)", FrontRight::openDirectly, true, false},
+        {OpenForParty, "团体开台", FrontRight::openForParty, false, false},
+        {Order, "点菜加单", FrontRight::order, true, true},
+        {Settle, "宾客结账", FrontRight::settle, true, true},
+        {Prepay, "宾客预付", FrontRight::prepay, true, true},
+        {PresetDiscount, "优惠预设", FrontRight::presetDiscount, true, true},
+        {ChangeRegistration, "修改登记", FrontRight::changeRegistration, true, true},
+        {AddLinkedTable, "增加(关联)餐台", FrontRight::addLinkedTable, true, true},
+        {MergeBills, "合并账单", FrontRight::mergeBills, false, false},
+        {SplitBills, "拆分账单", FrontRight::splitBills, false, false},
         {PrintConsumption, "打印消费清单", {}, false, true},
-        {ChangeTable, "调换餐台", Desk(9, "调换餐台"), true, true},
-        {CancelOpening, "取消开台", Desk(10, "取消开台"), true, true},
-        {CopyBill, "复制账单", Desk(12, "复制账单"), true, true},
+        {ChangeTable, "调换餐台", FrontRight::changeTable, true, true},
+        {CancelOpening, "取消开台", FrontRight::cancelOpening, true, true},
+        {CopyBill, "复制账单", FrontRight::copyBill, true, true},
         {PrintPrepayment, "打印预付收据", {}, false, true},
-        {OpenForPartyAnywhere, "团体开台", Desk(3, "团体开台"), false, false},
-        {MergeTables, "合并餐台", Desk(6, "合并账单"), false, false},
+        {OpenForPartyAnywhere, "团体开台", FrontRight::openForParty, false, false},
+        {MergeTables, "合并餐台", FrontRight::mergeBills, false, false},
         {Refresh, "刷新餐台", {}, false, false},
         {LockScreen, "锁定屏幕", {}, false, false},
     };

@@ -1,6 +1,6 @@
 #include "rules/table_service/table_change.h"
 
-#include "core/rights.h"
+#include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/ordering/ticket_lines.h"
@@ -8,8 +8,7 @@
 
 bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bool tellKitchen)
 {
-    if (!CheckRight({Module::FrontDesk, 9, "调换餐台"}))
-        return false; // the shift may have changed while the window stood open
+    if (!CheckRight(FrontRight::changeTable)) return false; // the shift may have changed while the window stood open
     if (!Tables(dm).IsTableFree(to.displayName)) return false;
     const auto lock = TableLock::Take(to.displayName);
     if (!lock) return false;

@@ -1,7 +1,7 @@
 #include "rules/tables/tables.h"
 
-#include "core/rights.h"
 #include "core/system_log.h"
+#include "rules/front_rights.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/bill_groups.h"
 
@@ -78,7 +78,7 @@ void Tables::SetTableState(const TableLock &held, const QString &code, TableStat
 
 void Tables::CancelOpening(const TableLock &held, const QString &code, const QString &number)
 {
-    if (!CheckRight({Module::FrontDesk, 10, "取消开台"})) return;
+    if (!CheckRight(FrontRight::cancelOpening)) return;
     const QString name = held.Name().trimmed();
     const OpenBills bills(dm_.db);
     if (bills.HasLines(number)) return dm_.prompts.Say(HasLinesText(name));

@@ -138,10 +138,10 @@ void FrontWindow::TablePicked(const TTableInfo &tile)
     if (changeTable_) changeTable_->Offer(tile);
 }
 
-void FrontWindow::AddAlarms(QBoxLayout &statusBar)
+void FrontWindow::AddAlarms(QBoxLayout &statusBar, QBoxLayout &buttons)
 {
     statusBar.addWidget(problem_);
-    statusBar.addWidget(unprinted_);
+    buttons.addWidget(unprinted_);
 }
 
 void FrontWindow::ShowProblem(const Error &error)

@@ -36,7 +36,8 @@ protected:
     virtual std::vector<TTableInfo> TablesShown() const = 0; // with the bills of a shared table
 
     void TablePicked(const TTableInfo &tile); // on the map, by the operator
-    void AddAlarms(QBoxLayout &statusBar);    // a refresh that failed, tickets that weren't printed
+    // A refresh that failed, and the button for tickets that weren't printed. That row must have its height.
+    void AddAlarms(QBoxLayout &statusBar, QBoxLayout &buttons);
     void ShowProblem(const Error &error);
     void ShowMenu(const TableChoice &table, const QPoint &place);
     QString PeriodText() const;              // "午市(10:00:00-14:00:00)"

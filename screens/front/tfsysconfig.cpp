@@ -1,6 +1,6 @@
 #include "screens/front/tfsysconfig.h"
 
-#include "screens/front/front_rights.h"
+#include "rules/front_rights.h"
 #include "screens/front/setup_help.h"
 #include "screens/setup_page.h"
 #include "screens/station/tfprint_setup.h"
@@ -28,7 +28,7 @@ tfsysconfig::tfsysconfig(const std::vector<SetupPageEntry> &pages)
     wizardButton_->setIcon(ThemeIcon("wizard"));
     wizardButton_->hide();
     AddButton(top, "前台设置", [] {
-        if (CheckRight(stationSetupRight)) ShowPrintSetup();
+        if (CheckRight(FrontRight::stationSetup)) ShowPrintSetup();
     });
     AddCancelButton(top, "关闭(Esc)");
 

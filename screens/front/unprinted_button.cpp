@@ -3,6 +3,7 @@
 #include "rules/kitchen/unprinted_tickets.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
+#include "ui/touch/touch_screen.h"
 
 UnprintedButton::UnprintedButton(Database &polling, const LoginState &login) : polling_(polling), login_(login)
 {
@@ -20,6 +21,6 @@ UnprintedButton::UnprintedButton(Database &polling, const LoginState &login) : p
 
 void UnprintedButton::ShowCount(int count)
 {
-    setText(QString::number(count) + "张小票未打印");
+    setText(QString::number(count) + (IsTouchScreen() ? "张小票\n未打印" : "张小票未打印"));
     setVisible(count > 0);
 }

@@ -6,7 +6,7 @@
 
 struct LoginState;
 
-// "3张小票未打印": on the status bar while the kitchen lacks tickets. A press names their printers and sets the count back.
+// "3张小票未打印": below the map while the kitchen lacks tickets. A press names their printers and sets the count back.
 class UnprintedButton : public QToolButton {
 public:
     UnprintedButton(Database &polling, const LoginState &login);

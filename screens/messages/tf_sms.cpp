@@ -1,5 +1,6 @@
 #include "screens/messages/tf_sms.h"
 
+#include "rules/front_rights.h"
 #include "screens/messages/tf_sms_hygl.h"
 #include "screens/messages/tf_sms_qf.h"
 #include "ui/forms/commands.h"
@@ -7,7 +8,7 @@
 TF_SMS::TF_SMS(tdm &dm, std::function<void(const QString &)> onLogin) : TFbaseform("短信设置"), panel_(new SmsPanel(dm))
 {
     panel_->onLogin = std::move(onLogin);
-    panel_->history = {Module::FrontDesk, 61, "短信群发记录查询"}; // as at the front desk
+    panel_->history = FrontRight::sentSms; // as at the front desk
     auto *bar = new QHBoxLayout;
     bar->addStretch();
     AddCancelButton(bar, "退出(Esc)");
@@ -22,8 +23,8 @@ TF_SMS::TF_SMS(tdm &dm, std::function<void(const QString &)> onLogin) : TFbasefo
 
 void TF_SMS::GuardSending()
 {
-    panel_->toMembers = memberSmsRight;
-    panel_->toGroup = groupSmsRight;
+    panel_->toMembers = FrontRight::memberSms;
+    panel_->toGroup = FrontRight::groupSms;
 }
 
 int TF_SMS::exec()

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/rights.h"
 #include "rules/members/member_register.h"
 #include "ui/lists/report_screen.h"
 
@@ -20,5 +19,4 @@ private:
 // The button's menu of a list of members, whose rows hold m_yddh: a message to the chosen one, or to all of them.
 void OfferSmsToMembers(Database &db, QWidget &button, const Grid &members, const QString &remark = "自定义群发");
 
-inline const Right memberSmsRight{Module::FrontDesk, 72, "会员短信群发"};
 void ShowMemberSms();

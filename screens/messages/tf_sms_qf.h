@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/rights.h"
 #include "screens/messages/sms_text_box.h"
 #include "ui/forms/tfbaseform.h"
 
@@ -31,5 +30,4 @@ private:
     SmsTextBox *text_;
 };
 
-inline const Right groupSmsRight{Module::FrontDesk, 73, "自定义短信群发"};
 void ShowGroupSms();

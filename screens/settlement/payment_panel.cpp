@@ -62,19 +62,28 @@ QLayout *PaymentPanel::MakeCash(const QString &word, OpenAmounts amounts)
     return rows;
 }
 
-QWidget *PaymentPanel::MakeTenders(bool withKeys)
+QWidget *PaymentPanel::MakeTenders()
 {
-    auto *panel = new QWidget;
-    auto *rows = new QGridLayout(panel);
+    tenders_ = new QWidget;
+    auto *rows = new QGridLayout(tenders_);
     rows->setContentsMargins(0, 0, 0, 0);
     rows->setHorizontalSpacing(8);
     rows->setVerticalSpacing(6);
     for (const int column : {1, 4}) rows->setColumnStretch(column, 1);
     rows->setColumnMinimumWidth(2, 14);
     for (const int column : {0, 3}) rows->setColumnMinimumWidth(column, 104);
-    for (int place = 0; const auto &[tender, name] : settlement_.ways) {
+    return tenders_;
+}
+
+void PaymentPanel::OfferWays()
+{
+    qDeleteAll(tenders_->findChildren<QWidget *>(Qt::FindDirectChildrenOnly));
+    paid_.clear();
+    offered_ = settlement_.ways;
+    auto *rows = static_cast<QGridLayout *>(tenders_->layout());
+    for (int place = 0; const auto &[tender, name] : offered_) {
         if (tender == Tender::Cash) continue;
-        auto *button = PlainButton(withKeys ? name + ' ' + TenderKey(tender).toString() : name,
+        auto *button = PlainButton(IsTouchScreen() ? name : name + ' ' + TenderKey(tender).toString(),
                                    [this, tender = tender] { onTender(tender); });
         button->setObjectName("ImgBtn" + QString::number(numberBeforeButtons + int(tender)));
         button->setFocusPolicy(Qt::NoFocus);
@@ -86,7 +95,6 @@ QWidget *PaymentPanel::MakeTenders(bool withKeys)
         rows->addWidget(amount, row, column + 1);
         ++place;
     }
-    return panel;
 }
 
 QWidget *PaymentPanel::MakeDetails()
@@ -127,6 +135,7 @@ QCheckBox *PaymentPanel::MakeTick(const char *name, const QString &caption, Reco
 
 void PaymentPanel::ShowPayments()
 {
+    if (offered_ != settlement_.ways) OfferWays();
     const SettlementSums &sums = settlement_.Sums();
     remaining_->setText(sums.remaining.Shortest());
     change_->setText(sums.change.Shortest());

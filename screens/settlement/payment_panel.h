@@ -27,19 +27,22 @@ protected:
     explicit PaymentPanel(Settlement &settlement) : settlement_(settlement) {}
 
     QLayout *MakeCash(const QString &word, OpenAmounts amounts);
-    QWidget *MakeTenders(bool withKeys);
+    QWidget *MakeTenders();
     QWidget *MakeDetails();
     void AddTicks(QBoxLayout &ticks); // invoice and vouchers
     QLayout *MakeNote();
     MoneyEdit &Cash() const { return *cash_; }
 
 private:
+    void OfferWays(); // those of the settlement: a button for each
     using Record = std::optional<Payment> Settlement::*;
     QCheckBox *MakeTick(const char *name, const QString &caption, Record record,
                         std::function<std::optional<Payment>()> ask);
 
     Settlement &settlement_;
     MoneyEdit *cash_;
+    QWidget *tenders_;
+    PaymentWays offered_;
     std::vector<std::pair<Tender, ShownText *>> paid_;
     std::vector<std::pair<Record, QCheckBox *>> records_;
     ShownText *remaining_, *change_;

@@ -44,7 +44,7 @@ void TenderPages::AddPages(QBoxLayout &page)
         pages->addWidget(content);
     };
     add("Button2", "现金结账", new Keypad(Keypad::Wide, &Cash()));
-    add("Button3", "联合结账", MakeTenders(false));
+    add("Button3", "联合结账", MakeTenders());
     add("Button4", "付款、发票明细", MakeDetails());
     page.addLayout(tabs);
     page.addWidget(pages, 1);

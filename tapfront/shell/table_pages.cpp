@@ -2,6 +2,7 @@
 
 #include "screens/front/notes/tfnote.h"
 #include "ui/forms/commands.h"
+#include "ui/forms/shown_text.h"
 #include "ui/touch/floating_panel.h"
 #include "ui/touch/keypad.h"
 #include "ui/touch/tab_row.h"
@@ -9,7 +10,6 @@
 
 #include <QBoxLayout>
 #include <QContextMenuEvent>
-#include <QLabel>
 
 namespace tapfront {
 
@@ -79,9 +79,9 @@ QLayout *TablePages::MakePageBar()
     });
     add("button15", "刷新", "refresh", [this] { onRefresh(); });
     add("notes", "便笺", "message", [] { RunCommand(ShowNotes); });
-    bar->addWidget(pageText_ = new QLabel, 1, Qt::AlignCenter);
+    bar->addWidget(pageText_ = new ShownText({}, "status"), 1, Qt::AlignCenter);
     pageText_->setObjectName("Label30");
-    pageText_->setProperty("role", "caption");
+    bar->addLayout(alarms_ = new QHBoxLayout);
     add("table_pageup", "上一页", "page-back", [this] { grid_->TurnPage(-1); });
     add("table_pagedown", "下一页", "page-on", [this] { grid_->TurnPage(1); });
     return bar;

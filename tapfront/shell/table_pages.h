@@ -3,6 +3,7 @@
 #include "screens/table_service/map_view.h"
 
 class FloatingPanel;
+class QBoxLayout;
 class QLabel;
 class QLineEdit;
 class TabRow;
@@ -20,7 +21,8 @@ public:
 
     void StepArea(int step); // next or previous tab
     void ShowSearch();
-    bool DismissPanel(); // false when none was shown
+    bool DismissPanel();                            // false when none was shown
+    QBoxLayout &Alarms() const { return *alarms_; } // in the page bar, where no table moves when one comes
 
     std::function<void()> onChosen;  // by the operator
     std::function<void()> onOpened;  // double tap, Enter, or found by the search
@@ -47,6 +49,7 @@ private:
     TabRow *tabs_;
     QLineEdit *search_;
     QLabel *pageText_;
+    QBoxLayout *alarms_;
     FloatingPanel *statePanel_, *keyboard_;
 };
 

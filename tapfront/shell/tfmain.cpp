@@ -101,7 +101,7 @@ QWidget *TFmain::MakeStatusBar()
     row->setContentsMargins(10, 4, 10, 4);
     row->setSpacing(16);
     for (QLabel **label : {&operator_, &point_, &period_}) row->addWidget(*label = new ShownText);
-    AddAlarms(*row);
+    AddAlarms(*row, map_->Alarms());
     row->addStretch();
     row->addWidget(date_ = new QLabel);
     for (QLabel *label : {operator_, point_, period_, date_}) label->setProperty("role", "status");

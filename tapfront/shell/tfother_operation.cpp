@@ -1,9 +1,9 @@
 #include "tapfront/shell/tfother_operation.h"
 
 #include "core/tdm.h"
+#include "rules/front_rights.h"
 #include "screens/front/accounts/tfbillmanage.h"
 #include "screens/front/accounts/tfchange_duty.h"
-#include "screens/front/front_rights.h"
 #include "screens/front/tfdisabledsell.h"
 #include "screens/station/tfprint_setup.h"
 #include "tapfront/shell/tflogin.h"
@@ -36,11 +36,11 @@ void HandOver()
 TFother_operation::TFother_operation() : TFbaseform("其它操作")
 {
     const std::vector<Operation> operations = {
-        {"Button1", "账单信息查询", "bills", billManageRight, ShowBillManage},
+        {"Button1", "账单信息查询", "bills", FrontRight::settledBills, ShowBillManage},
         {"Button3", "菜品沽清管理", "sold-out", {}, [] { TFdisabledsell(DM().db).exec(); }},
         {"Button5", "会员充值管理", "member", {}, [] { TFmember_savemoney(DM()).Run(); }},
         {"Button2", "操作员交接班", "handover", {}, HandOver},
-        {"Button4", "系统功能设置", "settings", stationSetupRight, ShowPrintSetup},
+        {"Button4", "系统功能设置", "settings", FrontRight::stationSetup, ShowPrintSetup},
         {"Button6", "返回", "leave", {}, [this] { reject(); }},
     };
     auto *places = new QGridLayout(this);

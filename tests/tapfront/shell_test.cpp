@@ -153,6 +153,27 @@ TEST_F(TouchShellTest, TheMapTurnsPagesAndFindsTables)
     EXPECT_EQ(Value("select bkkd_zctmc from c_bkkd"), "牡丹");
 }
 
+TEST_F(TouchShellTest, NoTableMovesWhenAnAlarmComes)
+{
+    const auto place = [this] {
+        LookAt(Main(), "map-alarms");
+        const QWidget *tables = Cards(Main(), "sb_Table").viewport(),
+                      *turn = Main().findChild<QWidget *>("table_pageup");
+        return std::tuple(tables->mapTo(&Main(), PlaceOfTable("C5")), tables->size(), turn->mapTo(&Main(), QPoint()));
+    };
+    const auto before = place();
+    dm.db.Execute("insert into c_xpdl (xpdl_yyzdmc, xpdl_tjsj) "
+                  "select yyzd_mc, to_char(localtimestamp - interval '1 minute', 'YYYY-MM-DD HH24:MI:SS') "
+                  "from c_yyzd, generate_series(1, 12)");
+    Main().RefreshTableMap();
+    EXPECT_TRUE(Main().findChild<QWidget *>("unprinted")->isVisible());
+    EXPECT_EQ(place(), before);
+    dm.db.Execute("alter table c_bkkd rename to gone");
+    Main().RefreshTableMap();
+    EXPECT_NE(Main().findChild<QLabel *>("problem")->text(), "");
+    EXPECT_EQ(place(), before);
+}
+
 TEST_F(TouchShellTest, RegistrationTakesWholeGuestsAndKeepsWaitersOfLaterPages)
 {
     dm.db.Execute("insert into c_ygxx (ygxx_bh, ygxx_mc) select n, '员工' || n from generate_series(2001, 2060) n");

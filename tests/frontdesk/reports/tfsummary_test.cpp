@@ -105,7 +105,7 @@ TEST_F(BusinessQueryTest, WithoutItsRightNoCardOpens)
     dm.login.OperatorRightsGroup = "none";
     for (const HubGroup &group : HubGroups())
         for (const HubEntry &entry : group.entries) {
-            prompts.Expect("当前操作员不具备[" + entry.rightCaption + "]的操作权限！");
+            prompts.Expect("当前操作员不具备[" + entry.right.caption + "]的操作权限！");
             Click(hub, entry.description);
         }
 }

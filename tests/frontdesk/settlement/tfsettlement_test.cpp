@@ -199,6 +199,37 @@ TEST_F(SettlementScreenTest, ARefusedSettlementLosesNothing)
     EXPECT_EQ(Value("select bkjz_jzbz from c_bkjz"), "老顾客");
 }
 
+TEST_F(SettlementScreenTest, ARefusalBringsTheWaysToPayThatAreOfferedNow)
+{
+    Seat("A1");
+    Order("A1", "宫保鸡丁", 2);
+    Settle("A1", [this](tfsettlement &screen) {
+        const auto pay = [&](Qt::Key way, const char *amount) {
+            Serve<tfsettlement_unique_pay>(amount, Qt::Key_F5);
+            Press(screen, way);
+        };
+        pay(Qt::Key_F10, "20"); // 代金券
+        pay(Qt::Key_F9, "");    // 银行卡, all the rest
+        dm.db.Execute("update c_fkfs set fkfs_jy = (fkfs_wz = 2)::integer, fkfs_mc = case when fkfs_wz = 4 then '微信' "
+                      "else fkfs_mc end");
+        ExpectBox("付款方式[银行卡]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Press(screen, Qt::Key_Return);
+
+        QStringList ways;
+        for (const int button : {9, 10, 11, 12, 13})
+            if (const auto *way = screen.findChild<QPushButton *>("ImgBtn" + QString::number(button)))
+                ways << way->text();
+        EXPECT_EQ(ways.join(' '), "储值卡 F8 代金券 F10 微信 F11");
+        Press(screen, Qt::Key_F9); // does nothing
+        Serve<tfsettlement_unique_pay>("", Qt::Key_F5);
+        Click(screen, "微信 F11");
+        Serve<TFsettlement_info>("", Qt::Key_Return);
+        Press(screen, Qt::Key_Return);
+    });
+    EXPECT_EQ(Settled({"djqfk", "yhkfk", "qtfk1"}), "20 0 56");
+}
+
 // The bill was settled at another till while this one had lost its connection, and with it the tables.
 TEST_F(SettlementScreenTest, ABillThatIsGoneClosesTheScreen)
 {

@@ -1,3 +1,4 @@
+#include "core/rights.h"
 #include "core/table_lock.h"
 #include "rules/accounts/settlement_undo.h"
 #include "tests/rules/accounts/accounts_test.h"

@@ -138,7 +138,7 @@ TEST_F(SettlementTest, AWayToPayThatIsGoneTakesNoMoney)
     settlement.Pay(Tender::BankCard, {settlement.Sums().due, ""});
     dm.db.Execute("update c_fkfs set fkfs_jy = 1 where fkfs_wz = 2");
     prompts.Expect("付款方式[银行卡]已经被停用或更改，本次结账没有入账。请重新选择付款方式！");
-    EXPECT_EQ(Commit(settlement), SettlementEnd::Stale);
+    EXPECT_EQ(Commit(settlement), SettlementEnd::Refused);
     EXPECT_EQ(Value("select count(*) from c_skjl"), "0");
 }
 

@@ -62,6 +62,29 @@ TEST_F(LoginTest, WhoIsStoppedMeanwhileSavesNothingFromAnOpenWindow)
     EXPECT_EQ(RefusalOf(save), "");
 }
 
+TEST_F(LoginTest, WhoIsStoppedHandlesNoMoneyBeforeHisProgramHearsOfIt)
+{
+    ASSERT_EQ(Enter("小张", ""), Outcome::Done);
+    const auto take = [this] {
+        Transaction change(dm.db);
+        BookMoney(change, {.source = MoneySource::Bill, .document = "1", .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
+        change.Commit();
+    };
+    const auto payBack = [this] {
+        Transaction change(dm.db);
+        PayMoneyBack(change, {"1"}, "反结账");
+        change.Commit();
+    };
+    take();
+    for (const char *end :
+         {"update c_czy set czy_zt = 0 where czy_mc = '小张'", "delete from c_czy where czy_mc = '小张'"}) {
+        dm.db.Execute(end);
+        EXPECT_EQ(RefusalOf(take), "操作员[小张]已经停用，不能继续操作！") << end;
+        EXPECT_EQ(RefusalOf(payBack), "操作员[小张]已经停用，不能继续操作！") << end;
+    }
+    EXPECT_EQ(Value("select count(*) from c_skjl"), "1");
+}
+
 TEST_F(LoginTest, TheSuperGroupHasNoLimits)
 {
     dm.db.Execute("update c_czy set czy_kqdje = 5, czy_kdzbl = 0.9 where czy_bh = '0001'");
