@@ -159,6 +159,20 @@ QByteArray Row::Bytes(const char *column) const
     return QByteArray::fromHex(hex.startsWith("\\x") ? hex.mid(2) : hex);
 }
 
+QStringList TextsOf(const Rows &rows, const char *column)
+{
+    QStringList texts;
+    for (const Row &row : rows) texts << row.Text(column);
+    return texts;
+}
+
+QStringList TrimmedTextsOf(const Rows &rows, const char *column)
+{
+    QStringList texts;
+    for (const Row &row : rows) texts << row.Trimmed(column);
+    return texts;
+}
+
 Database::Database(const Parameters &parameters) : parameters_(parameters), connection_(nullptr, PQfinish)
 {
     Connect();

@@ -78,6 +78,10 @@ private:
 
 using Rows = std::vector<Row>;
 
+// One column of all rows.
+QStringList TextsOf(const Rows &rows, const char *column);
+QStringList TrimmedTextsOf(const Rows &rows, const char *column);
+
 // Where statements can be run: on a connection, or in a transaction on it.
 class Sql {
 public:

@@ -23,12 +23,9 @@ PreparationWindow::PreparationWindow() : TFbaseform("数据服务程序")
     progress_->setTextVisible(false);
     page->addWidget(progress_);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
+    QHBoxLayout *buttons = AddButtonRow(page);
     again_ = AddMainButton(buttons, "重试(F5)", [this] { Begin(); });
     AddCancelButton(buttons, "关闭(Esc)");
-    page->addLayout(buttons);
 
     progressDelay_.setSingleShot(true);
     connect(&progressDelay_, &QTimer::timeout, progress_, &QWidget::show);

@@ -19,12 +19,9 @@ TForm2::TForm2(QWidget *parent, Change change) : TFbaseform("修改SA密码", pa
     Edit3 = AddPassword(rows, "确认密码：", "Edit3");
     page->addLayout(rows);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
+    QHBoxLayout *buttons = AddButtonRow(page);
     AddMainButton(buttons, "修改", [this] { Button1Click(); });
     AddCancelButton(buttons, "退出");
-    page->addLayout(buttons);
 }
 
 QLineEdit *TForm2::AddPassword(QGridLayout *rows, const QString &caption, const QString &name)

@@ -8,10 +8,8 @@ public:
     explicit SheetReader(const QString &path); // throws an Error that says why the file can't be read
 
     int RowCount() const { return rowCount_; } // up to the last one that holds something, without the sums of a list
-    QString Text(int row, int column) const
-    {
-        return cells_.Text(row, column);
-    }                                          // both from 0; trimmed; empty outside the sheet
+    // Both from 0. Trimmed, and empty outside the sheet.
+    QString Text(int row, int column) const { return cells_.Text(row, column); }
     QStringList Captions(int most = 30) const; // the first row, up to its first empty cell
 
 private:

@@ -53,9 +53,7 @@ HeldSettlement Hold(Transaction &change, const QString &number, std::optional<qi
           {number}}});
     const Row row = StillThere(read[1].empty() ? std::nullopt : std::optional(read[1].front()), number, id);
     RefuseRepaid(number, read[2]);
-    QStringList bills;
-    for (const Row &bill : read[0]) bills << bill.Text("bkkd_bh");
-    return {row, number, row.Trimmed("bkjz_hybh"), bills, read[3]};
+    return {row, number, row.Trimmed("bkjz_hybh"), TextsOf(read[0], "bkkd_bh"), read[3]};
 }
 
 // False when he was deleted since.

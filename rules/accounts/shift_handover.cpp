@@ -101,8 +101,5 @@ Rows ShiftHandover::History(const DateRange &days, const QString &giver) const
 
 QStringList ShiftHandover::Operators() const
 {
-    QStringList names;
-    for (const Row &row : dm_.db.Query("select czy_mc from c_czy where czy_zt = 1 order by czy_bh"))
-        names << row.Trimmed("czy_mc");
-    return names;
+    return TrimmedTextsOf(dm_.db.Query("select czy_mc from c_czy where czy_zt = 1 order by czy_bh"), "czy_mc");
 }

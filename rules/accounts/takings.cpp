@@ -2,9 +2,6 @@
 
 namespace {
 
-const QStringList tenderNames = {"现金",   "储值卡",    "银行卡",
-                                 "代金券", "其它付款1", "其它付款2"}; // in the order of Tender
-
 Rows Select(Database &db, const QString &columns, const QString &joined, const QString &order,
             const TakingsFilter &filter)
 {

@@ -22,7 +22,5 @@ Rows CallerLog::List(const QString &from, const QString &to, const QString &patt
 
 void CallerLog::Remove(const Rows &calls)
 {
-    QStringList ids;
-    for (const Row &call : calls) ids << call.Text("id");
-    sql_.Execute("delete from c_khld where id = any($1::bigint[])", ids);
+    sql_.Execute("delete from c_khld where id = any($1::bigint[])", TextsOf(calls, "id"));
 }

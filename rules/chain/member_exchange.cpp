@@ -52,9 +52,7 @@ QStringList AddNewMembers(Transaction &change, const QString &block)
                and not exists (select from c_hyfs where hyfs_zt = 0 and strpos(hyfs_jl::text, t.m_bh::text) > 0)),
         added as (insert into c_hygl (%1) select * from strangers on conflict do nothing returning m_bh)
         select m_kh from strangers where m_bh not in (select m_bh from added))";
-    QStringList cards;
-    for (const Row &member : change.Query(statement.arg(sharedMemberColumns), block)) cards << member.Text("m_kh");
-    return cards;
+    return TextsOf(change.Query(statement.arg(sharedMemberColumns), block), "m_kh");
 }
 
 // The head office's values, and on top of them what it hasn't heard yet. The newest state that waits wins.
@@ -111,10 +109,7 @@ QStringList TakeOverEdits(Transaction &change, const QString &block)
         return table + '.' + QString(editedMemberColumns).replace(", ", ", " + table + '.');
     };
     const auto cardsInTheWay = [&] {
-        QStringList cards;
-        for (const Row &member : change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block))
-            cards << member.Text("m_kh");
-        return cards;
+        return TextsOf(change.Query(statement.arg(columnsOf("m"), columnsOf("t")), block), "m_kh");
     };
     const QStringList cards = cardsInTheWay();
     return cards.isEmpty() ? cards : cardsInTheWay(); // a card may have passed from one member to another
@@ -162,12 +157,12 @@ QString Named(const QStringList &all)
 
 QString WarningOf(const QStringList &sharedCards, Database &db)
 {
-    QStringList warnings, withoutCard; // the latter hold one that means somebody else now
+    QStringList warnings;
     if (!sharedCards.isEmpty())
         warnings << QString("总店有%1位会员未能下载：卡号%2在本店属于另一位会员，请为本店的会员换卡。")
                         .arg(QString::number(sharedCards.size()), Named(sharedCards));
-    for (const Row &member : db.Query("select m_mc from c_hygl where m_kh like '~%' order by m_bh"))
-        withoutCard << member.Text("m_mc");
+    const QStringList withoutCard = // they hold one that means somebody else now
+        TextsOf(db.Query("select m_mc from c_hygl where m_kh like '~%' order by m_bh"), "m_mc");
     if (!withoutCard.isEmpty())
         warnings << QString("会员%1手中的卡属于另一位会员，已不能使用，请收回并为其换卡。").arg(Named(withoutCard));
     return warnings.join("");

@@ -50,10 +50,7 @@ Rows PrinterList::List() const
 
 QStringList PrinterList::Names() const
 {
-    QStringList names;
-    for (const Row &row : db_.Query("select dyjxx_mc from c_dyjxx order by dyjxx_mc, id"))
-        names << row.Trimmed("dyjxx_mc");
-    return names;
+    return TrimmedTextsOf(db_.Query("select dyjxx_mc from c_dyjxx order by dyjxx_mc, id"), "dyjxx_mc");
 }
 
 bool PrinterList::NameTaken(const ListedPrinter &printer) const

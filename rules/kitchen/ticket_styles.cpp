@@ -82,10 +82,7 @@ std::vector<TicketStyle> TicketStyles::Find(const Rows &all, const QStringList &
 
 QStringList TicketStyles::Names(TicketKind kind) const
 {
-    QStringList names;
-    for (const Row &row : sql_.Query("select xpys1_mc from c_xpys1 where xpys1_lx = $1 order by id", int(kind)))
-        names << row.Text("xpys1_mc");
-    return names;
+    return TextsOf(sql_.Query("select xpys1_mc from c_xpys1 where xpys1_lx = $1 order by id", int(kind)), "xpys1_mc");
 }
 
 TicketStyle TicketStyles::Load(TicketKind kind, const QString &name) const

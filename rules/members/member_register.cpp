@@ -76,13 +76,6 @@ Conditions ConditionsOf(const MemberQuery &query)
     return all;
 }
 
-QStringList Texts(const Rows &rows, const char *column)
-{
-    QStringList texts;
-    for (const Row &row : rows) texts << row.Trimmed(column);
-    return texts;
-}
-
 } // namespace
 
 Rows MemberRegister::List(const MemberQuery &query) const
@@ -120,7 +113,7 @@ Member MemberRegister::Read(const QString &member) const
 
 QStringList MemberRegister::SubCards(const QString &member) const
 {
-    return Texts(sql_.Query("select m_zbh from c_hyzid where m_bh = $1 order by id", member), "m_zbh");
+    return TrimmedTextsOf(sql_.Query("select m_zbh from c_hyzid where m_bh = $1 order by id", member), "m_zbh");
 }
 
 bool MemberRegister::IsCardTaken(const QString &card) const { return CardOfOthers({card}, {}).has_value(); }
@@ -146,5 +139,5 @@ Rows MemberRegister::Types() const { return sql_.Query("select id, hyjb_bh, hyjb
 
 QStringList MemberRegister::SalesEmployees() const
 {
-    return Texts(sql_.Query("select ygxx_mc from c_ygxx where ygxx_gzzt <> '停用' order by id"), "ygxx_mc");
+    return TrimmedTextsOf(sql_.Query("select ygxx_mc from c_ygxx where ygxx_gzzt <> '停用' order by id"), "ygxx_mc");
 }

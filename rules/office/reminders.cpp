@@ -59,7 +59,5 @@ QString Reminders::Save(const Reminder &reminder, const Reminder &before, const 
 
 void Reminders::Remove(const Rows &reminders)
 {
-    QStringList ids;
-    for (const Row &row : reminders) ids << row.Text("id");
-    db_.Execute("delete from c_tx where id = any($1::bigint[])", ids);
+    db_.Execute("delete from c_tx where id = any($1::bigint[])", TextsOf(reminders, "id"));
 }

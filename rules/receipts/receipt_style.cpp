@@ -33,10 +33,7 @@ std::optional<ReceiptStyle> ReceiptStyle::From(const Rows &rows)
 
 QStringList ReceiptStyle::Names(Sql &sql)
 {
-    QStringList names;
-    for (const Row &row : sql.Query("select distinct xpys2_mc from c_xpys2 order by xpys2_mc"))
-        names << row.Text("xpys2_mc");
-    return names;
+    return TextsOf(sql.Query("select distinct xpys2_mc from c_xpys2 order by xpys2_mc"), "xpys2_mc");
 }
 
 std::vector<ReceiptStyle::Item> ReceiptStyle::On(int line) const

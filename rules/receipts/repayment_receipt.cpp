@@ -8,9 +8,6 @@ namespace {
 
 const QByteArray partialCut = "\x1D\x56\x01"; // as EscPos::Cut, with the byte 1 for the digit
 
-const QStringList namesInTemplate = {"现金",   "储值卡",    "银行卡",
-                                     "代金券", "其它付款1", "其它付款2"}; // in the order of Tender
-
 ReportData TemplateOf(const Repayment &repayment, const QString &cashier)
 {
     ReportData data{"payment.rgf",
@@ -29,7 +26,7 @@ ReportData TemplateOf(const Repayment &repayment, const QString &cashier)
                      {"备注", repayment.note},
                      {"操作员", cashier}}};
     for (size_t way = 0; way < repayment.tenders.size(); ++way)
-        data.values[namesInTemplate[qsizetype(way)]] = repayment.tenders[way].amount.Text();
+        data.values[tenderNames[qsizetype(way)]] = repayment.tenders[way].amount.Text();
     return data;
 }
 

@@ -53,18 +53,10 @@ bool OperatingPoints::Enter(LoginState &login, const std::vector<Rows> &read)
     login.PointName = text("yyzd_mc");
     login.PointMenuPlan = text("yyzd_cpfabh");
     login.PointDept = text("yyzd_ssbmbh");
-
-    login.PointAreaList.clear();
-    for (const Row &area : read[1]) login.PointAreaList << area.Trimmed("yyzdqy_qybh");
-
-    login.MenuPlanCategoryList.clear();
-    login.MenuPlanDeptList.clear();
-    login.MenuPlanStoreList.clear();
-    for (const Row &line : read[2]) {
-        login.MenuPlanCategoryList << line.Trimmed("cpfamx_cpxlbh");
-        login.MenuPlanDeptList << line.Trimmed("cpfamx_cpbmbh");
-        login.MenuPlanStoreList << line.Trimmed("cpfamx_cpckbh");
-    }
+    login.PointAreaList = TrimmedTextsOf(read[1], "yyzdqy_qybh");
+    login.MenuPlanCategoryList = TrimmedTextsOf(read[2], "cpfamx_cpxlbh");
+    login.MenuPlanDeptList = TrimmedTextsOf(read[2], "cpfamx_cpbmbh");
+    login.MenuPlanStoreList = TrimmedTextsOf(read[2], "cpfamx_cpckbh");
     return !read[0].empty();
 }
 
@@ -76,10 +68,8 @@ Rows OperatingPoints::List() const
 
 QStringList OperatingPoints::Areas(const QString &code) const
 {
-    QStringList areas;
-    for (const Row &area : db_.Query("select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = $1 order by id", code))
-        areas << area.Trimmed("yyzdqy_qybh");
-    return areas;
+    return TrimmedTextsOf(db_.Query("select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = $1 order by id", code),
+                          "yyzdqy_qybh");
 }
 
 QString OperatingPoints::Save(const OperatingPoint &point, const OperatingPoint &before)

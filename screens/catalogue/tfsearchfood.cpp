@@ -31,12 +31,9 @@ tfsearchfood::tfsearchfood(Search search, const QString &title) : TFbaseform(tit
     dishes_->OnDoubleClick([this] { Confirm(); });
     page->addWidget(dishes_, 1);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
+    QHBoxLayout *buttons = AddButtonRow(page);
     AddButton(buttons, "确定", [this] { Confirm(); })->setDefault(true);
     AddCancelButton(buttons, "退出(Esc)");
-    page->addLayout(buttons);
 
     text_->installEventFilter(this);
     dishes_->focusProxy()->installEventFilter(this);

@@ -11,13 +11,6 @@ namespace {
 
 constexpr Money one = Money::Whole(1);
 
-QStringList CodesOf(const Rows &rows)
-{
-    QStringList codes;
-    for (const Row &row : rows) codes << row.Text("bh");
-    return codes;
-}
-
 } // namespace
 
 TF_hyjffa_add::TF_hyjffa_add(Database &db, const Row *row, const SetupVariant &variant)
@@ -92,7 +85,7 @@ ListPage *TF_hyjffa_add::MakeList(ListPage::Description list, Rows &rows, std::f
         std::optional<QString> last;
         for (const Row &picked : pick()) {
             last = picked.Text("bh");
-            if (!CodesOf(rows).contains(*last, Qt::CaseInsensitive)) rows.push_back(picked);
+            if (!TextsOf(rows, "bh").contains(*last, Qt::CaseInsensitive)) rows.push_back(picked);
         }
         return last;
     };

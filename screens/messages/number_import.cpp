@@ -33,18 +33,14 @@ NumberImport::NumberImport(const QString &fileFilter)
     top->addStretch();
     top->addLayout(options_);
 
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(14);
-    bar->addStretch();
-    AddMainButton(bar, "确定", [this] { accept(); });
-    AddCancelButton(bar, "退出");
-
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(14, 14, 14, 14);
     page->setSpacing(10);
     page->addLayout(top);
     page->addWidget(list_, 1);
-    page->addLayout(bar);
+    QHBoxLayout *bar = AddButtonRow(page);
+    AddMainButton(bar, "确定", [this] { accept(); });
+    AddCancelButton(bar, "退出");
     resize(460, 440);
 }
 

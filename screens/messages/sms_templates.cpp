@@ -23,16 +23,13 @@ SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QStr
     Memo2->setFixedHeight(90);
     page_->addWidget(Memo2);
 
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(14);
-    bar->addStretch();
+    QHBoxLayout *bar = AddButtonRow(page_);
     AddMainButton(bar, "保存", [this, &db, kind, text] {
         if (!text->MustBeFilled()) return;
         SmsSettings(db).SaveTemplate(kind, {true, text->Memo1->Value(), choice_()});
         accept();
     });
     AddCancelButton(bar, "退出");
-    page_->addLayout(bar);
     text->Memo1->setFocus();
     resize(540, 400);
 }

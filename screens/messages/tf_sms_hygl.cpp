@@ -22,8 +22,7 @@ ReportScreen::Description Chooser(Database &db, std::function<Rows(const Asked &
 
 QStringList MobilesOf(const Rows &members)
 {
-    QStringList numbers;
-    for (const Row &member : members) numbers << member.Trimmed("m_yddh");
+    QStringList numbers = TrimmedTextsOf(members, "m_yddh");
     numbers.removeAll("");
     return numbers;
 }

@@ -16,12 +16,9 @@ TFprint_foodtype::TFprint_foodtype(Database &db, TicketKind kind, PrintType type
     page->addWidget(new ShownText(category.Text("cpxl_mc"), "title"));
     page->addWidget(on_);
     page->addWidget(panel_);
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(14);
-    bar->addStretch();
+    QHBoxLayout *bar = AddButtonRow(page);
     AddMainButton(bar, "确定(F5)", [this] { Confirm(); });
     AddCancelButton(bar, "退出(Esc)");
-    page->addLayout(bar);
 
     panel_->SetRoute(TicketRoute::FromCategory(category, type == PrintType::Network));
     if (category.Text("xpfldy_xpdyjpp").isEmpty()) panel_->ClearBrand();

@@ -32,12 +32,9 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
     page->setSpacing(14);
     page->addWidget(tabs_, 1);
     tabs_->setUsesScrollButtons(false);
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(14);
-    bar->addStretch();
+    QHBoxLayout *bar = AddButtonRow(page);
     AddMainButton(bar, "保存(F5)", [this] { Save(); });
     AddCancelButton(bar, "退出(Esc)");
-    page->addLayout(bar);
 
     const QStringList printers = Printers::Names() + RouteSettings(dm).Addresses();
     tickets_ = {new TicketPage(dm, TicketKind::Kitchen, printers), new TicketPage(dm, TicketKind::DishCheck, printers)};

@@ -60,9 +60,7 @@ DishCards::DishCards(tdm &dm, const QString &menu, DishRanking &ranking)
             else onTemporaryDish();
         });
     };
-    captions.clear();
-    for (const Row &category : categories_) captions << category.Trimmed("cpxl_mc");
-    categoryTabs_->SetTabs(captions);
+    categoryTabs_->SetTabs(TrimmedTextsOf(categories_, "cpxl_mc"));
     categoryTabs_->onTapped = [this](int tab) { ShowErrorsOf([=, this] { ShowCategory(tab); }); };
     MakeCards();
 

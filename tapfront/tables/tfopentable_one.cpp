@@ -59,9 +59,7 @@ PickEdit *tfopentable_one::MakeStaffField(TFpub_select::Mode mode, const QString
         const PickEdit *self = mode == TFpub_select::Several ? waiters_ : manager_;
         const auto chosen = TFpub_select(mode, employees_, self->Value().split(',')).Run();
         if (!chosen) return {};
-        QStringList picked;
-        for (const Row &employee : *chosen) picked << employee.Trimmed("ygxx_bh");
-        return Named(picked);
+        return Named(TrimmedTextsOf(*chosen, "ygxx_bh"));
     });
     field->setPlaceholderText("轻触选择");
     return field;

@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <netinet/in.h>
-#include <sys/socket.h>
 #include <unistd.h>
 
 namespace {
@@ -56,13 +54,8 @@ TEST(TcpClient, SaysWhatFailed)
     EXPECT_EQ(FailureOf([&] { client.SetActive(true); }), "connect: host is unreachable");
 
     // One that is switched on but takes nothing.
-    const int deaf = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof address;
-    bind(deaf, reinterpret_cast<sockaddr *>(&address), size);
-    listen(deaf, 1);
-    getsockname(deaf, reinterpret_cast<sockaddr *>(&address), &size);
-    client.SetRemoteAddr({"127.0.0.1", ntohs(address.sin_port)});
+    const int deaf = Listener();
+    client.SetRemoteAddr({"127.0.0.1", quint16(PortOf(deaf))});
     client.SetTimeout(100);
     client.SetActive(true);
     EXPECT_EQ(FailureOf([&] { client.SendBuf(QByteArray(50'000'000, 'x')); }),

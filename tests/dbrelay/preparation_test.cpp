@@ -1,8 +1,8 @@
 #include "core/connection.h"
 #include "core/sa_password.h"
 #include "core/single_instance.h"
-#include "tests/support/bad_line.h"
 #include "tests/support/hands.h"
+#include "tests/support/ports.h"
 #include "ui/program/tfdblink.h"
 
 #include <QCoreApplication>

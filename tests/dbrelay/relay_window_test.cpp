@@ -2,9 +2,9 @@
 
 #include "core/auto_start.h"
 #include "rules/chain/head_office_link.h"
-#include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
 #include "tests/support/hands.h"
+#include "tests/support/ports.h"
 #include "tests/support/test_database.h"
 
 using RelayWindowTest = DataModuleTest;

@@ -1,26 +1,11 @@
 #include "dbwarden/engine_process.h"
 #include "tests/dbwarden/suite_folder.h"
+#include "tests/support/ports.h"
 
 #include <csignal>
-#include <netinet/in.h>
 #include <unistd.h>
 
 using InstanceTest = SuiteFolderTest;
-
-namespace {
-
-// Another program's socket on the port.
-int Hold(int port)
-{
-    const int other = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const sockaddr_in address{
-        .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    EXPECT_EQ(bind(other, reinterpret_cast<const sockaddr *>(&address), sizeof address), 0);
-    listen(other, 1);
-    return other;
-}
-
-} // namespace
 
 TEST_F(InstanceTest, KeepsItsDataAndStartsAgainAtOnce)
 {
@@ -39,7 +24,7 @@ TEST_F(InstanceTest, KeepsItsDataAndStartsAgainAtOnce)
 TEST_F(InstanceTest, OnlyANewOneLooksForAFreePort)
 {
     Settings("Sys_Setup.ini").WriteNumber("SQLServer", "Port", port_);
-    const int first = Hold(port_);
+    const int first = Listener(port_);
     Instance instance;
     instance.StartByItself();
     ASSERT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Running; }));
@@ -47,7 +32,7 @@ TEST_F(InstanceTest, OnlyANewOneLooksForAFreePort)
     EXPECT_NE(found, port_);
     instance.Stop();
 
-    const int second = Hold(found);
+    const int second = Listener(found);
     instance.StartByItself();
     EXPECT_EQ(instance.GetState(), Instance::State::Stopped);
     EXPECT_EQ(instance.Port(), found) << "the other stations know this one";
@@ -61,13 +46,13 @@ TEST_F(InstanceTest, APortThatIsTakenDuringTheStartIsNoticed)
     Settings("Sys_Setup.ini").WriteNumber("SQLServer", "Port", port_);
     Instance instance;
     instance.StartByItself();
-    const int first = Hold(instance.Port()); // while the data are being made
+    const int first = Listener(instance.Port()); // while the data are being made
     ASSERT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Running; }));
     const int found = instance.Port();
     EXPECT_NE(found, port_);
 
     EngineProcess::End(instance.SocketFolder());
-    const int second = Hold(found); // before the engine is started again
+    const int second = Listener(found); // before the engine is started again
     ASSERT_TRUE(WaitFor([&] { return instance.GetState() == Instance::State::Stopped; }));
     EXPECT_EQ(instance.WhyStopped(), Instance::portTaken);
     EXPECT_EQ(instance.Port(), found);
@@ -77,7 +62,7 @@ TEST_F(InstanceTest, APortThatIsTakenDuringTheStartIsNoticed)
 
 TEST_F(InstanceTest, LeavesATakenPortAlone)
 {
-    const int other = Hold(port_);
+    const int other = Listener(port_);
     Instance instance;
     EXPECT_FALSE(instance.Start(port_));
     EXPECT_FALSE(instance.Start(0));

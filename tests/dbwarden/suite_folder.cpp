@@ -1,6 +1,6 @@
 #include "tests/dbwarden/suite_folder.h"
 
-#include "tests/support/bad_line.h"
+#include "tests/support/ports.h"
 
 #include <QCoreApplication>
 #include <QDir>

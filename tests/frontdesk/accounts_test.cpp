@@ -36,9 +36,7 @@ protected:
 
     static std::string Shown(const Grid &grid, const char *field)
     {
-        QStringList texts;
-        for (const Row &row : grid.GetRows()) texts << row.Text(field);
-        return texts.join(' ').toStdString();
+        return TextsOf(grid.GetRows(), field).join(' ').toStdString();
     }
     static void PickMember(ReportPage &page, const QString &typed)
     {

@@ -2,7 +2,7 @@
 
 #include "core/settings.h"
 #include "tests/suite/real_screen.h"
-#include "tests/support/bad_line.h"
+#include "tests/support/ports.h"
 
 #include <QDir>
 #include <QTemporaryDir>

@@ -8,20 +8,6 @@
 
 namespace {
 
-sockaddr_in Loopback(int port)
-{
-    return {.sin_family = AF_INET, .sin_port = htons(quint16(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-}
-
-int BindToFreePort(int socket)
-{
-    sockaddr_in address = Loopback(0);
-    socklen_t size = sizeof address;
-    bind(socket, reinterpret_cast<sockaddr *>(&address), size);
-    getsockname(socket, reinterpret_cast<sockaddr *>(&address), &size);
-    return ntohs(address.sin_port);
-}
-
 // What has arrived: nothing when all is quiet, an empty piece at the end.
 std::optional<QByteArray> Receive(int socket)
 {
@@ -35,7 +21,8 @@ class Call {
 public:
     Call(int client, int serverPort) : client(client), server(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0))
     {
-        const sockaddr_in address = Loopback(serverPort);
+        const sockaddr_in address{
+            .sin_family = AF_INET, .sin_port = htons(quint16(serverPort)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
         connect(server, reinterpret_cast<const sockaddr *>(&address), sizeof address);
         const int yes = 1;
         for (const int end : {client, server}) setsockopt(end, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
@@ -70,10 +57,8 @@ private:
 } // namespace
 
 BadLine::BadLine(int serverPort, std::function<Fate(const QByteArray &)> fate)
-    : serverPort_(serverPort), fate_(std::move(fate)),
-      listener_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)), port_(BindToFreePort(listener_))
+    : serverPort_(serverPort), fate_(std::move(fate)), listener_(Listener())
 {
-    listen(listener_, SOMAXCONN);
     thread_ = std::jthread([this](std::stop_token end) { Run(end); });
 }
 
@@ -91,23 +76,8 @@ void BadLine::Run(std::stop_token end)
         std::vector<pollfd> ends{{listener_, POLLIN, 0}};
         for (const Call &call : calls) ends.insert(ends.end(), {{call.client, POLLIN, 0}, {call.server, POLLIN, 0}});
         poll(ends.data(), ends.size(), 20);
-        if (const int client = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC); client >= 0)
-            calls.emplace_back(client, serverPort_);
+        if (ends[0].revents) calls.emplace_back(accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC), serverPort_);
         for (auto call = calls.begin(); call != calls.end();)
             call = call->Relay(fate_) ? std::next(call) : calls.erase(call);
-    }
-}
-
-// Below the ports that connections get: a client that waits for a server there could reach itself.
-int FreePort()
-{
-    constexpr int lowest = 12000, count = 20000, eachProcess = 16;
-    static int next = getpid() * eachProcess;
-    for (;;) {
-        const sockaddr_in address = Loopback(lowest + next++ % count);
-        const int probe = socket(AF_INET, SOCK_STREAM, 0);
-        const bool isFree = bind(probe, reinterpret_cast<const sockaddr *>(&address), sizeof address) == 0;
-        close(probe);
-        if (isFree) return ntohs(address.sin_port);
     }
 }

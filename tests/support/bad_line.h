@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tests/support/ports.h"
+
 #include <QByteArray>
 
 #include <functional>
@@ -17,15 +19,13 @@ public:
     BadLine(int serverPort, std::function<Fate(const QByteArray &sent)> fate);
     ~BadLine();
 
-    int Port() const { return port_; }
+    int Port() const { return PortOf(listener_); }
 
 private:
     void Run(std::stop_token end);
 
     const int serverPort_;
     const std::function<Fate(const QByteArray &)> fate_;
-    int listener_, port_;
+    const int listener_;
     std::jthread thread_;
 };
-
-int FreePort(); // nobody listens on it

@@ -19,8 +19,7 @@ public:
         Bookings = 128, // one for a table and meal, as long as none is changed or restored
         Accounts = Stock | Members | Bills | Shifts,
         All = Accounts | Recipes | Tickets | Counters | Bookings,
-        Reports =
-            256, // with the bills and the money that came in, while nobody works and as long as no bills are cleared
+        Reports = 256, // with the bills and the money that came in, while nobody works and no bill has been cleared
     };
 
     explicit Books(Sql &sql) : sql_(sql) {}

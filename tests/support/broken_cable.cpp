@@ -56,7 +56,7 @@ void BrokenCable::Run()
     for (;;) {
         std::vector<pollfd> watched{{stop_[0], POLLIN, 0}, {listener_, POLLIN, 0}};
         for (const Wire &wire : wires)
-            watched.push_back({wire.client, POLLIN, 0}), watched.push_back({wire.server, POLLIN, 0});
+            watched.insert(watched.end(), {{wire.client, POLLIN, 0}, {wire.server, POLLIN, 0}});
         poll(watched.data(), watched.size(), -1);
         if (watched[0].revents) break;
 
@@ -74,7 +74,8 @@ void BrokenCable::Run()
             if (watched[3 + 2 * i].revents) {
                 const QByteArray answer = Receive(wire.server);
                 send(wire.client, answer.data(), size_t(answer.size()), MSG_NOSIGNAL);
-                if (answer.isEmpty()) close(std::exchange(wire.server, -1)), close(std::exchange(wire.client, -1));
+                if (answer.isEmpty())
+                    for (int *end : {&wire.server, &wire.client}) close(std::exchange(*end, -1));
             }
         }
         if (watched[1].revents) {
@@ -85,5 +86,6 @@ void BrokenCable::Run()
             wires.push_back(wire);
         }
     }
-    for (const Wire &wire : wires) close(wire.client), close(wire.server);
+    for (const Wire &wire : wires)
+        for (const int end : {wire.client, wire.server}) close(end);
 }

@@ -9,7 +9,6 @@
 #include <QDialog>
 #include <QElapsedTimer>
 #include <QInputMethodEvent>
-#include <QPlainTextEdit>
 #include <QPointer>
 #include <QScreen>
 #include <QTimer>

@@ -2,8 +2,8 @@
 
 #include "core/settings.h"
 #include "core/tcp_client.h"
-#include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
+#include "tests/support/ports.h"
 
 #include <QStringDecoder>
 
@@ -36,8 +36,8 @@ Kannel::Kannel() : carrierPort_(FreePort()), boxPort_(FreePort()), sendPort_(Fre
         QString(
             "group = core\nadmin-port = %1\nadmin-password = admin\nadmin-interface = 127.0.0.1\nsmsbox-port = %2\n\n"
             "group = smsc\nsmsc = fake\nport = %3\nconnect-allow-ip = 127.0.0.1\n\n"
-            "group = smsbox\nbearerbox-host = 127.0.0.1\nsendsms-port = %4\nsendsms-interface = "
-            "127.0.0.1\nglobal-sender = 100\n\n"
+            "group = smsbox\nbearerbox-host = 127.0.0.1\nsendsms-port = %4\nsendsms-interface = 127.0.0.1\n"
+            "global-sender = 100\n\n"
             "group = sendsms-user\nusername = house\npassword = secret\nmax-messages = 5\nconcatenation = true\n"
             "black-list-regex = ^199\n")
             .arg(FreePort())

@@ -1,6 +1,6 @@
 #include "tests/support/mail_server.h"
 
-#include "tests/support/bad_line.h"
+#include "tests/support/ports.h"
 
 #include <QtNetwork/QSslConfiguration>
 

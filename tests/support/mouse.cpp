@@ -8,7 +8,6 @@
 #include <QComboBox>
 #include <QMenu>
 #include <QMenuBar>
-#include <QPointer>
 #include <QRadioButton>
 #include <QScrollArea>
 #include <QTabBar>

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tests/support/ports.h"
+
 #include <QByteArray>
 
 #include <condition_variable>
@@ -13,13 +15,13 @@ public:
     NetworkPrinter();
     ~NetworkPrinter();
 
-    int Port() const { return port_; }
+    int Port() const { return PortOf(listener_); }
     QByteArray NextDocument(); // waits for it; fails the test when none comes
 
 private:
     void Work();
 
-    int socket_, port_ = 0;
+    const int listener_;
     std::mutex guard_;
     std::condition_variable arrived_;
     std::deque<QByteArray> documents_;

@@ -21,17 +21,14 @@ PrintService::PrintService()
     QFile::setPermissions(folder, QFile::Permissions(0x7755)); // the service gives up root's rights
     for (const char *name : {"spool", "cache", "state", "temp"}) QDir(folder).mkdir(name);
     WriteFile(folder + "/cupsd.conf",
-              "Listen " + folder +
-                  "/socket\n"
+              "Listen " + folder + "/socket\n" +
                   "Browsing No\nDefaultAuthType None\n"
                   "<Location />\nAllow all\n</Location>\n<Location /admin>\nAllow all\n</Location>\n"
                   "<Policy default>\n<Limit All>\nAllow all\n</Limit>\n</Policy>\n");
-    WriteFile(
-        folder + "/cups-files.conf",
-        QString("ServerRoot %1\nRequestRoot %1/spool\nCacheDir %1/cache\nStateDir %1/state\nTempDir %1/temp\nErrorLog "
-                "%1/log\n"
-                "AccessLog %1/log\nPageLog %1/log\n")
-            .arg(folder));
+    WriteFile(folder + "/cups-files.conf",
+              QString("ServerRoot %1\nRequestRoot %1/spool\nCacheDir %1/cache\nStateDir %1/state\nTempDir %1/temp\n"
+                      "ErrorLog %1/log\nAccessLog %1/log\nPageLog %1/log\n")
+                  .arg(folder));
     qputenv("CUPS_SERVER", (folder + "/socket").toUtf8());
     daemon_.setProcessChannelMode(QProcess::ForwardedChannels);
     daemon_.start("/usr/sbin/cupsd", {"-f", "-c", folder + "/cupsd.conf", "-s", folder + "/cups-files.conf"});

@@ -15,7 +15,11 @@ SerialCable::SerialCable()
     port_ = name;
 }
 
-SerialCable::~SerialCable() { close(here_), close(there_); }
+SerialCable::~SerialCable()
+{
+    close(here_);
+    close(there_);
+}
 
 QByteArray SerialCable::Received() const
 {

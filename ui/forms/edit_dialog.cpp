@@ -5,7 +5,6 @@
 #include "ui/touch/keypad.h"
 #include "ui/touch/touch_screen.h"
 
-#include <QAbstractItemView>
 #include <QGridLayout>
 #include <QGroupBox>
 
@@ -37,7 +36,7 @@ void ReturnTo(QWidget &field)
 
 EditDialog::EditDialog(const QString &title, const QString &group, const QString &mainButton,
                        const QString &cancelButton)
-    : TFbaseform(title), groups_(new QVBoxLayout), sides_(new QHBoxLayout), bar_(new QHBoxLayout)
+    : TFbaseform(title), groups_(new QVBoxLayout), sides_(new QHBoxLayout)
 {
     auto *all = new QVBoxLayout(this);
     all->setContentsMargins(24, 18, 24, 20);
@@ -47,10 +46,8 @@ EditDialog::EditDialog(const QString &title, const QString &group, const QString
     sides_->setSpacing(24);
     sides_->addLayout(groups_, 1);
     all->addLayout(sides_, 1);
-    all->addLayout(bar_);
 
-    bar_->setSpacing(14);
-    bar_->addStretch();
+    bar_ = AddButtonRow(all);
     main_ = AddMainButton(bar_, mainButton, [this] { Save(); });
     cancel_ = AddCancelButton(bar_, cancelButton);
     AddGroup(group);

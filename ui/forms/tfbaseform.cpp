@@ -112,6 +112,15 @@ QPushButton *TFbaseform::AddCancelButton(QBoxLayout *row, const QString &caption
     return AddButton(row, caption, [this] { reject(); });
 }
 
+QHBoxLayout *TFbaseform::AddButtonRow(QBoxLayout *page)
+{
+    auto *row = new QHBoxLayout;
+    row->setSpacing(14);
+    row->addStretch();
+    page->addLayout(row);
+    return row;
+}
+
 QHBoxLayout *TFbaseform::AddRow(QGridLayout *rows, const QString &caption, QWidget *field)
 {
     auto *label = new QLabel(caption);

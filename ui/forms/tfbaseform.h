@@ -26,6 +26,7 @@ protected:
     QPushButton *AddMainButton(QBoxLayout *row, const QString &caption, std::function<void()> action);
     QPushButton *AddButton(QBoxLayout *row, const QString &caption, std::function<void()> action);
     QPushButton *AddCancelButton(QBoxLayout *row, const QString &caption = "取消(Esc)"); // closes as Esc does
+    static QHBoxLayout *AddButtonRow(QBoxLayout *page); // below what the page has; the buttons stand at its right end
     // A line of a form: caption at the left, field at the right. What else belongs behind the field goes into the given
     // line.
     QHBoxLayout *AddRow(QGridLayout *rows, const QString &caption, QWidget *field);

@@ -11,10 +11,6 @@ TfInputMsg::TfInputMsg(const QString &prompt, const QString &title, QWidget *fie
     label->setBuddy(field);
     field->setMinimumWidth(320);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
-
     auto *all = new QVBoxLayout(this);
     all->setContentsMargins(24, 20, 24, 20);
     all->setSpacing(8);
@@ -28,8 +24,8 @@ TfInputMsg::TfInputMsg(const QString &prompt, const QString &title, QWidget *fie
         all->addWidget(new Keypad(Keypad::Calculator, edit), 0, Qt::AlignHCenter);
     }
     all->addSpacing(10);
-    all->addLayout(buttons);
 
+    QHBoxLayout *buttons = AddButtonRow(all);
     AddMainButton(buttons, "确定(F5)", [=, this] {
         const bool mustBeAmount = IsTouchScreen() && edit && Keypad::TakesAmounts(*edit);
         if (mustBeAmount && !Money::Parse(edit->text())) ShowMessageBox("数据填写错误，请检查确认！");

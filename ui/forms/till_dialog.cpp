@@ -4,8 +4,6 @@
 #include "ui/forms/commands.h"
 #include "ui/forms/enter_key.h"
 
-#include <QKeyEvent>
-
 void TillDialog::Refuse(QWidget *field, const QString &why)
 {
     if (why.isEmpty()) return;

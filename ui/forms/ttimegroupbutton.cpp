@@ -45,8 +45,7 @@ Ttimegroupbutton::Ttimegroupbutton(QDateTimeEdit *begin, QDateTimeEdit *end, con
             else menu.Add(range.caption, [this, period = range.period] { Choose(period); });
         }
     };
-    connect(this, &QToolButton::clicked, this,
-            [this, fill] { ShowPopupMenu(*this, mapToGlobal(QPoint(0, height())), fill); });
+    connect(this, &QToolButton::clicked, this, [this, fill] { ShowMenuBelow(*this, fill); });
 }
 
 void Ttimegroupbutton::Choose(Period period)

@@ -7,7 +7,6 @@
 #include "ui/theme/palette.h"
 
 #include <QAbstractItemView>
-#include <QKeyEvent>
 #include <QPainter>
 #include <QTimer>
 

@@ -3,8 +3,6 @@
 #include "core/database.h"
 #include "ui/forms/option.h"
 
-#include <QColor>
-
 #include <initializer_list>
 #include <variant>
 

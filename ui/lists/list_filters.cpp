@@ -8,7 +8,6 @@
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
-#include <QPushButton>
 #include <QSignalBlocker>
 
 ListFilters::ListFilters(Grid &grid, std::vector<ListFilter> filters, std::optional<ListSearch> search)

@@ -120,10 +120,9 @@ QBoxLayout *ListPage::MakeButtons()
     bar->addStretch();
     if (!description_.filters.empty() || description_.search) {
         filters_ = new ListFilters(*grid_, description_.filters, description_.search);
-        if (description_.filters.size() < 2) bar->addWidget(filters_);
-        else
-            // They need a line of their own.
-            static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0, Qt::AlignLeft);
+        const bool needLine = description_.filters.size() > 1; // of their own
+        if (needLine) static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0, Qt::AlignLeft);
+        else bar->addWidget(filters_);
     }
     return bar;
 }

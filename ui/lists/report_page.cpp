@@ -18,7 +18,6 @@ Grid *CountingGrid(std::vector<Column> columns, const QByteArray &key = {})
     return grid;
 }
 
-// A single tab needs no bar.
 QTabWidget *MakeTabs()
 {
     auto *tabs = new QTabWidget;

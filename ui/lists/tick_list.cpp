@@ -24,12 +24,7 @@ TickList::TickList(const QString &caption, const std::vector<Option> &options, c
     });
 }
 
-QStringList TickList::Value() const
-{
-    QStringList codes;
-    for (const Row &entry : Ticked()) codes << entry.Text("code");
-    return codes;
-}
+QStringList TickList::Value() const { return TextsOf(Ticked(), "code"); }
 
 std::vector<SeenRow> TickList::Chosen() const
 {

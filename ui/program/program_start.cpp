@@ -6,10 +6,11 @@
 #include "core/tdm.h"
 #include "core/this_computer.h"
 #include "ui/forms/boxes.h"
+#include "ui/forms/hourglass.h"
 #include "ui/program/tfdblink.h"
 #include "ui/templates/report_preview.h"
 
-#include <QApplication>
+#include <QCoreApplication>
 #include <QFileInfo>
 #include <QProcess>
 
@@ -47,16 +48,15 @@ std::unique_ptr<tdm> ConnectDataModule(Prompts &prompts, LoginWay way)
 std::unique_ptr<Database> TryToConnect(const ConnectionSettings &settings, LoginWay way)
 {
     QString why;
-    QApplication::setOverrideCursor(Qt::WaitCursor);
     std::unique_ptr<Database> connection;
     try {
+        const Hourglass busy;
         auto database = MakeConnection(settings, way);
         MustHoldTables(*database);
         connection = std::move(database);
     } catch (const Error &error) {
         why = error.Text();
     }
-    QApplication::restoreOverrideCursor();
     if (!connection) {
         ShowMessageBox("数据库不存在或服务器连接失败，请启动数据服务程序创建数据库。<br>" + why, "系统信息");
         // A server that only asks for another password runs already, and the data server would ask for it too.

@@ -8,7 +8,6 @@
 
 #include <QGridLayout>
 #include <QGroupBox>
-#include <QKeyEvent>
 #include <QRadioButton>
 #include <QRegularExpressionValidator>
 
@@ -57,12 +56,9 @@ TFdblink::TFdblink(LoginWay way) : TFbaseform("配置服务器连接"), way_(way
     AddRow(rows, "登录密码：", password_);
     page->addWidget(group);
 
-    auto *buttons = new QHBoxLayout;
-    buttons->setSpacing(14);
-    buttons->addStretch();
+    QHBoxLayout *buttons = AddButtonRow(page);
     AddMainButton(buttons, "确定(F5)", [this] { Connect(); });
     AddCancelButton(buttons, "退出(Esc)");
-    page->addLayout(buttons);
 
     for (QLineEdit *field : {server_, port_, user_}) {
         field->installEventFilter(this);

@@ -2,9 +2,9 @@
 
 #include "ui/theme/palette.h"
 
+#include <QAbstractSpinBox>
 #include <QApplication>
 #include <QComboBox>
-#include <QDateTimeEdit>
 #include <QFile>
 #include <QFont>
 #include <QLabel>

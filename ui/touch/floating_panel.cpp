@@ -2,7 +2,6 @@
 
 #include <QApplication>
 #include <QLayout>
-#include <QMouseEvent>
 
 FloatingPanel::FloatingPanel(const char *name, QWidget &window, QLayout *content) : QFrame(&window)
 {

@@ -34,9 +34,8 @@ bool LongPress::eventFilter(QObject *watched, QEvent *event)
         const auto &press = *static_cast<QMouseEvent *>(event);
         if (watched->isWindowType()) {
             pressed_.clear();
-        } else if (!pressed_ &&
-                   press.button() == Qt::LeftButton) { // the first widget that is asked, not those around it
-            pressed_ = qobject_cast<QWidget *>(watched);
+        } else if (!pressed_ && press.button() == Qt::LeftButton) {
+            pressed_ = qobject_cast<QWidget *>(watched); // the first that is asked, not those around it
             place_ = press.globalPosition().toPoint();
             holding_.start();
         }

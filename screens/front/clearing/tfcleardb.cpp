@@ -16,12 +16,9 @@ tfclearDB::tfclearDB() : TFbaseform("数据清理")
     page->setSpacing(12);
     page->addWidget(group, 1);
     page->addWidget(new ShownText("注：数据清理后，不可恢复。在进行数据清理之前，请先备份好数据。", "footer"));
-    auto *bar = new QHBoxLayout;
-    bar->setSpacing(14);
-    bar->addStretch();
+    QHBoxLayout *bar = AddButtonRow(page);
     AddButton(bar, "开始清理", [choices] { choices->Clear(); })->setProperty("role", "danger");
     AddCancelButton(bar, "退出(Esc)");
-    page->addLayout(bar);
 }
 
 void ShowDataCleanUp() { tfclearDB().exec(); }

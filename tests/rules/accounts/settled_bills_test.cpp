@@ -11,9 +11,7 @@ class SettledBillsTest : public AccountsTest {
 protected:
     std::string Listed(const BillFilter &filter, Debt debt = Debt::Any)
     {
-        QStringList tables;
-        for (const Row &row : bills.QueryBills(filter, debt)) tables << row.Text("bkjz_ctmclb");
-        return tables.join(' ').toStdString();
+        return TextsOf(bills.QueryBills(filter, debt), "bkjz_ctmclb").join(' ').toStdString();
     }
     static QString Gone(const QString &number) { return "结账单[" + number + "]已经被其他操作员反结账或删除！"; }
 

@@ -18,12 +18,7 @@ namespace {
 
 QDateTime At(const QString &minute) { return QDateTime::fromString(minute, "yyyy-MM-dd HH:mm"); }
 
-QString Joined(const Rows &rows, const char *column)
-{
-    QStringList texts;
-    for (const Row &row : rows) texts << row.Text(column);
-    return texts.join(' ');
-}
+QString Joined(const Rows &rows, const char *column) { return TextsOf(rows, column).join(' '); }
 
 class BookingRulesTest : public DataModuleTest {
 protected:

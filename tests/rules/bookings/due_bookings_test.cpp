@@ -73,9 +73,7 @@ TEST_F(BookingTest, TheTablesOfABookingBelongTogether)
     dm.db.Execute("update c_ydxx set ydxx_zt = 2 where ydxx_id = '3'");
     const Bookings bookings(dm.db);
 
-    QStringList tables;
-    for (const Row &row : bookings.Together("2")) tables << row.Text("ctxx_mc");
-    EXPECT_EQ(tables, QStringList({"A1", "A2"}));
+    EXPECT_EQ(TextsOf(bookings.Together("2"), "ctxx_mc"), QStringList({"A1", "A2"}));
     EXPECT_EQ(bookings.Together("other").size(), 1u);
 
     Transaction change(dm.db);

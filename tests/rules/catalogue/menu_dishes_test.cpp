@@ -13,8 +13,7 @@ protected:
 
     static QString Names(const FoundDishes &found) // the current one in brackets
     {
-        QStringList names;
-        for (const Row &row : found.rows) names << row.Text("cpxx_mc");
+        QStringList names = TextsOf(found.rows, "cpxx_mc");
         if (!names.isEmpty()) names[found.current] = "[" + names[found.current] + "]";
         return names.join(" ");
     }

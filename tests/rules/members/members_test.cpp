@@ -30,11 +30,8 @@ TEST_F(MembersTest, AreFoundByWhatTheCashierKnows)
              Case{"%", {}, ""},
              Case{"", {.onlyUsable = false}, "张先生 李女士 赵先生 孙女士"},
              Case{"0000", {.onlyUsable = false, .withWalkIn = true}, "普通宾客 张先生 李女士 赵先生 孙女士"},
-         }) {
-        QStringList found;
-        for (const Row &row : members.Search(c.typed, c.whom)) found << row.Text("m_mc");
-        EXPECT_EQ(found.join(' '), c.found) << c.typed;
-    }
+         })
+        EXPECT_EQ(TextsOf(members.Search(c.typed, c.whom), "m_mc").join(' '), c.found) << c.typed;
     EXPECT_EQ(members.ByCard("800001")->Text("hyjb_mc") + members.ByCard("800001")->Text("hyztmc"), "金卡可用");
     EXPECT_EQ(members.ByCard("sub77")->Text("m_mc"), "赵先生");
     dm.db.Execute("update c_hygl set m_yxq = current_date::text where m_mc = '张先生'");
@@ -52,11 +49,8 @@ TEST_F(MembersTest, WhoeverIsNamedWholeIsFoundFirst)
     dm.db.ExecuteScript("update c_hygl set m_kh = replace(m_kh, '800003', '9') where m_mc = '赵先生';"
                         "update c_hygl set m_mc = '先生' where m_mc = '李女士';"
                         "insert into c_hyzid (m_bh, m_zbh) select m_bh, '0000' from c_hygl where m_mc = '先生'");
-    for (const auto &[typed, found] : {std::pair{" 9 ", "赵先生"}, {"先生", "先生 张先生"}, {"0000", "先生 张先生"}}) {
-        QStringList names;
-        for (const Row &member : members.Search(typed, {.most = 1})) names << member.Text("m_mc");
-        EXPECT_EQ(names.join(' '), found) << typed;
-    }
+    for (const auto &[typed, found] : {std::pair{" 9 ", "赵先生"}, {"先生", "先生 张先生"}, {"0000", "先生 张先生"}})
+        EXPECT_EQ(TextsOf(members.Search(typed, {.most = 1}), "m_mc").join(' '), found) << typed;
 }
 
 TEST_F(MembersTest, PasswordsAreStoredUnreadable)

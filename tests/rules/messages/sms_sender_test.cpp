@@ -4,6 +4,7 @@
 #include "rules/messages/sms_settings.h"
 #include "tests/support/eventually.h"
 #include "tests/support/kannel.h"
+#include "tests/support/ports.h"
 #include "tests/support/refusal.h"
 #include "tests/support/test_database.h"
 
@@ -50,11 +51,7 @@ TEST_F(SmsSenderTest, TheLibrarySpeaksToTheRealGateway)
 TEST_F(SmsSenderTest, AGatewayWhoseAnswerNeverEndsIsLeft)
 {
     const Kannel library;
-    const int gateway = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof address;
-    auto *any = reinterpret_cast<sockaddr *>(&address);
-    ASSERT_TRUE(bind(gateway, any, size) == 0 && listen(gateway, 1) == 0 && getsockname(gateway, any, &size) == 0);
+    const int gateway = Listener();
     auto wasLeft = std::async(std::launch::async, [&] {
         const int caller = accept(gateway, nullptr, nullptr);
         QByteArray answer = "HTTP/1.1 202 Accepted\r\n";
@@ -64,8 +61,7 @@ TEST_F(SmsSenderTest, AGatewayWhoseAnswerNeverEndsIsLeft)
         close(caller);
         return caller >= 0 && !stays;
     });
-    Settings("DataServer.ini")
-        .WriteText("SMS", "Line0", QString("http://127.0.0.1:%1/send").arg(ntohs(address.sin_port)));
+    Settings("DataServer.ini").WriteText("SMS", "Line0", QString("http://127.0.0.1:%1/send").arg(PortOf(gateway)));
     EXPECT_FALSE(SmsGateway::LoginSmsAccount(account).IsDone());
     shutdown(gateway, SHUT_RDWR);
     EXPECT_TRUE(wasLeft.get());
@@ -75,11 +71,7 @@ TEST_F(SmsSenderTest, AGatewayWhoseAnswerNeverEndsIsLeft)
 TEST_F(SmsSenderTest, AMessageWithoutAProperAnswerIsNotSentAgainAtOnce)
 {
     const Kannel library;
-    const int gateway = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof address;
-    auto *any = reinterpret_cast<sockaddr *>(&address);
-    ASSERT_TRUE(bind(gateway, any, size) == 0 && listen(gateway, 9) == 0 && getsockname(gateway, any, &size) == 0);
+    const int gateway = Listener();
     auto received = std::async(std::launch::async, [gateway] {
         int messages = 0;
         for (int caller; (caller = accept(gateway, nullptr, nullptr)) >= 0; close(caller)) {
@@ -92,8 +84,7 @@ TEST_F(SmsSenderTest, AMessageWithoutAProperAnswerIsNotSentAgainAtOnce)
         }
         return messages;
     });
-    Settings("DataServer.ini")
-        .WriteText("SMS", "Line0", QString("http://127.0.0.1:%1/send").arg(ntohs(address.sin_port)));
+    Settings("DataServer.ini").WriteText("SMS", "Line0", QString("http://127.0.0.1:%1/send").arg(PortOf(gateway)));
     EXPECT_TRUE(SmsGateway::LoginSmsAccount(account).IsDone());
     SmsQueue(dm.db).Add("13800000001", "余额", "会员充值");
     for (int round = 0; round < 3; ++round) SmsSender::SendWaiting(dm.db);

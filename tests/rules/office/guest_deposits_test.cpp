@@ -18,9 +18,7 @@ protected:
     }
     QString Guests(GuestDeposits::GoodsState state, const QString &text = {})
     {
-        QStringList guests;
-        for (const Row &row : deposits.FindGoods(always, state, text)) guests << row.Text("jcsp_bkxm");
-        return guests.join(' ');
+        return TextsOf(deposits.FindGoods(always, state, text), "jcsp_bkxm").join(' ');
     }
     QString Log()
     {

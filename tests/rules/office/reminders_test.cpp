@@ -6,12 +6,7 @@ namespace {
 
 QDateTime At(const char *moment) { return QDateTime::fromString(moment, "yyyy-MM-dd HH:mm:ss"); }
 
-std::string Texts(const Rows &rows)
-{
-    QStringList texts;
-    for (const Row &row : rows) texts << row.Text("tx_txnr");
-    return texts.join(' ').toStdString();
-}
+std::string Texts(const Rows &rows) { return TextsOf(rows, "tx_txnr").join(' ').toStdString(); }
 
 using RemindersTest = DataModuleTest;
 

@@ -14,7 +14,5 @@ TEST_F(DiscountPlansTest, OnlyWhatIsValidNowIsOffered)
         " ('7', '*', 0, '', '', 0), ('1', 'noon', 0, '2020-01-01', '2020-01-02', 0), ('2', 'evening', 0, '', '', 0), "
         "('3', '*', 0, '', '', 1), ('4', '*', 1, '2025-03-01', '2025-03-14', 0), ('5', '*', 1, '2025-03-14', "
         "'2025-03-31', 0), ('6', '*', 1, '2025-03-01', '2025-03-13', 0)");
-    QStringList offered;
-    for (const Row &plan : DiscountPlans(dm.db).Usable("noon", QDate(2025, 3, 14))) offered << plan.Text("yhfa_bh");
-    EXPECT_EQ(offered.join(' '), "1 4 5 7");
+    EXPECT_EQ(TextsOf(DiscountPlans(dm.db).Usable("noon", QDate(2025, 3, 14)), "yhfa_bh").join(' '), "1 4 5 7");
 }

@@ -155,9 +155,7 @@ TEST_F(SettlementCommandsTest, AnotherOperatorProvesWhoHeIs)
         "where czy_bh = '0002'");
     dm.db.Execute("update c_czy set czy_mm = $1", PasswordDigest("1234"));
     const WaiverAuthorisation operators(dm);
-    QStringList names;
-    for (const Row &row : operators.Operators()) names << row.Text("czy_mc");
-    EXPECT_EQ(names.join(' '), "小张 小刘 小王");
+    EXPECT_EQ(TextsOf(operators.Operators(), "czy_mc").join(' '), "小张 小刘 小王");
 
     struct Case {
         const char *code, *password, *why;

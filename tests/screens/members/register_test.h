@@ -21,12 +21,7 @@ protected:
         WhenShown<Dialog>(std::move(act));
         Click(*form, button);
     }
-    QString Listed()
-    {
-        QStringList cards;
-        for (const Row &row : form->GetGrid().GetRows()) cards << row.Text("m_kh");
-        return cards.join(' ');
-    }
+    QString Listed() { return TextsOf(form->GetGrid().GetRows(), "m_kh").join(' '); }
     std::string Of(const QString &card, const QString &columns)
     {
         return Value("select concat_ws('|', " + columns + ") from c_hygl where m_kh = $1", card)

@@ -15,12 +15,7 @@ Rows Dishes()
     return {dish("米饭", "1"), dish("啤酒", "0.875"), dish("春卷", "1"), dish("茶位", "1")};
 }
 
-QString Joined(const Rows &rows, const char *field = "name")
-{
-    QStringList texts;
-    for (const Row &row : rows) texts << row.Text(field);
-    return texts.join(' ');
-}
+QString Joined(const Rows &rows, const char *field = "name") { return TextsOf(rows, field).join(' '); }
 
 // Rates and notes are typed over; that of the tea can't be.
 class RatesDialog : public EditDialog {

@@ -2,9 +2,9 @@
 
 #include "core/single_instance.h"
 #include "core/tdm.h"
-#include "tests/support/bad_line.h"
 #include "tests/support/eventually.h"
 #include "tests/support/hands.h"
+#include "tests/support/ports.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
 #include "ui/program/program_start.h"
@@ -20,14 +20,7 @@ const QString failure = "数据库不存在或服务器连接失败，请启动�
 // Tells one client that his password is wrong.
 class StrictServer {
 public:
-    StrictServer() : listener_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0))
-    {
-        sockaddr_in address{
-            .sin_family = AF_INET, .sin_port = htons(quint16(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        bind(listener_, reinterpret_cast<sockaddr *>(&address), sizeof address);
-        listen(listener_, 1);
-        thread_ = std::jthread([this] { Refuse(accept(listener_, nullptr, nullptr)); });
-    }
+    StrictServer() : thread_([this] { Refuse(accept(listener_, nullptr, nullptr)); }) {}
     ~StrictServer()
     {
         thread_.join();
@@ -50,7 +43,7 @@ private:
         close(client);
     }
 
-    int listener_;
+    const int listener_ = Listener(port);
     std::jthread thread_;
 };
 
