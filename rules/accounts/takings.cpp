@@ -2,6 +2,15 @@
 
 namespace {
 
+// A way to pay that the house has given a name of its own goes by that.
+QStringList NamesOfTenders(Database &db)
+{
+    QStringList names = PaymentMethods::Names(db);
+    for (qsizetype place = 0; place < names.size(); ++place)
+        if (!HasOwnName(names[place])) names[place] = tenderNames[place];
+    return names;
+}
+
 Rows Select(Database &db, const QString &columns, const QString &joined, const QString &order,
             const TakingsFilter &filter)
 {
@@ -12,7 +21,7 @@ Rows Select(Database &db, const QString &columns, const QString &joined, const Q
                         "and ($3::citext = '' or skjl_czyid in (select id from c_czy "
                         "where czy_mc = $3)) and ($5::citext = '' or mc = $5) " +
                         order,
-                    filter.from, filter.to, filter.cashier, kinds[filter.kind], filter.tender, tenderNames);
+                    filter.from, filter.to, filter.cashier, kinds[filter.kind], filter.tender, NamesOfTenders(db));
 }
 
 } // namespace

@@ -8,7 +8,7 @@
 
 // The ways to pay, by their places at the tills and in the bills (fkfs_wz). What the two others are is up to the house.
 enum class Tender { Cash, StoredValue, BankCard, Voucher, Other1, Other2 };
-// Their names in reports of the takings and on repayments, whatever the house calls them.
+// Their names where the house has given none, and in the template of the repayment receipt.
 inline const QStringList tenderNames = {"现金", "储值卡", "银行卡", "代金券", "其它付款1", "其它付款2"};
 
 // One that is offered, under its name.

@@ -115,6 +115,8 @@ TEST_F(ShiftHandoverTest, EveryPaymentStandsInOneHandover)
               "所有收款人 其它付款2 5 66666, 所有收款人 现金 5 11111, 所有收款人 银行卡 5 33333");
     EXPECT_EQ(Summary({"2000", "3000", zhang, TakingsFilter::Bills, "现金"}), "小张 现金 2 10010");
     EXPECT_EQ(Summary({.from = "2000", .to = "3000", .kind = TakingsFilter::TopUps}), "");
+    dm.db.Execute("update c_fkfs set fkfs_mc = '微信' where fkfs_wz = 4");
+    EXPECT_EQ(Summary({.from = "2000", .to = "3000", .tender = "微信"}), "所有收款人 微信 5 55555");
     const DateRange today{Today(), Today()};
     EXPECT_EQ(handover.History(today, "").size(), 3u);
     EXPECT_EQ(handover.History(today, zhang).size(), 1u);
