@@ -16,9 +16,8 @@ struct BillHead {
 // A bill on its way to the paper, from top to bottom.
 class BillPaper : public GuestReceipt {
 public:
-    BillPaper(const Settings &printer, const ReceiptStyle &style)
-        : GuestReceipt(printer, style.xpys2_kd, PrinterIni::billOpensDrawer.In(printer)), printer_(printer),
-          style_(style)
+    BillPaper(const Settings &printer, const ReceiptStyle &style, bool opensDrawer = false)
+        : GuestReceipt(printer, style.xpys2_kd, opensDrawer), printer_(printer), style_(style)
     {
     }
 

@@ -60,8 +60,10 @@ void PrintSettledText(tdm &dm, const QString &number, Copy copy)
     const Row settlement = RequireBill(read[0].empty() ? std::nullopt : std::optional(read[0].front()), number);
     const DetailSetting setting = DetailSetting::Read(dm.printer);
 
-    BillPaper paper(dm.printer, StyleOfBills(dm, read[1]));
-    const bool isReprint = copy == Copy::Reprint;
+    // Without a payment the drawer opens only for who has the right to open it.
+    const bool isReprint = copy == Copy::Reprint,
+               opensDrawer = !isReprint && PrinterIni::billOpensDrawer.In(dm.printer);
+    BillPaper paper(dm.printer, StyleOfBills(dm, read[1]), opensDrawer);
     paper.Head({.label = isReprint ? "结账单(补打)" : "结账单",
                 .isReprint = isReprint,
                 .number = number,

@@ -166,7 +166,7 @@ void Settlement::ApplyMemberPlan()
     const auto lines = LinesOf({});
     const DiscountPlan holding = plan->For(lines, ConsumptionOf({}));
     for (SettlementLine *line : lines)
-        if (const auto rate = holding.RateFor(*line)) line->Grant(*rate);
+        if (const auto rate = holding.RateFor(*line); rate && *rate < line->cpdzl) line->Grant(*rate);
 }
 
 // Line after line, until the count is used up. What one kind of card pays for is left to it.

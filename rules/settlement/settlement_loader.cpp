@@ -24,14 +24,15 @@ Rows OpenBillsOf(Database &db, const QString &bill)
 Rows LinesOf(Database &db, const QStringList &bills)
 {
     return db.Query(
-        "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, "
+        "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, cpxx_sfcyzdxf, "
         "case when 1 in (bkkdmx_sfsjc, bkkdmx_sfxy) then null when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
         "else (select nullif(tjcp_hydj, 0) from c_tjcp where tjcp_cdbh = ctlx_cdbh and tjcp_cpbh = bkkdmx_cpbh "
         "and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
         "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "
         "left join c_ctxx on ctxx_bh = bkkd_ctbh left join c_ctlx on ctlx_bh = ctxx_ctlxbh "
-        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh left "
-        "join c_cpxl on cpxl_bh = bkkdmx_cpxlbh where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
+        "left join c_cdmx on cdmx_cdbh = ctlx_cdbh and cdmx_cpbh = bkkdmx_cpbh "
+        "left join c_cpxx on cpxx_bh = bkkdmx_cpbh left join c_cpxl on cpxl_bh = bkkdmx_cpxlbh "
+        "where bkkdmx_bh = any($1::citext[]) order by c_bkkd.id, c_bkkdmx.id",
         bills);
 }
 
@@ -47,11 +48,11 @@ SettlementBill BillOf(const Row &row)
             .bkkd_yjje = row.Amount("bkkd_yjje")};
 }
 
-Money MakeUp(const Row &table, const SettlementBill &bill)
+Money MakeUp(const Row &table, int guests, Money counted)
 {
     const bool isForEachGuest = table.Int("ctlx_zdxflx") == 1;
-    const Money minimum = table.Amount("ctlx_zdxfje").Times(Money::Whole(isForEachGuest ? bill.bkkd_bkrs : 1));
-    return minimum > Money{} && minimum > bill.consumption ? minimum - bill.consumption : Money{};
+    const Money minimum = table.Amount("ctlx_zdxfje").Times(Money::Whole(isForEachGuest ? guests : 1));
+    return minimum > Money{} && minimum > counted ? minimum - counted : Money{};
 }
 
 int WholeHours(const QString &arrival, const QDateTime &now)
@@ -104,9 +105,12 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     if (!numbers.contains(number.trimmed(), Qt::CaseInsensitive)) return {};
 
     std::vector<SettlementLine> ordered, lines;
+    std::vector<Money> counted(bills.size()); // towards the minimum charge
     for (const Row &row : LinesOf(dm_.db, numbers)) {
-        ordered.push_back(SettlementLine::From(row));
-        bills[size_t(numbers.indexOf(ordered.back().bh))].consumption += ordered.back().cpzje;
+        const SettlementLine &line = ordered.emplace_back(SettlementLine::From(row));
+        const auto bill = size_t(numbers.indexOf(line.bh));
+        bills[bill].consumption += line.cpzje;
+        if (!row.Flag("cpxx_sfcyzdxf")) counted[bill] += line.cpzje;
     }
     for (size_t i = 0; i < bills.size(); ++i) {
         const SettlementBill &bill = bills[i];
@@ -119,7 +123,7 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
             line.czy = dm_.login.OperatorName;
             lines.push_back(line);
         };
-        add(SettlementLine::MakeUp, MakeUp(tables[i], bill));
+        add(SettlementLine::MakeUp, MakeUp(tables[i], bill.bkkd_bkrs, counted[i]));
         add(SettlementLine::ServiceFee, FeeOf(tables[i], bill, now));
     }
     lines.insert(lines.end(), ordered.begin(), ordered.end());

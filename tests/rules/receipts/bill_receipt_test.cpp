@@ -175,6 +175,20 @@ TEST_F(BillReceiptTest, SettledBillShowsWhatItsGuestsWillAskAbout)
     EXPECT_THAT(Printed(), testing::HasSubstr("会员卡号:8001")) << "it says who owes";
 }
 
+TEST_F(BillReceiptTest, TheDrawerOpensOnlyForMoneyThatComesIn)
+{
+    OpenBill();
+    dm.printer.WriteFlag("one", "moneybox", true);
+    const auto drawer = testing::HasSubstr("\x1Bp");
+    PrintConsumptionList(dm, "KD1");
+    EXPECT_THAT(Printed(), testing::Not(drawer));
+    const QString number = Settle();
+    PrintSettledBill(dm, number);
+    EXPECT_THAT(Printed(), drawer);
+    ReprintSettledBill(dm, number);
+    EXPECT_THAT(Printed(), testing::Not(drawer));
+}
+
 TEST_F(BillReceiptTest, APartyOnWidePaperTableByTable)
 {
     dm.db.Execute(
@@ -235,9 +249,6 @@ TEST_F(BillReceiptTest, PaperFollowsTheSettings)
     dm.printer.WriteNumber("one", "blanknum", 1);
     EXPECT_EQ(print("cutpaper", "1"), usual + "\x1D\x56\x31");
     dm.printer.WriteNumber("one", "cutpaper", 0);
-    const QString drawer = QString("\x1Bp") + QChar(0) + "<" + GbkText("\xFF");
-    EXPECT_EQ(print("moneybox", "1"), spacing + drawer + usual.mid(spacing.size()));
-    dm.printer.WriteNumber("one", "moneybox", 0);
     EXPECT_EQ(print("imagepath", folder.path() + "/no.bmp"), usual);
     EXPECT_TRUE(print("imagepath", folder.path() + "/logo.bmp").startsWith(spacing + "\x1B@\n\x1B\x33\x18\x1B*!\n"));
     dm.printer.WriteText("one", "imagepath", "");

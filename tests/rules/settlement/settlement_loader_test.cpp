@@ -27,6 +27,8 @@ TEST_F(SettlementTest, AGroupIsSettledTogether)
         EXPECT_EQ(settlement.Quantity(), Money("7"));
         EXPECT_EQ(settlement.Arrival(), "2026-01-01 11:00");
     }
+    dm.db.Execute("update c_cpxx set cpxx_sfcyzdxf = 1 where cpxx_mc = '啤酒'"); // doesn't count towards the minimum
+    EXPECT_EQ(Load("2").Lines()[0].cpzje, Money("84"));
     EXPECT_EQ(Load("4").TableNames(), "A3");
     dm.db.Execute("update c_bkkd set bkkd_sfzd = 0 where bkkd_bh = '1'");
     EXPECT_EQ(Load("2").TableNames(), "牡丹、A2");

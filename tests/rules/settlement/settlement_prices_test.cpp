@@ -349,7 +349,7 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
              Case{"80", "1", "0.5", "", "50", "50"}, // the plan alone makes it so
              Case{"100", "0.8", "1.2", "85", "80", "85"},
              Case{"100", "0.8", "1.2", "60", "60", "60"},
-             Case{"100", "0.8", "0.9", "", "90", "80"}, // one rate takes the place of the other
+             Case{"100", "0.8", "0.9", "", "80", "80"}, // a card makes nothing dearer
              Case{"120", "1", "0.5", "", "60", "50"},
          }) {
         for (const bool typedFirst : {true, false}) {
@@ -377,21 +377,15 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
     }
 }
 
-// A card's plan takes the place of the typed rate, which comes back with the card's end and meets a lower price.
-TEST(Settlement, ARateAndAPriceThatWereTypedApartStayWithinTheLimit)
+TEST(Settlement, ACardNeverTakesAwayABetterPlan)
 {
-    Prices prices({Line("1101", "1", "100")}, {{"P", "P", Money("0.95"), {}}});
-    const auto type = [&](const std::function<QString(AnyDiscount &)> &change) {
-        AnyDiscount discount(prices.settlement.Lines(), Money("0.8"));
-        discount.TickAll(true);
-        EXPECT_EQ(change(discount), "");
-        prices.settlement.Take(discount);
-    };
-    type([](AnyDiscount &discount) { return discount.SetRate(Money("0.9")); });
-    prices.settlement.SelectMember(Member("1", "P"));
-    type([](AnyDiscount &discount) { return discount.SetPrice(Money("85")); });
+    Prices prices({Line("1101", "1", "100"), Line("1201", "1", "100")},
+                  {{"card", "card", Money("0.9"), {}}, {"half", "half", Money("2"), {Rule(1, "11", "0.5")}}});
+    prices.settlement.ApplyDiscountPlan("half");
+    prices.settlement.SelectMember(Member("1", "card"));
+    EXPECT_EQ(prices.Amounts(), "50 90");
     prices.settlement.SelectMember(SettlementMember{});
-    EXPECT_EQ(prices.Due(), "80");
+    EXPECT_EQ(prices.Amounts(), "50 100");
 }
 
 // Two portions at 30, one of them taken back: the guests pay for one.
