@@ -45,4 +45,6 @@ struct Dish {
 
     SeenRow Seen() const { return {cpxx_bh, id}; }
     static Dish From(const Row &row); // without components
+    // Is its price agreed when it is ordered? Nothing works out what the time costs.
+    static bool AsksPrice(const Row &row) { return row.Flag("cpxx_sfsjc") || row.Int("cpxx_jjfs") == ByTime; }
 };

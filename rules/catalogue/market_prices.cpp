@@ -57,11 +57,12 @@ std::vector<PricedDish> MarketPrices::Dishes(const std::vector<PricedDish> &edit
     return dishes;
 }
 
-// A menu has prices of its own. They follow when there is only one menu, and always for dishes without a fixed price.
+// A menu has prices of its own. What was changed here follows there when there is only one menu, and always for dishes
+// without a fixed price.
 void MarketPrices::Save(const std::vector<PricedDish> &dishes)
 {
     std::vector<SeenRow> changed;
-    QStringList ids, names, mnemonics, units, prices, memberPrices, marks, repriced; // an empty text changes nothing
+    QStringList ids, names, mnemonics, units, prices, memberPrices, marks; // an empty text changes nothing
     for (const PricedDish &dish : dishes) {
         if (!dish.IsChanged()) continue;
         const Values &now = dish.wanted, &was = dish.stored;
@@ -73,7 +74,6 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
         prices << (now.price == was.price ? "" : now.price.Exact());
         memberPrices << (now.memberPrice == was.memberPrice ? "" : now.memberPrice.Exact());
         marks << (now.hasMarketPrice == was.hasMarketPrice ? "" : QString::number(now.hasMarketPrice));
-        if (!(prices.last() + memberPrices.last() + marks.last()).isEmpty()) repriced << ids.last();
     }
     Transaction change(dm_.db);
     HoldSeen(change, "c_cpxx", changed, "菜品[%1]");
@@ -87,10 +87,13 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
         "from locked join unnest($1::bigint[], $2::text[], $3::text[], $4::text[], $5::text[], $6::text[], $7::text[]) "
         "edited (dish, name, mnemonic, unit, price, member_price, mark) on dish = locked.id where c_cpxx.id = dish",
         ids, names, mnemonics, units, prices, memberPrices, marks);
-    change.Execute("update c_cdmx set cdmx_cpbzdj = cpxx_bzdj, cdmx_cphydj = cpxx_hydj from c_cpxx "
-                   "where cpxx_bh = cdmx_cpbh and c_cpxx.id = any($1::bigint[]) "
-                   "and (cpxx_sfsjc <> 0 or (select count(*) from c_cd) = 1)",
-                   repriced);
+    change.Execute("update c_cdmx set "
+                   "cdmx_cpbzdj = case when mark = '1' or price <> '' then cpxx_bzdj else cdmx_cpbzdj end, "
+                   "cdmx_cphydj = case when mark = '1' or member_price <> '' then cpxx_hydj else cdmx_cphydj end "
+                   "from c_cpxx join unnest($1::bigint[], $2::text[], $3::text[], $4::text[]) "
+                   "edited (dish, price, member_price, mark) on dish = c_cpxx.id "
+                   "where cpxx_bh = cdmx_cpbh and (cpxx_sfsjc <> 0 or (select count(*) from c_cd) = 1)",
+                   ids, prices, memberPrices, marks);
     change.Commit();
 }
 

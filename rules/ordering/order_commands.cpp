@@ -2,6 +2,7 @@
 
 #include "core/comma_text.h"
 #include "core/pinyin.h"
+#include "rules/catalogue/dish.h"
 #include "rules/front_rights.h"
 #include "rules/ordering/checked_reservation.h"
 #include "rules/ordering/item_returns.h"
@@ -49,7 +50,7 @@ bool OrderCommands::AddDish(DishPick pick)
 bool OrderCommands::AskQuantityAndPrice(const Row &dish, DishPick &pick) const
 {
     const QString name = dish.Trimmed("cpxx_mc");
-    if (dish.Flag("cpxx_sfsjc")) {
+    if (Dish::AsksPrice(dish)) {
         const auto market = dialogs_.marketPrice(name, {pick.price, pick.quantity});
         if (market) {
             pick.price = market->price;

@@ -1,6 +1,7 @@
 #include "rules/ordering/order_line.h"
 
 #include "core/insert_rows.h"
+#include "rules/catalogue/dish.h"
 
 namespace {
 
@@ -91,7 +92,7 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
         .cpzje = price.Times(quantity),
         .cpcb = dish.Amount("cpxx_cbj"),
         .sftc = dish.Flag("cpxx_sftcxm"),
-        .sfsjc = dish.Flag("cpxx_sfsjc"),
+        .sfsjc = Dish::AsksPrice(dish),
         .sfxycz = dish.Flag("cpxx_sfxycz"),
         .cphcsl = quantity,
         .cpxlmc = text("cpxl_mc"),

@@ -53,6 +53,11 @@ TEST_F(MarketPricesTest, OnlyWhatWasChangedIsWrittenAndOnlyToTheDishThatWasSeen)
     EXPECT_EQ(stored(), "鱼片 YP 盘 99 88");
 
     dishes = prices.Dishes();
+    dishes[1].wanted.memberPrice = Money("77");
+    prices.Save(dishes);
+    EXPECT_EQ(stored(), "鱼片 YP 盘 99 88") << "the menu's own price holds";
+
+    dishes = prices.Dishes();
     dishes[0].wanted.unit = dishes[1].wanted.unit = "锅";
     dm.db.Execute("update c_cpxx set cpxx_bh = 'gone' where cpxx_bh = $1", code);
     dm.db.Execute(

@@ -79,6 +79,10 @@ TEST_F(OrderCommandsTest, QuantityAndMarketPriceAreAskedFor)
     marketPrice = {Money("75.5"), Money("1.2")};
     EXPECT_TRUE(commands.AddDish(fish));
     EXPECT_EQ(Order(), "米饭 7 14, 清蒸鲈鱼 1.2 90.6");
+    dm.db.Execute("update c_cpxx set cpxx_jjfs = 1, cpxx_bzdj = 0 where cpxx_mc = '米饭'"); // by time
+    marketPrice = {Money("30"), Money("2")};
+    EXPECT_TRUE(commands.AddDish(Pick("米饭")));
+    EXPECT_EQ(order.lines.back().cpzje, Money("60"));
 }
 
 TEST_F(OrderCommandsTest, TheLastPortionsGoToOneTable)
