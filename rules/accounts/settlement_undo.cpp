@@ -176,9 +176,10 @@ void ReopenSettlement(Transaction &change, const QString &number, qint64 id)
         number);
     const HeldSettlement held = Hold(change, number, id);
     RequireFreeTables(change, number);
-    const Money fromCard = held.row.Amount("bkjz_czkfk"); // the guests would pay it a second time
-    if (!TakeBackFromMember(change, held) && fromCard != Money{})
-        throw Error("会员已经被删除，储值卡支付的" + fromCard.Text() + "元无法退回，不能进行反结账！");
+    const bool usedCard = held.row.Amount("bkjz_czkfk") != Money{} ||
+                          std::ranges::any_of(held.lines, [](const Row &line) { return line.Int("bkkdmx_hykkclx"); });
+    if (!TakeBackFromMember(change, held) && usedCard) // the guests would pay a second time
+        throw Error("会员已经被删除，从卡上扣除的金额和次数无法退回，不能进行反结账！");
     RestoreCountCards(change, held);
     RestoreFullPrices(change, held.lines);
     ReopenBills(change, held.bills);

@@ -131,8 +131,8 @@ Booking BookingEntry::Read(const SeenRow &booking) const
 
 QString BookingEntry::SaveNewBooking(const Booking &booking)
 {
-    MustBeAtWork();
     Transaction change(db_);
+    MustBeAtWork(change, login_);
     HoldTables(change, booking.tables);
     HoldPeriod(change, booking.ydxx_ydsd);
     RefuseClash(change, booking);
@@ -165,8 +165,8 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
 
 void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &before)
 {
-    MustBeAtWork();
     Transaction change(db_);
+    MustBeAtWork(change, login_);
     const Bookings bookings(db_);
     bookings.Lock(change, booking.row.code);
     const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and id = $2 and ydxx_zt = 0",

@@ -1,5 +1,6 @@
 #include "rules/members/top_up.h"
 
+#include "core/at_work.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
@@ -67,6 +68,7 @@ bool MayEditCredit(Sql &sql)
 
 TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const LoginState &login)
 {
+    MustBeAtWork(change, login);
     MemberAccount account(change);
     const auto state = account.Change(
         topUp.hycz_hybh,

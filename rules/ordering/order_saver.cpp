@@ -54,13 +54,17 @@ void CheckNewDishes(Transaction &change, const LoginState &login, const PendingO
         if (refusal.isEmpty()) refusal = available.RecipeStock(made);
         if (!refusal.isEmpty()) throw Error(refusal + "<br>点菜内容没有保存！");
     };
-    for (const OrderLine &line : order.lines) {
-        const bool isNew = !line.IsSaved() && !line.IsReturn() && !line.cpbh.isEmpty();
-        if (isNew) check({line.cpbh, line.cpsl}, supply.LimitsOf(line));
+    const auto isNew = [](const OrderLine &line) {
+        return !line.IsSaved() && !line.IsReturn() && !line.cpbh.isEmpty();
+    };
+    std::vector<OrderLine> lines = order.lines;
+    std::ranges::stable_partition(lines, std::not_fn(isNew)); // what is returned makes room
+    for (const OrderLine &line : lines) {
+        if (isNew(line)) check({line.cpbh, line.cpsl}, supply.LimitsOf(line));
         checked.lines.push_back(line);
         for (const SetMenuPart &part : order.parts) {
             if (!part.BelongsTo(line)) continue;
-            if (isNew) check({part.tccpbh, part.tccpsl}, supply.LimitsOf(part.tccpbh));
+            if (isNew(line)) check({part.tccpbh, part.tccpsl}, supply.LimitsOf(part.tccpbh));
             checked.parts.push_back(part);
         }
     }

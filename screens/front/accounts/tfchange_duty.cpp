@@ -167,7 +167,7 @@ QWidget *tfchange_duty::MakeHistory()
     return history;
 }
 
-// The window closes whatever comes of it: after the login its figures are no longer those of the operator.
+// After the login the figures are no longer those of the operator, so the window closes whatever comes of it.
 void tfchange_duty::HandOver()
 {
     for (const auto &[field, refusal] :
@@ -180,15 +180,16 @@ void tfchange_duty::HandOver()
     shift_.handedUp = handedUp_->Value();
     shift_.floatLeft = floatLeft_->Value();
     shift_.note = note_->Value();
-    ShowErrorsOf([this] {
-        const ShiftHandover::Outcome outcome = handover_.HandOver(shift_, [this] {
+    auto outcome = ShiftHandover::Outcome::Done;
+    ShowErrorsOf([&] {
+        outcome = handover_.HandOver(shift_, [this] {
             hide();
             return logInNext_();
         });
         if (outcome == ShiftHandover::Outcome::NobodyLoggedIn) QCoreApplication::exit(0);
         if (outcome == ShiftHandover::Outcome::Done && prints_->isChecked()) PrintHandoverReport(dm_, shift_);
     });
-    accept();
+    if (outcome != ShiftHandover::Outcome::Declined) accept();
 }
 
 void ShowChangeDuty(std::function<bool()> logInNext) { tfchange_duty(DM(), std::move(logInNext)).exec(); }

@@ -136,10 +136,14 @@ TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
 TEST_F(SettledBillsTest, GuestsDontPayTwiceWhatACardPaidThatIsGone)
 {
     const QString number = Settle("A1", "100");
-    dm.db.Execute("update c_bkjz set bkjz_hybh = 'gone', bkjz_czkfk = 60");
-    ExpectReversal(number);
-    prompts.Expect("会员已经被删除，储值卡支付的60.00元无法退回，不能进行反结账！");
-    EXPECT_FALSE(bills.ReverseSettlement(number));
+    dm.db.Execute("update c_bkjz set bkjz_hybh = 'gone'");
+    for (const char *used : {"update c_bkjz set bkjz_czkfk = 60",
+                             "update c_bkjz set bkjz_czkfk = 0; update c_bkkdmx set bkkdmx_hykkclx = 1"}) {
+        dm.db.ExecuteScript(used);
+        ExpectReversal(number);
+        prompts.Expect("会员已经被删除，从卡上扣除的金额和次数无法退回，不能进行反结账！");
+        EXPECT_FALSE(bills.ReverseSettlement(number));
+    }
     EXPECT_TRUE(bills.DeleteSettledBill(number));
 }
 

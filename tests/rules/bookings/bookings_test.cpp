@@ -263,13 +263,14 @@ TEST_F(BookingRulesTest, AListNamesThePartysDepositOnce)
     const QString first = Book(party);
     party.tables = {{"B1", "B1"}};
     Book(party);
-    const auto listed = [&](std::optional<BookingState> state = {}) {
-        return Joined(BookingLists(dm.db).Saved("", "9", state, ""), "yj");
+    const auto listed = [&](std::optional<BookingState> state = {}, const QString &text = {}) {
+        return Joined(BookingLists(dm.db).Saved("", "9", state, text), "yj");
     };
     EXPECT_EQ(listed(), "500.0000 0 500.0000");
     entry.Cancel({first});
     EXPECT_EQ(listed(), "0 500.0000 500.0000") << "it stands where the guests are still expected";
     EXPECT_EQ(listed(BookingState::Cancelled), "0") << "nobody pays it back";
+    EXPECT_EQ(listed({}, "A1") + listed({}, "A2"), "0500.0000");
 }
 
 TEST_F(BookingRulesTest, TheNextGuestsStandFirstInTheList)

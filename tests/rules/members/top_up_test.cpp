@@ -32,6 +32,8 @@ TEST_F(TopUpTest, MovementsCountInTheirOwnSeriesAndNeverOverdraw)
 {
     dm.db.Execute("update c_hygl set m_knje = 30");
     dm.db.Execute("delete from c_hyczjl");
+    dm.db.Execute("insert into c_czy (czy_bh, czy_mc, czy_zt) values ('0100', '甲', 1), ('0001', '乙', 1) "
+                  "on conflict do nothing");
     const auto save = [&](const char *operatorCode, const char *branch, const char *credit,
                           const char *member = "0000000001") {
         dm.login.OperatorCode = operatorCode;
@@ -45,6 +47,8 @@ TEST_F(TopUpTest, MovementsCountInTheirOwnSeriesAndNeverOverdraw)
     EXPECT_EQ(save("0100", "00", "1"), "0001000002 101");
     EXPECT_EQ(RefusalOf([&] { save("0001", "", "-101.01"); }), "会员卡内余额不足！");
     EXPECT_EQ(RefusalOf([&] { save("0001", "", "5", "gone"); }), "该会员已经不存在，请重新查询！");
+    dm.db.Execute("update c_czy set czy_zt = 0 where czy_bh = '0100'");
+    EXPECT_THAT(RefusalOf([&] { save("0100", "", "1"); }).toStdString(), testing::HasSubstr("已经停用"));
     EXPECT_EQ(Value("select count(*) from c_hyczjl"), "3");
 }
 
