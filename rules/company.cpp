@@ -1,15 +1,28 @@
 #include "rules/company.h"
 
+#include "rules/setup_row.h"
+
+namespace {
+
+ColumnValues Values(const Company &company)
+{
+    return {{"xtxx_dwmc", company.xtxx_dwmc},
+            {"xtxx_dwdh", company.xtxx_dwdh},
+            {"xtxx_dzxx", company.xtxx_dzxx},
+            {"xtxx_lxdz", company.xtxx_lxdz}};
+}
+
+} // namespace
+
 Company Company::Read(Sql &sql)
 {
     const auto row = sql.First("select * from c_xtxx order by id limit 1");
     if (!row) return {};
     const auto text = [&](const char *column) { return row->Trimmed(column); };
-    return {text("xtxx_dwmc"), text("xtxx_dwdh"), text("xtxx_dzxx"), text("xtxx_lxdz")};
+    return {text("xtxx_dwmc"), text("xtxx_dwdh"), text("xtxx_dzxx"), text("xtxx_lxdz"), row->Id()};
 }
 
-void Company::Save(Sql &sql) const
+void Company::Save(Transaction &change, const Company &before) const
 {
-    sql.Execute("update c_xtxx set xtxx_dwmc = $1, xtxx_dwdh = $2, xtxx_dzxx = $3, xtxx_lxdz = $4", xtxx_dwmc,
-                xtxx_dwdh, xtxx_dzxx, xtxx_lxdz);
+    SaveSetupRow(change, "c_xtxx", {{}, id}, Values(*this), Values(before));
 }

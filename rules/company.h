@@ -8,7 +8,8 @@ struct Company {
     QString xtxx_dwdh; // telephone
     QString xtxx_dzxx; // e-mail
     QString xtxx_lxdz; // address
+    qint64 id = 0;
 
     static Company Read(Sql &sql);
-    void Save(Sql &sql) const;
+    void Save(Transaction &change, const Company &before) const; // what was changed since `before`
 };

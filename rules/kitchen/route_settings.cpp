@@ -1,6 +1,7 @@
 #include "rules/kitchen/route_settings.h"
 
 #include "core/station_settings.h"
+#include "rules/setup_row.h"
 
 namespace {
 
@@ -32,22 +33,67 @@ QString NumberOf(Sql &sql, const QString &printer)
     return sql.Value("select dyjxx_bh from c_dyjxx where dyjxx_mc = $1", printer);
 }
 
-void InsertNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup &setup)
+ColumnValues Values(Transaction &change, TicketKind kind, const TicketSetup &setup)
 {
     const TicketRoute &route = setup.route;
     const bool one = setup.mode == TicketMode::OneRoute;
-    const QString printer = one ? NumberOf(change, route.printer.name) : "",
-                  backup = one ? NumberOf(change, route.backup.name) : "";
-    if (one && printer.isEmpty())
+    return {{"wldy_dylx", int(kind)},
+            {"wldy_dyfs", int(setup.mode)},
+            {"wldy_xpgs", route.style},
+            {"wldy_dyjbh", one ? NumberOf(change, route.printer.name) : ""},
+            {"wldy_dyjpp", route.printer.brand, ColumnValue::WithPrevious},
+            {"wldy_bfdyjbh", one ? NumberOf(change, route.backup.name) : ""},
+            {"wldy_bfdyjpp", route.backup.brand, ColumnValue::WithPrevious},
+            {"wldy_ishczd", route.whole.on},
+            {"wldy_hczdsl", route.whole.copies},
+            {"wldy_hczdzt", route.whole.size},
+            {"wldy_isycyd", route.single.on},
+            {"wldy_ycydsl", route.single.copies},
+            {"wldy_ycydzt", route.single.size},
+            {"wldy_khsl", route.emptyLines},
+            {"wldy_isdytxm", route.barcode},
+            {"wldy_iszdqz", route.cut}};
+}
+
+void SaveNetworkSetup(Transaction &change, TicketKind kind, const TicketSetup &now, const TicketSetup &before)
+{
+    const ColumnValues values = Values(change, kind, now);
+    if (InsertUnlessTaken(change, "c_wldy", values) == 0) {
+        const qint64 id = change.Value("select id from c_wldy where wldy_dylx = $1", int(kind)).toLongLong();
+        SaveSetupRow(change, "c_wldy", {{}, id}, values, Values(change, kind, before));
+    }
+    if (change.First("select 1 from c_wldy where wldy_dylx = $1 and wldy_dyfs = $2 and wldy_dyjbh = ''", int(kind),
+                     int(TicketMode::OneRoute)))
         throw Error(kind == TicketKind::Kitchen ? "打印后厨小票打印的网络打印机不存在。请检查！"
                                                 : "打印划菜小票打印的网络打印机不存在。请检查！");
-    change.Execute(
-        "insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh, wldy_dyjpp, wldy_bfdyjbh, wldy_bfdyjpp, "
-        "wldy_ishczd, wldy_hczdsl, wldy_hczdzt, wldy_isycyd, wldy_ycydsl, wldy_ycydzt, wldy_khsl, wldy_isdytxm, "
-        "wldy_iszdqz) values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16)",
-        int(kind), int(setup.mode), route.style, printer, route.printer.brand, backup, route.backup.brand,
-        route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies, route.single.size,
-        route.emptyLines, route.barcode, route.cut);
+}
+
+ColumnValues Values(Transaction &change, PrintType type, const RouteSettings::CategoryRoute &category)
+{
+    const TicketRoute &route = category.route;
+    const QStringList brands = PrinterBrandList();
+    const auto with = ColumnValue::WithPrevious;
+    ColumnValues values{
+        {"xpfldy_sfdy", category.on},
+        {"xpfldy_xpys1mc", route.style},
+        {"xpfldy_zddy", route.whole.on},
+        {"xpfldy_zddysl", route.whole.copies},
+        {"xpfldy_zddyzt", route.whole.size},
+        {"xpfldy_fddy", route.single.on},
+        {"xpfldy_fddysl", route.single.copies},
+        {"xpfldy_fddyzt", route.single.size},
+        {"xpfldy_dykhsl", route.emptyLines},
+        {"xpfldy_dytxm", route.barcode},
+        {"xpfldy_zdqz", route.cut},
+        {"xpfldy_xpdyj", route.printer.name},
+        {"xpfldy_xpdyjpp", brands.value(route.printer.brand), with},
+        {"xpfldy_xpbfdyj", route.backup.name},
+        {"xpfldy_xpbfdyjpp", route.backup.name.isEmpty() ? "" : brands.value(route.backup.brand), with}};
+    if (type == PrintType::Network) {
+        values.push_back({"xpfldy_wldyj_bh", NumberOf(change, route.printer.name)});
+        values.push_back({"xpfldy_wlbfdyj_bh", NumberOf(change, route.backup.name)});
+    }
+    return values;
 }
 
 } // namespace
@@ -67,21 +113,19 @@ TicketSetup RouteSettings::Load(PrintType type, TicketKind kind) const
     return {TicketMode(routes.front().Int("wldy_dyfs")), TicketRoute::FromDefault(routes.front())};
 }
 
-void RouteSettings::Save(Transaction &change, PrintType type, const TicketSetup &kitchen,
-                         const TicketSetup &dishCheck) const
+void RouteSettings::Save(Transaction &change, const TicketSetups &now, const TicketSetups &before) const
 {
-    if (type == PrintType::Driver) {
+    if (now.type == PrintType::Driver) {
         dm_.printer.WriteTogether([&] {
-            WriteSection(dm_.printer, TicketKind::Kitchen, kitchen);
-            WriteSection(dm_.printer, TicketKind::DishCheck, dishCheck);
+            WriteSection(dm_.printer, TicketKind::Kitchen, now.kitchen);
+            WriteSection(dm_.printer, TicketKind::DishCheck, now.dishCheck);
         });
     }
-    if (type == PrintType::Network) {
-        change.Execute("delete from c_wldy where wldy_dylx in (0, 1)");
-        InsertNetworkSetup(change, TicketKind::Kitchen, kitchen);
-        InsertNetworkSetup(change, TicketKind::DishCheck, dishCheck);
+    if (now.type == PrintType::Network) {
+        SaveNetworkSetup(change, TicketKind::Kitchen, now.kitchen, before.kitchen);
+        SaveNetworkSetup(change, TicketKind::DishCheck, now.dishCheck, before.dishCheck);
     }
-    change.Execute("update c_xtsz set xtsz_dylx = $1", int(type));
+    if (now.type != before.type) change.Execute("update c_xtsz set xtsz_dylx = $1", int(now.type));
 }
 
 QStringList RouteSettings::Addresses() const
@@ -114,23 +158,9 @@ Rows RouteSettings::Categories(TicketKind kind) const
         int(kind));
 }
 
-void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute &category) const
+void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute &now, const CategoryRoute &before) const
 {
-    const TicketRoute &route = category.route;
-    const bool network = type == PrintType::Network;
-    const QString backupBrand = route.backup.name.isEmpty() ? "" : PrinterBrandList()[route.backup.brand];
     Transaction change(dm_.db);
-    const int found = change.Execute(
-        "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, "
-        "xpfldy_xpbfdyj = $5, xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, "
-        "xpfldy_fddy = $10, xpfldy_fddysl = $11, xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, "
-        "xpfldy_zdqz = $15 where id = $16",
-        category.on, route.style, route.printer.name, PrinterBrandList()[route.printer.brand], route.backup.name,
-        backupBrand, route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies,
-        route.single.size, route.emptyLines, route.barcode, route.cut, id);
-    if (found == 0) throw Error("该菜品小类已被其他操作员删除，无法保存！");
-    if (network)
-        change.Execute("update c_xpfldy set xpfldy_wldyj_bh = $1, xpfldy_wlbfdyj_bh = $2 where id = $3",
-                       NumberOf(change, route.printer.name), NumberOf(change, route.backup.name), id);
+    SaveSetupRow(change, "c_xpfldy", {{}, id}, Values(change, type, now), Values(change, type, before));
     change.Commit();
 }

@@ -8,6 +8,10 @@ struct TicketSetup {
     TicketMode mode = TicketMode::None;
     TicketRoute route;
 };
+struct TicketSetups {
+    PrintType type;
+    TicketSetup kitchen, dishCheck;
+};
 
 // Where the settings of tickets are kept: printer.ini for this station, c_wldy and c_xpfldy for the whole house.
 class RouteSettings {
@@ -16,8 +20,8 @@ public:
 
     PrintType Type() const; // of the whole house: this program may still print as it did when it started
     TicketSetup Load(PrintType type, TicketKind kind) const;
-    // What the other print type has stays as it is. From here on this program prints like this.
-    void Save(Transaction &change, PrintType type, const TicketSetup &kitchen, const TicketSetup &dishCheck) const;
+    // What the other print type has stays as it is, and of the house's settings what wasn't changed since `before`.
+    void Save(Transaction &change, const TicketSetups &now, const TicketSetups &before) const;
 
     // Folders, devices and addresses that some ticket or receipt goes to in place of a printer of this machine.
     QStringList Addresses() const;
@@ -29,7 +33,7 @@ public:
         bool on = false;
         TicketRoute route;
     };
-    void SaveCategory(PrintType type, qint64 id, const CategoryRoute &category) const;
+    void SaveCategory(PrintType type, qint64 id, const CategoryRoute &now, const CategoryRoute &before) const;
 
 private:
     tdm &dm_;

@@ -32,12 +32,13 @@ SmsAccount SmsSettings::Account() const
     return {row->Trimmed("sms_name"), Reveal(row->Trimmed("sms_pass")), row->Flag("sms_net") ? 1 : 0};
 }
 
-void SmsSettings::SaveAccount(const SmsAccount &account)
+void SmsSettings::SaveAccount(const SmsAccount &account, const SmsAccount &before)
 {
     // A password that this station can't decipher is shown empty, and stays for those that can.
-    Update("sms_name = $1, sms_pass = case when $2 then sms_pass else $3 end, sms_net = $4",
-           {account.name, account.password.isEmpty() && Account().password.isEmpty(), Protect(account.password),
-            account.line});
+    if (account.name != before.name || account.password != before.password)
+        Update("sms_name = $1, sms_pass = case when $2 then sms_pass else $3 end",
+               {account.name, account.password.isEmpty() && Account().password.isEmpty(), Protect(account.password)});
+    if (account.line != before.line) Update("sms_net = $1", {account.line});
 }
 
 SmsTemplate SmsSettings::Template(AutomaticSms kind) const

@@ -18,7 +18,7 @@ public:
     explicit SmsSettings(Sql &sql) : sql_(sql) {}
 
     SmsAccount Account() const;
-    void SaveAccount(const SmsAccount &account);
+    void SaveAccount(const SmsAccount &account, const SmsAccount &before); // what was changed since `before`
 
     SmsTemplate Template(AutomaticSms kind) const;
     void SaveTemplate(AutomaticSms kind, const SmsTemplate &message);

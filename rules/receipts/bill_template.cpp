@@ -1,5 +1,6 @@
 #include "rules/receipts/bill_template.h"
 
+#include "rules/catalogue/payment_methods.h"
 #include "rules/receipts/bill_lines.h"
 #include "rules/receipts/house_values.h"
 #include "rules/receipts/template_lines.h"
@@ -23,13 +24,21 @@ void Show(tdm &dm, const ReportData &bill, const QString &previewKey)
     dm.prompts.ShowReport(bill, IsOn(dm, previewKey) ? ReportOutput::Preview : ReportOutput::Print);
 }
 
+ReportData::Values HouseValues(Database &db, const QString &document, const QStringList &waysToPay)
+{
+    ReportData::Values values = CompanyValues(db, "账单标题", document);
+    values["其它1名称"] = waysToPay[int(Tender::Other1)];
+    values["其它2名称"] = waysToPay[int(Tender::Other2)];
+    return values;
+}
+
 // Nothing is paid yet, and a "*" isn't known yet.
 ReportData ListData(tdm &dm, const Settlement &settlement)
 {
     QStringList bills;
     for (const SettlementBill &bill : settlement.Bills()) bills << bill.bkkd_bh;
     const SettlementSums &sums = settlement.Sums();
-    ReportData::Values values = CompanyValues(dm.db, "账单标题", "宾客消费清单");
+    ReportData::Values values = HouseValues(dm.db, "宾客消费清单", PaymentMethods::Names(dm.db));
     for (const char *name : {"账单号", "结账时间", "收银员", "会员卡号", "会员姓名", "会员本次积分", "会员总积分"})
         values[name] = "*";
     for (const AmountColumn &payment : payments) values[payment.name] = Money().Text();
@@ -66,13 +75,13 @@ ReportData OpenBillData(tdm &dm, const QString &number)
 
 ReportData SettledBillData(tdm &dm, const QString &number, Copy copy = Copy::First)
 {
-    const Row bill = RequireBill(
-        dm.db.First(
-            "select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
-            number),
-        number);
-    ReportData::Values values = CompanyValues(dm.db, "账单标题",
-                                              copy == Copy::Reprint ? "宾客结账清单(补打)" : "宾客结账清单");
+    const std::vector<Rows> read = dm.db.QueryTogether(
+        {{"select c_bkjz.*, m_kh, m_mc, m_jf from c_bkjz left join c_hygl on m_bh = bkjz_hybh where bkjz_bh = $1",
+          {number}},
+         {PaymentMethods::namesQuestion}});
+    const Row bill = RequireBill(read[0].empty() ? std::nullopt : std::optional(read[0].front()), number);
+    const QString document = copy == Copy::Reprint ? "宾客结账清单(补打)" : "宾客结账清单";
+    ReportData::Values values = HouseValues(dm.db, document, PaymentMethods::NamesIn(read[1]));
     for (const AmountColumn &payment : payments) values[payment.name] = bill.Amount(payment.column).Text();
     for (const AmountColumn &sum : sums) values[sum.name] = bill.Amount(sum.column).Text();
     values.insert({{"账单号", number},

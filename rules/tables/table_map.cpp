@@ -3,6 +3,7 @@
 #include "core/quantities.h"
 #include "rules/bookings/due_bookings.h"
 #include "rules/tables/open_bills.h"
+#include "rules/tables/table_types.h"
 
 #include <QCollator>
 
@@ -103,7 +104,7 @@ void TableMap::ReadTables(const Rows &rows, const std::function<bool(const QStri
                             .state = ShownState(row.Int("ctxx_ctzt"), bookingDue(code)),
                             .seats = row.Int("ctxx_rnrs"),
                             .minimum = row.Amount("ctlx_zdxfje"),
-                            .minimumBasis = row.Int("ctlx_zdxflx") == 0 ? "每桌" : "每人"},
+                            .minimumBasis = MinimumBasis(row)},
                            onMap,
                            text("ctxx_jm")});
     }

@@ -57,6 +57,8 @@ TableType TableType::From(const Row &row)
     };
 }
 
+QString MinimumBasis(const Row &type) { return type.Int("ctlx_zdxflx") == 0 ? "每桌" : "每人"; }
+
 Rows TableTypes::List() const
 {
     return db_.Query("select c_ctlx.*, cd_mc, fwffa_mc, yhfa_mc from c_ctlx left join c_cd on cd_bh = ctlx_cdbh"

@@ -26,6 +26,8 @@ struct TableType {
     static TableType From(const Row &row); // without its items
 };
 
+QString MinimumBasis(const Row &type); // "每桌" or "每人"
+
 class TableTypes {
 public:
     explicit TableTypes(Database &db) : db_(db) {}

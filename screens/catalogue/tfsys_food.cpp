@@ -43,9 +43,11 @@ ListPage::Description tfsys_food::EditDish()
         .remove = [this](const SeenRow &row) { dishes_.Remove(row); },
         .hint = "单击鼠标右键，可进行快捷操作。",
         .help = HelpText("菜品信息管理", "菜品信息可以理解为经营过程中，可以提供给宾客进行消费的菜品、酒水、服务等。",
-                         "在进行菜品信息录入前，需要先设置菜品的“大类”、“小类”。"),
+                         "在进行菜品信息录入前，需要先设置菜品的“大类”、“小类”。\n"
+                         "    菜单有自己的售价，调价请到“菜单设置”中修改。"),
         .search = ListSearch{"输入菜品信息查找：",
-                             {"cpxx_jm", "cpxx_jm1", "cpxx_jm2", "cpxx_mc", "cpxx_mc1", "cpxx_mc2", "cpxx_dbh"}},
+                             {"cpxx_bh", "cpxx_jm", "cpxx_jm1", "cpxx_jm2", "cpxx_mc", "cpxx_mc1", "cpxx_mc2",
+                              "cpxx_dbh"}},
         .menuCommands = {{"修改简码", [this](const Row &row) { EditMnemonic(row); }}},
         .printsAndExports = true,
     };

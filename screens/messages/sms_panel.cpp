@@ -26,7 +26,7 @@ bool MustBeFilled(TextEdit &field, const QString &complaint)
 
 } // namespace
 
-SmsPanel::SmsPanel(tdm &dm) : dm_(dm)
+SmsPanel::SmsPanel(tdm &dm) : dm_(dm), before_(SmsSettings(dm.db).Account())
 {
     auto *page = new QVBoxLayout(this);
     page->setContentsMargins(0, 0, 0, 0);
@@ -40,11 +40,10 @@ SmsPanel::SmsPanel(tdm &dm) : dm_(dm)
 
 QWidget *SmsPanel::MakeAccount()
 {
-    const SmsAccount account = SmsSettings(dm_.db).Account();
     auto *fields = new QFormLayout;
-    fields->addRow("用户名称：", name_ = new TextEdit(account.name));
-    fields->addRow("用户密码：", password_ = new PasswordEdit(account.password));
-    fields->addRow("选择网络：", line_ = new ChoiceEdit(SmsLines(), QString::number(account.line)));
+    fields->addRow("用户名称：", name_ = new TextEdit(before_.name));
+    fields->addRow("用户密码：", password_ = new PasswordEdit(before_.password));
+    fields->addRow("选择网络：", line_ = new ChoiceEdit(SmsLines(), QString::number(before_.line)));
     auto *automatic = new TickEdit("软件启动时自动登录", SmsSettings::LogsInAtStart());
     OnClick(automatic, [automatic] { SmsSettings::SetLogsInAtStart(automatic->Value()); });
     fields->addRow("", automatic);
@@ -55,7 +54,9 @@ QWidget *SmsPanel::MakeAccount()
     buttons->addWidget(PlainButton("登录", [this] { LoginClick(); }));
     buttons->addWidget(PlainButton("显示余额", [this] { ShowBalance(AnswerAside(SmsGateway::MessagesLeft)); }));
     buttons->addWidget(PlainButton("修改密码", [this] {
-        if (TF_SMS_Pass(dm_.db).Run()) password_->SetValue(SmsSettings(dm_.db).Account().password);
+        if (!TF_SMS_Pass(dm_.db).Run()) return;
+        before_.password = SmsSettings(dm_.db).Account().password;
+        password_->SetValue(before_.password);
     }));
     buttons->addStretch();
 
@@ -122,7 +123,10 @@ void SmsPanel::LoginClick()
         !MustBeFilled(*password_, "用户密码不能为空,请重新输入！"))
         return;
     const SmsGateway::Login login = Login();
-    if (!login.IsRefused()) SmsSettings(dm_.db).SaveAccount(Typed());
+    if (!login.IsRefused()) {
+        SmsSettings(dm_.db).SaveAccount(Typed(), before_);
+        before_ = Typed();
+    }
     if (login.IsDone()) ShowSuccessBox("登录成功！", "系统信息");
     else ShowMessageBox(login.Failure(), "系统信息");
 }

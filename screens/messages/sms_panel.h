@@ -27,6 +27,7 @@ private:
     void ShowBalance(std::optional<int> messagesLeft);
 
     tdm &dm_;
+    SmsAccount before_; // as it was read or stored
     TextEdit *name_, *password_;
     ChoiceEdit *line_;
     ShownText *state_, *balance_;

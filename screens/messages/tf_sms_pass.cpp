@@ -15,11 +15,12 @@ TF_SMS_Pass::TF_SMS_Pass(Database &db) : EditDialog("修改密码", "短信账�
         again, [=] { return again->Value() == fresh->Value(); }, "两次输入的密码不一致，请重新输入！");
     OnSave([=, &db] {
         const QString oldPassword = old->Value();
-        SmsAccount account = SmsSettings(db).Account();
+        const SmsAccount before = SmsSettings(db).Account();
+        SmsAccount account = before;
         account.password = fresh->Value();
         if (!AnswerAside([&] { return SmsGateway::ChangePassword(oldPassword, account.password); }))
             throw Error("短信网关没有修改密码！请检查原密码，或在短信网关上修改后重新登录。");
-        SmsSettings(db).SaveAccount(account);
+        SmsSettings(db).SaveAccount(account, before);
         return account.name;
     });
 }

@@ -1,7 +1,6 @@
 #include "screens/station/habits_page.h"
 
 #include "core/station_settings.h"
-#include "rules/company.h"
 #include "rules/settlement/round_off.h"
 #include "screens/station/sms_group.h"
 #include "ui/forms/entry_fields.h"
@@ -108,11 +107,11 @@ void HabitsPage::Load()
     fullScreen_->setChecked(SystemIni::frame.In(dm_.system) == WindowFrame::FullScreen);
     roundingUnit_->SetValue(QString::number(PrinterIni::cutDigit.In(dm_.printer)));
     sms_->Load();
-    const Company company = Company::Read(dm_.db);
-    name_->SetValue(company.xtxx_dwmc);
-    telephone_->SetValue(company.xtxx_dwdh);
-    mail_->SetValue(company.xtxx_dzxx);
-    address_->SetValue(company.xtxx_lxdz);
+    before_ = Company::Read(dm_.db);
+    name_->SetValue(before_.xtxx_dwmc);
+    telephone_->SetValue(before_.xtxx_dwdh);
+    mail_->SetValue(before_.xtxx_dzxx);
+    address_->SetValue(before_.xtxx_lxdz);
 }
 
 void HabitsPage::Save()
@@ -125,5 +124,5 @@ void HabitsPage::Save()
 void HabitsPage::SaveInDatabase(Transaction &change)
 {
     sms_->Save(change);
-    Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value()}.Save(change);
+    Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value(), before_.id}.Save(change, before_);
 }

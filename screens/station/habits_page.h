@@ -2,6 +2,7 @@
 
 #include "core/setting.h"
 #include "core/tdm.h"
+#include "rules/company.h"
 #include "screens/station/settings_page.h"
 
 class QBoxLayout;
@@ -35,4 +36,5 @@ private:
     ChoiceEdit *roundingUnit_;
     SmsGroup *sms_;
     TextEdit *name_, *telephone_, *mail_, *address_; // the company's
+    Company before_;
 };

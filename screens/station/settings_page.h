@@ -11,6 +11,8 @@ public:
         if (!loaded_) Load();
         loaded_ = true;
     }
+    void LoadAgain() { Load(); } // after a saving that leaves it open
+
     virtual std::optional<Refusal> WhyNot() const { return {}; } // it can't be saved as it stands
     virtual void Save() = 0;                      // into the settings files, which may still refuse a text
     virtual void SaveInDatabase(Transaction &) {} // last, when nothing is refused any more

@@ -46,9 +46,10 @@ void SmsGroup::AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &c
 
 bool SmsGroup::EditTemplate(AutomaticSms kind)
 {
-    const bool isStored = EditSmsTemplate(db_, kind);
-    if (isStored) ShowSuccessBox("保存成功！");
-    return isStored;
+    if (!EditSmsTemplate(db_, kind)) return false;
+    wereOn_.insert(kind);
+    ShowSuccessBox("保存成功！");
+    return true;
 }
 
 SmsAccount SmsGroup::Typed() const { return {name_->Value(), password_->Value(), line_->currentIndex()}; }
@@ -68,23 +69,28 @@ void SmsGroup::TestLogin()
     const SmsGateway::Login login = AnswerAside([&] { return SmsGateway::LoginSmsAccount(account); });
     if (!login.IsDone()) return ShowMessageBox(login.Failure());
     test_->setText(logOut);
-    SmsSettings(db_).SaveAccount(Typed());
+    SmsSettings(db_).SaveAccount(Typed(), before_);
+    before_ = Typed();
 }
 
 void SmsGroup::Load()
 {
     const SmsSettings settings(db_);
-    const SmsAccount account = settings.Account();
-    name_->SetValue(account.name);
-    password_->SetValue(account.password);
-    line_->setCurrentIndex(account.line);
-    for (const auto &[kind, tick] : switches_) tick->setChecked(settings.Template(kind).isOn);
+    before_ = settings.Account();
+    name_->SetValue(before_.name);
+    password_->SetValue(before_.password);
+    line_->setCurrentIndex(before_.line);
+    wereOn_.clear();
+    for (const auto &[kind, tick] : switches_) {
+        tick->setChecked(settings.Template(kind).isOn);
+        if (tick->Value()) wereOn_.insert(kind);
+    }
 }
 
 void SmsGroup::Save(Transaction &change) const
 {
     SmsSettings settings(change);
-    settings.SaveAccount(Typed());
-    for (const auto &[kind, tick] : switches_)
-        if (!tick->Value()) settings.SaveTemplate(kind, {});
+    settings.SaveAccount(Typed(), before_);
+    for (const AutomaticSms kind : wereOn_)
+        if (!switches_.at(kind)->Value()) settings.SaveTemplate(kind, {});
 }

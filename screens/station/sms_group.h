@@ -5,6 +5,8 @@
 
 #include <QGroupBox>
 
+#include <set>
+
 class QPushButton;
 
 // The SMS account and the automatic messages in the front desk's settings. The login test and the editors store at
@@ -14,7 +16,7 @@ public:
     explicit SmsGroup(Database &db);
 
     void Load();
-    void Save(Transaction &change) const;
+    void Save(Transaction &change) const; // what was changed here
 
 private:
     void AddMessage(QGridLayout *rows, AutomaticSms kind, const QString &caption, const QString &link);
@@ -27,4 +29,8 @@ private:
     ChoiceEdit *line_;
     QPushButton *test_;
     std::map<AutomaticSms, TickEdit *> switches_;
+
+    // As they were read or stored.
+    SmsAccount before_;
+    std::set<AutomaticSms> wereOn_;
 };

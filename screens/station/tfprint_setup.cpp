@@ -38,6 +38,7 @@ tfprint_setup::tfprint_setup(tdm &dm) : TFbaseform("前台设置"), dm_(dm), tab
 
     const QStringList printers = Printers::Names() + RouteSettings(dm).Addresses();
     tickets_ = {new TicketPage(dm, TicketKind::Kitchen, printers), new TicketPage(dm, TicketKind::DishCheck, printers)};
+    storedType_ = tickets_[0]->Type();
     for (TicketPage *tickets : tickets_) {
         tickets->onListPrinters = [this] { ListPrinters(); };
         tickets->onTypeChanged = [this, tickets] {
@@ -94,14 +95,17 @@ void tfprint_setup::Save()
     dm_.printer.WriteTogether([&] {
         dm_.system.WriteTogether([&] {
             for (SettingsPage *page : pages_) page->Save();
-            RouteSettings(dm_).Save(change, tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup());
+            RouteSettings(dm_).Save(change, {tickets_[0]->Type(), tickets_[0]->Setup(), tickets_[1]->Setup()},
+                                    {storedType_, tickets_[0]->Before(), tickets_[1]->Before()});
             for (SettingsPage *page : pages_) page->SaveInDatabase(change);
         });
     });
     change.Commit();
     ReadTicketModes(dm_);
-    if (staysOpen_) ShowSuccessBox(saved);
-    else accept();
+    if (!staysOpen_) return accept();
+    storedType_ = tickets_[0]->Type();
+    for (SettingsPage *page : pages_) page->LoadAgain();
+    ShowSuccessBox(saved);
 }
 
 void ShowPrintSetup()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/tdm.h"
+#include "rules/kitchen/route_settings.h"
 #include "ui/forms/tfbaseform.h"
 
 #include <array>
@@ -27,6 +27,7 @@ private:
     QTabWidget *tabs_;
     std::vector<SettingsPage *> pages_;
     std::array<TicketPage *, 2> tickets_; // kitchen, dish-check
+    PrintType storedType_;
     bool staysOpen_ = false;
 };
 

@@ -50,7 +50,7 @@ TicketPage::TicketPage(tdm &dm, TicketKind kind, const QStringList &stationPrint
     for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
         const QStringList printers = type == PrintType::Driver ? stationPrinters : PrinterList(dm.db).Names();
         Panels &panels = panels_[size_t(type)];
-        panels = {new RoutePanel(dm.db, kind, type, printers), new CategoryRoutes(dm, kind, type, printers)};
+        panels = {new RoutePanel(dm.db, kind, type, printers), new CategoryRoutes(dm, kind, type, printers), {}};
         panels.route->onListPrinters = panels.categories->onListPrinters = [this] { onListPrinters(); };
         panel_->addWidget(panels.route);
         panel_->addWidget(panels.categories);
@@ -79,7 +79,9 @@ void TicketPage::Load()
 {
     for (const PrintType type : {PrintType::Driver, PrintType::Network}) {
         const TicketSetup setup = settings_.Load(type, kind_);
-        panels_[size_t(type)].route->SetRoute(setup.route);
+        Panels &panels = panels_[size_t(type)];
+        panels.route->SetRoute(setup.route);
+        panels.before = {setup.mode, panels.route->Route()};
         if (type == Type()) mode_->SetValue(QString::number(int(setup.mode))); // and shows its panel
     }
 }

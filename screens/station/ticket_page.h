@@ -16,6 +16,7 @@ public:
     PrintType Type() const;
     void SetType(PrintType type);
     TicketSetup Setup() const;
+    const TicketSetup &Before() const { return Current().before; } // as it was read
     void SetNetworkPrinters(const QStringList &printers);
 
     std::optional<Refusal> WhyNot() const override;
@@ -31,6 +32,7 @@ private:
     struct Panels { // for one print type
         RoutePanel *route;
         CategoryRoutes *categories;
+        TicketSetup before;
     };
     const Panels &Current() const { return panels_[size_t(Type())]; }
     TicketMode Mode() const;

@@ -77,6 +77,20 @@ TEST_F(TableOperationsTest, GuestsAreRegisteredWithAFewKeys)
     EXPECT_EQ(refreshed, 1);
 }
 
+TEST_F(TableOperationsTest, AMinimumChargeIsForEachGuestOrForTheTable)
+{
+    for (const auto &[basis, shown] : {std::pair{0, "88.5元/每桌"}, {1, "88.5元/每人"}}) {
+        dm.db.Execute("update c_ctlx set ctlx_zdxfje = 88.5, ctlx_zdxflx = $1", basis);
+        WhenShown<tfopentable_one>([shown = shown](tfopentable_one &form) {
+            EXPECT_TRUE(std::ranges::any_of(form.findChildren<QLabel *>(), [&](const QLabel *label) {
+                return label->text() == shown;
+            })) << shown;
+            Press(form, Qt::Key_Escape);
+        });
+        Run(TableCommand::OpenForGuests, "A1");
+    }
+}
+
 TEST_F(TableOperationsTest, TheFormStaysOpenUntilNothingIsMissing)
 {
     dm.printer.WriteFlag("five", "inputwaiter", true);

@@ -15,7 +15,7 @@ using LinkStatusTest = DataModuleTest;
 TEST_F(LinkStatusTest, WorksInTheBackgroundAndEndsWithoutASilentHeadOffice)
 {
     const PlayedGateway gateway;
-    SmsSettings(dm.db).SaveAccount({"house", "secret"});
+    SmsSettings(dm.db).SaveAccount({"house", "secret"}, {});
     SmsSettings::SetLogsInAtStart(true);
     const ServedDatabase office;
     office.db->Execute("update c_hygl set m_knje = 7 where m_kh = '800001'");

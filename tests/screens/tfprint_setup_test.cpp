@@ -156,6 +156,32 @@ TEST_F(PrintSetupTest, AStationThatStillPrintsTheOldWayLeavesTheHouseItsNewOne)
     EXPECT_EQ(dm.login.TicketPrintType, 1);
 }
 
+TEST_F(PrintSetupTest, WhatAnotherStationHasSavedMeanwhileStays)
+{
+    PrinterList(dm.db).Save({.dyjxx_mc = "热菜间", .dyjxx_ip = "127.0.0.1"});
+    dm.db.Execute("update c_xtsz set xtsz_dylx = 1");
+    dm.db.Execute("insert into c_wldy (wldy_dylx, wldy_dyfs, wldy_xpgs, wldy_dyjbh) "
+                  "select 0, 1, '80mm小票样式', dyjxx_bh from c_dyjxx");
+    Open(Kitchen, "", [&](tfprint_setup &form) {
+        Click(form, "在小票上打印菜品条形码");
+        GoTo(form, Habits);
+        Type(form, "联系地址：", "柳岸路1号");
+        Type(form, "密码：", "secret");
+
+        dm.db.Execute("update c_xtsz set xtsz_dylx = 0");
+        dm.db.Execute("update c_wldy set wldy_hczdsl = 3");
+        dm.db.Execute("update c_xtxx set xtxx_dzxx = 'new@house'");
+        dm.db.Execute("update c_sms set sms_net = 1, sms_hyxf = 1, sms_hyxfnr = '谢谢'");
+        Press(form, Qt::Key_F5);
+    });
+    EXPECT_EQ(Value("select xtsz_dylx from c_xtsz"), "0");
+    EXPECT_EQ(Value("select concat_ws(' ', wldy_dyfs, wldy_hczdsl, wldy_isdytxm) from c_wldy where wldy_dylx = 0"),
+              "1 3 1");
+    EXPECT_EQ(Value("select concat_ws(' ', xtxx_dzxx, xtxx_lxdz) from c_xtxx"), "new@house 柳岸路1号");
+    EXPECT_EQ(Value("select concat_ws(' ', sms_net, sms_hyxf, sms_hyxfnr) from c_sms"), "1 1 谢谢");
+    EXPECT_EQ(Reveal(Value("select sms_pass from c_sms")), "secret");
+}
+
 TEST_F(PrintSetupTest, ARefusedSavingStoresNothing)
 {
     dm.printer.WriteNumber("one", "printtype", 1);

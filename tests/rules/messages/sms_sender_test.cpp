@@ -14,7 +14,7 @@
 
 class SmsSenderTest : public DataModuleTest {
 protected:
-    SmsSenderTest() { SmsSettings(dm.db).SaveAccount(account); }
+    SmsSenderTest() { SmsSettings(dm.db).SaveAccount(account, {}); }
     ~SmsSenderTest() override { RefusalOf(SmsGateway::Logout); }
 
     QString Waiting() { return Value("select count(*) from c_smszt where zt = 0"); }

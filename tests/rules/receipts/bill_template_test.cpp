@@ -111,12 +111,14 @@ TEST_F(BillTemplateTest, SettledBill)
 {
     const QString number = Settle();
     dm.db.Execute("update c_bkkd set bkkd_fwf = 10, bkkd_fwfdzl = 0.9");
+    dm.db.Execute("update c_fkfs set fkfs_mc = '微信支付' where fkfs_wz = 4");
     ReprintSettledBill(dm, number);
     EXPECT_EQ(prompts.reports.back().output, ReportOutput::Print);
     EXPECT_EQ(Rows(), "啤酒 1 8.00, 啤酒 1 0.00, 红烧肉 1 50.00, 服务费用 1 9.00, 服务费用 1 9.00");
     EXPECT_EQ(Values({"账单标题", "餐台名称", "应收金额", "现金", "宾客支付", "找零"}),
               "柳岸小馆宾客结账清单(补打) A1、A2 48.00 48.00 100.00 52.00");
     ExpectNamesOf(SampleBill(dm), "settled");
+    EXPECT_TRUE(PrintedText(Last(), "settled").contains("微信支付 0.00"));
 
     dm.printer.WriteNumber("one", "printtype", 1);
     dm.printer.WriteFlag("one", "viewbillorder", true);

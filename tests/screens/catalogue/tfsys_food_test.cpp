@@ -154,6 +154,14 @@ TEST_F(DishPageTest, ARenamedCategoryKeepsItsDishes)
     EXPECT_EQ(Open("菜品信息管理").GetRows().size(), 1);
 }
 
+TEST_F(DishPageTest, ADishIsFoundByItsWholeCodeFirst)
+{
+    dm.db.Execute("update c_cpxx set cpxx_bh = '00301' where cpxx_mc = '红烧肉'");
+    Grid &dishes = Open("菜品信息管理");
+    Type(page, "输入菜品信息查找：", "0301");
+    EXPECT_EQ(dishes.Current()->Text("cpxx_mc"), "宫保鸡丁");
+}
+
 TEST_F(DishPageTest, Categories)
 {
     Grid &big = Open("菜品大类设置");

@@ -30,7 +30,7 @@ bool Shows(QWidget &form, const QString &text)
 
 class SmsScreensTest : public DataModuleTest {
 protected:
-    SmsScreensTest() { SmsSettings(dm.db).SaveAccount({"house", "secret"}); }
+    SmsScreensTest() { SmsSettings(dm.db).SaveAccount({"house", "secret"}, {}); }
 
     PlayedGateway gateway;
 };
