@@ -11,6 +11,7 @@
 #include "rules/kitchen/ticket_styles.h"
 #include "rules/members/package_plans.h"
 #include "rules/members/points_plan_setup.h"
+#include "rules/members/top_up_bonus.h"
 #include "rules/receipts/receipt_styles.h"
 #include "rules/settlement/discount_plans.h"
 #include "rules/settlement/service_fee_plans.h"
@@ -303,6 +304,9 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
              Case{"update c_xpys1 set xpys1_xmmckd = 5",
                   [&] { TicketStyles(db).Save(TicketKind::Kitchen, ticketNow, ticket); },
                   "select concat_ws(' ', xpys1_kd, xpys1_xmmckd) from c_xpys1 where xpys1_lx = 0 order by id", "30 5"},
+             Case{"insert into c_hyczqtsz (qtsz_zdbl) values (1.2)",
+                  [&] { TopUpBonus(db).SaveSettings({.qtsz_xgzdje = true}, {}); },
+                  "select string_agg(trim_scale(qtsz_zdbl) || ' ' || qtsz_xgzdje, ' ') from c_hyczqtsz", "1.2 1"},
          }) {
         db.Execute(c.meanwhile);
         c.save();
