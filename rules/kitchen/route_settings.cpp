@@ -1,6 +1,7 @@
 #include "rules/kitchen/route_settings.h"
 
 #include "core/station_settings.h"
+#include "rules/setup_row.h"
 
 namespace {
 
@@ -114,23 +115,37 @@ Rows RouteSettings::Categories(TicketKind kind) const
         int(kind));
 }
 
-void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute &category) const
+void RouteSettings::SaveCategory(PrintType type, qint64 id, const CategoryRoute &category,
+                                 const CategoryRoute &before) const
 {
-    const TicketRoute &route = category.route;
-    const bool network = type == PrintType::Network;
-    const QString backupBrand = route.backup.name.isEmpty() ? "" : PrinterBrandList()[route.backup.brand];
     Transaction change(dm_.db);
-    const int found = change.Execute(
-        "update c_xpfldy set xpfldy_sfdy = $1, xpfldy_xpys1mc = $2, xpfldy_xpdyj = $3, xpfldy_xpdyjpp = $4, "
-        "xpfldy_xpbfdyj = $5, xpfldy_xpbfdyjpp = $6, xpfldy_zddy = $7, xpfldy_zddysl = $8, xpfldy_zddyzt = $9, "
-        "xpfldy_fddy = $10, xpfldy_fddysl = $11, xpfldy_fddyzt = $12, xpfldy_dykhsl = $13, xpfldy_dytxm = $14, "
-        "xpfldy_zdqz = $15 where id = $16",
-        category.on, route.style, route.printer.name, PrinterBrandList()[route.printer.brand], route.backup.name,
-        backupBrand, route.whole.on, route.whole.copies, route.whole.size, route.single.on, route.single.copies,
-        route.single.size, route.emptyLines, route.barcode, route.cut, id);
-    if (found == 0) throw Error("该菜品小类已被其他操作员删除，无法保存！");
-    if (network)
-        change.Execute("update c_xpfldy set xpfldy_wldyj_bh = $1, xpfldy_wlbfdyj_bh = $2 where id = $3",
-                       NumberOf(change, route.printer.name), NumberOf(change, route.backup.name), id);
+    const auto values = [&](const CategoryRoute &given) {
+        const TicketRoute &route = given.route;
+        ColumnValues values{
+            {"xpfldy_sfdy", given.on},
+            {"xpfldy_xpys1mc", route.style},
+            {"xpfldy_zddy", route.whole.on},
+            {"xpfldy_zddysl", route.whole.copies},
+            {"xpfldy_zddyzt", route.whole.size},
+            {"xpfldy_fddy", route.single.on},
+            {"xpfldy_fddysl", route.single.copies},
+            {"xpfldy_fddyzt", route.single.size},
+            {"xpfldy_dykhsl", route.emptyLines},
+            {"xpfldy_dytxm", route.barcode},
+            {"xpfldy_zdqz", route.cut},
+        };
+        const auto add = [&](const TicketRoute::Printer &printer, const char *name, const char *brand,
+                             const char *number) {
+            values.push_back({name, printer.name});
+            values.push_back({brand, printer.name.isEmpty() ? "" : PrinterBrandList().value(printer.brand),
+                              ColumnValue::WithPrevious});
+            if (type == PrintType::Network)
+                values.push_back({number, NumberOf(change, printer.name), ColumnValue::WithPrevious});
+        };
+        add(route.printer, "xpfldy_xpdyj", "xpfldy_xpdyjpp", "xpfldy_wldyj_bh");
+        add(route.backup, "xpfldy_xpbfdyj", "xpfldy_xpbfdyjpp", "xpfldy_wlbfdyj_bh");
+        return values;
+    };
+    SaveSetupRow(change, "c_xpfldy", {{}, id}, values(category), values(before));
     change.Commit();
 }

@@ -29,7 +29,7 @@ public:
         bool on = false;
         TicketRoute route;
     };
-    void SaveCategory(PrintType type, qint64 id, const CategoryRoute &category) const;
+    void SaveCategory(PrintType type, qint64 id, const CategoryRoute &category, const CategoryRoute &before) const;
 
 private:
     tdm &dm_;

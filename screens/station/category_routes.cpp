@@ -49,7 +49,8 @@ void CategoryRoutes::Change()
         form.Panel().SetPrinters(printers_);
         Load();
     };
+    const RouteSettings::CategoryRoute before = form.Value();
     if (form.exec() != QDialog::Accepted) return;
-    routes_.SaveCategory(type_, category->Id(), form.Value());
+    routes_.SaveCategory(type_, category->Id(), form.Value(), before);
     Load();
 }

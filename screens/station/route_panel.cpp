@@ -88,7 +88,7 @@ TicketRoute RoutePanel::Route() const
 {
     return {
         .style = style_->Value(),
-        .printer = {printer_->Value(), {}, brand_->Value().toInt()},
+        .printer = {printer_->Value(), {}, brand_->currentIndex()},
         .backup = {backup_->Value(), {}, backupBrand_->Value().toInt()},
         .whole = whole_.Value(),
         .single = single_.Value(),
