@@ -95,6 +95,7 @@ TEST_F(SetupRowTest, ARowThatIsJustBeingNamedStays)
              Case{RemoveX<MealPeriods>, "c_jcsd", "c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('Y', 'x')"},
              Case{RemoveX<OutputDepartments>, "c_cpbm",
                   "c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh) values ('P', '02', 'x')"},
+             Case{RemoveX<OutputPlanSetup>, "c_cpfa", "c_yyzd (yyzd_bh, yyzd_cpfabh) values ('P', 'x')"},
              Case{RemoveX<GoodsTypes>, "s_splx", "s_spxx (spxx_bh, spxx_lxbh) values ('G', 'x')"},
              Case{RemoveX<Areas>, "c_ctqy", "c_ctxx (ctxx_bh, ctxx_ctqybh) values ('Z1', 'x')"},
              Case{RemoveX<TableTypes>, "c_ctlx", "c_ctxx (ctxx_bh, ctxx_ctlxbh) values ('Z2', 'x')"},
