@@ -8,6 +8,7 @@
 #include "rules/catalogue/output_departments.h"
 #include "rules/catalogue/output_plan_setup.h"
 #include "rules/catalogue/special_price_setup.h"
+#include "rules/kitchen/route_settings.h"
 #include "rules/kitchen/ticket_styles.h"
 #include "rules/members/package_plans.h"
 #include "rules/members/points_plan_setup.h"
@@ -281,6 +282,11 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
     TicketStyle ticketNow = ticket;
     ticketNow.xpys1_kd = 30;
 
+    db.Execute("insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) values ('1', '热菜间', 'a'), ('2', '吧台', 'b')");
+    const RouteSettings::CategoryRoute route{.route = {.printer = {"热菜间"}}};
+    RouteSettings::CategoryRoute routeNow = route;
+    routeNow.route.backup.name = "吧台";
+
     struct Case {
         const char *meanwhile;
         std::function<void()> save;
@@ -305,6 +311,12 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
              Case{"update c_xpys1 set xpys1_xmmckd = 5",
                   [&] { TicketStyles(db).Save(TicketKind::Kitchen, ticketNow, ticket); },
                   "select concat_ws(' ', xpys1_kd, xpys1_xmmckd) from c_xpys1 where xpys1_lx = 0 order by id", "30 5"},
+             Case{"update c_xpfldy set xpfldy_wldyj_bh = '3'",
+                  [&] {
+                      const qint64 row = Value("select min(id) from c_xpfldy").toLongLong();
+                      RouteSettings(dm).SaveCategory(PrintType::Network, row, routeNow, route);
+                  },
+                  "select concat_ws(' ', xpfldy_wldyj_bh, xpfldy_wlbfdyj_bh) from c_xpfldy order by id", "3 2"},
              Case{"insert into c_hyczqtsz (qtsz_zdbl) values (1.2)",
                   [&] { TopUpBonus(db).SaveSettings({.qtsz_xgzdje = true}, {}); },
                   "select string_agg(trim_scale(qtsz_zdbl) || ' ' || qtsz_xgzdje, ' ') from c_hyczqtsz", "1.2 1"},
