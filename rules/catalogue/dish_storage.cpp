@@ -1,6 +1,7 @@
 #include "rules/catalogue/dish_storage.h"
 
 #include "core/document_numbers.h"
+#include "core/insert_rows.h"
 #include "core/pinyin.h"
 #include "rules/setup_row.h"
 
@@ -8,9 +9,12 @@ namespace {
 
 const QString builtInMenu = "00000000000001";
 
-void FollowCategory(Transaction &change, const QString &code)
+// What follows from its category and its components.
+void Complete(Transaction &change, const QString &code)
 {
-    change.Execute("update c_cpxx set cpxx_dlbh = cpxl_ssdlbh from c_cpxl where cpxl_bh = cpxx_xlbh and cpxx_bh = $1",
+    change.Execute("update c_cpxx set cpxx_dlbh = cpxl_ssdlbh, "
+                   "cpxx_sfyzhcf = exists (select from c_cpcf where cpcf_cpbh = cpxx_bh)::integer "
+                   "from c_cpxl where cpxl_bh = cpxx_xlbh and cpxx_bh = $1",
                    code);
 }
 
@@ -34,7 +38,6 @@ ColumnValues Values(const Dish &dish)
         {"cpxx_bzdj", dish.cpxx_bzdj},
         {"cpxx_hydj", dish.cpxx_hydj},
         {"cpxx_sftcxm", dish.cpxx_sftcxm},
-        {"cpxx_sfyzhcf", !dish.components.empty()},
         {"cpxx_sfsjc", dish.cpxx_sfsjc},
         {"cpxx_sfcyzdxf", dish.cpxx_sfcyzdxf},
         {"cpxx_sfxycz", dish.cpxx_sfxycz},
@@ -52,21 +55,23 @@ void ComponentsMustExist(Transaction &change, const std::vector<DishComponent> &
     HoldSeen(change, "c_cpxx", dishes, "菜品");
 }
 
-void WriteComponents(Transaction &change, const QString &dish, const std::vector<DishComponent> &components)
+QJsonArray ComponentRows(const QString &dish, const std::vector<DishComponent> &components)
+{
+    QJsonArray rows;
+    for (const DishComponent &component : components)
+        rows << QJsonObject{{"cpcf_cpbh", dish},
+                            {"cpcf_cfbh", component.cpcf_cfbh},
+                            {"cpcf_cflx", component.cpcf_cflx},
+                            {"cpcf_cfsl", Json(component.cpcf_cfsl)}};
+    return rows;
+}
+
+void WriteComponents(Transaction &change, const QString &dish, const std::vector<DishComponent> &components,
+                     const std::vector<DishComponent> &before)
 {
     ComponentsMustExist(change, components);
-    change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
-    QStringList codes, kinds, quantities;
-    for (const DishComponent &component : components) {
-        codes << component.cpcf_cfbh;
-        kinds << QString::number(component.cpcf_cflx);
-        quantities << component.cpcf_cfsl.Exact();
-    }
-    change.Execute(
-        "insert into c_cpcf (cpcf_cpbh, cpcf_cfbh, cpcf_cflx, cpcf_cfsl) select $1, code, kind, quantity "
-        "from unnest($2::citext[], $3::integer[], $4::numeric[]) with ordinality part (code, kind, quantity, "
-        "place) order by place",
-        dish, codes, kinds, quantities);
+    WriteChangedRows(change, "c_cpcf", "cpcf_cpbh, cpcf_cfbh, cpcf_cflx", ComponentRows(dish, components),
+                     ComponentRows(dish, before));
 }
 
 // A deleted dish may have had the code that was drawn: what still hangs on it isn't meant for the new one.
@@ -108,8 +113,8 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
         values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
     const QString code = SaveSetupRow(change, "c_cpxx", {dish.cpxx_bh}, values, {});
     if (dish.cpxx_bh.isEmpty()) ForgetOld(change, code); // a typed code may bring a dish back: what hangs on it stays
-    FollowCategory(change, code);
-    WriteComponents(change, code, dish.components);
+    WriteComponents(change, code, dish.components, {});
+    Complete(change, code);
     if (menu == OnMenu::None) return code;
     change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ($4, $1, $2, $3) "
                    "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = $2, cdmx_cphydj = $3",
@@ -120,6 +125,7 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
 void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
 {
     SaveSetupRow(change, "c_cpxx", dish.Seen(), Values(dish), Values(before));
-    if (dish.cpxx_xlbh.code != before.cpxx_xlbh.code) FollowCategory(change, dish.cpxx_bh);
-    if (dish.components != before.components) WriteComponents(change, dish.cpxx_bh, dish.components);
+    const bool isMadeOtherwise = dish.components != before.components;
+    if (isMadeOtherwise) WriteComponents(change, dish.cpxx_bh, dish.components, before.components);
+    if (isMadeOtherwise || dish.cpxx_xlbh.code != before.cpxx_xlbh.code) Complete(change, dish.cpxx_bh);
 }

@@ -96,6 +96,9 @@ void OutputPlanSetup::Remove(const SeenRow &plan)
 {
     Transaction change(db_);
     RemoveSetupRow(change, "c_cpfa", plan);
+    const Rows points = change.Query("select yyzd_mc from c_yyzd where yyzd_cpfabh = $1 order by yyzd_bh", plan.code);
+    if (!points.empty())
+        throw Error("营业站点[" + TextsOf(points, "yyzd_mc").join("、") + "]正在使用该出品方案，不允许删除！");
     change.Execute("delete from c_cpfamx where cpfamx_cpfabh = $1", plan.code);
     change.Commit();
 }

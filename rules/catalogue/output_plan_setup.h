@@ -35,7 +35,7 @@ public:
     Rows Warehouses() const;                    // those in use
     bool IsNameTaken(const QString &name, const QString &exceptCode) const;
     QString Save(const OutputPlan &plan, const OutputPlan &before = {}); // its code
-    void Remove(const SeenRow &plan);
+    void Remove(const SeenRow &plan);                                    // refuses while an operating point has it
 
 private:
     Database &db_;

@@ -96,11 +96,11 @@ bool TicketStyles::IsBuiltIn(TicketKind kind, const QString &name) const
     return sql_.Value("select xpys1_xtnz from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name) == "1";
 }
 
-void TicketStyles::Save(TicketKind kind, const TicketStyle &style) const
+void TicketStyles::Save(TicketKind kind, const TicketStyle &style, const TicketStyle &before) const
 {
-    QStringList assignments;
+    QStringList assignments{"id = id"}; // there may be no other
     std::vector<SqlValue> values{int(kind), style.xpys1_mc};
-    for (const ColumnValue &given : ValuesOf(style)) {
+    for (const ColumnValue &given : ChangedValues(ValuesOf(style), ValuesOf(before))) {
         values.push_back(given.value);
         assignments << given.column + " = $" + QString::number(values.size());
     }

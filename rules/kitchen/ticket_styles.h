@@ -47,7 +47,7 @@ public:
     QStringList Names(TicketKind kind) const;                     // the oldest first
     TicketStyle Load(TicketKind kind, const QString &name) const; // everything is off when there is none
     bool IsBuiltIn(TicketKind kind, const QString &name) const;   // it may be changed, but not removed
-    void Save(TicketKind kind, const TicketStyle &style) const;
+    void Save(TicketKind kind, const TicketStyle &style, const TicketStyle &before) const; // writes what differs
     void SaveAs(TicketKind kind, const TicketStyle &style) const; // throws when the name is taken
     void Remove(TicketKind kind, const QString &name) const;
 

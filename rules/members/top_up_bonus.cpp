@@ -11,6 +11,11 @@ ColumnValues Values(const TopUpPreset &preset)
             {"hycz_zsje", preset.hycz_zsje, ColumnValue::WithPrevious}};
 }
 
+ColumnValues Values(const TopUpSettings &settings)
+{
+    return {{"qtsz_zdbl", settings.qtsz_zdbl}, {"qtsz_xgzdje", settings.qtsz_xgzdje}};
+}
+
 } // namespace
 
 TopUpPreset TopUpPreset::From(const Row &row)
@@ -41,12 +46,12 @@ TopUpSettings TopUpBonus::ReadSettings() const
     return row ? TopUpSettings{row->Amount("qtsz_zdbl"), row->Flag("qtsz_xgzdje")} : TopUpSettings();
 }
 
-void TopUpBonus::SaveSettings(const TopUpSettings &settings)
+void TopUpBonus::SaveSettings(const TopUpSettings &settings, const TopUpSettings &before)
 {
     Transaction change(db_);
     change.Execute("lock table c_hyczqtsz in exclusive mode"); // else two stations leave two rows; reading goes on
-    change.Execute("delete from c_hyczqtsz");
-    change.Execute("insert into c_hyczqtsz (qtsz_zdbl, qtsz_xgzdje) values ($1, $2)", settings.qtsz_zdbl,
-                   settings.qtsz_xgzdje);
+    change.Execute("insert into c_hyczqtsz (qtsz_zdbl) select 0 where not exists (select from c_hyczqtsz)");
+    const qint64 row = change.Value("select min(id) from c_hyczqtsz").toLongLong();
+    SaveSetupRow(change, "c_hyczqtsz", {{}, row}, Values(settings), Values(before));
     change.Commit();
 }

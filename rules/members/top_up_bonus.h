@@ -29,7 +29,7 @@ public:
     void Remove(const SeenRow &preset);
 
     TopUpSettings ReadSettings() const;
-    void SaveSettings(const TopUpSettings &settings);
+    void SaveSettings(const TopUpSettings &settings, const TopUpSettings &before); // writes what differs
 
 private:
     Database &db_;

@@ -33,6 +33,8 @@ struct ReceiptStyle {
         int width = 0;
         int line = 0;  // in the head; 0: a column
         int place = 0; // in its line or among the columns
+
+        bool operator==(const Cell &) const = default;
     };
 
     static constexpr int longestRule = 56;  // of dashes across the paper

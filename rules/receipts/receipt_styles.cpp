@@ -31,14 +31,19 @@ bool ReceiptStyles::IsBuiltIn(const QString &name) const
     return db_.First("select from c_xpys2 where xpys2_mc = $1 and xpys2_xtnz = 1", name).has_value();
 }
 
-void ReceiptStyles::Save(const QString &name, const ReceiptStyle &style)
+void ReceiptStyles::Save(const QString &name, const ReceiptStyle &style, const ReceiptStyle &before)
 {
-    const int changed = db_.Execute(
-        "update c_xpys2 stored set (xpys2_kd, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx) = "
-        "(given.xpys2_kd, given.xpys2_nrsfxs, given.xpys2_nrcd, given.xpys2_nrszh, given.xpys2_nrsx) from " +
-            givenRows + " where stored.xpys2_mc = given.xpys2_mc and stored.xpys2_nr = given.xpys2_nr",
-        RowsOf(name, style));
-    if (changed == 0) throw Error("小票样式[" + name + "]已被其他操作员删除，无法保存！");
+    Transaction change(db_);
+    auto stored = ReceiptStyle::From(change.Query(ReceiptStyle::question + " for update", name));
+    if (!stored) throw Error("小票样式[" + name + "]已被其他操作员删除，无法保存！");
+    if (style.xpys2_kd != before.xpys2_kd) stored->xpys2_kd = style.xpys2_kd;
+    for (size_t item = 0; item < style.items.size(); ++item)
+        if (style.items[item] != before.items[item]) stored->items[item] = style.items[item];
+    change.Execute("update c_xpys2 stored set (xpys2_kd, xpys2_nrsfxs, xpys2_nrcd, xpys2_nrszh, xpys2_nrsx) = "
+                   "(given.xpys2_kd, given.xpys2_nrsfxs, given.xpys2_nrcd, given.xpys2_nrszh, given.xpys2_nrsx) from " +
+                       givenRows + " where stored.xpys2_mc = given.xpys2_mc and stored.xpys2_nr = given.xpys2_nr",
+                   RowsOf(name, *stored));
+    change.Commit();
 }
 
 void ReceiptStyles::SaveAs(const QString &name, const ReceiptStyle &style)

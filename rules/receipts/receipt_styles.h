@@ -8,7 +8,7 @@ public:
     explicit ReceiptStyles(Database &db) : db_(db) {}
 
     bool IsBuiltIn(const QString &name) const; // it may be changed, but not removed
-    void Save(const QString &name, const ReceiptStyle &style);
+    void Save(const QString &name, const ReceiptStyle &style, const ReceiptStyle &before); // writes what differs
     void SaveAs(const QString &name, const ReceiptStyle &style); // throws when the name is taken
     void Remove(const QString &name);
 

@@ -1,5 +1,6 @@
 #include "rules/tables/operating_points.h"
 
+#include "core/insert_rows.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -14,15 +15,11 @@ ColumnValues Values(const OperatingPoint &point)
     };
 }
 
-void WriteAreas(Transaction &change, const QString &point, const std::vector<SeenRow> &areas)
+QJsonArray AreaRows(const QString &point, const std::vector<SeenRow> &areas)
 {
-    HoldSeen(change, "c_ctqy", areas, "餐台区域");
-    QStringList codes;
-    for (const SeenRow &area : areas) codes << area.code;
-    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", point);
-    change.Execute("insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) select $1, area "
-                   "from unnest($2::citext[]) with ordinality one (area, place) order by place",
-                   point, codes);
+    QJsonArray rows;
+    for (const SeenRow &area : areas) rows << QJsonObject{{"yyzdqy_zdbh", point}, {"yyzdqy_qybh", area.code}};
+    return rows;
 }
 
 } // namespace
@@ -78,7 +75,9 @@ QString OperatingPoints::Save(const OperatingPoint &point, const OperatingPoint 
     const QString code = SaveSetupRow(change, "c_yyzd", point.row, Values(point), Values(before));
     if (point.row.IsNew()) // handsets may still name a deleted point that had this code
         change.Execute("update c_dcbsz set dcbsz_yyzdbh = '' where dcbsz_yyzdbh = $1", code);
-    if (point.row.IsNew() || point.areas != before.areas) WriteAreas(change, code, point.areas);
+    if (point.areas != before.areas) HoldSeen(change, "c_ctqy", point.areas, "餐台区域");
+    WriteChangedRows(change, "c_yyzdqy", "yyzdqy_zdbh, yyzdqy_qybh", AreaRows(code, point.areas),
+                     AreaRows(code, before.areas));
     change.Commit();
     return code;
 }

@@ -1,30 +1,28 @@
 #include "rules/tables/table_types.h"
 
+#include "core/insert_rows.h"
 #include "rules/setup_row.h"
-
-static bool operator==(const AutomaticItem &one, const AutomaticItem &other)
-{
-    return one.zdjd_cpbh == other.zdjd_cpbh && one.zdjd_cpsl == other.zdjd_cpsl;
-}
 
 namespace {
 
-// The list as a whole, in its order.
-void WriteItems(Transaction &change, const QString &code, const std::vector<AutomaticItem> &items)
+QJsonArray ItemRows(const QString &code, const TableType &type)
 {
-    change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
-    std::vector<SeenRow> seen;
-    QStringList dishes, quantities;
-    for (const AutomaticItem &item : items) {
-        seen.push_back(item.zdjd_cpbh);
-        dishes << item.zdjd_cpbh.code;
-        quantities << item.zdjd_cpsl.Exact();
-    }
-    HoldSeen(change, "c_cpxx", seen, "菜品");
-    change.Execute(
-        "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select $1, dish, quantity "
-        "from unnest($2::citext[], $3::numeric[]) with ordinality item (dish, quantity, place) order by place",
-        code, dishes, quantities);
+    QJsonArray rows;
+    if (type.ctlx_zdjdlx == AutomaticItems::None) return rows;
+    for (const AutomaticItem &item : type.items)
+        rows << QJsonObject{
+            {"zdjd_ctlxbh", code}, {"zdjd_cpbh", item.zdjd_cpbh.code}, {"zdjd_cpsl", Json(item.zdjd_cpsl)}};
+    return rows;
+}
+
+void WriteItems(Transaction &change, const QString &code, const TableType &type, const TableType &before)
+{
+    const QJsonArray now = ItemRows(code, type), shown = ItemRows(code, before);
+    if (now == shown) return;
+    std::vector<SeenRow> dishes;
+    for (const AutomaticItem &item : type.items) dishes.push_back(item.zdjd_cpbh);
+    if (!now.isEmpty()) HoldSeen(change, "c_cpxx", dishes, "菜品");
+    WriteChangedRows(change, "c_zdjd", "zdjd_ctlxbh, zdjd_cpbh", now, shown);
 }
 
 ColumnValues Values(const TableType &type)
@@ -88,9 +86,7 @@ QString TableTypes::Save(const TableType &type, const TableType &before)
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_ctlx", type.row, Values(type), Values(before));
-    const bool isChanged = type.items != before.items || type.ctlx_zdjdlx != before.ctlx_zdjdlx;
-    if (type.row.IsNew() || isChanged)
-        WriteItems(change, code, type.ctlx_zdjdlx == AutomaticItems::None ? std::vector<AutomaticItem>() : type.items);
+    WriteItems(change, code, type, before);
     change.Commit();
     return code;
 }

@@ -85,12 +85,15 @@ void TF_hygl_czzdsz::ShowSettings()
     const TopUpSettings settings = bonus_.ReadSettings();
     ratio_->SetValue(settings.qtsz_zdbl);
     mayEdit_->setChecked(settings.qtsz_xgzdje);
+    shown_ = Entered();
 }
+
+TopUpSettings TF_hygl_czzdsz::Entered() const { return {ratio_->Value(), mayEdit_->Value()}; }
 
 void TF_hygl_czzdsz::SaveSettings()
 {
     if (!CheckRight(variant_.rights.topUpSettings)) return;
-    bonus_.SaveSettings({ratio_->Value(), mayEdit_->Value()});
+    bonus_.SaveSettings(Entered(), shown_);
     ShowSettings();
     if (variant_.reportsSavedSettings) ShowSuccessBox("保存完成！");
 }

@@ -17,10 +17,12 @@ protected:
 private:
     QWidget *MakeSettings();
     void ShowSettings();
+    TopUpSettings Entered() const;
     void SaveSettings();
 
     TopUpBonus bonus_;
     const SetupVariant variant_;
     MoneyEdit *ratio_;
     TickEdit *mayEdit_;
+    TopUpSettings shown_; // before anybody typed
 };

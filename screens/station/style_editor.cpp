@@ -73,6 +73,7 @@ void StyleEditor::Save(AfterSaving after)
 {
     CheckNumbers();
     Store();
+    ShowStyle();
     ShowSuccessBox("小票样式保存成功！");
     if (after == AfterSaving::Close) accept();
 }

@@ -82,12 +82,12 @@ QWidget *tfprint_style1::MakeOtherGroup()
 
 void tfprint_style1::FillFields()
 {
-    const TicketStyle style = styles_.Load(kind_, Name());
-    width_->SetValue(style.xpys1_kd);
-    for (const Switch &one : switches_) one.tick->setChecked(style.*one.field);
+    shown_ = styles_.Load(kind_, Name());
+    width_->SetValue(shown_.xpys1_kd);
+    for (const Switch &one : switches_) one.tick->setChecked(shown_.*one.field);
     for (size_t i = 0; i < cells_.size(); ++i) {
-        cells_[i].tick->setChecked(style.columns[i].shown);
-        cells_[i].width->SetValue(style.columns[i].width);
+        cells_[i].tick->setChecked(shown_.columns[i].shown);
+        cells_[i].width->SetValue(shown_.columns[i].width);
     }
 }
 

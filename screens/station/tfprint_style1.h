@@ -26,11 +26,12 @@ private:
     void FillFields() override;
     void ShowPreview() override;
     bool IsBuiltIn() const override { return styles_.IsBuiltIn(kind_, Name()); }
-    void Store() override { styles_.Save(kind_, OnScreen(Name())); }
+    void Store() override { styles_.Save(kind_, OnScreen(Name()), shown_); }
     void StoreAs(const QString &name) override { styles_.SaveAs(kind_, OnScreen(name)); }
     void Delete() override { styles_.Remove(kind_, Name()); }
 
     TicketStyles styles_;
+    TicketStyle shown_; // as it was stored
     TicketKind kind_;
     Rows samples_;
     NumberEdit *width_;

@@ -88,6 +88,7 @@ void tfprint_style2::FillFields()
 {
     const auto style = ReceiptStyle::Find(dm_.db, Name());
     if (!style) return;
+    shown_ = *style;
     width_->SetValue(style->xpys2_kd);
     for (size_t item = 0; item < cells_.size(); ++item) {
         const ReceiptStyle::Cell &stored = style->items[item];

@@ -25,12 +25,13 @@ private:
     void FillFields() override;
     void ShowPreview() override;
     bool IsBuiltIn() const override { return styles_.IsBuiltIn(Name()); }
-    void Store() override { styles_.Save(Name(), OnScreen()); }
+    void Store() override { styles_.Save(Name(), OnScreen(), shown_); }
     void StoreAs(const QString &name) override { styles_.SaveAs(name, OnScreen()); }
     void Delete() override { styles_.Remove(Name()); }
 
     tdm &dm_;
     ReceiptStyles styles_;
+    ReceiptStyle shown_; // as it was stored
     ReceiptLook look_;
     std::vector<ReceiptLine> samples_;
     NumberEdit *width_;

@@ -8,8 +8,12 @@
 #include "rules/catalogue/output_departments.h"
 #include "rules/catalogue/output_plan_setup.h"
 #include "rules/catalogue/special_price_setup.h"
+#include "rules/kitchen/route_settings.h"
+#include "rules/kitchen/ticket_styles.h"
 #include "rules/members/package_plans.h"
 #include "rules/members/points_plan_setup.h"
+#include "rules/members/top_up_bonus.h"
+#include "rules/receipts/receipt_styles.h"
 #include "rules/settlement/discount_plans.h"
 #include "rules/settlement/service_fee_plans.h"
 #include "rules/staff/commission_plans.h"
@@ -92,6 +96,7 @@ TEST_F(SetupRowTest, ARowThatIsJustBeingNamedStays)
              Case{RemoveX<MealPeriods>, "c_jcsd", "c_yhfa (yhfa_bh, yhfa_jcsdbh) values ('Y', 'x')"},
              Case{RemoveX<OutputDepartments>, "c_cpbm",
                   "c_cpfamx (cpfamx_cpfabh, cpfamx_cpxlbh, cpfamx_cpbmbh) values ('P', '02', 'x')"},
+             Case{RemoveX<OutputPlanSetup>, "c_cpfa", "c_yyzd (yyzd_bh, yyzd_cpfabh) values ('P', 'x')"},
              Case{RemoveX<GoodsTypes>, "s_splx", "s_spxx (spxx_bh, spxx_lxbh) values ('G', 'x')"},
              Case{RemoveX<Areas>, "c_ctqy", "c_ctxx (ctxx_bh, ctxx_ctqybh) values ('Z1', 'x')"},
              Case{RemoveX<TableTypes>, "c_ctlx", "c_ctxx (ctxx_bh, ctxx_ctlxbh) values ('Z2', 'x')"},
@@ -253,4 +258,71 @@ TEST_F(SetupRowTest, OfAListOnlyTheLinesThatWereChangedAreWritten)
     dm.db.Execute("delete from c_yhfamx where id = $1", now.plan.rules[0].id);
     now.plan.rules[0].dzbl = Money("0.2");
     EXPECT_EQ(RefusalOf([&] { plans.Save(now, before); }), "该记录已被其他操作员删除，无法保存！");
+}
+
+TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
+{
+    Database &db = dm.db;
+    const TableType type{.row = Seen(db, "c_ctlx", "003"),
+                         .ctlx_zdjdlx = AutomaticItems::ForTheTable,
+                         .items = {{{"0806"}, Money("1")}}};
+    TableType typeNow = type;
+    typeNow.items = {{{"0806"}, Money("2")}, {{"0601"}, Money("0.5")}};
+
+    Dishes dishes(db);
+    const Dish dish = *dishes.Find("0301");
+    Dish dishNow = dish;
+    dishNow.components.clear();
+
+    const QString style = "58mm小票样式";
+    const ReceiptStyle receipt = *ReceiptStyle::Find(db, style);
+    ReceiptStyle receiptNow = receipt;
+    receiptNow.items[ReceiptStyle::Tables].width = 9;
+    const TicketStyle ticket = TicketStyles(db).Load(TicketKind::Kitchen, style);
+    TicketStyle ticketNow = ticket;
+    ticketNow.xpys1_kd = 30;
+
+    db.Execute("insert into c_dyjxx (dyjxx_bh, dyjxx_mc, dyjxx_ip) values ('1', '热菜间', 'a'), ('2', '吧台', 'b')");
+    const RouteSettings::CategoryRoute route{.route = {.printer = {"热菜间"}}};
+    RouteSettings::CategoryRoute routeNow = route;
+    routeNow.route.backup.name = "吧台";
+
+    struct Case {
+        const char *meanwhile;
+        std::function<void()> save;
+        const char *stored, *expected;
+    };
+    for (const Case &c : {
+             Case{
+                 "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) values ('003', '0302', 1), ('003', '0601', 9)",
+                 [&] { TableTypes(db).Save(typeNow, type); },
+                 "select string_agg(zdjd_cpbh || ':' || trim_scale(zdjd_cpsl), ' ' order by id) from c_zdjd",
+                 "0806:2 0302:1 0601:0.5"},
+             Case{"insert into c_cpcf (cpcf_cpbh, cpcf_cfbh) values ('0301', '104')",
+                  [&] { dishes.Change(dishNow, dish); },
+                  "select string_agg(cpcf_cfbh || ' ' || cpxx_sfyzhcf, ' ') from c_cpcf join c_cpxx "
+                  "on cpxx_bh = cpcf_cpbh where cpxx_bh = '0301'",
+                  "104 1"},
+             Case{"update c_xpys2 set xpys2_kd = 30, xpys2_nrcd = 7 where xpys2_nr <> '餐台名称'",
+                  [&] { ReceiptStyles(db).Save(style, receiptNow, receipt); },
+                  "select concat_ws(' ', min(xpys2_kd), min(xpys2_nrcd), max(xpys2_nrcd)) from c_xpys2 "
+                  "where xpys2_mc = '58mm小票样式'",
+                  "30 7 9"},
+             Case{"update c_xpys1 set xpys1_xmmckd = 5",
+                  [&] { TicketStyles(db).Save(TicketKind::Kitchen, ticketNow, ticket); },
+                  "select concat_ws(' ', xpys1_kd, xpys1_xmmckd) from c_xpys1 where xpys1_lx = 0 order by id", "30 5"},
+             Case{"update c_xpfldy set xpfldy_wldyj_bh = '3'",
+                  [&] {
+                      const qint64 row = Value("select min(id) from c_xpfldy").toLongLong();
+                      RouteSettings(dm).SaveCategory(PrintType::Network, row, routeNow, route);
+                  },
+                  "select concat_ws(' ', xpfldy_wldyj_bh, xpfldy_wlbfdyj_bh) from c_xpfldy order by id", "3 2"},
+             Case{"insert into c_hyczqtsz (qtsz_zdbl) values (1.2)",
+                  [&] { TopUpBonus(db).SaveSettings({.qtsz_xgzdje = true}, {}); },
+                  "select string_agg(trim_scale(qtsz_zdbl) || ' ' || qtsz_xgzdje, ' ') from c_hyczqtsz", "1.2 1"},
+         }) {
+        db.Execute(c.meanwhile);
+        c.save();
+        EXPECT_EQ(Value(c.stored), c.expected) << c.meanwhile;
+    }
 }

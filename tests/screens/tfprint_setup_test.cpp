@@ -286,16 +286,17 @@ TEST_F(PrintSetupTest, ACategoryKeepsWhatAnotherStationHasChangedMeanwhile)
     dm.printer.WriteNumber("two", "printtype", 2);
     Open(Kitchen, "", [&](tfprint_setup &form) {
         dm.db.Execute("update c_xpfldy set xpfldy_zddysl = 5 where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'");
-        WhenShown<TFprint_foodtype>([](TFprint_foodtype &category) {
+        WhenShown<TFprint_foodtype>([this](TFprint_foodtype &category) {
+            dm.db.Execute("update c_xpfldy set xpfldy_xpdyj = './cold/' where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'");
             Click(category, "在小票上打印菜品条形码");
             Press(category, Qt::Key_F5);
         });
         Click(form, "修改菜品小类打印设置");
         Press(form, Qt::Key_Escape);
     });
-    EXPECT_EQ(Value("select concat_ws(' ', xpfldy_zddysl, xpfldy_dytxm) from c_xpfldy "
+    EXPECT_EQ(Value("select concat_ws(' ', xpfldy_zddysl, xpfldy_dytxm, xpfldy_xpdyj) from c_xpfldy "
                     "where xpfldy_lx = 0 and xpfldy_cpxlbh = '02'"),
-              "5 1");
+              "5 1 ./cold/");
 }
 
 TEST_F(PrintSetupTest, TheCardReadersKeyIsKeptSecret)

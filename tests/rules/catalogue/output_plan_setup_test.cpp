@@ -37,6 +37,9 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
               }),
               "仓库[默认仓库]已停止使用，请重新选择！");
 
+    dm.db.Execute("update c_yyzd set yyzd_cpfabh = $1", bar);
+    EXPECT_EQ(RefusalOf([&] { plans.Remove({bar}); }), "营业站点[默认营业站点]正在使用该出品方案，不允许删除！");
+    dm.db.Execute("update c_yyzd set yyzd_cpfabh = $1", builtIn);
     plans.Remove({bar});
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpfabh = $1", bar), "0");
 }

@@ -301,7 +301,7 @@ TEST_F(SystemItemsTest, MoreItemsNeedNoMoreStatements)
     Automatic("可乐", "1");
     const int few = Statements([&] { OpenTable("A1", 1); });
     dm.db.Execute("insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) select '002', cpxx_bh, 0.1 from c_cpxx "
-                  "where cpxx_sflsgq = 0");
+                  "where cpxx_sflsgq = 0 on conflict do nothing");
     EXPECT_LE(Statements([&] { OpenTable("A1", 1); }), few);
     EXPECT_EQ(Value("select count(*) > 30 from c_bkkdmx where bkkdmx_bh = $1", bill.bkkd_bh), "t");
 

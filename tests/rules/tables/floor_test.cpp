@@ -92,10 +92,12 @@ TEST_F(FloorTest, APointHasTheAreasThatWereTicked)
     terrace.row = Seen(dm.db, "c_yyzd", points.Save(terrace));
     EXPECT_EQ(points.Areas(terrace.row.code), (QStringList{"004", "002"}));
     const OperatingPoint before = terrace;
-    terrace.areas = {{"004"}};
+    terrace.areas = {{"004"}, {"003"}};
+    dm.db.Execute("insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) values ($1, '005'), ($1, '003')",
+                  terrace.row.code); // by another station
     points.Save(terrace, before);
     ASSERT_TRUE(points.Enter(dm.login, terrace.row.code));
-    EXPECT_EQ(dm.login.PointAreaList, QStringList("004"));
+    EXPECT_EQ(dm.login.PointAreaList, (QStringList{"004", "005", "003"}));
 
     points.Remove(terrace.row);
     EXPECT_EQ(Value("select count(*) from c_yyzdqy where yyzdqy_zdbh = $1", terrace.row.code), "0");
