@@ -4,6 +4,7 @@
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
+#include "core/own_changes.h"
 #include "core/presence.h"
 #include "core/system_log.h"
 #include "rules/bookings/bookings.h"
@@ -185,9 +186,11 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
     }
     if (booking.ydxx_ydyj != before.ydxx_ydyj) deposit = booking.ydxx_ydyj;
     SaveSetupRow(change, "c_ydxx", booking.row, Values(booking), Values(before));
-    if (booking.dishes != before.dishes)
-        change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id,
-                       StoreDishes(change, booking.dishes));
+    if (booking.dishes != before.dishes) {
+        const std::vector<BookedDish> dishes = WithOwnChanges(ReadDishes(change, stored->Text("ydxx_ydcpbh")),
+                                                              before.dishes, booking.dishes, &BookedDish::ydcp_cpbh);
+        change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id, StoreDishes(change, dishes));
+    }
     if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
     Log(change, "修改预订", booking.ydxx_khmc);
     change.Commit();

@@ -10,6 +10,7 @@
 #include "rules/tables/table_setup.h"
 #include "tests/support/eventually.h"
 #include "tests/support/refusal.h"
+#include "tests/support/seen.h"
 #include "tests/support/test_database.h"
 
 #include <future>
@@ -216,6 +217,35 @@ TEST_F(BookingRulesTest, WhatTheFrontDeskHasOpenedStaysAsItIs)
     EXPECT_EQ(RefusalOf([&] { entry.SaveChangedBooking(read, read); }), "该预订状态已经改变，不能修改！");
     EXPECT_EQ(States(), "A1:1 A2:1");
     EXPECT_EQ(Log(), log);
+}
+
+TEST_F(BookingRulesTest, TwoStationsThatChangeOneBookingKeepEachOthersDishes)
+{
+    const SeenRow booking{Book(For({"A1"}))};
+    const auto with = [&](const QString &dishes) { // "0201x2 0202x1"
+        Booking changed = entry.Read(booking);
+        changed.dishes.clear();
+        for (const QString &dish : dishes.split(' ', Qt::SkipEmptyParts))
+            changed.dishes.push_back({Seen(dm.db, "c_cpxx", dish.left(4)), Money(dish.mid(5))});
+        return changed;
+    };
+    struct Case {
+        const char *shown, *first, *second, *left;
+    };
+    for (const Case &c : {
+             Case{"", "0201x1 0202x1", "0301x1", "0201x1 0202x1 0301x1"},
+             Case{"0201x1 0202x1", "0201x1 0202x1 0301x1", "0202x3", "0301x1 0202x3"},
+             Case{"0201x1 0202x1", "0201x2", "0201x3 0202x1", "0201x3"},
+             Case{"0201x1 0201x1", "0201x1 0201x1 0202x1", "0201x1", "0202x1 0201x1"},
+             Case{"0201x1", "0201x1 0202x1", "", "0202x1"},
+         }) {
+        entry.SaveChangedBooking(with(c.shown), entry.Read(booking));
+        for (const char *station : {c.first, c.second}) entry.SaveChangedBooking(with(station), with(c.shown));
+        QStringList left;
+        for (const BookedDish &dish : entry.Read(booking).dishes)
+            left << dish.ydcp_cpbh.code + 'x' + dish.ydcp_sl.Shortest();
+        EXPECT_EQ(left.join(' '), c.left) << c.second;
+    }
 }
 
 TEST_F(BookingRulesTest, ABookingWhoseDishesWereDeletedGetsNobodyElses)
