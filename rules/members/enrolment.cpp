@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "core/own_changes.h"
 #include "core/pinyin.h"
 #include "core/system_log.h"
 #include "rules/chain/chain_entry.h"
@@ -65,9 +66,12 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
 {
     if (entry.photo)
         change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
-    const QStringList cards = SubCardsOf(entry);
-    if (cards == SubCardsOf(before)) return;
-    if (const auto taken = MemberRegister(change).CardOfOthers(cards, member))
+    const QStringList shown = SubCardsOf(before);
+    QStringList cards = SubCardsOf(entry);
+    if (cards == shown) return;
+    const MemberRegister members(change);
+    if (entry.member.m_sfyzk) cards = WithOwnChanges(members.SubCards(member), shown, cards);
+    if (const auto taken = members.CardOfOthers(cards, member))
         throw Error("子卡号[" + *taken + "]已经是其他会员的卡号，请重新输入！");
     change.Execute("delete from c_hyzid where m_bh = $1", member);
     change.Execute("insert into c_hyzid (m_bh, m_zbh) select $1, unnest($2::citext[])", member, cards);

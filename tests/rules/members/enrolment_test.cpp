@@ -84,6 +84,14 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
     entry.photo = QByteArray();
     enrolment.Change(entry, before);
     EXPECT_EQ(All(columns, row), "700|ZS|139|new|1990-01-01|999|1|t");
+
+    before = {MemberRegister(dm.db).Read(zhang), {"51"}};
+    for (const QStringList &cards : {QStringList{"51", "52", "53"}, {"54"}}) { // two stations
+        entry = before;
+        entry.subCards = cards;
+        enrolment.Change(entry, before);
+    }
+    EXPECT_EQ(All("m_zbh", "c_hyzid"), "52; 53; 54");
 }
 
 TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
