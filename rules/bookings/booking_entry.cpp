@@ -8,6 +8,7 @@
 #include "core/presence.h"
 #include "core/system_log.h"
 #include "rules/bookings/bookings.h"
+#include "rules/staff/money_taken.h"
 
 namespace {
 
@@ -184,7 +185,10 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
         RefuseClash(change, booking);
         deposit = bookings.DepositWhenMoved(change, *stored, booking.ydxx_ydsd, booking.Day());
     }
-    if (booking.ydxx_ydyj != before.ydxx_ydyj) deposit = booking.ydxx_ydyj;
+    if (booking.ydxx_ydyj != before.ydxx_ydyj) {
+        MustBeAsShown("预订押金", before.ydxx_ydyj, stored->Amount("ydxx_ydyj"));
+        deposit = booking.ydxx_ydyj;
+    }
     SaveSetupRow(change, "c_ydxx", booking.row, Values(booking), Values(before));
     if (booking.dishes != before.dishes) {
         const std::vector<BookedDish> dishes = WithOwnChanges(ReadDishes(change, stored->Text("ydxx_ydcpbh")),

@@ -33,3 +33,9 @@ void PayMoneyBack(Transaction &change, const QStringList &documents, const QStri
             "where skjl_djbh = any($4::citext[]) group by skjl_lx, skjl_djbh, skjl_fkfs having sum(skjl_je) <> 0",
         login.OperatorCode, login.OperatorName, MinuteText(), documents, why);
 }
+
+void MustBeAsShown(const QString &what, Money shown, Money stored)
+{
+    if (stored != shown)
+        throw Error(what + "已被其他操作员改为" + stored.Text() + "元，本次操作没有保存。请退出后重新操作！");
+}

@@ -248,6 +248,23 @@ TEST_F(BookingRulesTest, TwoStationsThatChangeOneBookingKeepEachOthersDishes)
     }
 }
 
+TEST_F(BookingRulesTest, ADepositThatAnotherStationTookMeanwhileStays)
+{
+    const SeenRow booking{Book(For({"A1"}))};
+    const Booking shown = entry.Read(booking);
+    const auto save = [&](const char *deposit, const QString &customer) {
+        Booking changed = shown;
+        changed.ydxx_ydyj = Money(deposit);
+        changed.ydxx_khmc = customer;
+        entry.SaveChangedBooking(changed, shown);
+    };
+    save("300", "王先生");
+    EXPECT_EQ(RefusalOf([&] { save("100", "李先生"); }),
+              "预订押金已被其他操作员改为300.00元，本次操作没有保存。请退出后重新操作！");
+    save("0", "赵先生");
+    EXPECT_EQ(Value("select concat(ydxx_khmc, trim_scale(ydxx_ydyj)) from c_ydxx"), "赵先生300");
+}
+
 TEST_F(BookingRulesTest, ABookingWhoseDishesWereDeletedGetsNobodyElses)
 {
     Booking booking = For({"A1"});
