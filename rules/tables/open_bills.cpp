@@ -137,14 +137,15 @@ OpenBill OpenBills::MoveTo(Transaction &change, const TableChoice &from, const T
     return bill;
 }
 
-void OpenBills::SetPrepayment(const QString &number, Money amount)
+void OpenBills::SetPrepayment(const OpenBill &shown, Money amount)
 {
     if (amount < Money{}) throw Error("预付金额不能为负数！"); // it would pay out what the guests then owe
     Transaction change(db_);
     const auto bill = change.First("select bkkd_yjje from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 for update",
-                                   number);
+                                   shown.bkkd_bh);
     MustBeOpen(bill.has_value());
-    TakePrepayment(change, number, amount - bill->Amount("bkkd_yjje"));
+    MustBeAsShown("预付金额", shown.bkkd_yjje, bill->Amount("bkkd_yjje"));
+    TakePrepayment(change, shown.bkkd_bh, amount - shown.bkkd_yjje);
     change.Commit();
 }
 

@@ -51,7 +51,7 @@ public:
     // The bill goes to another table, which is looked at in the same way. The one it leaves becomes free.
     OpenBill MoveTo(Transaction &change, const TableChoice &from, const TableChoice &to) const;
 
-    void SetPrepayment(const QString &number, Money amount);
+    void SetPrepayment(const OpenBill &shown, Money amount); // in place of the one shown
     // What guests pay on top of it, or get back: it counts in the shift of the operator who is logged in.
     static void TakePrepayment(Transaction &change, const QString &number, Money amount);
     void SetDiscountPlan(const QString &number, const SeenRow &plan); // "*" none

@@ -16,7 +16,8 @@ void LockRow(Transaction &change, const QString &table)
 QString HasLinesText(const QString &name) { return "餐台[" + name + "]已经存在消费项目，不允许取消开台！"; }
 
 // The bill goes, with what it left behind; its group closes the gap.
-void Remove(Transaction &change, Database &db, const QString &table, const QString &number, const QString &name)
+void Remove(Transaction &change, Database &db, const QString &table, const QString &number, const QString &name,
+            Money prepaid)
 {
     LockRow(change, table);
     BillGroups::Lock(change);
@@ -27,9 +28,10 @@ void Remove(Transaction &change, Database &db, const QString &table, const QStri
     if (!row) throw Error("餐台[" + name + "]的账单已经结账或取消！");
     if (!change.Query("select 1 from c_bkkdmx where bkkdmx_bh = $1 limit 1", number).empty())
         throw Error(HasLinesText(name));
+    const OpenBill bill = OpenBill::From(*row);
+    MustBeAsShown("预付金额", prepaid, bill.bkkd_yjje);
 
-    if (const OpenBill bill = OpenBill::From(*row); bill.bkkd_sfbd == GroupMark::Master)
-        BillGroups(db).TakeOut(change, bill);
+    if (bill.bkkd_sfbd == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
     change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", number);
     change.Execute("delete from c_bkkd where bkkd_bh = $1", number);
     change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
@@ -90,7 +92,7 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
         return;
 
     Transaction change(dm_.db);
-    Remove(change, dm_.db, code, number, name);
+    Remove(change, dm_.db, code, number, name, prepaid);
     PayMoneyBack(change, {number}, "取消开台", dm_.login);
     change.Commit();
     if (prepaid != Money{})

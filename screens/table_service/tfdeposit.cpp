@@ -12,9 +12,9 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
     // The stray ")" belongs to the key as stations have stored it.
     AddWide(printsReceipt_ = new RememberedTick("自动打印宾客预付押金收据", DM().tempsetup, "setup",
                                                 "print_deposit_bill)"));
-    OnSave([=, &bills, number = bill.bkkd_bh] {
-        bills.SetPrepayment(number, amount->Value());
-        return number;
+    OnSave([=, &bills] {
+        bills.SetPrepayment(bill, amount->Value());
+        return bill.bkkd_bh;
     });
 }
 

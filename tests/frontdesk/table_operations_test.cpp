@@ -221,6 +221,20 @@ TEST_F(TableOperationsTest, APrepaymentReplacesTheOneBefore)
     EXPECT_EQ(Value("select bkkd_yjje from c_bkkd"), "50.0000");
 }
 
+TEST_F(TableOperationsTest, APrepaymentThatAnotherStationTookMeanwhileStays)
+{
+    OpenBillAt("A1");
+    WhenShown<tfdeposit>([&](tfdeposit &form) {
+        dm.db.Execute("update c_bkkd set bkkd_yjje = 70"); // a lost connection had freed the table
+        Type(form, "宾客预存：", "100");
+        ExpectBox("预付金额已被其他操作员改为70.00元，本次操作没有保存。请退出后重新操作！");
+        Press(form, Qt::Key_F5);
+        Press(form, Qt::Key_Escape);
+    });
+    Run(TableCommand::Prepay, "A1", TableState::Occupied);
+    EXPECT_EQ(Value("select concat(trim_scale(bkkd_yjje), (select sum(skjl_je) from c_skjl)) from c_bkkd"), "70");
+}
+
 TEST_F(TableOperationsTest, ADiscountPlanIsChosenInAdvance)
 {
     OpenBillAt("A1");

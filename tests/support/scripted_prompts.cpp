@@ -7,7 +7,10 @@ ScriptedPrompts::~ScriptedPrompts()
     for (const Step &step : script_) ADD_FAILURE() << "The operator never saw: " << step.text.toStdString();
 }
 
-void ScriptedPrompts::Expect(const QString &text, Answer answer) { script_.push_back({text, answer}); }
+void ScriptedPrompts::Expect(const QString &text, Answer answer, std::function<void()> meanwhile)
+{
+    script_.push_back({text, answer, {}, std::move(meanwhile)});
+}
 
 void ScriptedPrompts::ExpectTyped(const QString &prompt, const QString &typed)
 {
@@ -23,6 +26,7 @@ ScriptedPrompts::Step ScriptedPrompts::Next(const QString &text)
     }
     const Step step = script_.front();
     script_.pop_front();
+    if (step.meanwhile) step.meanwhile();
     return step;
 }
 

@@ -11,7 +11,8 @@ class ScriptedPrompts : public Prompts {
 public:
     ~ScriptedPrompts() override;
 
-    void Expect(const QString &text, Answer answer = Answer::Yes); // a message or a question
+    // A message or a question; `meanwhile`: what another station does while it is shown.
+    void Expect(const QString &text, Answer answer = Answer::Yes, std::function<void()> meanwhile = {});
     void ExpectTyped(const QString &prompt, const QString &typed); // he types a text or an amount
 
     // Messages that others at work may bring about, or not.
@@ -34,7 +35,8 @@ private:
     struct Step {
         QString text;
         Answer answer = Answer::Cancel;
-        QString typed;
+        QString typed = {};
+        std::function<void()> meanwhile = {};
     };
     Step Next(const QString &text);
 

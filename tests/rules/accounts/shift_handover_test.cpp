@@ -62,7 +62,11 @@ protected:
         BookMoney(change, taken, dm.login);
         change.Commit();
     }
-    void Prepay(const QString &bill, const char *amount) { OpenBills(dm.db).SetPrepayment(bill, Money(amount)); }
+    void Prepay(const QString &bill, const char *amount)
+    {
+        OpenBills bills(dm.db);
+        bills.SetPrepayment(*bills.Find(bill), Money(amount));
+    }
     void Reverse(const QString &number)
     {
         ExpectReversal(number);
@@ -254,7 +258,7 @@ TEST_F(ShiftHandoverTest, DrawersAndReportsAgreeAfterAnyDeeds)
         } else if (kind < 5 && !open.empty()) {
             const Row &bill = open[below(open.size())];
             const Money amount = Money::Whole(qint64(below(200)));
-            OpenBills(dm.db).SetPrepayment(bill.Text("bkkd_bh"), amount);
+            OpenBills(dm.db).SetPrepayment(OpenBill::From(bill), amount);
             take(amount - bill.Amount("bkkd_yjje"), amount - bill.Amount("bkkd_yjje"));
         } else if (kind < 7 && !open.empty()) {
             Settlement bill = Load(open[below(open.size())].Text("bkkd_bh"));

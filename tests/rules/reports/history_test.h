@@ -212,7 +212,7 @@ private:
     }
     void Prepay(const QString &bill, const char *amount, const QString &time)
     {
-        OpenBills(db).SetPrepayment(bill, Money(amount));
+        OpenBills(db).SetPrepayment({.bkkd_bh = bill}, Money(amount));
         WasTaken(bill, time);
     }
     void WasTaken(const QString &document, const QString &time)

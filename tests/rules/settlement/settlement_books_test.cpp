@@ -50,7 +50,7 @@ protected:
         for (int i = 0; i < count; ++i) {
             const QString bill = QString::number(round * 10 + i);
             Seat(bill, tables[size_t(i)], count > 1 ? first : QString());
-            OpenBills(dm.db).SetPrepayment(bill, Money(OneOf({"0", "0", "50", "333.33"})));
+            OpenBills(dm.db).SetPrepayment({.bkkd_bh = bill}, Money(OneOf({"0", "0", "50", "333.33"})));
             for (int dishes = 1 + Pick(5); dishes > 0; --dishes) OrderSomething(bill);
         }
         return first;

@@ -1,6 +1,7 @@
 #include "rules/tables/tables.h"
 
 #include "tests/rules/tables/opening_test.h"
+#include "tests/support/refusal.h"
 
 namespace {
 
@@ -90,6 +91,11 @@ TEST_F(TablesTest, AnOrderOrAPrepaymentIsNotLostWithTheOpening)
     prompts.Expect(question, Answer::No);
     Cancel("1", "A1", "A1");
     EXPECT_EQ(Groups(), "A1 *");
+    prompts.Expect(question, Answer::Yes, [&] { dm.db.Execute("update c_bkkd set bkkd_yjje = 300"); });
+    EXPECT_EQ(RefusalOf([&] { Cancel("1", "A1", "A1"); }),
+              "预付金额已被其他操作员改为300.00元，本次操作没有保存。请退出后重新操作！");
+    EXPECT_EQ(Groups(), "A1 *");
+    dm.db.Execute("update c_bkkd set bkkd_yjje = 200");
     prompts.Expect(question);
     Cancel("1", "A1", "A1");
     EXPECT_EQ(Groups(), "");
