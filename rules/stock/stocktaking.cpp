@@ -192,13 +192,7 @@ std::vector<CountedGoods> Stocktaking::TakeOutDeleted(std::vector<CountedGoods> 
     return deleted;
 }
 
-std::optional<Row> Stocktaking::SheetOf(const QString &warehouse) const
-{
-    return db_.First("select kcpd_rq, kcpd_ygmc from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2 limit 1", warehouse,
-                     int(Sheet));
-}
-
-void Stocktaking::SaveSheet(const StockCount &count)
+std::optional<Row> Stocktaking::SaveSheet(const StockCount &count)
 {
     Transaction change(db_);
     // One station at a time.
@@ -207,9 +201,14 @@ void Stocktaking::SaveSheet(const StockCount &count)
     std::ranges::copy_if(count.goods, std::back_inserter(counted),
                          [](const CountedGoods &item) { return MarkOf(item) != Mark::NotCounted; });
     HoldNames(change, count.kcpd_ckbh, counted);
+    const auto other = change.First(
+        "select kcpd_rq, kcpd_ygmc from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2 and kcpd_rq <> $3 limit 1",
+        count.kcpd_ckbh.code, int(Sheet), count.sheet);
+    if (other) return other;
     change.Execute("delete from s_kcpd where kcpd_ckbh = $1 and kcpd_zt = $2", count.kcpd_ckbh.code, int(Sheet));
     Record(change, count, count.goods, Sheet, login_);
     change.Commit();
+    return {};
 }
 
 void Stocktaking::RemoveSheet(qint64 sheet)

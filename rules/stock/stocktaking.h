@@ -28,7 +28,7 @@ struct StockCount {
     QString kcpd_ygmc; // who counted
     QString kcpd_bz;   // remark
     std::vector<CountedGoods> goods;
-    QString sheet = {}; // the time of the sheet that it goes on from, which is used up when it is posted
+    QString sheet = {}; // the time of the sheet that it goes on from, and takes the place of
 };
 
 class Stocktaking {
@@ -45,8 +45,9 @@ public:
 
     // Takes out what another station has deleted meanwhile, and gives it.
     std::vector<CountedGoods> TakeOutDeleted(std::vector<CountedGoods> &goods) const;
-    std::optional<Row> SheetOf(const QString &warehouse) const; // its time kcpd_rq, and who counted
-    void SaveSheet(const StockCount &count);                    // in place of the warehouse's earlier one
+    // Each warehouse has one sheet. When it isn't the one that this count goes on from, nothing is saved, and it is
+    // given: its time kcpd_rq, and who counted.
+    std::optional<Row> SaveSheet(const StockCount &count);
     void RemoveSheet(qint64 sheet);
 
     // Sets the stock to what was counted, with a surplus and a loss document.

@@ -274,23 +274,22 @@ std::optional<StockCount> TF_kcpd::WholeCount()
     return WholeCount();
 }
 
-// Each warehouse has one sheet: somebody else's may hold hours of counting.
-bool TF_kcpd::MayReplaceSheet() const
-{
-    const auto other = stocktaking_.SheetOf(warehouse_.code);
-    return !other || other->Text("kcpd_rq") == sheet_ ||
-           ShowCautionBox("[" + other->Text("kcpd_ygmc") + "]保存的临时盘点单将被替换，确定要保存吗？") ==
-               BoxAnswer::Confirmed;
-}
-
 void TF_kcpd::SaveSheet()
 {
-    const auto count = WholeCount();
-    if (!count || !MayReplaceSheet()) return;
-    const auto save = [&](const QString &employee, const QString &remark) {
-        stocktaking_.SaveSheet({count->kcpd_ckbh, employee, remark, count->goods});
+    auto count = WholeCount();
+    if (!count) return;
+    count->sheet = sheet_;
+    std::optional<Row> other; // somebody else's, which may hold hours of counting
+    const auto mayReplace = [&] {
+        return ShowCautionBox("[" + other->Text("kcpd_ygmc") + "]保存的临时盘点单将被替换，确定要保存吗？") ==
+               BoxAnswer::Confirmed;
     };
-    if (!TF_bcpd(warehouse_.name, save).Run()) return;
+    const auto save = [&](const QString &employee, const QString &remark) {
+        count->kcpd_ygmc = employee;
+        count->kcpd_bz = remark;
+        while ((other = stocktaking_.SaveSheet(*count)) && mayReplace()) count->sheet = other->Text("kcpd_rq");
+    };
+    if (!TF_bcpd(warehouse_.name, save).Run() || other) return;
     list_->SetRows({});
     ShowSuccessBox("保存完成！");
 }

@@ -47,7 +47,6 @@ private:
     void ResetCounts();
 
     std::optional<StockCount> WholeCount();
-    bool MayReplaceSheet() const;
     void SaveSheet();
     void Post();
 

@@ -134,13 +134,24 @@ TEST_F(CountingTest, ACountPutAsideIsNotReplacedUnasked)
         ExpectBox("保存完成！");
         Click(form, "临时保存");
     };
+    const QString question = "[%1]保存的临时盘点单将被替换，确定要保存吗？";
     Type(form, "商品类型：", "酒水");
     Click(form, "载入商品");
+    WhenShown<TF_bcpd>([&](TF_bcpd &dialog) {
+        dm.db.Execute("insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc) values ($1, $2, '李小强')", main.code,
+                      today.From()); // another station
+        ExpectBox(question.arg("李小强"), Answer::No);
+        Press(dialog, Qt::Key_F5);
+    });
+    Click(form, "临时保存");
+    EXPECT_EQ(Value("select string_agg(kcpd_ygmc, ' ') from s_kcpd"), "李小强");
+    ExpectBox(question.arg("李小强"));
     save();
 
     Type(form, "商品类型：", "食材");
     Click(form, "载入商品");
-    ExpectBox("[王小梅]保存的临时盘点单将被替换，确定要保存吗？", Answer::No);
+    Sign();
+    ExpectBox(question.arg("王小梅"), Answer::No);
     Click(form, "临时保存");
     EXPECT_EQ(Value("select count(*) from s_kcpd"), "2");
 

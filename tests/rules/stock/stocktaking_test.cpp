@@ -58,7 +58,9 @@ TEST_F(StocktakingTest, ASheetKeepsItsCountsUntilTheStockMoves)
     };
     stocktaking.SaveSheet(Count(main, {{"101", "19"}, {"102", "0"}}));
     Post(Doc::Sale, {Line("101", "5", "30")});
-    stocktaking.SaveSheet(reopened());
+    StockCount goneOnWith = reopened();
+    goneOnWith.sheet = Value("select max(kcpd_rq) from s_kcpd");
+    stocktaking.SaveSheet(goneOnWith);
 
     const auto moved = stocktaking.Post(reopened());
     ASSERT_EQ(moved.size(), 1u);
@@ -84,7 +86,9 @@ TEST_F(StocktakingTest, EachWarehouseKeepsItsLastSheet)
     Post(Doc::TransferOut, {Line("101", "4", "12")});
     stocktaking.SaveSheet(Count(main, {{"101", "1"}}));
     stocktaking.SaveSheet(Count(bar, {{"101", "2"}}));
-    stocktaking.SaveSheet(Count(bar, {{"101", "3"}}));
+    StockCount again = Count(bar, {{"101", "3"}});
+    again.sheet = stocktaking.SaveSheet(again)->Text("kcpd_rq");
+    EXPECT_FALSE(stocktaking.SaveSheet(again));
     dm.db.Execute("update s_kcpd set kcpd_rq = $1", today.From() + " 23:59:59");
     Post(Doc::TransferOut, {Line("101", "1", "12")});
 
