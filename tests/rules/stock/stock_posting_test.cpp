@@ -91,6 +91,7 @@ TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
     const QString goods = "所选的物料[102]已被其他操作员删除，请重新选择！",
                   warehouse = "所选的仓库[默认仓库]已被其他操作员删除，请重新选择！";
     const std::pair<const char *, QString> cases[] = {
+        {"update s_spxx set spxx_dw = '箱' where spxx_bh = '102'", "物料[五花肉]的单位已改为[箱]，请删除后重新录入！"},
         {"delete from s_wldw", "所选的往来单位[城南粮油批发]已被其他操作员删除，请重新选择！"},
         {"delete from s_spxx where spxx_bh = '102'", goods},
         {"insert into s_spxx (spxx_bh, spxx_mc) values ('102', '洗洁精')", goods},
@@ -106,7 +107,7 @@ TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
 
 TEST_F(StockPostingTest, ALongDocumentTakesNoMoreStatements)
 {
-    dm.db.Execute("insert into s_spxx (spxx_bh) select 'G' || n from generate_series(1, 200) n");
+    dm.db.Execute("insert into s_spxx (spxx_bh, spxx_dw) select 'G' || n, '斤' from generate_series(1, 200) n");
     DocumentLines lines;
     for (int n = 1; n <= 200; ++n) lines.push_back(Line("G" + QString::number(n), "1", "2"));
     EXPECT_EQ(Statements([&] {

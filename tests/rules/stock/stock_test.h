@@ -23,7 +23,8 @@ protected:
 
     static DocumentLine Line(const QString &goods, const char *quantity, const char *price)
     {
-        return DocumentLine{{goods}, "货" + goods, "斤"}.Entered(Money(price), {.base = Money(quantity)}, {});
+        const QString unit = QMap<QString, QString>{{"107", "瓶"}, {"108", "听"}}.value(goods, "斤");
+        return DocumentLine{{goods}, "货" + goods, unit}.Entered(Money(price), {.base = Money(quantity)}, {});
     }
     // Of today, in the first warehouse, not paid; a transfer leads to the second.
     StockEntry Entry(Doc::Code type, const DocumentLines &lines) const
