@@ -81,10 +81,8 @@ ShiftHandover::Outcome ShiftHandover::HandOver(Shift &shift, const std::function
     }
     if (!dm_.prompts.Confirm("确定要进行交班操作吗？")) return Outcome::Declined;
     // What the next operator takes there would still count as this one's.
-    if (const QStringList open = OtherPresences(dm_.db, dm_.login.OperatorCode, frontDeskModule); !open.isEmpty()) {
-        dm_.prompts.Say("您还登录着[" + open.join("]、[") + "]，请先退出，再进行交班！");
-        return Outcome::Declined;
-    }
+    if (const QStringList open = OtherPresences(dm_.db, dm_.login.OperatorCode, frontDeskModule); !open.isEmpty())
+        throw Error("您还登录着[" + open.join("]、[") + "]，请先退出，再进行交班！");
     if (!logInNext()) return Outcome::NobodyLoggedIn;
     shift.receiver = dm_.login.OperatorName;
     Store(shift);

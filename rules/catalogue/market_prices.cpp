@@ -92,7 +92,7 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
                    "cdmx_cphydj = case when mark = '1' or member_price <> '' then cpxx_hydj else cdmx_cphydj end "
                    "from c_cpxx join unnest($1::bigint[], $2::text[], $3::text[], $4::text[]) "
                    "edited (dish, price, member_price, mark) on dish = c_cpxx.id "
-                   "where cpxx_bh = cdmx_cpbh and (cpxx_sfsjc <> 0 or (select count(*) from c_cd) = 1)",
+                   "where cpxx_bh = cdmx_cpbh and (1 in (cpxx_sfsjc, cpxx_jjfs) or (select count(*) from c_cd) = 1)",
                    ids, prices, memberPrices, marks);
     change.Commit();
 }

@@ -14,6 +14,7 @@
 #include "rules/members/package_sales.h"
 #include "rules/messages/member_messages.h"
 #include "rules/messages/sms_queue.h"
+#include "rules/staff/money_taken.h"
 
 #include <QJsonDocument>
 
@@ -186,12 +187,13 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
     headOffice.Deliver();
 }
 
-void Enrolment::Remove(const QString &member)
+void Enrolment::Remove(const QString &member, std::optional<Money> shownBalance)
 {
     const HeadOffice headOffice;
     Transaction change(db_);
     const Row row = MemberAccount(change).Lock({member}).front();
     if (row.Flag("m_xtnz")) throw Error("该会员为系统默认，不允许删除！");
+    if (shownBalance) MustBeAsShown("卡内余额", *shownBalance, row.Amount("m_knje"));
     if (change.Value("select RemoveMember($1)", member) != "t") throw Error("该会员还有欠款没有还清，不能删除！");
     WriteSystemLog(change, "删除会员",
                    "会员姓名：[" + row.Text("m_mc") + "]，余额：" + row.Amount("m_knje").Text() + "元",

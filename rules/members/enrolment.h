@@ -20,7 +20,8 @@ public:
     QString Add(const MemberEntry &entry, const MemberPayment &payment = {}, const PackageItems &items = {});
     // Writes what differs from `before`. Card, balance and points stay.
     void Change(const MemberEntry &entry, const MemberEntry &before);
-    void Remove(const QString &member); // with his packages, points and sub-cards; what he paid stays counted
+    // With his packages, points and sub-cards; what he paid stays counted. Refuses when his balance isn't the one shown.
+    void Remove(const QString &member, std::optional<Money> shownBalance = {});
 
     // Stores new members as they are, and gives them their numbers.
     void Insert(Transaction &change, std::vector<Member> &members, const LoginState &login = DM().login) const;

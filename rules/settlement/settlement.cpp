@@ -99,6 +99,7 @@ void Settlement::ApplyDiscountPlan(const DiscountPlan &plan, const QString &bill
             line->ownRateIsTyped = false;
             line->Grant(*rate);
         }
+    ApplyMemberPlan();
     LetReturnsFollow(lines_);
     RecalcTotals();
 }

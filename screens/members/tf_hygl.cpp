@@ -90,7 +90,7 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
         if (!Packages(DM().db).Usable(member.Text("m_bh")).empty()) lost << "没有用完的计次项目";
         const QString warning = lost.isEmpty() ? "" : "该会员的卡上还有" + lost.join("和") + "，删除后不能退还。<br>";
         if (ShowCautionBox(warning + "是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
-        Enrolment(DM().db, variant_).Remove(member.Text("m_bh"));
+        Enrolment(DM().db, variant_).Remove(member.Text("m_bh"), member.Amount("m_knje"));
         return QString();
     };
     const auto import = [this] {

@@ -167,7 +167,7 @@ QWidget *tfchange_duty::MakeHistory()
     return history;
 }
 
-// After the login the figures are no longer those of the operator, so the window closes whatever comes of it.
+// Unless he says no, the window closes whatever comes of it: its figures are no longer those of the operator.
 void tfchange_duty::HandOver()
 {
     for (const auto &[field, refusal] :

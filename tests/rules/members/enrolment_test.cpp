@@ -101,6 +101,7 @@ TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)
     entry.member.m_sfyzk = true;
     entry.subCards = {"51"};
     const QString first = enrolment.Add(entry, {Money("1"), Money("1"), Money("1")}, {{.bh = "0201"}});
+    EXPECT_EQ(RefusalOf([&] { enrolment.Remove(first, Money("-1")); }).left(10), "卡内余额已被其他操作");
     enrolment.Remove(first);
     for (const char *table : {"c_hyjcjl", "c_hyjfjl", "c_hyzid"}) EXPECT_EQ(All("id", table), "") << table;
     EXPECT_EQ(All("hycz_czje", "c_hyczjl"), "1; 1") << "the cashier still has that money";

@@ -380,12 +380,16 @@ TEST(Settlement, AnOperatorsLimitHoldsTogetherWithPlansAndCards)
 TEST(Settlement, ACardNeverTakesAwayABetterPlan)
 {
     Prices prices({Line("1101", "1", "100"), Line("1201", "1", "100")},
-                  {{"card", "card", Money("0.9"), {}}, {"half", "half", Money("2"), {Rule(1, "11", "0.5")}}});
+                  {{"card", "card", Money("0.9"), {}},
+                   {"half", "half", Money("2"), {Rule(1, "11", "0.5")}},
+                   {"weak", "weak", Money("0.95"), {}}});
     prices.settlement.ApplyDiscountPlan("half");
     prices.settlement.SelectMember(Member("1", "card"));
     EXPECT_EQ(prices.Amounts(), "50 90");
+    prices.settlement.ApplyDiscountPlan("weak");
+    EXPECT_EQ(prices.Amounts(), "90 90");
     prices.settlement.SelectMember(SettlementMember{});
-    EXPECT_EQ(prices.Amounts(), "50 100");
+    EXPECT_EQ(prices.Amounts(), "95 95");
 }
 
 // Two portions at 30, one of them taken back: the guests pay for one.
