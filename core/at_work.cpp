@@ -14,6 +14,6 @@ void MustBeAtWork(const LoginState &login)
 void MustBeAtWork(Transaction &change, const LoginState &login)
 {
     MustBeAtWork(login);
-    change.ExecuteLater("select Refuse($2) where not exists (select from c_czy where czy_bh = $1 and czy_zt <> 0)",
-                        login.OperatorCode, Refusal(login));
+    change.ExecuteLater("select Refuse($2) where not exists (select from c_czy where id = $1 and czy_zt <> 0)",
+                        login.OperatorId, Refusal(login));
 }

@@ -41,13 +41,19 @@ std::unique_ptr<Database> tdm::SecondConnection() const
     return connection;
 }
 
+// His successor may have his code, and couldn't log in if he stood there with it.
+bool tdm::IsOperatorGone() const
+{
+    return login.OperatorId != 0 && !db.First("select from c_czy where id = $1", login.OperatorId);
+}
+
 bool tdm::Reconnect()
 {
     QString why = "与数据库服务器的连接已断开！";
     while (prompts.Confirm(why + "<br>是否重新连接？")) {
         try {
             db.Reconnect();
-            RenewPresence(db);
+            if (!IsOperatorGone()) RenewPresence(db);
             TableLock::TakeAllAgain();
             return true;
         } catch (const Error &error) {

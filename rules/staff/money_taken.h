@@ -28,7 +28,3 @@ void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &l
 // The operator gives back all that came in for these documents, whoever took it.
 void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why,
                   const LoginState &login = DM().login);
-
-// An operator by his code, as the rows name him: a new one with a deleted one's code or name is somebody else.
-// In a statement whose $1 is the code.
-inline const QString operatorId = "coalesce((select id from c_czy where czy_bh = $1), 0)";

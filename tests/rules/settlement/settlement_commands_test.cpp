@@ -36,6 +36,7 @@ protected:
     {
         const auto row = dm.db.First("select * from c_czy join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_bh = $1",
                                      code);
+        dm.login.OperatorId = row->Id();
         dm.login.OperatorCode = code;
         dm.login.OperatorName = row->Text("czy_mc");
         dm.login.OperatorRightsGroup = row->Text("czy_qxzbh");

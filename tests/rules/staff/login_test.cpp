@@ -45,8 +45,8 @@ TEST_F(LoginTest, AStoppedOperatorStaysOutThoughAnOpenLoginStillListsHim)
 TEST_F(LoginTest, WhoIsStoppedMeanwhileSavesNothingFromAnOpenWindow)
 {
     ASSERT_EQ(Enter("admin", ""), Outcome::Done);
-    RightsInForce rights(OperatorRights::Read(dm.db, "0001"));
-    const auto follow = [&] { rights.Follow(OperatorRights::Read(dm.db, "0001"), dm.login); };
+    RightsInForce rights(OperatorRights::Read(dm.db, dm.login.OperatorId));
+    const auto follow = [&] { rights.Follow(OperatorRights::Read(dm.db, dm.login.OperatorId), dm.login); };
     const auto save = [this] {
         Transaction change(dm.db);
         BookMoney(change, {.source = MoneySource::Bill, .document = "1", .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
@@ -83,6 +83,22 @@ TEST_F(LoginTest, WhoIsStoppedHandlesNoMoneyBeforeHisProgramHearsOfIt)
         EXPECT_EQ(RefusalOf(payBack), "操作员[小张]已经停用，不能继续操作！") << end;
     }
     EXPECT_EQ(Value("select count(*) from c_skjl"), "1");
+}
+
+TEST_F(LoginTest, WhoWasDeletedWhileHeWasCutOffDoesNotComeBackAsHisSuccessor)
+{
+    ASSERT_EQ(Enter("小张", ""), Outcome::Done);
+    RightsInForce rights(OperatorRights::Read(dm.db, dm.login.OperatorId));
+    database.Cut(dm.db);
+    const auto other = database.Connect();
+    other->Execute("delete from c_czy where czy_bh = '0002'");
+    other->Execute("insert into c_czy (czy_bh, czy_mc, czy_qxzbh, czy_zt) values ('0002', '店长', $1, 1)", superGroup);
+    prompts.Expect("与数据库服务器的连接已断开！<br>是否重新连接？");
+    rights.Follow(OperatorRights::Read(dm.db, dm.login.OperatorId), dm.login);
+    EXPECT_FALSE(ishaveright(Module::FrontDesk, 21));
+    EXPECT_FALSE(login.IsOwnPassword(""));
+    EXPECT_EQ(GiveOperator(dm.db, dm.login.OperatorId, "", membersModule), "") << "nor in another program";
+    EXPECT_TRUE(CheckLoginPresence(*other, "店长", "0002", frontDeskModule)) << "the successor can log in";
 }
 
 TEST_F(LoginTest, TheSuperGroupHasNoLimits)
