@@ -13,7 +13,7 @@ void MustBeAtWork(const LoginState &login)
 
 void MustBeAtWork(Transaction &change, const LoginState &login)
 {
-    MustBeAtWork(login);
+    if (login.OperatorId == 0) return;
     change.ExecuteLater("select Refuse($2) where not exists (select from c_czy where id = $1 and czy_zt <> 0)",
                         login.OperatorId, Refusal(login));
 }

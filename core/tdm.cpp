@@ -1,5 +1,6 @@
 #include "core/tdm.h"
 
+#include "core/at_work.h"
 #include "core/presence.h"
 #include "core/table_lock.h"
 
@@ -18,6 +19,7 @@ tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way)
 {
     theOne = this;
     db.onLost = [this] { return Reconnect(); };
+    db.onBegin = [this](Transaction &change) { MustBeAtWork(change, login); };
     db.onInDoubt = [this] {
         if (this->prompts.ConfirmLeaving(
                 "尚不清楚刚才的数据是否已经保存，重新连接之前不能继续操作！<br>是否退出程序，稍后再核对？"))

@@ -1,11 +1,9 @@
 #include "rules/staff/money_taken.h"
 
-#include "core/at_work.h"
 #include "core/moment_text.h"
 
 void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &login)
 {
-    MustBeAtWork(change, login);
     QStringList sums, amounts, notes;
     for (const MoneyTaken::Part &part : taken.parts) {
         if (part.amount == Money{}) continue;
@@ -23,7 +21,6 @@ void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &l
 
 void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why, const LoginState &login)
 {
-    MustBeAtWork(change, login);
     change.ExecuteLater(
         "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, "
         "skjl_bz) select $1, $2, $3, skjl_lx, skjl_djbh, max(skjl_hybh), skjl_fkfs, -sum(skjl_je), $5 from c_skjl "

@@ -3,6 +3,8 @@
 #include "core/presence.h"
 #include "core/rights.h"
 #include "core/secrets.h"
+#include "rules/members/card_actions.h"
+#include "rules/ordering/order_on_screen.h"
 #include "rules/setup_row.h"
 #include "rules/staff/money_taken.h"
 #include "rules/staff/operator_rights.h"
@@ -62,27 +64,30 @@ TEST_F(LoginTest, WhoIsStoppedMeanwhileSavesNothingFromAnOpenWindow)
     EXPECT_EQ(RefusalOf(save), "");
 }
 
-TEST_F(LoginTest, WhoIsStoppedHandlesNoMoneyBeforeHisProgramHearsOfIt)
+TEST_F(LoginTest, WhoIsStoppedChangesNothingBeforeHisProgramHearsOfIt)
 {
     ASSERT_EQ(Enter("小张", ""), Outcome::Done);
-    const auto take = [this] {
-        Transaction change(dm.db);
-        BookMoney(change, {.source = MoneySource::Bill, .document = "1", .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
-        change.Commit();
+    dm.db.Execute("insert into c_zcyy (zcyy_bh, zcyy_mc) values ('1', '生日')");
+    dm.db.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) values ('1', '0503', 1, '小张')");
+    const std::pair<const char *, std::function<void()>> works[] = {
+        {"take money",
+         [this] {
+             Transaction change(dm.db);
+             BookMoney(change, {.source = MoneySource::Bill, .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
+             change.Commit();
+         }},
+        {"delete a reason", [this] { RemoveSetupRow(dm.db, "c_zcyy", {"1"}); }},
+        {"cancel a card", [this] { CardActions(dm.db, membersOfMemberhall).Cancel("0000000001"); }},
     };
-    const auto payBack = [this] {
-        Transaction change(dm.db);
-        PayMoneyBack(change, {"1"}, "反结账");
-        change.Commit();
-    };
-    take();
     for (const char *end :
-         {"update c_czy set czy_zt = 0 where czy_mc = '小张'", "delete from c_czy where czy_mc = '小张'"}) {
+         {"update c_czy set czy_zt = 0 where czy_bh = '0002'", "delete from c_czy where czy_bh = '0002'",
+          "insert into c_czy (czy_bh, czy_mc, czy_zt) values ('0002', '小张', 1)"}) {
         dm.db.Execute(end);
-        EXPECT_EQ(RefusalOf(take), "操作员[小张]已经停用，不能继续操作！") << end;
-        EXPECT_EQ(RefusalOf(payBack), "操作员[小张]已经停用，不能继续操作！") << end;
+        for (const auto &[name, work] : works)
+            EXPECT_EQ(RefusalOf(work), "操作员[小张]已经停用，不能继续操作！") << name << " after " << end;
     }
-    EXPECT_EQ(Value("select count(*) from c_skjl"), "1");
+    CloseOrder(dm);
+    EXPECT_EQ(Value("select count(*) from c_tempa"), "0") << "others can sell what he had reserved";
 }
 
 TEST_F(LoginTest, WhoWasDeletedWhileHeWasCutOffDoesNotComeBackAsHisSuccessor)
