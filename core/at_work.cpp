@@ -1,5 +1,7 @@
 #include "core/at_work.h"
 
+#include "core/rights.h"
+
 namespace {
 
 QString Refusal(const LoginState &login) { return "操作员[" + login.OperatorName + "]已经停用，不能继续操作！"; }
@@ -13,7 +15,8 @@ void MustBeAtWork(const LoginState &login)
 
 void MustBeAtWork(Transaction &change, const LoginState &login)
 {
-    MustBeAtWork(login);
-    change.ExecuteLater("select Refuse($2) where not exists (select from c_czy where czy_bh = $1 and czy_zt <> 0)",
-                        login.OperatorCode, Refusal(login));
+    if (login.OperatorId == 0) return;
+    change.ExecuteLater("select Refuse($2) where not exists (select from c_czy where id = $1 and czy_zt <> 0)",
+                        login.OperatorId, Refusal(login));
+    if (const QString lost = RightInUse::WhyNot(); !lost.isEmpty()) change.ExecuteLater("select Refuse($1)", lost);
 }

@@ -390,12 +390,13 @@ bool Database::WasCommitted()
 
 int Database::StatementCount() { return statements; }
 
-Transaction::Transaction(Database &database) : database_(database)
+Transaction::Transaction(Database &database, Purpose purpose) : database_(database)
 {
     if (database.inTransaction_) throw std::logic_error("transactions never nest");
     database_.waiting_ = {{begin, {}}};
     database_.inTransaction_ = true;
     ++openTransactions;
+    if (database.onBegin && purpose == NewWork) database.onBegin(*this);
 }
 
 Transaction::~Transaction()

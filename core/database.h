@@ -124,6 +124,8 @@ protected:
     virtual Result Run(const QString &statement, const std::vector<SqlValue> &values) = 0;
 };
 
+class Transaction;
+
 // One connection to the server. Its locks and its presence end with it.
 class Database : public Sql {
 public:
@@ -147,6 +149,9 @@ public:
     std::function<bool()> onLost;
     // Called when a commit got no answer and onLost gave up; onLost is asked again then. Without it the commit throws.
     std::function<void()> onInDoubt;
+
+    // What a transaction does first.
+    std::function<void(Transaction &change)> onBegin;
 
     // After so long without an answer it looks whether the server still lives. If not, the connection counts as lost.
     std::chrono::milliseconds patience = std::chrono::seconds(10);
@@ -183,7 +188,8 @@ private:
 // Everything or nothing: what it ran is undone unless Commit is reached. It never nests.
 class Transaction : public Sql {
 public:
-    explicit Transaction(Database &database);
+    enum Purpose { NewWork, EndOfWork }; // what ends work that was begun leaves out onBegin
+    explicit Transaction(Database &database, Purpose purpose = NewWork);
     ~Transaction() override;
     Transaction(const Transaction &) = delete;
 

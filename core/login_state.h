@@ -7,7 +7,8 @@
 
 // Who works here, where, and what he may. Set by the login and by the program's start.
 struct LoginState {
-    QString OperatorCode;
+    qint64 OperatorId = 0; // names him for good; 0: nobody has logged in
+    QString OperatorCode;  // may be another one's once he is deleted
     QString OperatorName;
     QString OperatorRightsGroup;
     QString RightsGlsz;      // rights strings: management settings,

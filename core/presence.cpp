@@ -53,9 +53,9 @@ void RenewPresence(Database &db)
         if (!Enter(db, who)) throw Error("该用户已经登录系统！");
 }
 
-QString GiveOperator(Database &db, const QString &operatorCode, const QString &pointCode, const QString &module)
+QString GiveOperator(Database &db, qint64 operatorId, const QString &pointCode, const QString &module)
 {
-    return db.Value("select GiveOperator($1, $2, $3)", operatorCode, pointCode, module);
+    return db.Value("select GiveOperator(czy_bh, $2, $3) from c_czy where id = $1", operatorId, pointCode, module);
 }
 
 std::optional<HandedOver> TakeOperator(Database &db, const QString &token, const QString &module)

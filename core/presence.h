@@ -24,5 +24,5 @@ struct HandedOver {
     QString operatorCode;
     QString pointCode;
 };
-QString GiveOperator(Database &db, const QString &operatorCode, const QString &pointCode, const QString &module);
+QString GiveOperator(Database &db, qint64 operatorId, const QString &pointCode, const QString &module);
 std::optional<HandedOver> TakeOperator(Database &db, const QString &token, const QString &module);

@@ -2,6 +2,18 @@
 
 #include "core/tdm.h"
 
+namespace {
+
+std::vector<Right> inUse;
+
+QString WhyNot(const Right &right)
+{
+    if (right.position == 0 || ishaveright(right.module, right.position)) return {};
+    return "当前操作员不具备[" + right.caption + "]的操作权限！";
+}
+
+} // namespace
+
 const std::vector<RightsGroup> &RightsOf(Module module)
 {
     static const std::vector<RightsGroup> management = {
@@ -90,7 +102,18 @@ bool ishaveright(Module module, int position)
 
 bool CheckRight(const Right &right)
 {
-    if (right.position == 0 || ishaveright(right.module, right.position)) return true;
-    DM().prompts.Say("当前操作员不具备[" + right.caption + "]的操作权限！");
-    return false;
+    const QString refusal = WhyNot(right);
+    if (!refusal.isEmpty()) DM().prompts.Say(refusal);
+    return refusal.isEmpty();
+}
+
+RightInUse::RightInUse(const Right &right) { inUse.push_back(right); }
+
+RightInUse::~RightInUse() { inUse.pop_back(); }
+
+QString RightInUse::WhyNot()
+{
+    for (const Right &right : inUse)
+        if (const QString refusal = ::WhyNot(right); !refusal.isEmpty()) return refusal;
+    return {};
 }

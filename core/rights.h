@@ -31,3 +31,13 @@ inline const QString superGroup = "00000000000001";
 bool ishaveright(Module module, int position);
 // The same, and tells him when he may not.
 [[nodiscard]] bool CheckRight(const Right &right);
+
+// What an operator has begun with a right. He may lose it while a dialog stands open: then no transaction begins.
+class RightInUse {
+public:
+    explicit RightInUse(const Right &right);
+    ~RightInUse();
+    RightInUse(const RightInUse &) = delete;
+
+    static QString WhyNot(); // empty while he has all that are in use
+};

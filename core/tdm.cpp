@@ -1,5 +1,6 @@
 #include "core/tdm.h"
 
+#include "core/at_work.h"
 #include "core/presence.h"
 #include "core/table_lock.h"
 
@@ -18,6 +19,7 @@ tdm::tdm(std::unique_ptr<Database> connection, Prompts &prompts, LoginWay way)
 {
     theOne = this;
     db.onLost = [this] { return Reconnect(); };
+    db.onBegin = [this](Transaction &change) { MustBeAtWork(change, login); };
     db.onInDoubt = [this] {
         if (this->prompts.ConfirmLeaving(
                 "尚不清楚刚才的数据是否已经保存，重新连接之前不能继续操作！<br>是否退出程序，稍后再核对？"))
@@ -41,13 +43,19 @@ std::unique_ptr<Database> tdm::SecondConnection() const
     return connection;
 }
 
+// His successor may have his code, and couldn't log in if he stood there with it.
+bool tdm::IsOperatorGone() const
+{
+    return login.OperatorId != 0 && !db.First("select from c_czy where id = $1", login.OperatorId);
+}
+
 bool tdm::Reconnect()
 {
     QString why = "与数据库服务器的连接已断开！";
     while (prompts.Confirm(why + "<br>是否重新连接？")) {
         try {
             db.Reconnect();
-            RenewPresence(db);
+            if (!IsOperatorGone()) RenewPresence(db);
             TableLock::TakeAllAgain();
             return true;
         } catch (const Error &error) {

@@ -30,6 +30,8 @@ public:
     bool Reconnect();
 
 private:
+    bool IsOperatorGone() const;
+
     std::unique_ptr<Database> connection_;
     LoginWay way_;
 };

@@ -1,6 +1,5 @@
 #include "rules/setup_row.h"
 
-#include "core/at_work.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 
@@ -76,7 +75,6 @@ int InsertUnlessTaken(Sql &sql, const QString &table, const ColumnValues &values
 QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
                      const ColumnValues &before)
 {
-    MustBeAtWork();
     const ColumnValues values = seen.IsNew() ? now : ChangedValues(now, before);
     HoldChosen(change, values);
     if (seen.IsNew()) return Add(change, table, seen.code, values);

@@ -7,13 +7,14 @@
 #include "ui/forms/commands.h"
 #include "ui/theme/theme.h"
 
-DownloadButton::DownloadButton(const QString &caption, std::function<QString(Database &)> download,
+DownloadButton::DownloadButton(const Right &right, const QString &caption, std::function<QString(Database &)> download,
                                std::function<void()> reload)
     : QPushButton(ThemeIcon("download"), caption)
 {
     setAutoDefault(false);
     if (!LinkSettings::Read().Qy) hide();
-    OnClick(this, [download, reload] {
+    OnClick(this, [right, download, reload] {
+        if (!CheckRight(right)) return;
         QString done, problem;
         try {
             done = AnswerAside([&] { return download(*DM().SecondConnection()); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/database.h"
+#include "core/rights.h"
 
 #include <QPushButton>
 
@@ -9,5 +10,6 @@
 class DownloadButton : public QPushButton {
 public:
     // `download` gets a connection of its own, and returns the words for its success.
-    DownloadButton(const QString &caption, std::function<QString(Database &db)> download, std::function<void()> reload);
+    DownloadButton(const Right &right, const QString &caption, std::function<QString(Database &db)> download,
+                   std::function<void()> reload);
 };

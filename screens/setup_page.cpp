@@ -35,6 +35,7 @@ ListPage &SetupPage::AddList(ListPage::Description description)
 
 ListPage &SetupPage::AddList(ListPage *list)
 {
+    lists_.push_back(list);
     list->setFocusProxy(&list->GetGrid());
     AddTab(list->GetDescription().title, list, list->GetDescription().help);
     return *list;
@@ -57,6 +58,11 @@ void SetupPage::AddInnerTabs(const QString &title)
 void SetupPage::GoToFirstTab()
 {
     for (QTabWidget *tabs : tabs_) tabs->setCurrentIndex(0);
+}
+
+void SetupPage::Need(const Right &right)
+{
+    for (ListPage *list : lists_) list->Need(right);
 }
 
 void SetupPage::FormShow()

@@ -16,7 +16,8 @@ class SetupPage : public TFbaseform {
 public:
     explicit SetupPage(const QString &title, const SetupVariant &variant = {});
 
-    virtual void FormShow(); // before it is shown, each time
+    void Need(const Right &right); // with which it was opened
+    virtual void FormShow();       // before it is shown, each time
 
     // Given by the hub: shows what the tab in front explains.
     std::function<void(const QStringList &lines)> NotifyConfigHub;
@@ -38,4 +39,5 @@ private:
     bool isOpen_ = false;
     std::vector<QTabWidget *> tabs_; // the innermost is the last
     std::map<QWidget *, QStringList> help_;
+    std::vector<ListPage *> lists_;
 };

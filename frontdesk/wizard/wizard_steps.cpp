@@ -16,6 +16,7 @@ WizardStep HubPage(const QString &caption, SetupTag tag)
         const SetupPageEntry &entry = *std::ranges::find(SetupPages(), tag, &SetupPageEntry::tag);
         if (!CheckRight(entry.right)) return;
         const std::unique_ptr<SetupPage> page(entry.make());
+        page->Need(entry.right);
         auto *help = new SetupHelp;
         page->NotifyConfigHub = [help](const QStringList &lines) { help->ShowLines(lines); };
         auto *layout = static_cast<QBoxLayout *>(page->layout());

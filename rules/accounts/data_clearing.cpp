@@ -267,7 +267,7 @@ void DataClearing::DeleteBills(const ClearingChoice &choice)
     constexpr qsizetype atOnce = 500; // nobody who works meanwhile waits long
     for (qsizetype deleted = 0; deleted < waiting.size();) {
         const QStringList next = waiting.mid(deleted, atOnce);
-        Transaction change(dm_.db);
+        Transaction change(dm_.db, Transaction::EndOfWork); // he may just have deleted himself
         ClearSettlements(change, next);
         change.Commit();
         onBillDeleted(int(deleted += next.size()), int(waiting.size()));

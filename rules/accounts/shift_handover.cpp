@@ -29,7 +29,7 @@ std::vector<Tender> ShiftHandover::CountedAsCash() const
 Shift ShiftHandover::ComputeShiftTakings(const QDateTime &now) const
 {
     Shift shift{.start = beforeAllShifts, .end = MinuteText(now), .giver = dm_.login.OperatorName};
-    shift.giverId = dm_.db.Value("select " + operatorId, dm_.login.OperatorCode).toLongLong();
+    shift.giverId = dm_.login.OperatorId;
     qint64 lastOwn = 0; // handovers follow each other by their ids: a clock may have been wrong
     if (const auto last = dm_.db.First("select * from c_jbgl where jbgl_jczyid = $1 order by id desc limit 1",
                                        shift.giverId)) {
@@ -54,11 +54,10 @@ void ShiftHandover::Store(const Shift &shift) const
             return change.Execute(
                 "insert into c_jbgl (jbgl_xczyid, jbgl_bh, jbgl_rq, jbgl_jczyid, jbgl_jczy, jbgl_xczy, jbgl_qbjy, "
                 "jbgl_xjsk, jbgl_czksk, jbgl_yhksk, jbgl_djqsk, jbgl_qtsk1, jbgl_qtsk2, jbgl_bkyfje, jbgl_kfpje, "
-                "jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) values (" +
-                    operatorId +
-                    ", $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, $21, "
-                    "$22) on conflict (jbgl_bh) do nothing",
-                dm_.login.OperatorCode, drawn, shift.end, shift.giverId, shift.giver, shift.receiver, shift.carried,
+                "jbgl_ffdjqje, jbgl_gzzje, jbgl_yykzje, jbgl_jbzje, jbgl_sjyyk, jbgl_xfyyk, jbgl_jbbz) "
+                "values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, $15, $16, $17, $18, $19, $20, "
+                "$21, $22) on conflict (jbgl_bh) do nothing",
+                dm_.login.OperatorId, drawn, shift.end, shift.giverId, shift.giver, shift.receiver, shift.carried,
                 took.By(Tender::Cash), took.By(Tender::StoredValue), took.By(Tender::BankCard),
                 took.By(Tender::Voucher), took.By(Tender::Other1), took.By(Tender::Other2), took.deposits,
                 took.invoiced, took.vouchersHanded, took.charged, shift.Total(), shift.HandedOver(), shift.handedUp,

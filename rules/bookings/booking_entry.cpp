@@ -1,6 +1,5 @@
 #include "rules/bookings/booking_entry.h"
 
-#include "core/at_work.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
@@ -134,7 +133,6 @@ Booking BookingEntry::Read(const SeenRow &booking) const
 QString BookingEntry::SaveNewBooking(const Booking &booking)
 {
     Transaction change(db_);
-    MustBeAtWork(change, login_);
     HoldTables(change, booking.tables);
     HoldPeriod(change, booking.ydxx_ydsd);
     RefuseClash(change, booking);
@@ -168,7 +166,6 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
 void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &before)
 {
     Transaction change(db_);
-    MustBeAtWork(change, login_);
     const Bookings bookings(db_);
     bookings.Lock(change, booking.row.code);
     const auto stored = change.First("select * from c_ydxx where ydxx_id = $1 and id = $2 and ydxx_zt = 0",

@@ -1,6 +1,5 @@
 #include "rules/members/top_up.h"
 
-#include "core/at_work.h"
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
@@ -68,7 +67,6 @@ bool MayEditCredit(Sql &sql)
 
 TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const LoginState &login)
 {
-    MustBeAtWork(change, login);
     MemberAccount account(change);
     const auto state = account.Change(
         topUp.hycz_hybh,

@@ -41,7 +41,7 @@ PendingOrder OpenOrder(tdm &dm, const QString &bill)
 void CloseOrder(tdm &dm)
 {
     try {
-        Transaction change(dm.db);
+        Transaction change(dm.db, Transaction::EndOfWork);
         StockReservations(change, dm.login).ReleaseAll();
         change.Commit();
     } catch (const Error &error) {

@@ -1,6 +1,5 @@
 #include "rules/ordering/order_saver.h"
 
-#include "core/at_work.h"
 #include "core/clock.h"
 #include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
@@ -80,7 +79,6 @@ template <class Condition> std::vector<OrderLine> Only(std::vector<OrderLine> li
 
 void OrderSaver::Write()
 {
-    MustBeAtWork(dm_.login);
     std::vector<OrderLine> added = Only(order_.lines, [](const OrderLine &line) { return !line.IsSaved(); });
     std::vector<SetMenuPart> parts = order_.parts;
     const auto firstSaved = std::stable_partition(parts.begin(), parts.end(),

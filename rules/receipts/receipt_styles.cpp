@@ -49,8 +49,10 @@ void ReceiptStyles::Save(const QString &name, const ReceiptStyle &style, const R
 void ReceiptStyles::SaveAs(const QString &name, const ReceiptStyle &style)
 {
     try {
-        db_.Execute("insert into c_xpys2 (" + columns + ") select " + columns + " from " + givenRows,
-                    RowsOf(name, style));
+        Transaction change(db_);
+        change.Execute("insert into c_xpys2 (" + columns + ") select " + columns + " from " + givenRows,
+                       RowsOf(name, style));
+        change.Commit();
     } catch (const DatabaseError &error) {
         if (error.IsDuplicate()) throw Error("小票格式名称[" + name + "]已经存在，请使用其它名称！");
         throw;
@@ -59,7 +61,9 @@ void ReceiptStyles::SaveAs(const QString &name, const ReceiptStyle &style)
 
 void ReceiptStyles::Remove(const QString &name)
 {
-    db_.Execute("delete from c_xpys2 where xpys2_mc = $1 and xpys2_xtnz = 0", name);
+    Transaction change(db_);
+    change.Execute("delete from c_xpys2 where xpys2_mc = $1 and xpys2_xtnz = 0", name);
+    change.Commit();
 }
 
 void ReceiptStyles::KeepWorkingCopy(const QString &operatorName, const QString &name, const ReceiptStyle &style)

@@ -15,6 +15,7 @@ public:
     }
 
     Money LowestRate() const { return lowestRate_; }
+    void SetLowestRate(Money lowestRate) { lowestRate_ = lowestRate; }
 
     std::vector<SettlementLine> lines; // the grid changes isselect, cpdj and cpdzl
 
@@ -35,5 +36,5 @@ private:
     QString WhyTicksAreTooCheap(const std::function<Money(const SettlementLine &line)> &newPrice) const;
 
     const std::vector<SettlementLine> settled_;
-    const Money lowestRate_;
+    Money lowestRate_;
 };

@@ -56,7 +56,12 @@ SettlementChange SettlementCommands::EnterAnyDiscount()
         return SettlementChange::None;
     }
     AnyDiscount discount(settlement_.Lines(), limit);
-    if (!dialogs_.anyDiscount(discount)) return SettlementChange::None;
+    if (!dialogs_.anyDiscount(discount) || !CheckRight(FrontRight::anyDiscount)) return SettlementChange::None;
+    discount.SetLowestRate(dm_.login.DiscountRateLimit); // another one may hold since the dialog was opened
+    if (const auto fault = discount.Accept()) {
+        dm_.prompts.Say(fault->text);
+        return SettlementChange::None;
+    }
     settlement_.Take(discount);
     return SettlementChange::Price;
 }

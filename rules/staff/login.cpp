@@ -33,7 +33,8 @@ std::optional<Row> Login::ByCard(const QString &number) const
 bool Login::IsOwnPassword(const QString &password) const
 {
     const auto who = ByCode(dm_.login.OperatorCode);
-    return who && who->Flag("czy_zt") && PasswordDigest(password) == who->Trimmed("czy_mm");
+    return who && who->Id() == dm_.login.OperatorId && who->Flag("czy_zt") &&
+           PasswordDigest(password) == who->Trimmed("czy_mm");
 }
 
 void Login::Upgrade()
@@ -66,6 +67,7 @@ Login::Outcome Login::Admit(const Row &who, Occasion occasion)
         LeavePresence(dm_.db, code, module_); // or he couldn't try again
         throw;
     }
+    login.OperatorId = who.Id();
     login.OperatorCode = code;
     login.OperatorName = name;
     OperatorRights::Of(who).GiveTo(login);

@@ -1,11 +1,9 @@
 #include "rules/staff/money_taken.h"
 
-#include "core/at_work.h"
 #include "core/moment_text.h"
 
 void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &login)
 {
-    MustBeAtWork(change, login);
     QStringList sums, amounts, notes;
     for (const MoneyTaken::Part &part : taken.parts) {
         if (part.amount == Money{}) continue;
@@ -16,22 +14,18 @@ void BookMoney(Transaction &change, const MoneyTaken &taken, const LoginState &l
     if (sums.isEmpty()) return;
     change.ExecuteLater(
         "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, "
-        "skjl_bz) select " +
-            operatorId + ", $2, $3, $4, $5, $6, part.* from unnest($7::integer[], $8::numeric[], $9::text[]) part",
-        login.OperatorCode, login.OperatorName, MinuteText(), taken.source, taken.document, taken.member, sums, amounts,
+        "skjl_bz) select $1, $2, $3, $4, $5, $6, part.* from unnest($7::integer[], $8::numeric[], $9::text[]) part",
+        login.OperatorId, login.OperatorName, MinuteText(), taken.source, taken.document, taken.member, sums, amounts,
         notes);
 }
 
 void PayMoneyBack(Transaction &change, const QStringList &documents, const QString &why, const LoginState &login)
 {
-    MustBeAtWork(change, login);
     change.ExecuteLater(
         "insert into c_skjl (skjl_czyid, skjl_czy, skjl_rq, skjl_lx, skjl_djbh, skjl_hybh, skjl_fkfs, skjl_je, "
-        "skjl_bz) select " +
-            operatorId +
-            ", $2, $3, skjl_lx, skjl_djbh, max(skjl_hybh), skjl_fkfs, -sum(skjl_je), $5 from c_skjl "
-            "where skjl_djbh = any($4::citext[]) group by skjl_lx, skjl_djbh, skjl_fkfs having sum(skjl_je) <> 0",
-        login.OperatorCode, login.OperatorName, MinuteText(), documents, why);
+        "skjl_bz) select $1, $2, $3, skjl_lx, skjl_djbh, max(skjl_hybh), skjl_fkfs, -sum(skjl_je), $5 from c_skjl "
+        "where skjl_djbh = any($4::citext[]) group by skjl_lx, skjl_djbh, skjl_fkfs having sum(skjl_je) <> 0",
+        login.OperatorId, login.OperatorName, MinuteText(), documents, why);
 }
 
 void MustBeAsShown(const QString &what, Money shown, Money stored)

@@ -31,7 +31,3 @@ void PayMoneyBack(Transaction &change, const QStringList &documents, const QStri
 
 // Throws when another station has taken or paid back money since a window showed this amount.
 void MustBeAsShown(const QString &what, Money shown, Money stored);
-
-// An operator by his code, as the rows name him: a new one with a deleted one's code or name is somebody else.
-// In a statement whose $1 is the code.
-inline const QString operatorId = "coalesce((select id from c_czy where czy_bh = $1), 0)";

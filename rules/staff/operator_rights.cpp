@@ -3,10 +3,10 @@
 #include "core/at_work.h"
 #include "core/rights.h"
 
-OperatorRights OperatorRights::Read(Sql &sql, const QString &code)
+OperatorRights OperatorRights::Read(Sql &sql, qint64 id)
 {
-    const auto who = sql.First(operatorsWithRights + "where czy_bh = $1 and czy_zt <> 0", code);
-    return who ? Of(*who) : OperatorRights{.code = code, .group = stoppedGroup, .discountRateLimit = Money::Whole(1)};
+    const auto who = sql.First(operatorsWithRights + "where c_czy.id = $1 and czy_zt <> 0", id);
+    return who ? Of(*who) : OperatorRights{.id = id, .group = stoppedGroup, .discountRateLimit = Money::Whole(1)};
 }
 
 OperatorRights OperatorRights::Of(const Row &who)
@@ -14,7 +14,7 @@ OperatorRights OperatorRights::Of(const Row &who)
     constexpr Money anyAmount = Money::Whole(9999999999);
     const QString group = who.Trimmed("czy_qxzbh");
     const bool all = group == superGroup;
-    return {.code = who.Trimmed("czy_bh"),
+    return {.id = who.Id(),
             .group = group,
             .glsz = who.Trimmed("czyqxnr_glsz"),
             .cyqt = who.Trimmed("czyqxnr_cyqt"),
@@ -39,7 +39,7 @@ void OperatorRights::GiveTo(LoginState &login) const
 
 void RightsInForce::Follow(const OperatorRights &stored, LoginState &login)
 {
-    if (stored.code != login.OperatorCode || stored == known_) return;
-    if (stored.code == known_.code) stored.GiveTo(login);
+    if (stored.id != login.OperatorId || stored == known_) return;
+    if (stored.id == known_.id) stored.GiveTo(login);
     known_ = stored;
 }

@@ -5,11 +5,12 @@
 
 // What the data allow an operator. One who was stopped or deleted may do nothing.
 struct OperatorRights {
-    QString code, group;
+    qint64 id = 0; // of the operator
+    QString group;
     QString glsz, cyqt, hygl, ydgl, kcgl; // a rights string for each module
     Money freeAmountLimit, discountRateLimit;
 
-    static OperatorRights Read(Sql &sql, const QString &code);
+    static OperatorRights Read(Sql &sql, qint64 id);
     static OperatorRights Of(const Row &who); // with the columns of his rights group
     void GiveTo(LoginState &login) const;
     bool operator==(const OperatorRights &) const = default;

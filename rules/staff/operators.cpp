@@ -90,6 +90,8 @@ bool Operators::PasswordFits(const QString &code, const QString &typed) const
 
 void Operators::ChangePassword(const QString &code, const QString &password)
 {
-    if (db_.Execute("update c_czy set czy_mm = $2 where czy_bh = $1", code, DigestOfNew(password)) == 0)
+    Transaction change(db_);
+    if (change.Execute("update c_czy set czy_mm = $2 where czy_bh = $1", code, DigestOfNew(password)) == 0)
         throw Error("该操作员已被删除，无法修改密码！");
+    change.Commit();
 }

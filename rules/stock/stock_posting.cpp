@@ -1,6 +1,5 @@
 #include "rules/stock/stock_posting.h"
 
-#include "core/at_work.h"
 #include "core/document_numbers.h"
 #include "core/quantities.h"
 #include "rules/setup_row.h"
@@ -167,7 +166,6 @@ void Log(Transaction &change, const StockEntry &entry, const QString &number)
 
 QString PostStockEntry(Database &db, StockEntry entry, const LoginState &login)
 {
-    MustBeAtWork(login);
     Transaction change(db);
     HoldNames(change, entry);
     const std::vector<StockDocument> documents = entry.issuedTo ? PassThrough(change, entry, login)

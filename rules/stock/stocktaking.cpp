@@ -213,7 +213,9 @@ std::optional<Row> Stocktaking::SaveSheet(const StockCount &count)
 
 void Stocktaking::RemoveSheet(qint64 sheet)
 {
-    db_.Execute("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet));
+    Transaction change(db_);
+    change.Execute("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet));
+    change.Commit();
 }
 
 std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)

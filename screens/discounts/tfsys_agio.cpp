@@ -12,7 +12,8 @@ tfsys_agio::tfsys_agio(Database &db, const SetupVariant &variant) : SetupPage("�
 {
     ListPage &plans = AddList(EditDiscountPlan(db));
     if (variant.downloadsSchemes)
-        plans.AddToBar(new DownloadButton("下载总店优惠方案", DownloadDiscountPlans, [&plans] { plans.Load(); }));
+        plans.AddToBar(new DownloadButton(variant.rights.discountPlans, "下载总店优惠方案", DownloadDiscountPlans,
+                                          [&plans] { plans.Load(); }));
     if (variant.specialPrices) specials_ = &AddList(EditSpecialPrice(db));
 }
 
@@ -21,6 +22,7 @@ ListPage::Description tfsys_agio::EditDiscountPlan(Database &db)
     return {
         .title = "优惠方案设置 ",
         .what = "优惠方案",
+        .right = variant.rights.discountPlans,
         .key = "yhfa_bh",
         .columns = {{"优惠方案名称", "yhfa_mc"},
                     {"折扣比例", "yhfa_zddzbl", Amount{}},

@@ -54,7 +54,7 @@ void FrontWindow::Open()
 {
     if (!OperatingPoints(dm_.db).Enter(dm_.login, SystemIni::operatingPoint.In(dm_.system)))
         ShowMessageBox("没有可用的营业站点，请在[管理设置]中添加营业站点！");
-    rights_ = RightsInForce(OperatorRights::Read(dm_.db, dm_.login.OperatorCode));
+    rights_ = RightsInForce(OperatorRights::Read(dm_.db, dm_.login.OperatorId));
     ReadTicketModes(dm_);
     BeginWork();
 
@@ -105,7 +105,7 @@ void FrontWindow::PollTableMap()
         TableMap loaded(db, login);
         loaded.Load();
         const int unprinted = UnprintedTickets::Find(db, login, known).count;
-        const auto rights = OperatorRights::Read(db, login.OperatorCode);
+        const auto rights = OperatorRights::Read(db, login.OperatorId);
         const Rows periods = db.Query(MealPeriods::question);
         return [this, loaded, point, unprinted, rights, periods] {
             const QScopedValueRollback polled(isPolled_, true);

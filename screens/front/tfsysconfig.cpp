@@ -98,6 +98,7 @@ QWidget *tfsysconfig::MakeHelpPanel()
 
 int tfsysconfig::exec()
 {
+    const RightInUse right(FrontRight::setupPages);
     ShowPageByTag(SetupTag::Basics);
     return TFbaseform::exec();
 }
@@ -115,6 +116,7 @@ void tfsysconfig::ShowPageByTag(SetupTag tag)
     SetupPage *&page = pages_[tag];
     if (!page) {
         page = entry->make();
+        page->Need(entry->right);
         page->NotifyConfigHub = [this](const QStringList &lines) { help_->ShowLines(lines); };
         page->layout()->setContentsMargins(0, 0, 0, 0); // the hub has its own
         Panel2->addWidget(page);

@@ -217,7 +217,7 @@ QBoxLayout *TF_hygl::MakeFilters()
         if (!warning.isEmpty()) throw Error(done + warning);
         return done;
     };
-    if (variant_.knowsBranch) bar->addWidget(new DownloadButton("更新会员信息", exchange, [this] { Load(); }));
+    if (variant_.knowsBranch) bar->addWidget(new DownloadButton(Right(), "更新会员信息", exchange, [this] { Load(); }));
     return bar;
 }
 

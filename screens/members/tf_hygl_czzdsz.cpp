@@ -52,7 +52,7 @@ TF_hygl_czzdsz::TF_hygl_czzdsz(Database &db, const SetupVariant &variant)
     };
     const Right &right = variant.rights.topUpSettings; // the download overwrites them
     if (variant.downloadsSchemes && Holds(right))
-        AddToBar(new DownloadButton("下载总店储值设置", DownloadTopUpBonus, reload));
+        AddToBar(new DownloadButton(right, "下载总店储值设置", DownloadTopUpBonus, reload));
 }
 
 QWidget *TF_hygl_czzdsz::MakeSettings()
@@ -92,7 +92,7 @@ TopUpSettings TF_hygl_czzdsz::Entered() const { return {ratio_->Value(), mayEdit
 
 void TF_hygl_czzdsz::SaveSettings()
 {
-    if (!CheckRight(variant_.rights.topUpSettings)) return;
+    if (!CheckRight(variant_.rights.topUpSettings) || !CheckRight(GetDescription().right)) return;
     bonus_.SaveSettings(Entered(), shown_);
     ShowSettings();
     if (variant_.reportsSavedSettings) ShowSuccessBox("保存完成！");

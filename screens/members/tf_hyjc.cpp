@@ -43,6 +43,7 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
     return {
         .title = "会员计次设置 ",
         .what = "计次或计时方式",
+        .right = variant.rights.packages,
         .key = "hyjc_bh",
         .columns = {{"计次或计时名称", "hyjc_mc"},
                     {"最低充值金额", "hyjc_zdczje", Amount{}},
@@ -66,5 +67,6 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
 TF_hyjc::TF_hyjc(Database &db, const SetupVariant &variant) : ListPage(Plans(db, variant))
 {
     if (variant.downloadsSchemes)
-        AddToBar(new DownloadButton("下载总店计次计时设置", DownloadCountPackages, [this] { Load(); }));
+        AddToBar(new DownloadButton(variant.rights.packages, "下载总店计次计时设置", DownloadCountPackages,
+                                    [this] { Load(); }));
 }

@@ -31,6 +31,7 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
     return {
         .title = "会员积分设置 ",
         .what = "积分方案",
+        .right = variant.rights.pointsPlans,
         .key = "hyjffa_bh",
         .columns = {{"积分方案名称", "hyjffa_mc"},
                     {"积分方式", "hyjffa_jffs", Choice{"按消费金额", "按折后金额", "按消费次数"}},
@@ -59,5 +60,6 @@ ListPage::Description Plans(Database &db, const SetupVariant &variant)
 TF_hyjffa::TF_hyjffa(Database &db, const SetupVariant &variant) : ListPage(Plans(db, variant))
 {
     if (variant.downloadsSchemes)
-        AddToBar(new DownloadButton("下载总店会员积分方案", DownloadPointsPlans, [this] { Load(); }));
+        AddToBar(new DownloadButton(variant.rights.pointsPlans, "下载总店会员积分方案", DownloadPointsPlans,
+                                    [this] { Load(); }));
 }

@@ -13,6 +13,7 @@ ListPage::Description Types(Database &db, const SetupVariant &variant)
     return {
         .title = "会员类型设置 ",
         .what = "会员类型",
+        .right = variant.rights.memberTypes,
         .key = "hyjb_bh",
         .columns = {{"类型名称", "hyjb_mc"}, {"优惠方案", "yhfa_mc"}, {"积分方案", "hyjffa_mc"}},
         .rows = [&db] { return MemberTypes(db).List(); },
@@ -33,5 +34,6 @@ ListPage::Description Types(Database &db, const SetupVariant &variant)
 TF_khgl_khlx::TF_khgl_khlx(Database &db, const SetupVariant &variant) : ListPage(Types(db, variant))
 {
     if (variant.downloadsSchemes)
-        AddToBar(new DownloadButton("下载总店会员类型", DownloadMemberTypes, [this] { Load(); }));
+        AddToBar(new DownloadButton(variant.rights.memberTypes, "下载总店会员类型", DownloadMemberTypes,
+                                    [this] { Load(); }));
 }

@@ -85,7 +85,7 @@ bool MemberProgram::MayEnd() const
 void MemberProgram::StartWithOperator() const
 {
     const LoginState &login = DM().login;
-    qputenv(tokenVariable, GiveOperator(DM().db, login.OperatorCode, login.PointCode, module).toLatin1());
+    qputenv(tokenVariable, GiveOperator(DM().db, login.OperatorId, login.PointCode, module).toLatin1());
     const bool isStarted = StartSibling(file, {login.PointName + "||" + login.OperatorName});
     qunsetenv(tokenVariable);
     const QString button = module == bookingsModule ? "宴席预订" : module;

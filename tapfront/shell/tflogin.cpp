@@ -1,7 +1,6 @@
 #include "tapfront/shell/tflogin.h"
 
 #include "core/presence.h"
-#include "core/quantities.h"
 #include "screens/front/operating_point_edit.h"
 #include "ui/forms/boxes.h"
 #include "ui/forms/commands.h"
@@ -146,7 +145,7 @@ void tflogin::EnterByCard()
 void tflogin::Finish(const Row &who, Login::Outcome outcome)
 {
     if (outcome == Login::Outcome::OnlineAlready) {
-        if (occasion_ == Again && SameCode(who.Trimmed("czy_bh"), DM().login.OperatorCode)) return accept();
+        if (occasion_ == Again && who.Id() == DM().login.OperatorId) return accept();
         return Refuse(IsByCard() ? *card_ : *number_, "登录失败！该用户已经登录系统！");
     }
     point_->Remember();

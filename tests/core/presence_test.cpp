@@ -35,7 +35,9 @@ TEST_F(PresenceTest, AnOperatorIsInAModuleOnce)
 
 TEST_F(PresenceTest, AHandOverTokenWorksOnceForItsModuleWhileTheGiverLives)
 {
-    const QString token = GiveOperator(*bar, "0002", "00000000000001", membersModule);
+    const qint64 zhang = bar->Value("insert into c_czy (czy_bh, czy_mc) values ('0002', '小张') returning id")
+                             .toLongLong();
+    const QString token = GiveOperator(*bar, zhang, "00000000000001", membersModule);
     EXPECT_FALSE(TakeOperator(*hall, token, stockModule));
     EXPECT_FALSE(TakeOperator(*hall, "", membersModule));
     const auto given = TakeOperator(*hall, token, membersModule);
@@ -43,7 +45,7 @@ TEST_F(PresenceTest, AHandOverTokenWorksOnceForItsModuleWhileTheGiverLives)
     EXPECT_EQ(given->operatorCode + ' ' + given->pointCode, "0002 00000000000001");
     EXPECT_FALSE(TakeOperator(*hall, token, membersModule));
 
-    const QString late = GiveOperator(*bar, "0002", "", membersModule);
+    const QString late = GiveOperator(*bar, zhang, "", membersModule);
     database.Cut(*bar);
     EXPECT_FALSE(TakeOperator(*hall, late, membersModule));
 }

@@ -1,6 +1,7 @@
 #include "screens/front/tfsysconfig.h"
 
 #include "screens/setup_page.h"
+#include "screens/staff/tfuseredit.h"
 #include "tests/support/hands.h"
 #include "tests/support/test_database.h"
 #include "ui/forms/boxes.h"
@@ -72,6 +73,40 @@ TEST_F(SettingsHubTest, APageOpensWithItsRight)
         Press(hub, Qt::Key_Escape);
     });
     tfsysconfig(pages).exec();
+}
+
+TEST_F(SettingsHubTest, WhoLosesARightWhileItsPageStandsOpenSavesNothing)
+{
+    dm.login.OperatorRightsGroup = "2";
+    dm.login.RightsGlsz = QString(20, '1');
+    dm.login.RightsCyqt = QString(74, '1');
+    const QString refusal = "当前操作员不具备[操作员设置]的操作权限！";
+    WhenShown<tfsysconfig>([&](tfsysconfig &hub) {
+        for (const SetupPageEntry &page : SetupPages()) Click(hub, page.caption);
+        QPushButton *add = nullptr;
+        for (QWidget *widget : hub.findChildren<QWidget *>()) {
+            const auto *list = dynamic_cast<ListPage *>(widget);
+            if (!list) continue;
+            EXPECT_NE(list->GetDescription().right.position, 0) << list->GetDescription().what.toStdString();
+            if (list->GetDescription().what == "操作员") add = list->findChild<QPushButton *>();
+        }
+        Click(hub, "操作员及权限设置");
+        WhenShown<tfuseredit>([&](tfuseredit &dialog) {
+            Type(dialog, "登录编号：", "0021");
+            Type(dialog, "操作员名称：", "小孙");
+            Type(dialog, "所属权限组：", "系统管理员");
+            dm.login.RightsGlsz[10] = '0'; // by another station
+            ExpectBox(refusal);
+            Press(dialog, Qt::Key_F5);
+            Press(dialog, Qt::Key_Escape);
+        });
+        ClickAt(*add, add->rect().center());
+        ExpectBox(refusal);
+        ClickAt(*add, add->rect().center());
+        Press(hub, Qt::Key_Escape);
+    });
+    tfsysconfig().exec();
+    EXPECT_EQ(Value("select count(*) from c_czy where czy_bh = '0021'"), "0");
 }
 
 TEST_F(SettingsHubTest, APageThatComesBackIsReadAnew)

@@ -55,6 +55,7 @@ void TestDatabase::Cut(Database &station) const
 DataModuleTest::DataModuleTest(TestDatabase::Contents contents, Prompts *boxes)
     : database(contents), dm(ConnectFrom(folder, database.settings), boxes ? *boxes : prompts)
 {
+    dm.login.OperatorId = Value("select id from c_czy where czy_bh = '0001'").toLongLong();
     dm.login.OperatorCode = "0001";
     dm.login.OperatorName = "admin";
     dm.login.OperatorRightsGroup = superGroup;

@@ -96,6 +96,7 @@ std::function<void()> ListPage::AndBack(std::function<void()> action)
 {
     return [this, action = std::move(action)] {
         const auto back = qScopeGuard([this] { grid_->setFocus(); });
+        const RightInUse right(description_.right);
         action();
     };
 }
@@ -170,6 +171,12 @@ void ListPage::AddMenu()
         for (const Command &command : description_.menuCommands)
             menu.Add(command.caption, AndBack([=, this] { Run(command); }));
     });
+}
+
+void ListPage::Need(const Right &right)
+{
+    if (description_.right.position == 0) description_.right = right;
+    for (const Below &detail : details_) detail.list->Need(description_.right);
 }
 
 void ListPage::Load()

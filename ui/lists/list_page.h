@@ -34,7 +34,7 @@ public:
     struct Description {
         QString title; // of its tab
         QString what;  // what one row is, "就餐时段"
-        Right right;   // asked first, whatever is done
+        Right right;   // asked first, whatever is done, and again when it is saved
         QByteArray key;
         std::vector<Column> columns;
         std::function<Rows()> rows;
@@ -71,6 +71,7 @@ public:
     explicit ListPage(Description description);
 
     void Load();
+    void Need(const Right &right);  // where the list has no right of its own: that of the window it stands in
     void AddToBar(QWidget *widget); // behind the buttons
     const Description &GetDescription() const { return description_; }
     Grid &GetGrid() { return *grid_; }
@@ -94,7 +95,8 @@ private:
     void Remove();
     void Run(const Command &command);
     void ShowChanged(const std::optional<QString> &key);
-    std::function<void()> AndBack(std::function<void()> action); // the list has the focus afterwards
+    // Needs the right as long as it runs; the list has the focus afterwards.
+    std::function<void()> AndBack(std::function<void()> action);
 
     Description description_;
     Grid *grid_;

@@ -71,8 +71,16 @@ TEST_F(WizardTest, EachStepOpensItsPageAfterItsRight)
         Click(wizard, step.caption);
     }
 
-    dm.login.OperatorRightsGroup = "2";
-    dm.login.RightsGlsz = dm.login.RightsCyqt = "";
+    Click(wizard, "上一步");
+    WhenShown<SetupPage>([&](SetupPage &page) {
+        dm.login.OperatorRightsGroup = "2";
+        dm.login.RightsGlsz = dm.login.RightsCyqt = "";
+        ExpectBox("当前操作员不具备[仓库设置]的操作权限！");
+        Click(page, "添加");
+        Press(page, Qt::Key_Escape);
+    });
+    Click(wizard, "(6)仓库设置");
+    Click(wizard, "下一步");
     ExpectBox("当前操作员不具备[前台设置]的操作权限！");
     Click(wizard, "其它营业设置");
     Click(wizard, "上一步");

@@ -26,7 +26,9 @@ protected:
     void LogIn(const QString &name)
     {
         dm.login.OperatorName = name;
-        dm.login.OperatorCode = Value("select czy_bh from c_czy where czy_mc = $1", name);
+        const Row who = *dm.db.First("select id, czy_bh from c_czy where czy_mc = $1", name);
+        dm.login.OperatorId = who.Id();
+        dm.login.OperatorCode = who.Text("czy_bh");
     }
     Shift HandOver(const QString &receiver, const char *handedUp = "0", const char *floatLeft = "0")
     {
@@ -142,6 +144,7 @@ TEST_F(ShiftHandoverTest, AWrongClockAndANewNameTakeNothingAway)
     Take(128);
     dm.db.Execute("delete from c_czy where czy_mc = $1", liu);
     dm.db.Execute("insert into c_czy (czy_bh, czy_mc) values ($1, $2)", dm.login.OperatorCode, liu);
+    LogIn(liu);
     EXPECT_EQ(Total(), "0") << "his successor has the name and the code";
 }
 

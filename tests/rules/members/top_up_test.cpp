@@ -36,6 +36,7 @@ TEST_F(TopUpTest, MovementsCountInTheirOwnSeriesAndNeverOverdraw)
                   "on conflict do nothing");
     const auto save = [&](const char *operatorCode, const char *branch, const char *credit,
                           const char *member = "0000000001") {
+        dm.login.OperatorId = Value("select id from c_czy where czy_bh = $1", operatorCode).toLongLong();
         dm.login.OperatorCode = operatorCode;
         Transaction change(dm.db);
         const TopUp saved = SaveTopUp(change, {.hycz_hybh = member, .hycz_sjcrje = Money(credit)}, branch);

@@ -1,6 +1,7 @@
 #include "rules/settlement/settlement_commands.h"
 
 #include "core/secrets.h"
+#include "rules/ordering/price_limit.h"
 #include "tests/rules/settlement/settlement_test.h"
 
 namespace {
@@ -36,6 +37,7 @@ protected:
     {
         const auto row = dm.db.First("select * from c_czy join c_czyqxnr on czyqxnr_bh = czy_qxzbh where czy_bh = $1",
                                      code);
+        dm.login.OperatorId = row->Id();
         dm.login.OperatorCode = code;
         dm.login.OperatorName = row->Text("czy_mc");
         dm.login.OperatorRightsGroup = row->Text("czy_qxzbh");
@@ -99,6 +101,17 @@ TEST_F(SettlementCommandsTest, DiscountsKeepToRightsAndLimits)
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
     LogIn("0003"); // at most 20 % off
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+
+    dialogs.anyDiscount = [this](AnyDiscount &discount) {
+        discount.TickAll(true);
+        EXPECT_EQ(discount.SetRate(Money("0.8")), "");
+        dm.login.DiscountRateLimit = Money("0.9"); // by another station, before he presses OK
+        return !discount.Accept();
+    };
+    prompts.Expect(WhyTooCheap(Money("46.4"), Money("58"), Money("0.9")));
+    EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);
+    EXPECT_EQ(Due(), "58");
+
     dm.login.DiscountRateLimit = Money("1");
     prompts.Expect("当前操作员的任意折上限为1，不允许进行任意折操作！");
     EXPECT_EQ(commands.EnterAnyDiscount(), SettlementChange::None);

@@ -3,6 +3,8 @@
 #include "core/presence.h"
 #include "core/rights.h"
 #include "core/secrets.h"
+#include "rules/members/card_actions.h"
+#include "rules/ordering/order_on_screen.h"
 #include "rules/setup_row.h"
 #include "rules/staff/money_taken.h"
 #include "rules/staff/operator_rights.h"
@@ -45,8 +47,8 @@ TEST_F(LoginTest, AStoppedOperatorStaysOutThoughAnOpenLoginStillListsHim)
 TEST_F(LoginTest, WhoIsStoppedMeanwhileSavesNothingFromAnOpenWindow)
 {
     ASSERT_EQ(Enter("admin", ""), Outcome::Done);
-    RightsInForce rights(OperatorRights::Read(dm.db, "0001"));
-    const auto follow = [&] { rights.Follow(OperatorRights::Read(dm.db, "0001"), dm.login); };
+    RightsInForce rights(OperatorRights::Read(dm.db, dm.login.OperatorId));
+    const auto follow = [&] { rights.Follow(OperatorRights::Read(dm.db, dm.login.OperatorId), dm.login); };
     const auto save = [this] {
         Transaction change(dm.db);
         BookMoney(change, {.source = MoneySource::Bill, .document = "1", .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
@@ -62,27 +64,46 @@ TEST_F(LoginTest, WhoIsStoppedMeanwhileSavesNothingFromAnOpenWindow)
     EXPECT_EQ(RefusalOf(save), "");
 }
 
-TEST_F(LoginTest, WhoIsStoppedHandlesNoMoneyBeforeHisProgramHearsOfIt)
+TEST_F(LoginTest, WhoIsStoppedChangesNothingBeforeHisProgramHearsOfIt)
 {
     ASSERT_EQ(Enter("小张", ""), Outcome::Done);
-    const auto take = [this] {
-        Transaction change(dm.db);
-        BookMoney(change, {.source = MoneySource::Bill, .document = "1", .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
-        change.Commit();
+    dm.db.Execute("insert into c_zcyy (zcyy_bh, zcyy_mc) values ('1', '生日')");
+    dm.db.Execute("insert into c_tempa (djbh, cpbh, cpsl, czy) values ('1', '0503', 1, '小张')");
+    const std::pair<const char *, std::function<void()>> works[] = {
+        {"take money",
+         [this] {
+             Transaction change(dm.db);
+             BookMoney(change, {.source = MoneySource::Bill, .parts = {{ShiftSum::Cash, Money::Whole(1)}}});
+             change.Commit();
+         }},
+        {"delete a reason", [this] { RemoveSetupRow(dm.db, "c_zcyy", {"1"}); }},
+        {"cancel a card", [this] { CardActions(dm.db, membersOfMemberhall).Cancel("0000000001"); }},
     };
-    const auto payBack = [this] {
-        Transaction change(dm.db);
-        PayMoneyBack(change, {"1"}, "反结账");
-        change.Commit();
-    };
-    take();
     for (const char *end :
-         {"update c_czy set czy_zt = 0 where czy_mc = '小张'", "delete from c_czy where czy_mc = '小张'"}) {
+         {"update c_czy set czy_zt = 0 where czy_bh = '0002'", "delete from c_czy where czy_bh = '0002'",
+          "insert into c_czy (czy_bh, czy_mc, czy_zt) values ('0002', '小张', 1)"}) {
         dm.db.Execute(end);
-        EXPECT_EQ(RefusalOf(take), "操作员[小张]已经停用，不能继续操作！") << end;
-        EXPECT_EQ(RefusalOf(payBack), "操作员[小张]已经停用，不能继续操作！") << end;
+        for (const auto &[name, work] : works)
+            EXPECT_EQ(RefusalOf(work), "操作员[小张]已经停用，不能继续操作！") << name << " after " << end;
     }
-    EXPECT_EQ(Value("select count(*) from c_skjl"), "1");
+    CloseOrder(dm);
+    EXPECT_EQ(Value("select count(*) from c_tempa"), "0") << "others can sell what he had reserved";
+}
+
+TEST_F(LoginTest, WhoWasDeletedWhileHeWasCutOffDoesNotComeBackAsHisSuccessor)
+{
+    ASSERT_EQ(Enter("小张", ""), Outcome::Done);
+    RightsInForce rights(OperatorRights::Read(dm.db, dm.login.OperatorId));
+    database.Cut(dm.db);
+    const auto other = database.Connect();
+    other->Execute("delete from c_czy where czy_bh = '0002'");
+    other->Execute("insert into c_czy (czy_bh, czy_mc, czy_qxzbh, czy_zt) values ('0002', '店长', $1, 1)", superGroup);
+    prompts.Expect("与数据库服务器的连接已断开！<br>是否重新连接？");
+    rights.Follow(OperatorRights::Read(dm.db, dm.login.OperatorId), dm.login);
+    EXPECT_FALSE(ishaveright(Module::FrontDesk, 21));
+    EXPECT_FALSE(login.IsOwnPassword(""));
+    EXPECT_EQ(GiveOperator(dm.db, dm.login.OperatorId, "", membersModule), "") << "nor in another program";
+    EXPECT_TRUE(CheckLoginPresence(*other, "店长", "0002", frontDeskModule)) << "the successor can log in";
 }
 
 TEST_F(LoginTest, TheSuperGroupHasNoLimits)

@@ -18,7 +18,7 @@ protected:
     }
     void HandOver(const QString &module)
     {
-        qputenv("HAND_OVER_TOKEN", GiveOperator(*desk, "0002", "00000000000001", module).toLatin1());
+        qputenv("HAND_OVER_TOKEN", GiveOperator(*desk, zhang, "00000000000001", module).toLatin1());
     }
     static void GiveUp()
     {
@@ -31,6 +31,7 @@ protected:
     }
 
     std::unique_ptr<Database> desk = database.Connect();
+    const qint64 zhang = Value("select id from c_czy where czy_bh = '0002'").toLongLong();
 };
 
 TEST_F(MemberProgramTest, AHandedOperatorNeedsNoPasswordAndCardsExpireOnTheirDay)
