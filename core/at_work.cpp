@@ -2,21 +2,12 @@
 
 #include "core/rights.h"
 
-namespace {
-
-QString Refusal(const LoginState &login) { return "操作员[" + login.OperatorName + "]已经停用，不能继续操作！"; }
-
-} // namespace
-
-void MustBeAtWork(const LoginState &login)
-{
-    if (login.OperatorRightsGroup == stoppedGroup) throw Error(Refusal(login));
-}
+QString StoppedText(const LoginState &login) { return "操作员[" + login.OperatorName + "]已经停用，不能继续操作！"; }
 
 void MustBeAtWork(Transaction &change, const LoginState &login)
 {
     if (login.OperatorId == 0) return;
     change.ExecuteLater("select Refuse($2) where not exists (select from c_czy where id = $1 and czy_zt <> 0)",
-                        login.OperatorId, Refusal(login));
+                        login.OperatorId, StoppedText(login));
     if (const QString lost = RightInUse::WhyNot(); !lost.isEmpty()) change.ExecuteLater("select Refuse($1)", lost);
 }

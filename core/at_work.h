@@ -5,8 +5,8 @@
 // Stands for the rights group of an operator who was stopped or deleted after his login.
 inline const QString stoppedGroup = "停用";
 
-// Throws when he was. A window that he had opened before may still be there.
-void MustBeAtWork(const LoginState &login = DM().login);
+QString StoppedText(const LoginState &login); // tells him
+
 // Every transaction of the data module begins with it. Its first statement throws when he was stopped, even if his
 // program hasn't heard of it yet, or when he has lost a right that is in use.
 void MustBeAtWork(Transaction &change, const LoginState &login);

@@ -134,6 +134,8 @@ public:
     explicit Database(const Parameters &parameters); // throws when the server can't be reached
     ~Database() override;
 
+    // Executes a change that is a whole operation by itself.
+    template <class... Values> int Change(const QString &statement, const Values &...values);
     // Several questions in one trip to the server.
     std::vector<Rows> QueryTogether(const std::vector<Statement> &questions);
     // Several statements, without values; the result is that of the last one. They may take as long as they need.
@@ -223,6 +225,14 @@ private:
     Database &database_;
     bool open_ = true;
 };
+
+template <class... Values> int Database::Change(const QString &statement, const Values &...values)
+{
+    Transaction change(*this);
+    const int changed = change.Execute(statement, values...);
+    change.Commit();
+    return changed;
+}
 
 // A typed text for like: "%", "_" and "\" stand for themselves.
 QString LikeText(const QString &typed);

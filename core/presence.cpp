@@ -39,12 +39,10 @@ void LeavePresence(Database &db, const QString &code, const QString &module)
 
 QStringList OtherPresences(Database &db, const QString &code, const QString &module)
 {
-    QStringList modules;
-    for (const Row &row : db.Query("select soft_name from c_online where uid = $1 and soft_name <> $2 and ip_add = $3 "
-                                   "and IsOnline(id) order by soft_name",
-                                   code, module, GetLocalIP(false)))
-        modules << row.Text("soft_name");
-    return modules;
+    return TextsOf(db.Query("select soft_name from c_online where uid = $1 and soft_name <> $2 and ip_add = $3 "
+                            "and IsOnline(id) order by soft_name",
+                            code, module, GetLocalIP(false)),
+                   "soft_name");
 }
 
 void RenewPresence(Database &db)

@@ -24,5 +24,5 @@ Company Company::Read(Sql &sql)
 
 void Company::Save(Transaction &change, const Company &before) const
 {
-    SaveSetupRow(change, "c_xtxx", {{}, id}, Values(*this), Values(before));
+    SaveSetupRow(change, "c_xtxx", {{}, before.id}, Values(*this), Values(before));
 }

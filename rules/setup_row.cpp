@@ -11,6 +11,18 @@ Error Deleted(const QString &what) { return Error("所选的" + what + "已被�
 
 QString CodeColumn(const QString &table) { return table == "c_dw" ? "dw_mc" : table.mid(2) + "_bh"; }
 
+ColumnValues Changed(const ColumnValues &now, const ColumnValues &before)
+{
+    ColumnValues changed;
+    for (size_t first = 0, next; first < now.size(); first = next) {
+        bool differs = now[first].value != before[first].value;
+        for (next = first + 1; next < now.size() && now[next].meaning == ColumnValue::WithPrevious; ++next)
+            differs = differs || now[next].value != before[next].value;
+        if (differs) changed.insert(changed.end(), now.begin() + first, now.begin() + next);
+    }
+    return changed;
+}
+
 void HoldChosen(Transaction &change, const ColumnValues &values)
 {
     std::map<std::pair<QString, QString>, std::vector<SeenRow>> chosen; // by their table and the operator's word for it
@@ -46,18 +58,6 @@ QString Add(Transaction &change, const QString &table, const QString &typedCode,
 
 } // namespace
 
-ColumnValues ChangedValues(const ColumnValues &now, const ColumnValues &before)
-{
-    ColumnValues changed;
-    for (size_t first = 0, next; first < now.size(); first = next) {
-        bool differs = now[first].value != before[first].value;
-        for (next = first + 1; next < now.size() && now[next].meaning == ColumnValue::WithPrevious; ++next)
-            differs = differs || now[next].value != before[next].value;
-        if (differs) changed.insert(changed.end(), now.begin() + first, now.begin() + next);
-    }
-    return changed;
-}
-
 int InsertUnlessTaken(Sql &sql, const QString &table, const ColumnValues &values)
 {
     QStringList columns, places;
@@ -75,7 +75,7 @@ int InsertUnlessTaken(Sql &sql, const QString &table, const ColumnValues &values
 QString SaveSetupRow(Transaction &change, const QString &table, const SeenRow &seen, const ColumnValues &now,
                      const ColumnValues &before)
 {
-    const ColumnValues values = seen.IsNew() ? now : ChangedValues(now, before);
+    const ColumnValues values = seen.IsNew() ? now : Changed(now, before);
     HoldChosen(change, values);
     if (seen.IsNew()) return Add(change, table, seen.code, values);
 
@@ -92,7 +92,7 @@ std::vector<qint64> SaveSetupLines(Transaction &change, const QString &table, co
     QJsonArray added;
     for (const SetupLine &line : now) {
         const auto old = gone.extract(line.id);
-        const ColumnValues values = old ? ChangedValues(line.values, *old.mapped()) : line.values;
+        const ColumnValues values = old ? Changed(line.values, *old.mapped()) : line.values;
         written.insert(written.end(), values.begin(), values.end());
         if (old && !values.empty()) Update(change, table, line.id, values);
         if (old) continue;

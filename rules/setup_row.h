@@ -25,8 +25,6 @@ struct ColumnValue {
 };
 using ColumnValues = std::vector<ColumnValue>;
 
-ColumnValues ChangedValues(const ColumnValues &now, const ColumnValues &before);
-
 // How many rows it stored: none when another one has the same key.
 int InsertUnlessTaken(Sql &sql, const QString &table, const ColumnValues &values);
 

@@ -25,15 +25,17 @@ namespace {
 
 template <class Form> TFbaseform *Make() { return new Form; }
 
-template <class Page> std::function<TFbaseform *()> Setup(const QString &title, const Right &right)
+template <class Page> MenuEntry Setup(const QString &caption, const QString &icon, const Right &right,
+                                      const QString &formName, const QString &title)
 {
-    return [=] {
+    const auto make = [=] {
         auto page = std::make_unique<Page>(DM().db, stockroomVariant);
         page->Need(right);
         page->setWindowTitle(title);
         page->FormShow();
         return page.release();
     };
+    return {caption, icon, {right}, formName, make};
 }
 
 MenuEntry StockQuery(const std::vector<Right> &rights)
@@ -77,22 +79,10 @@ std::vector<MenuPage> MenuPages()
          "settings",
          "F_xtsz",
          {
-             {"仓库设置",
-              "warehouse",
-              {StockRight::Warehouses},
-              {},
-              Setup<tfsys_stock>("仓库设置", StockRight::Warehouses)},
+             Setup<tfsys_stock>("仓库设置", "warehouse", StockRight::Warehouses, {}, "仓库设置"),
              {"往来单位", "member", {StockRight::Partners}, "F_kcgl_wldw", Make<TF_kcgl_wldw>},
-             {"货品或计价单位",
-              "goods",
-              {StockRight::Goods},
-              "Fsys_goods",
-              Setup<tfsys_goods>("物料设置", StockRight::Goods)},
-             {"员工设置",
-              "employees",
-              {StockRight::Employees},
-              "FSYS_employee",
-              Setup<tfsys_employee>("员工管理", StockRight::Employees)},
+             Setup<tfsys_goods>("货品或计价单位", "goods", StockRight::Goods, "Fsys_goods", "物料设置"),
+             Setup<tfsys_employee>("员工设置", "employees", StockRight::Employees, "FSYS_employee", "员工管理"),
              {"期初建账", "basics", {StockRight::OpeningBalances}, "F_khgl_qcjz", Make<TF_khgl_qcjz>},
              {"报表设计", "receipt", {StockRight::Templates}, {}, Make<TF_report>},
          }},

@@ -258,12 +258,11 @@ void DataClearing::DeleteBills(const ClearingChoice &choice)
     if (choice.Has(Clearing::OneBill)) SettledBills(dm_).DeleteSettledBill(choice.bill);
     if (!choice.Has(Clearing::BillsInRange)) return;
     // What is owed stays, and what the head office of a chain hasn't heard of.
-    QStringList waiting;
-    for (const Row &bill :
-         dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
-                      "or bkjz_hybh in ('', '000000') or not exists (select from c_hyfs)) order by id",
-                      choice.bills.from, choice.bills.to))
-        waiting << bill.Text("id");
+    const QStringList waiting = TextsOf(
+        dm_.db.Query("select id from c_bkjz where bkjz_jzrq between $1 and $2 and bkjz_gzje = 0 and (bkjz_fdzt = 1 "
+                     "or bkjz_hybh in ('', '000000') or not exists (select from c_hyfs)) order by id",
+                     choice.bills.from, choice.bills.to),
+        "id");
     constexpr qsizetype atOnce = 500; // nobody who works meanwhile waits long
     for (qsizetype deleted = 0; deleted < waiting.size();) {
         const QStringList next = waiting.mid(deleted, atOnce);

@@ -7,7 +7,7 @@
 // c_khld: the calls that came in.
 class CallerLog {
 public:
-    explicit CallerLog(Sql &sql) : sql_(sql) {}
+    explicit CallerLog(Database &db) : db_(db) {}
 
     // Answers the caller's name: a member's, else that on a booking; empty when he is unknown or withholds his number.
     QString LogCall(const QString &number, const QDateTime &when);
@@ -17,5 +17,5 @@ public:
     void Remove(const Rows &calls);
 
 private:
-    Sql &sql_;
+    Database &db_;
 };

@@ -70,10 +70,8 @@ QString Dishes::Change(const Dish &dish, const Dish &before)
 
 void Dishes::SetMnemonic(const SeenRow &dish, const QString &mnemonic)
 {
-    Transaction change(db_);
-    if (change.Execute("update c_cpxx set cpxx_jm = $2 where id = $1", dish.id, mnemonic) == 0)
+    if (db_.Change("update c_cpxx set cpxx_jm = $2 where id = $1", dish.id, mnemonic) == 0)
         throw Error("该菜品已被其他操作员删除！");
-    change.Commit();
 }
 
 void Dishes::MustBeUnused(const QString &code) const { RefuseUsed(db_, code); }

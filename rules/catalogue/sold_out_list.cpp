@@ -10,15 +10,15 @@ const QString dishes = "select c_cpxx.id, cpxx_bh, cpxx_mc, cpxx_dw, cpxx_jm, cp
 
 } // namespace
 
-Rows SoldOutList::List() const { return sql_.Query(dishes + "cpxx_sfgq <> 0 order by cpxx_bh"); }
+Rows SoldOutList::List() const { return db_.Query(dishes + "cpxx_sfgq <> 0 order by cpxx_bh"); }
 
-Rows SoldOutList::OnSale() const { return sql_.Query(dishes + "cpxx_sfgq = 0 and cpxx_sflsgq = 0 order by cpxx_bh"); }
+Rows SoldOutList::OnSale() const { return db_.Query(dishes + "cpxx_sfgq = 0 and cpxx_sflsgq = 0 order by cpxx_bh"); }
 
-Rows SoldOutList::Categories() const { return SmallDishCategories(sql_); }
+Rows SoldOutList::Categories() const { return SmallDishCategories(db_); }
 
 void SoldOutList::Put(const SeenRow &dish, Money portions)
 {
-    if (sql_.Execute("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = $2 where id = $1", dish.id, portions) == 0)
+    if (db_.Change("update c_cpxx set cpxx_sfgq = 1, cpxx_gqsl = $2 where id = $1", dish.id, portions) == 0)
         throw Error("该菜品已被其他操作员删除！");
 }
 
@@ -26,7 +26,7 @@ void SoldOutList::TakeOff(const std::vector<SeenRow> &dishes)
 {
     QStringList ids;
     for (const SeenRow &dish : dishes) ids << QString::number(dish.id);
-    sql_.Execute("update c_cpxx set cpxx_sfgq = 0, cpxx_gqsl = 0 where id = any($1::bigint[])", ids);
+    db_.Change("update c_cpxx set cpxx_sfgq = 0, cpxx_gqsl = 0 where id = any($1::bigint[])", ids);
 }
 
 void SoldOutList::Lower(Transaction &change, const Quantities &sold)

@@ -7,7 +7,7 @@
 // Dishes that are sold against a count of portions.
 class SoldOutList {
 public:
-    explicit SoldOutList(Sql &sql) : sql_(sql) {}
+    explicit SoldOutList(Database &db) : db_(db) {}
 
     Rows List() const;
     Rows OnSale() const;     // all others
@@ -20,5 +20,5 @@ public:
     static void Lower(Transaction &change, const Quantities &sold);
 
 private:
-    Sql &sql_;
+    Database &db_;
 };

@@ -79,12 +79,11 @@ void ChainEntry::Join(Transaction &change) const
 // Deleted members too: their bills would be taken for those of the head office's members.
 void ChainEntry::Renumber(Transaction &change) const
 {
-    QStringList oldNumbers;
-    for (const Row &row :
-         change.Query("select m_bh from " + usedMemberNumbers + " where m_bh not in ('', '000000') and m_bh !~ $2 " +
-                          "except select m_bh from c_hygl join " + received + " using (m_bh, m_kh, m_mc) order by m_bh",
-                      theirMembers_, OwnMemberNumbers(link_.FdID)))
-        oldNumbers << row.Text("m_bh");
+    const QStringList oldNumbers = TextsOf(
+        change.Query("select m_bh from " + usedMemberNumbers + " where m_bh not in ('', '000000') and m_bh !~ $2 " +
+                         "except select m_bh from c_hygl join " + received + " using (m_bh, m_kh, m_mc) order by m_bh",
+                     theirMembers_, OwnMemberNumbers(link_.FdID)),
+        "m_bh");
     if (oldNumbers.isEmpty()) return;
     const QStringList newNumbers = DocumentNumbers(change).TakeNumbers(
         usedMemberNumbers, "m_bh", link_.FdID, memberDigitsBehindBranch, int(oldNumbers.size()));

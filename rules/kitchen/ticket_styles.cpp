@@ -82,31 +82,30 @@ std::vector<TicketStyle> TicketStyles::Find(const Rows &all, const QStringList &
 
 QStringList TicketStyles::Names(TicketKind kind) const
 {
-    return TextsOf(sql_.Query("select xpys1_mc from c_xpys1 where xpys1_lx = $1 order by id", int(kind)), "xpys1_mc");
+    return TextsOf(db_.Query("select xpys1_mc from c_xpys1 where xpys1_lx = $1 order by id", int(kind)), "xpys1_mc");
 }
 
 TicketStyle TicketStyles::Load(TicketKind kind, const QString &name) const
 {
-    const auto row = sql_.First("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name);
+    const auto row = db_.First("select * from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name);
     return row ? TicketStyle::From(*row) : TicketStyle{.xpys1_mc = name};
 }
 
 bool TicketStyles::IsBuiltIn(TicketKind kind, const QString &name) const
 {
-    return sql_.Value("select xpys1_xtnz from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name) == "1";
+    return db_.Value("select xpys1_xtnz from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name) == "1";
 }
 
 void TicketStyles::Save(TicketKind kind, const TicketStyle &style, const TicketStyle &before) const
 {
-    QStringList assignments{"id = id"}; // there may be no other
-    std::vector<SqlValue> values{int(kind), style.xpys1_mc};
-    for (const ColumnValue &given : ChangedValues(ValuesOf(style), ValuesOf(before))) {
-        values.push_back(given.value);
-        assignments << given.column + " = $" + QString::number(values.size());
-    }
-    if (sql_.Execute("update c_xpys1 set " + assignments.join(", ") + " where xpys1_lx = $1 and xpys1_mc = $2",
-                     values) == 0)
-        throw Error("小票样式[" + style.xpys1_mc + "]已被其他操作员删除，无法保存！");
+    Transaction change(db_);
+    const qint64 id = change
+                          .Value("select id from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind),
+                                 style.xpys1_mc)
+                          .toLongLong();
+    if (id == 0) throw Error("小票样式[" + style.xpys1_mc + "]已被其他操作员删除，无法保存！");
+    SaveSetupRow(change, "c_xpys1", {{}, id}, ValuesOf(style), ValuesOf(before));
+    change.Commit();
 }
 
 void TicketStyles::SaveAs(TicketKind kind, const TicketStyle &style) const
@@ -114,11 +113,13 @@ void TicketStyles::SaveAs(TicketKind kind, const TicketStyle &style) const
     ColumnValues values = ValuesOf(style);
     values.push_back({"xpys1_lx", int(kind)});
     values.push_back({"xpys1_mc", style.xpys1_mc});
-    if (InsertUnlessTaken(sql_, "c_xpys1", values) == 0)
+    Transaction change(db_);
+    if (InsertUnlessTaken(change, "c_xpys1", values) == 0)
         throw Error("小票格式名称[" + style.xpys1_mc + "]已经存在，请使用其它名称！");
+    change.Commit();
 }
 
 void TicketStyles::Remove(TicketKind kind, const QString &name) const
 {
-    sql_.Execute("delete from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name);
+    db_.Change("delete from c_xpys1 where xpys1_lx = $1 and xpys1_mc = $2", int(kind), name);
 }

@@ -36,7 +36,7 @@ struct TicketStyle {
 // The styles that tickets are laid out with.
 class TicketStyles {
 public:
-    explicit TicketStyles(Sql &sql) : sql_(sql) {}
+    explicit TicketStyles(Database &db) : db_(db) {}
 
     // One for each name, in this order, of what the question answers. In place of a missing style comes the built-in
     // one.
@@ -52,5 +52,5 @@ public:
     void Remove(TicketKind kind, const QString &name) const;
 
 private:
-    Sql &sql_;
+    Database &db_;
 };

@@ -20,7 +20,7 @@ public:
     QString Add(const MemberEntry &entry, const MemberPayment &payment = {}, const PackageItems &items = {});
     // Writes what differs from `before`. Card, balance and points stay.
     void Change(const MemberEntry &entry, const MemberEntry &before);
-    // With his packages, points and sub-cards; what he paid stays counted. Throws when his balance isn't the one shown.
+    // With his packages, points and sub-cards; what he paid stays counted. Throws when another balance was shown.
     void Remove(const QString &member, std::optional<Money> shownBalance = {});
 
     // Stores new members as they are, and gives them their numbers.

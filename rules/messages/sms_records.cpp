@@ -21,4 +21,4 @@ Rows SmsRecords::Search(const DateRange &days, const QString &numberOrText) cons
                      ContainsText(numberOrText));
 }
 
-void SmsRecords::Clear() { db_.Execute("delete from c_smsjl"); }
+void SmsRecords::Clear() { db_.Change("delete from c_smsjl"); }

@@ -59,5 +59,5 @@ QString Reminders::Save(const Reminder &reminder, const Reminder &before, const 
 
 void Reminders::Remove(const Rows &reminders)
 {
-    db_.Execute("delete from c_tx where id = any($1::bigint[])", TextsOf(reminders, "id"));
+    db_.Change("delete from c_tx where id = any($1::bigint[])", TextsOf(reminders, "id"));
 }

@@ -49,10 +49,8 @@ void ReceiptStyles::Save(const QString &name, const ReceiptStyle &style, const R
 void ReceiptStyles::SaveAs(const QString &name, const ReceiptStyle &style)
 {
     try {
-        Transaction change(db_);
-        change.Execute("insert into c_xpys2 (" + columns + ") select " + columns + " from " + givenRows,
-                       RowsOf(name, style));
-        change.Commit();
+        db_.Change("insert into c_xpys2 (" + columns + ") select " + columns + " from " + givenRows,
+                   RowsOf(name, style));
     } catch (const DatabaseError &error) {
         if (error.IsDuplicate()) throw Error("小票格式名称[" + name + "]已经存在，请使用其它名称！");
         throw;
@@ -61,9 +59,7 @@ void ReceiptStyles::SaveAs(const QString &name, const ReceiptStyle &style)
 
 void ReceiptStyles::Remove(const QString &name)
 {
-    Transaction change(db_);
-    change.Execute("delete from c_xpys2 where xpys2_mc = $1 and xpys2_xtnz = 0", name);
-    change.Commit();
+    db_.Change("delete from c_xpys2 where xpys2_mc = $1 and xpys2_xtnz = 0", name);
 }
 
 void ReceiptStyles::KeepWorkingCopy(const QString &operatorName, const QString &name, const ReceiptStyle &style)

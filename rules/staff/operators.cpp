@@ -90,8 +90,6 @@ bool Operators::PasswordFits(const QString &code, const QString &typed) const
 
 void Operators::ChangePassword(const QString &code, const QString &password)
 {
-    Transaction change(db_);
-    if (change.Execute("update c_czy set czy_mm = $2 where czy_bh = $1", code, DigestOfNew(password)) == 0)
+    if (db_.Change("update c_czy set czy_mm = $2 where czy_bh = $1", code, DigestOfNew(password)) == 0)
         throw Error("该操作员已被删除，无法修改密码！");
-    change.Commit();
 }

@@ -213,9 +213,7 @@ std::optional<Row> Stocktaking::SaveSheet(const StockCount &count)
 
 void Stocktaking::RemoveSheet(qint64 sheet)
 {
-    Transaction change(db_);
-    change.Execute("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet));
-    change.Commit();
+    db_.Change("delete from s_kcpd where kcpd_zt = $2 and " + ofCount, sheet, int(Sheet));
 }
 
 std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)

@@ -28,7 +28,7 @@ struct StockCount {
     QString kcpd_ygmc; // who counted
     QString kcpd_bz;   // remark
     std::vector<CountedGoods> goods;
-    QString sheet = {}; // the time of the sheet that it goes on from, and takes the place of
+    QString sheet = {}; // the time of the sheet that it continues and replaces
 };
 
 class Stocktaking {
@@ -45,8 +45,8 @@ public:
 
     // Takes out what another station has deleted meanwhile, and gives it.
     std::vector<CountedGoods> TakeOutDeleted(std::vector<CountedGoods> &goods) const;
-    // Each warehouse has one sheet. When it isn't the one that this count goes on from, nothing is saved, and it is
-    // given: its time kcpd_rq, and who counted.
+    // Each warehouse has one sheet. If it holds another than the one this count continues, nothing is saved, and the
+    // answer is that sheet's time kcpd_rq and who counted.
     std::optional<Row> SaveSheet(const StockCount &count);
     void RemoveSheet(qint64 sheet);
 

@@ -62,7 +62,5 @@ QString UnitConversions::Save(const UnitConversion &units, const UnitConversion 
 
 void UnitConversions::Remove(const SeenRow &goods)
 {
-    Transaction change(db_);
-    change.Execute("delete from c_dwzh using s_spxx where dwzh_spbh = spxx_bh and s_spxx.id = $1", goods.id);
-    change.Commit();
+    db_.Change("delete from c_dwzh using s_spxx where dwzh_spbh = spxx_bh and s_spxx.id = $1", goods.id);
 }

@@ -36,7 +36,7 @@ protected:
     virtual std::vector<TTableInfo> TablesShown() const = 0; // with the bills of a shared table
 
     void TablePicked(const TTableInfo &tile); // on the map, by the operator
-    // A refresh that failed, and the button for tickets that weren't printed. That row must have its height.
+    // A refresh that failed, and the button for tickets that weren't printed: its row is high enough for it already.
     void AddAlarms(QBoxLayout &statusBar, QBoxLayout &buttons);
     void ShowProblem(const Error &error);
     void ShowMenu(const TableChoice &table, const QPoint &place);

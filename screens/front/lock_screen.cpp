@@ -73,10 +73,10 @@ void LockScreen::ShowPanel(bool isShown)
 
 void LockScreen::CheckPassword()
 {
-    try {
-        MustBeAtWork();
-    } catch (const Error &stopped) { // nobody can unlock it any more, and others wait for the table that is open here
-        if (ShowLeaveBox(stopped.Text() + "<br>是否退出程序，由其他操作员重新登录？") == BoxAnswer::Confirmed)
+    const LoginState &login = DM().login;
+    if (login.OperatorRightsGroup == stoppedGroup) {
+        // Nobody can unlock it any more, and others wait for the table that is open here.
+        if (ShowLeaveBox(StoppedText(login) + "<br>是否退出程序，由其他操作员重新登录？") == BoxAnswer::Confirmed)
             std::_Exit(EXIT_SUCCESS);
         return;
     }

@@ -81,7 +81,11 @@ QWidget *SmsPanel::MakeMessages()
         QPushButton *edit = PlainButton("设置短信内容", [this, kind] { EditSmsTemplate(dm_.db, kind); });
         edit->setEnabled(tick->Value());
         connect(tick, &QCheckBox::toggled, edit, &QWidget::setEnabled);
-        OnClick(tick, [this, kind, tick] { SmsSettings(dm_.db).Switch(kind, tick->Value()); });
+        OnClick(tick, [this, kind, tick] {
+            Transaction change(dm_.db);
+            SmsSettings(change).Switch(kind, tick->Value());
+            change.Commit();
+        });
         rows->addWidget(tick, int(kind), 0);
         rows->addWidget(edit, int(kind), 1);
     }
@@ -124,7 +128,9 @@ void SmsPanel::LoginClick()
         return;
     const SmsGateway::Login login = Login();
     if (!login.IsRefused()) {
-        SmsSettings(dm_.db).SaveAccount(Typed(), before_);
+        Transaction change(dm_.db);
+        SmsSettings(change).SaveAccount(Typed(), before_);
+        change.Commit();
         before_ = Typed();
     }
     if (login.IsDone()) ShowSuccessBox("登录成功！", "系统信息");

@@ -26,7 +26,9 @@ SmsTemplateDialog::SmsTemplateDialog(Database &db, AutomaticSms kind, const QStr
     QHBoxLayout *bar = AddButtonRow(page_);
     AddMainButton(bar, "保存", [this, &db, kind, text] {
         if (!text->MustBeFilled()) return;
-        SmsSettings(db).SaveTemplate(kind, {true, text->Memo1->Value(), choice_()});
+        Transaction change(db);
+        SmsSettings(change).SaveTemplate(kind, {true, text->Memo1->Value(), choice_()});
+        change.Commit();
         accept();
     });
     AddCancelButton(bar, "退出");

@@ -20,7 +20,9 @@ TF_SMS_Pass::TF_SMS_Pass(Database &db) : EditDialog("修改密码", "短信账�
         account.password = fresh->Value();
         if (!AnswerAside([&] { return SmsGateway::ChangePassword(oldPassword, account.password); }))
             throw Error("短信网关没有修改密码！请检查原密码，或在短信网关上修改后重新登录。");
-        SmsSettings(db).SaveAccount(account, before);
+        Transaction change(db, Transaction::EndOfWork); // the gateway knows the new one already
+        SmsSettings(change).SaveAccount(account, before);
+        change.Commit();
         return account.name;
     });
 }

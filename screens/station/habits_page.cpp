@@ -124,5 +124,5 @@ void HabitsPage::Save()
 void HabitsPage::SaveInDatabase(Transaction &change)
 {
     sms_->Save(change);
-    Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value(), before_.id}.Save(change, before_);
+    Company{name_->Value(), telephone_->Value(), mail_->Value(), address_->Value()}.Save(change, before_);
 }

@@ -69,7 +69,9 @@ void SmsGroup::TestLogin()
     const SmsGateway::Login login = AnswerAside([&] { return SmsGateway::LoginSmsAccount(account); });
     if (!login.IsDone()) return ShowMessageBox(login.Failure());
     test_->setText(logOut);
-    SmsSettings(db_).SaveAccount(Typed(), before_);
+    Transaction change(db_);
+    SmsSettings(change).SaveAccount(Typed(), before_);
+    change.Commit();
     before_ = Typed();
 }
 

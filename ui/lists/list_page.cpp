@@ -121,8 +121,8 @@ QBoxLayout *ListPage::MakeButtons()
     bar->addStretch();
     if (!description_.filters.empty() || description_.search) {
         filters_ = new ListFilters(*grid_, description_.filters, description_.search);
-        const bool needLine = description_.filters.size() > 1; // of their own
-        if (needLine) static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0, Qt::AlignLeft);
+        const bool needOwnLine = description_.filters.size() > 1;
+        if (needOwnLine) static_cast<QBoxLayout *>(layout())->insertWidget(0, filters_, 0, Qt::AlignLeft);
         else bar->addWidget(filters_);
     }
     return bar;

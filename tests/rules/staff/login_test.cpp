@@ -3,6 +3,8 @@
 #include "core/presence.h"
 #include "core/rights.h"
 #include "core/secrets.h"
+#include "rules/catalogue/sold_out_list.h"
+#include "rules/kitchen/ticket_styles.h"
 #include "rules/members/card_actions.h"
 #include "rules/ordering/order_on_screen.h"
 #include "rules/setup_row.h"
@@ -78,6 +80,8 @@ TEST_F(LoginTest, WhoIsStoppedChangesNothingBeforeHisProgramHearsOfIt)
          }},
         {"delete a reason", [this] { RemoveSetupRow(dm.db, "c_zcyy", {"1"}); }},
         {"cancel a card", [this] { CardActions(dm.db, membersOfMemberhall).Cancel("0000000001"); }},
+        {"sell a dish again", [this] { SoldOutList(dm.db).TakeOff({}); }},
+        {"delete a ticket's style", [this] { TicketStyles(dm.db).Remove(TicketKind::Kitchen, "58mm小票样式"); }},
     };
     for (const char *end :
          {"update c_czy set czy_zt = 0 where czy_bh = '0002'", "delete from c_czy where czy_bh = '0002'",

@@ -250,3 +250,24 @@ TEST_F(SmsScreensTest, WhoOnlyLooksAtATemplateKeepsIt)
     Press(form, Qt::Key_F5);
     EXPECT_EQ(Value("select concat_ws('|', sms_hyxf, sms_hyxfnr) from c_sms"), "1|谢谢");
 }
+
+TEST_F(SmsScreensTest, WhoWasStoppedMeanwhileChangesNoSettings)
+{
+    dm.db.Execute("update c_sms set sms_hyxf = 1, sms_hyxfnr = '谢谢'");
+    const QString refusal = "操作员[admin]已经停用，不能继续操作！";
+    WhenShown<TF_SMS>([&](TF_SMS &form) {
+        dm.db.Execute("update c_czy set czy_zt = 0");
+        ExpectBox(refusal);
+        Click(form, "会员生日发送短信");
+        Press(form, Qt::Key_Escape);
+    });
+    TF_SMS(dm).exec();
+    WhenShown<TF_SMS_Hyxf>([&](TF_SMS_Hyxf &dialog) {
+        Type(dialog, "Memo1", "再见");
+        ExpectBox(refusal);
+        Click(dialog, "保存");
+        Click(dialog, "退出");
+    });
+    EXPECT_FALSE(EditSmsTemplate(dm.db, AutomaticSms::Spending));
+    EXPECT_EQ(Value("select concat_ws('|', sms_srtx, sms_hyxf, sms_hyxfnr) from c_sms"), "0|1|谢谢");
+}
