@@ -29,19 +29,3 @@ std::vector<qint64> InsertRows(Transaction &change, const QString &table, const 
     std::sort(ids.begin(), ids.end()); // they are drawn in the order of the rows, but may be returned in another
     return ids;
 }
-
-void WriteChangedRows(Transaction &change, const QString &table, const QString &key, const QJsonArray &now,
-                      const QJsonArray &before)
-{
-    if (now == before) return;
-    const QStringList columns = (now.isEmpty() ? before : now)[0].toObject().keys();
-    const QString rows = "from json_populate_recordset(null::" + table + ", $%1)", given = rows.arg(1),
-                  shown = rows.arg(2);
-    change.Execute(
-        QString("delete from %1 where (%2) in (select %2 %3 except select %2 %4)").arg(table, key, shown, given),
-        Text(now), Text(before));
-    change.Execute(QString("insert into %1 (%2) select %2 %3 where (%2) not in (select %2 %4) "
-                           "on conflict (%5) do update set (%2) = (excluded.%6)")
-                       .arg(table, columns.join(", "), given, shown, key, columns.join(", excluded.")),
-                   Text(now), Text(before));
-}

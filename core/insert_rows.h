@@ -13,8 +13,3 @@ inline QJsonValue Json(bool flag) { return int(flag); }
 // Answers the new ids, in the order of the rows.
 std::vector<qint64> InsertRows(Transaction &change, const QString &table, const QJsonArray &rows);
 void InsertRowsLater(Transaction &change, const QString &table, const QJsonArray &rows); // where nobody needs the ids
-
-// Writes what was added, changed and removed in such a list since it was `before`; what others stored meanwhile stays.
-// `key`: the unique columns that tell one row from another, joined by ",".
-void WriteChangedRows(Transaction &change, const QString &table, const QString &key, const QJsonArray &now,
-                      const QJsonArray &before);

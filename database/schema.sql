@@ -528,9 +528,9 @@ create table c_cpcf (
   cpcf_cpbh citext not null default '',       -- dish 菜品编号
   cpcf_cfbh citext not null default '',       -- component 成份编号
   cpcf_cflx integer not null default 0,       -- 成份类型: 0 goods, 1 dish
-  cpcf_cfsl numeric(18,4) not null default 0, -- quantity in one portion 成份数量
-  unique (cpcf_cpbh, cpcf_cfbh, cpcf_cflx)
+  cpcf_cfsl numeric(18,4) not null default 0  -- quantity in one portion 成份数量
 );
+create index on c_cpcf (cpcf_cpbh);
 create index on c_cpcf (cpcf_cfbh);
 
 -- Menus. (菜单)
@@ -718,9 +718,9 @@ create table c_zdjd (
   id          bigserial primary key,
   zdjd_ctlxbh citext not null default '',       -- table type 餐台类型编号
   zdjd_cpbh   citext not null default '',       -- dish 菜品编号
-  zdjd_cpsl   numeric(18,4) not null default 0, -- quantity 菜品数量, above 0
-  unique (zdjd_ctlxbh, zdjd_cpbh)
+  zdjd_cpsl   numeric(18,4) not null default 0  -- quantity 菜品数量, above 0
 );
+create index on c_zdjd (zdjd_ctlxbh);
 
 -- Tables. (餐台信息)
 create table c_ctxx (

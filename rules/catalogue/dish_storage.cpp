@@ -2,6 +2,7 @@
 
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
+#include "core/own_changes.h"
 #include "core/pinyin.h"
 #include "rules/setup_row.h"
 
@@ -55,23 +56,17 @@ void ComponentsMustExist(Transaction &change, const std::vector<DishComponent> &
     HoldSeen(change, "c_cpxx", dishes, "菜品");
 }
 
-QJsonArray ComponentRows(const QString &dish, const std::vector<DishComponent> &components)
+void WriteComponents(Transaction &change, const QString &dish, const std::vector<DishComponent> &components)
 {
+    ComponentsMustExist(change, components);
     QJsonArray rows;
     for (const DishComponent &component : components)
         rows << QJsonObject{{"cpcf_cpbh", dish},
                             {"cpcf_cfbh", component.cpcf_cfbh},
                             {"cpcf_cflx", component.cpcf_cflx},
                             {"cpcf_cfsl", Json(component.cpcf_cfsl)}};
-    return rows;
-}
-
-void WriteComponents(Transaction &change, const QString &dish, const std::vector<DishComponent> &components,
-                     const std::vector<DishComponent> &before)
-{
-    ComponentsMustExist(change, components);
-    WriteChangedRows(change, "c_cpcf", "cpcf_cpbh, cpcf_cfbh, cpcf_cflx", ComponentRows(dish, components),
-                     ComponentRows(dish, before));
+    change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
+    InsertRows(change, "c_cpcf", rows);
 }
 
 // A deleted dish may have had the code that was drawn: what still hangs on it isn't meant for the new one.
@@ -113,7 +108,7 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
         values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
     const QString code = SaveSetupRow(change, "c_cpxx", {dish.cpxx_bh}, values, {});
     if (dish.cpxx_bh.isEmpty()) ForgetOld(change, code); // a typed code may bring a dish back: what hangs on it stays
-    WriteComponents(change, code, dish.components, {});
+    WriteComponents(change, code, dish.components);
     Complete(change, code);
     if (menu == OnMenu::None) return code;
     change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ($4, $1, $2, $3) "
@@ -126,6 +121,13 @@ void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
 {
     SaveSetupRow(change, "c_cpxx", dish.Seen(), Values(dish), Values(before));
     const bool isMadeOtherwise = dish.components != before.components;
-    if (isMadeOtherwise) WriteComponents(change, dish.cpxx_bh, dish.components, before.components);
+    if (isMadeOtherwise) {
+        const auto key = [](const DishComponent &component) {
+            return std::pair(component.cpcf_cflx, component.cpcf_cfbh);
+        };
+        WriteComponents(
+            change, dish.cpxx_bh,
+            WithOwnChanges(LoadDish(change, dish.cpxx_bh)->components, before.components, dish.components, key));
+    }
     if (isMadeOtherwise || dish.cpxx_xlbh.code != before.cpxx_xlbh.code) Complete(change, dish.cpxx_bh);
 }

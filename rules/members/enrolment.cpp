@@ -51,7 +51,7 @@ QStringList SubCardsOf(const MemberEntry &entry)
 {
     QStringList cards;
     for (const QString &card : entry.subCards)
-        if (entry.member.m_sfyzk && !card.trimmed().isEmpty()) cards << card.trimmed();
+        if (!card.trimmed().isEmpty()) cards << card.trimmed();
     return cards;
 }
 
@@ -67,11 +67,14 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
 {
     if (entry.photo)
         change.Execute("update c_hygl set m_zp = nullif($2::bytea, '') where m_bh = $1", member, *entry.photo);
+    if (!entry.member.m_sfyzk && !before.member.m_sfyzk) return;
     const QStringList shown = SubCardsOf(before);
-    QStringList cards = SubCardsOf(entry);
+    QStringList cards = entry.member.m_sfyzk ? SubCardsOf(entry) : QStringList();
     if (cards == shown) return;
     const MemberRegister members(change);
     if (entry.member.m_sfyzk) cards = WithOwnChanges(members.SubCards(member), shown, cards);
+    // Another station may have taken all away meanwhile.
+    if (!cards.isEmpty()) change.Execute("update c_hygl set m_sfyzk = 1 where m_bh = $1 and m_sfyzk <> 1", member);
     if (const auto taken = members.CardOfOthers(cards, member))
         throw Error("子卡号[" + *taken + "]已经是其他会员的卡号，请重新输入！");
     change.Execute("delete from c_hyzid where m_bh = $1", member);

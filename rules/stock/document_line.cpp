@@ -1,6 +1,7 @@
 #include "rules/stock/document_line.h"
 
 #include "core/made_row.h"
+#include "rules/setup_row.h"
 #include "rules/stock/checked_product.h"
 
 DocumentLine DocumentLine::OfGoods(const Row &goods, Money quantity)
@@ -77,11 +78,23 @@ DocumentLines LinesFrom(const Rows &rows)
     return lines;
 }
 
-std::vector<SeenRow> GoodsOf(const DocumentLines &lines)
+void HoldGoods(Transaction &change, const DocumentLines &lines)
 {
     std::vector<SeenRow> goods;
-    for (const DocumentLine &line : lines) goods.push_back(line.goods);
-    return goods;
+    QStringList codes, units;
+    for (const DocumentLine &line : lines) {
+        goods.push_back(line.goods);
+        codes << line.goods.code;
+        units << line.dw;
+    }
+    HoldSeen(change, "s_spxx", goods, "物料[%1]");
+    const auto changed = change.First(
+        "select spxx_mc, spxx_dw from unnest($1::citext[], $2::citext[]) line (code, unit) "
+        "join s_spxx on spxx_bh = code where spxx_dw <> unit limit 1",
+        codes, units);
+    if (changed)
+        throw Error("物料[" + changed->Text("spxx_mc") + "]的单位已改为[" + changed->Text("spxx_dw") +
+                    "]，请删除后重新录入！");
 }
 
 Money AmountOf(const DocumentLines &lines)

@@ -30,5 +30,6 @@ struct DocumentLine {
 using DocumentLines = std::vector<DocumentLine>;
 
 DocumentLines LinesFrom(const Rows &rows);
-std::vector<SeenRow> GoodsOf(const DocumentLines &lines);
+// Keeps them until the commit. Throws when one is gone, or is counted in another unit than when it was entered.
+void HoldGoods(Transaction &change, const DocumentLines &lines);
 Money AmountOf(const DocumentLines &lines);

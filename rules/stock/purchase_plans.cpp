@@ -42,7 +42,7 @@ Rows PurchasePlans::LinesOf(const QString &number) const
 QString PurchasePlans::Save(const PurchasePlan &plan)
 {
     Transaction change(db_);
-    HoldSeen(change, "s_spxx", GoodsOf(plan.lines), "物料[%1]");
+    HoldGoods(change, plan.lines);
     const QString number = SaveSetupRow(change, "s_jhcgd", {},
                                         {
                                             {"jhcgd_mc", plan.jhcgd_mc},

@@ -24,34 +24,16 @@ void HoldWarehouse(Transaction &change, Named &warehouse, bool isOnlyEmptied)
     if (now->Flag("ckxx_jy") && !isOnlyEmptied) throw Error("仓库[" + warehouse.name + "]已停止使用，请重新选择！");
 }
 
-// The quantities were entered in the units that the goods had then.
-void RefuseOldUnits(Transaction &change, const DocumentLines &lines)
-{
-    QStringList goods, units;
-    for (const DocumentLine &line : lines) {
-        goods << line.goods.code;
-        units << line.dw;
-    }
-    const auto changed = change.First(
-        "select spxx_mc, spxx_dw from unnest($1::citext[], $2::citext[]) line (code, unit) "
-        "join s_spxx on spxx_bh = code where spxx_dw <> unit limit 1",
-        goods, units);
-    if (changed)
-        throw Error("物料[" + changed->Text("spxx_mc") + "]的单位已改为[" + changed->Text("spxx_dw") +
-                    "]，请删除后重新录入！");
-}
-
 void HoldNames(Transaction &change, StockEntry &entry)
 {
     HoldWarehouse(change, entry.warehouse, IsTransfer(entry));
     if (IsTransfer(entry)) HoldWarehouse(change, entry.receiver, false);
-    HoldSeen(change, "s_spxx", GoodsOf(entry.lines), "物料[%1]");
     if (entry.counterpartyKind == Counterparty::Department)
         HoldSeen(change, "c_cpbm", {entry.counterparty}, "出品部门[" + entry.counterparty.name + "]");
     else if (entry.counterpartyKind != Counterparty::Nobody)
         HoldSeen(change, "s_wldw", {entry.counterparty}, "往来单位[" + entry.counterparty.name + "]");
     if (entry.issuedTo) HoldSeen(change, "c_cpbm", {*entry.issuedTo}, "出品部门[" + entry.issuedTo->name + "]");
-    RefuseOldUnits(change, entry.lines);
+    HoldGoods(change, entry.lines);
 }
 
 StockDocument HeaderOf(Transaction &change, const StockEntry &entry, const LoginState &login)

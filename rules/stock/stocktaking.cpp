@@ -38,9 +38,9 @@ void HoldNames(Transaction &change, const SeenRow &warehouse, const std::vector<
                    warehouse.code, warehouse.id)
             .empty())
         throw Error("请选择要盘点的仓库！");
-    std::vector<SeenRow> goods;
-    for (const CountedGoods &item : counted) goods.push_back(item.goods);
-    HoldSeen(change, "s_spxx", goods, "物料[%1]");
+    DocumentLines lines;
+    std::ranges::transform(counted, std::back_inserter(lines), LineOf);
+    HoldGoods(change, lines);
 }
 
 void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods,

@@ -1,9 +1,11 @@
 #include "rules/tables/operating_points.h"
 
-#include "core/insert_rows.h"
+#include "core/own_changes.h"
 #include "rules/setup_row.h"
 
 namespace {
+
+const QString areasOfPoint = "select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = $1 order by id";
 
 ColumnValues Values(const OperatingPoint &point)
 {
@@ -15,11 +17,21 @@ ColumnValues Values(const OperatingPoint &point)
     };
 }
 
-QJsonArray AreaRows(const QString &point, const std::vector<SeenRow> &areas)
+void WriteAreas(Transaction &change, const QString &point, const std::vector<SeenRow> &now,
+                const std::vector<SeenRow> &before)
 {
-    QJsonArray rows;
-    for (const SeenRow &area : areas) rows << QJsonObject{{"yyzdqy_zdbh", point}, {"yyzdqy_qybh", area.code}};
-    return rows;
+    if (now == before) return;
+    HoldSeen(change, "c_ctqy", now, "餐台区域");
+    const auto codesOf = [](const std::vector<SeenRow> &areas) {
+        QStringList codes;
+        for (const SeenRow &area : areas) codes << area.code;
+        return codes;
+    };
+    const QStringList stored = TextsOf(change.Query(areasOfPoint, point), "yyzdqy_qybh");
+    change.Execute("delete from c_yyzdqy where yyzdqy_zdbh = $1", point);
+    change.Execute("insert into c_yyzdqy (yyzdqy_zdbh, yyzdqy_qybh) select $1, area "
+                   "from unnest($2::citext[]) with ordinality one (area, place) order by place",
+                   point, WithOwnChanges(stored, codesOf(before), codesOf(now)));
 }
 
 } // namespace
@@ -65,8 +77,7 @@ Rows OperatingPoints::List() const
 
 QStringList OperatingPoints::Areas(const QString &code) const
 {
-    return TrimmedTextsOf(db_.Query("select yyzdqy_qybh from c_yyzdqy where yyzdqy_zdbh = $1 order by id", code),
-                          "yyzdqy_qybh");
+    return TrimmedTextsOf(db_.Query(areasOfPoint, code), "yyzdqy_qybh");
 }
 
 QString OperatingPoints::Save(const OperatingPoint &point, const OperatingPoint &before)
@@ -75,9 +86,7 @@ QString OperatingPoints::Save(const OperatingPoint &point, const OperatingPoint 
     const QString code = SaveSetupRow(change, "c_yyzd", point.row, Values(point), Values(before));
     if (point.row.IsNew()) // handsets may still name a deleted point that had this code
         change.Execute("update c_dcbsz set dcbsz_yyzdbh = '' where dcbsz_yyzdbh = $1", code);
-    if (point.areas != before.areas) HoldSeen(change, "c_ctqy", point.areas, "餐台区域");
-    WriteChangedRows(change, "c_yyzdqy", "yyzdqy_zdbh, yyzdqy_qybh", AreaRows(code, point.areas),
-                     AreaRows(code, before.areas));
+    WriteAreas(change, code, point.areas, before.areas);
     change.Commit();
     return code;
 }

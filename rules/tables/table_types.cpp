@@ -1,28 +1,34 @@
 #include "rules/tables/table_types.h"
 
 #include "core/insert_rows.h"
+#include "core/own_changes.h"
 #include "rules/setup_row.h"
 
 namespace {
 
-QJsonArray ItemRows(const QString &code, const TableType &type)
-{
-    QJsonArray rows;
-    if (type.ctlx_zdjdlx == AutomaticItems::None) return rows;
-    for (const AutomaticItem &item : type.items)
-        rows << QJsonObject{
-            {"zdjd_ctlxbh", code}, {"zdjd_cpbh", item.zdjd_cpbh.code}, {"zdjd_cpsl", Json(item.zdjd_cpsl)}};
-    return rows;
-}
+const QString itemsOfType =
+    "select c_zdjd.*, c_cpxx.id as dish, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh "
+    "where zdjd_ctlxbh = $1 order by c_zdjd.id";
 
 void WriteItems(Transaction &change, const QString &code, const TableType &type, const TableType &before)
 {
-    const QJsonArray now = ItemRows(code, type), shown = ItemRows(code, before);
-    if (now == shown) return;
+    if (type.items == before.items && type.ctlx_zdjdlx == before.ctlx_zdjdlx) return;
+    std::vector<AutomaticItem> items;
+    if (type.ctlx_zdjdlx != AutomaticItems::None) {
+        for (const Row &row : change.Query(itemsOfType, code)) items.push_back(AutomaticItem::From(row));
+        items = WithOwnChanges(items, before.items, type.items,
+                               [](const AutomaticItem &item) { return item.zdjd_cpbh.code; });
+    }
     std::vector<SeenRow> dishes;
-    for (const AutomaticItem &item : type.items) dishes.push_back(item.zdjd_cpbh);
-    if (!now.isEmpty()) HoldSeen(change, "c_cpxx", dishes, "菜品");
-    WriteChangedRows(change, "c_zdjd", "zdjd_ctlxbh, zdjd_cpbh", now, shown);
+    QJsonArray rows;
+    for (const AutomaticItem &item : items) {
+        dishes.push_back(item.zdjd_cpbh);
+        rows << QJsonObject{
+            {"zdjd_ctlxbh", code}, {"zdjd_cpbh", item.zdjd_cpbh.code}, {"zdjd_cpsl", Json(item.zdjd_cpsl)}};
+    }
+    HoldSeen(change, "c_cpxx", dishes, "菜品");
+    change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
+    InsertRows(change, "c_zdjd", rows);
 }
 
 ColumnValues Values(const TableType &type)
@@ -55,6 +61,11 @@ TableType TableType::From(const Row &row)
     };
 }
 
+AutomaticItem AutomaticItem::From(const Row &row)
+{
+    return {{row.Text("zdjd_cpbh"), row.Id("dish")}, row.Amount("zdjd_cpsl")};
+}
+
 QString MinimumBasis(const Row &type) { return type.Int("ctlx_zdxflx") == 0 ? "每桌" : "每人"; }
 
 Rows TableTypes::List() const
@@ -69,13 +80,7 @@ Rows TableTypes::ForTables() const
     return db_.Query("select id, ctlx_bh, ctlx_mc from c_ctlx where ctlx_mkbh = 0 and ctlx_xtnz = 0 order by ctlx_bh");
 }
 
-Rows TableTypes::Items(const QString &code) const
-{
-    return db_.Query(
-        "select c_zdjd.*, c_cpxx.id as dish, cpxx_mc, cpxx_dw from c_zdjd join c_cpxx on cpxx_bh = zdjd_cpbh "
-        "where zdjd_ctlxbh = $1 order by c_zdjd.id",
-        code);
-}
+Rows TableTypes::Items(const QString &code) const { return db_.Query(itemsOfType, code); }
 
 bool TableTypes::IsNameTaken(const QString &name, const QString &exceptCode) const
 {

@@ -6,6 +6,9 @@
 struct AutomaticItem {
     SeenRow zdjd_cpbh; // dish
     Money zdjd_cpsl;   // quantity
+
+    static AutomaticItem From(const Row &row);
+    bool operator==(const AutomaticItem &) const = default;
 };
 
 enum class AutomaticItems { None = 0, ForTheTable = 1, ForEachGuest = 2 };
@@ -20,7 +23,7 @@ struct TableType {
     SeenRow ctlx_fwfabh; // service-fee plan; may be empty
     SeenRow ctlx_yhfabh; // discount plan; may be empty
     AutomaticItems ctlx_zdjdlx = AutomaticItems::None;
-    std::vector<AutomaticItem> items; // only with ctlx_zdjdlx
+    std::vector<AutomaticItem> items; // they count only with ctlx_zdjdlx
     bool ctlx_xtnz = false;           // built in
 
     static TableType From(const Row &row); // without its items

@@ -155,8 +155,7 @@ TableType tfdesktype::Entered() const
     type.ctlx_yhfabh = discount_->Chosen();
     type.ctlx_zdxfje = minimum_->Value();
     type.ctlx_zdxflx = basis_->currentIndex();
-    for (const Row &item : items_->AllRows())
-        type.items.push_back({{item.Text("zdjd_cpbh"), item.Id("dish")}, item.Amount("zdjd_cpsl")});
+    for (const Row &item : items_->AllRows()) type.items.push_back(AutomaticItem::From(item));
     const bool wanted = automatic_->Value() && !type.items.empty();
     type.ctlx_zdjdlx = wanted ? AutomaticItems(way_->Value().toInt()) : AutomaticItems::None;
     return type;

@@ -297,7 +297,7 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
                  "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) values ('003', '0302', 1), ('003', '0601', 9)",
                  [&] { TableTypes(db).Save(typeNow, type); },
                  "select string_agg(zdjd_cpbh || ':' || trim_scale(zdjd_cpsl), ' ' order by id) from c_zdjd",
-                 "0806:2 0302:1 0601:0.5"},
+                 "0302:1 0806:2 0601:0.5"},
              Case{"insert into c_cpcf (cpcf_cpbh, cpcf_cfbh) values ('0301', '104')",
                   [&] { dishes.Change(dishNow, dish); },
                   "select string_agg(cpcf_cfbh || ' ' || cpxx_sfyzhcf, ' ') from c_cpcf join c_cpxx "
@@ -325,4 +325,10 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
         c.save();
         EXPECT_EQ(Value(c.stored), c.expected) << c.meanwhile;
     }
+
+    const Dish menu = *dishes.Find("0902");
+    Dish menuNow = menu;
+    std::ranges::reverse(menuNow.components);
+    dishes.Change(menuNow, menu);
+    EXPECT_EQ(dishes.Find("0902")->components, menuNow.components);
 }

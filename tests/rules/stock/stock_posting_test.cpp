@@ -92,9 +92,9 @@ TEST_F(StockPostingTest, WhatAnotherStationDeletedRefusesTheWholeDocument)
                   warehouse = "所选的仓库[默认仓库]已被其他操作员删除，请重新选择！";
     const std::pair<const char *, QString> cases[] = {
         {"update s_spxx set spxx_dw = '箱' where spxx_bh = '102'", "物料[五花肉]的单位已改为[箱]，请删除后重新录入！"},
-        {"delete from s_wldw", "所选的往来单位[城南粮油批发]已被其他操作员删除，请重新选择！"},
         {"delete from s_spxx where spxx_bh = '102'", goods},
         {"insert into s_spxx (spxx_bh, spxx_mc) values ('102', '洗洁精')", goods},
+        {"delete from s_wldw", "所选的往来单位[城南粮油批发]已被其他操作员删除，请重新选择！"},
         {"delete from s_ckxx", warehouse},
         {"insert into s_ckxx (ckxx_bh, ckxx_mc) values ('00000000000001', '冷库')", warehouse},
     };

@@ -113,7 +113,7 @@ TEST_F(StockQueriesTest, ACodeThatComesBackBringsNoStockAndNoPlanAlong)
     Goods goods(dm.db);
     Warehouses warehouses(dm.db);
     PurchasePlans plans(dm.db);
-    const QString item = goods.Add({.spxx_mc = "旧"});
+    const QString item = goods.Add({.spxx_mc = "旧", .spxx_dw = "斤"});
     const Named warehouse{warehouses.Save({.ckxx_mc = "旧"})};
     const QString plan = plans.Save({"补货", {"1001"}, "", {Line(item, "1", "1")}});
     dm.db.Execute("insert into s_kc (kc_ckbh, kc_spbh) values ('B', $1), ($2, '101')", item, warehouse.code);
