@@ -70,7 +70,7 @@ void StorePhotoAndSubCards(Transaction &change, const QString &member, const Mem
     if (!entry.member.m_sfyzk && !before.member.m_sfyzk) return;
     const QStringList shown = SubCardsOf(before);
     QStringList cards = entry.member.m_sfyzk ? SubCardsOf(entry) : QStringList();
-    if (cards == shown) return;
+    if (cards == shown && entry.member.m_sfyzk == before.member.m_sfyzk) return;
     const MemberRegister members(change);
     if (entry.member.m_sfyzk) cards = WithOwnChanges(members.SubCards(member), shown, cards);
     // Another station may have taken all away meanwhile.

@@ -10,6 +10,7 @@
 #include "rules/stock/stock_document.h"
 #include "rules/stock/stock_log.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -38,9 +39,9 @@ void HoldNames(Transaction &change, const SeenRow &warehouse, const std::vector<
                    warehouse.code, warehouse.id)
             .empty())
         throw Error("请选择要盘点的仓库！");
-    DocumentLines lines;
-    std::ranges::transform(counted, std::back_inserter(lines), LineOf);
-    HoldGoods(change, lines);
+    std::vector<SeenRow> goods;
+    for (const CountedGoods &item : counted) goods.push_back(item.goods);
+    HoldSeen(change, "s_spxx", goods, "物料[%1]");
 }
 
 void Record(Transaction &change, const StockCount &count, const std::vector<CountedGoods> &goods,
@@ -60,6 +61,17 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
         "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
         count.kcpd_ckbh.code, time, count.kcpd_ygmc, count.kcpd_bz, int(state), login.OperatorName, codes, stocks,
         counted, marks);
+}
+
+// By their ids.
+std::map<qint64, QString> UnitsOf(Transaction &change, const std::vector<CountedGoods> &goods)
+{
+    QStringList ids;
+    for (const CountedGoods &item : goods) ids << QString::number(item.goods.id);
+    std::map<qint64, QString> units;
+    for (const Row &row : change.Query("select id, spxx_dw from s_spxx where id = any($1::bigint[])", ids))
+        units[row.Id()] = row.Text("spxx_dw");
+    return units;
 }
 
 // Its number isn't used up while it gets no lines.
@@ -237,11 +249,14 @@ std::vector<CountedGoods> Stocktaking::Post(const StockCount &count)
     StockDocument surplus = Correction(change, StockDocumentType::Surplus, warehouse, login_);
     StockDocument loss = Correction(change, StockDocumentType::Loss, warehouse, login_);
     StockBalances stock(change, places);
+    const auto units = UnitsOf(change, differing);
     for (const CountedGoods &item : differing) {
         const StockPlace place{warehouse, item.goods.code};
         const StockBalance now = *stock.Find(place);
-        if (item.isOutdated || now.kc_sl != item.kcsl) {
+        const QString &unit = units.at(item.goods.id);
+        if (item.isOutdated || now.kc_sl != item.kcsl || unit != item.dw) {
             CountedGoods again = item.Uncounted();
+            again.dw = unit;
             again.dj = now.kc_cbj;
             again.kcsl = now.kc_sl;
             moved.push_back(again);

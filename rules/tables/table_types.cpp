@@ -29,6 +29,9 @@ void WriteItems(Transaction &change, const QString &code, const TableType &type,
     HoldSeen(change, "c_cpxx", dishes, "菜品");
     change.Execute("delete from c_zdjd where zdjd_ctlxbh = $1", code);
     InsertRows(change, "c_zdjd", rows);
+    if (!items.empty()) // another station may have switched them off meanwhile
+        change.Execute("update c_ctlx set ctlx_zdjdlx = $2 where ctlx_bh = $1 and ctlx_zdjdlx = 0", code,
+                       int(type.ctlx_zdjdlx));
 }
 
 ColumnValues Values(const TableType &type)

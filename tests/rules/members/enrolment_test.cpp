@@ -92,6 +92,11 @@ TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
         enrolment.Change(entry, before);
     }
     EXPECT_EQ(All("m_zbh", "c_hyzid"), "52; 53; 54");
+    before = {MemberRegister(dm.db).Read(zhang), {}}; // opened when there was none yet
+    entry = before;
+    entry.member.m_sfyzk = false;
+    enrolment.Change(entry, before);
+    EXPECT_EQ(All("m_zbh", "c_hyzid"), "") << "none finds him any more";
 }
 
 TEST_F(MemberRulesTest, NobodyInheritsFromADeletedMember)

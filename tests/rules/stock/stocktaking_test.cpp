@@ -39,11 +39,13 @@ TEST_F(StocktakingTest, PostsWhatWasCountedAndDiffers)
 
 TEST_F(StocktakingTest, WhatWasSoldMeanwhileDoesNotComeBack)
 {
-    const StockCount count = Count(main, {{"101", "19"}, {"102", "31"}});
+    const StockCount count = Count(main, {{"101", "19"}, {"102", "31"}, {"103", "1"}});
     Post(Doc::Sale, {Line("101", "5", "30")});
+    dm.db.Execute("update s_spxx set spxx_dw = '箱' where spxx_bh = '103'"); // it was counted in the old unit
     const auto moved = stocktaking.Post(count);
-    ASSERT_EQ(moved.size(), 1u);
-    EXPECT_EQ(Listed({moved[0].AsRow()}, {"bh", "kcsl", "pdzt"}), "101 15 0");
+    dm.db.Execute("update s_spxx set spxx_dw = '斤' where spxx_bh = '103'");
+    ASSERT_EQ(moved.size(), 2u);
+    EXPECT_EQ(Listed({moved[0].AsRow(), moved[1].AsRow()}, {"bh", "kcsl", "dw", "pdzt"}), "101 15 斤 0, 103 15 箱 0");
     EXPECT_EQ(Stock(main, "101") + ", " + Stock(main, "102"), "15 12, 31 18");
     EXPECT_EQ(Post(Doc::Loss, {Line("103", "1", "1")}), Number("CK", 2)) << "the count used no number of this series";
 }
