@@ -292,38 +292,37 @@ TEST_F(SetupRowTest, WhatAnotherStationHasAddedMeanwhileStays)
         std::function<void()> save;
         const char *stored, *expected;
     };
-    for (
-        const Case &c : {
-            Case{
-                "with off as (update c_ctlx set ctlx_zdjdlx = 0) insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) "
-                "values ('003', '0302', 1), ('003', '0601', 9)",
-                [&] { TableTypes(db).Save(typeNow, type); },
-                "select string_agg(zdjd_cpbh || ':' || trim_scale(zdjd_cpsl), ' ' order by id) || "
-                "(select ' ' || ctlx_zdjdlx from c_ctlx where ctlx_bh = '003') from c_zdjd",
-                "0302:1 0806:2 0601:0.5 1"},
-            Case{"insert into c_cpcf (cpcf_cpbh, cpcf_cfbh) values ('0301', '104')",
-                 [&] { dishes.Change(dishNow, dish); },
-                 "select string_agg(cpcf_cfbh || ' ' || cpxx_sfyzhcf, ' ') from c_cpcf join c_cpxx "
-                 "on cpxx_bh = cpcf_cpbh where cpxx_bh = '0301'",
-                 "104 1"},
-            Case{"update c_xpys2 set xpys2_kd = 30, xpys2_nrcd = 7 where xpys2_nr <> '餐台名称'",
-                 [&] { ReceiptStyles(db).Save(style, receiptNow, receipt); },
-                 "select concat_ws(' ', min(xpys2_kd), min(xpys2_nrcd), max(xpys2_nrcd)) from c_xpys2 "
-                 "where xpys2_mc = '58mm小票样式'",
-                 "30 7 9"},
-            Case{"update c_xpys1 set xpys1_xmmckd = 5",
-                 [&] { TicketStyles(db).Save(TicketKind::Kitchen, ticketNow, ticket); },
-                 "select concat_ws(' ', xpys1_kd, xpys1_xmmckd) from c_xpys1 where xpys1_lx = 0 order by id", "30 5"},
-            Case{"update c_xpfldy set xpfldy_wldyj_bh = '3'",
-                 [&] {
-                     const qint64 row = Value("select min(id) from c_xpfldy").toLongLong();
-                     RouteSettings(dm).SaveCategory(PrintType::Network, row, routeNow, route);
-                 },
-                 "select concat_ws(' ', xpfldy_wldyj_bh, xpfldy_wlbfdyj_bh) from c_xpfldy order by id", "3 2"},
-            Case{"insert into c_hyczqtsz (qtsz_zdbl) values (1.2)",
-                 [&] { TopUpBonus(db).SaveSettings({.qtsz_xgzdje = true}, {}); },
-                 "select string_agg(trim_scale(qtsz_zdbl) || ' ' || qtsz_xgzdje, ' ') from c_hyczqtsz", "1.2 1"},
-        }) {
+    for (const Case &c : {
+             Case{
+                 "with off as (update c_ctlx set ctlx_zdjdlx = 0) "
+                 "insert into c_zdjd (zdjd_ctlxbh, zdjd_cpbh, zdjd_cpsl) values ('003', '0302', 1), ('003', '0601', 9)",
+                 [&] { TableTypes(db).Save(typeNow, type); },
+                 "select string_agg(zdjd_cpbh || ':' || trim_scale(zdjd_cpsl), ' ' order by id) || "
+                 "(select ' ' || ctlx_zdjdlx from c_ctlx where ctlx_bh = '003') from c_zdjd",
+                 "0302:1 0806:2 0601:0.5 1"},
+             Case{"insert into c_cpcf (cpcf_cpbh, cpcf_cfbh) values ('0301', '104')",
+                  [&] { dishes.Change(dishNow, dish); },
+                  "select string_agg(cpcf_cfbh || ' ' || cpxx_sfyzhcf, ' ') from c_cpcf join c_cpxx "
+                  "on cpxx_bh = cpcf_cpbh where cpxx_bh = '0301'",
+                  "104 1"},
+             Case{"update c_xpys2 set xpys2_kd = 30, xpys2_nrcd = 7 where xpys2_nr <> '餐台名称'",
+                  [&] { ReceiptStyles(db).Save(style, receiptNow, receipt); },
+                  "select concat_ws(' ', min(xpys2_kd), min(xpys2_nrcd), max(xpys2_nrcd)) from c_xpys2 "
+                  "where xpys2_mc = '58mm小票样式'",
+                  "30 7 9"},
+             Case{"update c_xpys1 set xpys1_xmmckd = 5",
+                  [&] { TicketStyles(db).Save(TicketKind::Kitchen, ticketNow, ticket); },
+                  "select concat_ws(' ', xpys1_kd, xpys1_xmmckd) from c_xpys1 where xpys1_lx = 0 order by id", "30 5"},
+             Case{"update c_xpfldy set xpfldy_wldyj_bh = '3'",
+                  [&] {
+                      const qint64 row = Value("select min(id) from c_xpfldy").toLongLong();
+                      RouteSettings(dm).SaveCategory(PrintType::Network, row, routeNow, route);
+                  },
+                  "select concat_ws(' ', xpfldy_wldyj_bh, xpfldy_wlbfdyj_bh) from c_xpfldy order by id", "3 2"},
+             Case{"insert into c_hyczqtsz (qtsz_zdbl) values (1.2)",
+                  [&] { TopUpBonus(db).SaveSettings({.qtsz_xgzdje = true}, {}); },
+                  "select string_agg(trim_scale(qtsz_zdbl) || ' ' || qtsz_xgzdje, ' ') from c_hyczqtsz", "1.2 1"},
+         }) {
         db.Execute(c.meanwhile);
         c.save();
         EXPECT_EQ(Value(c.stored), c.expected) << c.meanwhile;
