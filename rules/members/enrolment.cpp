@@ -12,6 +12,7 @@
 #include "rules/members/member_points.h"
 #include "rules/members/member_register.h"
 #include "rules/members/package_sales.h"
+#include "rules/members/packages.h"
 #include "rules/messages/member_messages.h"
 #include "rules/messages/sms_queue.h"
 #include "rules/staff/money_taken.h"
@@ -188,6 +189,14 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
     headOffice.PushValuesToHeadOffice(change, {member.m_bh});
     change.Commit();
     headOffice.Deliver();
+}
+
+QString Enrolment::LeftOnCard(const Row &member) const
+{
+    QStringList left;
+    if (const Money balance = member.Amount("m_knje"); balance > Money{}) left << balance.Text() + "元";
+    if (!Packages(db_).Usable(member.Text("m_bh")).empty()) left << "没有用完的计次项目";
+    return left.join("和");
 }
 
 void Enrolment::Remove(const QString &member, std::optional<Money> shownBalance)

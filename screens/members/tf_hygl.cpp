@@ -2,7 +2,6 @@
 
 #include "core/tdm.h"
 #include "rules/chain/member_exchange.h"
-#include "rules/members/packages.h"
 #include "screens/download_button.h"
 #include "screens/members/take_payment.h"
 #include "screens/members/tf_hygl_gjcx.h"
@@ -85,12 +84,11 @@ std::vector<TF_hygl::Command> TF_hygl::MakeCommands()
 {
     const auto change = [this](const Row &member) { return TF_khgl_add(variant_, member.Text("m_bh")).Run(); };
     const auto remove = [this](const Row &member) -> std::optional<QString> {
-        QStringList lost;
-        if (const Money balance = member.Amount("m_knje"); balance > Money{}) lost << balance.Text() + "元";
-        if (!Packages(DM().db).Usable(member.Text("m_bh")).empty()) lost << "没有用完的计次项目";
-        const QString warning = lost.isEmpty() ? "" : "该会员的卡上还有" + lost.join("和") + "，删除后不能退还。<br>";
+        Enrolment enrolment(DM().db, variant_);
+        const QString left = enrolment.LeftOnCard(member);
+        const QString warning = left.isEmpty() ? "" : "该会员的卡上还有" + left + "，删除后不能退还。<br>";
         if (ShowCautionBox(warning + "是否要删除该会员信息吗？") != BoxAnswer::Confirmed) return {};
-        Enrolment(DM().db, variant_).Remove(member.Text("m_bh"), member.Amount("m_knje"));
+        enrolment.Remove(member.Text("m_bh"), member.Amount("m_knje"));
         return QString();
     };
     const auto import = [this] {
