@@ -18,7 +18,23 @@ void WriteRow(const Insert &insert, const QString &kind, const QString &text, co
            software, module.trimmed(), GetComputerNameText().trimmed());
 }
 
+QString OrNone(const QString &value)
+{
+    const QString text = value.trimmed();
+    return text.isEmpty() ? "无" : text;
+}
+
 } // namespace
+
+ChangedValue::ChangedValue(const QString &name, const QString &before, const QString &now)
+    : name(name), before(OrNone(before)), now(OrNone(now))
+{
+}
+
+ChangedValue::ChangedValue(const QString &name, Money before, Money now)
+    : ChangedValue(name, before.Text() + "元", now.Text() + "元")
+{
+}
 
 void NameSoftwareInLog(const QString &name) { software = name; }
 
@@ -30,4 +46,19 @@ void WriteSystemLog(const QString &kind, const QString &text, const QString &mod
 void WriteSystemLog(Transaction &change, const QString &kind, const QString &text, const QString &module)
 {
     WriteRow([&](const auto &...row) { change.ExecuteLater(row...); }, kind, text, module);
+}
+
+QString ChangesText(const std::vector<ChangedValue> &values)
+{
+    QString text;
+    for (const ChangedValue &value : values)
+        if (value.before != value.now) text += "，" + value.name + "：原" + value.before + "，现" + value.now;
+    return text;
+}
+
+void LogChange(Transaction &change, const QString &kind, const QString &what, const std::vector<ChangedValue> &values,
+               const QString &module)
+{
+    const QString changes = ChangesText(values);
+    if (!changes.isEmpty()) WriteSystemLog(change, kind, what + changes, module);
 }

@@ -1,6 +1,8 @@
 #pragma once
 
-#include <QString>
+#include "core/money.h"
+
+#include <vector>
 
 class Transaction;
 
@@ -10,5 +12,21 @@ inline const QString frontDeskLogModule = "前台营业";
 
 // The same as a step of that work: the row is stored with it, or not at all.
 void WriteSystemLog(Transaction &change, const QString &kind, const QString &text, const QString &module);
+
+// A value before a deed and after it.
+struct ChangedValue {
+    ChangedValue(const QString &name, const QString &before, const QString &now);
+    ChangedValue(const QString &name, Money before, Money now); // of money
+
+    QString name, before, now;
+};
+
+// What follows the name of a thing in the log: "，单价：原102.00元，现10.00元". Values that stayed are left out.
+QString ChangesText(const std::vector<ChangedValue> &values);
+
+// The row of a deed that moves money by changing something: "菜品[鱼]，单价：原102.00元，现10.00元". There is none when
+// every value stayed.
+void LogChange(Transaction &change, const QString &kind, const QString &what, const std::vector<ChangedValue> &values,
+               const QString &module);
 
 void NameSoftwareInLog(const QString &name); // in all rows from now on; the front desks keep the usual name
