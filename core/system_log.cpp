@@ -24,6 +24,8 @@ QString OrNone(const QString &value)
     return text.isEmpty() ? "无" : text;
 }
 
+QString InYuan(std::optional<Money> amount) { return amount ? amount->Text() + "元" : QString(); }
+
 } // namespace
 
 ChangedValue::ChangedValue(const QString &name, const QString &before, const QString &now)
@@ -31,8 +33,8 @@ ChangedValue::ChangedValue(const QString &name, const QString &before, const QSt
 {
 }
 
-ChangedValue::ChangedValue(const QString &name, Money before, Money now)
-    : ChangedValue(name, before.Text() + "元", now.Text() + "元")
+ChangedValue::ChangedValue(const QString &name, std::optional<Money> before, std::optional<Money> now)
+    : ChangedValue(name, InYuan(before), InYuan(now))
 {
 }
 

@@ -8,7 +8,7 @@ class Transaction;
 
 // A row in the system log, in the name of the operator at his operating point. Written after the work is done.
 void WriteSystemLog(const QString &kind, const QString &text, const QString &module);
-inline const QString frontDeskLogModule = "前台营业";
+inline const QString frontDeskLogModule = "前台营业", setupLogModule = "管理设置";
 
 // The same as a step of that work: the row is stored with it, or not at all.
 void WriteSystemLog(Transaction &change, const QString &kind, const QString &text, const QString &module);
@@ -16,7 +16,7 @@ void WriteSystemLog(Transaction &change, const QString &kind, const QString &tex
 // A value before a deed and after it.
 struct ChangedValue {
     ChangedValue(const QString &name, const QString &before, const QString &now);
-    ChangedValue(const QString &name, Money before, Money now); // of money
+    ChangedValue(const QString &name, std::optional<Money> before, std::optional<Money> now);
 
     QString name, before, now;
 };

@@ -126,7 +126,8 @@ void Enrolment::StoreFirstPayment(Transaction &change, const Member &member, Mem
     }
     const bool isFree = payment.package == Money{};
     PackageSales::Store(change, member.m_bh, items,
-                        isFree ? QString() : payments.PayPackage(change, member.m_bh, member.m_mc, payment).hycz_bh);
+                        isFree ? QString() : payments.PayPackage(change, member.m_bh, payment).hycz_bh);
+    if (!isFree || !items.empty()) payments.LogPackage(change, member.m_mc, payment, items);
 }
 
 void Enrolment::Insert(Transaction &change, std::vector<Member> &members, const LoginState &login) const
@@ -185,10 +186,30 @@ void Enrolment::Change(const MemberEntry &entry, const MemberEntry &before)
                            .arg(columns),
                        member.m_bh, QString::fromUtf8(QJsonDocument(changed).toJson()));
     if (member.m_zt != was.m_zt) account.SetState(member.m_bh, member.m_zt);
+    LogChanges(change, member, was);
     StorePhotoAndSubCards(change, member.m_bh, entry, before);
     headOffice.PushValuesToHeadOffice(change, {member.m_bh});
     change.Commit();
     headOffice.Deliver();
+}
+
+// What lets somebody else use his card, or pay less with it.
+void Enrolment::LogChanges(Transaction &change, const Member &now, const Member &before) const
+{
+    const auto typeOf = [&](const Member &member) {
+        return now.m_lxbh.code == before.m_lxbh.code
+                   ? QString()
+                   : change.Value("select hyjb_mc from c_hyjb where hyjb_bh = $1", member.m_lxbh.code);
+    };
+    QString changes = ChangesText({{"会员姓名", before.m_mc, now.m_mc},
+                                   {"移动电话", before.m_yddh, now.m_yddh},
+                                   {"固定电话", before.m_gddh, now.m_gddh},
+                                   {"会员类型", typeOf(before), typeOf(now)},
+                                   {"有效期至", before.m_yxq, now.m_yxq}});
+    if (now.m_mm != before.m_mm) changes += now.m_mm.isEmpty() ? "，密码已取消" : "，密码已更改";
+    if (!changes.isEmpty())
+        WriteSystemLog(change, "修改会员", "会员卡号：[" + before.m_kh + "]，会员姓名：[" + before.m_mc + "]" + changes,
+                       variant_.module);
 }
 
 QString Enrolment::LeftOnCard(const Row &member) const

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/moment_text.h"
+#include "core/system_log.h"
 #include "rules/members/member_points.h"
 #include "rules/members/member_register.h"
 
@@ -150,13 +151,18 @@ void MemberImport::Store(std::vector<Member> members)
     std::vector<TopUp> balances;
     std::vector<PointsMovement> points;
     for (const Member &member : members) {
-        if (member.m_knje != Money{})
+        if (member.m_knje != Money{}) {
+            WriteSystemLog(change, "导入会员",
+                           "会员卡号：[" + member.m_kh + "]，会员姓名：[" + member.m_mc + "]，余额：" +
+                               member.m_knje.Text() + "元",
+                           variant_.module);
             balances.push_back({.hycz_hybh = member.m_bh,
                                 .hycz_sjcrje = member.m_knje,
                                 .hycz_lx = MovementKind::Brought,
                                 .hycz_bz = "导入会员时的余额",
                                 .hycz_fdmc = branch,
                                 .hycz_rq = now});
+        }
         if (member.m_jf != Money{}) points.push_back({member.m_bh, member.m_jf, member.m_jf, "导入会员时积分"});
     }
     SaveOpeningBalances(change, balances, variant_.BranchId());

@@ -1,7 +1,9 @@
 #include "rules/ordering/dish_transfer.h"
 
 #include "core/clock.h"
+#include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
+#include "rules/front_profile.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
@@ -29,6 +31,13 @@ void BookWeights(Transaction &change, const LoginState &login, const PendingOrde
     MaterialUse material(change);
     material.Book(order.bill, material.OfChanged(order));
     StockReservations(change, login).Reserve(order.bill, reserved);
+}
+
+void Log(Transaction &change, const QString &kind, const PendingOrder &order, const OpenBill &from, const OpenBill &to)
+{
+    LogChange(change, kind, "菜品：" + ContentsText(order.lines),
+              {{"餐台", from.bkkd_zctmc, to.bkkd_zctmc}, {"开台单号", from.bkkd_bh, to.bkkd_bh}},
+              ThisFront().orderLogModule);
 }
 
 } // namespace
@@ -102,6 +111,7 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         std::erase_if(hurried, [](const OrderLine &line) { return !line.sfdyccd; });
         tell("改做法", WithNewRequests(moved), Portions::Missing);
         tell("催菜", hurried, Portions::Missing);
+        Log(change, "菜品转台", moved, from, to);
         change.Commit();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
@@ -171,6 +181,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         line.jdr.clear();
         line.jdrid = 0;
         line.czy = dm_.login.OperatorName;
+        if (line.IsGift()) line.givenBy = line.czy;
         line.sfzdjd = false;
         line.sfycz = false;
         line.cphcsl = line.cpsl;
@@ -190,5 +201,6 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
     MaterialUse(change).Book(to.bkkd_bh, MaterialUse::OfNew(recipes, copy.lines, copy.parts));
     KitchenTickets(dm_.login, dm_.printer)
         .Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
+    Log(change, "复制账单", copy, from, to);
     change.Commit();
 }

@@ -126,27 +126,28 @@ bool OrderCommands::ConfirmWeight(int autoid)
     if (!line || !line->CanBeWeighed()) return false;
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
-    if (const Money returned = line->ReturnedQuantity(); *weight < returned)
-        return Refuse("项目[" + line->cpmc + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
-    if (!MayWeigh(*line, *weight)) return false;
-    const Money more = *weight - line->cpsl;
+    if (const Money less = SoldWeight(*line) - *weight; less > Money{}) {
+        if (!ItemReturns(dm_, order_, dialogs_).Return(*line, less)) return false;
+        line = order_.Find(autoid);                    // the order has grown
+        if (line->cphcsl == Money{}) return Changed(); // all of it went back
+    }
+    const Money more = *weight - line->cphcsl;
     ReserveUnchecked(dm_, order_, {{line->cpbh, more}}); // it lies on the scale, whether sold out by now or not
     line->sfycz = true;
     return AddQuantity(*line, more);
 }
 
-// What was weighed and saved is sold: less is a return.
-bool OrderCommands::MayWeigh(const OrderLine &line, Money weight) const
+// What was weighed and saved is sold, unless it was returned: less is a return.
+Money OrderCommands::SoldWeight(const OrderLine &line) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    if (saved == order_.loaded.end() || !saved->sfycz || weight >= saved->cpsl) return true;
-    return CheckRight(FrontRight::returnDishes);
+    return saved != order_.loaded.end() && saved->sfycz ? saved->cpsl - line.ReturnedQuantity() : Money{};
 }
 
 std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
                                                    const QString &noun) const
 {
-    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.cpmc + "]的" + what + "为：", title, line.cpsl);
+    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.cpmc + "]的" + what + "为：", title, line.cphcsl);
     if (typed) CheckedProduct(line.cpdj, *typed);
     if (!typed || *typed > Money{}) return typed;
     dm_.prompts.Say(noun + "[" + line.cpmc + "]的消费数量只能是大于零的数！");
@@ -182,12 +183,14 @@ bool OrderCommands::GiftItem(int autoid)
     if (line->IsGift()) {
         if (!dm_.prompts.Confirm("确定要取消菜品[" + line->cpmc + "]的赠送吗？")) return false;
         line->cpywzt = LineKind::Normal;
+        line->givenBy.clear();
         line->cpzje = line->cpsl.Times(line->cpdj, line->cpdzl);
         return Changed();
     }
     const auto reason = dialogs_.giftReason(*line);
     if (!reason) return false;
     line->cpywzt = LineKind::Gift;
+    line->givenBy = dm_.login.OperatorName;
     line->cpzje = {};
     line->yy = reason->trimmed();
     return Changed();

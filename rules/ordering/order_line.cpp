@@ -27,6 +27,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpzje", line.cpzje);
     column("bkkdmx_cpcb", line.cpcb);
     column("bkkdmx_yy", line.yy);
+    column("bkkdmx_zsr", line.givenBy);
     column("bkkdmx_jdr", line.jdr);
     column("bkkdmx_jdrid", line.jdrid);
     column("bkkdmx_czy", line.czy);

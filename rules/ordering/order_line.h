@@ -38,6 +38,7 @@ struct OrderLine {
     Money cpzje;                   // amount; 0 on a gift
     Money cpcb;                    // cost price
     QString yy;                    // reason of a return or gift
+    QString givenBy;               // operator who made it a gift
     QString jdr;                   // employee who took the order,
     qint64 jdrid = 0;              // and his id
     QString czy;                   // operator

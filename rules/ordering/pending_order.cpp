@@ -17,6 +17,17 @@ bool SameDish(const OrderLine &a, const OrderLine &b)
     return a.cpbh.isEmpty() && b.cpbh.isEmpty() ? FirstLine(a) == FirstLine(b) : SameCode(a.cpbh, b.cpbh);
 }
 
+QString ContentsText(const std::vector<OrderLine> &lines)
+{
+    QStringList dishes;
+    Money sum;
+    for (const OrderLine &line : lines) {
+        dishes << line.cpmc + "×" + line.cpsl.Shortest();
+        sum += line.cpzje;
+    }
+    return dishes.join("、") + "，共" + sum.Text() + "元";
+}
+
 OrderLine *PendingOrder::Find(int autoid)
 {
     const auto found = std::find_if(lines.begin(), lines.end(),

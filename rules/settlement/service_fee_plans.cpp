@@ -1,5 +1,6 @@
 #include "rules/settlement/service_fee_plans.h"
 
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 namespace {
@@ -38,6 +39,14 @@ QString ServiceFeePlans::Save(const ServiceFeePlan &plan, const ServiceFeePlan &
 {
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_fwffa", plan.row, Values(plan), Values(before));
+    const ServiceFee &was = before.fee, &now = plan.fee;
+    if (!plan.row.IsNew()) // no table has a new one yet
+        LogChange(change, "修改服务费方案", "服务费方案：" + before.fwffa_mc,
+                  {{"计费类型", was.fwffa_jflx, now.fwffa_jflx},
+                   {"计费金额", was.fwffa_jfje.Shortest(), now.fwffa_jfje.Shortest()},
+                   {"封顶金额", was.fwffa_fdje, now.fwffa_fdje},
+                   {"停用", was.fwffa_jy ? "是" : "否", now.fwffa_jy ? "是" : "否"}},
+                  setupLogModule);
     change.Commit();
     return code;
 }

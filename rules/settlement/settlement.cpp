@@ -116,6 +116,7 @@ void Settlement::Take(const AnyDiscount &discount)
             line->ownRateIsTyped = true;
         }
         if (line->cpdj != changed.cpdj) {
+            if (!line->priceBefore) line->priceBefore = line->PriceWithoutCard();
             line->scdj = line->FirstPrice();                   // or the next reduction would count from this one
             line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
         }

@@ -44,6 +44,7 @@ struct SettlementLine {
     bool ownRateIsTyped = false;      // an operator gave it, not a plan
     bool isHeld = false;              // its plan or card would take it below the limit in dzxx
     std::optional<Money> scdj;        // its price when it was first saved; nothing: still the same
+    std::optional<Money> priceBefore; // the one that an operator has replaced in this settlement
     Money dzxx;                       // lowest rate that the operator who lowered it may give; 0 = any
 
     static SettlementLine From(const Row &row); // of c_bkkdmx, with bill, table, categories and member price

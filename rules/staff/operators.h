@@ -4,15 +4,15 @@
 
 // c_czy: who may log in.
 struct Operator {
-    SeenRow row;         // its code is the login number: four digits, typed; never changes
-    QString czy_mc;      // name
-    QString czy_mm;      // password, as typed, or its digest while it stays; empty: none
-    SeenRow czy_qxzbh;   // the group that gives him his rights
-    bool czy_zt = true;  // may log in
-    Money czy_kqdje;     // the most he may waive
-    Money czy_kdzbl;     // the lowest rate he may give: 0 any, 1 none
-    QString czy_bz;      // remark
-    QString czy_sfsbkbh; // number of the card that logs him in on touch screens
+    SeenRow row;                       // its code is the login number: four digits, typed; never changes
+    QString czy_mc;                    // name
+    QString czy_mm;                    // password, as typed, or its digest while it stays; empty: none
+    SeenRow czy_qxzbh;                 // the group that gives him his rights
+    bool czy_zt = true;                // may log in
+    Money czy_kqdje;                   // the most he may waive
+    Money czy_kdzbl = Money::Whole(1); // the lowest rate he may give: 0 any, 1 none
+    QString czy_bz;                    // remark
+    QString czy_sfsbkbh;               // number of the card that logs him in on touch screens
 
     static Operator From(const Row &row);
 

@@ -94,8 +94,9 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
     Transaction change(dm_.db);
     Remove(change, dm_.db, code, number, name, prepaid);
     PayMoneyBack(change, {number}, "取消开台", dm_.login);
+    WriteSystemLog(change, "取消开台",
+                   "餐台：" + name + "，开台单号：" + number +
+                       (prepaid == Money{} ? QString() : "，已退还预付：" + prepaid.Text() + "元"),
+                   frontDeskLogModule);
     change.Commit();
-    if (prepaid != Money{})
-        WriteSystemLog("取消开台", "餐台：" + name + "，开台单号：" + number + "，已退还预付：" + prepaid.Text() + "元",
-                       frontDeskLogModule);
 }
