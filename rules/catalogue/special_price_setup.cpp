@@ -23,10 +23,9 @@ SetupLine Line(const SpecialPrice &price)
 void Log(Transaction &change, const SpecialPrice &was, const SpecialPrice &now)
 {
     const SpecialPrice &price = now.tjcp_cpbh.code.isEmpty() ? was : now;
-    const Row names = *change.First(
-        "select (select cd_mc from c_cd where cd_bh = $1) as menu, "
-        "(select cpxx_mc from c_cpxx where cpxx_bh = $2) as dish",
-        price.tjcp_cdbh.code, price.tjcp_cpbh.code);
+    const Row names = *change.First("select (select cd_mc from c_cd where cd_bh = $1) as menu, "
+                                    "(select cpxx_mc from c_cpxx where cpxx_bh = $2) as dish",
+                                    price.tjcp_cdbh.code, price.tjcp_cpbh.code);
     const auto amount = [](const SpecialPrice &one, Money money) {
         return one.tjcp_cpbh.code.isEmpty() ? std::nullopt : std::optional(money);
     };

@@ -16,7 +16,8 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     entry.subCards = {" 51 ", "", "52"};
     entry.photo = "JPEG";
     const MemberPayment payment{Money("100"), Money("120"), Money("300"), "现金", "，备注"};
-    const PackageItems items = {{.bh = "0201", .xcxssl = 10}, {.bh = "0202", .lx = true, .xcxs = true, .xcxssl = 30}};
+    const PackageItems items = {{.bh = "0201", .mc = "凉拌黄瓜", .xcxssl = 10, .bz = "10次"},
+                                {.bh = "0202", .mc = "皮蛋豆腐", .lx = true, .xcxs = true, .xcxssl = 30, .bz = "30天"}};
     EXPECT_EQ(RefusalOf([&] { enrolment.Add(entry, payment, items); }), cardIsTaken);
     EXPECT_EQ(All("xtrz_lx", "c_xtrz") + All("hycz_bh", "c_hyczjl"), "");
     MemberEntry late = Entry("900");
@@ -45,7 +46,7 @@ TEST_F(MemberRulesTest, ANewMemberIsStoredWithAllThatHePaysOrNotAtAll)
     EXPECT_EQ(All("nr", "c_smszt"), "100.00/120.00; 300.00/120.00");
     EXPECT_EQ(All("xtrz_lx, xtrz_nr", "c_xtrz"),
               "添加会员|会员姓名：[王小明]; 添加会员时充值|会员姓名：[王小明]，充值金额：[100]，实际存入：[120]; "
-              "添加会员时套餐交费|会员姓名：[王小明]，交费金额：[300]");
+              "添加会员时套餐交费|会员姓名：[王小明]，交费金额：[300]，项目：凉拌黄瓜 10次、皮蛋豆腐 30天");
 }
 
 TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
@@ -57,7 +58,7 @@ TEST_F(MemberRulesTest, BookingsNumbersByTheDayUnlessItIsABranch)
     BeBranch(true);
     EXPECT_EQ(atBookings.Add(Entry("2"), {.paid = Money("5"), .credited = Money("5")}), "0700000001");
     EXPECT_EQ(All("substr(hycz_bh, 7), hycz_fdmc", "c_hyczjl"), "00010001|");
-    EXPECT_EQ(All("xtrz_mkmc", "c_xtrz"), "预订管理; 预订管理; 预订管理");
+    EXPECT_EQ(All("xtrz_mkmc", "c_xtrz"), "预订管理; 预订管理; 预订管理; 预订管理");
 }
 
 TEST_F(MemberRulesTest, AChangeLeavesWhatOthersDidMeanwhile)
