@@ -28,8 +28,8 @@ QString NameOf(const Row &method)
 ColumnValues Values(const PaymentMethod &method)
 {
     return {
-        {"fkfs_mc", method.fkfs_mc}, {"fkfs_srlx", method.fkfs_srlx}, {"fkfs_syfw", method.fkfs_syfw},
-        {"fkfs_xh", method.fkfs_xh}, {"fkfs_bz", method.fkfs_bz},     {"fkfs_jy", method.fkfs_jy},
+        {"fkfs_mc", method.name},  {"fkfs_srlx", method.incomeKind}, {"fkfs_syfw", method.uses},
+        {"fkfs_xh", method.order}, {"fkfs_bz", method.remark},       {"fkfs_jy", method.isStopped},
     };
 }
 
@@ -71,10 +71,10 @@ QString PaymentMethods::Save(const PaymentMethod &method, const PaymentMethod &b
                                                   "where place not in (select fkfs_wz from c_fkfs)")});
     }
     const QString code = SaveSetupRow(change, "c_fkfs", method.row, values, Values(before));
-    const auto kindOf = [](const PaymentMethod &one) { return one.fkfs_srlx == 0 ? "现金收入" : "非现金收入"; };
+    const auto kindOf = [](const PaymentMethod &one) { return one.incomeKind == 0 ? "现金收入" : "非现金收入"; };
     if (!method.row.IsNew()) // what a handover asks for goes by it
-        LogChange(change, "修改付款方式", "付款方式：" + before.fkfs_mc,
-                  {{"付款方式", before.fkfs_mc, method.fkfs_mc}, {"收入类型", kindOf(before), kindOf(method)}},
+        LogChange(change, "修改付款方式", "付款方式：" + before.name,
+                  {{"付款方式", before.name, method.name}, {"收入类型", kindOf(before), kindOf(method)}},
                   setupLogModule);
     change.Commit();
     return code;

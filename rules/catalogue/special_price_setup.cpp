@@ -9,32 +9,32 @@ SetupLine Line(const SpecialPrice &price)
 {
     return {price.id,
             {
-                {"tjcp_cdbh", price.tjcp_cdbh, "c_cd", "菜单"},
-                {"tjcp_cpbh", price.tjcp_cpbh, "c_cpxx", "菜品"},
-                {"tjcp_bzdj", price.tjcp_bzdj},
-                {"tjcp_hydj", price.tjcp_hydj},
-                {"tjcp_sdbh", price.tjcp_sdbh, "c_jcsd", "就餐时段"},
-                {"tjcp_txgsl", price.tjcp_txgsl},
-                {"tjcp_zxgsl", price.tjcp_zxgsl},
-                {"tjcp_xq", price.tjcp_xq},
+                {"tjcp_cdbh", price.menu, "c_cd", "菜单"},
+                {"tjcp_cpbh", price.dish, "c_cpxx", "菜品"},
+                {"tjcp_bzdj", price.price},
+                {"tjcp_hydj", price.memberPrice},
+                {"tjcp_sdbh", price.mealPeriod, "c_jcsd", "就餐时段"},
+                {"tjcp_txgsl", price.dailyLimit},
+                {"tjcp_zxgsl", price.tableLimit},
+                {"tjcp_xq", price.weekdays},
             }};
 }
 
 void Log(Transaction &change, const SpecialPrice &was, const SpecialPrice &now)
 {
-    const SpecialPrice &price = now.tjcp_cpbh.code.isEmpty() ? was : now;
+    const SpecialPrice &price = now.dish.code.isEmpty() ? was : now;
     const Row names = *change.First("select (select cd_mc from c_cd where cd_bh = $1) as menu, "
                                     "(select cpxx_mc from c_cpxx where cpxx_bh = $2) as dish",
-                                    price.tjcp_cdbh.code, price.tjcp_cpbh.code);
+                                    price.menu.code, price.dish.code);
     const auto amount = [](const SpecialPrice &one, Money money) {
-        return one.tjcp_cpbh.code.isEmpty() ? std::nullopt : std::optional(money);
+        return one.dish.code.isEmpty() ? std::nullopt : std::optional(money);
     };
     LogChange(change, "修改特价", "菜单：" + names.Trimmed("menu") + "，菜品：" + names.Trimmed("dish"),
-              {{"特价", amount(was, was.tjcp_bzdj), amount(now, now.tjcp_bzdj)},
-               {"会员特价", amount(was, was.tjcp_hydj), amount(now, now.tjcp_hydj)},
-               {"星期", WeekdayNames(was.tjcp_xq), WeekdayNames(now.tjcp_xq)},
-               {"每天限量", was.tjcp_txgsl.Shortest(), now.tjcp_txgsl.Shortest()},
-               {"每台限量", was.tjcp_zxgsl.Shortest(), now.tjcp_zxgsl.Shortest()}},
+              {{"特价", amount(was, was.price), amount(now, now.price)},
+               {"会员特价", amount(was, was.memberPrice), amount(now, now.memberPrice)},
+               {"星期", WeekdayNames(was.weekdays), WeekdayNames(now.weekdays)},
+               {"每天限量", was.dailyLimit.Shortest(), now.dailyLimit.Shortest()},
+               {"每台限量", was.tableLimit.Shortest(), now.tableLimit.Shortest()}},
               setupLogModule);
 }
 

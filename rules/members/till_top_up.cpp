@@ -6,17 +6,17 @@
 
 TopUp SaveTillTopUp(Database &db, TopUp entered, const QString &password)
 {
-    entered.hycz_lx = MovementKind::TouchTopUp;
-    entered.hycz_bz = "餐饮触摸屏端充值";
-    if (IsPayout(entered.hycz_czje, entered.hycz_sjcrje)) return PayOut(db, entered, password, {frontDeskModule});
+    entered.kind = MovementKind::TouchTopUp;
+    entered.remark = "餐饮触摸屏端充值";
+    if (IsPayout(entered.paid, entered.credited)) return PayOut(db, entered, password, {frontDeskModule});
     Transaction change(db);
     const auto member = change.First(
-        "select m_mc from c_hygl where m_bh = $1 and StateToday(m_zt, m_yxq) = 0 for update", entered.hycz_hybh);
+        "select m_mc from c_hygl where m_bh = $1 and StateToday(m_zt, m_yxq) = 0 for update", entered.member);
     if (!member) throw Error("该会员卡已经不可用，不能充值！");
     const TopUp saved = SaveTopUp(change, entered);
     WriteSystemLog(change, "会员充值",
-                   "会员姓名：[" + member->Trimmed("m_mc") + "]，充值金额：[" + saved.hycz_czje.Shortest() +
-                       "]，实际存入：[" + saved.hycz_sjcrje.Shortest() + "]",
+                   "会员姓名：[" + member->Trimmed("m_mc") + "]，充值金额：[" + saved.paid.Shortest() +
+                       "]，实际存入：[" + saved.credited.Shortest() + "]",
                    frontDeskModule);
     change.Commit();
     return saved;

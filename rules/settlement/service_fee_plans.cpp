@@ -14,12 +14,12 @@ void RefuseUsed(Sql &sql, const QString &code)
 ColumnValues Values(const ServiceFeePlan &plan)
 {
     return {
-        {"fwffa_mc", plan.fwffa_mc},
-        {"fwffa_jflx", plan.fee.fwffa_jflx},
-        {"fwffa_jfje", plan.fee.fwffa_jfje, ColumnValue::WithPrevious},
-        {"fwffa_fdje", plan.fee.fwffa_fdje},
-        {"fwffa_jy", plan.fee.fwffa_jy},
-        {"fwffa_bz", plan.fwffa_bz},
+        {"fwffa_mc", plan.name},
+        {"fwffa_jflx", plan.fee.basis},
+        {"fwffa_jfje", plan.fee.charge, ColumnValue::WithPrevious},
+        {"fwffa_fdje", plan.fee.cap},
+        {"fwffa_jy", plan.fee.isStopped},
+        {"fwffa_bz", plan.remark},
     };
 }
 
@@ -41,11 +41,11 @@ QString ServiceFeePlans::Save(const ServiceFeePlan &plan, const ServiceFeePlan &
     const QString code = SaveSetupRow(change, "c_fwffa", plan.row, Values(plan), Values(before));
     const ServiceFee &was = before.fee, &now = plan.fee;
     if (!plan.row.IsNew()) // no table has a new one yet
-        LogChange(change, "修改服务费方案", "服务费方案：" + before.fwffa_mc,
-                  {{"计费类型", was.fwffa_jflx, now.fwffa_jflx},
-                   {"计费金额", was.fwffa_jfje.Shortest(), now.fwffa_jfje.Shortest()},
-                   {"封顶金额", was.fwffa_fdje, now.fwffa_fdje},
-                   {"停用", was.fwffa_jy ? "是" : "否", now.fwffa_jy ? "是" : "否"}},
+        LogChange(change, "修改服务费方案", "服务费方案：" + before.name,
+                  {{"计费类型", was.basis, now.basis},
+                   {"计费金额", was.charge.Shortest(), now.charge.Shortest()},
+                   {"封顶金额", was.cap, now.cap},
+                   {"停用", was.isStopped ? "是" : "否", now.isStopped ? "是" : "否"}},
                   setupLogModule);
     change.Commit();
     return code;

@@ -17,7 +17,7 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("该权限组已经有操作员在使用，不允许删除！");
 }
 
-ColumnValues Values(const OperatorGroup &group) { return {{"czyqx_mc", group.czyqx_mc}, {"czyqx_bz", group.czyqx_bz}}; }
+ColumnValues Values(const OperatorGroup &group) { return {{"czyqx_mc", group.name}, {"czyqx_bz", group.remark}}; }
 
 QString Padded(const RightsByModule &rights, Module module)
 {
@@ -85,11 +85,11 @@ QString OperatorGroups::Save(const OperatorGroup &group, const OperatorGroup &be
     const bool isNew = group.row.IsNew();
     const RightsByModule had = isNew ? RightsByModule() : before.rights;
     WriteRights(change, code, group.rights, had);
-    const QString changes = (isNew ? QString() : ChangesText({{"名称", before.czyqx_mc, group.czyqx_mc}})) +
+    const QString changes = (isNew ? QString() : ChangesText({{"名称", before.name, group.name}})) +
                             ChangedRights(group.rights, had);
     if (isNew || !changes.isEmpty())
         WriteSystemLog(change, isNew ? "新增权限组" : "修改权限组",
-                       "权限组：" + (isNew ? group : before).czyqx_mc + changes, setupLogModule);
+                       "权限组：" + (isNew ? group : before).name + changes, setupLogModule);
     change.Commit();
     return code;
 }

@@ -18,14 +18,14 @@ QString DigestOfNew(const QString &password)
 ColumnValues Values(const Operator &who)
 {
     return {
-        {"czy_mc", who.czy_mc},
-        {"czy_mm", DigestOfNew(who.czy_mm)}, // twice the same while it stays
-        {"czy_qxzbh", who.czy_qxzbh, "c_czyqx", "权限组"},
-        {"czy_zt", who.czy_zt},
-        {"czy_kqdje", who.czy_kqdje},
-        {"czy_kdzbl", who.czy_kdzbl},
-        {"czy_bz", who.czy_bz},
-        {"czy_sfsbkbh", who.czy_sfsbkbh},
+        {"czy_mc", who.name},
+        {"czy_mm", DigestOfNew(who.password)}, // twice the same while it stays
+        {"czy_qxzbh", who.group, "c_czyqx", "权限组"},
+        {"czy_zt", who.mayLogIn},
+        {"czy_kqdje", who.waiverLimit},
+        {"czy_kdzbl", who.lowestRate},
+        {"czy_bz", who.remark},
+        {"czy_sfsbkbh", who.card},
     };
 }
 
@@ -33,19 +33,19 @@ ColumnValues Values(const Operator &who)
 QString ChangesOf(Transaction &change, const Operator &now, const Operator &before)
 {
     const auto groupOf = [&](const Operator &who) {
-        return change.Value("select czyqx_mc from c_czyqx where czyqx_bh = $1", who.czy_qxzbh.code);
+        return change.Value("select czyqx_mc from c_czyqx where czyqx_bh = $1", who.group.code);
     };
-    const auto stateOf = [](const Operator &who) { return who.czy_zt ? "正常可用" : "停止使用"; };
+    const auto stateOf = [](const Operator &who) { return who.mayLogIn ? "正常可用" : "停止使用"; };
     if (now.row.IsNew())
-        return "，权限组：" + groupOf(now) + "，免单限额：" + now.czy_kqdje.Text() + "元，任意打折上限：" +
-               now.czy_kdzbl.Shortest();
-    return ChangesText({{"操作员名称", before.czy_mc, now.czy_mc},
+        return "，权限组：" + groupOf(now) + "，免单限额：" + now.waiverLimit.Text() + "元，任意打折上限：" +
+               now.lowestRate.Shortest();
+    return ChangesText({{"操作员名称", before.name, now.name},
                         {"权限组", groupOf(before), groupOf(now)},
                         {"可用状态", stateOf(before), stateOf(now)},
-                        {"免单限额", before.czy_kqdje, now.czy_kqdje},
-                        {"任意打折上限", before.czy_kdzbl.Shortest(), now.czy_kdzbl.Shortest()},
-                        {"识别卡编号", before.czy_sfsbkbh, now.czy_sfsbkbh}}) +
-           (now.czy_mm == before.czy_mm ? "" : "，密码已更改");
+                        {"免单限额", before.waiverLimit, now.waiverLimit},
+                        {"任意打折上限", before.lowestRate.Shortest(), now.lowestRate.Shortest()},
+                        {"识别卡编号", before.card, now.card}}) +
+           (now.password == before.password ? "" : "，密码已更改");
 }
 
 void Log(Transaction &change, const QString &kind, const QString &code, const QString &name, const QString &more = {})
@@ -60,14 +60,14 @@ Operator Operator::From(const Row &row)
     const QString digest = row.Text("czy_mm");
     return {
         .row = SeenRow::From(row, "czy_bh"),
-        .czy_mc = row.Trimmed("czy_mc"),
-        .czy_mm = digest == PasswordDigest({}) ? QString() : digest,
-        .czy_qxzbh = {row.Text("czy_qxzbh")},
-        .czy_zt = row.Flag("czy_zt"),
-        .czy_kqdje = row.Amount("czy_kqdje"),
-        .czy_kdzbl = row.Amount("czy_kdzbl"),
-        .czy_bz = row.Text("czy_bz"),
-        .czy_sfsbkbh = row.Text("czy_sfsbkbh"),
+        .name = row.Trimmed("czy_mc"),
+        .password = digest == PasswordDigest({}) ? QString() : digest,
+        .group = {row.Text("czy_qxzbh")},
+        .mayLogIn = row.Flag("czy_zt"),
+        .waiverLimit = row.Amount("czy_kqdje"),
+        .lowestRate = row.Amount("czy_kdzbl"),
+        .remark = row.Text("czy_bz"),
+        .card = row.Text("czy_sfsbkbh"),
     };
 }
 
@@ -94,8 +94,8 @@ QString Operators::Save(const Operator &who, const Operator &before)
     Transaction change(db_);
     const QString code = SaveSetupRow(change, "c_czy", who.row, Values(who), Values(before));
     const QString changes = ChangesOf(change, who, before);
-    if (who.row.IsNew()) Log(change, "新增操作员", code, who.czy_mc, changes);
-    else if (!changes.isEmpty()) Log(change, "修改操作员", code, before.czy_mc, changes);
+    if (who.row.IsNew()) Log(change, "新增操作员", code, who.name, changes);
+    else if (!changes.isEmpty()) Log(change, "修改操作员", code, before.name, changes);
     change.Commit();
     return code;
 }

@@ -31,7 +31,7 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
     const Money before = ToPay(dm, from.bill);
     const OpenBill bill = OpenBills(dm.db).MoveTo(change, from, to);
     if (tellKitchen) {
-        const PendingOrder order = ReadOrder(change, bill.bkkd_bh);
+        const PendingOrder order = ReadOrder(change, bill.number);
         const KitchenNews news{
             .title = "转台",
             .lines = TicketLines(change, order.lines, order.parts, Portions::OnTheBill),
@@ -39,8 +39,8 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
         };
         KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);
     }
-    LogChange(change, "调换餐台", "开台单号：" + bill.bkkd_bh,
-              {{"餐台", from.displayName, to.displayName}, {"应收", before, ToPay(dm, bill.bkkd_bh)}},
+    LogChange(change, "调换餐台", "开台单号：" + bill.number,
+              {{"餐台", from.displayName, to.displayName}, {"应收", before, ToPay(dm, bill.number)}},
               ThisFront().orderLogModule);
     change.Commit();
     KitchenTickets::Send();

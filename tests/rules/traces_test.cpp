@@ -77,7 +77,7 @@ TEST_F(TracesTest, OfWhatLowersABill)
     Add("清蒸鲈鱼");
     Add("米饭", "2");
     Save();
-    const auto line = [&](int index) { return order.lines[size_t(index)].autoid; };
+    const auto line = [&](int index) { return order.lines[size_t(index)].position; };
     const auto cola = [&] {
         order = OpenOrder(dm, room);
         Add("可乐");
@@ -147,7 +147,7 @@ TEST_F(TracesTest, OfWhoGaveADishAway)
     Add("红烧肉");
     Save();
     dm.login.OperatorName = "小刘";
-    EXPECT_TRUE(commands.GiftItem(order.lines[0].autoid));
+    EXPECT_TRUE(commands.GiftItem(order.lines[0].position));
     Save();
     Settle();
     const Rows gifts = MarkedLinesDetail(dm.db, {"2000", "3000"}, MarkedLines::Gifts, SearchIn::Dish, "");
@@ -177,11 +177,11 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
     const auto roomCosts = [&](const char *minimum, const char *share) {
         const TableType type = TableType::From(*dm.db.First("select * from c_ctlx where ctlx_bh = '003'"));
         TableType cheaper = type;
-        cheaper.ctlx_zdxfje = Money(minimum);
+        cheaper.minimumCharge = Money(minimum);
         TableTypes(dm.db).Save(cheaper, type);
         const ServiceFeePlan plan = ServiceFeePlan::From(*dm.db.First("select * from c_fwffa"));
         ServiceFeePlan lower = plan;
-        lower.fee.fwffa_jfje = Money(share);
+        lower.fee.charge = Money(share);
         ServiceFeePlans(dm.db).Save(lower, plan);
     };
     const QString menu = Value("select cd_mc from c_cd where cd_bh = $1", mainMenu);
@@ -190,7 +190,7 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         {[&] {
              changeMenu([](Rows &dishes) {
                  MenuDish cucumber = MenuDish::From(dishes.front());
-                 cucumber.cdmx_cpbzdj = Money("1");
+                 cucumber.standardPrice = Money("1");
                  dishes.front() = cucumber.AsRow();
                  dishes.pop_back();
              });
@@ -199,7 +199,7 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
              menu + "，菜品：四人套餐，标准价格：原178.00元，现无，会员价格：原160.00元，现无"},
         {[&] {
              SpecialPrice cheaper = special();
-             cheaper.tjcp_bzdj = Money("5");
+             cheaper.price = Money("5");
              specials.Save(cheaper, special());
          },
          "修改特价：菜单：" + menu + "，菜品：水煮鱼，特价：原58.00元，现5.00元"},
@@ -214,7 +214,7 @@ TEST_F(TracesTest, OfPricesAndChargesThatAreLowForAMinute)
         {[&] {
              const PaymentMethod cash = PaymentMethod::From(*dm.db.First("select * from c_fkfs where fkfs_wz = 0"));
              PaymentMethod elsewhere = cash;
-             elsewhere.fkfs_srlx = 1;
+             elsewhere.incomeKind = 1;
              PaymentMethods(dm.db).Save(elsewhere, cash);
          },
          "修改付款方式：付款方式：现金，收入类型：原现金收入，现非现金收入"},
@@ -230,13 +230,13 @@ TEST_F(TracesTest, OfWhoMayDoWhat)
     };
     const SeenRow foremen = Seen(dm.db, "c_czyqx", Value("select czyqx_bh from c_czyqx where czyqx_mc = '领班'"));
     EachLeavesItsTrace({
-        {[&] { operators.Save({.row = {"0007"}, .czy_mc = "小偷", .czy_qxzbh = foremen}); },
+        {[&] { operators.Save({.row = {"0007"}, .name = "小偷", .group = foremen}); },
          "新增操作员：操作员：[0007]小偷，权限组：领班，免单限额：0.00元，任意打折上限：1"},
         {[&] {
              Operator changed = stored("0007");
-             changed.czy_qxzbh = Seen(dm.db, "c_czyqx", mainMenu); // the group of the administrators has this code, too
-             changed.czy_kqdje = Money("5000");
-             changed.czy_mm = "secret";
+             changed.group = Seen(dm.db, "c_czyqx", mainMenu); // the group of the administrators has this code, too
+             changed.waiverLimit = Money("5000");
+             changed.password = "secret";
              operators.Save(changed, stored("0007"));
          },
          "修改操作员：操作员：[0007]小偷，权限组：原领班，现" +
@@ -278,23 +278,23 @@ TEST_F(TracesTest, OfAMembersMoney)
         edit(now.member);
         enrolment.Change(now, before);
     };
-    const PackageItems rice{{.bh = "0601", .mc = "米饭", .xcxssl = 10, .bz = "总次数：10"}};
+    const PackageItems rice{{.dish = "0601", .name = "米饭", .amount = 10, .description = "总次数：10"}};
     EachLeavesItsTrace({
         {[&] { MemberImport(dm.db, membersOfMemberhall, sheet, columns).ImportSome(); },
          "导入会员：会员卡号：[9]，会员姓名：[9]，余额：5000.00元"},
-        {[&] { PayOut(dm.db, {.hycz_hybh = imported(), .hycz_czje = Money("-5000")}, "", {"会员管理"}); },
+        {[&] { PayOut(dm.db, {.member = imported(), .paid = Money("-5000")}, "", {"会员管理"}); },
          "会员退款：会员姓名：[9]，退款金额：[5000]，从卡中扣除：[5000]"},
         {[&] { enrolment.Remove(imported()); }, "删除会员：会员姓名：[9]，余额：0.00元"},
         {[&] {
              change([](Member &member) {
-                 member.m_mm = "1";
-                 member.m_yddh = "139";
+                 member.password = "1";
+                 member.mobile = "139";
              });
          },
          "修改会员：会员卡号：[800001]，会员姓名：[张先生]，移动电话：原10000000001，现139，密码已更改"},
         {[&] { MemberPayments(dm.db, membersOfMemberhall).BuyPackage(zhang, {}, rice); },
          "添加会员时套餐交费：会员姓名：[张先生]，交费金额：[0]，项目：米饭 总次数：10"},
-        {[&] { SaveTillTopUp(dm.db, {.hycz_hybh = zhang, .hycz_czje = Money("10"), .hycz_sjcrje = Money("12")}, ""); },
+        {[&] { SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("10"), .credited = Money("12")}, ""); },
          "会员充值：会员姓名：[张先生]，充值金额：[10]，实际存入：[12]"},
     });
     EXPECT_EQ(Value("select string_agg(hycz_lx || ' ' || trim_scale(hycz_sjcrje), ', ' order by id) from c_hyczjl "
@@ -306,10 +306,10 @@ TEST_F(TracesTest, OfAMembersMoney)
 TEST_F(TracesTest, OfABookingsDeposit)
 {
     BookingEntry entry(dm.db, BookedFrom::List);
-    Booking booking{.ydxx_khmc = "王先生",
-                    .ydxx_ydsd = "晚餐",
-                    .ydxx_ydsj = "2090-05-01 19:00",
-                    .ydxx_ydyj = Money("500"),
+    Booking booking{.customer = "王先生",
+                    .mealPeriod = "晚餐",
+                    .arrival = "2090-05-01 19:00",
+                    .deposit = Money("500"),
                     .tables = {{"A5", "A5"}}};
     QString id;
     EachLeavesItsTrace({
@@ -318,7 +318,7 @@ TEST_F(TracesTest, OfABookingsDeposit)
         {[&] {
              const Booking before = entry.Read({id});
              booking = before;
-             booking.ydxx_ydyj = {};
+             booking.deposit = {};
              entry.SaveChangedBooking(booking, before);
          },
          "修改预订：预订餐台：[王先生]，预订押金：原500.00元，现0.00元"},
