@@ -16,7 +16,7 @@ const QString warden = "MSDE/dbwarden";
 
 void StartWarden()
 {
-    if (SingleInstance::Runs(warden)) return;
+    if (SingleInstance::Runs(warden)) return SingleInstance::Tell(warden, {InstanceIni::tryAgain});
     const QFileInfo program(ProgramFolder() + '/' + warden);
     if (!program.isExecutable()) throw Error("没有安装数据库服务：" + program.filePath());
     if (access(program.path().toLocal8Bit(), W_OK) != 0) throw Error("没有写入权限：" + program.path());
@@ -69,11 +69,13 @@ bool Answers(const ConnectionSettings &login)
 ConnectionSettings StartPrivateInstance()
 {
     constexpr int secondsToShowUp = 15, secondsToAnswer = 300; // after a power cut the engine repairs its data first
+    constexpr int secondsToTryAgain = 2;
     StartWarden();
     QElapsedTimer time;
     for (time.start(); !Answers(OwnerLogin()); QThread::msleep(50)) {
         const QString problem = InstanceIni::whyStopped.In(Settings(InstanceIni::fileFromSuite));
-        if (!problem.isEmpty()) throw Error("数据库服务没有运行：" + problem);
+        if (!problem.isEmpty() && time.hasExpired(secondsToTryAgain * 1000))
+            throw Error("数据库服务没有运行：" + problem);
         if (time.hasExpired(secondsToAnswer * 1000) ||
             (time.hasExpired(secondsToShowUp * 1000) && !SingleInstance::Runs(warden)))
             throw Error("数据库服务没有响应，请查看“数据库服务管理”中的记录。");

@@ -167,17 +167,16 @@ TEST(SchemaUpgrade, SaysWhyADatabaseCanNotBeUsed)
     struct Case {
         const char *change, *reason;
     };
-    for (
-        const Case &c : {
-            Case{"drop function LeaveLine",
-                 "缺少程序需要的函数（LeaveLine），不能使用。请用备份恢复，或创建新的数据库！"},
-            Case{"alter table c_czy drop czy_kqdje",
-                 "是由早期的试用版本创建的，不能升级到现在的版本。请创建新的数据库！"},
-            Case{
-                "create or replace function LockKey(kind integer, name text) returns bigint language sql as 'select 1::bigint'",
-                "是由早期的试用版本创建的，不能升级到现在的版本。请创建新的数据库！"},
-            Case{"drop table c_czy cascade", "中没有本系统的数据！"},
-        }) {
+    for (const Case &c : {
+             Case{"drop function LeaveLine",
+                  "缺少程序需要的函数（LeaveLine），不能使用。请用备份恢复，或创建新的数据库！"},
+             Case{"alter table c_czy drop czy_kqdje",
+                  "是由早期的试用版本创建的，不能升级到现在的版本。请创建新的数据库！"},
+             Case{"create or replace function LockKey(kind integer, name text) returns bigint language sql "
+                  "as 'select 1::bigint'",
+                  "是由早期的试用版本创建的，不能升级到现在的版本。请创建新的数据库！"},
+             Case{"drop table c_czy cascade", "中没有本系统的数据！"},
+         }) {
         OldDatabase old(16);
         old.db.ExecuteScript(c.change);
         const QString expected = "数据库[" + old.settings.Database + "]" + c.reason;
