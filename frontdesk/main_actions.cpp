@@ -27,6 +27,7 @@
 #include "screens/messages/tf_sms_qf.h"
 #include "screens/staff/tfuser_psw.h"
 #include "screens/station/tfprint_setup.h"
+#include "ui/forms/help_key.h"
 
 #include <QWidget>
 
