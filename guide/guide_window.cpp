@@ -1,5 +1,6 @@
 #include "guide/guide_window.h"
 
+#include "core/pinyin.h"
 #include "ui/theme/theme.h"
 
 #include <QCollator>
@@ -59,7 +60,7 @@ GuideWindow::GuideWindow(const Book &book)
     setWindowFlags(Qt::Window);
     setWindowIcon(ThemeIcon("help"));
     search_->setObjectName("search");
-    search_->setPlaceholderText("查找，例如：充值");
+    search_->setPlaceholderText("查找，例如：充值 或 cz");
     search_->setClearButtonEnabled(true);
     list_->setObjectName("list");
     list_->setHeaderHidden(true);
@@ -123,7 +124,10 @@ void GuideWindow::ShowFound(const QString &words)
 {
     list_->clear();
     for (const Book::Page &page : book_.Pages()) {
-        const QStringList lines = page.lines.filter(words, Qt::CaseInsensitive);
+        QStringList lines = page.lines.filter(words, Qt::CaseInsensitive);
+        for (const Book::Term &term : book_.Terms()) // a touch screen types no Chinese
+            if (term.file == page.file && MakeMnemonicCode(term.words).contains(words, Qt::CaseInsensitive))
+                lines << term.words;
         if (lines.isEmpty()) continue;
         QTreeWidgetItem *entry = AddEntry(nullptr, page.title, page.file);
         for (const QString &line : lines) AddEntry(entry, line, page.file);

@@ -42,6 +42,9 @@ TEST_F(GuideTest, FindsWhatGuestsAndWaitersCallIt)
                   line->text(0).toStdString());
     }
     SavePicture(window, "guide_search");
+    Type(window, "search", "cz");
+    Press(window, Qt::Key_Return);
+    EXPECT_TRUE(Shown().contains("充值")) << "typed on a touch screen";
     Type(window, "search", "量子力学");
     EXPECT_EQ(List().topLevelItemCount(), 1);
 }
