@@ -1,5 +1,6 @@
 #include "dbrelay/private_instance.h"
 
+#include "core/full_disk.h"
 #include "core/instance_settings.h"
 #include "core/single_instance.h"
 
@@ -70,12 +71,17 @@ ConnectionSettings StartPrivateInstance()
 {
     constexpr int secondsToShowUp = 15, secondsToAnswer = 300; // after a power cut the engine repairs its data first
     constexpr int secondsToTryAgain = 2;
+    constexpr qint64 leastForEngine = 1 << 20;
     StartWarden();
     QElapsedTimer time;
     for (time.start(); !Answers(OwnerLogin()); QThread::msleep(50)) {
         const QString problem = InstanceIni::whyStopped.In(Settings(InstanceIni::fileFromSuite));
-        if (!problem.isEmpty() && time.hasExpired(secondsToTryAgain * 1000))
-            throw Error("数据库服务没有运行：" + problem);
+        if (!problem.isEmpty() && time.hasExpired(secondsToTryAgain * 1000)) {
+            // On a full disk the reason can't be written either.
+            const QString fullDisk = FullDisk(OwnerLogin().Server, leastForEngine);
+            throw Error("数据库服务没有运行：" +
+                        (fullDisk.isEmpty() ? problem : "磁盘 " + fullDisk + " 已满，请清理磁盘！"));
+        }
         if (time.hasExpired(secondsToAnswer * 1000) ||
             (time.hasExpired(secondsToShowUp * 1000) && !SingleInstance::Runs(warden)))
             throw Error("数据库服务没有响应，请查看“数据库服务管理”中的记录。");
