@@ -72,8 +72,8 @@ Member MemberImport::MemberOf(int row) const
             .m_xb = text(Sex) == "女" ? "女" : "男",
             .m_yddh = text(Mobile),
             .m_gddh = text(Phone),
-            .m_knje = AmountOf(Balance, text(Balance)),
-            .m_sfje = AmountOf(Balance, text(Balance)),
+            .m_knje = AmountOf(Balance, text(Balance)).Rounded(2), // the system that it comes from may have kept more
+            .m_sfje = AmountOf(Balance, text(Balance)).Rounded(2),
             .m_xfje = AmountOf(Spending, text(Spending)),
             .m_jf = AmountOf(Points, text(Points)),
             .m_zt = MemberState(state),

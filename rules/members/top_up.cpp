@@ -27,6 +27,8 @@ void Store(Transaction &change, std::span<TopUp> topUps, const QString &branchId
     QStringList numbers = series.TakeNumbers("c_hyczjl", "hycz_bh", series.DayStem(branchId), 4, int(topUps.size()));
     QJsonArray rows;
     for (TopUp &topUp : topUps) {
+        if (topUp.hycz_czje != topUp.hycz_czje.InFen() || topUp.hycz_sjcrje != topUp.hycz_sjcrje.InFen())
+            throw Error("金额最多只能有两位小数，请重新输入！");
         const ShiftSum way = WayToPay(change, topUp.hycz_fkfs);
         topUp.hycz_bh = numbers.takeFirst();
         if (topUp.hycz_rq.isEmpty()) topUp.hycz_rq = MinuteText();
@@ -57,7 +59,7 @@ Money CreditForTopUp(Sql &sql, Money paid)
         "(select qtsz_zdbl from c_hyczqtsz order by id limit 1) as ratio",
         paid);
     if (!rule.IsNull("bonus")) return paid + rule.Amount("bonus");
-    return rule.Amount("ratio") == Money{} ? paid : paid.Times(rule.Amount("ratio"));
+    return rule.Amount("ratio") == Money{} ? paid : paid.Times(rule.Amount("ratio")).Rounded(2);
 }
 
 bool MayEditCredit(Sql &sql)
@@ -68,9 +70,8 @@ bool MayEditCredit(Sql &sql)
 TopUp SaveTopUp(Transaction &change, TopUp topUp, const QString &branchId, const LoginState &login)
 {
     MemberAccount account(change);
-    const auto state = account.Change(
-        topUp.hycz_hybh,
-        {.balance = topUp.hycz_sjcrje, .own = topUp.own.value_or(std::min(topUp.hycz_czje, topUp.hycz_sjcrje))});
+    if (!topUp.own && topUp.hycz_sjcrje > Money{}) topUp.own = std::min(topUp.hycz_czje, topUp.hycz_sjcrje);
+    const auto state = account.Change(topUp.hycz_hybh, {.balance = topUp.hycz_sjcrje, .own = topUp.own});
     if (!state) {
         account.Lock({topUp.hycz_hybh}); // says so when he is gone
         throw Error("会员卡内余额不足！");

@@ -14,10 +14,11 @@ inline const QString Brought = "导入余额"; // what a member had on his card 
 
 // c_hyczjl: money that a member pays in, and every other movement of stored value but those of bills.
 struct TopUp {
-    QString hycz_hybh;                     // member
-    Money hycz_czje;                       // paid
-    Money hycz_sjcrje;                     // credited; below 0 it is taken off
-    std::optional<Money> own = {};         // how much of that a member paid in once; nothing: what he pays now
+    QString hycz_hybh; // member
+    Money hycz_czje;   // paid
+    Money hycz_sjcrje; // credited; below 0 it is taken off
+    // How much of that a member paid in once; nothing: what he pays now, or the share that goes with what is taken off.
+    std::optional<Money> own = {};
     QString hycz_lx = MovementKind::TopUp; // kind
     QString hycz_fkfs;                     // payment method's name
     QString hycz_bz;                       // remark
@@ -30,7 +31,8 @@ struct TopUp {
     Money hycz_dqje;  // balance afterwards
 };
 
-// What a payment is worth: with the bonus of a preset of exactly this amount, else times the house's ratio.
+// What a payment is worth, in whole fen: with the bonus of a preset of exactly this amount, else times the house's
+// ratio.
 Money CreditForTopUp(Sql &sql, Money paid);
 bool MayEditCredit(Sql &sql);
 

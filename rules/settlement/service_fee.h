@@ -12,6 +12,7 @@ struct ServiceFee {
     bool fwffa_jy = false; // no longer in use
 
     static const QStringList &Captions(); // "按房台数量" …, in their order
+    bool GoesByConsumption() const { return !fwffa_jy && fwffa_jflx == "按消费金额"; }
 
     // For one table. `consumption` is what its dishes were worth when they were ordered.
     Money For(Money consumption, int guests, int hours) const;

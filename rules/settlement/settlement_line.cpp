@@ -22,6 +22,8 @@ SettlementLine SettlementLine::From(const Row &row)
         .cphcsl = row.Amount("bkkdmx_cphcsl"),
         .cpzt = row.Int("bkkdmx_cpzt"),
         .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")),
+        .billPrice = row.Amount("bkkdmx_cpdj"),
+        .isOutsideMinimum = row.Flag("cpxx_sfcyzdxf"),
         .cpdj = row.Amount("bkkdmx_cpdj"),
         .cpdzl = row.Amount("bkkdmx_cpdzl"),
         .cpdzdj = row.Amount("bkkdmx_cpdzdj"),

@@ -22,6 +22,8 @@ struct SettlementLine {
     Money cphcsl;  // what of it still counts after returns
     int cpzt = -1; // serving state; -1 on what the house adds
     LineKind cpywzt = LineKind::Normal;
+    Money billPrice;               // unit price as the bill has it
+    bool isOutsideMinimum = false; // it doesn't count towards the minimum charge
     Money cpdj;                    // unit price
     Money cpdzl = Money::Whole(1); // discount rate; 1 = none
     Money cpdzdj;                  // discounted unit price
