@@ -22,7 +22,7 @@ SettlementChange SettlementCommands::Charge()
 {
     const SettlementMember &member = settlement_.Member();
     const auto charge = dialogs_.charge(
-        {member.m_kh, member.m_mc, settlement_.DueBeside(settlement_.Charged()), settlement_.Charged()});
+        {member.card, member.name, settlement_.DueBeside(settlement_.Charged()), settlement_.Charged()});
     if (!charge) return SettlementChange::None;
     settlement_.Charge(*charge);
     return SettlementChange::Price;
@@ -42,7 +42,7 @@ void SettlementCommands::TellWhatIsHeld() const
 {
     QStringList dishes;
     for (const SettlementLine &line : settlement_.Lines())
-        if (line.isHeld && !line.IsReturn()) dishes << line.cpmc;
+        if (line.isHeld && !line.IsReturn()) dishes << line.name;
     dishes.removeDuplicates();
     if (dishes.isEmpty()) return;
     dm_.prompts.Say("项目[" + dishes.join("、") + "]已经由操作员降价，本次折扣不能全部叠加！");
@@ -87,7 +87,7 @@ SettlementChange SettlementCommands::ApplyFreeOfCharge()
     const SettlementMember &member = settlement_.Member();
     const Money most = settlement_.Sums().remaining + settlement_.Sums().waived;
     const auto waiver = dialogs_.waiver(
-        {member.m_kh, member.m_mc, most, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
+        {member.card, member.name, most, most, *authoriser, PrinterIni::waiverReasonIsOptional.In(dm_.printer)});
     if (!waiver) return SettlementChange::None;
     settlement_.Waive(*waiver, authoriser->code);
     return SettlementChange::Price;
@@ -103,7 +103,7 @@ SettlementChange SettlementCommands::EnterSplitPayment(Tender tender)
         if (settlement_.Member().IsWalkIn()) return change;
     }
     const Payment &paid = settlement_.Paid(tender);
-    const auto payment = dialogs_.tender({*way, settlement_.DueBeside(paid), settlement_.Member().m_knje, paid});
+    const auto payment = dialogs_.tender({*way, settlement_.DueBeside(paid), settlement_.Member().balance, paid});
     if (!payment) return change;
     settlement_.Pay(tender, *payment);
     return change == SettlementChange::None ? SettlementChange::Payment : change;

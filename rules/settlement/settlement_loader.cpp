@@ -47,13 +47,13 @@ SettlementBill BillOf(const Row &row, const QDateTime &now)
     const auto text = [&](const char *column) { return row.Trimmed(column); };
     const int guests = row.Int("bkkd_bkrs");
     const bool isForEachGuest = row.Int("ctlx_zdxflx") == 1;
-    return {.bkkd_bh = text("bkkd_bh"),
-            .bkkd_zdbh = text("bkkd_zdbh"),
-            .bkkd_ctbh = text("bkkd_ctbh"),
-            .bkkd_zctmc = text("bkkd_zctmc"),
-            .bkkd_jdsj = text("bkkd_jdsj"),
-            .bkkd_bkrs = guests,
-            .bkkd_yjje = row.Amount("bkkd_yjje"),
+    return {.number = text("bkkd_bh"),
+            .master = text("bkkd_zdbh"),
+            .table = text("bkkd_ctbh"),
+            .tableName = text("bkkd_zctmc"),
+            .openedAt = text("bkkd_jdsj"),
+            .guests = guests,
+            .prepaid = row.Amount("bkkd_yjje"),
             .minimum = row.Amount("ctlx_zdxfje").Times(Money::Whole(isForEachGuest ? guests : 1)),
             .fee = {text("fwffa_jflx"), row.Amount("fwffa_jfje"), row.Amount("fwffa_fdje"), row.Flag("fwffa_jy")},
             .hours = WholeHours(text("bkkd_jdsj"), now)};
@@ -91,31 +91,31 @@ std::optional<Settlement> SettlementLoader::Load(const QString &number, const QD
     QStringList numbers;
     for (const Row &table : tables) {
         bills.push_back(BillOf(table, now));
-        numbers << bills.back().bkkd_bh;
+        numbers << bills.back().number;
     }
     if (!numbers.contains(number.trimmed(), Qt::CaseInsensitive)) return {};
 
     std::vector<SettlementLine> ordered, lines;
     for (const Row &row : LinesOf(dm_.db, numbers)) {
         const SettlementLine &line = ordered.emplace_back(SettlementLine::From(row));
-        SettlementBill &bill = bills[size_t(numbers.indexOf(line.bh))];
-        bill.consumption += line.cpzje;
-        if (!line.isOutsideMinimum) bill.counted += line.cpzje;
+        SettlementBill &bill = bills[size_t(numbers.indexOf(line.bill))];
+        bill.consumption += line.amount;
+        if (!line.isOutsideMinimum) bill.counted += line.amount;
     }
     for (const SettlementBill &bill : bills) {
         const auto add = [&](SettlementLine::Origin origin, Money amount) {
             SettlementLine line = SettlementLine::Added(origin, amount);
-            line.bh = bill.bkkd_bh;
-            line.ctbh = bill.bkkd_ctbh;
-            line.ctmc = bill.bkkd_zctmc;
-            line.czy = dm_.login.OperatorName;
+            line.bill = bill.number;
+            line.table = bill.table;
+            line.tableName = bill.tableName;
+            line.operatorName = dm_.login.OperatorName;
             lines.push_back(line);
         };
         add(SettlementLine::MakeUp, bill.MakeUp({}));
         add(SettlementLine::ServiceFee, bill.Fee({}));
     }
     lines.insert(lines.end(), ordered.begin(), ordered.end());
-    for (size_t i = 0; i < lines.size(); ++i) lines[i].autoid = int(i) + 1;
+    for (size_t i = 0; i < lines.size(); ++i) lines[i].position = int(i) + 1;
 
     Settlement settlement(std::move(bills), std::move(lines), DiscountPlan::Usable(dm_.db, dm_.login.DiningSlotCode),
                           [&printer = dm_.printer] { return RoundOffSetting::Read(printer); });
@@ -134,14 +134,14 @@ SettlementMember SettlementLoader::Member(const QString &code) const
                                   code);
     if (!row) throw Error("该会员已经不存在，请重新选择！");
     const auto text = [&](const char *column) { return row->Trimmed(column); };
-    SettlementMember member{.m_bh = text("m_bh"),
-                            .m_kh = text("m_kh"),
-                            .m_mc = text("m_mc"),
-                            .m_lxbh = text("m_lxbh"),
-                            .hyjb_mc = text("hyjb_mc"),
-                            .m_knje = row->Amount("m_knje"),
-                            .m_jf = row->Amount("m_jf"),
-                            .hyjb_yhfabh = text("hyjb_yhfabh")};
+    SettlementMember member{.number = text("m_bh"),
+                            .card = text("m_kh"),
+                            .name = text("m_mc"),
+                            .type = text("m_lxbh"),
+                            .typeName = text("hyjb_mc"),
+                            .balance = row->Amount("m_knje"),
+                            .points = row->Amount("m_jf"),
+                            .discountPlan = text("hyjb_yhfabh")};
     if (const QString plan = text("hyjb_jffabh"); !plan.isEmpty()) member.pointsPlan = PointsPlans(dm_.db).InUse(plan);
     return member;
 }

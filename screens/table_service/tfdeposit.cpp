@@ -31,9 +31,9 @@ Tender MainWay(const Prepayment &prepaid)
 tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾客预付", "预付信息")
 {
     Database &db = DM().db;
-    const Prepayment prepaid = Prepayment::Of(db, {bill.bkkd_bh});
-    AddField("餐台名称：", new ShownText("[" + bill.bkkd_ctbh + "]" + bill.bkkd_zctmc));
-    AddField("已存金额：", new ShownText(bill.bkkd_yjje.Shortest() + " 元"));
+    const Prepayment prepaid = Prepayment::Of(db, {bill.number});
+    AddField("餐台名称：", new ShownText("[" + bill.table + "]" + bill.tableName));
+    AddField("已存金额：", new ShownText(bill.prepaid.Shortest() + " 元"));
     if (prepaid.By(Tender::Cash) != prepaid.Total())
         AddField("其中：", new ShownText(TextOfWays(prepaid.ways, PaymentMethods::Names(db))));
     const Tender mostly = MainWay(prepaid);
@@ -55,7 +55,7 @@ tfdeposit::tfdeposit(OpenBills &bills, const OpenBill &bill) : EditDialog("宾�
         "请选择付款方式！<br>没有可选的方式时，请先在“付款方式设置”中勾选适用范围“押金收取”。");
     OnSave([=, &bills] {
         bills.SetPrepayment(bill, amount->Value(), chosen());
-        return bill.bkkd_bh;
+        return bill.number;
     });
 }
 

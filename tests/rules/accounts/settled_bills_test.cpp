@@ -168,7 +168,7 @@ TEST_F(SettledBillsTest, WhoDeletesReadsWhatLeavesHisDrawer)
     Seat("KD9", "A9");
     Order("KD9", "红烧肉", "1", "8600");
     dm.db.Execute("delete from c_cdmx");
-    OpenBills(dm.db).SetPrepayment({.bkkd_bh = "KD9"}, Money("600"), Tender::BankCard);
+    OpenBills(dm.db).SetPrepayment({.number = "KD9"}, Money("600"), Tender::BankCard);
     Settlement settlement = Load("KD9");
     PayCash(settlement, "8000");
     ASSERT_EQ(Commit(settlement), SettlementEnd::Settled);
