@@ -55,16 +55,16 @@ SettlementLine SettlementLine::Added(Origin origin, Money amount)
 
 QString SettlementLine::StateName() const { return serving < 0 ? QString() : ServingStateName(ServingState(serving)); }
 
-void SettlementLine::Reprice(Money rate)
+void SettlementLine::Reprice(Money newRate)
 {
     rate = rate;
     finalPrice = price.Times(rate);
     amount = IsGift() ? Money{} : price.Times(quantity, rate);
 }
 
-void SettlementLine::GrantBesides(Money rate, Money ofPlan)
+void SettlementLine::GrantBesides(Money newRate, Money ofPlan)
 {
-    Reprice(rate);
+    Reprice(newRate);
     isHeld = false;
     const Money first = FirstPrice(), typed = PriceWithoutCard().Times(ownRateIsTyped ? ownRate : Money::Whole(1));
     if (typed >= first) return;

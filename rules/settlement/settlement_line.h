@@ -58,14 +58,14 @@ struct SettlementLine {
     Money PriceWithoutCard() const { return ownPrice.value_or(price); }
     Money FirstPrice() const { return firstPrice.value_or(PriceWithoutCard()); }
     QString StateName() const; // "叫起" …; empty on what the house adds
-    void Reprice(Money rate);
+    void Reprice(Money newRate);
     // By a plan or a card, which may go as low as the house likes. But together with what an operator has lowered they
     // go no lower than his limit.
-    void Grant(Money rate) { GrantBesides(rate, rate); }
+    void Grant(Money newRate) { GrantBesides(newRate, newRate); }
     void GrantOwnRate() { GrantBesides(ownRate, ownRateIsTyped ? Money::Whole(1) : ownRate); }
 
 private:
-    void GrantBesides(Money rate, Money ofPlan);
+    void GrantBesides(Money newRate, Money ofPlan);
 };
 
 // A return has the price and rate of the line that it returns: else money would be paid out for it.
