@@ -57,7 +57,7 @@ QString SettlementLine::StateName() const { return serving < 0 ? QString() : Ser
 
 void SettlementLine::Reprice(Money newRate)
 {
-    rate = rate;
+    rate = newRate;
     finalPrice = price.Times(rate);
     amount = IsGift() ? Money{} : price.Times(quantity, rate);
 }

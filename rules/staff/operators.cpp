@@ -78,7 +78,7 @@ void Operators::Remove(const SeenRow &who)
     // Nobody would ever be asked for it.
     if (const auto held = NotHandedOver::Find(change, who.id); !held.empty())
         throw Error("该操作员还有" + held.front().Text() +
-                    "没有交班，不能删除！<br>请先交班。只是不再使用时，请在修改窗口停用该操作员。");
+                    "没有交班，不能删除！<br>请先交班。只是不再使用时，请在修改窗口把状态改为“停止使用”。");
     RemoveSetupRow(change, "c_czy", who);
     // The money that he goes on taking would be his successor's, who may get his number.
     if (change.First("select from c_online where uid = $1 and IsOnline(id)", who.code))
