@@ -56,7 +56,9 @@ void QueryBusiness(TFmain &window)
 
 void HandOverShift(TFmain &window)
 {
-    ShowChangeDuty([] { return tflogin(Login::Occasion::ShiftChange).exec() == QDialog::Accepted; });
+    ShowChangeDuty([](const QString &takenOver) {
+        return tflogin(Login::Occasion::ShiftChange, takenOver).exec() == QDialog::Accepted;
+    });
     window.RefreshTableMap();
 }
 

@@ -3,6 +3,7 @@
 #include "core/gbk_text.h"
 #include "core/secrets.h"
 #include "rules/setup_row.h"
+#include "rules/staff/money_taken.h"
 
 namespace {
 
@@ -74,6 +75,10 @@ QString Operators::Save(const Operator &who, const Operator &before)
 void Operators::Remove(const SeenRow &who)
 {
     Transaction change(db_);
+    // Nobody would ever be asked for it.
+    if (const auto held = NotHandedOver::Find(change, who.id); !held.empty())
+        throw Error("该操作员还有" + held.front().Text() +
+                    "没有交班，不能删除！<br>请先交班。只是不再使用时，请在修改窗口把状态改为“停止使用”。");
     RemoveSetupRow(change, "c_czy", who);
     // The money that he goes on taking would be his successor's, who may get his number.
     if (change.First("select from c_online where uid = $1 and IsOnline(id)", who.code))

@@ -4,6 +4,7 @@
 #include "rules/front_rights.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/bill_groups.h"
+#include "rules/tables/prepayment.h"
 
 namespace {
 
@@ -88,7 +89,8 @@ void Tables::CancelOpening(const TableLock &held, const QString &code, const QSt
     const auto bill = bills.Find(number);
     const Money prepaid = bill ? bill->prepaid : Money{};
     if (prepaid != Money{} &&
-        !dm_.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + prepaid.Text() + "元，确定已退还并取消开台吗？"))
+        !dm_.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + Prepayment::Of(dm_.db, {number}).Text(dm_.db) +
+                                         "，确定已退还并取消开台吗？"))
         return;
 
     Transaction change(dm_.db);
