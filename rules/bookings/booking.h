@@ -6,6 +6,9 @@
 
 #include <vector>
 
+// As a text it comes after every moment of that day.
+inline QString EndOfDay(const QString &day) { return day + " 24"; }
+
 // Over: the guests have come, or their table isn't held any more.
 enum class BookingState { Expected = 0, Over = 1, Cancelled = 2 };
 

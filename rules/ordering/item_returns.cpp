@@ -23,11 +23,12 @@ Money Unsaved(const PendingOrder &order, const QString &dish)
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
     if (!dm_.prompts.Confirm(question)) return false;
-    Quantities freed{{line.cpbh, -line.cpsl}};
+    HeldPortions freed;
+    freed.Add(line, -line.cpsl);
     for (const SetMenuPart &part : order_.parts)
-        if (part.BelongsTo(line)) freed[part.tccpbh] -= part.tccpsl;
+        if (part.BelongsTo(line)) freed.all[part.tccpbh] -= part.tccpsl;
     if (!line.IsReturn()) ReserveUnchecked(dm_, order_, freed);
-    else if (!TakeAgain(line, freed)) return false;
+    else if (!TakeAgain(line, freed.all)) return false;
 
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
@@ -48,8 +49,10 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
         QString refusal;
         for (const auto &[dish, quantity] : dishes) {
             const Money more = std::min(quantity, Unsaved(order_, dish) + quantity);
-            const SaleLimits limits = SameCode(dish, line.cpbh) ? supply.LimitsOf(line) : SaleLimits();
+            const bool isLine = SameCode(dish, line.cpbh);
+            const SaleLimits limits = isLine ? supply.LimitsOf(line) : SaleLimits();
             if (refusal.isEmpty()) refusal = available.Refusal({dish, more}, limits);
+            if (isLine && line.specialPrice) supply.SellSpecials(dish, quantity);
         }
         return refusal;
     };
@@ -99,12 +102,12 @@ std::vector<ItemReturns::Returned> ItemReturns::WholeOrder() const
 
 void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn &how)
 {
-    Quantities freed;
+    HeldPortions freed;
     for (const Returned &item : items) {
         const OrderLine &line = *order_.Find(item.line);
-        freed[line.cpbh] -= item.quantity;
+        freed.Add(line, -item.quantity);
         for (const SetMenuPart &part : order_.parts)
-            if (part.BelongsTo(line)) freed[part.tccpbh] -= part.tccpsl;
+            if (part.BelongsTo(line)) freed.all[part.tccpbh] -= part.tccpsl;
     }
     ReserveUnchecked(dm_, order_, freed);
     for (const Returned &item : items) AddReturnLine(*order_.Find(item.line), item.quantity, how);

@@ -21,6 +21,8 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpywzt", line.cpywzt);
     column("bkkdmx_cpdj", line.cpdj);
     column("bkkdmx_scdj", line.scdj);
+    column("bkkdmx_tjdj", line.specialPrice);
+    column("bkkdmx_hydj", line.memberPrice);
     column("bkkdmx_dzxx", line.dzxx);
     column("bkkdmx_cpdzl", line.cpdzl);
     column("bkkdmx_cpdzdj", line.cpdzdj);
@@ -77,19 +79,16 @@ std::optional<Money> AmountIfAny(const Row &row, const char *column)
     return row.IsNull(column) ? std::nullopt : std::optional(row.Amount(column));
 }
 
-OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
+OrderLine OrderLine::Of(const Row &dish, Money quantity, const DishPrice &price)
 {
     const auto text = [&](const char *column) { return dish.Trimmed(column); };
-    return {
+    OrderLine line{
         .cpbh = text("cpxx_bh"),
         .cpjm = text("cpxx_jm"),
         .cpmc = text("cpxx_mc"),
         .cpxlbh = text("cpxx_xlbh"),
         .cpdw = text("cpxx_dw"),
         .cpsl = quantity,
-        .cpdj = price,
-        .cpdzdj = price,
-        .cpzje = price.Times(quantity),
         .cpcb = dish.Amount("cpxx_cbj"),
         .sftc = dish.Flag("cpxx_sftcxm"),
         .sfsjc = Dish::AsksPrice(dish),
@@ -98,6 +97,16 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, Money price)
         .cpxlmc = text("cpxl_mc"),
         .cptxm = text("cpxx_txm"),
     };
+    line.TakePrice(price);
+    return line;
+}
+
+void OrderLine::TakePrice(const DishPrice &price)
+{
+    cpdj = cpdzdj = price.price;
+    specialPrice = price.isSpecial ? std::optional(price.price) : std::nullopt;
+    memberPrice = price.memberPrice;
+    cpzje = IsGift() ? Money{} : cpdj.Times(cpsl);
 }
 
 OrderLine OrderLine::From(const Row &row)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/database.h"
+#include "rules/catalogue/dish_prices.h"
 
 #include <QJsonObject>
 
@@ -30,30 +30,32 @@ struct OrderLine {
     bool cpsfdz = false;      // discounted
     ServingState cpzt = ServingState::Held;
     LineKind cpywzt = LineKind::Normal;
-    Money cpdj;                    // unit price
-    std::optional<Money> scdj;     // the one that it was first saved with; nothing: still the same
-    Money dzxx;                    // lowest rate that the operator who lowered it may give; 0 = any
-    Money cpdzl = Money::Whole(1); // discount rate; 1 = none
-    Money cpdzdj;                  // discounted unit price
-    Money cpzje;                   // amount; 0 on a gift
-    Money cpcb;                    // cost price
-    QString yy;                    // reason of a return or gift
-    QString jdr;                   // employee who took the order,
-    qint64 jdrid = 0;              // and his id
-    QString czy;                   // operator
-    bool sflsc = false;            // temporary dish
-    bool sftc = false;             // set menu
-    QString tcbh, tcmc;            // its code and name, on lines that the system added
-    bool sfzdjd = false;           // added by the system
-    bool sfsjc = false;            // market price
-    bool sfxy = false;             // its price was agreed when it was booked
-    QString bz;                    // cooking requests
-    int cccs = 0;                  // hurries
-    bool sfxycz = false;           // to be weighed
-    bool sfycz = false;            // has been weighed
-    Money qtfy;                    // other fee
-    Money cphcsl;                  // quantity that still counts for serving and returns
-    qint64 tcmid = 0;              // on a return: id of the returned line
+    Money cpdj;                        // unit price
+    std::optional<Money> scdj;         // the one that it was first saved with; nothing: still the same
+    std::optional<Money> specialPrice; // that it was ordered at; nothing: at the usual one
+    std::optional<Money> memberPrice;  // that it was ordered with; nothing: members pay the same
+    Money dzxx;                        // lowest rate that the operator who lowered it may give; 0 = any
+    Money cpdzl = Money::Whole(1);     // discount rate; 1 = none
+    Money cpdzdj;                      // discounted unit price
+    Money cpzje;                       // amount; 0 on a gift
+    Money cpcb;                        // cost price
+    QString yy;                        // reason of a return or gift
+    QString jdr;                       // employee who took the order,
+    qint64 jdrid = 0;                  // and his id
+    QString czy;                       // operator
+    bool sflsc = false;                // temporary dish
+    bool sftc = false;                 // set menu
+    QString tcbh, tcmc;                // its code and name, on lines that the system added
+    bool sfzdjd = false;               // added by the system
+    bool sfsjc = false;                // market price
+    bool sfxy = false;                 // its price was agreed when it was booked
+    QString bz;                        // cooking requests
+    int cccs = 0;                      // hurries
+    bool sfxycz = false;               // to be weighed
+    bool sfycz = false;                // has been weighed
+    Money qtfy;                        // other fee
+    Money cphcsl;                      // quantity that still counts for serving and returns
+    qint64 tcmid = 0;                  // on a return: id of the returned line
 
     // Only on the screen:
     QString cpxlmc;       // name of the small category
@@ -62,7 +64,7 @@ struct OrderLine {
     bool sfdyccd = false; // or a hurry ticket
 
     // A dish as it is ordered, at a price. `dish` is its row of c_cpxx, with cpxl_mc.
-    static OrderLine Of(const Row &dish, Money quantity, Money price);
+    static OrderLine Of(const Row &dish, Money quantity, const DishPrice &price);
     static OrderLine From(const Row &row); // of c_bkkdmx, with cpxl_mc and cpxx_txm
     QJsonObject Columns() const;           // as the table holds them, without the id
 
@@ -72,5 +74,6 @@ struct OrderLine {
     Money ReturnedQuantity() const { return IsReturn() ? Money{} : cpsl - cphcsl; }
     bool CanChangeQuantity() const { return !IsSaved() && !sftc && !IsReturn(); }
     bool CanBeWeighed() const { return sfxycz && !sftc && IsSaved() && cphcsl != Money{}; }
+    void TakePrice(const DishPrice &price);    // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };

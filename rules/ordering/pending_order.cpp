@@ -1,7 +1,6 @@
 #include "rules/ordering/pending_order.h"
 
 #include "core/moment_text.h"
-#include "core/quantities.h"
 
 #include <algorithm>
 
@@ -71,13 +70,11 @@ Money PendingOrder::Amount() const
     return sum;
 }
 
-Money PendingOrder::TakenQuantity(const QString &dish) const
+Money PendingOrder::SpecialsOf(const QString &dish) const
 {
     Money sum;
     for (const OrderLine &line : lines)
-        if (SameCode(line.cpbh, dish)) sum += line.cpsl;
-    for (const SetMenuPart &part : parts)
-        if (SameCode(part.tccpbh, dish)) sum += part.tccpsl;
+        if (line.specialPrice && SameCode(line.cpbh, dish)) sum += line.cpsl;
     return sum;
 }
 

@@ -43,6 +43,7 @@ void WriteDish(Transaction &change, const QString &goods, const GoodsItem &item,
     follow(dish.cpxx_bzdj, item.soldAs->cpxx_bzdj, was.cpxx_bzdj);
     follow(dish.cpxx_hydj, item.soldAs->cpxx_hydj, was.cpxx_hydj);
     dish.cpxx_jjfs = Dish::FixedPrice;
+    dish.menusFollow = item.soldAs->menusFollow;
     if (old) ChangeDish(change, dish, *old);
     else
         Link(change, goods,

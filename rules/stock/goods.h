@@ -8,6 +8,7 @@ struct SoldAs {
     QString cpxx_bh;            // its code; empty: the next one is drawn
     SeenRow cpxx_xlbh;          // small category
     Money cpxx_bzdj, cpxx_hydj; // standard and member price
+    bool menusFollow = false;   // to new prices, when they had the old ones
     bool operator==(const SoldAs &) const = default;
 };
 
