@@ -5,7 +5,7 @@ Rows BookingPeriods::List() const { return db_.Query("select * from c_jcsd order
 // One ends where the next begins; the last one reaches over midnight.
 const MealPeriod *PeriodAt(const std::vector<MealPeriod> &periods, const QTime &time)
 {
-    const auto start = [](const MealPeriod &period) { return QTime::fromString(period.jcsd_kssj.trimmed(), "H:mm"); };
+    const auto start = [](const MealPeriod &period) { return QTime::fromString(period.start.trimmed(), "H:mm"); };
     const MealPeriod *present = nullptr, *last = nullptr;
     for (const MealPeriod &period : periods) {
         if (!last || start(period) > start(*last)) last = &period;

@@ -20,4 +20,4 @@ private:
 // Where a time of day belongs; null without periods.
 const MealPeriod *PeriodAt(const std::vector<MealPeriod> &periods, const QTime &time);
 
-inline QString PeriodCaption(const MealPeriod &period) { return period.jcsd_mc + ' ' + period.jcsd_kssj; }
+inline QString PeriodCaption(const MealPeriod &period) { return period.name + ' ' + period.start; }

@@ -70,7 +70,7 @@ void Bookings::RefuseClash(Transaction &change, const Booking &booking)
         "select place from unnest($1::citext[]) with ordinality wanted (code, place) "
         "join c_ydxx on ydxx_ctbh = code where ydxx_zt = 0 and ydxx_ydsd = $2 and ydxx_ydsj between $3 and $4 "
         "and c_ydxx.id <> $5 order by place limit 1",
-        codes, booking.ydxx_ydsd, booking.Day(), EndOfDay(booking.Day()), booking.row.id);
+        codes, booking.mealPeriod, booking.Day(), EndOfDay(booking.Day()), booking.row.id);
     if (clash)
         throw Error("[" + booking.tables[clash->Int("place") - 1].name + "]餐台已在该时段预订过，请选择其它餐台！");
 }
@@ -83,8 +83,8 @@ void Bookings::ExpectAgain(Transaction &change, const QString &id, Money deposit
                                   id, int(BookingState::Over));
     if (!row) throw Error("该预订或其餐台已被其他操作员更改，不能恢复！");
     RefuseClash(change, {.row = SeenRow::From(*row, "ydxx_id"),
-                         .ydxx_ydsd = row->Text("ydxx_ydsd"),
-                         .ydxx_ydsj = row->Text("ydxx_ydsj"),
+                         .mealPeriod = row->Text("ydxx_ydsd"),
+                         .arrival = row->Text("ydxx_ydsj"),
                          .tables = {{row->Text("ydxx_ctbh"), row->Trimmed("ctxx_mc")}}});
     change.Execute("update c_ydxx set ydxx_zt = 0, ydxx_blqs = $2 where ydxx_id = $1", id, MinuteText());
     // Others of the party may have come back before, with a deposit that the reception has taken since.

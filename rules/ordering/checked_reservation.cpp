@@ -25,8 +25,8 @@ bool ReserveChecked(tdm &dm, const PendingOrder &order, const Recipes &recipes, 
 
 void HeldPortions::Add(const OrderLine &line, Money quantity)
 {
-    all[line.cpbh] += quantity;
-    if (line.specialPrice) specials[line.cpbh] += quantity;
+    all[line.dish] += quantity;
+    if (line.specialPrice) specials[line.dish] += quantity;
 }
 
 void ReserveUnchecked(tdm &dm, const PendingOrder &order, HeldPortions more)

@@ -59,7 +59,7 @@ DishPrices DishSupply::PricesOf(const QString &dish) const { return ValueOr(pric
 
 SaleLimits DishSupply::LimitsOf(const OrderLine &line) const
 {
-    return line.specialPrice ? PricesOf(line.cpbh).limits : SaleLimits();
+    return line.specialPrice ? PricesOf(line.dish).limits : SaleLimits();
 }
 
 std::vector<Sale> DishSupply::Sell(const Portion &portion, std::optional<Money> shown)

@@ -25,7 +25,7 @@ struct DishReturn {
 // Cooking requests for some lines of the order.
 struct CookingNoteTask {
     struct Dish {
-        int autoid;
+        int position;
         QString name;
         bool ticked;
     };

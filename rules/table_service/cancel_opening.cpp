@@ -45,45 +45,45 @@ bool HasLines(Sql &sql, const QString &bill, bool alsoThoseOfTheOpening)
 // As if nobody had ordered them; the kitchen hears of it.
 void TakeBackDishes(Transaction &change, tdm &dm, const OpenBill &bill)
 {
-    PendingOrder order = ReadOrder(change, bill.bkkd_bh);
+    PendingOrder order = ReadOrder(change, bill.number);
     if (order.lines.empty()) return;
     Quantities back;
     for (OrderLine &line : order.lines) {
-        back[line.cpbh] -= line.cpsl;
-        line.cphcsl = {};
+        back[line.dish] -= line.quantity;
+        line.remaining = {};
     }
-    for (const SetMenuPart &part : order.parts) back[part.tccpbh] -= part.tccpsl;
+    for (const SetMenuPart &part : order.parts) back[part.dish] -= part.quantity;
     SoldOutList::Lower(change, back);
     MaterialUse material(change);
-    material.Book(bill.bkkd_bh, material.OfChanged(order));
+    material.Book(bill.number, material.OfChanged(order));
 
-    for (OrderLine &line : order.lines) line.cpsl = -line.cpsl;
-    for (SetMenuPart &part : order.parts) part.tccpsl = -part.tccpsl;
+    for (OrderLine &line : order.lines) line.quantity = -line.quantity;
+    for (SetMenuPart &part : order.parts) part.quantity = -part.quantity;
     KitchenTickets(dm.login, dm.printer)
         .Queue(change, bill, {.title = "退菜", .lines = TicketLines(change, order.lines, order.parts)});
-    change.Execute("delete from c_bkkdtc where bkkdtc_bh = $1", bill.bkkd_bh);
-    change.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", bill.bkkd_bh);
+    change.Execute("delete from c_bkkdtc where bkkdtc_bh = $1", bill.number);
+    change.Execute("delete from c_bkkdmx where bkkdmx_bh = $1", bill.number);
 }
 
 // With what it left behind; its group closes the gap.
 void RemoveBill(Transaction &change, Database &db, const OpenBill &bill)
 {
-    if (bill.bkkd_sfbd == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
-    change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", bill.bkkd_bh);
-    change.Execute("delete from c_bkkd where bkkd_bh = $1", bill.bkkd_bh);
+    if (bill.groupMark == GroupMark::Master) BillGroups(db).TakeOut(change, bill);
+    change.Execute("delete from c_bkkdwl where bkkdwl_bh = $1", bill.number);
+    change.Execute("delete from c_bkkd where bkkd_bh = $1", bill.number);
     change.Execute("update c_ctxx set ctxx_ctzt = 0 where ctxx_bh = $1 and not exists (select 1 from c_bkkd "
                    "where bkkd_ctbh = $1 and bkkd_sfzd = 1)",
-                   bill.bkkd_ctbh);
+                   bill.table);
 }
 
 // Nobody opens or frees the table until the transaction ends, nor works on the bills of its group.
 void Lock(Transaction &change, const OpenBill &bill)
 {
-    change.Execute("select 1 from c_ctxx where ctxx_bh = $1 for update", bill.bkkd_ctbh);
+    change.Execute("select 1 from c_ctxx where ctxx_bh = $1 for update", bill.table);
     BillGroups::Lock(change);
     change.Execute(
         "select 1 from c_bkkd where (bkkd_bh = $1 or bkkd_zdbh = $1) and bkkd_sfzd = 1 order by bkkd_bh for update",
-        bill.bkkd_bh);
+        bill.number);
 }
 
 } // namespace
@@ -106,7 +106,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
         areToCome = answer == Answer::Yes;
         if (!areToCome && HasLines(dm.db, number, true)) return dm.prompts.Say(hasLines);
     }
-    const Money returned = areToCome ? shown->deposit : Money{}, repaid = shown->bill.bkkd_yjje - returned;
+    const Money returned = areToCome ? shown->deposit : Money{}, repaid = shown->bill.prepaid - returned;
     if (repaid != Money{} &&
         !dm.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + repaid.Text() + "元，确定已退还并取消开台吗？"))
         return;
@@ -116,7 +116,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     const auto opening = Opening::Find(change, number);
     if (!opening) throw Error(isGone);
     if (HasLines(change, number, !areToCome)) throw Error(hasLines);
-    MustBeAsShown("预付金额", shown->bill.bkkd_yjje, opening->bill.bkkd_yjje);
+    MustBeAsShown("预付金额", shown->bill.prepaid, opening->bill.prepaid);
     QString log = "餐台：" + name + "，开台单号：" + number;
     if (areToCome) {
         Bookings(dm.db).ExpectAgain(change, shown->booking, returned);

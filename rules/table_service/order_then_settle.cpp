@@ -36,7 +36,7 @@ void OrderThenSettle(tdm &dm, const FrontScreens &screens, TableLock lock, const
                      const QStringList &tables)
 {
     if (screens.ordering && screens.ordering(bill, tables) == OrderingEnd::Settle)
-        SettleTable(dm, screens, std::move(lock), bill.bkkd_bh);
+        SettleTable(dm, screens, std::move(lock), bill.number);
 }
 
 void SettleTable(tdm &dm, const FrontScreens &screens, TableLock lock, const QString &number)

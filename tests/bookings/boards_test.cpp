@@ -72,7 +72,7 @@ TEST_F(BookingsTest, ABookingIsMadeForTheChosenCellAndTheMealOfItsTime)
     WhenShown<TF_yd_add>([](TF_yd_add &dialog) {
         Type(dialog, "联系电话：", "555");
         Type(dialog, "预订押金：", "100");
-        EXPECT_EQ(dialog.Value().ydxx_ydsd, "晚餐");
+        EXPECT_EQ(dialog.Value().mealPeriod, "晚餐");
         Type(dialog, "time", "21:45");
         Click(dialog, "保存(F5)");
     });

@@ -144,12 +144,12 @@ TYPED_TEST(PromisesTest, AMembersPriceGoesWithTheGuests)
 TYPED_TEST(PromisesTest, ABookingOutlivesAMistakenOpening)
 {
     BookingEntry(this->dm.db, BookedFrom::Board)
-        .SaveNewBooking({.ydxx_khmc = "王先生",
-                         .ydxx_ydsd = "晚餐",
-                         .ydxx_ydsj = MinuteText(Now().addSecs(5 * 60)),
-                         .ydxx_xfrs = 2,
-                         .ydxx_ydyj = Money("100"),
-                         .ydxx_ygmc = "李小强",
+        .SaveNewBooking({.customer = "王先生",
+                         .mealPeriod = "晚餐",
+                         .arrival = MinuteText(Now().addSecs(5 * 60)),
+                         .guests = 2,
+                         .deposit = Money("100"),
+                         .salesEmployee = "李小强",
                          .tables = {{"C2", "C2"}},
                          .dishes = {{{"0301"}, Money("1"), Money("38")}}});
     const auto open = [this] {

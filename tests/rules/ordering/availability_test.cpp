@@ -168,11 +168,11 @@ TEST_F(AvailabilityTest, LimitsCountWhatTheOrderHasAndWhatTheDayHad)
     EXPECT_TRUE(limits(&order, "7").first().contains("目前剩余6.5份")) << "the first dish of a table";
 
     const Money special("58");
-    order.lines = {{.cpbh = fish, .cpsl = Money("4"), .cpywzt = LineKind::Gift, .specialPrice = special},
-                   {.cpbh = fish, .cpsl = Money("-1"), .cpywzt = LineKind::Return, .specialPrice = special},
-                   {.cpbh = fish, .cpsl = Money("8")},
-                   {.cpbh = "0301", .cpsl = Money("9"), .specialPrice = special}};
-    order.parts = {{.tccpbh = fish, .tccpsl = Money("1")}};
+    order.lines = {{.dish = fish, .quantity = Money("4"), .kind = LineKind::Gift, .specialPrice = special},
+                   {.dish = fish, .quantity = Money("-1"), .kind = LineKind::Return, .specialPrice = special},
+                   {.dish = fish, .quantity = Money("8")},
+                   {.dish = "0301", .quantity = Money("9"), .specialPrice = special}};
+    order.parts = {{.dish = fish, .quantity = Money("1")}};
     EXPECT_EQ(limits(&order, "2"), QStringList({"", "", ""}));
     EXPECT_EQ(
         limits(&order, "4"),

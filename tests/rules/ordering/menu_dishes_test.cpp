@@ -91,9 +91,9 @@ TEST_F(MenuDishesTest, EveryListShowsThePriceOfTheNextPortion)
             quantity, price);
     };
     EXPECT_EQ(shown(), "58 58");
-    order.lines = {{.cpbh = "0402", .cpsl = Money("2"), .specialPrice = Money("58")}};
+    order.lines = {{.dish = "0402", .quantity = Money("2"), .specialPrice = Money("58")}};
     EXPECT_EQ(shown(), "78 78") << "this table has had its two";
-    order.lines.push_back({.cpbh = "0402", .cpsl = Money("-1"), .specialPrice = Money("58")});
+    order.lines.push_back({.dish = "0402", .quantity = Money("-1"), .specialPrice = Money("58")});
     EXPECT_EQ(shown(), "58 58") << "one came back";
 
     sell("KD26122500010002", "9", "78");

@@ -23,11 +23,11 @@ protected:
     // Guests who come in a moment, with a deposit and a soup.
     QString Book(const QStringList &tables)
     {
-        Booking booking{.ydxx_khmc = "王先生",
-                        .ydxx_lxdh = "555",
-                        .ydxx_ydsd = "晚餐",
-                        .ydxx_ydsj = MinuteText(Now().addSecs(5 * 60)),
-                        .ydxx_ydyj = Money("100"),
+        Booking booking{.customer = "王先生",
+                        .phone = "555",
+                        .mealPeriod = "晚餐",
+                        .arrival = MinuteText(Now().addSecs(5 * 60)),
+                        .deposit = Money("100"),
                         .dishes = {{{"0503"}, Money("2"), Money("68")}}};
         for (const QString &table : tables) booking.tables.push_back({table, table});
         return BookingEntry(dm.db, BookedFrom::Board).SaveNewBooking(booking);
