@@ -35,7 +35,7 @@ struct CookingNoteTask {
 struct CookingNote {
     QStringList requests;
     Money fee;               // of the requests that were ticked in the dialog
-    std::vector<int> dishes; // autoid of the ticked ones
+    std::vector<int> dishes; // positions of the ticked ones
 };
 
 struct OrderingEmployee {
