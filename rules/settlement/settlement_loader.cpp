@@ -20,12 +20,13 @@ Rows OpenBillsOf(Database &db, const QString &bill)
 }
 
 // A member's card replaces the menu's standard price and its special ones. A market price, one that was typed and one
-// that was agreed for a booking hold.
+// that was agreed for a booking hold. Lines older than their member price go by the menu of today.
 Rows LinesOf(Database &db, const QStringList &bills)
 {
     return db.Query(
         "select c_bkkdmx.*, bkkd_bh, bkkd_zctmc, ctxx_bh, cpxl_mc, cpxl_ssdlbh, cpxx_sfcyzdxf, "
-        "case when 1 in (bkkdmx_sfsjc, bkkdmx_sfxy) then null when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
+        "case when 1 in (bkkdmx_sfsjc, bkkdmx_sfxy) or bkkdmx_scdj <> bkkdmx_cpdj then null "
+        "when bkkdmx_hydj is not null then bkkdmx_hydj when bkkdmx_cpdj = cdmx_cpbzdj then cdmx_cphydj "
         "else (select nullif(tjcp_hydj, 0) from c_tjcp where tjcp_cdbh = ctlx_cdbh and tjcp_cpbh = bkkdmx_cpbh "
         "and tjcp_bzdj = bkkdmx_cpdj order by id limit 1) end as member_price "
         "from c_bkkdmx join c_bkkd on bkkd_bh = bkkdmx_bh "

@@ -8,8 +8,8 @@
 #include "rules/reports/period_reports.h"
 #include "rules/settlement/settlement_follow_up.h"
 #include "rules/staff/operators.h"
+#include "rules/table_service/cancel_opening.h"
 #include "rules/tables/open_bills.h"
-#include "rules/tables/tables.h"
 #include "tests/rules/accounts/accounts_test.h"
 #include "tests/support/books.h"
 #include "tests/support/refusal.h"
@@ -205,7 +205,7 @@ TEST_F(ShiftHandoverTest, APrepaymentIsInTheShiftOfWhoTookIt)
     PayInCash("KD1");
     EXPECT_EQ(Total(), "194");
     prompts.Expect("餐台[A2]已预付30.00元，确定已退还并取消开台吗？");
-    Tables(dm).CancelOpening(*TableLock::Take("A2"), "A2", "KD2");
+    CancelOpening(dm, *TableLock::Take("A2"), "KD2");
     EXPECT_EQ(Total(), "164");
     EXPECT_EQ(Summary({"2000", "3000"}), "所有收款人 现金 5 294");
     EXPECT_EQ(Summary({.from = "2000", .to = "3000", .kind = TakingsFilter::Deposits}), "所有收款人 现金 4 100");
