@@ -226,7 +226,6 @@ DataClearing::Outcome DataClearing::Run(const ClearingChoice &choice)
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
     }
-    WriteSystemLog("数据清理", LogText(choice), frontDeskLogModule);
     OperatingPoints(dm_.db).Enter(dm_.login, dm_.login.PointCode); // it may be gone, or its areas
     ReadTicketModes(dm_);
     QString done = "数据清理已经执行完毕！";
@@ -264,6 +263,7 @@ void DataClearing::ClearTables(const ClearingChoice &choice)
     if (choice.Has(Clearing::Handovers)) ClearHandovers(change, {"", "9"});
     if (choice.Has(Clearing::HandoversInRange)) ClearHandovers(change, choice.handovers);
     if (business) DropDemonstrationSettings(change, dm_.printer);
+    WriteSystemLog(change, "数据清理", LogText(choice), frontDeskLogModule);
     change.Commit();
 }
 

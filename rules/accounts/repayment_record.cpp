@@ -3,6 +3,7 @@
 #include "core/document_numbers.h"
 #include "core/insert_rows.h"
 #include "core/moment_text.h"
+#include "core/system_log.h"
 #include "rules/chain/head_office.h"
 #include "rules/members/member_password.h"
 #include "rules/members/points_plans.h"
@@ -177,5 +178,9 @@ void StoreRepayment(tdm &dm, Repayment &repayment)
     repayment.number = InsertRepayment(change, repayment, dm.login);
     InsertShares(change, repayment, shares, dm.login.OperatorName);
     BookPayments(change, repayment, dm.login);
+    WriteSystemLog(change, "挂账回款",
+                   "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
+                       repayment.number,
+                   "回款管理");
     change.Commit();
 }

@@ -4,7 +4,6 @@
 #include "core/document_numbers.h"
 #include "core/quantities.h"
 #include "core/station_settings.h"
-#include "core/system_log.h"
 #include "rules/accounts/repayment_record.h"
 #include "rules/front_rights.h"
 #include "rules/settlement/waiver_authorisation.h"
@@ -108,10 +107,6 @@ Repayments::Outcome Repayments::CommitRepayment(Repayment &repayment)
     try {
         StoreRepayment(dm_, repayment);
         outcome = Outcome::Repaid;
-        WriteSystemLog("挂账回款",
-                       "会员：" + repayment.name + ",卡号：" + repayment.cardNumber + "进行还款。还款单号：" +
-                           repayment.number,
-                       "回款管理");
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
     }

@@ -35,6 +35,14 @@ bool Succeeds(Prompts &prompts, const std::function<void()> &action)
     }
 }
 
+// What a list can't tell any more once the settlement is gone.
+QString Described(const Row &settlement)
+{
+    return "，餐台：" + settlement.Trimmed("bkjz_ctmclb") + "，实收：" +
+           (settlement.Amount("bkjz_ssje") + settlement.Amount("bkjz_yjje")).Text() + "元，收银员：" +
+           settlement.Trimmed("bkjz_czy");
+}
+
 } // namespace
 
 Rows SettledBills::QueryBills(const BillFilter &filter, Debt debt) const
@@ -95,9 +103,9 @@ bool SettledBills::ReverseSettlement(const QString &number, std::optional<qint64
         if (!MayReverse(settlement)) return;
         Transaction change(dm_.db);
         ReopenSettlement(change, number, settlement.Id());
+        WriteSystemLog(change, "反结账", "账单：" + number + "进行反结账操作" + Described(settlement), "账单管理");
         change.Commit();
         isReversed = true;
-        WriteSystemLog("反结账", "账单：" + number + "进行反结账操作", "账单管理");
     });
     return isReversed;
 }
@@ -122,11 +130,7 @@ bool SettledBills::DeleteSettledBill(const QString &number, std::optional<qint64
                Transaction change(dm_.db);
                const Row deleted = RequireSettlement(change, number, id);
                EraseSettlement(change, number, id);
-               WriteSystemLog(change, "删除账单",
-                              "删除结账单：" + number + "，餐台：" + deleted.Trimmed("bkjz_ctmclb") + "，实收：" +
-                                  (deleted.Amount("bkjz_ssje") + deleted.Amount("bkjz_yjje")).Text() + "元，收银员：" +
-                                  deleted.Trimmed("bkjz_czy"),
-                              "账单管理");
+               WriteSystemLog(change, "删除账单", "删除结账单：" + number + Described(deleted), "账单管理");
                change.Commit();
            });
 }

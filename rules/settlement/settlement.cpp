@@ -116,6 +116,7 @@ void Settlement::Take(const AnyDiscount &discount)
             line->ownRateIsTyped = true;
         }
         if (line->price != changed.price) {
+            if (!line->priceBefore) line->priceBefore = line->PriceWithoutCard();
             line->firstPrice = line->FirstPrice();             // or the next reduction would count from this one
             line->ownPrice = line->memberPrice = std::nullopt; // a price that was typed holds for everybody
         }

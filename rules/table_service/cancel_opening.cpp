@@ -130,7 +130,7 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     RemoveBill(change, dm.db, opening->bill);
     PayMoneyBack(change, {number}, "取消开台", dm.login);
     if (!repaidText.isEmpty()) log += "，已退还预付：" + repaidText;
-    if (areToCome || !repaidText.isEmpty()) WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
+    WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
     change.Commit();
     KitchenTickets::Send();
 }

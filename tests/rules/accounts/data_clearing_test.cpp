@@ -49,7 +49,10 @@ protected:
                 QString("insert into %1 (%2) values (%3)").arg(table, needed.Text("columns"), needed.Text("ones")));
         }
     }
-    std::string LastLog() { return Value("select xtrz_nr from c_xtrz order by id desc").toStdString(); }
+    std::string LastLog()
+    {
+        return Value("select xtrz_nr from c_xtrz where xtrz_lx = '数据清理' order by id desc").toStdString();
+    }
 
     const QStringList untouched =
         QString("c_dyjxx c_wldy c_jzsz c_dcbsz c_czyqxnr c_tempxp c_tempxpsj c_xpfldy c_xpdl c_smszt c_smsjl c_tx "

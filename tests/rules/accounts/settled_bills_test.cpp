@@ -199,7 +199,7 @@ TEST_F(SettledBillsTest, ReversalReopensAtFullPriceAndGiftsStayFree)
                     "join c_ctxx on ctxx_bh = bkkd_ctbh"),
               "11");
     EXPECT_EQ(Value("select xtrz_nr from c_xtrz where xtrz_lx = '反结账'"),
-              "账单：" + settlement.number + "进行反结账操作");
+              "账单：" + settlement.number + "进行反结账操作，餐台：A9，实收：17.00元，收银员：admin");
 }
 
 TEST_F(SettledBillsTest, WhatWasRepaidIsNeitherReversedNorDeleted)
