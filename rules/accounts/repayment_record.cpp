@@ -5,6 +5,7 @@
 #include "core/moment_text.h"
 #include "core/system_log.h"
 #include "rules/chain/head_office.h"
+#include "rules/members/member_password.h"
 #include "rules/members/points_plans.h"
 #include "rules/staff/money_taken.h"
 
@@ -86,6 +87,10 @@ void LowerDebts(Transaction &change, const std::vector<Share> &shares)
 
 AccountState BookOnMember(Transaction &change, const Repayment &repayment)
 {
+    if (repayment.By(Tender::StoredValue).amount > Money{} &&
+        !PasswordFits(change.Value("select m_mm from c_hygl where m_bh = $1", repayment.member),
+                      repayment.password.value_or(QString())))
+        throw Error("会员密码不正确，不能用储值卡回款！");
     const auto after = MemberAccount(change).Change(repayment.member,
                                                     {.balance = -repayment.By(Tender::StoredValue).amount,
                                                      .spending = repayment.Paid(),

@@ -73,8 +73,8 @@ Member MemberImport::MemberOf(int row) const
             .sex = text(Sex) == "女" ? "女" : "男",
             .mobile = text(Mobile),
             .phone = text(Phone),
-            .balance = AmountOf(Balance, text(Balance)),
-            .paidIn = AmountOf(Balance, text(Balance)),
+            .balance = AmountOf(Balance, text(Balance)).Rounded(2), // the system that it comes from may have kept more
+            .paidIn = AmountOf(Balance, text(Balance)).Rounded(2),
             .spent = AmountOf(Spending, text(Spending)),
             .points = AmountOf(Points, text(Points)),
             .state = MemberState(state),

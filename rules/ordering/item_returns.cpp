@@ -23,11 +23,12 @@ Money Unsaved(const PendingOrder &order, const QString &dish)
 bool ItemReturns::Delete(const OrderLine &line, const QString &question)
 {
     if (!dm_.prompts.Confirm(question)) return false;
-    Quantities freed{{line.dish, -line.quantity}};
+    HeldPortions freed;
+    freed.Add(line, -line.quantity);
     for (const SetMenuPart &part : order_.parts)
-        if (part.BelongsTo(line)) freed[part.dish] -= part.quantity;
+        if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
     if (!line.IsReturn()) ReserveUnchecked(dm_, order_, freed);
-    else if (!TakeAgain(line, freed)) return false;
+    else if (!TakeAgain(line, freed.all)) return false;
 
     if (line.IsReturn())
         for (OrderLine &returned : order_.lines)
@@ -48,8 +49,10 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
         QString refusal;
         for (const auto &[dish, quantity] : dishes) {
             const Money more = std::min(quantity, Unsaved(order_, dish) + quantity);
-            const SaleLimits limits = SameCode(dish, line.dish) ? supply.LimitsOf(line) : SaleLimits();
+            const bool isLine = SameCode(dish, line.dish);
+            const SaleLimits limits = isLine ? supply.LimitsOf(line) : SaleLimits();
             if (refusal.isEmpty()) refusal = available.Refusal({dish, more}, limits);
+            if (isLine && line.specialPrice) supply.SellSpecials(dish, quantity);
         }
         return refusal;
     };
@@ -100,12 +103,12 @@ std::vector<ItemReturns::Returned> ItemReturns::WholeOrder() const
 
 void ItemReturns::TakeBack(const std::vector<Returned> &items, const DishReturn &how)
 {
-    Quantities freed;
+    HeldPortions freed;
     for (const Returned &item : items) {
         const OrderLine &line = *order_.Find(item.line);
-        freed[line.dish] -= item.quantity;
+        freed.Add(line, -item.quantity);
         for (const SetMenuPart &part : order_.parts)
-            if (part.BelongsTo(line)) freed[part.dish] -= part.quantity;
+            if (part.BelongsTo(line)) freed.all[part.dish] -= part.quantity;
     }
     ReserveUnchecked(dm_, order_, freed);
     for (const Returned &item : items) AddReturnLine(*order_.Find(item.line), item.quantity, how);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/ordering/dish_pick.h"
 #include "rules/ordering/set_menu_choice.h"
 
 // Price and quantity of a dish that has no fixed price.

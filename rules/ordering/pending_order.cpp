@@ -1,7 +1,6 @@
 #include "rules/ordering/pending_order.h"
 
 #include "core/moment_text.h"
-#include "core/quantities.h"
 
 #include <algorithm>
 
@@ -85,13 +84,11 @@ Money PendingOrder::Amount() const
     return sum;
 }
 
-Money PendingOrder::TakenQuantity(const QString &dish) const
+Money PendingOrder::SpecialsOf(const QString &dish) const
 {
     Money sum;
     for (const OrderLine &line : lines)
-        if (SameCode(line.dish, dish)) sum += line.quantity;
-    for (const SetMenuPart &part : parts)
-        if (SameCode(part.dish, dish)) sum += part.quantity;
+        if (line.specialPrice && SameCode(line.dish, dish)) sum += line.quantity;
     return sum;
 }
 

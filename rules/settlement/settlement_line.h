@@ -22,6 +22,8 @@ struct SettlementLine {
     Money remaining;  // what of it still counts after returns
     int serving = -1; // a ServingState; -1 on what the house adds
     LineKind kind = LineKind::Normal;
+    Money billPrice;               // unit price as the bill has it
+    bool isOutsideMinimum = false; // it doesn't count towards the minimum charge
     Money price;
     Money rate = Money::Whole(1); // discount; 1 = none
     Money finalPrice;

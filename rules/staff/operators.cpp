@@ -4,6 +4,7 @@
 #include "core/secrets.h"
 #include "core/system_log.h"
 #include "rules/setup_row.h"
+#include "rules/staff/money_taken.h"
 #include "rules/staff/operator_password.h"
 
 namespace {
@@ -103,6 +104,10 @@ QString Operators::Save(const Operator &who, const Operator &before)
 void Operators::Remove(const SeenRow &who)
 {
     Transaction change(db_);
+    // Nobody would ever be asked for it.
+    if (const auto held = NotHandedOver::Find(change, who.id); !held.empty())
+        throw Error("该操作员还有" + held.front().Text() +
+                    "没有交班，不能删除！<br>请先交班。只是不再使用时，请在修改窗口把状态改为“停止使用”。");
     const QString name = change.Value("select czy_mc from c_czy where czy_bh = $1", who.code);
     RemoveSetupRow(change, "c_czy", who);
     // The money that he goes on taking would be his successor's, who may get his number.

@@ -102,7 +102,9 @@ bool LockScreen::event(QEvent *event)
 // No key that works everywhere in the program works here.
 bool LockScreen::eventFilter(QObject *, QEvent *event)
 {
-    return event->type() == QEvent::KeyPress && (static_cast<QKeyEvent *>(event)->modifiers() & Qt::AltModifier);
+    if (event->type() != QEvent::KeyPress) return false;
+    const auto *press = static_cast<QKeyEvent *>(event);
+    return press->key() == Qt::Key_F1 || (press->modifiers() & Qt::AltModifier);
 }
 
 void LockScreen::mousePressEvent(QMouseEvent *event)

@@ -200,7 +200,7 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     pay("A1", Tender::StoredValue);
     Shift shift = ShiftHandover(dm).ComputeShiftTakings();
     prompts.Expect("确定要进行交班操作吗？");
-    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
     pay("A2", Tender::Cash);
     Settle("A4", "50"); // a guest without a card
     const QString owed = Settle("A3", "20", mrZhao);
@@ -235,7 +235,7 @@ TEST_F(DataClearingTest, EachDayKeepsWhatCameIn)
     dayOf(Settle("A3", "20"), "2024-05-02");
     Shift shift = ShiftHandover(dm).ComputeShiftTakings();
     prompts.Expect("确定要进行交班操作吗？");
-    ShiftHandover(dm).HandOver(shift, [] { return true; });
+    ShiftHandover(dm).HandOver(shift, [](const QString &) { return true; });
     Clear({{Clearing::BillsInRange}, {anyTime.from, anyTime.to}});
     EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq < '2024-05-02'"), "150");
     EXPECT_EQ(Numbers("skjl_je", "c_skjl where skjl_rq > '2024-05-02'"), "20");
