@@ -75,6 +75,6 @@ struct OrderLine {
     Money ReturnedQuantity() const { return IsReturn() ? Money{} : quantity - remaining; }
     bool CanChangeQuantity() const { return !IsSaved() && !isSetMenu && !IsReturn(); }
     bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Money{}; }
-    void TakePrice(const DishPrice &price);    // without a discount
+    void TakePrice(const DishPrice &now);      // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };
