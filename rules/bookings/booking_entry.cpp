@@ -134,7 +134,9 @@ QString BookingEntry::SaveNewBooking(const Booking &booking)
                                 {"ydxx_ydcpbh", dishGroup},
                                 {"ydxx_zh", ids.size() > 1 ? ids.first() : QString("")}});
     InsertRows(change, "c_ydxx", rows);
-    for (const BookedTable &table : booking.tables) Log(change, "添加预订", table.name, "，客户电话：" + booking.phone);
+    for (const BookedTable &table : booking.tables)
+        Log(change, "添加预订", table.name,
+            "，客户电话：" + booking.phone + ChangesText({{"预订押金", Money{}, booking.deposit}}));
     change.Commit();
     return ids.first();
 }
@@ -169,7 +171,8 @@ void BookingEntry::SaveChangedBooking(const Booking &booking, const Booking &bef
         change.Execute("update c_ydxx set ydxx_ydcpbh = $2 where id = $1", booking.row.id, StoreDishes(change, dishes));
     }
     if (deposit) bookings.SetDeposit(change, booking.row.code, *deposit);
-    Log(change, "修改预订", booking.customer);
+    Log(change, "修改预订", booking.customer,
+        ChangesText({{"预订押金", stored->Amount("ydxx_ydyj"), deposit.value_or(stored->Amount("ydxx_ydyj"))}}));
     change.Commit();
 }
 
@@ -208,10 +211,11 @@ void BookingEntry::SetState(const SeenRow &booking, BookingState from, BookingSt
     }
     const auto row = change.First(
         "update c_ydxx set ydxx_zt = $4 where ydxx_id = $1 and $2::bigint in (0, id) and ydxx_zt = $3 "
-        "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh)",
+        "returning (select ctxx_mc from c_ctxx where ctxx_bh = ydxx_ctbh), ydxx_ydyj",
         booking.code, booking.id, int(from), int(to));
     if (!row) throw Error(refusal);
-    Log(change, logKind, row->Text("ctxx_mc"));
+    const Money deposit = row->Amount("ydxx_ydyj");
+    Log(change, logKind, row->Text("ctxx_mc"), deposit == Money{} ? "" : "，预订押金：" + deposit.Text() + "元");
     change.Commit();
 }
 

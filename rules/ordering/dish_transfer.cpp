@@ -1,7 +1,9 @@
 #include "rules/ordering/dish_transfer.h"
 
 #include "core/clock.h"
+#include "core/system_log.h"
 #include "rules/catalogue/sold_out_list.h"
+#include "rules/front_profile.h"
 #include "rules/front_rights.h"
 #include "rules/kitchen/kitchen_tickets.h"
 #include "rules/ordering/bill_lines.h"
@@ -41,6 +43,13 @@ void ChargeGifts(std::vector<OrderLine> &lines)
         line.amount = line.quantity.Times(line.price, line.rate);
         line.reason.clear();
     }
+}
+
+void Log(Transaction &change, const QString &kind, const PendingOrder &order, const OpenBill &from, const OpenBill &to)
+{
+    LogChange(change, kind, "菜品：" + ContentsText(order.lines),
+              {{"餐台", from.tableName, to.tableName}, {"开台单号", from.number, to.number}},
+              ThisFront().orderLogModule);
 }
 
 } // namespace
@@ -114,6 +123,7 @@ bool DishTransfer::Move(const std::vector<int> &lines, const TransferTarget &tar
         std::erase_if(hurried, [](const OrderLine &line) { return !line.printsHurry; });
         tell("改做法", WithNewRequests(moved), Portions::Missing);
         tell("催菜", hurried, Portions::Missing);
+        Log(change, "菜品转台", moved, from, to);
         change.Commit();
     } catch (const Error &error) {
         dm_.prompts.Say(error.Text());
@@ -192,6 +202,7 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
         line.takenBy.clear();
         line.takenById = 0;
         line.operatorName = dm_.login.OperatorName;
+        if (line.IsGift()) line.givenBy = line.operatorName;
         line.isAutomatic = false;
         line.isWeighed = false;
         line.remaining = line.quantity;
@@ -211,5 +222,6 @@ void DishTransfer::CopyTo(const PendingOrder &chosen, const TransferTarget &targ
     MaterialUse(change).Book(to.number, MaterialUse::OfNew(recipes, copy.lines, copy.parts));
     KitchenTickets(dm_.login, dm_.printer)
         .Queue(change, to, {.title = "增菜", .lines = TicketLines(change, copy.lines, copy.parts)});
+    Log(change, "复制账单", copy, from, to);
     change.Commit();
 }

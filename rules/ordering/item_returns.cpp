@@ -59,26 +59,26 @@ bool ItemReturns::TakeAgain(const OrderLine &line, Quantities dishes)
     return ReserveChecked(dm_, order_, Recipes(dm_.db, dm_.login, codes), dishes, check);
 }
 
-bool ItemReturns::Return(const OrderLine &line)
+bool ItemReturns::Return(const OrderLine &line, std::optional<Money> exactly)
 {
     if (!CheckRight(FrontRight::returnDishes)) return false;
     if (const QString reason = WhyNot(line); !reason.isEmpty()) {
         dm_.prompts.Say("菜品[" + line.name + "]" + reason);
         return false;
     }
-    const Money returnable = line.isSetMenu ? line.quantity : line.remaining;
+    if (line.isSetMenu) exactly = line.quantity;
+    const Money returnable = exactly.value_or(line.remaining);
     const auto how = dialogs_.dishReturn({
         .line = line,
         .returnable = returnable,
-        .preset = line.isSetMenu ? returnable : std::min(returnable, Money::Whole(1)),
-        .onlyWhole = line.isSetMenu,
+        .preset = exactly.value_or(std::min(returnable, Money::Whole(1))),
+        .onlyWhole = exactly.has_value(),
         .reasonIsOptional = PrinterIni::returnReasonIsOptional.In(dm_.printer),
     });
     if (!how) return false;
     const std::vector<Returned> items = how->wholeOrder
                                             ? WholeOrder()
-                                            : std::vector<Returned>{
-                                                  {line.position, line.isSetMenu ? line.quantity : how->quantity}};
+                                            : std::vector<Returned>{{line.position, exactly.value_or(how->quantity)}};
     TakeBack(items, *how);
     order_.changed = true;
     return true;

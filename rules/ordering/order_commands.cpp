@@ -165,10 +165,12 @@ bool OrderCommands::ConfirmWeight(int autoid)
     if (!line || !line->CanBeWeighed()) return false;
     const auto weight = AskNewQuantity(*line, "对需要称重的菜品进行称重确认", "称重数量", "项目");
     if (!weight) return false;
-    if (const Money returned = line->ReturnedQuantity(); *weight < returned)
-        return Refuse("项目[" + line->name + "]的称重数量不能小于已经退菜的数量[" + returned.Shortest() + "]！");
-    if (!MayWeigh(*line, *weight)) return false;
-    const Money more = *weight - line->quantity;
+    if (const Money less = SoldWeight(*line) - *weight; less > Money{}) {
+        if (!ItemReturns(dm_, order_, dialogs_).Return(*line, less)) return false;
+        line = order_.Find(autoid);                       // the order has grown
+        if (line->remaining == Money{}) return Changed(); // all of it went back
+    }
+    const Money more = *weight - line->remaining;
     HeldPortions weighed;
     weighed.Add(*line, more);
     ReserveUnchecked(dm_, order_, weighed); // it lies on the scale, whether sold out by now or not
@@ -176,18 +178,17 @@ bool OrderCommands::ConfirmWeight(int autoid)
     return AddQuantity(*line, more);
 }
 
-// What was weighed and saved is sold: less is a return.
-bool OrderCommands::MayWeigh(const OrderLine &line, Money weight) const
+// What was weighed and saved is sold, unless it was returned: less is a return.
+Money OrderCommands::SoldWeight(const OrderLine &line) const
 {
     const auto saved = std::ranges::find(order_.loaded, line.id, &OrderLine::id);
-    if (saved == order_.loaded.end() || !saved->isWeighed || weight >= saved->quantity) return true;
-    return CheckRight(FrontRight::returnDishes);
+    return saved != order_.loaded.end() && saved->isWeighed ? saved->quantity - line.ReturnedQuantity() : Money{};
 }
 
 std::optional<Money> OrderCommands::AskNewQuantity(const OrderLine &line, const QString &title, const QString &what,
                                                    const QString &noun) const
 {
-    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.name + "]的" + what + "为：", title, line.quantity);
+    const auto typed = dm_.prompts.AskMoney("修改菜品[" + line.name + "]的" + what + "为：", title, line.remaining);
     if (typed) CheckedProduct(line.price, *typed);
     if (!typed || *typed > Money{}) return typed;
     dm_.prompts.Say(noun + "[" + line.name + "]的消费数量只能是大于零的数！");
@@ -223,12 +224,14 @@ bool OrderCommands::GiftItem(int autoid)
     if (line->IsGift()) {
         if (!dm_.prompts.Confirm("确定要取消菜品[" + line->name + "]的赠送吗？")) return false;
         line->kind = LineKind::Normal;
+        line->givenBy.clear();
         line->amount = line->quantity.Times(line->price, line->rate);
         return Changed();
     }
     const auto reason = dialogs_.giftReason(*line);
     if (!reason) return false;
     line->kind = LineKind::Gift;
+    line->givenBy = dm_.login.OperatorName;
     line->amount = {};
     line->reason = reason->trimmed();
     return Changed();

@@ -40,8 +40,8 @@ private:
     bool AddQuantity(OrderLine &line, Money more);
     QString WhyNotHurry(const OrderLine &line) const;
     Money SavedPrice(const OrderLine &line) const;
-    bool MayCost(const OrderLine &line, Money price) const;   // else he has been told
-    bool MayWeigh(const OrderLine &line, Money weight) const; // likewise
+    Money SoldWeight(const OrderLine &line) const;
+    bool MayCost(const OrderLine &line, Money price) const; // else he has been told
     bool Refuse(const QString &text) const;
     bool Changed();
 

@@ -12,7 +12,7 @@ struct MarketPrice {
 struct ReturnTask {
     const OrderLine &line;
     Money returnable, preset;
-    bool onlyWhole; // a set menu: its quantity can't be changed
+    bool onlyWhole; // a set menu, or what is missing on the scale: the quantity can't be changed
     bool reasonIsOptional;
 };
 struct DishReturn {

@@ -29,6 +29,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_cpzje", line.amount);
     column("bkkdmx_cpcb", line.cost);
     column("bkkdmx_yy", line.reason);
+    column("bkkdmx_zsr", line.givenBy);
     column("bkkdmx_jdr", line.takenBy);
     column("bkkdmx_jdrid", line.takenById);
     column("bkkdmx_czy", line.operatorName);

@@ -40,6 +40,7 @@ struct OrderLine {
     Money amount; // 0 on a gift
     Money cost;
     QString reason;
+    QString givenBy; // operator who made it a gift
     QString takenBy;
     qint64 takenById = 0;
     QString operatorName;

@@ -19,6 +19,17 @@ bool SameDish(const OrderLine &a, const OrderLine &b)
     return a.dish.isEmpty() && b.dish.isEmpty() ? FirstLine(a) == FirstLine(b) : SameCode(a.dish, b.dish);
 }
 
+QString ContentsText(const std::vector<OrderLine> &lines)
+{
+    QStringList dishes;
+    Money sum;
+    for (const OrderLine &line : lines) {
+        dishes << line.name + "×" + line.quantity.Shortest();
+        sum += line.amount;
+    }
+    return dishes.join("、") + "，共" + sum.Text() + "元";
+}
+
 OrderLine *PendingOrder::Find(int autoid)
 {
     const auto found = std::find_if(lines.begin(), lines.end(),

@@ -33,5 +33,7 @@ struct PendingOrder {
     bool HasReturnOf(const OrderLine &dish) const;
 };
 
+QString ContentsText(const std::vector<OrderLine> &lines); // "清蒸鲈鱼×1、米饭×2，共70.00元"
+
 // Lines without a dish code are dishes that somebody typed in: each is a dish of its own.
 bool SameDish(const OrderLine &a, const OrderLine &b);

@@ -10,6 +10,7 @@
 #include "rules/ordering/ticket_lines.h"
 #include "rules/staff/money_taken.h"
 #include "rules/tables/bill_groups.h"
+#include "rules/tables/prepayment.h"
 
 #include <algorithm>
 
@@ -106,9 +107,12 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
         areToCome = answer == Answer::Yes;
         if (!areToCome && HasLines(dm.db, number, true)) return dm.prompts.Say(hasLines);
     }
-    const Money returned = areToCome ? shown->deposit : Money{}, repaid = shown->bill.prepaid - returned;
-    if (repaid != Money{} &&
-        !dm.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + repaid.Text() + "元，确定已退还并取消开台吗？"))
+    const Money returned = areToCome ? shown->deposit : Money{};
+    Prepayment repaid = Prepayment::Of(dm.db, {number});
+    repaid.By(Tender::Cash) -= returned; // what comes with a booking is cash
+    const QString repaidText = repaid.Total() == Money{} ? QString() : repaid.Text(dm.db);
+    if (!repaidText.isEmpty() &&
+        !dm.prompts.ConfirmIrreversible("餐台[" + name + "]已预付" + repaidText + "，确定已退还并取消开台吗？"))
         return;
 
     Transaction change(dm.db);
@@ -125,8 +129,8 @@ void CancelOpening(tdm &dm, const TableLock &held, const QString &number)
     }
     RemoveBill(change, dm.db, opening->bill);
     PayMoneyBack(change, {number}, "取消开台", dm.login);
-    if (repaid != Money{}) log += "，已退还预付：" + repaid.Text() + "元";
-    if (areToCome || repaid != Money{}) WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
+    if (!repaidText.isEmpty()) log += "，已退还预付：" + repaidText;
+    WriteSystemLog(change, "取消开台", log, frontDeskLogModule);
     change.Commit();
     KitchenTickets::Send();
 }

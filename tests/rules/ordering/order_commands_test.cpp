@@ -463,10 +463,10 @@ TEST_F(OrderCommandsTest, WeightIsConfirmedOnSavedLines)
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("1.65"));
     dishReturn = {.quantity = Money("1")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
-    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5");
-    prompts.Expect("项目[清蒸鲈鱼]的称重数量不能小于已经退菜的数量[1]！");
-    EXPECT_FALSE(commands.ConfirmWeight(order.lines[0].position));
-    dishReturn = {.quantity = Money("0.35")};
+    prompts.ExpectTyped("修改菜品[清蒸鲈鱼]的称重数量为：", "0.5"); // what is left lies on the scale
+    EXPECT_TRUE(commands.ConfirmWeight(order.lines[0].position));
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1.5 102, 清蒸鲈鱼 -1 -68");
+    dishReturn = {.quantity = Money("0.5")};
     EXPECT_TRUE(commands.DeleteOrReturnItem(order.lines[0].position));
     Save();
     EXPECT_EQ(Left("清蒸鲈鱼"), Money("3")) << "as before the guests came";
@@ -500,7 +500,7 @@ TEST_F(OrderCommandsTest, TheLastFishIsChargedByItsWeight)
         << "weighed and returned at once";
 }
 
-TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
+TEST_F(OrderCommandsTest, LessWeightThanWasSoldIsAReturn)
 {
     marketPrice = {Money("68"), Money("1")};
     Add("清蒸鲈鱼");
@@ -519,7 +519,21 @@ TEST_F(OrderCommandsTest, LessWeightThanWasSoldNeedsTheRightToReturnDishes)
     EXPECT_TRUE(weigh("0.9")) << "as it was saved";
     EXPECT_FALSE(weigh("0.01", "当前操作员不具备[宾客退菜]的操作权限！"));
     dm.login.OperatorRightsGroup = superGroup;
-    EXPECT_TRUE(weigh("0.8"));
+    dishReturn.reset();
+    EXPECT_FALSE(weigh("0.5")) << "without a reason";
+    EXPECT_EQ(Order(), "清蒸鲈鱼 0.9 61.2");
+    dishReturn = {.reason = "点错了"};
+    EXPECT_TRUE(weigh("1"));
+    EXPECT_TRUE(weigh("0.5"));
+    EXPECT_EQ(returnable, "0.4 0.4");
+    EXPECT_EQ(Order(), "清蒸鲈鱼 0.9 61.2, 清蒸鲈鱼 -0.4 -27.2");
+    EXPECT_TRUE(weigh("0.6")) << "a slip, corrected";
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1 68, 清蒸鲈鱼 -0.4 -27.2");
+    Save();
+    EXPECT_TRUE(weigh("0.1"));
+    Save();
+    EXPECT_EQ(Order(), "清蒸鲈鱼 1 68, 清蒸鲈鱼 -0.4 -27.2, 清蒸鲈鱼 -0.5 -34");
+    EXPECT_EQ(order.lines.back().reason, "点错了");
 }
 
 TEST_F(OrderCommandsTest, EmployeesAndStates)
