@@ -27,7 +27,7 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
     const StockBalances::Questions stock = StockBalances::QuestionsFor(places);
     // All stations lock in this order: first the dishes, then the stock. What others hold is asked for in statements of
     // its own, after the locks: one that waits for a lock still sees what was there before.
-    std::vector<Sql::Statement> questions = {
+    const std::vector<Rows> answers = change.QueryTogether({
         {"select *, (select cpxl_mc from c_cpxl where cpxl_bh = cpxx_xlbh) from c_cpxx "
          "where cpxx_bh = any($1::citext[]) order by cpxx_bh for no key update",
          {codes}},
@@ -36,16 +36,16 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
         SpecialPrices::LimitsNow(login, menu, codes),
         StockReservations::OfDishes(codes),
         StockReservations::OfGoods(recipes.ControlledGoods()),
-    };
-    if (order) questions.push_back(ElsewhereToday(menu));
-    const std::vector<Rows> answers = change.QueryTogether(questions);
+    });
     for (const Row &row : answers[0]) dishes_.emplace(row.Text("cpxx_bh"), row);
     stock_.emplace(change, places, answers[1], answers[2]);
     limits_ = SpecialPrices::LimitsOn(today, answers[3]);
     for (const Row &row : answers[4]) reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
     for (const Row &row : answers[5]) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
-    if (order)
-        for (const Row &row : answers[6]) elsewhereToday_[row.Text("dish")] = row.Amount("quantity");
+    const auto hasDailyLimit = [](const auto &limits) { return limits.second.perDay > Money{}; };
+    if (order && std::ranges::any_of(limits_, hasDailyLimit))
+        for (const Row &row : change.Query(ElsewhereToday()))
+            elsewhereToday_[row.Text("dish")] = row.Amount("quantity");
 }
 
 const Row &DishSupply::Dish(const QString &code) const
@@ -71,17 +71,15 @@ Money DishSupply::TakenQuantity(const QString &dish, Taken where) const
     return order_->TakenQuantity(dish) + ValueOr(elsewhereToday_, dish);
 }
 
-// The day's lines are many: without a daily limit the server doesn't look at them.
-Sql::Statement DishSupply::ElsewhereToday(const QString &menu) const
+Sql::Statement DishSupply::ElsewhereToday() const
 {
     const auto stem = [](const QDate &day) { return "KD" + day.toString("yyMMdd"); };
     return {"select dish, sum(quantity) as quantity from ("
             "select bkkdmx_bh as bill, bkkdmx_cpbh as dish, bkkdmx_cpsl as quantity from c_bkkdmx "
             "union all select bkkdtc_bh, bkkdtc_tccpbh, bkkdtc_tccpsl from c_bkkdtc "
             "union all select djbh, cpbh, cpsl from c_tempa where cpsl > 0) taken "
-            "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) and exists (select 1 "
-            "from c_tjcp where tjcp_cdbh = $5 and tjcp_cpbh = any($4::citext[]) and tjcp_txgsl > 0) group by dish",
-            {stem(today_), stem(today_.addDays(1)), order_->bill, recipes_.Dishes(), menu}};
+            "where bill >= $1 and bill < $2 and bill <> $3 and dish = any($4::citext[]) group by dish",
+            {stem(today_), stem(today_.addDays(1)), order_->bill, recipes_.Dishes()}};
 }
 
 Money DishSupply::PortionsLeft(const QString &dish) const

@@ -39,7 +39,7 @@ public:
     const Quantities &TakenHere() const { return taken_; }
 
 private:
-    Sql::Statement ElsewhereToday(const QString &menu) const;
+    Sql::Statement ElsewhereToday() const;
 
     Transaction &change_;
     const PendingOrder *order_;

@@ -161,7 +161,7 @@ Rows Stocktaking::Load(const QString &warehouse, const QString &goodsType) const
 
 Rows Stocktaking::Counts(State state, const StockFilter &filter) const
 {
-    return db_.Query(
+    return db_.QueryPeriod(
         "select min(s_kcpd.id) as id, kcpd_ckbh, s_ckxx.id as ckxx_id, ckxx_mc, kcpd_rq, kcpd_ygmc, kcpd_czy, "
         "left(kcpd_bz, 300) as kcpd_bz, count(*) as zsl from s_kcpd join s_ckxx on ckxx_bh = kcpd_ckbh "
         "where kcpd_zt = $1 and kcpd_rq >= $2 and kcpd_rq < $3 "

@@ -194,6 +194,72 @@ TEST_F(DatabaseTest, AsksAgainAfterALostConnectionButNeverChangesTwice)
     EXPECT_EQ(asked, 6);
 }
 
+TEST_F(DatabaseTest, EqualStatementsSurviveWhatHappensBetweenThem)
+{
+    const QString brands = "select * from c_cpbm where cpbm_bh = $1", notYetSent = "select 5 as five";
+    const auto station = database.Connect();
+    station->onLost = [&] { return station->Reconnect(), true; };
+    const auto columns = [&](Sql &sql) { return sql.First(brands, "1")->ColumnNames().size(); };
+    const auto widen = [&, added = 0]() mutable {
+        db.ExecuteScript(QString("alter table c_cpbm add added%1 integer").arg(++added));
+    };
+    db.Execute("insert into c_cpbm (cpbm_bh) values ('1')");
+    const qsizetype before = columns(*station);
+
+    widen();
+    EXPECT_EQ(columns(*station), before + 1);
+    widen();
+    {
+        Transaction change(*station);
+        EXPECT_EQ(columns(change), before + 2); // its first trip is simply made again
+        db.Query("select 1");
+        change.Commit();
+    }
+    widen();
+    {
+        Transaction change(*station);
+        change.Execute("update c_cpbm set cpbm_mc = 'lost' where cpbm_bh = '1'");
+        EXPECT_EQ(RefusalOf([&] { columns(change); }), "数据库刚刚升级，数据没有保存，请重试！");
+    }
+    EXPECT_EQ(columns(*station), before + 3);
+
+    database.Cut(*station);
+    EXPECT_EQ(columns(*station), before + 3);
+
+    EXPECT_THROW(station->QueryTogether({{"select 1 / $1::integer", {0}}, {notYetSent}}), DatabaseError);
+    EXPECT_EQ(station->Value(notYetSent), "5");
+    {
+        Transaction change(*station);
+        change.Execute("savepoint before");
+        EXPECT_THROW(change.Execute("insert into c_cpbm (cpbm_bh) values ('1')"), DatabaseError);
+        change.Execute("rollback to savepoint before");
+        EXPECT_EQ(columns(change), before + 3);
+        change.Commit();
+    }
+    EXPECT_EQ(station->Value("select cpbm_mc from c_cpbm where cpbm_bh = '1'"), "");
+}
+
+TEST_F(DatabaseTest, OnlyStatementsOfDailyWorkArePlannedOnce)
+{
+    const auto plansOf = [&](const QString &statement) {
+        return db.Value("select sum(generic_plans) from pg_prepared_statements where statement = $1", statement)
+            .toInt();
+    };
+    const QString daily = "select * from c_bkkd where bkkd_bh = $1",
+                  ofPeriod = "select * from c_bkkd where bkkd_jdsj between $1 and $2";
+    for (int day = 0; day < 10; ++day) {
+        db.Query(daily, day);
+        db.QueryPeriod(ofPeriod, day, day + 1);
+    }
+    EXPECT_GT(plansOf(daily), 0);
+    EXPECT_EQ(plansOf(ofPeriod), 0);
+
+    const QString held = "select count(*) from pg_prepared_statements";
+    for (int number = 0; number < 1000; ++number) db.Value("select " + QString::number(number));
+    EXPECT_LE(db.Value(held).toInt(), 400); // or each search would cost the server memory until the evening
+    EXPECT_EQ(db.Query(daily, 1).size(), 0u);
+}
+
 // What the screens ask all the time must not read a whole table.
 TEST_F(DatabaseTest, HotQuestionsUseAnIndex)
 {
