@@ -7,7 +7,6 @@
 
 #include <QDateTime>
 #include <QDeadlineTimer>
-#include <QRegularExpression>
 #include <QScopeGuard>
 #include <QUuid>
 
@@ -96,12 +95,7 @@ Rows RowsOf(const std::shared_ptr<pg_result> &result)
     return rows;
 }
 
-bool IsRepeatable(const QString &statement)
-{
-    static const QRegularExpression change(R"(\b(insert|update|delete)\b)");
-    if (statement.startsWith("with")) return !statement.contains(change);
-    return statement.startsWith("select");
-}
+bool IsQuestion(const Sql::Statement &statement) { return statement.kind != Sql::Statement::Change; }
 
 } // namespace
 
@@ -287,8 +281,7 @@ Database::Answers Database::RunOrReconnect(const std::vector<Statement> &stateme
             return RunTogether(statements);
         }
         if (!error.IsConnectionLost() || !TryReconnect()) throw;
-        if (beginsTransaction || std::ranges::all_of(statements, IsRepeatable, &Statement::text))
-            return RunTogether(statements);
+        if (beginsTransaction || std::ranges::all_of(statements, IsQuestion)) return RunTogether(statements);
         throw DatabaseError("连接曾经中断，请检查刚才的修改是否已保存！", error.SqlState());
     }
 }
@@ -297,8 +290,7 @@ Database::Answers Database::RunOrReconnect(const std::vector<Statement> &stateme
 // due.
 Database::Answers Database::RunTogether(const std::vector<Statement> &statements)
 {
-    const bool asksTime = !inTransaction_ && HouseClock::IsDue() &&
-                          std::ranges::all_of(statements, IsRepeatable, &Statement::text);
+    const bool asksTime = !inTransaction_ && HouseClock::IsDue() && std::ranges::all_of(statements, IsQuestion);
     ServerTrip trip(connection_.get(), plans_);
     for (const Statement &statement : statements) trip.Add(statement);
     if (asksTime) trip.Add({HouseClock::question});
@@ -445,6 +437,7 @@ void Transaction::Commit()
         Close();
         if (!database_.WasCommitted()) throw Error(notSaved);
     }
+    for (const auto &action : afterCommit_) action();
 }
 
 bool Transaction::IsOpen() { return openTransactions > 0; }

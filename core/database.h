@@ -103,11 +103,15 @@ private:
 class Sql {
 public:
     struct Statement {
-        enum Kind { Usual, OfPeriod };
+        enum Kind {
+            Question, // outside a transaction it is asked again after a lost connection
+            OfPeriod, // a question, too
+            Change,
+        };
 
         QString text;
         std::vector<SqlValue> values = {};
-        Kind kind = Usual;
+        Kind kind = Question;
     };
 
     template <class... Values> Rows Query(const QString &statement, const Values &...values)
@@ -133,11 +137,11 @@ public:
     // How many rows the statement changed.
     template <class... Values> int Execute(const QString &statement, const Values &...values)
     {
-        return Run({statement, {SqlValue(values)...}}).changed;
+        return Run({statement, {SqlValue(values)...}, Statement::Change}).changed;
     }
     int Execute(const QString &statement, const std::vector<SqlValue> &values)
     {
-        return Run({statement, values}).changed;
+        return Run({statement, values, Statement::Change}).changed;
     }
 
 protected:
@@ -248,8 +252,10 @@ public:
     // refused for.
     template <class... Values> void ExecuteLater(const QString &statement, const Values &...values)
     {
-        database_.waiting_.push_back({statement, {SqlValue(values)...}});
+        database_.waiting_.push_back({statement, {SqlValue(values)...}, Statement::Change});
     }
+    // What must follow the commit, and only then: sending, printing. It tells its troubles itself.
+    void AfterCommit(std::function<void()> action) { afterCommit_.push_back(std::move(action)); }
     template <class... Values> LaterRows QueryLater(const Values &...question)
     {
         return database_.QueryLater(question...);
@@ -269,6 +275,7 @@ private:
 
     Database &database_;
     bool open_ = true;
+    std::vector<std::function<void()>> afterCommit_;
 };
 
 template <class... Values> int Database::Change(const QString &statement, const Values &...values)

@@ -80,6 +80,7 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
     TicketHead head{
         .kind = news.kind,
         .title = news.title,
+        .isHurry = news.isHurry,
         .number = known[1].front().Int("number"),
         .employee = login_.OperatorName,
         .table = news.table.isEmpty() ? bill.bkkd_zctmc : news.table,
@@ -105,8 +106,6 @@ std::vector<qint64> KitchenTickets::Queue(Transaction &change, const OpenBill &b
         if (jobs.size() > before) ++head.number; // each route that prints has its own
     }
     const std::vector<qint64> ids = InsertRows(change, "c_xpdl", jobs);
-    TicketSender::Note(ids);
+    change.AfterCommit([ids] { TicketSender::Send(ids); });
     return ids;
 }
-
-void KitchenTickets::Send() { TicketSender::SendNoted(); }

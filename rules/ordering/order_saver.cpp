@@ -113,17 +113,19 @@ void OrderSaver::Write()
     material.Book(order_.bill, uses);
 
     const KitchenTickets tickets(dm_.login, dm_.printer);
-    const auto tell = [&](const QString &title, const std::vector<OrderLine> &lines,
+    const auto tell = [&](KitchenNews news, const std::vector<OrderLine> &lines,
                           Portions portions = Portions::AsOrdered) {
-        if (!lines.empty())
-            tickets.Queue(change, bill, {.title = title, .lines = TicketLines(change, lines, parts, portions)});
+        if (lines.empty()) return;
+        news.lines = TicketLines(change, lines, parts, portions);
+        tickets.Queue(change, bill, news);
     };
     std::vector<OrderLine> all = Only(order_.lines, [](const OrderLine &line) { return line.IsSaved(); });
     all.insert(all.end(), added.begin(), added.end());
-    tell("增菜", Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
-    tell("改做法", WithNewRequests(order_), Portions::Missing);
-    tell("催菜", Only(all, [](const OrderLine &line) { return line.sfdyccd; }), Portions::Missing);
-    tell("退菜", Only(added, [](const OrderLine &line) { return line.sfdytcd; }));
+    tell({.title = "增菜"}, Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
+    tell({.title = "改做法"}, WithNewRequests(order_), Portions::Missing);
+    tell({.title = "催菜", .isHurry = true}, Only(all, [](const OrderLine &line) { return line.sfdyccd; }),
+         Portions::Missing);
+    tell({.title = "退菜"}, Only(added, [](const OrderLine &line) { return line.sfdytcd; }));
     WriteSystemLog(change, "增加消费", "餐台：" + order_.tableName + "，增加消费菜品。宾客开台单号：" + order_.bill,
                    ThisFront().orderLogModule);
     change.Commit();
@@ -139,7 +141,6 @@ bool OrderSaver::Save()
         return false;
     }
     saved_ = true;
-    KitchenTickets::Send();
     order_.lines.clear();
     order_.parts.clear();
     order_.loaded.clear();

@@ -58,5 +58,4 @@ void ReprintTickets(tdm &dm, const PendingOrder &order, const std::function<std:
     tickets.Queue(change, *bill, {.title = "增菜(补打)", .lines = orderedTickets});
     tickets.Queue(change, *bill, {.title = "退菜(补打)", .lines = returnedTickets});
     change.Commit();
-    KitchenTickets::Send();
 }

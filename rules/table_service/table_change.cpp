@@ -25,6 +25,5 @@ bool MoveBillToTable(tdm &dm, const TableChoice &from, const TableChoice &to, bo
         KitchenTickets(dm.login, dm.printer).Queue(change, bill, news);
     }
     change.Commit();
-    KitchenTickets::Send();
     return true;
 }

@@ -176,14 +176,14 @@ TEST_F(DatabaseTest, AsksAgainAfterALostConnectionButNeverChangesTwice)
     database.Cut(*station);
     EXPECT_EQ(station->Value("select 1"), "1");
     database.Cut(*station);
-    EXPECT_EQ(station->Value("with one as (select 1) select * from one"), "1");
+    EXPECT_EQ(station->Value("\nwith one as (select 1) select * from one"), "1");
     database.Cut(*station);
     Transaction(*station).Commit();
     EXPECT_EQ(asked, 3);
     database.Cut(*station);
     EXPECT_THROW(station->Execute("delete from c_cpbm"), DatabaseError);
     database.Cut(*station);
-    EXPECT_THROW(station->Query("with gone as (delete from c_cpbm returning 1) select * from gone"), DatabaseError);
+    EXPECT_THROW(station->Execute("with gone as (delete from c_cpbm returning 1) select * from gone"), DatabaseError);
     EXPECT_EQ(asked, 5);
     database.Cut(*station);
     Transaction change(*station);
