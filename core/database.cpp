@@ -7,6 +7,8 @@
 
 #include <QDateTime>
 #include <QDeadlineTimer>
+#include <QJsonArray>
+#include <QJsonDocument>
 #include <QScopeGuard>
 #include <QUuid>
 
@@ -105,6 +107,8 @@ SqlValue::SqlValue(const QStringList &list)
     for (QString text : list) quoted << '"' + text.replace('\\', "\\\\").replace('"', "\\\"") + '"';
     bytes_ = ('{' + quoted.join(',') + '}').toUtf8();
 }
+
+SqlValue::SqlValue(const QJsonArray &rows) : bytes_(QJsonDocument(rows).toJson(QJsonDocument::Compact)) {}
 
 int Row::Column(const char *name) const { return PQfnumber(result_.get(), name); }
 
@@ -235,7 +239,7 @@ Sql::Result Database::Run(const Statement &statement)
     return answer;
 }
 
-LaterRows Database::QueryLater(const Statement &question)
+LaterRows Database::Wait(const Statement &question)
 {
     const LaterRows answer(*this);
     asked_.emplace_back(waiting_.size(), answer);
@@ -243,20 +247,11 @@ LaterRows Database::QueryLater(const Statement &question)
     return answer;
 }
 
-const Rows &LaterRows::operator*() const
+const Rows &LaterRows::operator*() const &
 {
     if (!*rows_) database_->RunWaiting();
     if (!*rows_) throw std::logic_error("the question was refused or dropped");
     return **rows_;
-}
-
-std::vector<Rows> Database::QueryTogether(const std::vector<Statement> &questions)
-{
-    std::vector<LaterRows> answers;
-    for (const Statement &question : questions) answers.push_back(QueryLater(question));
-    std::vector<Rows> rows;
-    for (const LaterRows &answer : answers) rows.push_back(*answer);
-    return rows;
 }
 
 Database::Answers Database::RunWaiting()

@@ -12,6 +12,7 @@
 #include <optional>
 #include <vector>
 
+class QJsonArray;
 struct pg_conn;
 struct pg_result;
 
@@ -41,7 +42,8 @@ public:
     SqlValue(Money amount) : bytes_(amount.Exact().toLatin1()) {}
     SqlValue(const QByteArray &blob) : bytes_(blob), binary_(true) {}
     SqlValue(std::nullopt_t) : null_(true) {}
-    SqlValue(const QStringList &list); // for any($1::citext[]) and unnest
+    SqlValue(const QStringList &list); // for any($1::citext[])
+    SqlValue(const QJsonArray &rows);  // for json_to_recordset($1) line (id bigint, price numeric)
 
     const char *Data() const { return null_ ? nullptr : bytes_.constData(); }
     int Size() const { return int(bytes_.size()); }
@@ -79,6 +81,11 @@ private:
 
 using Rows = std::vector<Row>;
 
+inline std::optional<Row> FirstOf(const Rows &rows)
+{
+    return rows.empty() ? std::nullopt : std::optional(rows.front());
+}
+
 // One column of all rows.
 QStringList TextsOf(const Rows &rows, const char *column);
 QStringList TrimmedTextsOf(const Rows &rows, const char *column);
@@ -88,7 +95,8 @@ class Database;
 // The answer to a question that travels with others. Reading it sends them, unless another statement has done so.
 class LaterRows {
 public:
-    const Rows &operator*() const;
+    const Rows &operator*() const &;
+    const Rows &operator*() && = delete; // it would be gone
     const Rows *operator->() const { return &**this; }
 
 private:
@@ -102,33 +110,19 @@ private:
 // Where statements can be run: on a connection, or in a transaction on it. The server plans each once for a connection.
 class Sql {
 public:
-    struct Statement {
-        enum Kind {
-            Question, // outside a transaction it is asked again after a lost connection
-            OfPeriod, // a question, too
-            Change,
-        };
-
-        QString text;
-        std::vector<SqlValue> values = {};
-        Kind kind = Question;
-    };
-
     template <class... Values> Rows Query(const QString &statement, const Values &...values)
     {
         return Run({statement, {SqlValue(values)...}}).rows;
     }
     template <class... Values> std::optional<Row> First(const QString &statement, const Values &...values)
     {
-        const Rows rows = Query(statement, values...);
-        return rows.empty() ? std::nullopt : std::optional(rows.front());
+        return FirstOf(Query(statement, values...));
     }
     // For reports and lists of a period, planned for its days each time: a plan that fits a day can be ruinous for a year.
     template <class... Values> Rows QueryPeriod(const QString &statement, const Values &...values)
     {
         return Run({statement, {SqlValue(values)...}, Statement::OfPeriod}).rows;
     }
-    Rows Query(const Statement &question) { return Run(question).rows; }
     // The first column of the first row; "" when there is none.
     template <class... Values> QString Value(const QString &statement, const Values &...values)
     {
@@ -144,6 +138,26 @@ public:
         return Run({statement, values, Statement::Change}).changed;
     }
 
+    struct Statement {
+        enum Kind {
+            Question, // outside a transaction it is asked again after a lost connection
+            OfPeriod, // a question, too
+            Change,
+        };
+
+        QString text;
+        std::vector<SqlValue> values = {};
+        Kind kind = Question;
+    };
+
+    Rows Query(const Statement &question) { return Run(question).rows; }
+    // A question that travels with others: with the next statement, or when its answer is read.
+    LaterRows QueryLater(const Statement &question) { return Wait(question); }
+    template <class... Values> LaterRows QueryLater(const QString &question, const Values &...values)
+    {
+        return Wait({question, {SqlValue(values)...}});
+    }
+
 protected:
     struct Result {
         Rows rows;
@@ -152,6 +166,7 @@ protected:
     };
     virtual ~Sql() = default;
     virtual Result Run(const Statement &statement) = 0;
+    virtual LaterRows Wait(const Statement &question) = 0;
 };
 
 class Transaction;
@@ -178,14 +193,6 @@ public:
 
     // Executes a change that is a whole operation by itself.
     template <class... Values> int Change(const QString &statement, const Values &...values);
-    // A question that waits for others: it travels with the next statement, or when its answer is read.
-    LaterRows QueryLater(const Statement &question);
-    template <class... Values> LaterRows QueryLater(const QString &question, const Values &...values)
-    {
-        return QueryLater(Statement{question, {SqlValue(values)...}});
-    }
-    // Several questions in one trip to the server.
-    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions);
     // Several statements, without values; the result is that of the last one. They may take as long as they need.
     std::shared_ptr<pg_result> ExecuteScript(const QString &script);
     // The same, row by row. When the answers need more memory than `mostBytes` it throws, and closes the connection.
@@ -210,6 +217,7 @@ public:
 
 protected:
     Result Run(const Statement &statement) override;
+    LaterRows Wait(const Statement &question) override;
 
 private:
     friend class LaterRows;
@@ -256,19 +264,12 @@ public:
     }
     // What must follow the commit, and only then: sending, printing. It tells its troubles itself.
     void AfterCommit(std::function<void()> action) { afterCommit_.push_back(std::move(action)); }
-    template <class... Values> LaterRows QueryLater(const Values &...question)
-    {
-        return database_.QueryLater(question...);
-    }
-    std::vector<Rows> QueryTogether(const std::vector<Statement> &questions)
-    {
-        return database_.QueryTogether(questions);
-    }
 
     static bool IsOpen(); // in this thread; nothing may be asked or printed then
 
 protected:
     Result Run(const Statement &statement) override { return database_.Run(statement); }
+    LaterRows Wait(const Statement &question) override { return database_.Wait(question); }
 
 private:
     void Close();

@@ -1,5 +1,6 @@
 #include "rules/catalogue/menus.h"
 
+#include "core/insert_rows.h"
 #include "core/made_row.h"
 #include "rules/setup_row.h"
 
@@ -16,15 +17,16 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
 {
     std::map<qint64, MenuDish> old;
     for (const Row &row : before) old.emplace(row.Id(), MenuDish::From(row));
-    QStringList ids, standard, member;
+    QJsonArray priced;
     for (const Row &row : dishes) {
         const MenuDish dish = MenuDish::From(row);
         const auto was = old.extract(dish.id);
         if (was && was.mapped().cdmx_cpbzdj == dish.cdmx_cpbzdj && was.mapped().cdmx_cphydj == dish.cdmx_cphydj)
             continue;
-        ids << QString::number(dish.id);
-        standard << dish.cdmx_cpbzdj.Exact();
-        member << dish.cdmx_cphydj.Exact();
+        priced << QJsonObject{{"place", priced.size()},
+                              {"id", dish.id},
+                              {"standard", Json(dish.cdmx_cpbzdj)},
+                              {"member", Json(dish.cdmx_cphydj)}};
     }
     QStringList gone;
     for (const auto &[id, dish] : old) gone << QString::number(id);
@@ -33,11 +35,11 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
                    menu, gone);
     change.Execute(
         "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) select $1, cpxx_bh, standard, member "
-        "from unnest($2::bigint[], $3::numeric[], $4::numeric[]) with ordinality dish (id, standard, member, place) "
+        "from json_to_recordset($2) dish (place integer, id bigint, standard numeric, member numeric) "
         "join c_cpxx using (id) order by place "
         "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, "
         "cdmx_cphydj = excluded.cdmx_cphydj",
-        menu, ids, standard, member);
+        menu, priced);
 }
 
 ColumnValues Values(const Menu &menu) { return {{"cd_mc", menu.cd_mc}, {"cd_mr", menu.cd_mr}, {"cd_bz", menu.cd_bz}}; }

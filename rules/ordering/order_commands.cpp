@@ -15,11 +15,11 @@ bool OrderCommands::AddDish(DishPick pick)
 {
     if (pick.quantity <= Money{}) pick.quantity = Money::Whole(1);
     const QString &code = pick.dish.code;
-    std::vector<Sql::Statement> questions = Recipes::Questions(dm_.login, {code});
-    questions.push_back({"select * from c_cpxx where cpxx_bh = $1 and $2::bigint in (id, 0)", {code, pick.dish.id}});
-    const std::vector<Rows> read = dm_.db.QueryTogether(questions);
-    if (read.back().empty()) return Refuse("菜品[" + code + "]已经不存在！");
-    const Row &dish = read.back().front();
+    const Recipes::Asked recipes = Recipes::Ask(dm_.db, dm_.login, {code});
+    const auto found = dm_.db.First("select * from c_cpxx where cpxx_bh = $1 and $2::bigint in (id, 0)", code,
+                                    pick.dish.id);
+    if (!found) return Refuse("菜品[" + code + "]已经不存在！");
+    const Row &dish = *found;
     if (const QString refusal = Availability::NotOnSale(dish); !refusal.isEmpty()) return Refuse(refusal);
     if (!AskQuantityAndPrice(dish, pick)) return false;
     CheckedProduct(pick.price, pick.quantity);
@@ -35,7 +35,7 @@ bool OrderCommands::AddDish(DishPick pick)
         }
         return available.Refusal(portion, pick.limits);
     };
-    if (!ReserveChecked(dm_, order_, Recipes(dm_.login, {code}, read),
+    if (!ReserveChecked(dm_, order_, Recipes(dm_.login, {code}, recipes),
                         isSetMenu ? Quantities() : Quantities{{code, pick.quantity}}, check))
         return false;
     if (isSetMenu) {

@@ -1,5 +1,6 @@
 #include "rules/ordering/stock_reservations.h"
 
+#include "core/insert_rows.h"
 #include "core/presence.h"
 
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
@@ -11,28 +12,24 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
 
 void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes)
 {
-    QStringList codes, portions, warehouses, goods, amounts;
+    QJsonArray heldDishes, heldGoods;
     std::vector<Portion> made;
     for (const auto &[dish, quantity] : dishes) {
-        codes << dish;
-        portions << quantity.Exact();
+        heldDishes << QJsonObject{{"cpbh", dish}, {"cpsl", Json(quantity)}};
         made.push_back({dish, quantity});
     }
-    for (const GoodsUse &use : recipes.GoodsIn(made)) {
-        warehouses << use.place.warehouse;
-        goods << use.place.goods;
-        amounts << use.quantity.Exact();
-    }
+    for (const GoodsUse &use : recipes.GoodsIn(made))
+        heldGoods << QJsonObject{
+            {"ckckbh", use.place.warehouse}, {"wlbh", use.place.goods}, {"wlsl", Json(use.quantity)}};
     change_.ExecuteLater(
-        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, dish, quantity, $2::citext "
-        "from unnest($3::citext[], $4::numeric[]) held (dish, quantity) "
+        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, cpbh, cpsl, $2::citext "
+        "from json_populate_recordset(null::c_tempa, $3) "
         "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
         "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
-        "select $1::citext, goods, sum(quantity), warehouse, $2::citext "
-        "from unnest($5::citext[], $6::citext[], $7::numeric[]) held (warehouse, goods, quantity) "
-        "group by warehouse, goods on conflict (djbh, czy, ckckbh, wlbh) do update "
+        "select $1::citext, wlbh, sum(wlsl), ckckbh, $2::citext "
+        "from json_populate_recordset(null::c_tempb, $4) group by ckckbh, wlbh on conflict (djbh, czy, ckckbh, wlbh) do update "
         "set wlsl = c_tempb.wlsl + excluded.wlsl",
-        bill, login_.OperatorName, codes, portions, warehouses, goods, amounts);
+        bill, login_.OperatorName, heldDishes, heldGoods);
 }
 
 void StockReservations::Release(const QString &bill)

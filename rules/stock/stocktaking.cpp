@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/contains_text.h"
 #include "core/document_numbers.h"
+#include "core/insert_rows.h"
 #include "core/made_row.h"
 #include "core/moment_text.h"
 #include "rules/setup_row.h"
@@ -48,19 +49,19 @@ void Record(Transaction &change, const StockCount &count, const std::vector<Coun
             Stocktaking::State state, const LoginState &login)
 {
     const QString time = state == Stocktaking::Sheet ? SecondText() : MinuteText();
-    QStringList codes, stocks, counted, marks;
-    for (const CountedGoods &item : goods) {
-        codes << item.goods.code;
-        stocks << item.kcsl.Exact();
-        counted << item.pdsl.Exact();
-        marks << QString::number(int(MarkOf(item)));
-    }
-    change.Execute(
-        "insert into s_kcpd (kcpd_ckbh, kcpd_rq, kcpd_ygmc, kcpd_bz, kcpd_zt, kcpd_czy, kcpd_spbh, kcpd_kcsl, "
-        "kcpd_pdsl, kcpd_pdzt) "
-        "select $1, $2, $3, $4, $5, $6, * from unnest($7::citext[], $8::numeric[], $9::numeric[], $10::integer[])",
-        count.kcpd_ckbh.code, time, count.kcpd_ygmc, count.kcpd_bz, int(state), login.OperatorName, codes, stocks,
-        counted, marks);
+    QJsonArray rows;
+    for (const CountedGoods &item : goods)
+        rows << QJsonObject{{"kcpd_ckbh", count.kcpd_ckbh.code},
+                            {"kcpd_rq", time},
+                            {"kcpd_ygmc", count.kcpd_ygmc},
+                            {"kcpd_bz", count.kcpd_bz},
+                            {"kcpd_zt", int(state)},
+                            {"kcpd_czy", login.OperatorName},
+                            {"kcpd_spbh", item.goods.code},
+                            {"kcpd_kcsl", Json(item.kcsl)},
+                            {"kcpd_pdsl", Json(item.pdsl)},
+                            {"kcpd_pdzt", int(MarkOf(item))}};
+    InsertRowsLater(change, "s_kcpd", rows);
 }
 
 // By their ids.

@@ -131,10 +131,25 @@ TEST_F(DatabaseTest, AChangeThatNobodyWaitsForTravelsWithTheNextStatement)
         EXPECT_THROW(refused.Commit(), DatabaseError);
     }
     EXPECT_EQ(db.Value("select count(*) from c_cpbm where cpbm_mc = 'changed'"), "0");
-    const std::vector<Rows> answers = db.QueryTogether(
-        {{count}, {"select 7 as seven where $1", {true}}, {"select 1 where false"}});
-    EXPECT_EQ(answers[0][0].Int("count") + answers[1][0].Int("seven"), 8);
-    EXPECT_TRUE(answers[2].empty());
+}
+
+TEST_F(DatabaseTest, EachQuestionThatTravelsWithOthersHasItsOwnAnswer)
+{
+    const int before = Database::StatementCount();
+    const LaterRows seven = db.QueryLater("select 7 as seven where $1", true),
+                    none = db.QueryLater("select 1 where false");
+    EXPECT_EQ(db.Value("select 1"), "1");
+    EXPECT_EQ(seven->front().Int("seven"), 7);
+    EXPECT_TRUE(none->empty());
+    EXPECT_EQ(Database::StatementCount() - before, 1);
+
+    const LaterRows outside = db.QueryLater("select 8 as eight"); // a transaction that begins meanwhile loses nothing
+    Transaction change(db);
+    const LaterRows within = change.QueryLater("select 9 as nine");
+    EXPECT_EQ(within->front().Int("nine") + outside->front().Int("eight"), 17);
+    const LaterRows refused = change.QueryLater("select 1 / 0");
+    EXPECT_THROW(change.Execute("delete from c_cpbm"), DatabaseError);
+    EXPECT_THROW(*refused, std::logic_error);
 }
 
 TEST_F(DatabaseTest, KnowsAfterABrokenCommitWhetherItWentThrough)
@@ -226,7 +241,7 @@ TEST_F(DatabaseTest, EqualStatementsSurviveWhatHappensBetweenThem)
     database.Cut(*station);
     EXPECT_EQ(columns(*station), before + 3);
 
-    EXPECT_THROW(station->QueryTogether({{"select 1 / $1::integer", {0}}, {notYetSent}}), DatabaseError);
+    EXPECT_THROW((station->QueryLater("select 1 / $1::integer", 0), station->Query(notYetSent)), DatabaseError);
     EXPECT_EQ(station->Value(notYetSent), "5");
     {
         Transaction change(*station);
