@@ -118,7 +118,8 @@ public:
     {
         return FirstOf(Query(statement, values...));
     }
-    // For reports and lists of a period, planned for its days each time: a plan that fits a day can be ruinous for a year.
+    // For reports and lists of a period, planned for its days each time: a plan that fits a day can be ruinous for a
+    // year.
     template <class... Values> Rows QueryPeriod(const QString &statement, const Values &...values)
     {
         return Run({statement, {SqlValue(values)...}, Statement::OfPeriod}).rows;

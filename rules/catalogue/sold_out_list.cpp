@@ -33,12 +33,17 @@ void SoldOutList::TakeOff(const std::vector<SeenRow> &dishes)
 void SoldOutList::Lower(Transaction &change, const Quantities &sold)
 {
     QJsonArray dishes;
-    for (const auto &[dish, quantity] : sold) dishes << QJsonObject{{"dish", dish}, {"quantity", Json(quantity)}};
+    QStringList codes;
+    for (const auto &[dish, quantity] : sold) {
+        dishes << QJsonObject{{"dish", dish}, {"quantity", Json(quantity)}};
+        codes << dish;
+    }
     if (dishes.isEmpty()) return;
     // The rows are locked by code first, so that two orders never wait for each other.
     change.ExecuteLater(
         "with counted as (select c_cpxx.id, sold.quantity from json_to_recordset($1) sold (dish citext, "
-        "quantity numeric) join c_cpxx on cpxx_bh = sold.dish and cpxx_sfgq = 1 order by cpxx_bh for no key update of c_cpxx) "
+        "quantity numeric) join c_cpxx on cpxx_bh = sold.dish where cpxx_bh = any($2::citext[]) and cpxx_sfgq = 1 "
+        "order by cpxx_bh for no key update of c_cpxx) "
         "update c_cpxx set cpxx_gqsl = cpxx_gqsl - counted.quantity from counted where c_cpxx.id = counted.id",
-        dishes);
+        dishes, codes);
 }

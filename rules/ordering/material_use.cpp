@@ -87,7 +87,9 @@ void MaterialUse::Book(const QString &bill, std::vector<LineUse> uses)
 void MaterialUse::Record(const QString &bill, const std::vector<LineUse> &uses)
 {
     QJsonArray rows;
-    for (const LineUse &use : uses)
+    QStringList goods;
+    for (const LineUse &use : uses) {
+        goods << use.goods.place.goods;
         rows << QJsonObject{{"bkkdwl_mxid", use.line},
                             {"bkkdwl_dbh", use.goods.department},
                             {"bkkdwl_ckbh", use.goods.place.warehouse},
@@ -95,15 +97,17 @@ void MaterialUse::Record(const QString &bill, const std::vector<LineUse> &uses)
                             {"bkkdwl_wlsl", Json(use.goods.quantity)},
                             {"bkkdwl_wlcbj", Json(use.goods.unitCost)},
                             {"bkkdwl_tlsl", Json(use.back)}};
+    }
     if (rows.isEmpty()) return;
     change_.ExecuteLater(
         "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlmc, bkkdwl_wldw, "
         "bkkdwl_wlsl, bkkdwl_wlcbj, bkkdwl_tlsl) "
         "select $1::citext, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, spxx_bh, spxx_mc, spxx_dw, bkkdwl_wlsl, "
         "bkkdwl_wlcbj, bkkdwl_tlsl from json_populate_recordset(null::c_bkkdwl, $2) "
-        "join s_spxx on spxx_bh = bkkdwl_wlbh on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) "
-        "do update set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj, "
+        "join s_spxx on spxx_bh = bkkdwl_wlbh where spxx_bh = any($3::citext[]) "
+        "on conflict (bkkdwl_bh, bkkdwl_mxid, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh) do update "
+        "set bkkdwl_wlsl = excluded.bkkdwl_wlsl, bkkdwl_wlcbj = excluded.bkkdwl_wlcbj, "
         "bkkdwl_tlsl = c_bkkdwl.bkkdwl_tlsl + excluded.bkkdwl_tlsl",
-        bill, rows);
+        bill, rows, goods);
     change_.ExecuteLater("delete from c_bkkdwl where bkkdwl_bh = $1 and bkkdwl_wlsl = 0 and bkkdwl_tlsl = 0", bill);
 }

@@ -90,7 +90,8 @@ void OrderSaver::Write()
     const Recipes::Asked asked = Recipes::Ask(change, dm_.login, dishes);
     const LaterRows reserved = change.QueryLater(StockReservations::Of(order_.bill, dm_.login));
     const auto row = change.First(
-        "select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) for update",
+        "select * from c_bkkd where bkkd_bh = $1 and bkkd_sfzd = 1 and $2::citext in (bkkd_zctmc, bkkd_htct) "
+        "for update",
         order_.bill, order_.tableName);
     if (!row) throw Error("餐台[" + order_.tableName + "]的账单已经结账或取消，点菜内容没有保存！");
     const OpenBill bill = OpenBill::From(*row);

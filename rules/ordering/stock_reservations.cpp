@@ -27,8 +27,8 @@ void StockReservations::Reserve(const QString &bill, const Quantities &dishes, c
         "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
         "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
         "select $1::citext, wlbh, sum(wlsl), ckckbh, $2::citext "
-        "from json_populate_recordset(null::c_tempb, $4) group by ckckbh, wlbh on conflict (djbh, czy, ckckbh, wlbh) do update "
-        "set wlsl = c_tempb.wlsl + excluded.wlsl",
+        "from json_populate_recordset(null::c_tempb, $4) group by ckckbh, wlbh on conflict (djbh, czy, ckckbh, wlbh) "
+        "do update set wlsl = c_tempb.wlsl + excluded.wlsl",
         bill, login_.OperatorName, heldDishes, heldGoods);
 }
 

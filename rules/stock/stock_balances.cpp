@@ -36,9 +36,11 @@ void StockBalances::MakeAndLock(const Places &places)
 StockBalances::Asked StockBalances::Ask(Transaction &change, const Places &places)
 {
     QJsonArray all, made;
+    QStringList goods; // by these the server finds the rows: it takes the others for a hundred
     for (const auto &[place, cost] : places) {
         QJsonObject row{{"kc_ckbh", place.warehouse}, {"kc_spbh", place.goods}};
         all << row;
+        goods << place.goods;
         if (!cost) continue;
         row["kc_cbj"] = Json(*cost);
         made << row;
@@ -48,10 +50,10 @@ StockBalances::Asked StockBalances::Ask(Transaction &change, const Places &place
                                       "on conflict (kc_ckbh, kc_spbh) do nothing returning kc_ckbh, kc_spbh",
                                       made),
             .locked = change.QueryLater("select id, kc_ckbh, kc_spbh, kc_sl, kc_cbj from s_kc "
-                                        "where (kc_ckbh, kc_spbh) in "
+                                        "where kc_spbh = any($2::citext[]) and (kc_ckbh, kc_spbh) in "
                                         "(select kc_ckbh, kc_spbh from json_populate_recordset(null::s_kc, $1)) "
                                         "order by kc_ckbh, kc_spbh for update",
-                                        all)};
+                                        all, goods)};
 }
 
 void StockBalances::TakeOver(const Asked &asked)
