@@ -43,12 +43,22 @@ const QString earnedWithDishes = "select ygxx_bh, ygtc_zd_cp, ygtc_tcfs," +
 
 } // namespace
 
+// What c_p_waiter tells of each bill, summed by who served them together: so the server can share the work.
 Rows WaiterPerformance(Sql &sql, const TimeSpan &span, const QString &employeeName)
 {
-    return sql.QueryPeriod(
-        "select ygxx_bh, ygxx_mc, count(*) as cs, sum(bkjz_ysje) as je from c_p_waiter($1, $2, $3, '') "
-        "group by 1, 2 order by 1",
-        span.from, span.to, employeeName);
+    const QString ofSettled = "bkkd_fwy::text as numbers, bkkd_fwyid as ids, %1 from c_bkkd "
+                              "where bkkd_sfzd = 0 and bkkd_jzsj between $1 and $2 ";
+    return sql.QueryPeriod("with teams as (select " +
+                               ofSettled.arg("count(*) as bills, "
+                                             "sum(bkkd_fwf * bkkd_fwfdzl + bkkd_zdxfbzje * bkkd_zdxfbzdzl) as amount") +
+                               "group by 1, 2 union all select numbers, ids, 0, sum(" + lineAmount + ") from (select " +
+                               ofSettled.arg("bkkd_bh") + "offset '0') bills" + withLines + R"(group by 1, 2)
+        select coalesce(ygxx_bh, '') as ygxx_bh, coalesce(ygxx_mc, '') as ygxx_mc, sum(bills) as cs, sum(amount) as je
+          from teams cross join lateral (select distinct * from unnest(string_to_array(numbers, ','), ids))
+               waiter (number, employee)
+          left join c_ygxx on c_ygxx.id = employee where btrim($3::text) = '' or ygxx_mc = $3
+         group by 1, 2 order by 1)",
+                           span.from, span.to, employeeName);
 }
 
 Rows SettlementsOfWaiter(Sql &sql, const TimeSpan &span, const QString &employeeNumber)
