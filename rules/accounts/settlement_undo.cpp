@@ -117,11 +117,11 @@ void RestoreFullPrices(Transaction &change, const Rows &lines)
 {
     QJsonArray restored;
     for (const Row &row : lines) {
-        const SettlementLine line{.cpsl = row.Amount("bkkdmx_cpsl"),
-                                  .cpywzt = LineKind(row.Int("bkkdmx_cpywzt")),
-                                  .cpdj = row.Amount("bkkdmx_cpdj")};
+        const SettlementLine line{.quantity = row.Amount("bkkdmx_cpsl"),
+                                  .kind = LineKind(row.Int("bkkdmx_cpywzt")),
+                                  .price = row.Amount("bkkdmx_cpdj")};
         restored << QJsonObject{
-            {"id", row.Id()}, {"price", Json(line.cpdj)}, {"amount", Json(line.IsGift() ? Money{} : line.Gross())}};
+            {"id", row.Id()}, {"price", Json(line.price)}, {"amount", Json(line.IsGift() ? Money{} : line.Gross())}};
     }
     change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_cpdj = line.price, bkkdmx_kqdj = null, bkkdmx_cpdzl = 1, "

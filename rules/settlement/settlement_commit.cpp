@@ -27,11 +27,11 @@ template <class Value> QStringList Each(const std::vector<SettlementBill> &bills
 
 QStringList Numbers(const Settlement &settlement)
 {
-    return Each(settlement.Bills(), [](const auto &bill) { return bill.bkkd_bh; });
+    return Each(settlement.Bills(), [](const auto &bill) { return bill.number; });
 }
 QStringList Tables(const Settlement &settlement)
 {
-    return Each(settlement.Bills(), [](const auto &bill) { return bill.bkkd_ctbh; });
+    return Each(settlement.Bills(), [](const auto &bill) { return bill.table; });
 }
 
 struct PresentBills {
@@ -51,7 +51,7 @@ PresentBills LockBills(Transaction &change, const Settlement &settlement)
     const LaterRows open = change.QueryLater(
         "select bkkd_bh, bkkd_ctbh, bkkd_zdbh, bkkd_yjje from c_bkkd where bkkd_sfzd = 1 "
         "and (bkkd_bh = any($1::citext[]) or bkkd_zdbh = nullif($2::citext, '')) order by bkkd_bh for update",
-        Numbers(settlement), settlement.Bills().front().bkkd_zdbh);
+        Numbers(settlement), settlement.Bills().front().master);
     const LaterRows lines = change.QueryLater(
         "select count(*) as count, count(*) filter (where id = any($2::bigint[])) as known, "
         "sum(bkkdmx_cpzje) as consumption from c_bkkdmx where bkkdmx_bh = any($1::citext[])",
@@ -63,8 +63,8 @@ PresentBills LockBills(Transaction &change, const Settlement &settlement)
 bool IsAsLoaded(const std::vector<SettlementBill> &bills, const Rows &now)
 {
     const auto isSame = [](const SettlementBill &bill, const Row &row) {
-        return row.Trimmed("bkkd_bh") == bill.bkkd_bh && row.Trimmed("bkkd_ctbh") == bill.bkkd_ctbh &&
-               row.Trimmed("bkkd_zdbh") == bill.bkkd_zdbh && row.Amount("bkkd_yjje") == bill.bkkd_yjje;
+        return row.Trimmed("bkkd_bh") == bill.number && row.Trimmed("bkkd_ctbh") == bill.table &&
+               row.Trimmed("bkkd_zdbh") == bill.master && row.Amount("bkkd_yjje") == bill.prepaid;
     };
     return now.size() == bills.size() && std::all_of(bills.begin(), bills.end(), [&](const SettlementBill &bill) {
                return std::any_of(now.begin(), now.end(), [&](const Row &row) { return isSame(bill, row); });
@@ -105,7 +105,7 @@ void WaysMustBeOffered(Settlement &settlement, const PaymentWays &offered)
 AccountState BookOnMember(Transaction &change, Settlement &settlement, const QString &time)
 {
     const SettlementSums &sums = settlement.Sums();
-    const QString member = settlement.Member().m_bh;
+    const QString member = settlement.Member().number;
     const bool usesCard = settlement.Paid(Tender::StoredValue).amount > Money{} || sums.covered > Money{} ||
                           sums.charged > Money{};
     const auto after = MemberAccount(change).Change(member, {.balance = -settlement.Paid(Tender::StoredValue).amount,
@@ -124,9 +124,9 @@ void DeductCards(Transaction &change, const Settlement &settlement)
 {
     std::vector<PackageUse> uses;
     for (const SettlementLine &line : settlement.Lines())
-        if ((line.hykkclx == CoveredBy::Count || line.hykkclx == CoveredBy::Time) && line.hykkcsl > Money{})
-            uses.push_back({line.cpbh, line.hykkclx == CoveredBy::Time, line.hykkcsl});
-    Packages::DeductCountCards(change, settlement.Member().m_bh, std::move(uses));
+        if ((line.coveredBy == CoveredBy::Count || line.coveredBy == CoveredBy::Time) && line.coveredQuantity > Money{})
+            uses.push_back({line.dish, line.coveredBy == CoveredBy::Time, line.coveredQuantity});
+    Packages::DeductCountCards(change, settlement.Member().number, std::move(uses));
 }
 
 void CloseBills(Transaction &change, const Settlement &settlement, const QString &time, const QString &cashier)
@@ -135,20 +135,20 @@ void CloseBills(Transaction &change, const Settlement &settlement, const QString
     for (const SettlementBill &bill : settlement.Bills()) {
         SettlementLine fee, makeUp;
         for (const SettlementLine &line : settlement.Lines())
-            if (line.bh == bill.bkkd_bh && line.origin != SettlementLine::Ordered)
+            if (line.bill == bill.number && line.origin != SettlementLine::Ordered)
                 (line.origin == SettlementLine::ServiceFee ? fee : makeUp) = line;
-        bills << QJsonObject{{"bkkd_bh", bill.bkkd_bh},
-                             {"bkkd_fwf", Json(fee.cpdj)},
-                             {"bkkd_fwfdzl", Json(fee.cpdzl)},
-                             {"bkkd_zdxfbzje", Json(makeUp.cpdj)},
-                             {"bkkd_zdxfbzdzl", Json(makeUp.cpdzl)}};
+        bills << QJsonObject{{"bkkd_bh", bill.number},
+                             {"bkkd_fwf", Json(fee.price)},
+                             {"bkkd_fwfdzl", Json(fee.rate)},
+                             {"bkkd_zdxfbzje", Json(makeUp.price)},
+                             {"bkkd_zdxfbzdzl", Json(makeUp.rate)}};
     }
     change.ExecuteLater(
         "update c_bkkd set bkkd_sfzd = 0, bkkd_jzbz = 3, bkkd_ldsj = $2, bkkd_jzsj = $2, bkkd_sybz = $3, "
         "bkkd_jzczy = $4, bkkd_jzdbh = $5, bkkd_hybh = $6, bkkd_fwf = bill.bkkd_fwf, bkkd_fwfdzl = bill.bkkd_fwfdzl, "
         "bkkd_zdxfbzje = bill.bkkd_zdxfbzje, bkkd_zdxfbzdzl = bill.bkkd_zdxfbzdzl "
         "from json_populate_recordset(null::c_bkkd, $1) bill where c_bkkd.bkkd_bh = bill.bkkd_bh",
-        bills, time, settlement.note.trimmed(), cashier, settlement.number, settlement.Member().m_bh);
+        bills, time, settlement.note.trimmed(), cashier, settlement.number, settlement.Member().number);
 }
 
 void SaveLines(Transaction &change, const Settlement &settlement)
@@ -157,15 +157,15 @@ void SaveLines(Transaction &change, const Settlement &settlement)
     for (const SettlementLine &line : settlement.Lines()) {
         if (line.origin != SettlementLine::Ordered) continue;
         lines << QJsonObject{{"id", line.id},
-                             {"price", Json(line.cpdj)},
+                             {"price", Json(line.price)},
                              {"own", Json(line.PriceWithoutCard())},
-                             {"lowest_rate", Json(line.dzxx)},
-                             {"rate", Json(line.cpdzl)},
-                             {"discounted", Json(line.cpdzdj)},
-                             {"amount", Json(line.cpzje)},
-                             {"kind", int(line.hykkclx)},
-                             {"count", Json(line.hykkcsl)},
-                             {"covered", Json(line.hykkcje)}};
+                             {"lowest_rate", Json(line.lowestRate)},
+                             {"rate", Json(line.rate)},
+                             {"discounted", Json(line.finalPrice)},
+                             {"amount", Json(line.amount)},
+                             {"kind", int(line.coveredBy)},
+                             {"count", Json(line.coveredQuantity)},
+                             {"covered", Json(line.coveredAmount)}};
     }
     change.ExecuteLater(
         "update c_bkkdmx set bkkdmx_scdj = coalesce(bkkdmx_scdj, nullif(bkkdmx_cpdj, line.own)), "
