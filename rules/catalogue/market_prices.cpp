@@ -2,6 +2,7 @@
 
 #include "core/insert_rows.h"
 #include "core/pinyin.h"
+#include "core/system_log.h"
 #include "rules/setup_row.h"
 
 #include <algorithm>
@@ -13,6 +14,17 @@ using Values = PricedDish::Values;
 template <class Field> void TakeOver(Values &now, const PricedDish &edited, Field Values::*field)
 {
     if (edited.wanted.*field != edited.stored.*field) now.*field = edited.wanted.*field;
+}
+
+void LogPrices(Transaction &change, const PricedDish &dish)
+{
+    const auto mark = [](const Values &values) { return values.hasMarketPrice ? "是" : "否"; };
+    const Values &was = dish.stored, &now = dish.wanted;
+    LogChange(change, "修改菜品价格", "菜品：" + was.name,
+              {{"标准单价", was.price, now.price},
+               {"会员单价", was.memberPrice, now.memberPrice},
+               {"时价菜", mark(was), mark(now)}},
+              setupLogModule);
 }
 
 } // namespace
@@ -101,6 +113,7 @@ void MarketPrices::Save(const std::vector<PricedDish> &dishes)
                        "dish.id where dish.cpxx_bh = cdmx_cpbh "
                        "and (1 in (dish.cpxx_sfsjc, dish.cpxx_jjfs) or (select count(*) from c_cd) = 1)",
                    edited);
+    for (const PricedDish &dish : dishes) LogPrices(change, dish);
     change.Commit();
 }
 

@@ -1,7 +1,7 @@
 #include "rules/catalogue/sold_out_list.h"
 
 #include "core/insert_rows.h"
-#include "rules/catalogue/menu_dishes.h"
+#include "rules/catalogue/dish_categories.h"
 
 namespace {
 

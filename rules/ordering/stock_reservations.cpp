@@ -3,28 +3,34 @@
 #include "core/insert_rows.h"
 #include "core/presence.h"
 
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes)
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Quantities &specials)
 {
     QStringList codes;
     for (const auto &[dish, quantity] : dishes) codes << dish;
-    Reserve(bill, dishes, Recipes(change_, login_, codes));
+    Reserve(bill, dishes, Recipes(change_, login_, codes), specials);
 }
 
-void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes)
+void StockReservations::Reserve(const QString &bill, const Quantities &dishes, const Recipes &recipes,
+                                const Quantities &specials)
 {
     QJsonArray heldDishes, heldGoods;
     std::vector<Portion> made;
     for (const auto &[dish, quantity] : dishes) {
-        heldDishes << QJsonObject{{"cpbh", dish}, {"cpsl", Json(quantity)}};
+        const auto special = specials.find(dish);
+        heldDishes << QJsonObject{{"cpbh", dish},
+                                  {"cpsl", Json(quantity)},
+                                  {"tjsl", Json(special == specials.end() ? Money{} : special->second)}};
         made.push_back({dish, quantity});
     }
     for (const GoodsUse &use : recipes.GoodsIn(made))
         heldGoods << QJsonObject{
             {"ckckbh", use.place.warehouse}, {"wlbh", use.place.goods}, {"wlsl", Json(use.quantity)}};
     change_.ExecuteLater(
-        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, czy) select $1::citext, cpbh, cpsl, $2::citext "
+        "with dishes as (insert into c_tempa (djbh, cpbh, cpsl, tjsl, czy) "
+        "select $1::citext, cpbh, cpsl, tjsl, $2::citext "
         "from json_populate_recordset(null::c_tempa, $3) "
-        "on conflict (djbh, cpbh, czy) do update set cpsl = c_tempa.cpsl + excluded.cpsl) "
+        "on conflict (djbh, cpbh, czy) do update "
+        "set cpsl = c_tempa.cpsl + excluded.cpsl, tjsl = c_tempa.tjsl + excluded.tjsl) "
         "insert into c_tempb (djbh, wlbh, wlsl, ckckbh, czy) "
         "select $1::citext, wlbh, sum(wlsl), ckckbh, $2::citext "
         "from json_populate_recordset(null::c_tempb, $4) group by ckckbh, wlbh on conflict (djbh, czy, ckckbh, wlbh) "
