@@ -11,7 +11,7 @@ Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<B
 {
     // A party's deposit stands at each of its tables, and is listed once: where the guests are still expected, if
     // anywhere.
-    return sql_.Query(R"(
+    return sql_.QueryPeriod(R"(
         select booking.*, case when holds and row_number() over (partition by party, holds order by id) = 1
                                then ydxx_ydyj else 0 end as yj
           from (select c_ydxx.*, ctxx_mc, min(c_ydxx.id) over tables as party,
@@ -22,7 +22,7 @@ Rows BookingLists::Saved(const QString &from, const QString &to, std::optional<B
          where ydxx_zt = coalesce($3, ydxx_zt)
            and ($4 = '' or concat_ws(chr(10), ydxx_ctbh, ydxx_khmc, ctxx_mc, ydxx_lxdh) ilike '%' || $4 || '%')
          order by ydxx_ydsj, id)",
-                      from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
+                            from, to, state ? SqlValue(int(*state)) : SqlValue(std::nullopt), LikeText(text));
 }
 
 // The window is moved, not the stored time: one that is badly typed must not stop the list.
