@@ -38,6 +38,7 @@ DishPane::DishPane(tdm &dm, const QString &menu, DishRanking &ranking) : dm_(dm)
     MakeLists(page);
     page->addWidget(current_ = new ShownText);
     setFocusProxy(search_);
+    ShareListKeys();
     ShowTree(SystemIni::showsDishCategories.In(dm.system));
 }
 
@@ -137,9 +138,16 @@ QTableView &DishPane::Table() const { return List().View(); }
 void DishPane::ShowView(int view)
 {
     lists_->setCurrentIndex(view);
+    ShareListKeys();
     treeSwitch_->setVisible(view == int(DishView::WholeMenu));
     tree_->setVisible(view == int(DishView::WholeMenu) && treeSwitch_->isChecked());
     Load();
+}
+
+// Enter in these fields orders the dish that is chosen there.
+void DishPane::ShareListKeys()
+{
+    for (QWidget *field : std::initializer_list<QWidget *>{search_, quantity_}) ShareKeys(*field, Table());
 }
 
 void DishPane::ShowTree(bool visible)
