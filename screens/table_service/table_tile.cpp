@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr qreal smallText = 10; // points
-constexpr int leastNumber = 14; // pixels
+constexpr qreal smallText = 10;                  // points
+constexpr int leastNumber = 14, leastAmount = 9; // pixels
 
 // The guests go first when the room is short: an amount without its last digits is another amount.
 QString Guests(const TTableInfo &table, const TileTexts &texts, const QFontMetrics &metrics, int width)
@@ -19,7 +19,7 @@ QString Guests(const TTableInfo &table, const TileTexts &texts, const QFontMetri
     if (!texts.amount || table.amount == Money{}) return guests;
     const QString amount = "￥" + table.amount.InFen().Shortest(),
                   both = guests.isEmpty() ? amount : guests + ' ' + amount;
-    return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(amount, Qt::ElideRight, width);
+    return metrics.horizontalAdvance(both) <= width ? both : amount;
 }
 
 // A shared table carries several bills; some may belong to a group.
@@ -45,15 +45,23 @@ QString Name(const TTableInfo &table, const TileTexts &texts, const QFontMetrics
     return metrics.horizontalAdvance(both) <= width ? both : metrics.elidedText(table.name, Qt::ElideRight, width);
 }
 
+// Smaller where it is too wide.
+void SetFittingFont(QPainter &painter, const QString &text, int width, int pixels, int least)
+{
+    QFont font = painter.font();
+    font.setPixelSize(pixels);
+    const int wanted = QFontMetrics(font).horizontalAdvance(text);
+    if (wanted > width) font.setPixelSize(std::max(least, pixels * width / wanted));
+    painter.setFont(font);
+}
+
 // What everybody looks for: as large as its line.
 void PaintNumber(QPainter &painter, const QRect &line, const QString &number)
 {
-    QFont font = painter.font();
-    font.setBold(true);
-    font.setPixelSize(line.height() * 3 / 4);
-    const int wanted = QFontMetrics(font).horizontalAdvance(number);
-    if (wanted > line.width()) font.setPixelSize(std::max(leastNumber, font.pixelSize() * line.width() / wanted));
-    painter.setFont(font);
+    QFont bold = painter.font();
+    bold.setBold(true);
+    painter.setFont(bold);
+    SetFittingFont(painter, number, line.width(), line.height() * 3 / 4, leastNumber);
     // Numbers differ at their end.
     const QString shown = painter.fontMetrics().elidedText(number, Qt::ElideLeft, line.width());
     painter.drawText(line, Qt::AlignVCenter | Qt::TextDontClip, shown);
@@ -134,8 +142,10 @@ void PaintTableTile(QPainter &painter, const QRect &place, const TTableInfo &tab
     line = {line.bottomLeft(), QSize(inside.width(), inside.height() * 3 / 10)};
     painter.drawText(line, Qt::AlignVCenter, isNamed ? Seats(table, texts) : Name(table, texts, metrics, line.width()));
     line.translate(0, line.height());
-    painter.drawText(line, Qt::AlignVCenter,
-                     table.shared && table.bill.isEmpty() ? Bills(table) : Guests(table, texts, metrics, line.width()));
+    const QString last = table.shared && table.bill.isEmpty() ? Bills(table)
+                                                              : Guests(table, texts, metrics, line.width());
+    SetFittingFont(painter, last, line.width(), QFontInfo(font).pixelSize(), leastAmount);
+    painter.drawText(line, Qt::AlignVCenter, last);
 
     PaintStateSign(painter, QRectF(place.right() - 18, place.top() + 6, 12, 12), table.state,
                    chosen ? Colour::Surface : colours.chosen);

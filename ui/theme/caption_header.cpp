@@ -32,7 +32,12 @@ std::pair<QString, QString> Halves(const QString &caption)
 
 } // namespace
 
-CaptionHeader::CaptionHeader() : QHeaderView(Qt::Horizontal) { setSectionsClickable(true); }
+CaptionHeader::CaptionHeader() : QHeaderView(Qt::Horizontal)
+{
+    constexpr int leastSection = 16;
+    setSectionsClickable(true);
+    setMinimumSectionSize(leastSection);
+}
 
 int CaptionHeader::LeastWidth(const QString &caption, QFont font)
 {
@@ -55,7 +60,9 @@ void CaptionHeader::paintSection(QPainter *painter, const QRect &place, int sect
     initStyleOption(&frame);
     frame.rect = place;
     frame.section = section;
+    painter->save(); // it leaves a clip behind
     style()->drawControl(QStyle::CE_Header, &frame, painter, this);
+    painter->restore();
     painter->save();
     painter->setFont(SmallPrint(font()));
     painter->setPen(Colour::Text);
