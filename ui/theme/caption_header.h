@@ -2,8 +2,8 @@
 
 #include <QHeaderView>
 
-// The captions of a list's columns. One that is wider than its column stands in two small lines, so that the texts below
-// decide how much room a column takes. The header keeps its height.
+// The captions of a list's columns. One that is wider than its column stands in two small lines, so that the texts
+// below decide how much room a column takes. The header keeps its height.
 class CaptionHeader : public QHeaderView {
 public:
     CaptionHeader();

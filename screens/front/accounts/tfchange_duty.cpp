@@ -83,8 +83,9 @@ QWidget *tfchange_duty::MakeSummary()
     entries->addWidget(MakeEntries(), 1);
     if (IsTouchScreen()) {
         auto *keys = new Keypad(Keypad::Calculator);
+        keys->FillItsPlace();
         keys->FollowFocus({handedUp_, floatLeft_});
-        entries->addWidget(keys);
+        entries->addWidget(keys, 1);
     }
     rows->addLayout(entries);
     rows->addStretch();
