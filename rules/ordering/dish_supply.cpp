@@ -34,7 +34,7 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
         stock.make,
         stock.lock,
         SpecialPrices::LimitsNow(login, menu, codes),
-        StockReservations::OfDishes(codes),
+        StockReservations::OfDishes(codes, order ? order->bill : QString()),
         StockReservations::OfGoods(recipes.ControlledGoods()),
     };
     if (order) questions.push_back(ElsewhereToday(menu));
@@ -42,7 +42,10 @@ DishSupply::DishSupply(Transaction &change, const LoginState &login, const QStri
     for (const Row &row : answers[0]) dishes_.emplace(row.Text("cpxx_bh"), row);
     stock_.emplace(change, places, answers[1], answers[2]);
     limits_ = SpecialPrices::LimitsOn(today, answers[3]);
-    for (const Row &row : answers[4]) reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
+    for (const Row &row : answers[4]) {
+        reservedDishes_[row.Text("cpbh")] = row.Amount("cpsl");
+        reservedByOthers_[row.Text("cpbh")] = row.Amount("elsewhere");
+    }
     for (const Row &row : answers[5]) reservedGoods_[{row.Text("ckckbh"), row.Text("wlbh")}] = row.Amount("wlsl");
     if (order)
         for (const Row &row : answers[6]) elsewhereToday_[row.Text("dish")] = row.Amount("quantity");
@@ -66,6 +69,7 @@ SaleLimits DishSupply::LimitsOf(const OrderLine &line) const
 Money DishSupply::TakenQuantity(const QString &dish, Taken where) const
 {
     if (where == ByOpenOrders) return ValueOr(reservedDishes_, dish);
+    if (where == ByOtherOrders) return ValueOr(reservedByOthers_, dish);
     if (!order_) return {};
     if (where == OnThisOrder) return order_->TakenQuantity(dish);
     return order_->TakenQuantity(dish) + ValueOr(elsewhereToday_, dish);

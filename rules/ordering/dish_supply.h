@@ -25,6 +25,7 @@ public:
         OnThisOrder,
         Today,        // also on today's other bills and their open orders; nothing without an ordering screen
         ByOpenOrders, // of all bills
+        ByOtherOrders,
     };
     Money TakenQuantity(const QString &dish, Taken where) const;
     Money PortionsLeft(const QString &dish) const; // of the count that the dish is sold against
@@ -48,7 +49,7 @@ private:
     std::map<QString, Row, CodeOrder> dishes_; // with the parts of the set menus among them
     std::optional<StockBalances> stock_;
     std::map<QString, SaleLimits, CodeOrder> limits_;
-    Quantities reservedDishes_;
+    Quantities reservedDishes_, reservedByOthers_;
     std::map<StockPlace, Money> reservedGoods_;
     Quantities elsewhereToday_; // while one of the dishes has a daily limit
     Quantities taken_;

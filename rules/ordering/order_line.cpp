@@ -35,6 +35,7 @@ template <class Line, class Handler> void ForEachColumn(Line &line, const Handle
     column("bkkdmx_tcbh", line.tcbh);
     column("bkkdmx_tcmc", line.tcmc);
     column("bkkdmx_sfzdjd", line.sfzdjd);
+    column("bkkdmx_sfyd", line.isBooked);
     column("bkkdmx_sfsjc", line.sfsjc);
     column("bkkdmx_sfxy", line.sfxy);
     column("bkkdmx_bz", line.bz);

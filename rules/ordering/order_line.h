@@ -44,7 +44,8 @@ struct OrderLine {
     bool sflsc = false;            // temporary dish
     bool sftc = false;             // set menu
     QString tcbh, tcmc;            // its code and name, on lines that the system added
-    bool sfzdjd = false;           // added by the system
+    bool sfzdjd = false;           // added by the system,
+    bool isBooked = false;         // because it was ordered with the booking
     bool sfsjc = false;            // market price
     bool sfxy = false;             // its price was agreed when it was booked
     QString bz;                    // cooking requests
@@ -71,6 +72,7 @@ struct OrderLine {
     bool IsGift() const { return cpywzt == LineKind::Gift; }
     Money ReturnedQuantity() const { return IsReturn() ? Money{} : cpsl - cphcsl; }
     bool CanChangeQuantity() const { return !IsSaved() && !sftc && !IsReturn(); }
+    bool IsToBeWeighed() const { return sfxycz && !sfycz && !sftc && cphcsl > Money{}; }
     bool CanBeWeighed() const { return sfxycz && !sftc && IsSaved() && cphcsl != Money{}; }
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };

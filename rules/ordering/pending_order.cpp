@@ -1,7 +1,6 @@
 #include "rules/ordering/pending_order.h"
 
 #include "core/moment_text.h"
-#include "core/quantities.h"
 
 #include <algorithm>
 
@@ -47,6 +46,16 @@ OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
     return Append(std::move(line));
 }
 
+void PendingOrder::AppendFrom(const PendingOrder &other, const OrderLine &line)
+{
+    const int autoid = Append(line).autoid;
+    for (SetMenuPart part : other.parts) {
+        if (!part.BelongsTo(line)) continue;
+        if (!line.id) part.unsavedLine = autoid;
+        parts.push_back(part);
+    }
+}
+
 void PendingOrder::Remove(int autoid)
 {
     const auto line = std::find_if(lines.begin(), lines.end(),
@@ -55,6 +64,14 @@ void PendingOrder::Remove(int autoid)
     std::erase_if(parts, [&](const SetMenuPart &part) { return part.BelongsTo(*line); });
     std::erase_if(loaded, [&](const OrderLine &before) { return before.id == line->id; });
     lines.erase(line);
+}
+
+Quantities PendingOrder::PortionsOf(const OrderLine &line) const
+{
+    Quantities portions{{line.cpbh, line.cpsl}};
+    for (const SetMenuPart &part : parts)
+        if (part.BelongsTo(line)) portions[part.tccpbh] += part.tccpsl;
+    return portions;
 }
 
 Money PendingOrder::Quantity() const

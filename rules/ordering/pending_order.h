@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/login_state.h"
+#include "core/quantities.h"
 #include "rules/ordering/set_menu_part.h"
 
 // The order on the screen: the lines that the bill has already, and the new ones after them.
@@ -19,7 +20,10 @@ struct PendingOrder {
     std::vector<int> AllLines() const;
     OrderLine &Append(OrderLine line);                             // gives it its autoid
     OrderLine &AppendNew(OrderLine line, const LoginState &login); // ordered now, by whoever is logged in
-    void Remove(int autoid);                                       // with its parts
+    void AppendFrom(const PendingOrder &other, const OrderLine &line);
+    void Remove(int autoid); // both with its parts
+
+    Quantities PortionsOf(const OrderLine &line) const; // of its dish and, in a set menu, of the parts
 
     Money Quantity() const; // of all lines
     Money Amount() const;

@@ -57,6 +57,7 @@ AddedItems SystemItems::Add(Transaction &change, const OpenBill &bill,
         line.kssj = MinuteText(now);
         line.czy = login_.OperatorName;
         line.sfzdjd = true;
+        line.isBooked = item.origin == WantedItem::Booked;
         line.sfxy = item.isAgreed;
         line.bz = item.note;
         if (!line.sftc) continue;

@@ -18,7 +18,7 @@ Row RowOf(const OrderLine &line)
                     {"time", line.kssj.section(' ', 1)},
                     {"jdr", line.jdr},
                     {"sftc", bool(line.sftc)},
-                    {"sfxycz", bool(line.sfxycz)},
+                    {"to_weigh", line.IsToBeWeighed()},
                     {"cpxlmc", line.cpxlmc}});
 }
 
