@@ -19,10 +19,10 @@ namespace {
 Quantities SoldPortions(const PendingOrder &order)
 {
     Quantities sold;
-    for (const OrderLine &line : order.lines) sold[line.cpbh] += line.cpsl;
-    for (const OrderLine &line : order.loaded) sold[line.cpbh] -= line.cpsl;
+    for (const OrderLine &line : order.lines) sold[line.dish] += line.quantity;
+    for (const OrderLine &line : order.loaded) sold[line.dish] -= line.quantity;
     for (const SetMenuPart &part : order.parts)
-        if (!part.id) sold[part.tccpbh] += part.tccpsl;
+        if (!part.id) sold[part.dish] += part.quantity;
     std::erase_if(sold, [](const auto &dish) { return dish.second == Money{}; });
     return sold;
 }
@@ -104,8 +104,8 @@ void OrderSaver::Send(Transaction &change, const OpenBill &bill, const PendingOr
     all.insert(all.end(), added.begin(), added.end());
     tell("增菜", Only(added, [](const OrderLine &line) { return !line.IsReturn(); }));
     tell("改做法", WithNewRequests(order), Portions::Missing);
-    tell("催菜", Only(all, [](const OrderLine &line) { return line.sfdyccd; }), Portions::Missing);
-    tell("退菜", Only(added, [](const OrderLine &line) { return line.sfdytcd; }));
+    tell("催菜", Only(all, [](const OrderLine &line) { return line.printsHurry; }), Portions::Missing);
+    tell("退菜", Only(added, [](const OrderLine &line) { return line.printsReturn; }));
     WriteSystemLog(change, "增加消费", "餐台：" + order.tableName + "，增加消费菜品。宾客开台单号：" + order.bill,
                    ThisFront().orderLogModule);
 }

@@ -4,7 +4,7 @@
 
 namespace {
 
-bool IsNewDish(const OrderLine &line) { return !line.IsSaved() && !line.IsReturn() && !line.cpbh.isEmpty(); }
+bool IsNewDish(const OrderLine &line) { return !line.IsSaved() && !line.IsReturn() && !line.dish.isEmpty(); }
 
 // Asks about each new dish, and about the parts of a set menu. `take` is told what is sent; below 0 it isn't after all.
 template <class WhyNot, class Take> WithheldLines Check(const PendingOrder &order, WhyNot whyNot, Take take)
@@ -22,7 +22,7 @@ template <class WhyNot, class Take> WithheldLines Check(const PendingOrder &orde
         }
         if (refusal.isEmpty()) continue;
         for (const Portion &portion : sent) take(Portion{portion.dish, -portion.quantity});
-        withheld.lines.push_back(line.autoid);
+        withheld.lines.push_back(line.position);
         withheld.reasons << refusal;
     }
     return withheld;
@@ -60,7 +60,7 @@ WithheldLines WithheldLines::SoldByOthers(Transaction &change, const LoginState 
     return Check(
         order,
         [&](const OrderLine &line, const Portion &portion) {
-            const SaleLimits limits = SameCode(portion.dish, line.cpbh) ? supply.LimitsOf(line)
+            const SaleLimits limits = SameCode(portion.dish, line.dish) ? supply.LimitsOf(line)
                                                                         : supply.LimitsOf(portion.dish);
             std::vector<Portion> all = made;
             all.push_back(portion);
@@ -72,6 +72,6 @@ WithheldLines WithheldLines::SoldByOthers(Transaction &change, const LoginState 
         [&](const Portion &portion) {
             made.push_back(portion);
             supply.Take(portion);
-            sent.Append({.cpbh = portion.dish, .cpsl = portion.quantity});
+            sent.Append({.dish = portion.dish, .quantity = portion.quantity});
         });
 }

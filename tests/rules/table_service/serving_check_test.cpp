@@ -68,8 +68,8 @@ TEST_F(ServingCheckTest, ASetMenuFollowsItsParts)
     EXPECT_EQ(Listed(check.Pending({}, {})), "米饭 1/2 起菜");
 
     order = OpenOrder(dm, bill);
-    EXPECT_TRUE(commands.HurryItem({order.lines[0].autoid}, true));
-    order.lines[0].bz = "打包";
+    EXPECT_TRUE(commands.HurryItem({order.lines[0].position}, true));
+    order.lines[0].requests = "打包";
     Save();
     EXPECT_EQ(Value("select string_agg(xpdl_xpbt, ' ' order by id) from c_xpdl where xpdl_lx = 0"), "增菜 改做法 催菜");
 }
@@ -92,7 +92,7 @@ TEST_F(ServingCheckTest, ARowThatChangedMeanwhileIsJudgedAsItIsNow)
     EXPECT_EQ(refusal(Missing, beer, "0"), "菜品[啤酒]已经全部上齐，不能进行操作！");
 
     dishReturn = {Money("1"), "点错了"};
-    commands.DeleteOrReturnItem(order.lines[1].autoid);
+    commands.DeleteOrReturnItem(order.lines[1].position);
     Save();
     EXPECT_EQ(refusal(Serve, pork, "1"), "菜品[红烧肉]已经退菜、转台或结账，不能进行操作！");
     EXPECT_EQ(Tickets(), "划菜(菜品已上) 划菜(菜品已上)");
