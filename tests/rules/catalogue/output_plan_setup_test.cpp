@@ -13,7 +13,7 @@ protected:
 TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 {
     const QString bar = plans.Save(
-        {.cpfa_mc = "吧台方案", .cpfa_mr = true, .outputs = {{{"08"}, {builtIn}, {builtIn}}, {{"02"}, {}, {}}}});
+        {.name = "吧台方案", .isDefault = true, .outputs = {{{"08"}, {builtIn}, {builtIn}}, {{"02"}, {}, {}}}});
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpfabh = $1", bar), "2");
     EXPECT_EQ(plans.Outputs(bar).size(), 1); // nobody makes the other one
     EXPECT_EQ(plans.Outputs(bar).front().Text("cpxl_mc"), "酒水");
@@ -33,7 +33,7 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 
     dm.db.Execute("update s_ckxx set ckxx_jy = 1"); // while the plan is on the screen
     EXPECT_EQ(RefusalOf([&] {
-                  plans.Save({.cpfa_mc = "二楼", .outputs = {{{"08"}, {builtIn}, {builtIn}}}});
+                  plans.Save({.name = "二楼", .outputs = {{{"08"}, {builtIn}, {builtIn}}}});
               }),
               "仓库[默认仓库]已停止使用，请重新选择！");
 
