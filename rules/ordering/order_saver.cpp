@@ -116,8 +116,8 @@ PendingOrder OrderSaver::Remaining(Transaction &change, const WithheldLines &wit
     PendingOrder remaining = ReadOrder(change, order_.bill, order_.lastAutoid);
     remaining.changed = true;
     Quantities held;
-    for (const int autoid : withheld.lines) {
-        const OrderLine &line = *order_.Find(autoid);
+    for (const int position : withheld.lines) {
+        const OrderLine &line = *order_.Find(position);
         remaining.AppendFrom(order_, line);
         for (const auto &[dish, quantity] : order_.PortionsOf(line)) held[dish] += quantity;
     }

@@ -51,10 +51,10 @@ OrderLine &PendingOrder::AppendNew(OrderLine line, const LoginState &login)
 
 void PendingOrder::AppendFrom(const PendingOrder &other, const OrderLine &line)
 {
-    const int autoid = Append(line).position;
+    const int position = Append(line).position;
     for (SetMenuPart part : other.parts) {
         if (!part.BelongsTo(line)) continue;
-        if (!line.id) part.unsavedLine = autoid;
+        if (!line.id) part.unsavedLine = position;
         parts.push_back(part);
     }
 }

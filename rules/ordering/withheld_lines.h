@@ -5,7 +5,7 @@
 // New lines whose dishes are gone by the time the order is saved: they aren't sent. A line that is sent leaves less for
 // the next one.
 struct WithheldLines {
-    std::vector<int> lines; // autoid
+    std::vector<int> lines; // their positions
     QStringList reasons;
 
     // While the order held its portions, only the kitchen can have sold them out. `dishes` are their rows of c_cpxx.
