@@ -115,13 +115,15 @@ PendingOrder OrderSaver::Remaining(Transaction &change, const WithheldLines &wit
 {
     PendingOrder remaining = ReadOrder(change, order_.bill, order_.lastAutoid);
     remaining.changed = true;
-    Quantities held;
+    remaining.atUsualPrice = order_.atUsualPrice;
+    Quantities held, specials;
     for (const int position : withheld.lines) {
         const OrderLine &line = *order_.Find(position);
         remaining.AppendFrom(order_, line);
         for (const auto &[dish, quantity] : order_.PortionsOf(line)) held[dish] += quantity;
+        if (line.specialPrice) specials[line.dish] += line.quantity;
     }
-    StockReservations(change, dm_.login).Reserve(order_.bill, held, recipes);
+    StockReservations(change, dm_.login).Reserve(order_.bill, held, recipes, specials);
     return remaining;
 }
 

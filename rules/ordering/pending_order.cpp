@@ -19,6 +19,17 @@ bool SameDish(const OrderLine &a, const OrderLine &b)
     return a.dish.isEmpty() && b.dish.isEmpty() ? FirstLine(a) == FirstLine(b) : SameCode(a.dish, b.dish);
 }
 
+QString ContentsText(const std::vector<OrderLine> &lines)
+{
+    QStringList dishes;
+    Money sum;
+    for (const OrderLine &line : lines) {
+        dishes << line.name + "×" + line.quantity.Shortest();
+        sum += line.amount;
+    }
+    return dishes.join("、") + "，共" + sum.Text() + "元";
+}
+
 OrderLine *PendingOrder::Find(int autoid)
 {
     const auto found = std::find_if(lines.begin(), lines.end(),
@@ -91,13 +102,11 @@ Money PendingOrder::Amount() const
     return sum;
 }
 
-Money PendingOrder::TakenQuantity(const QString &dish) const
+Money PendingOrder::SpecialsOf(const QString &dish) const
 {
     Money sum;
     for (const OrderLine &line : lines)
-        if (SameCode(line.dish, dish)) sum += line.quantity;
-    for (const SetMenuPart &part : parts)
-        if (SameCode(part.dish, dish)) sum += part.quantity;
+        if (line.specialPrice && SameCode(line.dish, dish)) sum += line.quantity;
     return sum;
 }
 

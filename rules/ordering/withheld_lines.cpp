@@ -18,10 +18,10 @@ template <class WhyNot, class Take> WithheldLines Check(const PendingOrder &orde
             refusal = whyNot(line, Portion{dish, quantity});
             if (!refusal.isEmpty()) break;
             sent.push_back({dish, quantity});
-            take(sent.back());
+            take(line, sent.back());
         }
         if (refusal.isEmpty()) continue;
-        for (const Portion &portion : sent) take(Portion{portion.dish, -portion.quantity});
+        for (const Portion &portion : sent) take(line, Portion{portion.dish, -portion.quantity});
         withheld.lines.push_back(line.position);
         withheld.reasons << refusal;
     }
@@ -45,7 +45,7 @@ WithheldLines WithheldLines::SoldOut(const PendingOrder &order, const Rows &dish
             const Money left = dish.Amount("cpxx_gqsl") - sent[portion.dish];
             return refusal.isEmpty() ? Availability::SoldOutCount(dish, portion.quantity, left, {}) : refusal;
         },
-        [&](const Portion &portion) { sent[portion.dish] += portion.quantity; });
+        [&](const OrderLine &, const Portion &portion) { sent[portion.dish] += portion.quantity; });
 }
 
 WithheldLines WithheldLines::SoldByOthers(Transaction &change, const LoginState &login, const PendingOrder &order,
@@ -57,21 +57,22 @@ WithheldLines WithheldLines::SoldByOthers(Transaction &change, const LoginState 
     DishSupply supply(change, login, order.menu, recipes, &sent, Today());
     const Availability available(supply);
     std::vector<Portion> made;
+    const auto isSpecial = [](const OrderLine &line, const Portion &portion) {
+        return line.specialPrice && SameCode(line.dish, portion.dish);
+    };
     return Check(
         order,
         [&](const OrderLine &line, const Portion &portion) {
-            const SaleLimits limits = SameCode(portion.dish, line.dish) ? supply.LimitsOf(line)
-                                                                        : supply.LimitsOf(portion.dish);
             std::vector<Portion> all = made;
             all.push_back(portion);
-            QString refusal = Availability::NotOnSale(supply.Dish(portion.dish));
-            if (refusal.isEmpty()) refusal = available.SoldOutCount(portion);
-            if (refusal.isEmpty()) refusal = available.DailyLimit(portion, limits.perDay);
+            QString refusal = available.SoldOut(portion);
+            if (refusal.isEmpty() && isSpecial(line, portion))
+                refusal = available.DailyLimit(portion, supply.LimitsOf(line).perDay);
             return refusal.isEmpty() ? available.RecipeStock(all) : refusal;
         },
-        [&](const Portion &portion) {
+        [&](const OrderLine &line, const Portion &portion) {
             made.push_back(portion);
             supply.Take(portion);
-            sent.Append({.dish = portion.dish, .quantity = portion.quantity});
+            if (isSpecial(line, portion)) supply.SellSpecials(portion.dish, portion.quantity);
         });
 }
