@@ -103,11 +103,11 @@ OrderLine OrderLine::Of(const Row &dish, Money quantity, const DishPrice &price)
     return line;
 }
 
-void OrderLine::TakePrice(const DishPrice &price)
+void OrderLine::TakePrice(const DishPrice &now)
 {
-    price = finalPrice = price.price;
-    specialPrice = price.isSpecial ? std::optional(price.price) : std::nullopt;
-    memberPrice = price.memberPrice;
+    price = finalPrice = now.price;
+    specialPrice = now.isSpecial ? std::optional(now.price) : std::nullopt;
+    memberPrice = now.memberPrice;
     amount = IsGift() ? Money{} : price.Times(quantity);
 }
 

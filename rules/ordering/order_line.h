@@ -77,6 +77,6 @@ struct OrderLine {
     bool CanChangeQuantity() const { return !IsSaved() && !isSetMenu && !IsReturn(); }
     bool IsToBeWeighed() const { return needsWeighing && !isWeighed && !isSetMenu && remaining > Money{}; }
     bool CanBeWeighed() const { return needsWeighing && !isSetMenu && IsSaved() && remaining != Money{}; }
-    void TakePrice(const DishPrice &price);    // without a discount
+    void TakePrice(const DishPrice &now);      // without a discount
     bool IsFoundBy(const QString &text) const; // part of its name, mnemonic, code or barcode
 };
