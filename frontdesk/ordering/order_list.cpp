@@ -22,7 +22,7 @@ std::vector<Column> LineColumns()
         {"点菜时间", "time"},
         {"下单员工", "jdr"},
         {"套餐", "sftc", CheckBox{}},
-        {"称重", "sfxycz", CheckBox{}},
+        {"称重", "to_weigh", CheckBox{}},
         {"项目小类", "cpxlmc"},
     };
 }
@@ -47,7 +47,7 @@ OrderList::OrderList(const PendingOrder &order) : Grid(LineColumns(), "autoid"),
 {
     View().setObjectName("order");
     DrawGridIndicator(*this);
-    HideWhileEmpty({"cccs", "is_gift", "jdr", "sftc", "sfxycz"});
+    HideWhileEmpty({"cccs", "is_gift", "jdr", "sftc", "to_weigh"});
     SetCellTextColour([](const Row &line, const QByteArray &field) {
         if (field == "cpztmc") return ColourOf(ServingState(line.Int("cpzt")));
         return line.Flag("is_saved") ? Colour::Text : Colour::Alarm; // nobody has told the kitchen yet
