@@ -103,8 +103,10 @@ void TFbillmanage::Delete(const Row &settlement)
     if (!SettledBills::MayDelete()) return;
     if (ShowCautionBox("结账单[" + number + "]删除后不能被恢复。<br>确定要进行删除吗？") != BoxAnswer::Confirmed)
         return;
-    bills_.DeleteSettledBill(number, settlement.Id());
-    page_->Query();
+    page_->GetGrid().GoOnAfter([&] {
+        bills_.DeleteSettledBill(number, settlement.Id());
+        page_->Query();
+    });
 }
 
 void TFbillmanage::Reprint(const Row &settlement) { ReprintSettledBill(dm_, settlement.Text("bkjz_bh")); }
