@@ -11,17 +11,21 @@ void RefuseUsed(Sql &sql, const QString &code)
         throw Error("已经存在使用该菜单的餐台类型，该菜单信息不允许删除！");
 }
 
-// A dish that was deleted meanwhile is left out.
+// A dish that was deleted meanwhile is left out. Of one that stands on the menu, only the price that was changed is
+// written.
 void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, const Rows &before)
 {
     std::map<qint64, MenuDish> old;
     for (const Row &row : before) old.emplace(row.Id(), MenuDish::From(row));
-    QStringList ids, standard, member;
+    QStringList ids, standard, member, withStandard, withMember;
     for (const Row &row : dishes) {
         const MenuDish dish = MenuDish::From(row);
         const auto was = old.extract(dish.id);
-        if (was && was.mapped().cdmx_cpbzdj == dish.cdmx_cpbzdj && was.mapped().cdmx_cphydj == dish.cdmx_cphydj)
-            continue;
+        const bool hasStandard = !was || was.mapped().cdmx_cpbzdj != dish.cdmx_cpbzdj;
+        const bool hasMember = !was || was.mapped().cdmx_cphydj != dish.cdmx_cphydj;
+        if (!hasStandard && !hasMember) continue;
+        if (hasStandard) withStandard << dish.cpxx_bh;
+        if (hasMember) withMember << dish.cpxx_bh;
         ids << QString::number(dish.id);
         standard << dish.cdmx_cpbzdj.Exact();
         member << dish.cdmx_cphydj.Exact();
@@ -35,9 +39,12 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
         "insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) select $1, cpxx_bh, standard, member "
         "from unnest($2::bigint[], $3::numeric[], $4::numeric[]) with ordinality dish (id, standard, member, place) "
         "join c_cpxx using (id) order by place "
-        "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = excluded.cdmx_cpbzdj, "
-        "cdmx_cphydj = excluded.cdmx_cphydj",
-        menu, ids, standard, member);
+        "on conflict (cdmx_cdbh, cdmx_cpbh) do update set "
+        "cdmx_cpbzdj = case when c_cdmx.cdmx_cpbh = any($5::citext[]) then excluded.cdmx_cpbzdj "
+        "else c_cdmx.cdmx_cpbzdj end, "
+        "cdmx_cphydj = case when c_cdmx.cdmx_cpbh = any($6::citext[]) then excluded.cdmx_cphydj "
+        "else c_cdmx.cdmx_cphydj end",
+        menu, ids, standard, member, withStandard, withMember);
 }
 
 ColumnValues Values(const Menu &menu) { return {{"cd_mc", menu.cd_mc}, {"cd_mr", menu.cd_mr}, {"cd_bz", menu.cd_bz}}; }
