@@ -84,6 +84,15 @@ void ForgetOld(Transaction &change, const QString &code)
     change.Execute("update c_hyjcjl set hyjcjl_cpbh = '-1' where hyjcjl_cpbh = $1", code);
 }
 
+// Another station may have made it a set menu meanwhile, or no longer one.
+void MustFitTogether(Transaction &change, const QString &code)
+{
+    if (change.First("select 1 from c_cpxx join c_cpcf on cpcf_cpbh = cpxx_bh "
+                     "where cpxx_bh = $1 and cpcf_cflx <> cpxx_sftcxm limit 1",
+                     code))
+        throw Error("其他操作员刚刚修改了该菜品的组合成份，套餐只能包含菜品，其它菜品只能包含物料。请重新打开后修改！");
+}
+
 } // namespace
 
 std::optional<Dish> LoadDish(Sql &sql, const QString &code)
@@ -129,5 +138,6 @@ void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
             change, dish.cpxx_bh,
             WithOwnChanges(LoadDish(change, dish.cpxx_bh)->components, before.components, dish.components, key));
     }
-    if (isMadeOtherwise || dish.cpxx_xlbh.code != before.cpxx_xlbh.code) Complete(change, dish.cpxx_bh);
+    if (isMadeOtherwise || dish.cpxx_sftcxm != before.cpxx_sftcxm) MustFitTogether(change, dish.cpxx_bh);
+    Complete(change, dish.cpxx_bh); // its category may have moved to another big one
 }

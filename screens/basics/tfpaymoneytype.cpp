@@ -16,6 +16,7 @@ tfpaymoneytype::tfpaymoneytype(PaymentMethods &methods, const Row *row)
         scopes.push_back(
             AddField(scopes.empty() ? "适用范围：" : "", new TickEdit(scope, old.fkfs_syfw.contains(scope))));
 
+    AskIfNotPrintable(name);
     SaveTo(methods, [=] {
         QStringList ticked;
         for (const TickEdit *scope : scopes)
