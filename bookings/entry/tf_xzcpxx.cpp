@@ -99,12 +99,12 @@ void TF_xzcpxx::AddDish()
     const auto dish = found_->Current();
     if (!dish) return;
     if (quantity_->Value() == Money{}) quantity_->SetValue(Money::Whole(1));
-    chosen_->AppendOrCountUp({.ydcp_cpbh = SeenRow::From(*dish, "cpxx_bh"),
-                              .ydcp_sl = quantity_->Value(),
-                              .ydcp_dj = isFree_->Value() ? Money{} : dish->Amount("cpxx_bzdj"),
+    chosen_->AppendOrCountUp({.dish = SeenRow::From(*dish, "cpxx_bh"),
+                              .quantity = quantity_->Value(),
+                              .price = isFree_->Value() ? Money{} : dish->Amount("cpxx_bzdj"),
                               .name = dish->Text("cpxx_mc"),
                               .unit = dish->Text("cpxx_dw"),
-                              .ydcp_sfxy = isFree_->Value()});
+                              .priceWasAgreed = isFree_->Value()});
 }
 
 void TF_xzcpxx::ShowSums()

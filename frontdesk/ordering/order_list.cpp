@@ -75,6 +75,6 @@ const OrderLine *OrderList::CurrentLine() const
 {
     const auto row = Current();
     if (!row) return nullptr;
-    const auto line = std::ranges::find(order_.lines, row->Int("autoid"), &OrderLine::autoid);
+    const auto line = std::ranges::find(order_.lines, row->Int("autoid"), &OrderLine::position);
     return line == order_.lines.end() ? nullptr : &*line;
 }

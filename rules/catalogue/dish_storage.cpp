@@ -22,28 +22,28 @@ void Complete(Transaction &change, const QString &code)
 ColumnValues Values(const Dish &dish)
 {
     return {
-        {"cpxx_mc", dish.cpxx_mc},
-        {"cpxx_mc1", dish.cpxx_mc1},
-        {"cpxx_mc2", dish.cpxx_mc2},
-        {"cpxx_jm", MakeMnemonicCode(dish.cpxx_mc)},
-        {"cpxx_jm1", MakeMnemonicCode(dish.cpxx_mc1)},
-        {"cpxx_jm2", MakeMnemonicCode(dish.cpxx_mc2)},
-        {"cpxx_xlbh", dish.cpxx_xlbh, "c_cpxl", "菜品类别"},
-        {"cpxx_txm", dish.cpxx_txm},
-        {"cpxx_jgsj", dish.cpxx_jgsj},
-        {"cpxx_dw", dish.cpxx_dw},
-        {"cpxx_cbj", dish.cpxx_cbj},
-        {"cpxx_jjfs", dish.cpxx_jjfs},
-        {"cpxx_jsfabh", dish.cpxx_jjfs == Dish::ByTime ? dish.cpxx_jsfabh : SeenRow(), "c_jszd", "计时方案",
+        {"cpxx_mc", dish.name},
+        {"cpxx_mc1", dish.alias1},
+        {"cpxx_mc2", dish.alias2},
+        {"cpxx_jm", MakeMnemonicCode(dish.name)},
+        {"cpxx_jm1", MakeMnemonicCode(dish.alias1)},
+        {"cpxx_jm2", MakeMnemonicCode(dish.alias2)},
+        {"cpxx_xlbh", dish.category, "c_cpxl", "菜品类别"},
+        {"cpxx_txm", dish.barcode},
+        {"cpxx_jgsj", dish.minutesToMake},
+        {"cpxx_dw", dish.unit},
+        {"cpxx_cbj", dish.cost},
+        {"cpxx_jjfs", dish.pricing},
+        {"cpxx_jsfabh", dish.pricing == Dish::ByTime ? dish.hourPlan : SeenRow(), "c_jszd", "计时方案",
          ColumnValue::WithPrevious},
-        {"cpxx_bzdj", dish.cpxx_bzdj},
-        {"cpxx_hydj", dish.cpxx_hydj},
-        {"cpxx_sftcxm", dish.cpxx_sftcxm},
-        {"cpxx_sfsjc", dish.cpxx_sfsjc},
-        {"cpxx_sfcyzdxf", dish.cpxx_sfcyzdxf},
-        {"cpxx_sfxycz", dish.cpxx_sfxycz},
-        {"cpxx_sfjy", dish.cpxx_sfjy},
-        {"cpxx_sfdytcmx", dish.cpxx_sftcxm && dish.cpxx_sfdytcmx},
+        {"cpxx_bzdj", dish.standardPrice},
+        {"cpxx_hydj", dish.memberPrice},
+        {"cpxx_sftcxm", dish.isSetMenu},
+        {"cpxx_sfsjc", dish.hasMarketPrice},
+        {"cpxx_sfcyzdxf", dish.leftOutOfMinimum},
+        {"cpxx_sfxycz", dish.needsWeighing},
+        {"cpxx_sfjy", dish.isStopped},
+        {"cpxx_sfdytcmx", dish.isSetMenu && dish.printsParts},
     };
 }
 
@@ -51,7 +51,7 @@ void ComponentsMustExist(Transaction &change, const std::vector<DishComponent> &
 {
     std::vector<SeenRow> goods, dishes;
     for (const DishComponent &component : components)
-        (component.cpcf_cflx == DishComponent::Goods ? goods : dishes).push_back({component.cpcf_cfbh, component.id});
+        (component.kind == DishComponent::Goods ? goods : dishes).push_back({component.code, component.id});
     HoldSeen(change, "s_spxx", goods, "物料");
     HoldSeen(change, "c_cpxx", dishes, "菜品");
 }
@@ -62,9 +62,9 @@ void WriteComponents(Transaction &change, const QString &dish, const std::vector
     QJsonArray rows;
     for (const DishComponent &component : components)
         rows << QJsonObject{{"cpcf_cpbh", dish},
-                            {"cpcf_cfbh", component.cpcf_cfbh},
-                            {"cpcf_cflx", component.cpcf_cflx},
-                            {"cpcf_cfsl", Json(component.cpcf_cfsl)}};
+                            {"cpcf_cfbh", component.code},
+                            {"cpcf_cflx", component.kind},
+                            {"cpcf_cfsl", Json(component.quantity)}};
     change.Execute("delete from c_cpcf where cpcf_cpbh = $1", dish);
     InsertRows(change, "c_cpcf", rows);
 }
@@ -115,14 +115,14 @@ QString AddDish(Transaction &change, const Dish &dish, ShortNumber number, OnMen
     ColumnValues values = Values(dish);
     if (number == ShortNumber::Drawn)
         values.push_back({"cpxx_dbh", DocumentNumbers(change).MakeItemCode("c_cpxx", "cpxx_dbh")});
-    const QString code = SaveSetupRow(change, "c_cpxx", {dish.cpxx_bh}, values, {});
-    if (dish.cpxx_bh.isEmpty()) ForgetOld(change, code); // a typed code may bring a dish back: what hangs on it stays
+    const QString code = SaveSetupRow(change, "c_cpxx", {dish.code}, values, {});
+    if (dish.code.isEmpty()) ForgetOld(change, code); // a typed code may bring a dish back: what hangs on it stays
     WriteComponents(change, code, dish.components);
     Complete(change, code);
     if (menu == OnMenu::None) return code;
     change.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj, cdmx_cphydj) values ($4, $1, $2, $3) "
                    "on conflict (cdmx_cdbh, cdmx_cpbh) do update set cdmx_cpbzdj = $2, cdmx_cphydj = $3",
-                   code, dish.cpxx_bzdj, dish.cpxx_hydj, builtInMenu);
+                   code, dish.standardPrice, dish.memberPrice, builtInMenu);
     return code;
 }
 
@@ -131,13 +131,11 @@ void ChangeDish(Transaction &change, const Dish &dish, const Dish &before)
     SaveSetupRow(change, "c_cpxx", dish.Seen(), Values(dish), Values(before));
     const bool isMadeOtherwise = dish.components != before.components;
     if (isMadeOtherwise) {
-        const auto key = [](const DishComponent &component) {
-            return std::pair(component.cpcf_cflx, component.cpcf_cfbh);
-        };
+        const auto key = [](const DishComponent &component) { return std::pair(component.kind, component.code); };
         WriteComponents(
-            change, dish.cpxx_bh,
-            WithOwnChanges(LoadDish(change, dish.cpxx_bh)->components, before.components, dish.components, key));
+            change, dish.code,
+            WithOwnChanges(LoadDish(change, dish.code)->components, before.components, dish.components, key));
     }
-    if (isMadeOtherwise || dish.cpxx_sftcxm != before.cpxx_sftcxm) MustFitTogether(change, dish.cpxx_bh);
-    Complete(change, dish.cpxx_bh); // its category may have moved to another big one
+    if (isMadeOtherwise || dish.isSetMenu != before.isSetMenu) MustFitTogether(change, dish.code);
+    Complete(change, dish.code); // its category may have moved to another big one
 }

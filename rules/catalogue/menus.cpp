@@ -21,14 +21,14 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
     for (const Row &row : dishes) {
         const MenuDish dish = MenuDish::From(row);
         const auto was = old.extract(dish.id);
-        const bool hasStandard = !was || was.mapped().cdmx_cpbzdj != dish.cdmx_cpbzdj;
-        const bool hasMember = !was || was.mapped().cdmx_cphydj != dish.cdmx_cphydj;
+        const bool hasStandard = !was || was.mapped().standardPrice != dish.standardPrice;
+        const bool hasMember = !was || was.mapped().memberPrice != dish.memberPrice;
         if (!hasStandard && !hasMember) continue;
-        if (hasStandard) withStandard << dish.cpxx_bh;
-        if (hasMember) withMember << dish.cpxx_bh;
+        if (hasStandard) withStandard << dish.code;
+        if (hasMember) withMember << dish.code;
         ids << QString::number(dish.id);
-        standard << dish.cdmx_cpbzdj.Exact();
-        member << dish.cdmx_cphydj.Exact();
+        standard << dish.standardPrice.Exact();
+        member << dish.memberPrice.Exact();
     }
     QStringList gone;
     for (const auto &[id, dish] : old) gone << QString::number(id);
@@ -47,7 +47,10 @@ void WriteDishes(Transaction &change, const QString &menu, const Rows &dishes, c
         menu, ids, standard, member, withStandard, withMember);
 }
 
-ColumnValues Values(const Menu &menu) { return {{"cd_mc", menu.cd_mc}, {"cd_mr", menu.cd_mr}, {"cd_bz", menu.cd_bz}}; }
+ColumnValues Values(const Menu &menu)
+{
+    return {{"cd_mc", menu.name}, {"cd_mr", menu.isDefault}, {"cd_bz", menu.remark}};
+}
 
 } // namespace
 
@@ -66,13 +69,13 @@ MenuDish MenuDish::From(const Row &row)
 Row MenuDish::AsRow() const
 {
     return MakeRow({{"id", id},
-                    {"cpxx_bh", cpxx_bh},
-                    {"cpxx_mc", cpxx_mc},
-                    {"cpxx_jm", cpxx_jm},
-                    {"cpxx_xlbh", cpxx_xlbh},
-                    {"cpxl_mc", cpxl_mc},
-                    {"cdmx_cpbzdj", cdmx_cpbzdj},
-                    {"cdmx_cphydj", cdmx_cphydj}});
+                    {"cpxx_bh", code},
+                    {"cpxx_mc", name},
+                    {"cpxx_jm", mnemonic},
+                    {"cpxx_xlbh", category},
+                    {"cpxl_mc", categoryName},
+                    {"cdmx_cpbzdj", standardPrice},
+                    {"cdmx_cphydj", memberPrice}});
 }
 
 Menu Menu::From(const Row &row)
@@ -107,7 +110,7 @@ bool Menus::IsNameTaken(const QString &name, const QString &exceptCode) const
 QString Menus::Save(const Menu &menu, const Menu &before)
 {
     Transaction change(db_);
-    if (menu.cd_mr && !before.cd_mr) change.Execute("update c_cd set cd_mr = 0 where cd_mr <> 0");
+    if (menu.isDefault && !before.isDefault) change.Execute("update c_cd set cd_mr = 0 where cd_mr <> 0");
     const QString code = SaveSetupRow(change, "c_cd", menu.row, Values(menu), Values(before));
     if (menu.row.IsNew())
         change.Execute("delete from c_tjcp where tjcp_cdbh = $1", code); // of a deleted menu that had this code

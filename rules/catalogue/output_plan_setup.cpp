@@ -35,19 +35,19 @@ void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedO
     QStringList categories, ids, departments, warehouses, withDepartment, withWarehouse;
     std::vector<SeenRow> seenDepartments, seenWarehouses;
     for (const PlannedOutput &output : outputs) {
-        const QString category = output.cpfamx_cpxlbh.code;
-        const auto was = std::ranges::find(before, output.cpfamx_cpxlbh, &PlannedOutput::cpfamx_cpxlbh);
+        const QString category = output.category.code;
+        const auto was = std::ranges::find(before, output.category, &PlannedOutput::category);
         categories << category;
-        ids << QString::number(output.cpfamx_cpxlbh.id);
-        departments << output.cpfamx_cpbmbh.code;
-        warehouses << output.cpfamx_cpckbh.code;
-        if (was == before.end() || was->cpfamx_cpbmbh != output.cpfamx_cpbmbh) {
+        ids << QString::number(output.category.id);
+        departments << output.department.code;
+        warehouses << output.warehouse.code;
+        if (was == before.end() || was->department != output.department) {
             withDepartment << category;
-            seenDepartments.push_back(output.cpfamx_cpbmbh);
+            seenDepartments.push_back(output.department);
         }
-        if (was == before.end() || was->cpfamx_cpckbh != output.cpfamx_cpckbh) {
+        if (was == before.end() || was->warehouse != output.warehouse) {
             withWarehouse << category;
-            seenWarehouses.push_back(output.cpfamx_cpckbh);
+            seenWarehouses.push_back(output.warehouse);
         }
     }
     HoldSeen(change, "c_cpbm", seenDepartments, "出品部");
@@ -71,7 +71,7 @@ void WriteOutputs(Transaction &change, const QString &plan, std::vector<PlannedO
 
 ColumnValues Values(const OutputPlan &plan)
 {
-    return {{"cpfa_mc", plan.cpfa_mc}, {"cpfa_mr", plan.cpfa_mr}, {"cpfa_bz", plan.cpfa_bz}};
+    return {{"cpfa_mc", plan.name}, {"cpfa_mr", plan.isDefault}, {"cpfa_bz", plan.remark}};
 }
 
 } // namespace
@@ -114,7 +114,7 @@ bool OutputPlanSetup::IsNameTaken(const QString &name, const QString &exceptCode
 QString OutputPlanSetup::Save(const OutputPlan &plan, const OutputPlan &before)
 {
     Transaction change(db_);
-    if (plan.cpfa_mr && !before.cpfa_mr) change.Execute("update c_cpfa set cpfa_mr = 0 where cpfa_mr <> 0");
+    if (plan.isDefault && !before.isDefault) change.Execute("update c_cpfa set cpfa_mr = 0 where cpfa_mr <> 0");
     const QString code = SaveSetupRow(change, "c_cpfa", plan.row, Values(plan), Values(before));
     if (plan.row.IsNew()) // operating points may still name a deleted plan that had this code
         change.Execute("update c_yyzd set yyzd_cpfabh = '' where yyzd_cpfabh = $1", code);

@@ -27,8 +27,8 @@ QString NameOf(const Row &method)
 ColumnValues Values(const PaymentMethod &method)
 {
     return {
-        {"fkfs_mc", method.fkfs_mc}, {"fkfs_srlx", method.fkfs_srlx}, {"fkfs_syfw", method.fkfs_syfw},
-        {"fkfs_xh", method.fkfs_xh}, {"fkfs_bz", method.fkfs_bz},     {"fkfs_jy", method.fkfs_jy},
+        {"fkfs_mc", method.name},  {"fkfs_srlx", method.incomeKind}, {"fkfs_syfw", method.uses},
+        {"fkfs_xh", method.order}, {"fkfs_bz", method.remark},       {"fkfs_jy", method.isStopped},
     };
 }
 

@@ -36,12 +36,12 @@ inline const QString Settlement = "宾客结账", Takeaway = "商品外卖", Dep
 // c_fkfs: the ways in which guests pay.
 struct PaymentMethod {
     SeenRow row;
-    QString fkfs_mc;      // name
-    int fkfs_srlx = 0;    // 0 cash income, 1 other income
-    QString fkfs_syfw;    // where it may be used: captions joined by ","
-    int fkfs_xh = 0;      // display order
-    QString fkfs_bz;      // remark
-    bool fkfs_jy = false; // no longer in use
+    QString name;
+    int incomeKind = 0; // 0 cash income, 1 other income
+    QString uses;       // where it may be used: captions joined by ","
+    int order = 0;
+    QString remark;
+    bool isStopped = false;
 
     static PaymentMethod From(const Row &row);
 };

@@ -9,7 +9,7 @@ namespace {
 bool Tell(TRmoHelper &link, const QString &question, const Push &push, const QString &payers = {})
 {
     const QVariantMap values{
-        {"mark", push.hyfs_bz}, {"records", push.hyfs_jl}, {"changes", push.hyfs_bd}, {"payers", payers}};
+        {"mark", push.mark}, {"records", push.records}, {"changes", push.changes}, {"payers", payers}};
     const QString refusal = link.OpenQuery(question, values).TextAt(0);
     if (!refusal.isEmpty()) DebugLog("总店拒绝了本店的记录：" + refusal);
     return refusal.isEmpty();

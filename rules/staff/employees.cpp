@@ -9,21 +9,21 @@ namespace {
 ColumnValues Values(const Employee &employee)
 {
     return {
-        {"ygxx_mc", employee.ygxx_mc},
-        {"ygxx_mcjm", PinyinOfText(employee.ygxx_mc)},
-        {"ygxx_yglxbh", employee.ygxx_yglxbh, "c_yglx", "员工类型"},
-        {"ygxx_ygbmbh", employee.ygxx_ygbmbh, "c_ygbm", "部门"},
-        {"ygxx_gzzt", employee.ygxx_gzzt},
-        {"ygxx_zw", employee.ygxx_zw},
-        {"ygxx_xb", employee.ygxx_xb},
-        {"ygxx_csrq", employee.ygxx_csrq},
-        {"ygxx_sfzh", employee.ygxx_sfzh},
-        {"ygxx_lxdh", employee.ygxx_lxdh},
-        {"ygxx_lxdz", employee.ygxx_lxdz},
-        {"ygxx_bz", employee.ygxx_bz},
-        {"ygxx_sycy", employee.ygxx_sycy},
-        {"ygxx_sykf", employee.ygxx_sykf},
-        {"ygxx_syxy", employee.ygxx_syxy},
+        {"ygxx_mc", employee.name},
+        {"ygxx_mcjm", PinyinOfText(employee.name)},
+        {"ygxx_yglxbh", employee.type, "c_yglx", "员工类型"},
+        {"ygxx_ygbmbh", employee.department, "c_ygbm", "部门"},
+        {"ygxx_gzzt", employee.state},
+        {"ygxx_zw", employee.position},
+        {"ygxx_xb", employee.sex},
+        {"ygxx_csrq", employee.birthday},
+        {"ygxx_sfzh", employee.identityCard},
+        {"ygxx_lxdh", employee.phone},
+        {"ygxx_lxdz", employee.address},
+        {"ygxx_bz", employee.remark},
+        {"ygxx_sycy", employee.servesCatering},
+        {"ygxx_sykf", employee.servesRooms},
+        {"ygxx_syxy", employee.servesLeisure},
     };
 }
 
@@ -44,20 +44,20 @@ Employee Employee::From(const Row &row)
 {
     return {
         .row = SeenRow::From(row, "ygxx_bh"),
-        .ygxx_mc = row.Text("ygxx_mc"),
-        .ygxx_yglxbh = {row.Text("ygxx_yglxbh")},
-        .ygxx_ygbmbh = {row.Text("ygxx_ygbmbh")},
-        .ygxx_gzzt = row.Text("ygxx_gzzt"),
-        .ygxx_zw = row.Text("ygxx_zw"),
-        .ygxx_xb = row.Text("ygxx_xb"),
-        .ygxx_csrq = row.Text("ygxx_csrq"),
-        .ygxx_sfzh = row.Text("ygxx_sfzh"),
-        .ygxx_lxdh = row.Text("ygxx_lxdh"),
-        .ygxx_lxdz = row.Text("ygxx_lxdz"),
-        .ygxx_bz = row.Text("ygxx_bz"),
-        .ygxx_sycy = row.Flag("ygxx_sycy"),
-        .ygxx_sykf = row.Flag("ygxx_sykf"),
-        .ygxx_syxy = row.Flag("ygxx_syxy"),
+        .name = row.Text("ygxx_mc"),
+        .type = {row.Text("ygxx_yglxbh")},
+        .department = {row.Text("ygxx_ygbmbh")},
+        .state = row.Text("ygxx_gzzt"),
+        .position = row.Text("ygxx_zw"),
+        .sex = row.Text("ygxx_xb"),
+        .birthday = row.Text("ygxx_csrq"),
+        .identityCard = row.Text("ygxx_sfzh"),
+        .phone = row.Text("ygxx_lxdh"),
+        .address = row.Text("ygxx_lxdz"),
+        .remark = row.Text("ygxx_bz"),
+        .servesCatering = row.Flag("ygxx_sycy"),
+        .servesRooms = row.Flag("ygxx_sykf"),
+        .servesLeisure = row.Flag("ygxx_syxy"),
     };
 }
 
@@ -86,7 +86,7 @@ QString Employees::Save(const Employee &employee, const Employee &before)
 {
     Transaction change(db_);
     const QString number = SaveSetupRow(change, "c_ygxx", employee.row, Values(employee), Values(before));
-    if (employee.ygxx_mc != before.ygxx_mc) Rename(change, before.ygxx_mc, employee.ygxx_mc);
+    if (employee.name != before.name) Rename(change, before.name, employee.name);
     change.Commit();
     return number;
 }

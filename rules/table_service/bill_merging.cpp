@@ -18,14 +18,14 @@ std::vector<TTableInfo> TilesOf(const Rows &rows)
     for (const Row &row : rows) {
         const OpenBill bill = OpenBill::From(row);
         tiles.push_back({
-            .code = bill.bkkd_ctbh,
-            .name = bill.bkkd_zctmc,
+            .code = bill.table,
+            .name = bill.tableName,
             .state = TableState::Occupied,
-            .guests = bill.bkkd_bkrs,
+            .guests = bill.guests,
             .amount = row.Amount("amount"),
-            .bill = bill.bkkd_bh,
-            .masterBill = bill.bkkd_zdbh,
-            .linked = bill.bkkd_zctxlh !=
+            .bill = bill.number,
+            .masterBill = bill.master,
+            .linked = bill.sharedTableNumber !=
                       0, // the bands show the groups; here the sign marks further bills of a shared table
         });
     }
@@ -81,7 +81,7 @@ void BillMerging::Join(const TTableInfo &bill, const QString &masterBill)
 {
     const auto master = OpenBills(dm_.db).Find(masterBill);
     if (!master) throw Error("该账单已经结账或取消，不能增加餐台！");
-    Link(bill, {.name = master->bkkd_zctmc, .bill = masterBill, .masterBill = masterBill}, master->bkkd_ctbh);
+    Link(bill, {.name = master->tableName, .bill = masterBill, .masterBill = masterBill}, master->table);
 }
 
 // The host's table must be free too: a group that is being settled would close without its new member.

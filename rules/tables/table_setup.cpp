@@ -30,11 +30,11 @@ const Row &Existing(const std::optional<Row> &table)
 ColumnValues Values(const DiningTable &table)
 {
     return {
-        {"ctxx_mc", table.ctxx_mc},
-        {"ctxx_jm", MakeMnemonicCode(table.ctxx_mc)},
-        {"ctxx_ctlxbh", table.ctxx_ctlxbh, "c_ctlx", "餐台类型"},
-        {"ctxx_ctqybh", table.ctxx_ctqybh, "c_ctqy", "餐台区域"},
-        {"ctxx_rnrs", table.ctxx_rnrs},
+        {"ctxx_mc", table.name},
+        {"ctxx_jm", MakeMnemonicCode(table.name)},
+        {"ctxx_ctlxbh", table.type, "c_ctlx", "餐台类型"},
+        {"ctxx_ctqybh", table.area, "c_ctqy", "餐台区域"},
+        {"ctxx_rnrs", table.seats},
     };
 }
 
@@ -67,7 +67,7 @@ QString Insert(Transaction &change, const DiningTable &table)
     KeepOthersFromAdding(change);
     const bool isDrawn = table.row.code.isEmpty();
     const QString code = isDrawn ? DocumentNumbers(change).MakeDocNo("c_ctxx", "ctxx_bh") : table.row.code;
-    Insert(change, {code}, {table.ctxx_mc}, table.ctxx_ctlxbh, table.ctxx_ctqybh, table.ctxx_rnrs);
+    Insert(change, {code}, {table.name}, table.type, table.area, table.seats);
     if (isDrawn) // a deleted table with this code may have bookings that are open, or can be restored
         change.Execute("update c_ydxx set ydxx_ctbh = '' where ydxx_zt <> 1 and ydxx_ctbh = $1", code);
     return code;

@@ -49,49 +49,49 @@ tffoodedit::tffoodedit(Database &db, const Row *row, const Dish &old)
 
 void tffoodedit::AddNames(const Dish &old)
 {
-    category_ = AddField("菜品类别：", new CategoryTreeEdit(DishCategories(db_).Tree(), old.cpxx_xlbh.code));
-    code_ = AddField("菜品编号：", new CodeEdit(isNew_ ? proposedCode_ : old.cpxx_bh));
+    category_ = AddField("菜品类别：", new CategoryTreeEdit(DishCategories(db_).Tree(), old.category.code));
+    code_ = AddField("菜品编号：", new CodeEdit(isNew_ ? proposedCode_ : old.code));
     code_->setEnabled(isNew_);
-    name_ = AddField("菜品名称：", new TextEdit(old.cpxx_mc, 20));
-    alias1_ = AddField("第一别名：", new TextEdit(old.cpxx_mc1));
-    alias2_ = AddField("第二别名：", new TextEdit(old.cpxx_mc2));
+    name_ = AddField("菜品名称：", new TextEdit(old.name, 20));
+    alias1_ = AddField("第一别名：", new TextEdit(old.alias1));
+    alias2_ = AddField("第二别名：", new TextEdit(old.alias2));
 }
 
 void tffoodedit::AddPrices(const Dish &old)
 {
-    barcode_ = AddField("菜品条码：", new CodeEdit(old.cpxx_txm));
+    barcode_ = AddField("菜品条码：", new CodeEdit(old.barcode));
     const auto units = [this] { return OptionsOf(GoodsUnits(db_).ForDishes(), "dw_mc", "dw_mc"); };
-    unit_ = AddField("计价单位：", new ChoiceEdit(units(), old.cpxx_dw));
+    unit_ = AddField("计价单位：", new ChoiceEdit(units(), old.unit));
     AddButtonBeside(unit_, "+", [=, this] {
         GoodsUnits goodsUnits(db_);
         if (CheckRight(SetupRight::goods)) OfferNew(*unit_, tfgoodsunit(goodsUnits, nullptr).Run(), units);
     });
-    cost_ = AddField("成 本 价：", new MoneyEdit(old.cpxx_cbj));
-    minutes_ = AddField("加工时长：", MoneyEdit::Whole(old.cpxx_jgsj));
+    cost_ = AddField("成 本 价：", new MoneyEdit(old.cost));
+    minutes_ = AddField("加工时长：", MoneyEdit::Whole(old.minutesToMake));
     AddTextBeside(minutes_, "分钟");
     pricing_ = AddField("计价方式：",
-                        new ChoiceEdit({{"0", "按指定销售价"}, {"1", "采用按时计价"}}, QString::number(old.cpxx_jjfs)));
+                        new ChoiceEdit({{"0", "按指定销售价"}, {"1", "采用按时计价"}}, QString::number(old.pricing)));
     connect(pricing_, &QComboBox::currentIndexChanged, this, [this] { ShowPricing(); });
 }
 
 void tffoodedit::AddKinds(const Dish &old)
 {
-    price_ = AddField("标准售价：", new MoneyEdit(old.cpxx_bzdj));
-    memberPrice_ = AddField("会员售价：", new MoneyEdit(old.cpxx_hydj));
+    price_ = AddField("标准售价：", new MoneyEdit(old.standardPrice));
+    memberPrice_ = AddField("会员售价：", new MoneyEdit(old.memberPrice));
     if (isNew_) ProposeMemberPrice(*price_, *memberPrice_);
     const auto plans = [this] { return OptionsOf(HourPlans(db_).List(), "jszd_bh", "jszd_mc"); };
-    plan_ = AddField("计时方案：", new ChoiceEdit(plans(), old.cpxx_jsfabh.code));
+    plan_ = AddField("计时方案：", new ChoiceEdit(plans(), old.hourPlan.code));
     if (isNew_) plan_->setCurrentIndex(plan_->count() > 0 ? 0 : -1);
     AddButtonBeside(plan_, "+", [=, this] {
         HourPlans hourPlans(db_);
         if (CheckRight(SetupRight::timedBilling)) OfferNew(*plan_, tfhourplan(hourPlans, nullptr).Run(), plans);
     });
-    isSetMenu_ = AddField("", new TickEdit("套餐项目", old.cpxx_sftcxm));
-    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit(",后厨单打印套餐明细", old.cpxx_sfdytcmx));
-    marketPrice_ = AddField("", new TickEdit("时价菜", old.cpxx_sfsjc));
-    weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.cpxx_sfxycz));
-    noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.cpxx_sfcyzdxf));
-    stopped_ = AddFieldBeside(noMinimum_, new TickEdit("停止供应", old.cpxx_sfjy));
+    isSetMenu_ = AddField("", new TickEdit("套餐项目", old.isSetMenu));
+    partsInKitchen_ = AddFieldBeside(isSetMenu_, new TickEdit(",后厨单打印套餐明细", old.printsParts));
+    marketPrice_ = AddField("", new TickEdit("时价菜", old.hasMarketPrice));
+    weighed_ = AddFieldBeside(marketPrice_, new TickEdit("需要称重", old.needsWeighing));
+    noMinimum_ = AddField("", new TickEdit("不参与最低消费", old.leftOutOfMinimum));
+    stopped_ = AddFieldBeside(noMinimum_, new TickEdit("停止供应", old.isStopped));
     marketPrice_->setMinimumWidth(noMinimum_->sizeHint().width()); // so that the boxes behind them line up
 }
 
@@ -201,26 +201,26 @@ QString tffoodedit::Save()
 Dish tffoodedit::Entered() const
 {
     Dish dish{
-        .cpxx_bh = code_->Value() == proposedCode_ ? QString()
-                                                   : code_->Value(), // another station may have taken the proposed one
-        .cpxx_mc = name_->Value(),
-        .cpxx_mc1 = alias1_->Value(),
-        .cpxx_mc2 = alias2_->Value(),
-        .cpxx_xlbh = category_->Chosen(),
-        .cpxx_txm = barcode_->Value(),
-        .cpxx_dw = unit_->Value(),
-        .cpxx_cbj = cost_->Value(),
-        .cpxx_jgsj = minutes_->Value(),
-        .cpxx_jjfs = pricing_->currentIndex(),
-        .cpxx_bzdj = price_->Value(),
-        .cpxx_hydj = memberPrice_->Value(),
-        .cpxx_jsfabh = plan_->Chosen(),
-        .cpxx_sftcxm = isSetMenu_->Value(),
-        .cpxx_sfdytcmx = partsInKitchen_->Value(),
-        .cpxx_sfsjc = marketPrice_->Value(),
-        .cpxx_sfcyzdxf = noMinimum_->Value(),
-        .cpxx_sfxycz = weighed_->Value(),
-        .cpxx_sfjy = stopped_->Value(),
+        .code = code_->Value() == proposedCode_ ? QString()
+                                                : code_->Value(), // another station may have taken the proposed one
+        .name = name_->Value(),
+        .alias1 = alias1_->Value(),
+        .alias2 = alias2_->Value(),
+        .category = category_->Chosen(),
+        .barcode = barcode_->Value(),
+        .unit = unit_->Value(),
+        .cost = cost_->Value(),
+        .minutesToMake = minutes_->Value(),
+        .pricing = pricing_->currentIndex(),
+        .standardPrice = price_->Value(),
+        .memberPrice = memberPrice_->Value(),
+        .hourPlan = plan_->Chosen(),
+        .isSetMenu = isSetMenu_->Value(),
+        .printsParts = partsInKitchen_->Value(),
+        .hasMarketPrice = marketPrice_->Value(),
+        .leftOutOfMinimum = noMinimum_->Value(),
+        .needsWeighing = weighed_->Value(),
+        .isStopped = stopped_->Value(),
         .id = id_,
     };
     for (const Row &component : components_->AllRows()) dish.components.push_back(DishComponent::From(component));

@@ -11,7 +11,7 @@
 #include <QScopeGuard>
 
 OrderScreen::OrderScreen(tdm &dm, const OpenBill &bill, EmployeeDialog employee)
-    : TFbaseform("增加消费"), dm_(dm), order_(OpenOrder(dm, bill.bkkd_bh)),
+    : TFbaseform("增加消费"), dm_(dm), order_(OpenOrder(dm, bill.number)),
       dialogs_(OrderScreenDialogs(std::move(employee))), commands_(dm, order_, dialogs_),
       lineCommands_(dm, order_, commands_), saver_(dm, order_)
 {
@@ -30,7 +30,7 @@ OrderingEnd OrderScreen::Run() { return exec() == Accepted ? OrderingEnd::Settle
 int OrderScreen::CurrentAutoid() const
 {
     const OrderLine *line = CurrentLine();
-    return line ? line->autoid : 0;
+    return line ? line->position : 0;
 }
 
 bool OrderScreen::AddDish(const DishPick &pick)
@@ -52,7 +52,7 @@ void OrderScreen::ShowNewest()
 {
     ShowOrder();
     GoToNewest();
-    ShowToGuests(Lamp::UnitPrice, order_.lines.back().cpdj);
+    ShowToGuests(Lamp::UnitPrice, order_.lines.back().price);
 }
 
 void OrderScreen::ShowTotalToGuests() const { ShowToGuests(Lamp::Total, order_.Amount()); }
@@ -66,7 +66,7 @@ void OrderScreen::ButtonCommand(LineCommand command)
 {
     const auto show = qScopeGuard([this] { ShowOrder(); });
     const OrderLine *line = CurrentLine();
-    if (line && lineCommands_.Run(command, line->autoid)) ShowTotalToGuests();
+    if (line && lineCommands_.Run(command, line->position)) ShowTotalToGuests();
 }
 
 void OrderScreen::ListenToLineKeys()

@@ -31,9 +31,9 @@ std::vector<FactsPanel::Fact> FactsOf(const Settlement &settlement)
     return {
         {"结账餐台：", settlement.TableNames(), "title"},
         {"结账单号：", settlement.number},
-        {"会员名称：", settlement.Member().m_mc},
-        {"会员类型：", settlement.Member().hyjb_mc},
-        {"卡内余额：", settlement.Member().m_knje.Shortest()},
+        {"会员名称：", settlement.Member().name},
+        {"会员类型：", settlement.Member().typeName},
+        {"卡内余额：", settlement.Member().balance.Shortest()},
         {"折扣比例：", settlement.MemberRate().Shortest()},
     };
 }

@@ -15,11 +15,11 @@ CommissionRuleDialog::CommissionRuleDialog(Database &db, CommissionRules &rules,
 void CommissionRuleDialog::AddFields()
 {
     const auto types = [this] { return OptionsOf(types_.List(), "code", "name"); };
-    type = AddField("员工类型：", new ChoiceEdit(types(), old_.ygtc_yglxbh.code));
+    type = AddField("员工类型：", new ChoiceEdit(types(), old_.employeeType.code));
     AddButtonBeside(type, "+", [=, this] { OfferNew(*type, tfemployee_lx_bm(types_, nullptr).Run(), types); });
     way_ = AddField("提成方式：",
-                    new ChoiceEdit({{"0", "按消费金额"}, {"1", "按消费次数"}}, QString::number(old_.ygtc_tcfs)));
-    value_ = AddField("提成比例：", (new MoneyEdit(old_.ygtc_tcjebl))->AllowNegative());
+                    new ChoiceEdit({{"0", "按消费金额"}, {"1", "按消费次数"}}, QString::number(old_.way)));
+    value_ = AddField("提成比例：", (new MoneyEdit(old_.shareOrAmount))->AllowNegative());
     note_ = new ShownText({}, "caption");
     AddWide(note_);
     connect(way_, &QComboBox::currentIndexChanged, this, [this] { FollowWay(); });
@@ -38,8 +38,8 @@ void CommissionRuleDialog::AddValueCheck()
 {
     const auto fits = [this] {
         const CommissionRule rule = Rule();
-        return rule.ygtc_tcfs == CommissionRule::ByCount ||
-               (rule.ygtc_tcjebl >= Money() && rule.ygtc_tcjebl <= Money::Whole(1));
+        return rule.way == CommissionRule::ByCount ||
+               (rule.shareOrAmount >= Money() && rule.shareOrAmount <= Money::Whole(1));
     };
     Check(value_, fits, "提成比例的值应该在０~１之间！");
 }
@@ -47,10 +47,10 @@ void CommissionRuleDialog::AddValueCheck()
 CommissionRule CommissionRuleDialog::Rule() const
 {
     CommissionRule rule = old_;
-    rule.ygtc_yglxbh = type->Chosen();
-    rule.yglx_mc = type->currentText();
-    rule.ygtc_tcfs = CommissionRule::Way(way_->currentIndex());
-    rule.ygtc_tcjebl = value_->Value();
+    rule.employeeType = type->Chosen();
+    rule.employeeTypeName = type->currentText();
+    rule.way = CommissionRule::Way(way_->currentIndex());
+    rule.shareOrAmount = value_->Value();
     return rule;
 }
 
@@ -66,8 +66,8 @@ tfemployeeagio_zd::tfemployeeagio_zd(Database &db, CommissionRules &rules, const
 tfemployeeagio_cp::tfemployeeagio_cp(Database &db, CommissionRules &rules, const CommissionRule &rule)
     : CommissionRuleDialog(db, rules, "菜品提成设置", "消费项目提成", rule)
 {
-    dish_ = AddField("菜品名称：", new PickEdit({rule.ygtc_cpbh.code, rule.cpxx_mc, rule.ygtc_cpbh.id},
-                                                [&db] { return PickDish(db); }));
+    dish_ = AddField("菜品名称：",
+                     new PickEdit({rule.dish.code, rule.dishName, rule.dish.id}, [&db] { return PickDish(db); }));
     Required(dish_, "参与提成计算的菜品，尚未选择！");
     AddFields();
     Check(dish_, [this] {
@@ -81,7 +81,7 @@ tfemployeeagio_cp::tfemployeeagio_cp(Database &db, CommissionRules &rules, const
 CommissionRule tfemployeeagio_cp::Rule() const
 {
     CommissionRule rule = CommissionRuleDialog::Rule();
-    rule.ygtc_cpbh = dish_->Chosen();
-    rule.cpxx_mc = dish_->text();
+    rule.dish = dish_->Chosen();
+    rule.dishName = dish_->text();
     return rule;
 }

@@ -12,21 +12,21 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
     const Employee old = row ? Employee::From(*row) : Employee();
 
     auto *number = AddField("工　　号：", new TextEdit(old.row.code));
-    auto *name = AddField("姓　　名：", new TextEdit(old.ygxx_mc));
-    auto *type = AddChoice("员工类型：", types, old.ygxx_yglxbh.code, variant);
-    auto *department = AddChoice("所属部门：", departments, old.ygxx_ygbmbh.code, variant);
-    auto *state = AddField("工作状态：", new ChoiceEdit(NamedOptions({"正常", "停用"}), old.ygxx_gzzt));
-    auto *position = AddField("员工职务：", new TextEdit(old.ygxx_zw));
-    auto *catering = AddField("适用范围：", new TickEdit("餐饮", old.ygxx_sycy));
-    auto *rooms = AddFieldBeside(catering, new TickEdit("客房", old.ygxx_sykf));
-    auto *leisure = AddFieldBeside(catering, new TickEdit("康乐", old.ygxx_syxy));
+    auto *name = AddField("姓　　名：", new TextEdit(old.name));
+    auto *type = AddChoice("员工类型：", types, old.type.code, variant);
+    auto *department = AddChoice("所属部门：", departments, old.department.code, variant);
+    auto *state = AddField("工作状态：", new ChoiceEdit(NamedOptions({"正常", "停用"}), old.state));
+    auto *position = AddField("员工职务：", new TextEdit(old.position));
+    auto *catering = AddField("适用范围：", new TickEdit("餐饮", old.servesCatering));
+    auto *rooms = AddFieldBeside(catering, new TickEdit("客房", old.servesRooms));
+    auto *leisure = AddFieldBeside(catering, new TickEdit("康乐", old.servesLeisure));
     NextColumn();
-    auto *sex = AddField("性　　别：", new ChoiceEdit(NamedOptions({"男", "女"}), old.ygxx_xb));
-    auto *birthday = AddField("出生日期：", new DateEdit(old.ygxx_csrq));
-    auto *identity = AddField("身份证号：", new CodeEdit(old.ygxx_sfzh));
-    auto *phone = AddField("联系电话：", new CodeEdit(old.ygxx_lxdh));
-    auto *address = AddField("联系地址：", new TextEdit(old.ygxx_lxdz));
-    auto *remark = AddField("备　　注：", new MemoEdit(old.ygxx_bz));
+    auto *sex = AddField("性　　别：", new ChoiceEdit(NamedOptions({"男", "女"}), old.sex));
+    auto *birthday = AddField("出生日期：", new DateEdit(old.birthday));
+    auto *identity = AddField("身份证号：", new CodeEdit(old.identityCard));
+    auto *phone = AddField("联系电话：", new CodeEdit(old.phone));
+    auto *address = AddField("联系地址：", new TextEdit(old.address));
+    auto *remark = AddField("备　　注：", new MemoEdit(old.remark));
     number->setDisabled(row);
 
     Required(number, "员工的工号信息尚未填写！");
@@ -42,24 +42,24 @@ tfemployeeedit::tfemployeeedit(Employees &employees, EmployeeGroups &types, Empl
             "该员工姓名已经存在！");
 
     // An unknown birthday stays unknown unless the date that the field shows is changed.
-    const QString proposed = row && old.ygxx_csrq.isEmpty() ? birthday->Value() : QString();
+    const QString proposed = row && old.birthday.isEmpty() ? birthday->Value() : QString();
     SaveTo(employees, [=] {
         return Employee{
             .row = {number->Value(), old.row.id},
-            .ygxx_mc = name->Value(),
-            .ygxx_yglxbh = type->Chosen(),
-            .ygxx_ygbmbh = department->Chosen(),
-            .ygxx_gzzt = state->Value(),
-            .ygxx_zw = position->Value(),
-            .ygxx_xb = sex->Value(),
-            .ygxx_csrq = birthday->Value() == proposed ? QString() : birthday->Value(),
-            .ygxx_sfzh = identity->Value(),
-            .ygxx_lxdh = phone->Value(),
-            .ygxx_lxdz = address->Value(),
-            .ygxx_bz = remark->Value(),
-            .ygxx_sycy = catering->Value(),
-            .ygxx_sykf = rooms->Value(),
-            .ygxx_syxy = leisure->Value(),
+            .name = name->Value(),
+            .type = type->Chosen(),
+            .department = department->Chosen(),
+            .state = state->Value(),
+            .position = position->Value(),
+            .sex = sex->Value(),
+            .birthday = birthday->Value() == proposed ? QString() : birthday->Value(),
+            .identityCard = identity->Value(),
+            .phone = phone->Value(),
+            .address = address->Value(),
+            .remark = remark->Value(),
+            .servesCatering = catering->Value(),
+            .servesRooms = rooms->Value(),
+            .servesLeisure = leisure->Value(),
         };
     });
 }

@@ -16,7 +16,7 @@
 tfgoodsedit::tfgoodsedit(Database &db, const Row *row, const SetupVariant &variant)
     : EditDialog(row ? "修改物料信息" : "新增物料信息", "物料信息"), db_(db), variant_(variant),
       goods_(db, variant.catalogue), dishes_(db), isNew_(!row), old_(row ? GoodsItem::From(*row) : GoodsItem()),
-      oldDish_(old_.soldAs ? goods_.Dish(old_.soldAs->cpxx_bh).value_or(*old_.soldAs) : SoldAs())
+      oldDish_(old_.soldAs ? goods_.Dish(old_.soldAs->code).value_or(*old_.soldAs) : SoldAs())
 {
     SetFieldKeys(variant.fieldKeys);
     AddGoods();
@@ -34,34 +34,34 @@ tfgoodsedit::tfgoodsedit(Database &db, const Row *row, const SetupVariant &varia
 
 void tfgoodsedit::AddGoods()
 {
-    code_ = AddField("物料编号：", new CodeEdit(old_.spxx_bh));
+    code_ = AddField("物料编号：", new CodeEdit(old_.code));
     code_->setEnabled(isNew_);
-    name_ = AddField("物料名称：", new TextEdit(old_.spxx_mc));
-    barcode_ = AddField("条 形 码：", new TextEdit(old_.spxx_txm));
+    name_ = AddField("物料名称：", new TextEdit(old_.name));
+    barcode_ = AddField("条 形 码：", new TextEdit(old_.barcode));
     const auto types = [this] { return OptionsOf(GoodsTypes(db_).List(), "splx_bh", "splx_mc"); };
-    type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.spxx_lxbh.code));
+    type_ = AddField("物料分类：", new ChoiceEdit(types(), old_.type.code));
     AddButtonBeside(type_, "+", [=, this] {
         GoodsTypes goodsTypes(db_);
         OfferNew(*type_, tfgoodstype(goodsTypes, nullptr, variant_).Run(), types);
     });
     const auto units = [this] { return OptionsOf(GoodsUnits(db_).List(), "dw_mc", "dw_mc"); };
-    unit_ = AddField("基本单位：", new ChoiceEdit(units(), old_.spxx_dw));
+    unit_ = AddField("基本单位：", new ChoiceEdit(units(), old_.unit));
     AddButtonBeside(unit_, "+", [=, this] {
         GoodsUnits goodsUnits(db_);
         OfferNew(*unit_, tfgoodsunit(goodsUnits, nullptr, variant_).Run(), units);
     });
-    cost_ = AddField("单位成本：", new MoneyEdit(old_.spxx_dj));
+    cost_ = AddField("单位成本：", new MoneyEdit(old_.cost));
 }
 
 void tfgoodsedit::AddStock()
 {
-    leastStock_ = AddField("库存下限：", new MoneyEdit(old_.spxx_kcxx, 0));
-    keeps_ = AddField("保质期限：", MoneyEdit::Whole(old_.spxx_bzq));
+    leastStock_ = AddField("库存下限：", new MoneyEdit(old_.alarmBelow, 0));
+    keeps_ = AddField("保质期限：", MoneyEdit::Whole(old_.daysItKeeps));
     AddTextBeside(keeps_, "天");
-    state_ = AddField("物料状态：", new ChoiceEdit({{"0", "正常使用"}, {"1", "停止使用"}}, old_.spxx_jy ? "1" : "0"));
-    neverBeyondStock_ = AddField("", new TickEdit("库存不足时，不允许出库", old_.spxx_fkcck));
+    state_ = AddField("物料状态：", new ChoiceEdit({{"0", "正常使用"}, {"1", "停止使用"}}, old_.isStopped ? "1" : "0"));
+    neverBeyondStock_ = AddField("", new TickEdit("库存不足时，不允许出库", old_.neverBelowStock));
     neverBeyondStock_->setToolTip("即，控制是否允许负库存出库（采购退货、销售、调拨、领料等物料出库操作）");
-    remark_ = AddField("备    注：", new TextEdit(old_.spxx_bz));
+    remark_ = AddField("备    注：", new TextEdit(old_.remark));
     isSold_ = AddField("", new TickEdit("添加一个以此物料为成份的菜品", old_.soldAs.has_value()));
     isSold_->setEnabled(!old_.soldAs); // once sold, it stays so
     connect(isSold_, &QCheckBox::toggled, this, [this] { ShowDish(); });
@@ -70,10 +70,10 @@ void tfgoodsedit::AddStock()
 void tfgoodsedit::AddDish()
 {
     dish_ = AddGroup("菜品信息");
-    dishCode_ = AddField("菜品编号：", new CodeEdit(oldDish_.cpxx_bh));
+    dishCode_ = AddField("菜品编号：", new CodeEdit(oldDish_.code));
     dishCode_->setEnabled(!old_.soldAs);
     const auto tree = [this] { return DishCategories(db_).Tree(); };
-    category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.cpxx_xlbh.code));
+    category_ = AddField("菜品类型：", new CategoryEdit(tree(), oldDish_.category.code));
     AddButtonBeside(category_, "+", [=, this] {
         if (!variant_.plainDishCategories && !CheckRight(SetupRight::dishes)) return;
         DishCategories categories(db_);
@@ -84,9 +84,9 @@ void tfgoodsedit::AddDish()
         if (isWanted) category_->SetValue(*added);
     })->setObjectName("newCategory");
     NextColumn();
-    price_ = AddField("标准售价：", new MoneyEdit(oldDish_.cpxx_bzdj));
-    memberPrice_ = AddField("会员售价：", new MoneyEdit(oldDish_.cpxx_hydj));
-    if (oldDish_.cpxx_bh.isEmpty()) ProposeMemberPrice(*price_, *memberPrice_);
+    price_ = AddField("标准售价：", new MoneyEdit(oldDish_.standardPrice));
+    memberPrice_ = AddField("会员售价：", new MoneyEdit(oldDish_.memberPrice));
+    if (oldDish_.code.isEmpty()) ProposeMemberPrice(*price_, *memberPrice_);
 }
 
 void tfgoodsedit::ShowDish()
@@ -111,7 +111,7 @@ void tfgoodsedit::AddChecks()
     AskIfNotPrintable(name_);
     if (variant_.uniqueNames)
         Check(
-            name_, [this] { return !goods_.IsNameTaken(name_->Value(), old_.spxx_bh); }, "该物料名称已经存在！");
+            name_, [this] { return !goods_.IsNameTaken(name_->Value(), old_.code); }, "该物料名称已经存在！");
     Required(unit_, "请选择准备使用的基本计量单位！");
     const auto ifSold = [this](QWidget *field, std::function<bool()> holds, const QString &text) {
         Check(
@@ -136,17 +136,17 @@ GoodsItem tfgoodsedit::Entered() const
         return code->Value() == proposed ? QString() : code->Value();
     };
     return {
-        .spxx_bh = drawn(code_, proposedCode_),
-        .spxx_mc = name_->Value(),
-        .spxx_txm = barcode_->Value(),
-        .spxx_lxbh = type_->Chosen(),
-        .spxx_dw = unit_->Value(),
-        .spxx_dj = cost_->Value(),
-        .spxx_kcxx = leastStock_->Value(),
-        .spxx_bzq = keeps_->Value(),
-        .spxx_fkcck = neverBeyondStock_->Value(),
-        .spxx_jy = state_->currentIndex() == 1,
-        .spxx_bz = remark_->Value(),
+        .code = drawn(code_, proposedCode_),
+        .name = name_->Value(),
+        .barcode = barcode_->Value(),
+        .type = type_->Chosen(),
+        .unit = unit_->Value(),
+        .cost = cost_->Value(),
+        .alarmBelow = leastStock_->Value(),
+        .daysItKeeps = keeps_->Value(),
+        .neverBelowStock = neverBeyondStock_->Value(),
+        .isStopped = state_->currentIndex() == 1,
+        .remark = remark_->Value(),
         .soldAs = isSold_->Value() ? std::optional(SoldAs{drawn(dishCode_, proposedDish_), category_->Chosen(),
                                                           price_->Value(), memberPrice_->Value()})
                                    : std::nullopt,

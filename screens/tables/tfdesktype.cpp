@@ -43,25 +43,25 @@ tfdesktype::tfdesktype(TableTypes &types, const Row *row)
     AddItems(types.Items(old_.row.code));
     AddChecks(types);
     TableType before = Entered();
-    before.ctlx_fwfabh = old_.ctlx_fwfabh; // a plan that is gone gives way to none
-    before.ctlx_yhfabh = old_.ctlx_yhfabh;
+    before.serviceFeePlan = old_.serviceFeePlan; // a plan that is gone gives way to none
+    before.discountPlan = old_.discountPlan;
     OnSave([=, this, &types] { return types.Save(Entered(), before); });
 }
 
 void tfdesktype::AddTerms()
 {
-    name_ = AddField("类型名称：", new TextEdit(old_.ctlx_mc, 20));
-    menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.ctlx_cdbh.code));
+    name_ = AddField("类型名称：", new TextEdit(old_.name, 20));
+    menu_ = AddField("适用菜单：", new ChoiceEdit(Choices(menus_), old_.menu.code));
     AddButtonBeside(menu_, "+", [this] {
         if (CheckRight(SetupRight::menus))
             OfferNew(*menu_, tfcookbookedit(DM().db, nullptr).Run(), [this] { return Choices(menus_); });
     });
-    fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.ctlx_fwfabh.code));
+    fee_ = AddField("服务费方案：", new ChoiceEdit(Choices(fees_), old_.serviceFeePlan.code));
     QPushButton *newFee = AddButtonBeside(fee_, "+", [this] {
         if (CheckRight(SetupRight::serviceFees))
             OfferNew(*fee_, tfserviceplan(fees_, nullptr).Run(), [this] { return Choices(fees_); });
     });
-    discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.ctlx_yhfabh.code));
+    discount_ = AddField("优惠方案：", new ChoiceEdit(Choices(discounts_), old_.discountPlan.code));
     QPushButton *newDiscount = AddButtonBeside(discount_, "+", [this] {
         if (CheckRight(SetupRight::promotions))
             OfferNew(*discount_, tfagioplan(DM().db, nullptr).Run(), [this] { return Choices(discounts_); });
@@ -70,17 +70,18 @@ void tfdesktype::AddTerms()
     for (ChoiceEdit *plan : {fee_, discount_})
         if (old_.row.IsNew()) plan->setCurrentIndex(-1);       // to be chosen
         else if (plan->currentIndex() < 0) plan->SetValue(""); // it has been deleted
-    minimum_ = AddField("最低消费：", new MoneyEdit(old_.ctlx_zdxfje));
+    minimum_ = AddField("最低消费：", new MoneyEdit(old_.minimumCharge));
     AddTextBeside(minimum_, "元");
     basis_ = AddFieldBeside(minimum_,
-                            new ChoiceEdit({{"0", "每桌"}, {"1", "每人"}}, QString::number(old_.ctlx_zdxflx)));
-    automatic_ = AddField("", new TickEdit("宾客开台后，自动添加消费菜品", old_.ctlx_zdjdlx != AutomaticItems::None));
+                            new ChoiceEdit({{"0", "每桌"}, {"1", "每人"}}, QString::number(old_.minimumKind)));
+    automatic_ = AddField("",
+                          new TickEdit("宾客开台后，自动添加消费菜品", old_.automaticItems != AutomaticItems::None));
     automatic_->setToolTip("设置本类型的餐台，在开台后将自动加入宾客消费单的菜品。");
 
     // The bar's type only has a menu of its own.
-    for (QWidget *button : {newFee, newDiscount}) button->setHidden(old_.ctlx_xtnz);
+    for (QWidget *button : {newFee, newDiscount}) button->setHidden(old_.isBuiltIn);
     for (QWidget *field : std::initializer_list<QWidget *>{name_, fee_, discount_, minimum_, basis_, automatic_})
-        field->setDisabled(old_.ctlx_xtnz);
+        field->setDisabled(old_.isBuiltIn);
 }
 
 void tfdesktype::AddItems(const Rows &items)
@@ -99,7 +100,7 @@ void tfdesktype::AddItems(const Rows &items)
     auto *line = new QHBoxLayout(top);
     line->setContentsMargins(0, 0, 0, 0);
     way_ = new ChoiceEdit({{"1", "按桌添加下列菜品"}, {"2", "按人添加下列菜品"}},
-                          old_.ctlx_zdjdlx == AutomaticItems::ForEachGuest ? "2" : "1");
+                          old_.automaticItems == AutomaticItems::ForEachGuest ? "2" : "1");
     line->addWidget(way_, 1);
     AddButton(line, "选择菜品", [this] { AddItem(); });
     AddButton(line, "删除菜品", [this] { RemoveItem(); });
@@ -149,14 +150,14 @@ void tfdesktype::AddChecks(const TableTypes &types)
 TableType tfdesktype::Entered() const
 {
     TableType type = old_;
-    type.ctlx_mc = name_->Value();
-    type.ctlx_cdbh = menu_->Chosen();
-    type.ctlx_fwfabh = fee_->Chosen();
-    type.ctlx_yhfabh = discount_->Chosen();
-    type.ctlx_zdxfje = minimum_->Value();
-    type.ctlx_zdxflx = basis_->currentIndex();
+    type.name = name_->Value();
+    type.menu = menu_->Chosen();
+    type.serviceFeePlan = fee_->Chosen();
+    type.discountPlan = discount_->Chosen();
+    type.minimumCharge = minimum_->Value();
+    type.minimumKind = basis_->currentIndex();
     for (const Row &item : items_->AllRows()) type.items.push_back(AutomaticItem::From(item));
     const bool wanted = automatic_->Value() && !type.items.empty();
-    type.ctlx_zdjdlx = wanted ? AutomaticItems(way_->Value().toInt()) : AutomaticItems::None;
+    type.automaticItems = wanted ? AutomaticItems(way_->Value().toInt()) : AutomaticItems::None;
     return type;
 }

@@ -18,19 +18,19 @@ tfoperatingpointedit::tfoperatingpointedit(OperatingPoints &points, const Areas 
     const OperatingPoint old = row ? OperatingPoint::From(*row) : OperatingPoint();
     const auto departmentOptions = [&departments] { return OptionsOf(departments.List(), "code", "name"); };
     const auto planOptions = [&plans] { return OptionsOf(plans.List(), "cpfa_bh", "cpfa_mc"); };
-    auto *name = AddField("名    称：", new TextEdit(old.yyzd_mc));
-    auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.yyzd_ssbmbh.code));
+    auto *name = AddField("名    称：", new TextEdit(old.name));
+    auto *department = AddField("所属部门：", new ChoiceEdit(departmentOptions(), old.department.code));
     AddButtonBeside(department, "+", [=, &departments] {
         if (CheckRight(SetupRight::employees))
             OfferNew(*department, tfemployee_lx_bm(departments, nullptr, "部门名称：").Run(), departmentOptions);
     });
-    auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.yyzd_cpfabh.code));
+    auto *plan = AddField("出品方案：", new ChoiceEdit(planOptions(), old.outputPlan.code));
     AddButtonBeside(plan, "+", [=, &plans] {
         const OutputDepartments makers(DM().db);
         if (CheckRight(SetupRight::outputPlans))
             OfferNew(*plan, tfgoodsoutedit(plans, makers, nullptr).Run(), planOptions);
     });
-    auto *remark = AddField("备    注：", new TextEdit(old.yyzd_bz));
+    auto *remark = AddField("备    注：", new TextEdit(old.remark));
     auto *worked = new TickList("餐台区域名称", OptionsOf(areas.List(), "ctqy_bh", "ctqy_mc"),
                                 points.Areas(old.row.code));
     worked->setMinimumHeight(260);

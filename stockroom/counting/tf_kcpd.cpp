@@ -34,7 +34,7 @@ QString NamesOf(const std::vector<CountedGoods> &goods)
 {
     constexpr size_t mostNamed = 5;
     QString names;
-    for (size_t i = 0; i < std::min(goods.size(), mostNamed); ++i) names += "[" + goods[i].mc + "]";
+    for (size_t i = 0; i < std::min(goods.size(), mostNamed); ++i) names += "[" + goods[i].name + "]";
     if (goods.size() > mostNamed) names += QString("等%1种商品").arg(goods.size());
     return names;
 }
@@ -267,7 +267,7 @@ std::optional<StockCount> TF_kcpd::WholeCount()
 {
     ShowAll();
     if (!HasGoods()) throw Error("盘点商品不能为空！");
-    StockCount count{.kcpd_ckbh = warehouse_};
+    StockCount count{.warehouse = warehouse_};
     for (const Row &goods : list_->AllRows()) count.goods.push_back(CountedGoods::From(goods));
     const std::vector<CountedGoods> deleted = stocktaking_.TakeOutDeleted(count.goods);
     if (deleted.empty()) return count;
@@ -288,8 +288,8 @@ void TF_kcpd::SaveSheet()
                BoxAnswer::Confirmed;
     };
     const auto save = [&](const QString &employee, const QString &remark) {
-        count->kcpd_ygmc = employee;
-        count->kcpd_bz = remark;
+        count->countedBy = employee;
+        count->remark = remark;
         while ((other = stocktaking_.SaveSheet(*count)) && mayReplace()) count->sheet = other->Text("kcpd_rq");
     };
     if (!TF_bcpd(warehouse_.name, save).Run() || other) return;
@@ -304,7 +304,7 @@ void TF_kcpd::Post()
     std::vector<CountedGoods> moved;
     const auto post = [&](const QString &employee, const QString &remark) {
         const Hourglass busy;
-        moved = stocktaking_.Post({count->kcpd_ckbh, employee, remark, count->goods, sheet_});
+        moved = stocktaking_.Post({count->warehouse, employee, remark, count->goods, sheet_});
     };
     if (!IsCautionConfirmed("确定要修正库存吗？") || !TF_bcpd(warehouse_.name, post).Run()) return;
     sheet_.clear();

@@ -65,13 +65,13 @@ void TF_khgl_qcjz::Add()
     stocked_->search->clear(); // it may hide them
     ShowStocked(line.goods.code);
     if (const auto stocked = stocked_->list->Current(); stocked && stocked->Id() == line.goods.id) {
-        if (IsConfirmed("[" + line.mc + "]已经做过期初建账，是否要修改建账信息？")) Change();
+        if (IsConfirmed("[" + line.name + "]已经做过期初建账，是否要修改建账信息？")) Change();
         return;
     }
     const auto save = [this](const SeenRow &warehouse, const DocumentLine &entered) {
         balances_.Add(warehouse, entered);
     };
-    ShowStocked(TF_kcgl_qcjzsl(line, line.dj, warehouse_->Value(), save).Run());
+    ShowStocked(TF_kcgl_qcjzsl(line, line.price, warehouse_->Value(), save).Run());
 }
 
 void TF_khgl_qcjz::Change()
@@ -86,12 +86,12 @@ void TF_khgl_qcjz::Change()
     const DocumentLine asItStands = listed.Entered(goods->Amount("kc_cbj"), {.base = goods->Amount("kcsl")}, {});
     DocumentLine line = balances_.Entered(place).value_or(asItStands);
     line.goods = listed.goods;
-    line.mc = listed.mc;
-    line.dw = listed.dw;
+    line.name = listed.name;
+    line.unit = listed.unit;
     const auto save = [&](const SeenRow &now, const DocumentLine &entered) {
         balances_.Change(warehouse, now, entered);
     };
-    ShowStocked(TF_kcgl_qcjzsl(line, listed.dj, warehouse.code, save).Run());
+    ShowStocked(TF_kcgl_qcjzsl(line, listed.price, warehouse.code, save).Run());
 }
 
 void TF_khgl_qcjz::Remove()

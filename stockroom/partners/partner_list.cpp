@@ -27,7 +27,7 @@ Command PartnerList::Adding(const QString &caption, Partner::Kind proposed)
     Page().onAnswered = [=, this] { GetGrid().SetEmptyText("没有符合条件的单位，点击“" + caption + "”可以新增。"); };
     return {caption, "plus", [=, this] {
                 if (!CheckRight(StockRight::Partners)) return;
-                const auto added = TF_wldw_add({.wldw_lx = proposed}).Run();
+                const auto added = TF_wldw_add({.kind = proposed}).Run();
                 if (!added) return;
                 Query();
                 GetGrid().GoTo(*added);

@@ -86,7 +86,7 @@ void OrderLines::ShowOrder()
 void OrderLines::GoToNewest()
 {
     if (order_.lines.empty()) return;
-    list_->GoTo(QString::number(order_.lines.back().autoid));
+    list_->GoTo(QString::number(order_.lines.back().position));
     list_->View().scrollToBottom();
 }
 

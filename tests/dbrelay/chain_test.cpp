@@ -136,15 +136,15 @@ void Work(Database &db, const QString &turns)
     const auto payIn = [&] { MemberPayments(db, membersOfMemberhall).PayIn(member, {Money("100"), Money("110")}); };
     const std::function<void()> tasks[] = {
         [&] {
-            enrolment.Add({{.m_kh = LinkSettings::Read().FdID + number("7", 1000),
-                            .m_lxbh = {db.Value("select hyjb_bh from c_hyjb")}}});
+            enrolment.Add({{.card = LinkSettings::Read().FdID + number("7", 1000),
+                            .type = {db.Value("select hyjb_bh from c_hyjb")}}});
         },
         [&] { cards.Replace(somebody(), number("9", 30), ""); },
         [&] { dice() % 2 ? cards.ReportLost(somebody()) : cards.ReportFound(somebody()); },
-        [&] { edit([&](MemberEntry &entry) { entry.member.m_yddh = number("138", 1000); }); },
+        [&] { edit([&](MemberEntry &entry) { entry.member.mobile = number("138", 1000); }); },
         [&] {
             edit([&](MemberEntry &entry) {
-                entry.member.m_sfyzk = true;
+                entry.member.hasSubCards = true;
                 entry.subCards = {number("s", 1000)};
             });
         },
@@ -188,7 +188,7 @@ TEST(AnotherTill, DISABLED_Branch)
     dm.login.OperatorRightsGroup = superGroup;
     const QString step = qEnvironmentVariable("STEP");
     if (step == "join") {
-        const Member joining{.m_kh = "900001", .m_mc = name, .m_lxbh = {dm.db.Value("select hyjb_bh from c_hyjb")}};
+        const Member joining{.card = "900001", .name = name, .type = {dm.db.Value("select hyjb_bh from c_hyjb")}};
         EXPECT_EQ(Enrolment(dm.db, membersOfMemberhall).Add({joining}, {Money("50"), Money("50")}), member);
     } else if (step == "exchange") SyncMembersWithHeadOffice(dm.db);
     else if (step == "lose") CardActions(dm.db, membersOfBookings).ReportLost(member);

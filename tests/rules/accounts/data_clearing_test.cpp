@@ -180,7 +180,7 @@ TEST_F(DataClearingTest, RecordsGoAndWhatTheyDidStays)
     const auto pay = [&](const QString &table, Tender tender) {
         Seat("KD" + table, table);
         Order("KD" + table, "红烧肉", "1", "100");
-        OpenBills(dm.db).SetPrepayment({.bkkd_bh = "KD" + table}, Money("30"));
+        OpenBills(dm.db).SetPrepayment({.number = "KD" + table}, Money("30"));
         dm.db.Execute(
             "insert into c_bkkdwl (bkkdwl_bh, bkkdwl_dbh, bkkdwl_ckbh, bkkdwl_wlbh, bkkdwl_wlsl, bkkdwl_wlcbj) "
             "values ($1, '00000000000001', '00000000000001', '102', 2, 4)",

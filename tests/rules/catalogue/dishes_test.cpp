@@ -22,14 +22,14 @@ protected:
 TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
 {
     const QString code = dishes.Add(
-        {.cpxx_mc = "白切鸡",
-         .cpxx_mc1 = "白斩鸡",
-         .cpxx_xlbh = {"02"},
-         .cpxx_dw = "份",
-         .cpxx_bzdj = Money("48"),
-         .cpxx_hydj = Money("45"),
-         .cpxx_jsfabh = {"left over from another way to price it"},
-         .cpxx_sfdytcmx = true, // means nothing without a set menu
+        {.name = "白切鸡",
+         .alias1 = "白斩鸡",
+         .category = {"02"},
+         .unit = "份",
+         .standardPrice = Money("48"),
+         .memberPrice = Money("45"),
+         .hourPlan = {"left over from another way to price it"},
+         .printsParts = true, // means nothing without a set menu
          .components = {{DishComponent::Goods, "101", Money("0.75")}, {DishComponent::Goods, "104", Money("1")}}});
     EXPECT_EQ(code, "FN" + QDate::currentDate().toString("yyMMdd") + "00010001");
     EXPECT_EQ(Stored(code, "cpxx_jm, cpxx_jm1, cpxx_dlbh, cpxx_jsfabh, cpxx_sfyzhcf, cpxx_sfdytcmx"),
@@ -43,9 +43,9 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
 
     const Dish before = *dishes.Find(code);
     Dish dish = before;
-    EXPECT_EQ(dish.components.front().name + dish.components.front().dw, "鸡胸肉斤");
-    dish.cpxx_bzdj = Money("58");
-    dish.cpxx_xlbh = {"08"}; // a drink
+    EXPECT_EQ(dish.components.front().name + dish.components.front().unit, "鸡胸肉斤");
+    dish.standardPrice = Money("58");
+    dish.category = {"08"}; // a drink
     dish.components.clear();
     dm.db.Execute("update c_cpxx set cpxx_hydj = 40 where cpxx_bh = $1", code); // by another station
     dishes.Change(dish, before);
@@ -65,17 +65,17 @@ TEST_F(DishesTest, ANewDishIsOnTheMenuWithItsRecipe)
 TEST_F(DishesTest, ASavedDishFollowsItsCategoryToAnotherBigOne)
 {
     const Dish dish = *dishes.Find("0301");
-    dm.db.Execute("update c_cpxl set cpxl_ssdlbh = '77' where cpxl_bh = $1", dish.cpxx_xlbh.code);
+    dm.db.Execute("update c_cpxl set cpxl_ssdlbh = '77' where cpxl_bh = $1", dish.category.code);
     dishes.Change(dish, dish);
     EXPECT_EQ(Stored("0301", "cpxx_dlbh"), "77");
 }
 
 TEST_F(DishesTest, TwoStationsNeverGiveItBothGoodsAndDishes)
 {
-    const QString code = dishes.Add({.cpxx_mc = "双拼", .cpxx_xlbh = {"02"}});
+    const QString code = dishes.Add({.name = "双拼", .category = {"02"}});
     const Dish before = *dishes.Find(code);
     Dish set = before, plain = before;
-    set.cpxx_sftcxm = true;
+    set.isSetMenu = true;
     set.components = {{DishComponent::Dish, "0301", Money("1")}};
     plain.components = {{DishComponent::Goods, "101", Money("1")}};
     dishes.Change(set, before);
@@ -93,9 +93,9 @@ TEST_F(DishesTest, AFailureLeavesNothingBehind)
         const char *refusal;
     };
     for (const Case &c : {
-             Case{{.cpxx_mc = "烤鸭", .cpxx_xlbh = {"77"}}, "所选的菜品类别已被其他操作员删除，请重新选择！"},
-             Case{{.cpxx_bh = "0301", .cpxx_mc = "烤鸭", .cpxx_xlbh = {"03"}}, "编号[0301]已经存在。请检查确认！"},
-             Case{{.cpxx_mc = "棋牌室", .cpxx_xlbh = {"03"}, .cpxx_jjfs = Dish::ByTime, .cpxx_jsfabh = {"H", replaced}},
+             Case{{.name = "烤鸭", .category = {"77"}}, "所选的菜品类别已被其他操作员删除，请重新选择！"},
+             Case{{.code = "0301", .name = "烤鸭", .category = {"03"}}, "编号[0301]已经存在。请检查确认！"},
+             Case{{.name = "棋牌室", .category = {"03"}, .pricing = Dish::ByTime, .hourPlan = {"H", replaced}},
                   "所选的计时方案已被其他操作员删除，请重新选择！"},
          }) {
         try {
@@ -106,6 +106,6 @@ TEST_F(DishesTest, AFailureLeavesNothingBehind)
         }
     }
     dm.db.Execute("alter table c_cdmx add check (cdmx_cpbzdj < 9999)");
-    EXPECT_THROW(dishes.Add({.cpxx_mc = "金箔汤", .cpxx_xlbh = {"03"}, .cpxx_bzdj = Money("9999")}), Error);
+    EXPECT_THROW(dishes.Add({.name = "金箔汤", .category = {"03"}, .standardPrice = Money("9999")}), Error);
     EXPECT_EQ(Value("select count(*) from c_cpxx") + Value("select count(*) from c_cpcf"), before);
 }

@@ -16,7 +16,7 @@ protected:
     static Row At(const Row &row, const char *price)
     {
         MenuDish dish = MenuDish::From(row);
-        dish.cdmx_cpbzdj = Money(price);
+        dish.standardPrice = Money(price);
         return dish.AsRow();
     }
 
@@ -35,10 +35,10 @@ TEST_F(MenusTest, OnlyWhatTheOperatorChangedIsWritten)
     dm.db.Execute("insert into c_cdmx (cdmx_cdbh, cdmx_cpbh, cdmx_cpbzdj) values ($1, '0301', 38)", builtIn);
     dm.db.Execute("delete from c_cdmx where cdmx_cpbh = '0203'");
     dm.db.Execute("delete from c_cpxx where cpxx_bh = '0203'");
-    menus.Save({.row = row, .cd_mc = "午市菜单", .cd_mr = true, .dishes = dishes}, {.row = row, .dishes = before});
+    menus.Save({.row = row, .name = "午市菜单", .isDefault = true, .dishes = dishes}, {.row = row, .dishes = before});
     EXPECT_EQ(Prices(builtIn), "0202:20 0301:38");
 
-    const int statements = Statements([&] { menus.Save({.row = row, .cd_mc = "菜单", .dishes = menus.AllDishes()}); });
+    const int statements = Statements([&] { menus.Save({.row = row, .name = "菜单", .dishes = menus.AllDishes()}); });
     EXPECT_LT(statements, 12) << "one for each dish";
 }
 
@@ -46,12 +46,12 @@ TEST_F(MenusTest, TwoStationsChangeTheTwoPricesOfADish)
 {
     const Rows before = menus.Dishes(builtIn);
     MenuDish dish = MenuDish::From(before[0]);
-    dish.cdmx_cphydj = Money("7");
+    dish.memberPrice = Money("7");
     menus.Save({.row = row, .dishes = {dish.AsRow()}}, {.row = row, .dishes = {before[0]}});
     menus.Save({.row = row, .dishes = {At(before[0], "99")}}, {.row = row, .dishes = {before[0]}});
     EXPECT_EQ(Value("select concat_ws(' ', cdmx_cpbzdj::integer, cdmx_cphydj::integer) from c_cdmx "
                     "where cdmx_cdbh = $1 and cdmx_cpbh = $2",
-                    builtIn, dish.cpxx_bh),
+                    builtIn, dish.code),
               "99 7");
 }
 
@@ -70,9 +70,10 @@ TEST_F(MenusTest, ADishIsNotSoldAtThePriceOfTheOneThatHadItsCode)
 TEST_F(MenusTest, AtMostOneIsTheDefault)
 {
     const Rows dishes = menus.Dishes(builtIn);
-    const QString evening = menus.Save({.cd_mc = "夜市菜单", .cd_mr = true, .dishes = {dishes[0]}});
+    const QString evening = menus.Save({.name = "夜市菜单", .isDefault = true, .dishes = {dishes[0]}});
     EXPECT_EQ(Value("select string_agg(cd_bh, ' ') from c_cd where cd_mr = 1"), evening);
-    const Menu shown{.row = row, .cd_mc = "默认菜单", .cd_mr = true, .dishes = dishes}; // when it still was the default
+    const Menu shown{
+        .row = row, .name = "默认菜单", .isDefault = true, .dishes = dishes}; // when it still was the default
     menus.Save(shown, shown);
     EXPECT_EQ(Value("select string_agg(cd_bh, ' ') from c_cd where cd_mr = 1"), evening);
     EXPECT_EQ(Prices(evening), "0201:16");

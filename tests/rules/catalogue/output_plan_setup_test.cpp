@@ -17,7 +17,7 @@ TEST_F(OutputPlanSetupTest, TwoStationsChangeDepartmentAndWarehouse)
     const SeenRow row = Seen(dm.db, "c_cpfa", builtIn);
     const PlannedOutput shown{Seen(dm.db, "c_cpxl", "08"), {builtIn}, {builtIn}};
     const auto save = [&](const char *department, const char *warehouse) {
-        const PlannedOutput now{shown.cpfamx_cpxlbh, {department}, {warehouse}};
+        const PlannedOutput now{shown.category, {department}, {warehouse}};
         return RefusalOf([&] { plans.Save({.row = row, .outputs = {now}}, {.row = row, .outputs = {shown}}); });
     };
     const auto stored = [this] {
@@ -36,7 +36,7 @@ TEST_F(OutputPlanSetupTest, TwoStationsChangeDepartmentAndWarehouse)
 TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 {
     const QString bar = plans.Save(
-        {.cpfa_mc = "吧台方案", .cpfa_mr = true, .outputs = {{{"08"}, {builtIn}, {builtIn}}, {{"02"}, {}, {}}}});
+        {.name = "吧台方案", .isDefault = true, .outputs = {{{"08"}, {builtIn}, {builtIn}}, {{"02"}, {}, {}}}});
     EXPECT_EQ(Value("select count(*) from c_cpfamx where cpfamx_cpfabh = $1", bar), "2");
     EXPECT_EQ(plans.Outputs(bar).size(), 1); // nobody makes the other one
     EXPECT_EQ(plans.Outputs(bar).front().Text("cpxl_mc"), "酒水");
@@ -56,7 +56,7 @@ TEST_F(OutputPlanSetupTest, ACategoryIsMadeSomewhereOrNowhere)
 
     dm.db.Execute("update s_ckxx set ckxx_jy = 1"); // while the plan is on the screen
     EXPECT_EQ(RefusalOf([&] {
-                  plans.Save({.cpfa_mc = "二楼", .outputs = {{{"08"}, {builtIn}, {builtIn}}}});
+                  plans.Save({.name = "二楼", .outputs = {{{"08"}, {builtIn}, {builtIn}}}});
               }),
               "仓库[默认仓库]已停止使用，请重新选择！");
 

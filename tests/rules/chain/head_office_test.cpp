@@ -56,7 +56,7 @@ protected:
     }
     QString Enrol(const QString &card, const MemberVariant &variant = membersOfMemberhall)
     {
-        const Member member{.m_kh = card, .m_mc = "本店", .m_lxbh = {Value("select hyjb_bh from c_hyjb")}};
+        const Member member{.card = card, .name = "本店", .type = {Value("select hyjb_bh from c_hyjb")}};
         return Enrolment(dm.db, variant).Add({member}, {Money("50"), Money("50")});
     }
     void Settle(Database &branch, const QString &number)
@@ -75,20 +75,20 @@ protected:
 TEST_F(HeadOfficeTest, HearsOfAMembersWholeLife)
 {
     const QStringList tables{"c_hygl", "c_hyzid", "c_hyczjl", "c_hyjcjl", "c_hyjfjl"};
-    const PackageItems items{{.bh = Value("select cpxx_bh from c_cpxx"), .xcxssl = 10}};
+    const PackageItems items{{.dish = Value("select cpxx_bh from c_cpxx"), .amount = 10}};
     Enrolment enrolment(dm.db, membersOfMemberhall);
     MemberEntry entry{
-        {.m_kh = "900001", .m_mc = "O'Neil \\ :mark %1 𠮷", .m_lxbh = {Value("select hyjb_bh from c_hyjb")}},
+        {.card = "900001", .name = "O'Neil \\ :mark %1 𠮷", .type = {Value("select hyjb_bh from c_hyjb")}},
         {"s'1", "s2"}};
-    entry.member.m_jf = Money("7");
-    entry.member.m_sfyzk = true;
-    const QString member = entry.member.m_bh = enrolment.Add(entry, {Money("100"), Money("120"), Money("88")}, items);
+    entry.member.points = Money("7");
+    entry.member.hasSubCards = true;
+    const QString member = entry.member.number = enrolment.Add(entry, {Money("100"), Money("120"), Money("88")}, items);
     EXPECT_EQ(Values(*office.db, member), "120 0 7 0");
     EXPECT_EQ(Value("select count(*) from c_xtrz where xtrz_lx = '添加会员(分店上传)'"), "1");
     ExpectTheSame(tables);
 
     const MemberEntry before = entry;
-    entry.member.m_yddh = "13800000001";
+    entry.member.mobile = "13800000001";
     entry.subCards = {"s3"};
     enrolment.Change(entry, before);
     MemberPayments(dm.db, membersOfMemberhall).BuyPackage(member, {.package = Money("88")}, items);
@@ -314,7 +314,7 @@ TEST_F(HeadOfficeTest, AMemberIsOnePersonInAllHouses)
     office.db->Execute("insert into c_hyzid (m_bh, m_zbh) values ($1, 's1')", zhang);
     const MemberEntry before{MemberRegister(dm.db).Read(zhang)};
     MemberEntry entry = before;
-    entry.member.m_lxdz = "东路1号";
+    entry.member.address = "东路1号";
     Enrolment(dm.db, membersOfBookings).Change(entry, before); // it knows the old phone and password only
     SyncMembersWithHeadOffice(dm.db);
     for (Database *house : {&dm.db, office.db.get()})
@@ -372,7 +372,7 @@ TEST_F(HeadOfficeTest, MoneyLeavesACardOnlyWithItsConsent)
     const auto payOut = [&](const MemberVariant *desk) {
         return RefusalOf([&] {
             if (desk) MemberPayments(dm.db, *desk).PayIn(zhang, {Money("-600"), Money("-600")});
-            else SaveTillTopUp(dm.db, {.hycz_hybh = zhang, .hycz_czje = Money("-600"), .hycz_sjcrje = Money("-600")});
+            else SaveTillTopUp(dm.db, {.member = zhang, .paid = Money("-600"), .credited = Money("-600")});
         });
     };
     const QString broke = "总店不同意本次操作：该会员在总店的余额不足，请先更新会员信息！";

@@ -11,7 +11,7 @@ protected:
     static inline const QString zhang = "0000000001", li = "0000000002", zhao = "0000000003";
 
     QString Plain() { return Value("select hyjb_bh from c_hyjb where hyjb_mc = '普通卡'"); }
-    MemberEntry Entry(const QString &card) { return {{.m_kh = card, .m_mc = "王小明", .m_lxbh = {Plain()}}}; }
+    MemberEntry Entry(const QString &card) { return {{.card = card, .name = "王小明", .type = {Plain()}}}; }
     void BeBranch(bool isLinked)
     {
         Settings settings("SysSetup.ini");

@@ -12,12 +12,12 @@ using StaffTest = DataModuleTest;
 TEST_F(StaffTest, AnEmployeeIsFoundByHisMnemonic)
 {
     Employees employees(dm.db);
-    Employee cook{.row = {"1004"}, .ygxx_mc = "赵师傅", .ygxx_csrq = "1980-05-01", .ygxx_sykf = false};
+    Employee cook{.row = {"1004"}, .name = "赵师傅", .birthday = "1980-05-01", .servesRooms = false};
     employees.Save(cook);
     const Employee before = cook;
     cook.row = Seen(dm.db, "c_ygxx", "1004");
-    cook.ygxx_mc = "赵大勇";
-    cook.ygxx_gzzt = "停用";
+    cook.name = "赵大勇";
+    cook.state = "停用";
     employees.Save(cook, before);
     EXPECT_EQ(Value("select concat_ws(' ', ygxx_mcjm, ygxx_gzzt, ygxx_csrq, ygxx_sycy, ygxx_sykf) from c_ygxx "
                     "where ygxx_bh = '1004'"),
@@ -38,7 +38,7 @@ TEST_F(StaffTest, AnEmployeesNewNameReachesHisMembersAndOpenBookings)
     Employees employees(dm.db);
     const auto rename = [&](const char *number, const char *to) {
         const SeenRow row = Seen(dm.db, "c_ygxx", number);
-        employees.Save({.row = row, .ygxx_mc = to}, {.row = row, .ygxx_mc = "周文"});
+        employees.Save({.row = row, .name = to}, {.row = row, .name = "周文"});
         return Value("select concat_ws(' ', (select m_yxyg from c_hygl where m_kh = '800001'), "
                      "(select string_agg(ydxx_ygmc, ' ' order by ydxx_id) from c_ydxx))");
     };
@@ -79,11 +79,11 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
                               {Module::Members, ""},
                               {Module::Bookings, "001"},
                               {Module::Stock, "1"}};
-    const QString code = groups.Save({.czyqx_mc = "传菜", .rights = some});
+    const QString code = groups.Save({.name = "传菜", .rights = some});
     EXPECT_EQ(groups.Rights(code).at(Module::Bookings), QString("001").leftJustified(200, '0'));
     EXPECT_EQ(groups.Rights("nobody").at(Module::Stock), "");
 
-    Operators(dm.db).Save({.row = {"0008"}, .czy_mc = "小周", .czy_mm = " 123 ", .czy_qxzbh = {code}});
+    Operators(dm.db).Save({.row = {"0008"}, .name = "小周", .password = " 123 ", .group = {code}});
     EXPECT_EQ(RefusalOf([&] { groups.Remove({code}); }), "该权限组已经有操作员在使用，不允许删除！");
     ASSERT_TRUE(CheckLoginPresence(dm.db, "小周", "0008", stockModule));
     EXPECT_EQ(RefusalOf([&] { Operators(dm.db).Remove(Seen(dm.db, "c_czy", "0008")); }),
@@ -95,7 +95,7 @@ TEST_F(StaffTest, AGroupsRightsAreStoredInFull)
 
     // Left by a group that had this code.
     dm.db.Execute("insert into c_czyqxnr (czyqxnr_bh, czyqxnr_kcgl) values ($1, '1111')", code);
-    ASSERT_EQ(groups.Save({.czyqx_mc = "洗碗", .rights = some}), code);
+    ASSERT_EQ(groups.Save({.name = "洗碗", .rights = some}), code);
     EXPECT_EQ(groups.Rights(code).at(Module::Stock).left(4), "1000");
 }
 
@@ -103,7 +103,7 @@ TEST_F(StaffTest, ARightThatAnotherStationTookAwayStaysAway)
 {
     OperatorGroups groups(dm.db);
     const auto rights = [](const QString &ofFrontDesk) { return RightsByModule{{Module::FrontDesk, ofFrontDesk}}; };
-    const SeenRow waiters = Seen(dm.db, "c_czyqx", groups.Save({.czyqx_mc = "传菜", .rights = rights("1111")}));
+    const SeenRow waiters = Seen(dm.db, "c_czyqx", groups.Save({.name = "传菜", .rights = rights("1111")}));
     groups.Save({waiters, "传菜", "", rights("0111")}, {waiters, "传菜", "", rights("1111")});
     // Its window is older.
     groups.Save({waiters, "传菜", "早班", rights("1110")}, {waiters, "传菜", "", rights("1111")});
@@ -113,12 +113,12 @@ TEST_F(StaffTest, ARightThatAnotherStationTookAwayStaysAway)
 TEST_F(StaffTest, APasswordIsKeptAsItsDigest)
 {
     Operators operators(dm.db);
-    operators.Save({.row = {"0008"}, .czy_mc = "小周", .czy_mm = " 123 ", .czy_qxzbh = {"00010100010001"}});
+    operators.Save({.row = {"0008"}, .name = "小周", .password = " 123 ", .group = {"00010100010001"}});
     EXPECT_EQ(Value("select czy_mm from c_czy where czy_bh = '0008'"), "202cb962ac59075b964b07152d234b70");
     EXPECT_TRUE(operators.PasswordFits("0008", "123"));
     const QString unfit = "密码中含有不能使用的字符，请只使用字母、数字、常用符号和汉字！";
     EXPECT_EQ(RefusalOf([&] { operators.ChangePassword("0008", "비밀번호"); }), unfit);
-    EXPECT_EQ(RefusalOf([&] { operators.Save({.row = {"0009"}, .czy_mm = "비밀번호"}); }), unfit);
+    EXPECT_EQ(RefusalOf([&] { operators.Save({.row = {"0009"}, .password = "비밀번호"}); }), unfit);
     EXPECT_FALSE(operators.PasswordFits("0008", "????"));
     operators.ChangePassword("0008", "");
     EXPECT_TRUE(operators.PasswordFits("0008", " "));
@@ -130,5 +130,5 @@ TEST_F(StaffTest, APasswordIsKeptAsItsDigest)
         bool isBuiltIn;
     };
     for (const Case &c : {Case{"0001", "老板", true}, Case{"0007", "Admin", true}, Case{"0007", "admin2", false}})
-        EXPECT_EQ((Operator{.row = {c.code}, .czy_mc = c.name}).IsBuiltIn(), c.isBuiltIn) << c.name;
+        EXPECT_EQ((Operator{.row = {c.code}, .name = c.name}).IsBuiltIn(), c.isBuiltIn) << c.name;
 }

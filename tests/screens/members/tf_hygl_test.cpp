@@ -103,7 +103,7 @@ TEST_F(RegisterTest, AnOldListChangesAndDeletesOnlyWhomItShows)
                       type = Value("select hyjb_bh from c_hyjb");
         Enrolment enrolment(dm.db, membersOfBookings);
         enrolment.Remove(member);
-        enrolment.Add({{.m_kh = "800001", .m_mc = "新人", .m_lxbh = {type}}});
+        enrolment.Add({{.card = "800001", .name = "新人", .type = {type}}});
     };
     for (const char *command : {"修改会员", "删除会员"}) {
         ClickCell(*form, "800001");
